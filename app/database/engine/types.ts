@@ -1,0 +1,134 @@
+/** The contract of the object database: what its callers may rely on, apart from how it is done. */
+
+export type PropertyDefinition = {
+  /** The property may hold null. Without it a write that leaves it without a value fails. Lists are never null. */
+  optional?: boolean;
+  /** Taken by a new record whose write does not give the property. */
+  default?: string | number | boolean;
+  indexed?: boolean;
+} & (
+  | { type: 'text' | 'int' | 'float' | 'bool' | 'date' }
+  /** An ordered list of links to records of the type `of`; dropped elements stay as records of their own. */
+  | { type: 'list'; of: string }
+  | { type: 'intList' }
+  /** A record of texts by text, read and written whole. */
+  | { type: 'textMap' }
+  /** Computed: the records of type `of` whose list `property` holds this record. */
+  | { type: 'backLinks'; of: string; property: string }
+);
+
+export interface SchemaDefinition {
+  name: string;
+  /** Types without a primary key are made anew by every write that gives them as plain objects. */
+  primaryKey?: string;
+  /** In declared order. */
+  properties: Record<string, PropertyDefinition>;
+}
+
+export interface ListChanges {
+  /** Positions in the list as it was before the change. */
+  deletions: number[];
+  /** Positions in the list as it is now. */
+  insertions: number[];
+  /** Positions, in the list as it is now, of elements of which a property changed. */
+  newModifications: number[];
+  /** The same elements by their positions before the change. */
+  oldModifications: number[];
+}
+
+export type ResultsListener<T> = (results: LiveResults<T>, changes: ListChanges) => void;
+
+export interface RecordChanges {
+  /** Names of the properties whose value truly changed. */
+  changedProperties: string[];
+  /** The record was removed from the database; its fields can still be read for the rest of the turn. */
+  deleted: boolean;
+}
+
+export type RecordListener<T> = (record: LiveRecord<T>, changes: RecordChanges) => void;
+
+/**
+ * What every stored record offers besides its fields. Fields are read in place and can be assigned only inside a write
+ * transaction. One record is one object as long as anybody holds it, so records compare by identity.
+ * Listeners are called on a later turn, once per turn, and once soon after they are added, then with empty changes.
+ */
+export interface RecordMethods<T> {
+  getSchemaName(): string;
+  /** False once the record was removed or its database closed. */
+  isValid(): boolean;
+  addListener(listener: RecordListener<T>): void;
+  removeListener(listener: RecordListener<T>): void;
+}
+
+export type LiveRecord<T> = T & RecordMethods<T>;
+
+/**
+ * An ordered view of records that follows every write. Without `sorted` the records come in the order in which they
+ * were created. Unlike an array it has no methods that change it.
+ */
+export interface LiveResults<T> extends Iterable<LiveRecord<T>> {
+  readonly length: number;
+  readonly [index: number]: LiveRecord<T>;
+  /** Narrows by a further condition; `$0`, `$1` ... stand for the arguments. */
+  filtered(condition: string, ...args: unknown[]): LiveResults<T>;
+  sorted(property: string, descending?: boolean): LiveResults<T>;
+  isEmpty(): boolean;
+  sum(property: string): number;
+  /** A copy that no longer follows writes; its elements are still live records. */
+  snapshot(): readonly LiveRecord<T>[];
+  addListener(listener: ResultsListener<T>): void;
+  removeListener(listener: ResultsListener<T>): void;
+  map<U>(callback: (record: LiveRecord<T>, index: number) => U): U[];
+  filter(callback: (record: LiveRecord<T>, index: number) => boolean): LiveRecord<T>[];
+  find(callback: (record: LiveRecord<T>, index: number) => boolean): LiveRecord<T> | undefined;
+  findIndex(callback: (record: LiveRecord<T>, index: number) => boolean): number;
+  some(callback: (record: LiveRecord<T>, index: number) => boolean): boolean;
+  every(callback: (record: LiveRecord<T>, index: number) => boolean): boolean;
+  reduce<U>(callback: (sum: U, record: LiveRecord<T>, index: number) => U, start: U): U;
+  forEach(callback: (record: LiveRecord<T>, index: number) => void): void;
+  indexOf(record: T): number;
+  includes(record: T): boolean;
+  slice(start?: number, end?: number): LiveRecord<T>[];
+}
+
+/** The list property of a live record. `push` writes only the new elements, however long the list is. */
+export interface LiveList<T> extends LiveResults<T> {
+  push(...elements: (Partial<T> | LiveRecord<T>)[]): void;
+}
+
+export interface ObjectDatabase {
+  readonly path: string;
+  readonly schemaVersion: number;
+  /** Runs `change` as one transaction: when it throws, nothing of it remains and the error reaches the caller. */
+  write<Result>(change: () => Result): Result;
+  readonly isInTransaction: boolean;
+  /**
+   * Creates a record or, when one with the same primary key exists, updates the given properties only.
+   * An absent or undefined property keeps its value, null is written, a given list replaces the old contents.
+   * Date properties also take ISO 8601 text. Only inside `write`.
+   */
+  upsert<T>(schemaName: string, values: Partial<T>): LiveRecord<T>;
+  /** Removes records for good. Only inside `write`. */
+  delete(records: object | Iterable<object>): void;
+  deleteAll(): void;
+  get<T>(schemaName: string, primaryKey: string | number): LiveRecord<T> | undefined;
+  getAll<T>(schemaName: string): LiveResults<T>;
+  close(): void;
+}
+
+/** The database as an older version of the app wrote it, readable during a migration. */
+export interface OldDatabase {
+  readonly schemaVersion: number;
+  /** Plain objects in stored order, with the properties that the old file had; empty when it lacks the type. */
+  getAll(schemaName: string): Record<string, unknown>[];
+}
+
+/** During a migration: a write to a property that the schema lacks is ignored. */
+export type Migration = (oldDatabase: OldDatabase, newDatabase: ObjectDatabase) => void;
+
+export interface DatabaseOptions {
+  fileName: string;
+  schemas: readonly SchemaDefinition[];
+  schemaVersion: number;
+  migration?: Migration;
+}

@@ -1,0 +1,47 @@
+type Handler<Payload> = (payload: Payload) => void;
+
+/**
+ * Base of the app's singletons. Constructed with its fixed list of event names; a name outside the list throws,
+ * so that a misspelt event is found at once.
+ */
+export class EventEmitter<Events extends object> {
+  private readonly handlers: Map<keyof Events, Handler<never>[]>;
+
+  constructor(eventNames: readonly (keyof Events)[]) {
+    this.handlers = new Map(eventNames.map((name) => [name, []]));
+  }
+
+  /** A handler that already listens to the event is not added again. */
+  addListener<Name extends keyof Events>(name: Name, handler: Handler<Events[Name]>): void {
+    const handlers = this.getHandlers(name);
+    if (!handlers.includes(handler as Handler<never>)) {
+      handlers.push(handler as Handler<never>);
+    }
+  }
+
+  removeListener<Name extends keyof Events>(name: Name, handler: Handler<Events[Name]>): void {
+    const handlers = this.getHandlers(name);
+    const index = handlers.indexOf(handler as Handler<never>);
+    if (index >= 0) {
+      handlers.splice(index, 1);
+    }
+  }
+
+  /** Calls the handlers in the order in which they were added; a change of the list takes effect at the next call. */
+  notifyListeners<Name extends keyof Events>(
+    name: Name,
+    ...[payload]: Events[Name] extends undefined ? [] : [payload: Events[Name]]
+  ): void {
+    for (const handler of [...this.getHandlers(name)]) {
+      (handler as Handler<unknown>)(payload);
+    }
+  }
+
+  private getHandlers(name: keyof Events): Handler<never>[] {
+    const handlers = this.handlers.get(name);
+    if (!handlers) {
+      throw new Error(`Unknown event "${String(name)}"`);
+    }
+    return handlers;
+  }
+}

@@ -1,0 +1,3 @@
+export interface SecureRandom {
+  getBytes(count: number): Uint8Array;
+}

@@ -1,0 +1,12 @@
+import { installPackages } from './install.mjs';
+import { run } from './run.mjs';
+
+await installPackages();
+const { exportApp } = await import('./export.mjs');
+console.log('Building the web app if it changed ...');
+const { code, output } = await exportApp('web', 'dist/web');
+if (code !== 0) {
+  console.error(output);
+  process.exit(1);
+}
+process.exit((await run('npx', ['tsx', 'server/main.ts'])).code);

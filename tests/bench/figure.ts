@@ -1,0 +1,18 @@
+import { expect } from 'vitest';
+
+/** Prints a measured figure beside its limit, and fails when it is over it. */
+export function reportFigure(name: string, value: number, limit: number, unit = ''): void {
+  const text = `${value.toFixed(2)}${unit}`.padStart(12);
+  process.stdout.write(`${value <= limit ? 'ok  ' : 'OVER'} ${text}  (at most ${limit}${unit})  ${name}\n`);
+  expect(value, name).toBeLessThanOrEqual(limit);
+}
+
+/** The median time of `runs` calls, in milliseconds. */
+export function medianMillis(runs: number, work: (run: number) => void): number {
+  const times = Array.from({ length: runs }, (_, run) => {
+    const start = performance.now();
+    work(run);
+    return performance.now() - start;
+  });
+  return times.sort((a, b) => a - b)[Math.floor(runs / 2)] ?? 0;
+}

@@ -1,0 +1,4 @@
+import { afterEach } from 'vitest';
+import { restoreServices } from '../app/platform/service';
+
+afterEach(restoreServices);
