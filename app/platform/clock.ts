@@ -3,7 +3,43 @@ import { defineService } from './service';
 export interface Clock {
   /** Milliseconds since the epoch. */
   currentTimeMillis(): number;
+  /** Calls `callback` once, on a later turn, also while the app is in the background. Gives a nonzero id. */
+  setTimeout(callback: () => void, delayMillis: number): number;
+  /** An id that already fired or was cleared is ignored. */
+  clearTimeout(id: number): void;
 }
 
-/** The time of the phone. Background timers run on the same clock, so a test that replaces it controls both. */
-export const clock = defineService<Clock>(() => ({ currentTimeMillis: () => Date.now() }));
+/** The runtime's own timer fires at once when it is given more than this. */
+const LONGEST_DELAY_MILLIS = 2_147_483_647;
+
+/** The time of the phone, and the timers that run on it: a test that replaces the clock controls both. */
+export const clock = defineService<Clock>(() => {
+  const handles = new Map<number, ReturnType<typeof setTimeout>>();
+  let latestId = 0;
+
+  function arm(id: number, callback: () => void, delayMillis: number): void {
+    const part = Math.min(delayMillis, LONGEST_DELAY_MILLIS);
+    const handle = setTimeout(() => {
+      if (delayMillis > part) {
+        arm(id, callback, delayMillis - part);
+      } else {
+        handles.delete(id);
+        callback();
+      }
+    }, part);
+    handles.set(id, handle);
+  }
+
+  return {
+    currentTimeMillis: () => Date.now(),
+    setTimeout(callback, delayMillis) {
+      latestId += 1;
+      arm(latestId, callback, delayMillis);
+      return latestId;
+    },
+    clearTimeout(id) {
+      clearTimeout(handles.get(id));
+      handles.delete(id);
+    },
+  };
+});

@@ -28,8 +28,10 @@ export function defineService<T extends object>(create: () => T): Service<T> {
 export function replaceService<T extends object>(service: Service<T>, members: Partial<T>): () => void {
   const { slot } = service;
   const previous = slot.replacement;
-  const base = previous ?? getReal(slot);
-  slot.replacement = Object.assign(Object.create(base), members) as T;
+  // The real service is made only when a member is missing: it may be one that cannot start here.
+  slot.replacement = new Proxy(members as T, {
+    get: (own, name) => Reflect.get(name in own ? own : (previous ?? getReal(slot)), name),
+  });
   replaced.add(slot as ServiceSlot<object>);
   return () => {
     slot.replacement = previous;

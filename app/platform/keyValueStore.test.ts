@@ -1,0 +1,43 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { keyValueStore } from './keyValueStore';
+import { restoreServices } from './service';
+
+beforeEach(() => {
+  restoreServices();
+  localStorage.clear();
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+it('keeps its keys apart from others of the same page', async () => {
+  localStorage.setItem('foreign', 'x');
+  await keyValueStore().set('A', '1');
+  await keyValueStore().set('B', '');
+  expect(await keyValueStore().getAll()).toEqual(
+    new Map([
+      ['A', '1'],
+      ['B', ''],
+    ]),
+  );
+  await keyValueStore().remove('A', 'B', 'C');
+  expect(await keyValueStore().getAll()).toEqual(new Map());
+  expect(localStorage.getItem('foreign')).toBe('x');
+});
+
+it('rejects a write that does not fit, and keeps the old value', async () => {
+  await keyValueStore().set('A', 'old');
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  await expect(keyValueStore().set('A', 'new')).rejects.toThrow('full');
+  expect(await keyValueStore().get('A')).toBe('old');
+});
+
+it('is empty and refuses writes where the browser blocks storage', async () => {
+  vi.stubGlobal('localStorage', undefined);
+  expect(await keyValueStore().getAll()).toEqual(new Map());
+  await expect(keyValueStore().set('A', '1')).rejects.toThrow('blocks');
+});

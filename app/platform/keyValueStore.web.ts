@@ -1,0 +1,40 @@
+import type { KeyValueStore } from './keyValueStore.types';
+import { defineService } from './service';
+
+const PREFIX = 'jorvela:';
+
+/** One record of the browser's local storage per key, so that a write costs no more than its own text. */
+export const keyValueStore = defineService<KeyValueStore>(() => ({
+  async getAll() {
+    const values = new Map<string, string>();
+    const storage = findStorage();
+    for (const name of storage ? Object.keys(storage) : []) {
+      if (name.startsWith(PREFIX)) {
+        values.set(name.slice(PREFIX.length), storage?.getItem(name) ?? '');
+      }
+    }
+    return values;
+  },
+  get: async (key) => findStorage()?.getItem(PREFIX + key) ?? undefined,
+  async set(key, value) {
+    const storage = findStorage();
+    if (!storage) {
+      throw new Error('The browser blocks its local storage');
+    }
+    storage.setItem(PREFIX + key, value);
+  },
+  async remove(...keys) {
+    for (const key of keys) {
+      findStorage()?.removeItem(PREFIX + key);
+    }
+  },
+}));
+
+/** With storage blocked, merely naming `localStorage` throws. */
+function findStorage(): Storage | undefined {
+  try {
+    return globalThis.localStorage ?? undefined;
+  } catch {
+    return undefined;
+  }
+}

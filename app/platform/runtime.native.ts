@@ -1,0 +1,14 @@
+import { getLocales } from 'expo-localization';
+import { Appearance, Dimensions, Platform } from 'react-native';
+import type { Runtime } from './runtime.types';
+import { defineService } from './service';
+import { getStartSettings } from './startSettings';
+
+export const runtime = defineService<Runtime>(() => ({
+  getOS: () => Platform.OS,
+  getOSVersion: () => Platform.Version,
+  isPad: () => Platform.OS === 'ios' && Platform.isPad,
+  getWindowHeight: () => Dimensions.get('window').height,
+  getLanguageTag: () => getStartSettings().languageTag ?? getLocales()[0]?.languageTag ?? 'en',
+  getAppearance: () => Appearance.getColorScheme() ?? undefined,
+}));

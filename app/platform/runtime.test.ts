@@ -1,0 +1,27 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import type { StartSettings } from './startSettings';
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
+
+const IPHONE =
+  'Mozilla/5.0 (iPhone; CPU iPhone OS 16_4_1 like Mac OS X) AppleWebKit/605.1.15 Version/16.4 Mobile/15E148 Safari/604.1';
+const MAC = 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) AppleWebKit/605.1.15 Version/17.2 Safari/605.1.15';
+const PIXEL = 'Mozilla/5.0 (Linux; Android 10; K) AppleWebKit/537.36 Chrome/130.0.0.0 Mobile Safari/537.36';
+
+it.each<[name: string, userAgent: string, touchPoints: number, settings: StartSettings, facts: unknown[]]>([
+  ['iPhone', IPHONE, 5, {}, ['ios', '16.4.1', false]],
+  ['iPad, which poses as a Mac', MAC, 5, {}, ['ios', '17.2', true]],
+  ['Mac', MAC, 0, {}, ['android', 34, false]],
+  ['Android phone', PIXEL, 5, {}, ['android', 34, false]],
+  ['Mac with chosen platform', MAC, 0, { os: 'ios', osVersion: '12.4' }, ['ios', '12.4', false]],
+  ['iPad with chosen platform', MAC, 5, { os: 'android', osVersion: 29 }, ['android', 29, false]],
+])('tells the platform: %s', async (_name, userAgent, maxTouchPoints, settings, facts) => {
+  vi.stubGlobal('navigator', { userAgent, maxTouchPoints, language: 'da-DK' });
+  vi.stubGlobal('jorvelaSettings', settings);
+  vi.resetModules();
+  const { runtime } = await import('./runtime');
+  expect([runtime().getOS(), runtime().getOSVersion(), runtime().isPad()]).toEqual(facts);
+  expect(runtime().getLanguageTag()).toBe('da-DK');
+});

@@ -1,0 +1,14 @@
+/** What the runtime knows of the phone, at once and already while modules load. */
+export interface Runtime {
+  /** "android" or "ios". */
+  getOS(): string;
+  /** The API level on Android, the version text, such as "17.2", on iOS. */
+  getOSVersion(): number | string;
+  isPad(): boolean;
+  /** In points. */
+  getWindowHeight(): number;
+  /** The person's first language, such as "da-DK" or "en". */
+  getLanguageTag(): string;
+  /** "dark", "light", or nothing when the system has no preference. */
+  getAppearance(): string | undefined;
+}

@@ -1,0 +1,31 @@
+import type { Runtime } from './runtime.types';
+import { defineService } from './service';
+import { getStartSettings } from './startSettings';
+
+/** Browsers no longer tell the version of Android, so a recent one is taken. */
+const ANDROID_API_LEVEL = 34;
+const IOS_VERSION = '17.0';
+
+/** A browser stands for an iPhone or iPad when it runs on one, else for an Android phone. */
+export const runtime = defineService<Runtime>(() => {
+  const browser = globalThis.navigator as Navigator | undefined;
+  const userAgent = browser?.userAgent ?? '';
+  // An iPad calls itself a Mac, but no Mac has a touch screen.
+  const isPad = /iPad/.test(userAgent) || (/Macintosh/.test(userAgent) && (browser?.maxTouchPoints ?? 0) > 1);
+  const isIos = isPad || /iPhone|iPod/.test(userAgent);
+  const iosVersion = / OS (\d+(?:_\d+)*) like Mac|Version\/(\d+(?:\.\d+)*)/.exec(userAgent);
+
+  const getOS = () => getStartSettings().os ?? (isIos ? 'ios' : 'android');
+  return {
+    getOS,
+    getOSVersion: () =>
+      getStartSettings().osVersion ??
+      (getOS() === 'android'
+        ? ANDROID_API_LEVEL
+        : (iosVersion?.[1]?.replaceAll('_', '.') ?? iosVersion?.[2] ?? IOS_VERSION)),
+    isPad: () => getOS() === 'ios' && (getStartSettings().isPad ?? isPad),
+    getWindowHeight: () => globalThis.innerHeight ?? 0,
+    getLanguageTag: () => getStartSettings().languageTag ?? browser?.language ?? 'en',
+    getAppearance: () => (globalThis.matchMedia?.('(prefers-color-scheme: dark)').matches ? 'dark' : 'light'),
+  };
+});

@@ -1,0 +1,78 @@
+import { clock } from '../clock';
+import { replaceService } from '../service';
+
+interface FakeTimeout {
+  id: number;
+  dueAt: number;
+  callback: () => void;
+}
+
+export interface FakeClock {
+  /** Moves the time on, firing each timeout at the moment when it is due and letting promises settle after each. */
+  advance(millis: number): Promise<void>;
+  /** Sets the time, as a person does in the phone's settings: no timeout fires for it. */
+  setTime(time: Date | string): void;
+  /** Number of timeouts that wait. */
+  readonly waiting: number;
+}
+
+/** Replaces the phone's clock and its timers by ones that stand still until the test moves them. */
+export function installFakeClock(time: Date | string): FakeClock {
+  let now = new Date(time).getTime();
+  let latestId = 0;
+  let timeouts: FakeTimeout[] = [];
+
+  replaceService(clock, {
+    currentTimeMillis: () => now,
+    setTimeout(callback, delayMillis) {
+      latestId += 1;
+      timeouts.push({ id: latestId, dueAt: now + Math.max(0, delayMillis), callback });
+      return latestId;
+    },
+    clearTimeout(id) {
+      timeouts = timeouts.filter((timeout) => timeout.id !== id);
+    },
+  });
+
+  return {
+    async advance(millis) {
+      const end = now + millis;
+      await settlePromises();
+      for (let next = findNext(timeouts, end); next; next = findNext(timeouts, end)) {
+        const due = next;
+        timeouts = timeouts.filter((timeout) => timeout !== due);
+        now = Math.max(now, due.dueAt);
+        due.callback();
+        await settlePromises();
+      }
+      now = end;
+    },
+    setTime(newTime) {
+      const shift = new Date(newTime).getTime() - now;
+      now += shift;
+      for (const timeout of timeouts) {
+        timeout.dueAt += shift;
+      }
+    },
+    get waiting() {
+      return timeouts.length;
+    },
+  };
+}
+
+function findNext(timeouts: FakeTimeout[], end: number): FakeTimeout | undefined {
+  let next: FakeTimeout | undefined;
+  for (const timeout of timeouts) {
+    if (timeout.dueAt <= end && (!next || timeout.dueAt < next.dueAt)) {
+      next = timeout;
+    }
+  }
+  return next;
+}
+
+/** A new turn starts only when no settled promise is left to be answered. */
+function settlePromises(): Promise<void> {
+  return new Promise((resolve) => {
+    setImmediate(resolve);
+  });
+}
