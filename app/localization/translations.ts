@@ -1,3 +1,4 @@
+import { runtime } from '../platform/runtime';
 import { en } from './tables/en';
 import type { TranslationMap, TranslationTable } from './translationTable';
 
@@ -24,14 +25,16 @@ export const BUNDLED_TRANSLATIONS: TranslationMap = { en };
 
 type PlaceholderValues = Record<string, string | number>;
 
-let translations: TranslationMap = BUNDLED_TRANSLATIONS;
 const pathsByKey = new Map<string, string[]>();
-let chain: { tag: string; locales: string[] } = { tag: FALLBACK_LOCALE, locales: [FALLBACK_LOCALE] };
+let translations: TranslationMap = BUNDLED_TRANSLATIONS;
+let languageTag = FALLBACK_LOCALE;
+/** Where a text is looked for, in this order. */
+let localeChain: string[] = [FALLBACK_LOCALE];
 
 /** The text of a dotted key in the phone's language, or in English where that language lacks it. */
 export function t(key: string, values?: PlaceholderValues): string {
   const path = getPath(key);
-  for (const locale of getLocaleChain(getCurrentLocale())) {
+  for (const locale of localeChain) {
     const text = findText(translations[locale], path);
     if (text !== undefined) {
       return values ? fillPlaceholders(text, values) : text;
@@ -42,7 +45,7 @@ export function t(key: string, values?: PlaceholderValues): string {
 
 /** The phone's language tag, such as "da-DK" or a bare "en". */
 export function getCurrentLocale(): string {
-  return Intl.DateTimeFormat().resolvedOptions().locale;
+  return languageTag;
 }
 
 export function getCurrentLocaleWithoutCountryCode(): string {
@@ -60,6 +63,14 @@ export function loadTranslations(map: TranslationMap): void {
   translations = map;
 }
 
+/** Takes over the phone's language. Runs once, when this module loads; a test that replaces the language runs it again. */
+export function initialize(): void {
+  loadTranslations(BUNDLED_TRANSLATIONS);
+  languageTag = runtime().getLanguageTag();
+  const language = languageTag.split('-', 1)[0] ?? languageTag;
+  localeChain = [...new Set([languageTag, language, FALLBACK_LOCALE])];
+}
+
 function getPath(key: string): string[] {
   let path = pathsByKey.get(key);
   if (!path) {
@@ -67,14 +78,6 @@ function getPath(key: string): string[] {
     pathsByKey.set(key, path);
   }
   return path;
-}
-
-function getLocaleChain(tag: string): string[] {
-  if (chain.tag !== tag) {
-    const language = tag.split('-', 1)[0] ?? tag;
-    chain = { tag, locales: [...new Set([tag, language, FALLBACK_LOCALE])] };
-  }
-  return chain.locales;
 }
 
 function findText(table: TranslationTable | undefined, path: string[]): string | undefined {
@@ -94,3 +97,5 @@ function fillPlaceholders(text: string, values: PlaceholderValues): string {
     String(values[inBraces ?? afterPercent] ?? ''),
   );
 }
+
+initialize();
