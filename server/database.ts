@@ -1,0 +1,22 @@
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+
+export type ServerDatabase = Database.Database;
+
+/** Each entry runs once, in this order. Add new ones at the end; never change one that has run somewhere. */
+const MIGRATIONS = ['CREATE TABLE anonymous_sign_in (token_hash TEXT PRIMARY KEY, expires_at INTEGER NOT NULL)'];
+
+export function openDatabase(dataFolder: string): ServerDatabase {
+  mkdirSync(dataFolder, { recursive: true });
+  const database = new Database(join(dataFolder, 'server.sqlite'));
+  database.pragma('journal_mode = WAL');
+  database.transaction(() => {
+    const done = database.pragma('user_version', { simple: true }) as number;
+    for (const migration of MIGRATIONS.slice(done)) {
+      database.exec(migration);
+    }
+    database.pragma(`user_version = ${Math.max(done, MIGRATIONS.length)}`);
+  })();
+  return database;
+}

@@ -1,0 +1,45 @@
+import type { AddressInfo } from 'node:net';
+import fastify from 'fastify';
+import { allowOtherOrigins } from './cors';
+import { openDatabase } from './database';
+import { type Fault, simulateFaults } from './faults';
+import { serveGraphql } from './graphql';
+import type { ServerSettings } from './settings';
+import { serveStorage } from './storage';
+import { latestTranslations, serveTranslations, Translations } from './translations';
+import { serveWebApp } from './webApp';
+
+export interface RunningServer {
+  /** Such as "http://127.0.0.1:8080". */
+  address: string;
+  stop(): Promise<void>;
+}
+
+/** Tests pass `faults`, and change the list while the server runs. */
+export async function startServer(settings: ServerSettings, faults?: readonly Fault[]): Promise<RunningServer> {
+  const server = fastify({ forceCloseConnections: true });
+  const database = openDatabase(settings.dataFolder);
+  server.addHook('onClose', async () => {
+    database.close();
+  });
+
+  allowOtherOrigins(server);
+  if (faults) {
+    simulateFaults(server, faults);
+  }
+  server.get('/health', async () => ({ status: 'ok' }));
+  const translations = new Translations(settings.dataFolder);
+  serveTranslations(server, translations);
+  serveGraphql(server, [latestTranslations(translations)]);
+  serveStorage(server, database, settings.dataFolder);
+  serveWebApp(server, settings.webFolder);
+
+  try {
+    await server.listen({ port: settings.port, host: settings.host });
+  } catch (error) {
+    await server.close();
+    throw error;
+  }
+  const { port } = server.server.address() as AddressInfo;
+  return { address: `http://${settings.host}:${port}`, stop: () => server.close() };
+}

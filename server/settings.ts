@@ -1,0 +1,28 @@
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+export interface ServerSettings {
+  /** 0 takes any free port. */
+  port: number;
+  host: string;
+  /** Holds everything that the server keeps. Made when it is missing. */
+  dataFolder: string;
+  /** The exported web app. */
+  webFolder: string;
+}
+
+const root = fileURLToPath(new URL('..', import.meta.url));
+
+export function readSettings(env: Record<string, string | undefined>): ServerSettings {
+  const port = Number(env.JORVELA_PORT || 8080);
+  if (!Number.isInteger(port) || port < 0 || port > 65_535) {
+    throw new Error(`JORVELA_PORT must be a port number, not "${env.JORVELA_PORT}".`);
+  }
+  return {
+    port,
+    // Other devices reach the server only when somebody asks for it, with JORVELA_HOST=0.0.0.0.
+    host: env.JORVELA_HOST || '127.0.0.1',
+    dataFolder: env.JORVELA_DATA || join(root, 'data'),
+    webFolder: join(root, 'dist/web'),
+  };
+}

@@ -1,0 +1,70 @@
+import { createHash } from 'node:crypto';
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { FastifyInstance } from 'fastify';
+import type { GraphqlContext, GraphqlPart } from './graphql';
+
+interface ManifestEntry {
+  locale: string;
+  revisionHash: string;
+}
+
+interface Table {
+  json: string;
+  revisionHash: string;
+}
+
+/**
+ * Texts that replace those built into the app: the files `translations/<locale>.json` of the data folder, read anew for
+ * each question, so that a corrected file counts at once.
+ */
+export class Translations {
+  constructor(private readonly dataFolder: string) {}
+
+  /** `locale` comes from outside and is only compared with the names of the files, never made part of a path. */
+  find(locale: string): Table | undefined {
+    const folder = join(this.dataFolder, 'translations');
+    const fileName = listFiles(folder).find((name) => name === `${locale}.json`);
+    if (!fileName) {
+      return undefined;
+    }
+    const json = readFileSync(join(folder, fileName), 'utf8');
+    return { json, revisionHash: createHash('md5').update(json).digest('hex') };
+  }
+}
+
+/** An entry has no `uri` when the app holds the latest table already. */
+export function latestTranslations(translations: Translations): GraphqlPart {
+  return {
+    types: `
+      input MobileAppTranslationsState { locale: String! revisionHash: String! }
+      type MobileAppTranslations { locale: String! uri: String revisionHash: String! }`,
+    queries: 'latestTranslations(manifest: [MobileAppTranslationsState!]!): [MobileAppTranslations!]!',
+    resolvers: {
+      latestTranslations: ({ manifest }: { manifest: ManifestEntry[] }, { baseAddress }: GraphqlContext) =>
+        manifest.map((held) => {
+          const revisionHash = translations.find(held.locale)?.revisionHash ?? held.revisionHash;
+          const uri = `${baseAddress}/translations/${encodeURIComponent(held.locale)}/${revisionHash}`;
+          return { locale: held.locale, revisionHash, uri: revisionHash === held.revisionHash ? null : uri };
+        }),
+    },
+  };
+}
+
+export function serveTranslations(server: FastifyInstance, translations: Translations): void {
+  server.get<{ Params: ManifestEntry }>('/translations/:locale/:revisionHash', async (request, reply) => {
+    const table = translations.find(request.params.locale);
+    if (table?.revisionHash !== request.params.revisionHash) {
+      return reply.code(404).send({ error: 'There is no such table.' });
+    }
+    return reply.type('application/json').send(table.json);
+  });
+}
+
+function listFiles(folder: string): string[] {
+  try {
+    return readdirSync(folder);
+  } catch {
+    return [];
+  }
+}

@@ -1,0 +1,80 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { extname, join, relative, sep } from 'node:path';
+import { promisify } from 'node:util';
+import { gzip } from 'node:zlib';
+import type { FastifyInstance } from 'fastify';
+
+const TYPES: Record<string, string> = {
+  '.css': 'text/css; charset=utf-8',
+  '.html': 'text/html; charset=utf-8',
+  '.ico': 'image/x-icon',
+  '.jpg': 'image/jpeg',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.png': 'image/png',
+  '.svg': 'image/svg+xml',
+  '.ttf': 'font/ttf',
+  '.txt': 'text/plain; charset=utf-8',
+  '.wasm': 'application/wasm',
+  '.webmanifest': 'application/manifest+json',
+  '.woff2': 'font/woff2',
+};
+const COMPRESSED_ALREADY = new Set(['.jpg', '.png', '.woff2']);
+
+/** The bundler puts a hash of the content into these names, so a name never gets another content. */
+const HASHED = /[.-][0-9a-f]{32}\.\w+$/;
+
+interface WebFile {
+  content: Buffer;
+  zipped?: Promise<Buffer>;
+  type: string;
+  cacheControl: string;
+}
+
+/**
+ * Serves the exported web app from memory: a new export beneath a running server never reaches a browser in part, and
+ * a path from outside only looks up a name.
+ */
+export function serveWebApp(server: FastifyInstance, webFolder: string): void {
+  const files = readWebFiles(webFolder);
+
+  server.get('/*', async (request, reply) => {
+    const path = request.url.replace(/\?.*/, '');
+    const file = files.get(path === '/' ? '/index.html' : path);
+    if (!file) {
+      return reply.code(404).send({ error: 'There is no such page.' });
+    }
+    reply.headers({
+      'Content-Type': file.type,
+      'Cache-Control': file.cacheControl,
+      'X-Content-Type-Options': 'nosniff',
+      Vary: 'Accept-Encoding',
+    });
+    if (!file.zipped || !request.headers['accept-encoding']?.includes('gzip')) {
+      return reply.send(file.content);
+    }
+    return reply.header('Content-Encoding', 'gzip').send(await file.zipped);
+  });
+}
+
+function readWebFiles(folder: string): Map<string, WebFile> {
+  const files = new Map<string, WebFile>();
+  if (!existsSync(folder)) {
+    return files;
+  }
+  for (const entry of readdirSync(folder, { recursive: true, withFileTypes: true })) {
+    if (!entry.isFile() || entry.name.startsWith('.')) {
+      continue;
+    }
+    const fullPath = join(entry.parentPath, entry.name);
+    const content = readFileSync(fullPath);
+    const extension = extname(entry.name);
+    files.set(`/${relative(folder, fullPath).split(sep).join('/')}`, {
+      content,
+      zipped: COMPRESSED_ALREADY.has(extension) ? undefined : promisify(gzip)(content),
+      type: TYPES[extension] ?? 'application/octet-stream',
+      cacheControl: HASHED.test(entry.name) ? 'public, max-age=31536000, immutable' : 'no-cache',
+    });
+  }
+  return files;
+}
