@@ -1,0 +1,143 @@
+import { now } from '../foundation/clock';
+import { LogUtilEvents } from '../foundation/logUtilEvents';
+import { createUuid } from '../foundation/uuid';
+import type { DataAccess, RecordId } from './dataAccess';
+import type { LiveRecord, LiveResults, ObjectDatabase } from './engine/types';
+import type { RecordValues } from './recordTypes';
+import type { ChangeRecord } from './schemas/change';
+import { CHANGE_SCHEMA_NAME } from './schemas/schemaNames';
+
+/** The fields that most record types have. */
+interface StandardFields {
+  id: string;
+  updatedAt: Date;
+  deletedAt: Date | null;
+}
+
+/** The data access to one record type of an open database. */
+export class JVBase<T extends object> implements DataAccess<T> {
+  constructor(
+    protected readonly realm: ObjectDatabase,
+    private readonly name: string,
+  ) {}
+
+  get = (id: RecordId): LiveRecord<T> | undefined =>
+    id === null || id === undefined ? undefined : this.realm.get<T>(this.name, id);
+
+  getAll = (filter?: string, ...args: unknown[]): LiveResults<T> => {
+    const all = this.realm.getAll<T>(this.name);
+    return filter ? all.filtered(filter, ...args) : all;
+  };
+
+  getAllActive = (): LiveResults<T> => this.getAll('deletedAt == null');
+
+  getEmptyResults = (): LiveResults<T> => this.getAll('id == $0', 'no-object-is-going-to-have-this-id');
+
+  getByNameAndId: DataAccess<T>['getByNameAndId'] = (schemaName, id) =>
+    id === null || id === undefined ? undefined : this.realm.getAll<never>(schemaName).filtered('id == $0', id)[0];
+
+  set = (records: T | readonly T[], mutation: () => void): void => {
+    this.write('set', {}, () => {
+      mutation();
+      for (const record of toList(records)) {
+        stamp(record);
+      }
+    });
+  };
+
+  setValue = <R extends object, Name extends keyof R & string>(record: R, attribute: Name, value: R[Name]): void => {
+    this.write('setValue', describeValue(attribute, value), () => {
+      record[attribute] = value;
+      stamp(record);
+    });
+  };
+
+  setValueAndChange = <Name extends keyof T & string>(record: T, attribute: Name, value: T[Name]): void => {
+    this.write('setValueAndChange', describeValue(attribute, value), () => {
+      record[attribute] = value;
+      stamp(record);
+      this.addChange(record, attribute, now());
+    });
+  };
+
+  update = (values: RecordValues<T>): void => {
+    stampValues(values);
+    this.write('update', { modelId: (values as Partial<StandardFields>).id }, () => {
+      this.realm.upsert<T>(this.name, values as Partial<T>);
+    });
+  };
+
+  updateAll = (values: readonly RecordValues<T>[]): void => {
+    values.forEach(stampValues);
+    this.write('updateAll', {}, () => {
+      for (const record of values) {
+        this.realm.upsert<T>(this.name, record as Partial<T>);
+      }
+    });
+  };
+
+  findAndDeleteAllHard = (filter: string, ...args: unknown[]): void => {
+    this.deleteAllHard(this.getAll(filter, ...args));
+  };
+
+  deleteAllHard = (records: Iterable<T>): void => {
+    const list = [...records];
+    if (list.length > 0) {
+      this.write('deleteAllHard', {}, () => this.realm.delete(list));
+    }
+  };
+
+  deleteHard = (records: T | readonly T[]): void => {
+    this.write('deleteHard', { modelId: (records as Partial<StandardFields>).id }, () => this.realm.delete(records));
+  };
+
+  delete = (record: T, recordChange = true): void => {
+    this.write('delete', { modelId: (record as Partial<StandardFields>).id }, () => {
+      const deletedAt = now();
+      (record as Partial<StandardFields>).deletedAt = deletedAt;
+      if (recordChange) {
+        this.addChange(record, 'deletedAt', deletedAt);
+      }
+    });
+  };
+
+  private addChange(record: T, attribute: string, updatedAt: Date): void {
+    this.realm.upsert<ChangeRecord>(CHANGE_SCHEMA_NAME, {
+      id: createUuid(),
+      updatedAt,
+      type: this.name,
+      objectId: (record as unknown as StandardFields).id,
+      attribute,
+    });
+  }
+
+  private write(method: string, details: Record<string, unknown>, change: () => void): void {
+    try {
+      this.realm.write(change);
+    } catch (error) {
+      const metadata = { modelName: this.name, origin: `JVBase # ${method}`, ...details };
+      LogUtilEvents.onNotifyBugsnag({ error, metadata });
+      throw error;
+    }
+  }
+}
+
+function toList<T>(records: T | readonly T[]): readonly T[] {
+  return Array.isArray(records) ? records : [records as T];
+}
+
+/** Route points, log entries and the like have no time of their last write. */
+function stamp(record: object): void {
+  if ('updatedAt' in record) {
+    record.updatedAt = now();
+  }
+}
+
+function stampValues(values: object): void {
+  (values as Partial<StandardFields>).updatedAt = now();
+}
+
+/** The token that signs the user in at the server stays out of reports. */
+function describeValue(attribute: string, value: unknown): Record<string, unknown> {
+  return attribute === 'authToken' ? { attr: attribute } : { attr: attribute, value };
+}

@@ -1,0 +1,18 @@
+import type { RecordOf } from '../recordTypes';
+import { defineSchema } from './defineSchema';
+import { CHANGE_SCHEMA_NAME } from './schemaNames';
+
+export const ChangeSchema = defineSchema({
+  name: CHANGE_SCHEMA_NAME,
+  primaryKey: 'id',
+  properties: {
+    id: { type: 'text' },
+    type: { type: 'text' },
+    objectId: { type: 'text' },
+    attribute: { type: 'text', default: 'all' },
+    updatedAt: { type: 'date' },
+    deletedAt: { type: 'date', optional: true },
+  },
+});
+
+export type ChangeRecord = RecordOf<typeof ChangeSchema>;

@@ -1,0 +1,18 @@
+import type { RecordOf } from '../recordTypes';
+import { defineSchema } from './defineSchema';
+import { TAG_CATEGORY_SCHEMA_NAME } from './schemaNames';
+
+export const TagCategorySchema = defineSchema({
+  name: TAG_CATEGORY_SCHEMA_NAME,
+  primaryKey: 'id',
+  properties: {
+    id: { type: 'text' },
+    name: { type: 'text' },
+    organisationId: { type: 'text', optional: true },
+    updatedAt: { type: 'date' },
+    deletedAt: { type: 'date', optional: true },
+    createdAt: { type: 'date', optional: true },
+  },
+});
+
+export type TagCategoryRecord = RecordOf<typeof TagCategorySchema>;

@@ -1,0 +1,17 @@
+import type { RecordOf } from '../recordTypes';
+import { defineSchema } from './defineSchema';
+import { USER_STATE_SCHEMA_NAME } from './schemaNames';
+
+export const UserStateSchema = defineSchema({
+  name: USER_STATE_SCHEMA_NAME,
+  primaryKey: 'id',
+  properties: {
+    id: { type: 'text' },
+    userId: { type: 'text', optional: true },
+    activeServerUrlIndex: { type: 'int', default: 0 },
+    locationDataStreamingType: { type: 'int', default: 0 },
+    version: { type: 'int', default: 1 },
+  },
+});
+
+export type UserStateRecord = RecordOf<typeof UserStateSchema>;
