@@ -1,0 +1,71 @@
+import { CountryTable } from './countryTable';
+
+export type DistanceUnit = 'km' | 'mi';
+
+/** Degrees, north and east positive. A box across the 180th meridian has an `ne.lon` smaller than its `sw.lon`. */
+export interface CountryBounds {
+  ne: { lat: number; lon: number };
+  sw: { lat: number; lon: number };
+}
+
+interface Country {
+  id: string;
+  name: string;
+  distanceUnit: DistanceUnit;
+  currency: string;
+  boundingBox: CountryBounds;
+}
+
+interface CountryIndex {
+  byId: Map<string, Country>;
+  byName: Map<string, Country>;
+}
+
+// Lists ask for each of their rows, so the table is indexed, at the first question.
+let index: CountryIndex | undefined;
+
+export function getDistanceUnit(countryId: string): DistanceUnit | undefined {
+  return getCountry(countryId)?.distanceUnit;
+}
+
+/** The ISO 4217 code of the country's currency, in capitals. */
+export function getCurrencyId(countryId: string): string | undefined {
+  return getCountry(countryId)?.currency;
+}
+
+export function getBounds(countryId: string): CountryBounds | undefined {
+  return getCountry(countryId)?.boundingBox;
+}
+
+export function getCountryDataSlim(countryId: string): { id: string; name: string } | undefined {
+  const country = getCountry(countryId);
+  return country && { id: country.id, name: country.name };
+}
+
+/** By the English name, in any case. */
+export function getCountryIdFromName(name: string): string | undefined {
+  return getIndex().byName.get(name.toLowerCase())?.id;
+}
+
+function getCountry(id: string): Country | undefined {
+  return getIndex().byId.get(id.toLowerCase());
+}
+
+function getIndex(): CountryIndex {
+  index ??= buildIndex();
+  return index;
+}
+
+function buildIndex(): CountryIndex {
+  const countries = CountryTable.map(([id, name, distanceUnit, currency, [north, east, south, west]]) => ({
+    id,
+    name,
+    distanceUnit,
+    currency,
+    boundingBox: { ne: { lat: north, lon: east }, sw: { lat: south, lon: west } },
+  }));
+  return {
+    byId: new Map(countries.map((country) => [country.id.toLowerCase(), country])),
+    byName: new Map(countries.map((country) => [country.name.toLowerCase(), country])),
+  };
+}
