@@ -1,3 +1,63 @@
+import { buttons, clipboard, validation } from './en/buttons';
+import { feedback, homeCards, share, staticImageText, userOnboardingSteps } from './en/home';
+import { locations } from './en/locations';
+import { permission } from './en/permission';
+import { attributes, models, odometerReading, organisations, tripTypes, vehicles, vehicleTypes } from './en/records';
+import { calendar, reports, splitMap, tags, tripsSummary } from './en/reports';
+import { settings } from './en/settings';
+import { setup } from './en/setup';
+import { forgotPassword, login, signup } from './en/signIn';
+import { menu, recaptchaErrors, serverErrors, syncing, tabs, updating, welcome, welcomeV2 } from './en/start';
+import { autoTracking, autoTrackingPause, devices, motion, quickActions, trackingHealth } from './en/tracking';
+import { trips } from './en/trips';
+
+/** Every text of the app. All other tables use the keys of this one and may leave some out. */
 export const en = {
   app_name: 'Jorvela',
+  no_internet: 'No internet connection',
+  no_internet_description:
+    "It looks like you're offline. This screen requires an active internet connection to load the content. Please check your connection and try again.",
+  loading: 'Loading...',
+  welcome,
+  welcome_v2: welcomeV2,
+  server_errors: serverErrors,
+  recaptcha_errors: recaptchaErrors,
+  tabs,
+  login,
+  forgot_password: forgotPassword,
+  signup,
+  setup,
+  syncing,
+  updating,
+  menu,
+  trips,
+  reports,
+  settings,
+  locations,
+  vehicles,
+  organisations,
+  odometer_reading: odometerReading,
+  devices,
+  'auto-tracking': autoTracking,
+  motion,
+  trip_types: tripTypes,
+  vehicle_types: vehicleTypes,
+  models,
+  attributes,
+  permission,
+  buttons,
+  validation,
+  share,
+  feedback,
+  tracking_health: trackingHealth,
+  trips_summary: tripsSummary,
+  home_cards: homeCards,
+  user_onboarding_steps: userOnboardingSteps,
+  auto_tracking_pause: autoTrackingPause,
+  quick_actions: quickActions,
+  static_image_text: staticImageText,
+  clipboard,
+  calendar,
+  split_map: splitMap,
+  tags,
 };
