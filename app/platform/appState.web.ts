@@ -1,0 +1,15 @@
+import type { AppState } from './appState.types';
+import { defineService } from './service';
+
+/** A page in a hidden tab or a minimised window is in the background. */
+export const appState = defineService<AppState>(() => {
+  const getState = () => (document.visibilityState === 'hidden' ? 'background' : 'active');
+  return {
+    getState,
+    addListener(listener) {
+      const report = () => listener(getState());
+      document.addEventListener('visibilitychange', report);
+      return () => document.removeEventListener('visibilitychange', report);
+    },
+  };
+});

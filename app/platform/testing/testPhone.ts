@@ -1,0 +1,30 @@
+import { appState } from '../appState';
+import { deviceInfo } from '../deviceInfo';
+import { fileSystem } from '../fileSystem';
+import { keyValueStore } from '../keyValueStore';
+import { network } from '../network';
+import { replaceService } from '../service';
+import { createMemoryFileSystem } from './memoryFileSystem';
+import { createMemoryKeyValueStore } from './memoryKeyValueStore';
+
+/** Gives a test an ordinary phone with nothing stored: on, in the foreground and connected. */
+export function installTestPhone(): void {
+  replaceService(keyValueStore, createMemoryKeyValueStore());
+  replaceService(fileSystem, createMemoryFileSystem());
+  replaceService(appState, { getState: () => 'active', addListener: () => () => {} });
+  replaceService(network, { isReachable: async () => true, addListener: () => () => {} });
+  replaceService(deviceInfo, {
+    getBrand: () => 'google',
+    getModel: () => 'Pixel 8',
+    getSystemVersion: () => '14',
+    hasNotch: () => false,
+    isDisplayZoomed: () => false,
+    getUniqueId: async () => 'test-device',
+    getPowerState: async () => ({ batteryLevel: 0.8, batteryState: 'unplugged', lowPowerMode: false }),
+    getMaxMemory: async () => 512,
+    getTotalMemory: async () => 8192,
+    getUsedMemory: async () => 128,
+    isLocationEnabled: async () => true,
+    requestLocationEnabled: async () => true,
+  });
+}
