@@ -1,9 +1,19 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { writeFileList } from './fileList.mjs';
 import { root, run } from './run.mjs';
 
-const SOURCES = ['app', 'assets', 'index.ts', 'app.json', 'metro.config.js', 'package-lock.json'];
+const SOURCES = [
+  'app',
+  'assets',
+  'public',
+  'index.ts',
+  'app.json',
+  'metro.config.js',
+  'package-lock.json',
+  'scripts/fileList.mjs',
+];
 
 /** Exports the app for one platform into `folder`, unless that holds an export of the same sources already. */
 export async function exportApp(platform, folder) {
@@ -18,6 +28,9 @@ export async function exportApp(platform, folder) {
     { quiet: true, env: { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' } },
   );
   if (result.code === 0) {
+    if (platform === 'web') {
+      writeFileList(join(root, folder));
+    }
     writeFileSync(stamp, sources);
   }
   return result;

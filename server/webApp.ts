@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { extname, join, relative, sep } from 'node:path';
 import { promisify } from 'node:util';
@@ -28,6 +29,7 @@ interface WebFile {
   content: Buffer;
   zipped?: Promise<Buffer>;
   type: string;
+  etag: string;
   cacheControl: string;
 }
 
@@ -47,9 +49,13 @@ export function serveWebApp(server: FastifyInstance, webFolder: string): void {
     reply.headers({
       'Content-Type': file.type,
       'Cache-Control': file.cacheControl,
+      ETag: file.etag,
       'X-Content-Type-Options': 'nosniff',
       Vary: 'Accept-Encoding',
     });
+    if (request.headers['if-none-match'] === file.etag) {
+      return reply.code(304).send();
+    }
     if (!file.zipped || !request.headers['accept-encoding']?.includes('gzip')) {
       return reply.send(file.content);
     }
@@ -73,6 +79,7 @@ function readWebFiles(folder: string): Map<string, WebFile> {
       content,
       zipped: COMPRESSED_ALREADY.has(extension) ? undefined : promisify(gzip)(content),
       type: TYPES[extension] ?? 'application/octet-stream',
+      etag: `W/"${createHash('sha1').update(content).digest('hex')}"`,
       cacheControl: HASHED.test(entry.name) ? 'public, max-age=31536000, immutable' : 'no-cache',
     });
   }

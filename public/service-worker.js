@@ -1,0 +1,109 @@
+/**
+ * Lets the app start without a network. Each version of the app is stored whole, in a cache of its own, and the page is
+ * only ever opened from a complete version: first the latest, later never an older one again.
+ *
+ * The export lists a version's files, with the SHA-256 digest of each, in /files.json.
+ */
+const PREFIX = 'jorvela-app-';
+const PAGE = '/';
+/** A slow network delays the start at most this long; the new version then waits for the next start. */
+const MAX_UPDATE_WAIT_MILLIS = 3000;
+
+let runningUpdate;
+
+self.addEventListener('install', (event) => {
+  self.skipWaiting();
+  event.waitUntil(update());
+});
+
+self.addEventListener('activate', (event) => {
+  event.waitUntil(self.clients.claim());
+});
+
+self.addEventListener('fetch', (event) => {
+  const { request } = event;
+  const { origin, pathname } = new URL(request.url);
+  if (request.method !== 'GET' || origin !== self.location.origin) {
+    return;
+  }
+  if (request.mode !== 'navigate') {
+    event.respondWith(findFile(pathname).then((file) => file ?? fetch(request)));
+  } else if (pathname === PAGE) {
+    const updated = update().catch(() => {});
+    event.waitUntil(updated);
+    event.respondWith(
+      Promise.race([updated, new Promise((resolve) => setTimeout(resolve, MAX_UPDATE_WAIT_MILLIS))])
+        .then(() => findFile(PAGE))
+        .then((page) => page ?? fetch(request)),
+    );
+  }
+});
+
+function update() {
+  runningUpdate ??= storeLatestVersion().finally(() => {
+    runningUpdate = undefined;
+  });
+  return runningUpdate;
+}
+
+async function storeLatestVersion() {
+  const answer = await fetch('/files.json', { cache: 'no-store' });
+  if (!answer.ok) {
+    throw new Error(`The list of files cannot be had: ${answer.status}`);
+  }
+  const { version, files } = await answer.json();
+  const name = PREFIX + version;
+  const versions = await getCompleteVersions();
+  if (versions[0] === name) {
+    return;
+  }
+  await caches.delete(name);
+  const cache = await caches.open(name);
+  const { [PAGE]: pageDigest, ...others } = files;
+  await Promise.all(Object.entries(others).map(([path, digest]) => storeFile(cache, path, digest)));
+  // Last, since a version counts as complete when it has its page.
+  await storeFile(cache, PAGE, pageDigest);
+  // A tab that still shows the previous version may load more of its files.
+  const kept = [name, versions[0]];
+  const stored = await caches.keys();
+  await Promise.all(
+    stored.filter((old) => old.startsWith(PREFIX) && !kept.includes(old)).map((old) => caches.delete(old)),
+  );
+}
+
+/** Takes a file that an older version has too from there. The digest keeps out whatever a newer export replaced. */
+async function storeFile(cache, path, digest) {
+  for (const find of [findFile, fetch]) {
+    const file = await find(path);
+    if (file?.ok && (await getDigest(file.clone())) === digest) {
+      return cache.put(path, file);
+    }
+  }
+  throw new Error(`${path} does not belong to this version`);
+}
+
+async function findFile(path) {
+  for (const name of await getCompleteVersions()) {
+    const file = await (await caches.open(name)).match(path);
+    if (file) {
+      return file;
+    }
+  }
+  return undefined;
+}
+
+/** The latest first. */
+async function getCompleteVersions() {
+  const complete = [];
+  for (const name of await caches.keys()) {
+    if (name.startsWith(PREFIX) && (await (await caches.open(name)).match(PAGE))) {
+      complete.unshift(name);
+    }
+  }
+  return complete;
+}
+
+async function getDigest(file) {
+  const bytes = new Uint8Array(await crypto.subtle.digest('SHA-256', await file.arrayBuffer()));
+  return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
+}

@@ -1,0 +1,24 @@
+import { createHash } from 'node:crypto';
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join, relative, sep } from 'node:path';
+
+/** Only the server and the bundler use these. */
+const LEFT_OUT = /^\/(files\.json|metadata\.json|service-worker\.js|\..*)$|\.map$/;
+
+/** Lists the files of an exported web app, with their digests, for its service worker. */
+export function writeFileList(folder) {
+  const files = {};
+  for (const entry of readdirSync(folder, { recursive: true, withFileTypes: true })) {
+    const fullPath = join(entry.parentPath, entry.name);
+    const path = `/${relative(folder, fullPath).split(sep).join('/')}`;
+    if (entry.isFile() && !LEFT_OUT.test(path)) {
+      files[path === '/index.html' ? '/' : path] = hash(readFileSync(fullPath));
+    }
+  }
+  const sorted = Object.fromEntries(Object.entries(files).sort(([a], [b]) => (a < b ? -1 : 1)));
+  writeFileSync(join(folder, 'files.json'), JSON.stringify({ version: hash(JSON.stringify(sorted)), files: sorted }));
+}
+
+function hash(content) {
+  return createHash('sha256').update(content).digest('hex');
+}
