@@ -1,6 +1,12 @@
+import { setLocale } from '../foundation/dates';
 import { runtime } from '../platform/runtime';
+import { getDateLocale } from './dateLocale';
 import { en } from './tables/en';
-import type { TranslationMap, TranslationTable } from './translationTable';
+import { enCA } from './tables/enCA';
+import { enNZ } from './tables/enNZ';
+import { enUS } from './tables/enUS';
+import { enZA } from './tables/enZA';
+import type { TextPath, TranslationMap, TranslationTable } from './translationTable';
 
 export const FALLBACK_LOCALE = 'en';
 
@@ -21,7 +27,16 @@ export const SUPPORTED_LOCALES = [
 export type AppLocale = (typeof SUPPORTED_LOCALES)[number];
 
 /** Changed in place when newer tables arrive. A locale without a table shows English. */
-export const BUNDLED_TRANSLATIONS: TranslationMap = { en };
+export const BUNDLED_TRANSLATIONS: TranslationMap = {
+  en,
+  'en-US': enUS,
+  'en-CA': enCA,
+  'en-NZ': enNZ,
+  'en-ZA': enZA,
+};
+
+/** A text's place in the tables, such as "trips.list.title". */
+export type TranslationKey = TextPath<typeof en>;
 
 type PlaceholderValues = Record<string, string | number>;
 
@@ -32,7 +47,7 @@ let languageTag = FALLBACK_LOCALE;
 let localeChain: string[] = [FALLBACK_LOCALE];
 
 /** The text of a dotted key in the phone's language, or in English where that language lacks it. */
-export function t(key: string, values?: PlaceholderValues): string {
+export function t(key: TranslationKey, values?: PlaceholderValues): string {
   const path = getPath(key);
   for (const locale of localeChain) {
     const text = findText(translations[locale], path);
@@ -68,6 +83,7 @@ export function initialize(): void {
   loadTranslations(BUNDLED_TRANSLATIONS);
   languageTag = runtime().getLanguageTag();
   const language = languageTag.split('-', 1)[0] ?? languageTag;
+  setLocale(getDateLocale(languageTag));
   localeChain = [...new Set([languageTag, language, FALLBACK_LOCALE])];
 }
 

@@ -1,0 +1,80 @@
+import { INFO_EMAIL, SUPPORT_EMAIL } from '../addresses';
+import type { PartOf } from '../translationTable';
+import type { en } from './en';
+import { enCA } from './enCA';
+
+/** Takes single texts from the Canadian table, never its groups: newer texts are merged into each table in place. */
+export const enUS = {
+  syncing: {
+    sync_error_title: enCA.syncing.sync_error_title,
+    sync_error_text: enCA.syncing.sync_error_text,
+  },
+  trips: {
+    tracking: {
+      trip_ended_notification: {
+        text: 'From {{startLocationName}} to {{stopLocationName}}. Categorized as {{tripTypeName}}. Review it now',
+      },
+    },
+  },
+  settings: {
+    latest_sync: enCA.settings.latest_sync,
+    sync_done: enCA.settings.sync_done,
+    sync_error: `An error ocurred with the synchronization, please let us know at ${INFO_EMAIL}`,
+    auto_tracking: {
+      work_hours_body: 'Auto-track and categorize your trips during specific timeslots throughout the week.',
+    },
+    devices: {
+      unknown_device_text: `We're sorry, but we don't recognize the iBeacon that you are trying to connect. Please write to ${SUPPORT_EMAIL} if this is an iBeacon that we have sent you.`,
+    },
+    work_hours: {
+      description: enCA.settings.work_hours.description,
+      promotion: {
+        sheet: {
+          categorisation_pain: {
+            status: 'Trip Categorization',
+            subtitle: 'Set a schedule to automatically\ncategorize your trips.',
+          },
+        },
+        tooltip: {
+          categorisation_pain: 'Select ‘Based on schedule‘ to setup a schedule for your categorization.',
+        },
+      },
+    },
+  },
+  locations: {
+    create: { invalid_address: 'We could not recognize the address you typed, please provide a valid address' },
+  },
+  attributes: { location: { postal_district_string: 'Zip code and city' } },
+  permission: {
+    notification: {
+      decline_title: enCA.permission.notification.decline_title,
+      decline_text: enCA.permission.notification.decline_text,
+    },
+    battery: {
+      permission_screen: {
+        body: enCA.permission.battery.permission_screen.body,
+        button_accept: enCA.permission.battery.permission_screen.button_accept,
+      },
+    },
+  },
+  tracking_health: {
+    configuration: {
+      battery_optimizations: {
+        title: enCA.tracking_health.configuration.battery_optimizations.title,
+        explanation:
+          'To be able to process locations and sense your iBeacons (if you have some connected) over extended periods of time without the need for launching the Jorvela app to foreground, please exempt it from being battery optimized.',
+      },
+    },
+  },
+  home_cards: {
+    work_hours: {
+      title: 'Timely categorization',
+      text: 'Work a regular schedule? Set your Work Hours to categorize your trips automatically.',
+    },
+  },
+  user_onboarding_steps: {
+    first_manual_trip: {
+      success_description: 'Now you can categorize it, add a note, or edit details like the date and time.',
+    },
+  },
+} satisfies PartOf<typeof en>;
