@@ -1,0 +1,30 @@
+// Building a platform formatter costs many times more than using it, and list rows use them by the hundred.
+
+const dateFormatters = new Map<string, Intl.DateTimeFormat>();
+const numberFormatters = new Map<string, Intl.NumberFormat>();
+
+/** December 31, or Dec 31, in the order of the locale. */
+export function formatMonthAndDay(date: Date, month: 'long' | 'short', locale: string): string {
+  const key = `${locale} ${month}`;
+  let formatter = dateFormatters.get(key);
+  if (!formatter) {
+    // A formatter keeps the time zone in which it was made, but phones travel: it is given the local date as UTC.
+    formatter = new Intl.DateTimeFormat(locale, { month, day: 'numeric', timeZone: 'UTC' });
+    dateFormatters.set(key, formatter);
+  }
+  return formatter.format(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()));
+}
+
+export function formatNumber(value: number, decimals: number, language: string, currencyCode?: string): string {
+  const key = `${language} ${decimals} ${currencyCode ?? ''}`;
+  let formatter = numberFormatters.get(key);
+  if (!formatter) {
+    formatter = new Intl.NumberFormat(language, {
+      minimumFractionDigits: decimals,
+      maximumFractionDigits: decimals,
+      ...(currencyCode && { style: 'currency', currency: currencyCode }),
+    });
+    numberFormatters.set(key, formatter);
+  }
+  return formatter.format(value);
+}

@@ -1,0 +1,60 @@
+import { expect, it, vi } from 'vitest';
+import { createMemoryKeyValueStore } from '../platform/testing/memoryKeyValueStore';
+
+/** Starts the app anew over what is on the phone; `store` is how the phone differs from a working one. */
+async function restart(stored: Map<string, string>, store: Partial<ReturnType<typeof createMemoryKeyValueStore>> = {}) {
+  vi.resetModules();
+  const { replaceService } = await import('../platform/service');
+  const { keyValueStore } = await import('../platform/keyValueStore');
+  replaceService(keyValueStore, { ...createMemoryKeyValueStore(stored), ...store });
+  return import('./keyValueStorage');
+}
+
+it('shows changes at once and keeps them across a restart', async () => {
+  const stored = new Map([['old', '1']]);
+  const first = (await restart(stored)).keyValueStorage;
+  await first.initialize();
+  first.set('new', '2');
+  first.remove('old');
+  expect([first.get('new'), first.get('old'), first.getAllKeys()]).toEqual(['2', undefined, ['new']]);
+
+  const second = (await restart(stored)).keyValueStorage;
+  await second.initialize();
+  expect(second.getAllKeys()).toEqual(['new']);
+});
+
+it('keeps what was written before the load, beside what was stored', async () => {
+  const { keyValueStorage } = await restart(new Map(Object.entries({ a: 'stored', b: 'stored' })));
+  expect(keyValueStorage.get('a')).toBeUndefined();
+  keyValueStorage.set('a', 'early');
+  await Promise.all([keyValueStorage.initialize(), keyValueStorage.initialize()]);
+  expect([keyValueStorage.get('a'), keyValueStorage.get('b')]).toEqual(['early', 'stored']);
+});
+
+it.each([true, false])('clears memory and phone (loaded before: %s)', async (loaded) => {
+  const stored = new Map(Object.entries({ a: '1', b: '2' }));
+  const { keyValueStorage } = await restart(stored);
+  if (loaded) {
+    await keyValueStorage.initialize();
+  }
+  await keyValueStorage.clear();
+  expect([stored.size, keyValueStorage.getAllKeys()]).toEqual([0, []]);
+});
+
+it('goes on from memory when the phone refuses to read or write, and can load later', async () => {
+  const refuse = () => Promise.reject(new Error('refused'));
+  const getAll = vi.fn(async () => new Map([['a', '1']])).mockImplementationOnce(refuse);
+  const { keyValueStorage, isKeyValueStorageInitialized } = await restart(new Map(), {
+    getAll,
+    set: refuse,
+    remove: refuse,
+  });
+  await keyValueStorage.initialize();
+  expect(isKeyValueStorageInitialized()).toBe(false);
+  await keyValueStorage.initialize();
+  expect(isKeyValueStorageInitialized()).toBe(true);
+
+  await expect(keyValueStorage.set('b', '2')).rejects.toThrow('refused');
+  await keyValueStorage.remove('a');
+  expect([keyValueStorage.get('a'), keyValueStorage.get('b')]).toEqual([undefined, '2']);
+});

@@ -1,0 +1,96 @@
+import { keyValueStore } from '../platform/keyValueStore';
+import { log, logError } from './log';
+
+const values = new Map<string, string>();
+let initialized = false;
+let loading: Promise<void> | undefined;
+
+/**
+ * The small texts that the app keeps across restarts, under the keys of `StorageKey`. Loaded once at start-up, then
+ * read from memory; a change shows at once and is written to the phone in the background.
+ */
+export const keyValueStorage = { initialize, get, set, remove, clear, getAllKeys };
+
+export function isKeyValueStorageInitialized(): boolean {
+  return initialized;
+}
+
+/** Never rejects: after a failure the storage works from memory, and a later call tries again. */
+async function initialize(): Promise<void> {
+  if (initialized) {
+    log('keyValueStorage#initialize - already initialized');
+    return;
+  }
+  loading ??= load();
+  await loading;
+  loading = undefined;
+}
+
+async function load(): Promise<void> {
+  try {
+    const stored = await keyValueStore().getAll();
+    for (const [key, value] of stored) {
+      // What was written before the load is newer.
+      if (!values.has(key)) {
+        values.set(key, value);
+      }
+    }
+    initialized = true;
+    log('keyValueStorage#initialize', stored.size);
+  } catch (error) {
+    logError(error, 'keyValueStorage#initialize');
+  }
+}
+
+function get(key: string): string | undefined {
+  checkInitialized('get', key);
+  return values.get(key);
+}
+
+/** Rejects when the phone refuses the write, as a full store does; whoever doesn't need to know can drop the promise. */
+function set(key: string, value: string): Promise<void> {
+  checkInitialized('set', key);
+  values.set(key, value);
+  const written = keyValueStore().set(key, value);
+  written.catch((error) => logError(error, 'keyValueStorage#set'));
+  return written;
+}
+
+/** Never rejects. */
+function remove(key: string): Promise<void> {
+  checkInitialized('remove', key);
+  values.delete(key);
+  return removeFromStore([key]);
+}
+
+/** Never rejects. */
+async function clear(): Promise<void> {
+  checkInitialized('clear');
+  if (!initialized) {
+    await initialize();
+  }
+  const keys = getAllKeys();
+  values.clear();
+  await removeFromStore(keys);
+}
+
+function getAllKeys(): string[] {
+  return [...values.keys()];
+}
+
+async function removeFromStore(keys: string[]): Promise<void> {
+  try {
+    await keyValueStore().remove(...keys);
+  } catch (error) {
+    logError(error, 'keyValueStorage#remove');
+  }
+}
+
+function checkInitialized(operation: string, key = ''): void {
+  if (!initialized) {
+    logError(
+      new Error(`keyValueStorage not initialized | attempt to ${operation} key [${key}]`),
+      `keyValueStorage#${operation}`,
+    );
+  }
+}

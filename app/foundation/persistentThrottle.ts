@@ -1,0 +1,29 @@
+import { now } from './clock';
+import { dateToJson, deserializeDate, millisSince } from './dates';
+import { keyValueStorage } from './keyValueStorage';
+import { logError } from './log';
+
+/**
+ * Runs `work` at most once per interval, also across restarts; a call in between does nothing and gives nothing.
+ * The time is stored before the run, so a failed run counts too. What `work` throws is logged; what its promise
+ * rejects with reaches the caller.
+ */
+export function persistentThrottle<Result, Argument = void>(
+  key: string,
+  intervalMillis: number,
+  work: (argument: Argument) => Result,
+): (argument: Argument) => Result | undefined {
+  return (argument) => {
+    try {
+      const latestRun = deserializeDate(keyValueStorage.get(key));
+      if (latestRun && millisSince(latestRun) <= intervalMillis) {
+        return undefined;
+      }
+      keyValueStorage.set(key, dateToJson(now()));
+      return work(argument);
+    } catch (error) {
+      logError(error, 'throttle');
+      return undefined;
+    }
+  };
+}

@@ -1,0 +1,2 @@
+export const VEHICLE = 'vehicle';
+export const ORGANISATION = 'organisation';
