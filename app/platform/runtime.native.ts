@@ -11,4 +11,5 @@ export const runtime = defineService<Runtime>(() => ({
   getWindowHeight: () => Dimensions.get('window').height,
   getLanguageTag: () => getStartSettings().languageTag ?? getLocales()[0]?.languageTag ?? 'en',
   getAppearance: () => Appearance.getColorScheme() ?? undefined,
+  getPageOrigin: () => undefined,
 }));

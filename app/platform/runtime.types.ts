@@ -11,4 +11,6 @@ export interface Runtime {
   getLanguageTag(): string;
   /** "dark", "light", or nothing when the system has no preference. */
   getAppearance(): string | undefined;
+  /** The address that served the app, such as "https://example.org"; nothing on phones. */
+  getPageOrigin(): string | undefined;
 }

@@ -27,5 +27,6 @@ export const runtime = defineService<Runtime>(() => {
     getWindowHeight: () => globalThis.innerHeight ?? 0,
     getLanguageTag: () => getStartSettings().languageTag ?? browser?.language ?? 'en',
     getAppearance: () => (globalThis.matchMedia?.('(prefers-color-scheme: dark)').matches ? 'dark' : 'light'),
+    getPageOrigin: () => globalThis.location?.origin,
   };
 });

@@ -1,0 +1,33 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+// The configuration is made once per process, so each test loads the modules anew.
+beforeEach(() => {
+  vi.resetModules();
+});
+afterEach(() => {
+  vi.unstubAllEnvs();
+});
+
+it('gives each server its own identifiers, whatever its address ends with', async () => {
+  vi.stubEnv('EXPO_PUBLIC_JORVELA_SERVER_URL', 'https://a.example');
+  vi.stubEnv('EXPO_PUBLIC_JORVELA_GOOGLE_CLIENT_ID', 'a');
+  vi.stubEnv('EXPO_PUBLIC_JORVELA_STAGING_SERVER_URL', 'https://b.example/');
+  vi.stubEnv('EXPO_PUBLIC_JORVELA_STAGING_GOOGLE_CLIENT_ID', 'b');
+  const config = (await import('./config')).getConfig();
+  expect(config.SERVER_URLS).toEqual(['https://a.example/', 'https://b.example/']);
+  expect(config.SERVER_URLS.map((url) => config.OAUTH_WEB_CLIENT_ID[url])).toEqual(['a', 'b']);
+});
+
+it('stands without any setting, on a phone that fails half-way', async () => {
+  const { replaceService } = await import('../platform/service');
+  const { deviceInfo } = await import('../platform/deviceInfo');
+  replaceService(deviceInfo, {
+    getModel: () => 'Pixel 5',
+    getBrand: () => {
+      throw new Error('no answer');
+    },
+  });
+  const config = (await import('./config')).getConfig();
+  expect(config.SERVER_URLS).toEqual(['http://localhost:8080/', 'http://localhost:8080/']);
+  expect([config.DEVICE_MODEL, config.DEVICE_BRAND, config.HAS_NOTCH]).toEqual(['Pixel 5', undefined, undefined]);
+});

@@ -1,0 +1,140 @@
+import { SUPPORT_EMAIL } from '../localization/addresses';
+import { runtime } from '../platform/runtime';
+import { getSettings, type ServerSettings } from '../platform/settings';
+import { getVersion } from './buildInfo';
+import { deviceHasNotch, getDeviceBrand, getDeviceModel, getDeviceSystemVersion } from './deviceFacts';
+import { logError } from './log';
+import { getPlatform, isIos, isIpad } from './platformFacts';
+import { getVersionNumberFromName } from './versions';
+
+export type Config = ReturnType<typeof createConfig>;
+
+/** What could not be read from the phone is missing. */
+interface DeviceConfig {
+  DEVICE_MODEL?: string;
+  DEVICE_BRAND?: string;
+  /** Encoded like an app version: 17.2 is 170200. */
+  DEVICE_SYSTEM_VERSION?: number;
+  HAS_NOTCH?: boolean;
+}
+
+/** Of the beacons that are used with the app. */
+const IBEACON_UUID = 'E0739FF8-7AC8-8C16-6251-CB9A16C1549A';
+
+let config: Config | undefined;
+
+/**
+ * The app's fixed settings: one object, the same for all, made at the first use. Times are in milliseconds and distances
+ * in metres unless the name says otherwise. Read a value when it is needed, since tracking scenarios change some.
+ */
+export function getConfig(): Config {
+  config ??= createConfig();
+  return config;
+}
+
+export const getConfigData = getConfig;
+
+/** Whether texts follow the system's font size. */
+export function setAccessibilityConfigData(allowed: boolean): void {
+  getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED = allowed;
+}
+
+export function getAppName(): string {
+  return 'Jorvela';
+}
+
+function createConfig() {
+  const settings = getSettings();
+  const { production, staging } = settings;
+  /** By the server's address, since each server has identifiers of its own. */
+  const byServer = (key: Exclude<keyof ServerSettings, 'url'>): Record<string, string> => ({
+    [staging.url]: staging[key],
+    [production.url]: production[key],
+  });
+
+  return {
+    SERVER_URLS: [production.url, staging.url],
+    OAUTH_WEB_CLIENT_ID: byServer('googleClientId'),
+    GOOGLE_RECAPTCHA_SITE_KEYS: byServer('recaptchaSiteKey'),
+    GOOGLE_VISUAL_RECAPTCHA_SITE_KEYS: byServer('visualRecaptchaSiteKey'),
+
+    // How long after the end of a drive a trip stops.
+    TRIP_STOP_TIMEOUT_DEVICE: 4 * 60_000,
+    TRIP_STOP_TIMEOUT_MOTION: 4 * 60_000,
+    // Two points faster than the limit (metres per second) within the window postpone the stop.
+    TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW: 4 * 60_000,
+    TRIP_EXTEND_STOP_SPEED_LIMIT: 5,
+    // How far a trip must get from its start to be kept.
+    VALIDATION_DISTANCE_FROM_START_DEVICE_BASED: 300,
+    VALIDATION_DISTANCE_FROM_START_MOTION_BASED: 300,
+    TRIP_INACTIVE_TIMEOUT: 2 * 3_600_000,
+    TRIP_STARTED_WITH_DEVICE_INACTIVE_TIMEOUT: 30 * 60_000,
+    TRIP_STARTED_WITH_MOTION_INACTIVE_TIMEOUT: 30 * 60_000,
+    TIME_BETWEEN_CHECKTOSTART_ALERTS: 5 * 60_000,
+    MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS: 50,
+    // Within this distance a saved location is taken for the start or stop of a trip.
+    MAX_LOCATION_DISTANCE_FROM_START: 400,
+    MAX_LOCATION_DISTANCE_FROM_START_EXPANDED: 1000,
+    MAX_WAIT_HOURS_TO_RESTART_TRIP: 3,
+    FETCH_FIRST_LOCATION_MAX_RETRIES: 8,
+    BEACON_UNSUCCESSFUL_RANGING_TIME_LIMIT: 20_000,
+    TIME_TO_WAIT_FOR_REQUESTSTATEFORREGION_TO_RESPOND: 15_000,
+    TIME_TO_WAIT_FOR_SYNC_AFTER_CHANGING_RATES: 15_000,
+    IBEACON_UUID,
+    IBEACON_DEFAULT_REGION: { identifier: IBEACON_UUID, uuid: IBEACON_UUID },
+    // Height and width of a map around one point, in degrees.
+    MAP_REGION_DELTA: 0.005,
+    // In kilometres.
+    TRIP_NOT_EXTENDED_SAVE_LOCATION: 5,
+
+    USER_OS: getPlatform(),
+    USER_OS_VERSION: String(runtime().getOSVersion()),
+    APP_VERSION: { name: getVersion(), number: getVersionNumberFromName(getVersion()) },
+    IS_IPHONE_X: runtime().getWindowHeight() >= 812 && isIos() && !isIpad(),
+    ...readDevice(),
+
+    IOS_APP_ID: settings.iosAppId,
+    ANDROID_APP_ID: settings.androidAppId,
+    APP_STORE_LINK: `itms-apps://apps.apple.com/app/${settings.iosAppId}`,
+    PLAY_STORE_LINK: `market://details?id=${settings.androidAppId}`,
+    TERMS_OF_SERVICE_PAGE: 'terms-of-service?act_as_app=true',
+    PRIVACY_POLICY_PAGE: 'privacy-policy?act_as_app=true',
+    TERMS_OF_USE_URL: 'https://www.apple.com/legal/internet-services/itunes/dev/stdeula/',
+    SUPPORT_EMAIL,
+    HELP_CENTER_ID: { android: settings.helpCenterIdAndroid, ios: settings.helpCenterIdIos },
+    KONTAKTIO_KEY: settings.beaconSdkKey,
+    LEGAL_MONSTER: {
+      apiBaseUrl: settings.consentServiceUrl,
+      consentEndpoint: 'consents',
+      documentsEndpoint: 'documents',
+      apiKeyLIVE: settings.consentServiceKey,
+    },
+
+    FIREBASE_REMOTE_CONFIG_CACHE_SECONDS: 3 * 3600,
+    FIREBASE_REMOTE_CONFIG_REQUEST_TIMEOUT: 12_000,
+    FIREBASE_REMOTE_CONFIG_FETCH_INTERVAL: 12 * 3_600_000,
+
+    INTERNAL_USER_EMAIL_DOMAIN: settings.internalEmailDomain,
+    INTERNAL_USER_EMAIL_ALLOW_LIST: settings.internalEmailAddresses,
+    INTERNAL_USER_EMAIL_EXCLUSIONS: settings.notInternalEmailAddresses,
+
+    // Whether route points on their way to the server also carry their altitude.
+    DEBUG_MODE_TRIP_LOG: false,
+    // The stored spelling; texts and text inputs read it at each draw.
+    IS_ACCESIBILITY_FONT_SCALING_ALLOWED: false,
+  };
+}
+
+/** The app starts also on a phone that does not answer. */
+function readDevice(): DeviceConfig {
+  const device: DeviceConfig = {};
+  try {
+    device.DEVICE_MODEL = getDeviceModel();
+    device.DEVICE_BRAND = getDeviceBrand();
+    device.DEVICE_SYSTEM_VERSION = getVersionNumberFromName(getDeviceSystemVersion());
+    device.HAS_NOTCH = deviceHasNotch(device.DEVICE_MODEL, device.DEVICE_BRAND);
+  } catch (error) {
+    logError(error, 'configData#getDeviceInfo');
+  }
+  return device;
+}

@@ -1,0 +1,23 @@
+import { runtime } from '../platform/runtime';
+
+export const isAndroid = (): boolean => getOS() === 'android';
+export const isIos = (): boolean => getOS() === 'ios';
+export const isIpad = (): boolean => isIos() && runtime().isPad();
+
+export const isAndroid10OrAbove = (): boolean => isAndroid() && isVersionAtLeast(29);
+export const isAndroid11OrAbove = (): boolean => isAndroid() && isVersionAtLeast(30);
+export const isAndroid12OrAbove = (): boolean => isAndroid() && isVersionAtLeast(31);
+export const isAndroid13OrAbove = (): boolean => isAndroid() && isVersionAtLeast(33);
+export const isIos11OrAbove = (): boolean => isIos() && isVersionAtLeast(11);
+export const isIos13OrAbove = (): boolean => isIos() && isVersionAtLeast(13);
+export const isIos14OrAbove = (): boolean => isIos() && isVersionAtLeast(14);
+
+/** The name under which the server knows this platform. */
+export const getPlatform = (): 'android' | 'ios' => (isAndroid() ? 'android' : 'ios');
+
+export const getOS = (): string => runtime().getOS();
+
+/** `version` is an API level on Android and a major version on iOS. */
+function isVersionAtLeast(version: number): boolean {
+  return Number.parseInt(String(runtime().getOSVersion()), 10) >= version;
+}

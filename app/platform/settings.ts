@@ -1,0 +1,73 @@
+import { runtime } from './runtime';
+
+export interface ServerSettings {
+  /** Ends with "/". */
+  url: string;
+  googleClientId: string;
+  recaptchaSiteKey: string;
+  visualRecaptchaSiteKey: string;
+}
+
+/** Where `npm start` serves, for a phone app that was built without an address. */
+const LOCAL_SERVER_URL = 'http://localhost:8080/';
+
+/**
+ * What an installation of Jorvela chooses when the app is built, from the environment of the build. The bundler puts
+ * each value in place of its name, which therefore has to stand here in full. An outside service whose key or
+ * identifier is missing stays unused.
+ */
+export function getSettings() {
+  const production: ServerSettings = {
+    url: toBaseUrl(process.env.EXPO_PUBLIC_JORVELA_SERVER_URL || runtime().getPageOrigin() || LOCAL_SERVER_URL),
+    googleClientId: process.env.EXPO_PUBLIC_JORVELA_GOOGLE_CLIENT_ID ?? '',
+    recaptchaSiteKey: process.env.EXPO_PUBLIC_JORVELA_RECAPTCHA_SITE_KEY ?? '',
+    visualRecaptchaSiteKey: process.env.EXPO_PUBLIC_JORVELA_VISUAL_RECAPTCHA_SITE_KEY ?? '',
+  };
+  const stagingUrl = process.env.EXPO_PUBLIC_JORVELA_STAGING_SERVER_URL;
+  return {
+    production,
+    /** New versions are tried on it. Without an address of its own it is the production server. */
+    staging: stagingUrl
+      ? {
+          url: toBaseUrl(stagingUrl),
+          googleClientId: process.env.EXPO_PUBLIC_JORVELA_STAGING_GOOGLE_CLIENT_ID ?? '',
+          recaptchaSiteKey: process.env.EXPO_PUBLIC_JORVELA_STAGING_RECAPTCHA_SITE_KEY ?? '',
+          visualRecaptchaSiteKey: process.env.EXPO_PUBLIC_JORVELA_STAGING_VISUAL_RECAPTCHA_SITE_KEY ?? '',
+        }
+      : production,
+    /** Receives diagnostics logs until the remote configuration names another bucket. */
+    diagnosticsBucketUrl:
+      process.env.EXPO_PUBLIC_JORVELA_DIAGNOSTICS_BUCKET_URL || `${production.url}storage/diagnostics`,
+    /** Without it error reports stay on the phone. */
+    errorReportsUrl: process.env.EXPO_PUBLIC_JORVELA_ERROR_REPORTS_URL || undefined,
+
+    /** "id" and the app's number in the App Store. */
+    iosAppId: process.env.EXPO_PUBLIC_JORVELA_IOS_APP_ID ?? '',
+    androidAppId: process.env.EXPO_PUBLIC_JORVELA_ANDROID_APP_ID || 'app.jorvela',
+    helpCenterIdIos: process.env.EXPO_PUBLIC_JORVELA_HELP_CENTER_ID_IOS ?? '',
+    helpCenterIdAndroid: process.env.EXPO_PUBLIC_JORVELA_HELP_CENTER_ID_ANDROID ?? '',
+    beaconSdkKey: process.env.EXPO_PUBLIC_JORVELA_BEACON_SDK_KEY ?? '',
+    consentServiceUrl: process.env.EXPO_PUBLIC_JORVELA_CONSENT_SERVICE_URL ?? '',
+    consentServiceKey: process.env.EXPO_PUBLIC_JORVELA_CONSENT_SERVICE_KEY ?? '',
+
+    /** Addresses at this domain, and those of the first list, belong to the app's makers; those of the second don't. */
+    internalEmailDomain: process.env.EXPO_PUBLIC_JORVELA_INTERNAL_EMAIL_DOMAIN ?? '',
+    internalEmailAddresses: toList(process.env.EXPO_PUBLIC_JORVELA_INTERNAL_EMAIL_ADDRESSES),
+    notInternalEmailAddresses: toList(process.env.EXPO_PUBLIC_JORVELA_NOT_INTERNAL_EMAIL_ADDRESSES),
+
+    /** "1" for a build on which the built-in tracking scenarios run. */
+    isEndToEndTest: process.env.EXPO_PUBLIC_JORVELA_END_TO_END_TEST === '1',
+  };
+}
+
+function toBaseUrl(url: string): string {
+  return url.endsWith('/') ? url : `${url}/`;
+}
+
+/** Entries are separated by commas. */
+function toList(text = ''): string[] {
+  return text
+    .split(',')
+    .map((entry) => entry.trim())
+    .filter((entry) => entry !== '');
+}
