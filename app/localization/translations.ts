@@ -40,7 +40,19 @@ export type TranslationKey = TextPath<typeof en>;
 
 type PlaceholderValues = Record<string, string | number>;
 
-const pathsByKey = new Map<string, string[]>();
+/** A group of a table and the name that the walk along a key looked for in it last. */
+interface Place {
+  group: TranslationTable;
+  name: string;
+  /** Where the next table of the chain is asked. */
+  next?: Place;
+}
+
+/**
+ * List rows ask for texts by the hundred, so the walk along a key is made once. It is remembered where it ended in each
+ * table, and not the text, so that a text which is changed or added later shows at once.
+ */
+const firstPlaces = new Map<string, Place>();
 let translations: TranslationMap = BUNDLED_TRANSLATIONS;
 let languageTag = FALLBACK_LOCALE;
 /** Where a text is looked for, in this order. */
@@ -48,14 +60,8 @@ let localeChain: string[] = [FALLBACK_LOCALE];
 
 /** The text of a dotted key in the phone's language, or in English where that language lacks it. */
 export function t(key: TranslationKey, values?: PlaceholderValues): string {
-  const path = getPath(key);
-  for (const locale of localeChain) {
-    const text = findText(translations[locale], path);
-    if (text !== undefined) {
-      return values ? fillPlaceholders(text, values) : text;
-    }
-  }
-  return '';
+  const text = findText(key);
+  return values ? fillPlaceholders(text, values) : text;
 }
 
 /** The phone's language tag, such as "da-DK" or a bare "en". */
@@ -76,6 +82,7 @@ export function getCountryCodeFromCurrentLocale(): string | undefined {
 /** Replaces all tables. No copy is made, so later changes of the map show at once. */
 export function loadTranslations(map: TranslationMap): void {
   translations = map;
+  firstPlaces.clear();
 }
 
 /** Takes over the phone's language. Runs once, when this module loads; a test that replaces the language runs it again. */
@@ -84,27 +91,49 @@ export function initialize(): void {
   languageTag = runtime().getLanguageTag();
   const language = languageTag.split('-', 1)[0] ?? languageTag;
   setLocale(getDateLocale(languageTag));
-  localeChain = [...new Set([languageTag, language, FALLBACK_LOCALE])];
+  const candidates = new Set([languageTag, language, FALLBACK_LOCALE]);
+  // Only supported locales ever get a table.
+  localeChain = [...candidates].filter((locale) => (SUPPORTED_LOCALES as readonly string[]).includes(locale));
 }
 
-function getPath(key: string): string[] {
-  let path = pathsByKey.get(key);
-  if (!path) {
-    path = key.split('.');
-    pathsByKey.set(key, path);
-  }
-  return path;
-}
-
-function findText(table: TranslationTable | undefined, path: string[]): string | undefined {
-  let node: TranslationTable | string | undefined = table;
-  for (const name of path) {
-    if (typeof node !== 'object') {
-      return undefined;
+function findText(key: string): string {
+  for (let place = firstPlaces.get(key); place; place = place.next) {
+    const found = place.group[place.name];
+    if (typeof found === 'string') {
+      return found;
     }
-    node = node[name];
+    if (found) {
+      // The table has got a group that it lacked.
+      break;
+    }
   }
-  return typeof node === 'string' ? node : undefined;
+  return walk(key);
+}
+
+function walk(key: string): string {
+  let previous: Place | undefined;
+  for (const locale of localeChain) {
+    const place: Place = { group: translations as TranslationTable, name: locale };
+    let found = place.group[place.name];
+    for (const name of key.split('.')) {
+      if (typeof found !== 'object') {
+        break;
+      }
+      place.group = found;
+      place.name = name;
+      found = found[name];
+    }
+    if (previous) {
+      previous.next = place;
+    } else {
+      firstPlaces.set(key, place);
+    }
+    if (typeof found === 'string') {
+      return found;
+    }
+    previous = place;
+  }
+  return '';
 }
 
 /** In one pass, so that a value which itself holds "{{name}}" or "$&" is shown as it was typed. */
