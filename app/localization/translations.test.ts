@@ -1,0 +1,69 @@
+import moment from 'moment';
+import { afterEach, describe, expect, it } from 'vitest';
+import { runtime } from '../platform/runtime';
+import { replaceService } from '../platform/service';
+import {
+  getCountryCodeFromCurrentLocale,
+  getCurrentLocaleWithoutCountryCode,
+  initialize,
+  loadTranslations,
+  type TranslationKey,
+  t,
+} from './translations';
+
+const POSTAL = 'attributes.location.postal_district_string';
+
+function setLanguage(tag: string): void {
+  replaceService(runtime, { getLanguageTag: () => tag });
+  initialize();
+}
+
+afterEach(() => setLanguage('en'));
+
+describe('the language of the phone', () => {
+  it.each([
+    ['en-US', 'Zip code and city', 'Car', 'en'],
+    ['en-CA', 'Postal code and city', 'Car', 'en-ca'],
+    ['en-ZA', 'Postal code and city', 'Car', 'en-gb'],
+    ['en-NZ', 'Postcode and city', 'Petrol or diesel car', 'en-nz'],
+    ['en-AU', 'Postcode and city', 'Car', 'en-au'],
+    ['en', 'Postcode and city', 'Car', 'en-gb'],
+    ['es-ES', 'Postcode and city', 'Car', 'es'],
+    ['nb-NO', 'Postcode and city', 'Car', 'nb'],
+    ['pl-PL', 'Postcode and city', 'Car', 'en'],
+  ])('%s chooses texts and dates', (tag, postal, car, dateLocale) => {
+    setLanguage(tag);
+    expect([t(POSTAL), t('vehicle_types.car'), moment.locale()]).toEqual([postal, car, dateLocale]);
+  });
+
+  it.each([
+    ['da-DK', 'da', 'DK'],
+    ['en', 'en', undefined],
+    ['zh-Hant-TW', 'zh', undefined],
+  ])('%s is taken apart', (tag, language, country) => {
+    setLanguage(tag);
+    expect(getCurrentLocaleWithoutCountryCode()).toBe(language);
+    expect(getCountryCodeFromCurrentLocale()).toBe(country);
+  });
+});
+
+describe('t', () => {
+  it('falls back text by text, and shows each change of the tables at once', () => {
+    const danish: Record<string, Record<string, string>> = { tabs: { inbox: 'Indbakke' } };
+    const english = { tabs: { inbox: 'Inbox', report: 'Report' }, buttons: { ok: 'OK' } };
+    setLanguage('da-DK');
+    loadTranslations({ da: danish, en: english });
+    const read = () => (['tabs.inbox', 'tabs.report', 'buttons.ok'] satisfies TranslationKey[]).map((key) => t(key));
+    expect(read()).toEqual(['Indbakke', 'Report', 'OK']);
+
+    danish.tabs = Object.assign(danish.tabs ?? {}, { inbox: 'Bakke', report: 'Rapport' });
+    danish.buttons = { ok: 'Fint' };
+    expect(read()).toEqual(['Bakke', 'Rapport', 'Fint']);
+  });
+
+  it('fills both forms of placeholders with values as they were typed', () => {
+    expect(t('split_map.alert_confirmation.body', { address: 'Main St $& 1' })).toContain('split at Main St $& 1.');
+    const text = t('settings.vehicles.switch_device.text', { oldVehicleName: '{{newVehicleName}}', newVehicleName: 2 });
+    expect(text).toContain("connected to '{{newVehicleName}}'. Switch connection to '2'");
+  });
+});
