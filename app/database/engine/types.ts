@@ -58,6 +58,11 @@ export interface RecordMethods<T> {
   isValid(): boolean;
   addListener(listener: RecordListener<T>): void;
   removeListener(listener: RecordListener<T>): void;
+  /**
+   * A plain copy of the stored fields; its lists hold live records. `{ ...record }` copies nothing, since the fields are
+   * accessors of the record's class.
+   */
+  toJSON(): T;
 }
 
 export type LiveRecord<T> = T & RecordMethods<T>;
@@ -69,8 +74,9 @@ export type LiveRecord<T> = T & RecordMethods<T>;
 export interface LiveResults<T> extends Iterable<LiveRecord<T>> {
   readonly length: number;
   readonly [index: number]: LiveRecord<T>;
-  /** Narrows by a further condition; `$0`, `$1` ... stand for the arguments. */
+  /** Narrows by a further condition, in the language of parseCondition.ts; `$0`, `$1` ... stand for the arguments. */
   filtered(condition: string, ...args: unknown[]): LiveResults<T>;
+  /** Null comes first, or last when descending. Records that are equal in the property keep their former order. */
   sorted(property: string, descending?: boolean): LiveResults<T>;
   isEmpty(): boolean;
   sum(property: string): number;
@@ -99,13 +105,16 @@ export interface LiveList<T> extends LiveResults<T> {
 export interface ObjectDatabase {
   readonly path: string;
   readonly schemaVersion: number;
-  /** Runs `change` as one transaction: when it throws, nothing of it remains and the error reaches the caller. */
+  /**
+   * Runs `change` as one transaction: when it throws, nothing of it remains and the error reaches the caller.
+   * Within another transaction it is part of that one, which then fails as a whole.
+   */
   write<Result>(change: () => Result): Result;
   readonly isInTransaction: boolean;
   /**
    * Creates a record or, when one with the same primary key exists, updates the given properties only.
    * An absent or undefined property keeps its value, null is written, a given list replaces the old contents.
-   * Date properties also take ISO 8601 text. Only inside `write`.
+   * Date properties also take ISO 8601 text. Members that the schema lacks are ignored. Only inside `write`.
    */
   upsert<T>(schemaName: string, values: Partial<T>): LiveRecord<T>;
   /** Removes records for good. Only inside `write`. */

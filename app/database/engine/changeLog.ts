@@ -1,0 +1,64 @@
+import type { SqlValue } from '../../platform/sqlite.types';
+import type { Property } from './property';
+import type { Row } from './row';
+
+/** The former values of the properties that were written. */
+export type FormerValues = ReadonlyMap<Property, SqlValue>;
+
+const NOTHING_WRITTEN: FormerValues = new Map();
+/** So many changes are kept for results that nobody observes and that may be read again later. */
+const KEPT = 500;
+
+/**
+ * The committed changes of a type's records in order. Each result remembers up to where it followed, so that a commit
+ * costs results nothing until they are read or observed. New records are not in here: they are known by their row ids.
+ */
+export class ChangeLog {
+  private entries: { row: Row; before: FormerValues }[] = [];
+  private start = 0;
+  private merged: { start: number; end: number; changes: Map<Row, FormerValues> } | undefined;
+
+  get end(): number {
+    return this.start + this.entries.length;
+  }
+
+  add(row: Row, before: FormerValues = NOTHING_WRITTEN): void {
+    this.entries.push({ row, before });
+  }
+
+  /** What changed since `position`, each row with its values at that time; nothing when that is no longer known. */
+  since(position: number): ReadonlyMap<Row, FormerValues> | undefined {
+    if (position < this.start) {
+      return undefined;
+    }
+    if (this.merged?.start !== position || this.merged.end !== this.end) {
+      this.merged = { start: position, end: this.end, changes: merge(this.entries.slice(position - this.start)) };
+    }
+    return this.merged.changes;
+  }
+
+  trim(): void {
+    if (this.entries.length > 2 * KEPT) {
+      const dropped = this.entries.length - KEPT;
+      this.entries = this.entries.slice(dropped);
+      this.start += dropped;
+      this.merged = undefined;
+    }
+  }
+
+  /** After changes that were not noted one by one. */
+  restart(): void {
+    this.start = this.end + 1;
+    this.entries = [];
+    this.merged = undefined;
+  }
+}
+
+function merge(entries: { row: Row; before: FormerValues }[]): Map<Row, FormerValues> {
+  const changes = new Map<Row, FormerValues>();
+  for (const { row, before } of entries) {
+    const earlier = changes.get(row);
+    changes.set(row, earlier ? new Map([...before, ...earlier]) : before);
+  }
+  return changes;
+}

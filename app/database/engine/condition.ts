@@ -1,0 +1,244 @@
+import type { SqlValue } from '../../platform/sqlite.types';
+import { type ColumnProperty, describe, fromStored, type Property, toComparable } from './property';
+import type { Row } from './row';
+import { quote } from './sql';
+import { getLinkTableName } from './storedList';
+import { compareStored } from './storedOrder';
+import type { Table } from './table';
+
+/** A condition over the records of one type, not yet with its arguments. */
+export interface Condition {
+  /** What a write must touch to change the answer for a record. */
+  readonly reads: readonly (Property | Table)[];
+  bind(args: readonly unknown[]): Filter;
+}
+
+/** A condition with its arguments, in both the forms in which it is asked. */
+export interface Filter {
+  /** Over the table `t`, with a "?" for each of `values`. */
+  readonly sql: string;
+  readonly values: readonly SqlValue[];
+  /** SQL finds too many records, and `matches` must sort them out. */
+  readonly isRough?: boolean;
+  /** Missing when the answer depends on other records: then SQLite has to be asked again. */
+  readonly matches?: (row: Row) => boolean;
+}
+
+/** A value written in the condition, or the place of an argument. */
+export type Operand = { value: unknown } | { argument: number };
+
+export type Comparison = '==' | '!=' | '<' | '<=' | '>' | '>=';
+
+const COMPARE: Record<Comparison, (order: number) => boolean> = {
+  '==': (order) => order === 0,
+  '!=': (order) => order !== 0,
+  '<': (order) => order < 0,
+  '<=': (order) => order <= 0,
+  '>': (order) => order > 0,
+  '>=': (order) => order >= 0,
+};
+
+export function join(word: 'AND' | 'OR', parts: readonly Condition[]): Condition {
+  return {
+    reads: parts.flatMap((part) => part.reads),
+    bind(args) {
+      const filters = parts.map((part) => part.bind(args));
+      const tests = filters.map((filter) => filter.matches).filter((test) => test !== undefined);
+      const isLocal = tests.length === filters.length;
+      const isRough = filters.some((filter) => filter.isRough);
+      if (isRough && !isLocal) {
+        throw new Error('CONTAINS[c] and a condition over other records go into separate calls of "filtered"');
+      }
+      return {
+        sql: `(${filters.map((filter) => filter.sql).join(` ${word} `)})`,
+        values: filters.flatMap((filter) => filter.values),
+        isRough,
+        matches: !isLocal
+          ? undefined
+          : word === 'AND'
+            ? (row) => tests.every((test) => test(row))
+            : (row) => tests.some((test) => test(row)),
+      };
+    },
+  };
+}
+
+/** Nothing is equal to null but null; nothing is less or greater than it. */
+export function compare(property: ColumnProperty, comparison: Comparison, operand: Operand): Condition {
+  return {
+    reads: [property],
+    bind(args) {
+      const value = toComparable(property, resolve(operand, args));
+      const test = COMPARE[comparison];
+      return {
+        ...compareSql(`t.${quote(property.name)}`, comparison, value),
+        matches(row) {
+          const stored = row.getValues()[property.column] as SqlValue;
+          return stored === null || value === null
+            ? comparison === '==' || comparison === '!='
+              ? (stored === value) === (comparison === '==')
+              : false
+            : test(compareStored(stored, value));
+        },
+      };
+    },
+  };
+}
+
+function compareSql(column: string, comparison: Comparison, value: SqlValue): { sql: string; values: SqlValue[] } {
+  if (value === null) {
+    // The "+" keeps SQLite from the column's index: most records have no value there, so it would only be a detour.
+    const sql = comparison === '==' ? `+${column} IS NULL` : comparison === '!=' ? `${column} IS NOT NULL` : 'FALSE';
+    return { sql, values: [] };
+  }
+  if (comparison === '!=') {
+    return { sql: `(${column} <> ? OR ${column} IS NULL)`, values: [value] };
+  }
+  return { sql: `${column} ${comparison} ?`, values: [value] };
+}
+
+export function isOneOf(property: ColumnProperty, operand: Operand): Condition {
+  return {
+    reads: [property],
+    bind(args) {
+      const list = resolve(operand, args);
+      if (!Array.isArray(list)) {
+        throw new TypeError(`${describe(property)} IN takes a list`);
+      }
+      const values = new Set<SqlValue>(list.map((value) => toComparable(property, value)));
+      values.delete(null);
+      return {
+        sql: `t.${quote(property.name)} IN (SELECT value FROM json_each(?))`,
+        values: [JSON.stringify([...values])],
+        matches: (row) => values.has(row.getValues()[property.column] as SqlValue),
+      };
+    },
+  };
+}
+
+export function endsWith(property: ColumnProperty, operand: Operand): Condition {
+  return {
+    reads: [property],
+    bind(args) {
+      const end = resolveText(property, operand, args);
+      const column = `t.${quote(property.name)}`;
+      return {
+        sql: `substr(${column}, length(${column}) - length(?) + 1) = ?`,
+        values: [end, end],
+        matches: (row) => (row.getValues()[property.column] as string | null)?.endsWith(end) ?? false,
+      };
+    },
+  };
+}
+
+/** Upper and lower case are the same, in every alphabet; SQLite alone knows only that of English. */
+export function containsAnyCase(property: ColumnProperty, operand: Operand): Condition {
+  return {
+    reads: [property],
+    bind(args) {
+      const part = resolveText(property, operand, args).toLowerCase();
+      return {
+        sql: `t.${quote(property.name)} IS NOT NULL`,
+        values: [],
+        isRough: true,
+        matches: (row) => (row.getValues()[property.column] as string | null)?.toLowerCase().includes(part) ?? false,
+      };
+    },
+  };
+}
+
+/** Compares one member of a map of texts; a member that the map lacks is null. `member` is a plain word. */
+export function compareMember(
+  property: ColumnProperty,
+  member: string,
+  comparison: '==' | '!=',
+  operand: Operand,
+): Condition {
+  return {
+    reads: [property],
+    bind(args) {
+      const value = resolve(operand, args) ?? null;
+      if (value !== null && typeof value !== 'string') {
+        throw new TypeError(`${describe(property)}.${member} is compared with text`);
+      }
+      return {
+        ...compareSql(`(t.${quote(property.name)} ->> '${member}')`, comparison, value),
+        matches(row) {
+          const map = fromStored(property, row.getValues()[property.column] as SqlValue) as Record<string, string>;
+          return ((map?.[member] ?? null) === value) === (comparison === '==');
+        },
+      };
+    },
+  };
+}
+
+export function listIsEmpty(property: Property, isEmpty: boolean): Condition {
+  return {
+    reads: [property],
+    bind: () => ({
+      sql: `${isEmpty ? 'NOT ' : ''}EXISTS (SELECT 1 FROM ${getLinkTableName(property)} WHERE owner = t._row)`,
+      values: [],
+      matches: (row) => (row.getList(property).ids.length === 0) === isEmpty,
+    }),
+  };
+}
+
+/** `list` is the property whose lists hold the record. */
+export function isHeld(list: Property, isHeldByAny: boolean): Condition {
+  return {
+    reads: [list],
+    bind: () => ({
+      sql: `${isHeldByAny ? '' : 'NOT '}EXISTS (SELECT 1 FROM ${getLinkTableName(list)} WHERE target = t._row)`,
+      values: [],
+    }),
+  };
+}
+
+/** The records whose list holds the given one. */
+export function holds(list: Property, target: number): Filter {
+  return {
+    sql: `t._row IN (SELECT owner FROM ${getLinkTableName(list)} WHERE target = ?)`,
+    values: [target],
+  };
+}
+
+/** At least one element of the list meets the comparison. */
+export function anyElement(
+  list: Property,
+  elements: Table,
+  property: ColumnProperty,
+  comparison: Comparison,
+  operand: Operand,
+): Condition {
+  return {
+    reads: [list, property, elements],
+    bind(args) {
+      const value = toComparable(property, resolve(operand, args));
+      const { sql, values } = compareSql(`e.${quote(property.name)}`, comparison, value);
+      return {
+        sql:
+          `t._row IN (SELECT l.owner FROM ${quote(elements.name)} e ` +
+          `JOIN ${getLinkTableName(list)} l ON l.target = e._row WHERE ${sql})`,
+        values,
+      };
+    },
+  };
+}
+
+function resolve(operand: Operand, args: readonly unknown[]): unknown {
+  if ('value' in operand) {
+    return operand.value;
+  }
+  if (operand.argument >= args.length) {
+    throw new Error(`The condition has no argument $${operand.argument}`);
+  }
+  return args[operand.argument];
+}
+
+function resolveText(property: Property, operand: Operand, args: readonly unknown[]): string {
+  const value = resolve(operand, args);
+  if (typeof value !== 'string') {
+    throw new TypeError(`${describe(property)} is compared with text`);
+  }
+  return value;
+}

@@ -1,0 +1,56 @@
+import type { SqliteDatabase } from '../../platform/sqlite.types';
+import { createProperties, describeColumn, isColumn } from './property';
+import { quote } from './sql';
+import { getLinkTableName } from './storedList';
+import type { SchemaDefinition } from './types';
+
+/** The schemas with which a file was written, kept in the file itself so that a later version can read it. */
+export interface StoredLayout {
+  schemaVersion: number;
+  schemas: SchemaDefinition[];
+}
+
+const LAYOUT_TABLE = '_layout';
+
+export function readLayout(file: SqliteDatabase): StoredLayout | undefined {
+  const isNew = !file.prepare(`SELECT 1 FROM sqlite_master WHERE name = '${LAYOUT_TABLE}'`).get();
+  const [schemaVersion, schemas] = isNew ? [] : (file.prepare(`SELECT * FROM ${LAYOUT_TABLE}`).get() ?? []);
+  return typeof schemas === 'string'
+    ? { schemaVersion: schemaVersion as number, schemas: JSON.parse(schemas) }
+    : undefined;
+}
+
+export function writeLayout(file: SqliteDatabase, { schemaVersion, schemas }: StoredLayout): void {
+  file.exec(`CREATE TABLE IF NOT EXISTS ${LAYOUT_TABLE} (schemaVersion INTEGER, schemas TEXT)`);
+  file.exec(`DELETE FROM ${LAYOUT_TABLE}`);
+  file.prepare(`INSERT INTO ${LAYOUT_TABLE} VALUES (?, ?)`).run(schemaVersion, JSON.stringify(schemas));
+}
+
+/** The row id tells the order of creation. */
+export function createTable(file: SqliteDatabase, schema: SchemaDefinition): void {
+  const columns = createProperties(schema).filter(isColumn).map(describeColumn);
+  file.exec(`CREATE TABLE ${quote(schema.name)} (_row INTEGER PRIMARY KEY, ${columns.join(', ')})`);
+}
+
+export function createLinkTables(file: SqliteDatabase, schema: SchemaDefinition): void {
+  for (const property of createProperties(schema)) {
+    if (property.definition.type === 'list') {
+      const name = getLinkTableName(property);
+      file.exec(
+        `CREATE TABLE IF NOT EXISTS ${name} ` +
+          '(owner INTEGER, position INTEGER, target INTEGER, PRIMARY KEY (owner, position)) WITHOUT ROWID',
+      );
+      file.exec(`CREATE INDEX IF NOT EXISTS ${quote(`${schema.name}.${property.name}.target`)} ON ${name} (target)`);
+    }
+  }
+}
+
+export function createIndexes(file: SqliteDatabase, schema: SchemaDefinition): void {
+  for (const { name, definition } of createProperties(schema)) {
+    const isKey = name === schema.primaryKey;
+    if (isKey || definition.indexed) {
+      const index = quote(`${schema.name}.${name}.index`);
+      file.exec(`CREATE ${isKey ? 'UNIQUE ' : ''}INDEX ${index} ON ${quote(schema.name)} (${quote(name)})`);
+    }
+  }
+}

@@ -1,0 +1,84 @@
+import type { ListChanges } from './types';
+
+/** A record that may have changed its place in a result; -1 where it is not in it. */
+export interface Move {
+  from: number;
+  to: number;
+  /** One of its properties changed. */
+  isModified: boolean;
+}
+
+/** The change set of a result in which only the given records could change or move. */
+export function describeMoves(moves: readonly Move[]): ListChanges {
+  const countOthersBefore = (side: 'from' | 'to') => {
+    const positions = moves.map((move) => move[side]).filter((position) => position >= 0);
+    const places = new Map(positions.sort((a, b) => a - b).map((position, index) => [position, position - index]));
+    return (move: Move) => places.get(move[side]);
+  };
+  const before = countOthersBefore('from');
+  const after = countOthersBefore('to');
+  // A record that stayed behind the same neighbours did not move, even if its position did.
+  const unmoved = moves.filter((move) => move.from >= 0 && move.to >= 0 && before(move) === after(move));
+  return toChanges(moves, keepOrder(unmoved));
+}
+
+/** The change set between two states of a list, in which a row may stand more than once. */
+export function compareLists(
+  former: readonly number[],
+  present: readonly number[],
+  modified: ReadonlySet<number>,
+): ListChanges {
+  const places = new Map<number, number[]>();
+  for (let position = former.length - 1; position >= 0; position--) {
+    const id = former[position] as number;
+    const found = places.get(id);
+    if (found) {
+      found.push(position);
+    } else {
+      places.set(id, [position]);
+    }
+  }
+  const moves: Move[] = present.map((id, to) => ({
+    from: places.get(id)?.pop() ?? -1,
+    to,
+    isModified: modified.has(id),
+  }));
+  const kept = keepOrder(moves.filter((move) => move.from >= 0));
+  for (const from of [...places.values()].flat()) {
+    moves.push({ from, to: -1, isModified: false });
+  }
+  return toChanges(moves, kept);
+}
+
+function toChanges(moves: readonly Move[], unmoved: ReadonlySet<Move>): ListChanges {
+  const ascending = (positions: number[]) => positions.filter((position) => position >= 0).sort((a, b) => a - b);
+  const moved = moves.filter((move) => !unmoved.has(move));
+  const modified = moves.filter((move) => move.isModified && unmoved.has(move));
+  return {
+    deletions: ascending(moved.map((move) => move.from)),
+    insertions: ascending(moved.map((move) => move.to)),
+    newModifications: ascending(modified.map((move) => move.to)),
+    oldModifications: ascending(modified.map((move) => move.from)),
+  };
+}
+
+/** The most of these moves that keep their order among each other: the longest rising sequence of `from`. */
+function keepOrder(moves: readonly Move[]): Set<Move> {
+  const sorted = [...moves].sort((a, b) => a.to - b.to);
+  /** The move with the smallest `from` that ends a sequence of each length, and what comes before each move. */
+  const ends: Move[] = [];
+  const previous = new Map<Move, Move | undefined>();
+  for (const move of sorted) {
+    let length = ends.length;
+    if (length > 0 && (ends[length - 1] as Move).from >= move.from) {
+      length = ends.findIndex((end) => end.from >= move.from);
+    }
+    previous.set(move, ends[length - 1]);
+    ends[length] = move;
+  }
+  const kept = new Set<Move>();
+  for (let move = ends.at(-1); move; move = previous.get(move)) {
+    kept.add(move);
+  }
+  return kept;
+}

@@ -1,0 +1,82 @@
+import { LogUtilEvents } from '../../foundation/logUtilEvents';
+
+export interface Observer {
+  /** Calls the listeners if there is something to tell them. */
+  notify(): void;
+}
+
+/** Tells the observers of one database of its commits: on a later turn, and once for all commits of a turn. */
+export class Notifier {
+  private readonly observers = new Set<Observer>();
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(private readonly afterRound: () => void) {}
+
+  get hasObservers(): boolean {
+    return this.observers.size > 0;
+  }
+
+  add(observer: Observer): void {
+    this.observers.add(observer);
+    this.schedule();
+  }
+
+  remove(observer: Observer): void {
+    this.observers.delete(observer);
+  }
+
+  schedule(): void {
+    this.timer ??= setTimeout(() => {
+      this.timer = undefined;
+      for (const observer of [...this.observers]) {
+        observer.notify();
+      }
+      this.afterRound();
+    }, 0);
+  }
+
+  stop(): void {
+    clearTimeout(this.timer);
+    this.observers.clear();
+  }
+}
+
+/** A set of listeners, each of which gets a first call without changes. */
+export class Listeners<Subject, Changes> {
+  /** Whether each had its first call. */
+  private readonly listeners = new Map<(subject: Subject, changes: Changes) => void, boolean>();
+
+  constructor(
+    private readonly subject: Subject,
+    private readonly noChanges: Changes,
+  ) {}
+
+  get size(): number {
+    return this.listeners.size;
+  }
+
+  add(listener: (subject: Subject, changes: Changes) => void): void {
+    if (!this.listeners.has(listener)) {
+      this.listeners.set(listener, false);
+    }
+  }
+
+  remove(listener: (subject: Subject, changes: Changes) => void): void {
+    this.listeners.delete(listener);
+  }
+
+  call(changes: Changes | undefined): void {
+    for (const [listener, isStarted] of [...this.listeners]) {
+      const news = isStarted ? changes : this.noChanges;
+      if (news && this.listeners.has(listener)) {
+        this.listeners.set(listener, true);
+        try {
+          listener(this.subject, news);
+        } catch (error) {
+          // One broken listener must not keep the others from hearing.
+          LogUtilEvents.onNotifyBugsnag({ error, metadata: { origin: 'database listener' } });
+        }
+      }
+    }
+  }
+}

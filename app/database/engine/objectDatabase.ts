@@ -1,0 +1,43 @@
+import { toStored } from './property';
+import { createAllQuery } from './query';
+import { Results } from './results';
+import type { Store } from './store';
+import { asLiveRecord, getRow } from './storedRecord';
+import type { ObjectDatabase } from './types';
+import { upsert } from './upsert';
+
+export function createObjectDatabase(store: Store, schemaVersion: number): ObjectDatabase {
+  return {
+    path: store.file.path,
+    schemaVersion,
+    get isInTransaction() {
+      return store.isWriting;
+    },
+    write: (change) => store.write(change),
+    upsert(schemaName, values) {
+      store.checkWritable();
+      return asLiveRecord(upsert(store.getTable(schemaName), values as Record<string, unknown>));
+    },
+    delete(records) {
+      for (const record of Symbol.iterator in records ? [...records] : [records]) {
+        const row = getRow(record);
+        if (row?.table.store !== store) {
+          throw new TypeError('Only stored records of this database can be deleted');
+        }
+        row.table.delete(row);
+      }
+    },
+    deleteAll: () => store.clear(),
+    get(schemaName, primaryKey) {
+      store.checkOpen();
+      const table = store.getTable(schemaName);
+      const values = table.findByKey(table.key ? toStored(table.key, primaryKey) : null);
+      return values && asLiveRecord(table.takeRow(values));
+    },
+    getAll(schemaName) {
+      store.checkOpen();
+      return new Results(createAllQuery(store.getTable(schemaName)));
+    },
+    close: () => store.close(),
+  };
+}

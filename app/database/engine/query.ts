@@ -1,0 +1,159 @@
+import type { SqlValue } from '../../platform/sqlite.types';
+import { type Condition, type Filter, holds } from './condition';
+import { type ColumnProperty, isColumn, type Property } from './property';
+import type { Row } from './row';
+import { SortedRows } from './sortedRows';
+import { quote } from './sql';
+import { getLinkTableName, type StoredList } from './storedList';
+import type { Table } from './table';
+
+export interface Order {
+  property: ColumnProperty;
+  isDescending: boolean;
+}
+
+interface Selection {
+  table: Table;
+  filters: readonly Filter[];
+  /** The first one decides, the next ones where it leaves records equal; the last resort is the order of creation. */
+  order: readonly Order[];
+  /** What a write must touch to change the result. */
+  reads: readonly (Property | Table)[];
+  /** Selects among the elements of this list, by default in its order. */
+  list?: StoredList;
+}
+
+/** What a result asks for. It never changes; narrowing and ordering give a new one. */
+export class Query {
+  readonly table: Table;
+  readonly order: readonly Order[];
+  readonly list: StoredList | undefined;
+  /** The answer for a record follows from that record alone, so changes can be followed record by record. */
+  readonly isLocal: boolean;
+  /** SQLite alone can answer. */
+  private readonly isExact: boolean;
+  private readonly from: string;
+  private readonly values: readonly SqlValue[];
+
+  constructor(private readonly selection: Selection) {
+    const { table, filters, order, list } = selection;
+    this.table = table;
+    this.order = order;
+    this.list = list;
+    this.isLocal = !list && filters.every((filter) => filter.matches);
+    this.isExact = !filters.some((filter) => filter.isRough);
+    const name = quote(table.name);
+    const conditions = filters.map((filter) => filter.sql);
+    if (list) {
+      conditions.unshift('l.owner = ?');
+    }
+    this.from =
+      (list ? `FROM ${getLinkTableName(list.property)} l JOIN ${name} t ON t._row = l.target` : `FROM ${name} t`) +
+      (conditions.length > 0 ? ` WHERE ${conditions.join(' AND ')}` : '');
+    this.values = [...(list ? [list.owner.id] : []), ...filters.flatMap((filter) => filter.values)];
+  }
+
+  filtered(text: string, args: readonly unknown[]): Query {
+    const condition: Condition = this.table.getCondition(text);
+    return new Query({
+      ...this.selection,
+      filters: [...this.selection.filters, condition.bind(args)],
+      reads: [...this.selection.reads, ...condition.reads],
+    });
+  }
+
+  sorted(name: string, isDescending: boolean): Query {
+    const property = this.getColumn(name);
+    return new Query({
+      ...this.selection,
+      order: [{ property, isDescending }, ...this.order.filter((order) => order.property !== property)],
+      reads: [...this.selection.reads, property],
+    });
+  }
+
+  /** Grows with each write that may change the result; equal stamps mean an equal result. */
+  getStamp(): number {
+    let stamp = this.table.changes;
+    for (const source of this.selection.reads) {
+      stamp += 'writes' in source ? source.writes : source.changes;
+    }
+    return stamp;
+  }
+
+  matches(row: Row): boolean {
+    return !row.isDeleted && this.selection.filters.every((filter) => filter.matches?.(row));
+  }
+
+  evaluate(): SortedRows {
+    if (this.list && this.selection.filters.length + this.order.length === 0) {
+      return new SortedRows([], [...this.list.ids], []);
+    }
+    const keys = this.order.map(({ property }) => `, t.${quote(property.name)}`).join('');
+    const found = this.select(`SELECT t._row${keys} ${this.from} ORDER BY ${this.orderSql}`);
+    const rows = new SortedRows(
+      this.order,
+      found.map(([id]) => id as number),
+      this.order.map((_, index) => found.map((values) => values[index + 1] as SqlValue)),
+    );
+    if (this.isExact) {
+      return rows;
+    }
+    const loaded = this.table.loadRows(rows.ids);
+    const rough = this.selection.filters.filter((filter) => filter.isRough);
+    return rows.keep((position) => rough.every((filter) => filter.matches?.(loaded[position] as Row)));
+  }
+
+  /** Nothing when it takes more than a question to SQLite. */
+  count(): number | undefined {
+    return this.isExact ? (this.select(`SELECT count(*) ${this.from}`)[0]?.[0] as number) : undefined;
+  }
+
+  /** The first row id, found without ordering all others; null when there is none. */
+  findFirst(): number | null | undefined {
+    if (!this.isExact) {
+      return undefined;
+    }
+    const [first] = this.select(`SELECT t._row ${this.from} ORDER BY ${this.orderSql} LIMIT 1`);
+    return (first?.[0] as number | undefined) ?? null;
+  }
+
+  sum(name: string): number | undefined {
+    const column = quote(this.getColumn(name).name);
+    return this.isExact ? (this.select(`SELECT total(t.${column}) ${this.from}`)[0]?.[0] as number) : undefined;
+  }
+
+  private get orderSql(): string {
+    const order = this.order.map(({ property, isDescending }) => {
+      return `t.${quote(property.name)} ${isDescending ? 'DESC' : 'ASC'}`;
+    });
+    return [...order, this.list ? 'l.position' : 't._row'].join(', ');
+  }
+
+  private select(sql: string): SqlValue[][] {
+    this.table.store.saveWrites();
+    return this.table.prepare(sql).all(...this.values);
+  }
+
+  private getColumn(name: string): ColumnProperty {
+    const property = this.table.properties.get(name);
+    if (!property || !isColumn(property)) {
+      throw new Error(`${this.table.name} cannot be ordered or summed by "${name}"`);
+    }
+    return property;
+  }
+}
+
+export function createAllQuery(table: Table): Query {
+  return new Query({ table, filters: [], order: [], reads: [] });
+}
+
+export function createListQuery(list: StoredList): Query {
+  return new Query({ table: list.elements, filters: [], order: [], reads: [list.property], list });
+}
+
+export function createBackLinks(target: Row, property: Property): Query {
+  const { definition } = property;
+  const table = target.table.store.getTable(definition.type === 'backLinks' ? definition.of : '');
+  const list = table.properties.get(definition.type === 'backLinks' ? definition.property : '') as Property;
+  return new Query({ table, filters: [holds(list, target.id)], order: [], reads: [list] });
+}

@@ -1,0 +1,53 @@
+import type { FormerValues } from './changeLog';
+import { Listeners, type Observer } from './notifier';
+import { isColumn } from './property';
+import type { Row } from './row';
+import { asLiveRecord } from './storedRecord';
+import type { LiveRecord, RecordChanges, RecordListener } from './types';
+
+const NO_CHANGES: RecordChanges = { changedProperties: [], deleted: false };
+
+export class RecordObserver implements Observer {
+  private readonly listeners: Listeners<LiveRecord<object>, RecordChanges>;
+  /** The place in the change log up to which the listeners know the record. */
+  private position = 0;
+  private isDeletionTold = false;
+
+  constructor(private readonly row: Row) {
+    this.listeners = new Listeners(asLiveRecord<object>(row), NO_CHANGES);
+  }
+
+  add(listener: RecordListener<object>): void {
+    const { store, log } = this.row.table;
+    store.checkOpen();
+    if (this.listeners.size === 0) {
+      this.position = log.end;
+    }
+    this.listeners.add(listener);
+    store.notifier.add(this);
+  }
+
+  remove(listener: RecordListener<object>): void {
+    this.listeners.remove(listener);
+    if (this.listeners.size === 0) {
+      this.row.table.store.notifier.remove(this);
+    }
+  }
+
+  notify(): void {
+    const { log } = this.row.table;
+    const before = log.since(this.position)?.get(this.row);
+    this.position = log.end;
+    const changedProperties = before ? this.getChanged(before) : [];
+    const deleted = this.row.isDeleted && !this.isDeletionTold;
+    this.isDeletionTold = this.row.isDeleted;
+    this.listeners.call(deleted || changedProperties.length > 0 ? { changedProperties, deleted } : undefined);
+  }
+
+  private getChanged(before: FormerValues): string[] {
+    const values = this.row.getValues();
+    return [...before]
+      .filter(([property, value]) => !isColumn(property) || values[property.column] !== value)
+      .map(([property]) => property.name);
+  }
+}

@@ -1,0 +1,165 @@
+import type { Query } from './query';
+import { ResultsObserver } from './resultsObserver';
+import { asLiveRecord, getRow } from './storedRecord';
+import type { LiveRecord, LiveResults, ResultsListener } from './types';
+import { View } from './view';
+
+/** Rows are loaded in blocks of this size while somebody walks over a result. */
+const BLOCK = 200;
+
+/** `results[3]`: a lookup that finds neither a field nor a method ends here. */
+const byPosition = new Proxy(Object.create(null) as object, {
+  get(_target, name, results: Results<unknown>) {
+    return typeof name === 'string' && /^\d+$/.test(name) ? results.getAt(Number(name)) : undefined;
+  },
+  set(_target, name) {
+    throw new TypeError(`Results are read-only; "${String(name)}" cannot be set`);
+  },
+});
+
+class ResultsBase {}
+Object.setPrototypeOf(ResultsBase.prototype, byPosition);
+
+export class Results<T> extends ResultsBase implements LiveResults<T> {
+  readonly [index: number]: LiveRecord<T>;
+  readonly #query: Query;
+  readonly #view: View;
+  #observer: ResultsObserver<T> | undefined;
+  #counted: { count: number; stamp: number } | undefined;
+
+  constructor(query: Query) {
+    super();
+    this.#query = query;
+    this.#view = new View(query);
+  }
+
+  get length(): number {
+    if (this.#view.isKnown || !this.#isOpen) {
+      return this.getIds().length;
+    }
+    const stamp = this.#query.getStamp();
+    if (this.#counted?.stamp !== stamp) {
+      this.#counted = { count: this.#query.count() ?? this.getIds().length, stamp };
+    }
+    return this.#counted.count;
+  }
+
+  getAt(position: number): LiveRecord<T> | undefined {
+    const first = position === 0 && this.#isOpen && !this.#view.isKnown ? this.#query.findFirst() : undefined;
+    const id = first === undefined ? this.getIds()[position] : first;
+    return id === undefined || id === null ? undefined : asLiveRecord<T>(this.#query.table.getRow(id));
+  }
+
+  filtered(condition: string, ...args: unknown[]): LiveResults<T> {
+    return new Results(this.#query.filtered(condition, args));
+  }
+
+  sorted(property: string, descending = false): LiveResults<T> {
+    return new Results(this.#query.sorted(property, descending));
+  }
+
+  isEmpty(): boolean {
+    return this.getAt(0) === undefined;
+  }
+
+  sum(property: string): number {
+    if (!this.#isOpen) {
+      return 0;
+    }
+    return (
+      this.#query.sum(property) ?? this.reduce((sum, record) => sum + (Number(record[property as keyof T]) || 0), 0)
+    );
+  }
+
+  snapshot(): readonly LiveRecord<T>[] {
+    return [...this];
+  }
+
+  addListener(listener: ResultsListener<T>): void {
+    this.#observer ??= new ResultsObserver<T>(this, this.#view, this.#query.table.store);
+    this.#observer.add(listener);
+  }
+
+  removeListener(listener: ResultsListener<T>): void {
+    this.#observer?.remove(listener);
+  }
+
+  /** Walks over the records as they are found now, whatever is written meanwhile. */
+  *[Symbol.iterator](): Iterator<LiveRecord<T>> {
+    const ids = this.getIds().slice();
+    for (let start = 0; start < ids.length; start += BLOCK) {
+      for (const row of this.#query.table.loadRows(ids.slice(start, start + BLOCK))) {
+        yield asLiveRecord<T>(row);
+      }
+    }
+  }
+
+  map<U>(callback: (record: LiveRecord<T>, index: number) => U): U[] {
+    return Array.from(this, callback);
+  }
+
+  filter(callback: (record: LiveRecord<T>, index: number) => boolean): LiveRecord<T>[] {
+    return this.snapshot().filter(callback);
+  }
+
+  find(callback: (record: LiveRecord<T>, index: number) => boolean): LiveRecord<T> | undefined {
+    let index = 0;
+    for (const record of this) {
+      if (callback(record, index++)) {
+        return record;
+      }
+    }
+    return undefined;
+  }
+
+  findIndex(callback: (record: LiveRecord<T>, index: number) => boolean): number {
+    let found = -1;
+    this.find((record, index) => {
+      found = callback(record, index) ? index : -1;
+      return found >= 0;
+    });
+    return found;
+  }
+
+  some(callback: (record: LiveRecord<T>, index: number) => boolean): boolean {
+    return this.findIndex(callback) >= 0;
+  }
+
+  every(callback: (record: LiveRecord<T>, index: number) => boolean): boolean {
+    return !this.some((record, index) => !callback(record, index));
+  }
+
+  reduce<U>(callback: (sum: U, record: LiveRecord<T>, index: number) => U, start: U): U {
+    return this.snapshot().reduce(callback, start);
+  }
+
+  forEach(callback: (record: LiveRecord<T>, index: number) => void): void {
+    this.snapshot().forEach(callback);
+  }
+
+  indexOf(record: T): number {
+    const row = getRow(record);
+    return row?.table === this.#query.table ? this.getIds().indexOf(row.id) : -1;
+  }
+
+  includes(record: T): boolean {
+    return this.indexOf(record) >= 0;
+  }
+
+  slice(start?: number, end?: number): LiveRecord<T>[] {
+    return this.#query.table.loadRows(this.getIds().slice(start, end)).map((row) => asLiveRecord<T>(row));
+  }
+
+  toJSON(): readonly LiveRecord<T>[] {
+    return this.snapshot();
+  }
+
+  /** After its database was closed a result is empty. */
+  protected getIds(): readonly number[] {
+    return this.#isOpen ? this.#view.getRows().ids : [];
+  }
+
+  get #isOpen(): boolean {
+    return this.#query.table.store.isOpen;
+  }
+}

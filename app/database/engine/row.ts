@@ -1,0 +1,125 @@
+import type { SqlValue } from '../../platform/sqlite.types';
+import { LiveList } from './liveList';
+import { type ColumnProperty, describe, fromStored, isColumn, type Property, toStored } from './property';
+import { createBackLinks } from './query';
+import type { RecordObserver } from './recordObserver';
+import { Results } from './results';
+import { StoredList } from './storedList';
+import type { StoredRecord } from './storedRecord';
+import type { Table } from './table';
+
+/** What memory holds of one stored record, as long as somebody holds the record. */
+export class Row {
+  isDeleted = false;
+  observer: RecordObserver | undefined;
+  /** During a transaction: the properties written in it, with their former values. A written list has null. */
+  before: Map<Property, SqlValue> | undefined;
+  private values: SqlValue[] | undefined;
+  private record: StoredRecord | undefined;
+  private lists: Map<Property, StoredList> | undefined;
+  private liveLists: Map<Property, LiveList> | undefined;
+
+  constructor(
+    readonly table: Table,
+    readonly id: number,
+  ) {}
+
+  getRecord(): StoredRecord {
+    this.record ??= this.table.createRecord(this);
+    return this.record;
+  }
+
+  get isLoaded(): boolean {
+    return this.values !== undefined;
+  }
+
+  load(values: SqlValue[]): void {
+    this.values ??= values;
+  }
+
+  /** The stored values by column; read from the database at the first call. */
+  getValues(): SqlValue[] {
+    this.values ??= this.table.readValues(this.id);
+    return this.values;
+  }
+
+  get(property: Property): unknown {
+    if (isColumn(property)) {
+      return fromStored(property, this.getValues()[property.column] as SqlValue);
+    }
+    if (property.definition.type === 'backLinks') {
+      return new Results(createBackLinks(this, property));
+    }
+    this.liveLists ??= new Map();
+    let list = this.liveLists.get(property);
+    if (!list) {
+      list = new LiveList(this.getList(property));
+      this.liveLists.set(property, list);
+    }
+    return list;
+  }
+
+  getList(property: Property): StoredList {
+    this.lists ??= new Map();
+    let list = this.lists.get(property);
+    if (!list) {
+      list = new StoredList(this, property);
+      this.lists.set(property, list);
+    }
+    return list;
+  }
+
+  set(property: Property, value: unknown): void {
+    if (isColumn(property)) {
+      this.setColumn(property, toStored(property, value));
+    } else if (property.definition.type === 'list') {
+      this.getList(property).assign(value);
+    } else {
+      throw new TypeError(`${describe(property)} is computed`);
+    }
+  }
+
+  setColumn(property: ColumnProperty, value: SqlValue): void {
+    const { store } = this.table;
+    store.checkWritable(this);
+    const values = this.getValues();
+    const former = values[property.column] as SqlValue;
+    if (former === value) {
+      return;
+    }
+    if (property === this.table.key && !store.isMigrating) {
+      throw new TypeError(`${describe(property)} is the primary key and stays as it is`);
+    }
+    this.noteWrite(property, former);
+    values[property.column] = value;
+    store.unsaved.add(this);
+  }
+
+  noteWrite(property: Property, former: SqlValue): void {
+    this.table.store.written.add(this);
+    this.before ??= new Map();
+    if (!this.before.has(property)) {
+      this.before.set(property, former);
+    }
+    property.writes++;
+  }
+
+  /** Loads what can still be read of the record after its removal. */
+  loadAll(): void {
+    this.getValues();
+    for (const list of this.table.lists) {
+      void this.getList(list).ids;
+    }
+  }
+
+  /** Reads anew after a transaction was undone. */
+  forgetWrites(): void {
+    this.before = undefined;
+    if (!this.isDeleted) {
+      this.values = undefined;
+      for (const list of this.lists?.values() ?? []) {
+        list.forget();
+      }
+    }
+  }
+}

@@ -1,0 +1,214 @@
+import type { SqliteDatabase, SqliteStatement } from '../../platform/sqlite.types';
+import { Notifier } from './notifier';
+import type { Property } from './property';
+import type { Row } from './row';
+import { quote } from './sql';
+import { getLinkTableName, LinkTable } from './storedList';
+import { Table } from './table';
+import type { SchemaDefinition } from './types';
+
+/** One open database file with its tables, and the transaction in progress. */
+export class Store {
+  isOpen = true;
+  isWriting = false;
+  /** A migration may complete missing primary keys. */
+  isMigrating = false;
+  /** The rows that the transaction wrote, and those of them whose values SQLite does not have yet. */
+  readonly written = new Set<Row>();
+  readonly unsaved = new Set<Row>();
+  /** The rows in memory of records that the transaction created. */
+  readonly created = new Set<Row>();
+  readonly notifier = new Notifier(() => this.trimLogs());
+  private readonly tables: ReadonlyMap<string, Table>;
+  private readonly links = new Map<Property, LinkTable>();
+  private readonly wholeTablesCleared = new Set<Table>();
+  private readonly begin: SqliteStatement;
+  private readonly commit: SqliteStatement;
+  private readonly rollback: SqliteStatement;
+  private failure: { error: unknown } | undefined;
+
+  constructor(
+    readonly file: SqliteDatabase,
+    schemas: readonly SchemaDefinition[],
+  ) {
+    this.begin = file.prepare('BEGIN');
+    this.commit = file.prepare('COMMIT');
+    this.rollback = file.prepare('ROLLBACK');
+    this.tables = new Map(schemas.map((schema) => [schema.name, new Table(this, schema)]));
+  }
+
+  getTable(name: string): Table {
+    const table = this.tables.get(name);
+    if (!table) {
+      throw new Error(`The database has no record type "${name}"`);
+    }
+    return table;
+  }
+
+  getLinks(list: Property): LinkTable {
+    let links = this.links.get(list);
+    if (!links) {
+      links = new LinkTable(this, list);
+      this.links.set(list, links);
+    }
+    return links;
+  }
+
+  /** The list properties of all types that hold records of this one. */
+  getListsOf(table: Table): readonly Property[] {
+    let lists = this.holders.get(table);
+    if (!lists) {
+      lists = [...this.tables.values()]
+        .flatMap((owner) => owner.lists)
+        .filter(({ definition }) => definition.type === 'list' && definition.of === table.name);
+      this.holders.set(table, lists);
+    }
+    return lists;
+  }
+  private readonly holders = new Map<Table, readonly Property[]>();
+
+  checkOpen(): void {
+    if (!this.isOpen) {
+      throw new Error('The database was closed');
+    }
+  }
+
+  checkWritable(row?: Row): void {
+    this.checkOpen();
+    if (!this.isWriting) {
+      throw new Error('Records can be changed only inside a write transaction');
+    }
+    if (row?.isDeleted) {
+      throw new Error(`This ${row.table.name} record was removed`);
+    }
+  }
+
+  /** A transaction within another is part of it: when it fails, the outer one fails too, even if it goes on. */
+  write<Result>(change: () => Result): Result {
+    this.checkOpen();
+    if (this.isWriting) {
+      try {
+        return change();
+      } catch (error) {
+        this.failure ??= { error };
+        throw error;
+      }
+    }
+    this.begin.run();
+    this.isWriting = true;
+    try {
+      const result = change();
+      if (this.failure) {
+        throw this.failure.error;
+      }
+      this.saveWrites();
+      this.commit.run();
+      this.isWriting = false;
+      this.publish();
+      return result;
+    } catch (error) {
+      if (this.isWriting) {
+        this.undo();
+      }
+      throw error;
+    } finally {
+      this.failure = undefined;
+    }
+  }
+
+  /** Runs inside a transaction that the caller began. */
+  migrate(change: () => void): void {
+    this.isWriting = true;
+    this.isMigrating = true;
+    change();
+    if (this.failure) {
+      throw this.failure.error;
+    }
+    this.saveWrites();
+  }
+
+  /** Hands the changed values to SQLite, at the latest before it is asked or commits. */
+  saveWrites(): void {
+    for (const row of this.unsaved) {
+      row.table.save(row);
+    }
+    this.unsaved.clear();
+  }
+
+  clear(): void {
+    this.checkWritable();
+    this.saveWrites();
+    for (const table of this.tables.values()) {
+      table.clear();
+      this.wholeTablesCleared.add(table);
+    }
+    for (const table of this.tables.values()) {
+      this.file.exec(`DELETE FROM ${quote(table.name)}`);
+      for (const list of table.lists) {
+        this.file.exec(`DELETE FROM ${getLinkTableName(list)}`);
+      }
+    }
+  }
+
+  close(): void {
+    if (this.isOpen) {
+      this.isOpen = false;
+      this.notifier.stop();
+      this.file.close();
+    }
+  }
+
+  private publish(): void {
+    for (const table of this.wholeTablesCleared) {
+      table.log.restart();
+    }
+    for (const row of this.written) {
+      if (row.id < row.table.firstNewId) {
+        row.table.log.add(row, row.before);
+      }
+      row.before = undefined;
+    }
+    this.finish();
+    if (this.notifier.hasObservers) {
+      this.notifier.schedule();
+    } else {
+      this.trimLogs();
+    }
+  }
+
+  private undo(): void {
+    try {
+      this.rollback.run();
+    } catch {
+      // SQLite has undone the transaction by itself, as it does when the disk is full.
+    }
+    this.isWriting = false;
+    for (const row of this.written) {
+      row.isDeleted = this.created.has(row);
+      row.forgetWrites();
+    }
+    for (const row of this.created) {
+      row.isDeleted = true;
+    }
+    for (const table of this.tables.values()) {
+      table.changes++;
+    }
+    this.finish();
+  }
+
+  private finish(): void {
+    this.written.clear();
+    this.unsaved.clear();
+    this.created.clear();
+    this.wholeTablesCleared.clear();
+    for (const table of this.tables.values()) {
+      table.firstNewId = table.nextId;
+    }
+  }
+
+  private trimLogs(): void {
+    for (const table of this.tables.values()) {
+      table.log.trim();
+    }
+  }
+}

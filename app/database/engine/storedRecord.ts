@@ -1,0 +1,68 @@
+import { fromStored } from './property';
+import { RecordObserver } from './recordObserver';
+import type { Row } from './row';
+import type { Table } from './table';
+import type { LiveRecord, RecordListener, RecordMethods } from './types';
+
+/** The object that callers hold of a stored record. Each type has a subclass with an accessor for each property. */
+export class StoredRecord implements RecordMethods<object> {
+  readonly #row: Row;
+
+  constructor(row: Row) {
+    this.#row = row;
+  }
+
+  static getRow(record: StoredRecord): Row {
+    return record.#row;
+  }
+
+  getSchemaName(): string {
+    return this.#row.table.name;
+  }
+
+  isValid(): boolean {
+    return !this.#row.isDeleted && this.#row.table.store.isOpen;
+  }
+
+  addListener(listener: RecordListener<object>): void {
+    this.#row.observer ??= new RecordObserver(this.#row);
+    this.#row.observer.add(listener);
+  }
+
+  removeListener(listener: RecordListener<object>): void {
+    this.#row.observer?.remove(listener);
+  }
+
+  toJSON(): object {
+    const { table } = this.#row;
+    const values = this.#row.getValues();
+    return Object.fromEntries([
+      ...table.columns.map((property) => [property.name, fromStored(property, values[property.column] ?? null)]),
+      ...table.lists.map((property) => [property.name, [...(this.#row.get(property) as Iterable<object>)]]),
+    ]);
+  }
+}
+
+export function getRow(value: unknown): Row | undefined {
+  return value instanceof StoredRecord ? StoredRecord.getRow(value) : undefined;
+}
+
+export function createRecordClass(table: Table): new (row: Row) => StoredRecord {
+  const RecordOfType = class extends StoredRecord {};
+  for (const property of table.properties.values()) {
+    Object.defineProperty(RecordOfType.prototype, property.name, {
+      enumerable: true,
+      get(this: StoredRecord) {
+        return StoredRecord.getRow(this).get(property);
+      },
+      set(this: StoredRecord, value: unknown) {
+        StoredRecord.getRow(this).set(property, value);
+      },
+    });
+  }
+  return RecordOfType;
+}
+
+export function asLiveRecord<T>(row: Row): LiveRecord<T> {
+  return row.getRecord() as unknown as LiveRecord<T>;
+}

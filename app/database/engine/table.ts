@@ -1,0 +1,223 @@
+import type { SqliteStatement, SqlValue } from '../../platform/sqlite.types';
+import { ChangeLog } from './changeLog';
+import type { Condition } from './condition';
+import { parseCondition } from './parseCondition';
+import { type ColumnProperty, createProperties, getStoredDefault, isColumn, type Property } from './property';
+import { Row } from './row';
+import { quote } from './sql';
+import type { Store } from './store';
+import { createRecordClass, type StoredRecord } from './storedRecord';
+import type { SchemaDefinition } from './types';
+
+/** The records of one type: a table of SQLite, and what memory knows of its rows. */
+export class Table {
+  readonly name: string;
+  readonly properties: ReadonlyMap<string, Property>;
+  readonly columns: readonly ColumnProperty[];
+  readonly lists: readonly Property[];
+  readonly key: ColumnProperty | undefined;
+  /** The stored default of each column; undefined where a new record must give a value. */
+  readonly defaults: readonly (SqlValue | undefined)[];
+  readonly log = new ChangeLog();
+  /** Row ids only grow while the database is open, also over undone transactions: a new row has an id never seen. */
+  nextId: number;
+  /** `nextId` when the present transaction began. */
+  firstNewId: number;
+  /** Counts what creates or removes records, and undone transactions. */
+  changes = 0;
+
+  private readonly RecordClass: new (
+    row: Row,
+  ) => StoredRecord;
+  private readonly rows = new Map<number, WeakRef<Row>>();
+  private sizeAfterCleaning = 0;
+  private readonly selectColumns: string;
+  private readonly statements = new Map<string, SqliteStatement>();
+
+  constructor(
+    readonly store: Store,
+    schema: SchemaDefinition,
+  ) {
+    this.name = schema.name;
+    const properties = createProperties(schema);
+    this.properties = new Map(properties.map((property) => [property.name, property]));
+    this.columns = properties.filter(isColumn);
+    this.lists = properties.filter(({ definition }) => definition.type === 'list');
+    this.key = this.columns.find(({ name }) => name === schema.primaryKey);
+    this.defaults = this.columns.map(getStoredDefault);
+    this.RecordClass = createRecordClass(this);
+    this.selectColumns = `SELECT _row, ${this.columns.map(({ name }) => quote(name)).join(', ')} FROM ${quote(this.name)}`;
+    const [last] = store.file.prepare(`SELECT max(_row) FROM ${quote(this.name)}`).get() ?? [];
+    this.nextId = this.firstNewId = ((last as number | null) ?? 0) + 1;
+  }
+
+  createRecord(row: Row): StoredRecord {
+    return new this.RecordClass(row);
+  }
+
+  getCondition(text: string): Condition {
+    let condition = this.conditions.get(text);
+    if (!condition) {
+      condition = parseCondition(this, text);
+      this.conditions.set(text, condition);
+    }
+    return condition;
+  }
+  private readonly conditions = new Map<string, Condition>();
+
+  /** The row of that id; its values are read when they are needed. */
+  getRow(id: number): Row {
+    const known = this.rows.get(id)?.deref();
+    if (known) {
+      return known;
+    }
+    const row = new Row(this, id);
+    this.cleanRows();
+    this.rows.set(id, new WeakRef(row));
+    if (id >= this.firstNewId) {
+      this.store.created.add(row);
+    }
+    return row;
+  }
+
+  /** The row of these values just read. A row in memory keeps its own: they may not be saved yet. */
+  takeRow(values: SqlValue[]): Row {
+    const row = this.getRow(values[0] as number);
+    row.load(values);
+    return row;
+  }
+
+  findRowInMemory(id: number): Row | undefined {
+    return this.rows.get(id)?.deref();
+  }
+
+  *rowsInMemory(): Iterable<Row> {
+    for (const reference of this.rows.values()) {
+      const row = reference.deref();
+      if (row) {
+        yield row;
+      }
+    }
+  }
+
+  readValues(id: number): SqlValue[] {
+    const values = this.prepare(`${this.selectColumns} WHERE _row = ?`).get(id);
+    if (!values) {
+      throw new Error(`This ${this.name} record was removed`);
+    }
+    return values;
+  }
+
+  findByKey(key: SqlValue): SqlValue[] | undefined {
+    if (!this.key) {
+      throw new Error(`${this.name} has no primary key`);
+    }
+    return this.prepare(`${this.selectColumns} WHERE ${quote(this.key.name)} = ?`).get(key);
+  }
+
+  /** Loads at once what reading the rows one by one would ask for. */
+  loadRows(ids: readonly number[]): Row[] {
+    const rows = ids.map((id) => this.getRow(id));
+    const missing = rows.filter((row) => !row.isLoaded).map((row) => row.id);
+    if (missing.length > 1) {
+      const read = this.prepare(`${this.selectColumns} WHERE _row IN (SELECT value FROM json_each(?))`);
+      for (const values of read.all(JSON.stringify(missing))) {
+        this.takeRow(values);
+      }
+    }
+    return rows;
+  }
+
+  /** The records created since `nextId` was `id`. Every observed result asks for the same ones. */
+  getRowsSince(id: number): readonly Row[] {
+    if (id === this.nextId) {
+      return [];
+    }
+    if (this.newest?.from !== id || this.newest.to !== this.nextId) {
+      const rows = this.prepare(`${this.selectColumns} WHERE _row >= ? ORDER BY _row`).all(id);
+      this.newest = { from: id, to: this.nextId, rows: rows.map((values) => this.takeRow(values)) };
+    }
+    return this.newest.rows;
+  }
+  private newest: { from: number; to: number; rows: readonly Row[] } | undefined;
+
+  /** Stores a new record; `values` begins with the place of the row id, which this fills in. */
+  insert(values: SqlValue[]): number {
+    const id = this.nextId;
+    values[0] = id;
+    this.insertStatement ??= this.store.file.prepare(
+      `INSERT INTO ${quote(this.name)} (_row, ${this.columns.map(({ name }) => quote(name)).join(', ')}) ` +
+        `VALUES (?${', ?'.repeat(this.columns.length)})`,
+    );
+    this.insertStatement.run(...values);
+    this.nextId++;
+    this.changes++;
+    return id;
+  }
+  private insertStatement: SqliteStatement | undefined;
+
+  save(row: Row): void {
+    const written = [...(row.before?.keys() ?? [])].filter(isColumn);
+    const values = row.getValues();
+    this.prepare(
+      `UPDATE ${quote(this.name)} SET ${written.map(({ name }) => `${quote(name)} = ?`).join(', ')} WHERE _row = ?`,
+    ).run(...written.map(({ column }) => values[column] as SqlValue), row.id);
+  }
+
+  delete(row: Row): void {
+    const { store } = this;
+    store.checkWritable(row);
+    row.loadAll();
+    for (const list of store.getListsOf(this)) {
+      for (const owner of store.getLinks(list).findOwners(row.id)) {
+        const holder = store.getTable(list.schemaName).getRow(owner).getList(list);
+        holder.replace(holder.ids.filter((id) => id !== row.id));
+      }
+    }
+    for (const list of this.lists) {
+      store.getLinks(list).cut(row.id, 0);
+    }
+    this.prepare(`DELETE FROM ${quote(this.name)} WHERE _row = ?`).run(row.id);
+    this.markDeleted(row);
+  }
+
+  /** Removes all records; links to them must go with them. */
+  clear(): void {
+    for (const row of this.rowsInMemory()) {
+      if (!row.isDeleted) {
+        row.loadAll();
+        this.markDeleted(row);
+      }
+    }
+  }
+
+  private markDeleted(row: Row): void {
+    row.isDeleted = true;
+    this.changes++;
+    this.store.unsaved.delete(row);
+    this.store.written.add(row);
+  }
+
+  /** Statements are few, since values are always bound; each is kept until the database closes. */
+  prepare(sql: string): SqliteStatement {
+    let statement = this.statements.get(sql);
+    if (!statement) {
+      statement = this.store.file.prepare(sql);
+      this.statements.set(sql, statement);
+    }
+    return statement;
+  }
+
+  /** Forgets the rows that nobody holds, each time when the number of rows has doubled. */
+  private cleanRows(): void {
+    if (this.rows.size < 2 * this.sizeAfterCleaning + 1000) {
+      return;
+    }
+    for (const [id, reference] of this.rows) {
+      if (!reference.deref()) {
+        this.rows.delete(id);
+      }
+    }
+    this.sizeAfterCleaning = this.rows.size;
+  }
+}

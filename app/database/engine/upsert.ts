@@ -1,0 +1,74 @@
+import type { SqlValue } from '../../platform/sqlite.types';
+import { describe, toStored } from './property';
+import type { Row } from './row';
+import { getRow } from './storedRecord';
+import type { Table } from './table';
+
+type Values = Record<string, unknown>;
+
+/** Creates the record, or changes the given properties of the one with the same key. */
+export function upsert(table: Table, values: Values): Row {
+  const id = save(table, values);
+  return table.getRow(id);
+}
+
+/** Gives the row id of a list's new element: a live record is linked as it is, a plain object is saved first. */
+export function saveElement(table: Table, element: unknown): number {
+  const row = getRow(element);
+  if (row) {
+    if (row.table !== table || row.isDeleted) {
+      throw new TypeError(`This list takes ${table.name} records that are still stored`);
+    }
+    return row.id;
+  }
+  if (typeof element !== 'object' || element === null) {
+    throw new TypeError(`This list takes ${table.name} records`);
+  }
+  return save(table, element as Values);
+}
+
+/** No row is made in memory for plain records that stay as they were: a sync brings thousands of them. */
+function save(table: Table, values: Values): number {
+  const { key } = table;
+  const stored = key && table.findByKey(toStored(key, values[key.name]));
+  if (!stored) {
+    return create(table, values);
+  }
+  const id = stored[0] as number;
+  const lists = table.lists.filter(({ name }) => values[name] !== undefined);
+  let row = table.findRowInMemory(id) ?? (lists.length > 0 ? table.takeRow(stored) : undefined);
+  for (const property of table.columns) {
+    const value = values[property.name];
+    if (value !== undefined) {
+      const newValue = toStored(property, value);
+      if (row || newValue !== stored[property.column]) {
+        row ??= table.takeRow(stored);
+        row.setColumn(property, newValue);
+      }
+    }
+  }
+  for (const list of lists) {
+    row?.getList(list).assign(values[list.name]);
+  }
+  return id;
+}
+
+function create(table: Table, values: Values): number {
+  const stored: SqlValue[] = [0];
+  for (const property of table.columns) {
+    const value = values[property.name];
+    const initial = value === undefined ? table.defaults[property.column - 1] : toStored(property, value);
+    if (initial === undefined) {
+      throw new TypeError(`${describe(property)} needs a value`);
+    }
+    stored.push(initial);
+  }
+  const id = table.insert(stored);
+  for (const list of table.lists) {
+    const elements = values[list.name];
+    if (elements !== undefined) {
+      table.takeRow(stored).getList(list).assign(elements);
+    }
+  }
+  return id;
+}

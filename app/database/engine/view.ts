@@ -1,0 +1,178 @@
+import type { SqlValue } from '../../platform/sqlite.types';
+import type { FormerValues } from './changeLog';
+import { compareLists, describeMoves } from './listChanges';
+import type { Query } from './query';
+import type { Row } from './row';
+import type { SortedRows } from './sortedRows';
+import type { ListChanges } from './types';
+
+/** From so many changes on, asking SQLite for the whole result is faster than following each. */
+const MANY_CHANGES = 100;
+
+/** Up to where the changes of a table were followed. */
+interface Mark {
+  position: number;
+  nextId: number;
+}
+
+/** What the observers of a result were told last. */
+interface Told extends Mark {
+  rows: SortedRows;
+}
+
+interface Change {
+  row: Row;
+  isNew: boolean;
+  before?: FormerValues;
+}
+
+/** The row ids that a query finds, kept up to date with as little work as the changes since the last reading allow. */
+export class View {
+  private rows: SortedRows | undefined;
+  private stamp = -1;
+  private mark: Mark = { position: 0, nextId: 0 };
+  private uncommitted: { rows: SortedRows; stamp: number } | undefined;
+  private told: Told | undefined;
+
+  constructor(private readonly query: Query) {}
+
+  get isKnown(): boolean {
+    return this.rows !== undefined;
+  }
+
+  getRows(): SortedRows {
+    const { store } = this.query.table;
+    const stamp = this.query.getStamp();
+    if (this.rows && stamp === this.stamp) {
+      if (!store.isWriting) {
+        this.mark = this.getPresentMark();
+      }
+      return this.rows;
+    }
+    if (store.isWriting) {
+      // Asked for apart from `rows`, since the transaction may still be undone.
+      if (this.uncommitted?.stamp !== stamp) {
+        this.uncommitted = { rows: this.query.evaluate(), stamp };
+      }
+      return this.uncommitted.rows;
+    }
+    this.uncommitted = undefined;
+    const changes = this.rows && this.query.isLocal ? this.getChanges(this.mark) : undefined;
+    if (this.rows && changes) {
+      this.rows = this.told?.rows === this.rows ? this.rows.copy() : this.rows;
+      this.follow(this.rows, changes);
+    } else {
+      this.rows = this.query.evaluate();
+    }
+    this.stamp = stamp;
+    this.mark = this.getPresentMark();
+    return this.rows;
+  }
+
+  /** Begins a new account for the observers. */
+  startTelling(): void {
+    const rows = this.getRows();
+    this.told = { rows, ...this.mark };
+  }
+
+  stopTelling(): void {
+    this.told = undefined;
+  }
+
+  /** The changes since the last account; nothing when there are none. */
+  tellChanges(): ListChanges | undefined {
+    const { told } = this;
+    const { log, nextId } = this.query.table;
+    if (!told || (told.position === log.end && told.nextId === nextId && this.getRows() === told.rows)) {
+      return undefined;
+    }
+    const changes = this.query.isLocal ? this.getChanges(told) : undefined;
+    const result = changes ? this.describe(told, changes) : this.compareWhole(told);
+    this.startTelling();
+    const isEmpty = result.deletions.length + result.insertions.length + result.newModifications.length === 0;
+    return isEmpty ? undefined : result;
+  }
+
+  private describe(told: Told, changes: readonly Change[]): ListChanges {
+    const moves = changes.map(({ row, before, isNew }) => ({
+      row,
+      isModified: before !== undefined && hasChanged(row, before),
+      from: isNew ? -1 : told.rows.find(row.id, this.getKeys(row, before)),
+      to: -1,
+    }));
+    // Nobody needs the former order any more, so the present one may grow out of it in place.
+    this.told = undefined;
+    const rows = this.getRows();
+    for (const move of moves) {
+      move.to = move.row.isDeleted ? -1 : rows.find(move.row.id, this.getKeys(move.row));
+    }
+    return describeMoves(moves.map((move) => ({ ...move, from: Math.max(move.from, -1), to: Math.max(move.to, -1) })));
+  }
+
+  private compareWhole(told: Told): ListChanges {
+    const changed = new Set<number>();
+    for (const [row, before] of this.query.table.log.since(told.position) ?? []) {
+      if (hasChanged(row, before)) {
+        changed.add(row.id);
+      }
+    }
+    return compareLists(told.rows.ids, this.getRows().ids, changed);
+  }
+
+  private follow(rows: SortedRows, changes: readonly Change[]): void {
+    for (const { row, before, isNew } of changes) {
+      const from = isNew ? -1 : rows.find(row.id, this.getKeys(row, before));
+      const isMember = this.query.matches(row);
+      const isMoved = this.query.order.some(({ property }) => before?.has(property));
+      if (from >= 0 && (!isMember || isMoved)) {
+        rows.remove(from);
+      }
+      if (isMember && (from < 0 || isMoved)) {
+        const keys = this.getKeys(row);
+        rows.insert(-1 - rows.find(row.id, keys), row.id, keys);
+      }
+    }
+  }
+
+  /** Nothing when there are too many, or when they are no longer known. */
+  private getChanges(mark: Mark): Change[] | undefined {
+    const { table } = this.query;
+    const written = table.log.since(mark.position);
+    if (!written || written.size > MANY_CHANGES || table.nextId - mark.nextId > MANY_CHANGES) {
+      return undefined;
+    }
+    const changes: Change[] = [];
+    for (const [row, before] of written) {
+      if (row.id < mark.nextId) {
+        changes.push({ row, before, isNew: false });
+      }
+    }
+    for (const row of table.getRowsSince(mark.nextId)) {
+      changes.push({ row, isNew: true });
+    }
+    return changes;
+  }
+
+  private getKeys(row: Row, before?: FormerValues): SqlValue[] {
+    const values = row.getValues();
+    return this.query.order.map(({ property }) => {
+      const former = before?.get(property);
+      return former === undefined ? (values[property.column] as SqlValue) : former;
+    });
+  }
+
+  private getPresentMark(): Mark {
+    const { log, nextId } = this.query.table;
+    return { position: log.end, nextId };
+  }
+}
+
+/** False when several writes ended with the values that the record had before. */
+export function hasChanged(row: Row, before: FormerValues): boolean {
+  for (const [property, value] of before) {
+    if (property.column === undefined || row.getValues()[property.column] !== value) {
+      return true;
+    }
+  }
+  return false;
+}
