@@ -1,0 +1,52 @@
+import type { StorageProblems } from './sqliteProblems';
+
+const NAME = 'jorvela.database';
+/** A page that is just closing, as before a reload, gives its lock back within this time. */
+const PATIENCE_MILLIS = 500;
+/** How long another tab may take to answer; one that takes longer notices at its next save that it was replaced. */
+const ANSWER_MILLIS = 300;
+
+/** Waits until no other tab has the database files, then holds them for as long as the page lives. */
+export async function lockDatabaseFiles(problems: StorageProblems): Promise<void> {
+  let isReported = false;
+  const timer = setTimeout(() => {
+    isReported = true;
+    problems.report({ kind: 'openElsewhere' });
+  }, PATIENCE_MILLIS);
+  // Browsers keep locks from plain http pages of other hosts than this machine.
+  await (navigator.locks ? holdLock(navigator.locks) : holdByAsking());
+  clearTimeout(timer);
+  if (isReported) {
+    problems.report({ kind: 'solved' });
+  }
+}
+
+function holdLock(locks: LockManager): Promise<void> {
+  return new Promise((resolve, reject) => {
+    locks
+      .request(NAME, () => {
+        resolve();
+        return new Promise(() => {});
+      })
+      .catch(reject);
+  });
+}
+
+/** Tabs that have the files, or wait for them longer, answer every tab that asks. */
+async function holdByAsking(): Promise<void> {
+  const channel = new BroadcastChannel(NAME);
+  const since = Date.now() + Math.random();
+  let isAnswered = false;
+  channel.onmessage = ({ data }: MessageEvent<{ ask: number } | { answer: number }>) => {
+    if ('answer' in data) {
+      isAnswered ||= data.answer === since;
+    } else if (data.ask > since) {
+      channel.postMessage({ answer: data.ask });
+    }
+  };
+  do {
+    isAnswered = false;
+    channel.postMessage({ ask: since });
+    await new Promise((resolve) => setTimeout(resolve, ANSWER_MILLIS));
+  } while (isAnswered);
+}

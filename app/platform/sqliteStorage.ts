@@ -1,0 +1,145 @@
+import { PAGE_SIZE, type PagedFile } from './sqlitePagedFile';
+
+/*
+ * The database files as they lie in people's browsers, in IndexedDB:
+ *   files:  file id -> FileEntry
+ *   pages:  [file id, page number] -> the bytes of the page
+ *   owners: the number of the tab that may write; each new owner takes the next one
+ */
+const DATABASE = 'jorvela.files';
+const FILES = 'files';
+const PAGES = 'pages';
+const OWNERS = 'owners';
+
+/** The pages of a large file are asked for in parts at the same time, which takes a third less. */
+const PAGES_PER_REQUEST = 256;
+
+interface FileEntry {
+  id: number;
+  name: string;
+  pageCount: number;
+  keptAside: boolean;
+}
+
+export interface StoredFile extends FileEntry {
+  /** Undefined when pages are missing, or when the file is kept aside. */
+  pages?: Uint8Array[];
+}
+
+/** Another tab has taken the files over. */
+export class NotOwnerError extends Error {
+  constructor() {
+    super('Another tab has the database files');
+  }
+}
+
+export class SqliteStorage {
+  private constructor(
+    private readonly connection: IDBDatabase,
+    readonly owner: number,
+    /** Nobody has owned the files before: there are none, or the browser has thrown them away. */
+    readonly isNew: boolean,
+  ) {}
+
+  /** Takes the files over from whoever had them; with `owner`, goes on as that owner instead. */
+  static async open(owner?: number): Promise<SqliteStorage> {
+    const opening = indexedDB.open(DATABASE, 1);
+    opening.onupgradeneeded = () => {
+      for (const store of [FILES, PAGES, OWNERS]) {
+        opening.result.createObjectStore(store);
+      }
+    };
+    const connection = await getResult(opening);
+    const transaction = connection.transaction(OWNERS, 'readwrite');
+    const owners = transaction.objectStore(OWNERS);
+    const last = (await getResult(owners.getAllKeys())).at(-1) as number | undefined;
+    if (owner !== undefined && last !== undefined && last !== owner) {
+      connection.close();
+      throw new NotOwnerError();
+    }
+    const next = last === undefined || owner === undefined ? (last ?? 0) + 1 : owner;
+    owners.clear();
+    owners.put(true, next);
+    await getEnd(transaction);
+    return new SqliteStorage(connection, next, last === undefined);
+  }
+
+  async load(): Promise<StoredFile[]> {
+    const transaction = this.connection.transaction([FILES, PAGES]);
+    const entries: FileEntry[] = await getResult(transaction.objectStore(FILES).getAll());
+    const pages = transaction.objectStore(PAGES);
+    return Promise.all(
+      entries.map(async (entry) => {
+        if (entry.keptAside) {
+          return entry;
+        }
+        const parts: Promise<Uint8Array[]>[] = [];
+        for (let start = 0; start < entry.pageCount; start += PAGES_PER_REQUEST) {
+          const end = Math.min(start + PAGES_PER_REQUEST, entry.pageCount);
+          parts.push(getResult(pages.getAll(IDBKeyRange.bound([entry.id, start], [entry.id, end], false, true))));
+        }
+        const found = (await Promise.all(parts)).flat();
+        const isWhole = found.length === entry.pageCount && found.every((page) => page.length === PAGE_SIZE);
+        return { ...entry, pages: isWhole ? found : undefined };
+      }),
+    );
+  }
+
+  /**
+   * Brings storage up to date with the files in one transaction. What is written is their state at the call; everything
+   * not yet confirmed is written again, so that an earlier save may fail without harm to a later one.
+   */
+  async save(files: PagedFile[]): Promise<void> {
+    const transaction = this.connection.transaction([FILES, PAGES, OWNERS], 'readwrite', { durability: 'strict' });
+    // Fails, and the transaction with it, when a new owner has taken this number.
+    transaction.objectStore(OWNERS).add(true, this.owner + 1);
+    transaction.objectStore(OWNERS).delete(this.owner + 1);
+    const entries = transaction.objectStore(FILES);
+    const pages = transaction.objectStore(PAGES);
+    const changes = files.map((file) => file.changes);
+    for (const file of files) {
+      const { id, name, state } = file;
+      const pageCount = state === 'live' ? file.pages.length : file.storedPages;
+      if (state === 'deleted') {
+        entries.delete(id);
+        pages.delete(IDBKeyRange.bound([id], [id, []]));
+        continue;
+      }
+      entries.put({ id, name, pageCount, keptAside: state === 'keptAside' } satisfies FileEntry, id);
+      if (state === 'live') {
+        if (file.storedPages > pageCount) {
+          pages.delete(IDBKeyRange.bound([id, pageCount], [id, []]));
+        }
+        for (const number of file.unsaved.keys()) {
+          pages.put(file.pages[number], [id, number]);
+        }
+        file.storedPages = pageCount;
+      }
+    }
+    // Without waiting for the answers: the page may be closing.
+    transaction.commit();
+    await getEnd(transaction);
+    files.forEach((file, index) => {
+      file.markSaved(changes[index] ?? 0);
+    });
+  }
+
+  close(): void {
+    this.connection.close();
+  }
+}
+
+function getResult<Result>(request: IDBRequest<Result>): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+}
+
+function getEnd(transaction: IDBTransaction): Promise<void> {
+  return new Promise((resolve, reject) => {
+    transaction.oncomplete = () => resolve();
+    transaction.onabort = () =>
+      reject(transaction.error?.name === 'ConstraintError' ? new NotOwnerError() : transaction.error);
+  });
+}

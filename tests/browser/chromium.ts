@@ -1,0 +1,107 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { extname } from 'node:path';
+import { build } from 'esbuild';
+import { type BrowserContext, chromium, type Page } from 'playwright-core';
+import { findChromium } from '../../scripts/chromium.mjs';
+
+/** Any host of this domain leads to this machine; without https its pages lack what browsers keep for secure ones. */
+const INSECURE_HOST = 'jorvela.test';
+
+export interface TestBrowser {
+  context: BrowserContext;
+  /** Opens a tab that has loaded the bundle. `insecure`: as on a plain http address that is not this machine. */
+  openTab(options?: { insecure?: boolean }): Promise<Page>;
+  close(): Promise<void>;
+}
+
+/**
+ * Bundles a TypeScript module for the browser as the app's web build does, and serves it. Tests `call` its exported
+ * functions in the tabs. `profile` is a folder whose storage outlives the browser.
+ */
+export async function startChromium(entry: string, { profile = '' } = {}): Promise<TestBrowser> {
+  const files = await bundle(entry);
+  const server = createServer((request, response) => {
+    const path = request.url === '/' ? '/index.html' : (request.url ?? '');
+    const content = files.get(path);
+    response.writeHead(content ? 200 : 404, { 'content-type': CONTENT_TYPES[extname(path)] ?? 'text/plain' });
+    response.end(content);
+  });
+  await new Promise<void>((resolve) => {
+    server.listen(0, '127.0.0.1', resolve);
+  });
+  const { port } = server.address() as AddressInfo;
+  const context = await chromium.launchPersistentContext(profile, {
+    executablePath: findChromium(),
+    args: [`--host-resolver-rules=MAP ${INSECURE_HOST} 127.0.0.1`],
+  });
+  return {
+    context,
+    async openTab({ insecure = false } = {}) {
+      const page = await context.newPage();
+      page.on('pageerror', (error) => console.error(error));
+      await page.goto(`http://${insecure ? INSECURE_HOST : 'localhost'}:${port}/`);
+      await page.waitForFunction('globalThis.entry');
+      return page;
+    },
+    async close() {
+      await context.close();
+      server.closeAllConnections();
+      server.close();
+    },
+  };
+}
+
+/** Calls a function that the entry exports; arguments and result must be JSON. */
+export function call<Result>(page: Page, name: string, ...args: unknown[]): Promise<Result> {
+  return page.evaluate(
+    ([functionName, values]) =>
+      (globalThis as unknown as { entry: Record<string, (...values: unknown[]) => Result> }).entry[functionName]?.(
+        ...values,
+      ) as Result,
+    [name, args] as const,
+  );
+}
+
+/** Runs one exported function of the module in a browser of its own, for benchmarks. */
+export async function runInChromium<Result>(entry: string, name: string, ...args: unknown[]): Promise<Result> {
+  const browser = await startChromium(entry);
+  try {
+    return await call<Result>(await browser.openTab(), name, ...args);
+  } finally {
+    await browser.close();
+  }
+}
+
+const CONTENT_TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript',
+  '.wasm': 'application/wasm',
+};
+
+async function bundle(entry: string): Promise<Map<string, Uint8Array>> {
+  const { outputFiles } = await build({
+    stdin: {
+      contents: `import * as entry from ${JSON.stringify(entry)}; globalThis.entry = entry;`,
+      resolveDir: process.cwd(),
+    },
+    outdir: '/',
+    entryNames: 'entry',
+    assetNames: '[name]',
+    publicPath: '/',
+    bundle: true,
+    write: false,
+    format: 'esm',
+    platform: 'browser',
+    minify: true,
+    keepNames: true,
+    loader: { '.wasm': 'file' },
+    alias: { 'react-native': 'react-native-web' },
+    resolveExtensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'],
+    define: { __DEV__: 'false', 'process.env.NODE_ENV': '"production"', 'process.env.EXPO_OS': '"web"' },
+    logLevel: 'error',
+  });
+  const files = new Map(outputFiles.map((file) => [file.path, file.contents]));
+  const html = '<!doctype html><title>Test</title><script type="module" src="/entry.js"></script>';
+  return files.set('/index.html', new TextEncoder().encode(html));
+}
