@@ -1,0 +1,101 @@
+import { beforeEach, expect, it } from 'vitest';
+import { initialize } from '../localization/translations';
+import { runtime } from '../platform/runtime';
+import { replaceService } from '../platform/service';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import {
+  DateFormat,
+  dateToTimeDisplayPieces,
+  formatWeekDateString,
+  getDateFormatted,
+  getDateIntervalString,
+  getDateRangeString,
+  getLongDateString,
+  getLongWeekdayName,
+  getPeriodString,
+  getPrettyMonthName,
+  getShortWeekdayName,
+  getTimeFormat,
+  padWithZero,
+} from './dateFormats';
+
+process.env.TZ = 'Europe/Copenhagen';
+const evening = new Date('2024-12-31T20:30');
+
+function speak(languageTag: string) {
+  replaceService(runtime, { getLanguageTag: () => languageTag });
+  initialize();
+}
+
+beforeEach(() => {
+  installFakeClock('2024-05-17T12:00');
+  speak('en-US');
+});
+
+it.each<[DateFormat, string, string]>([
+  ['longReadableDate', 'Tuesday, December 31, 2024', 'tirsdag, 31. december 2024'],
+  ['shortReadableDateAndTime', 'Dec 31, 2024 8:30 PM', '31. dec 2024 20:30'],
+  ['shortReadableDate', 'Dec 31, 2024', '31. dec 2024'],
+  ['dateAndTime', '12/31/2024 8:30 PM', '31.12.2024 20:30'],
+  ['date', '12/31/2024', '31.12.2024'],
+  ['time', '8:30 PM', '20:30'],
+  ['utcTime', '7:30 PM', '19:30'],
+  ['calendar', 'Tue, Dec 31, 2024 8:30 PM', 'tir d. 31. dec 2024 kl. 20:30'],
+  ['isoDate', '2024-12-31', '2024-12-31'],
+  ['longMonthWithoutYear', 'December 31', '31. december'],
+  ['shortMonthWithoutYear', 'Dec 31', '31. dec.'],
+  ['weekdayShortReadableDateWithoutYear', 'Tuesday, Dec 31', 'Tirsdag, 31. dec.'],
+])('writes %s in American and in Danish', (format, american, danish) => {
+  expect(getDateFormatted(evening, format)).toBe(american);
+  speak('da-DK');
+  expect(getDateFormatted(evening, format)).toBe(danish);
+});
+
+it.each([
+  ['2024-05-11T08:00', 'Last Saturday at 8:00 AM'],
+  ['2024-05-16T08:00', 'Yesterday at 8:00 AM'],
+  ['2024-05-23T08:00', 'Thursday at 8:00 AM'],
+  ['2024-05-24T08:00', 'Fri, May 24, 2024 8:00 AM'],
+])('calls %s "%s" on 17 May', (date, expected) => {
+  expect(getDateFormatted(new Date(date), DateFormat.Calendar)).toBe(expected);
+});
+
+it('writes the day of the phone when it has travelled to another time zone', () => {
+  const date = new Date('2024-12-31T23:30Z');
+  expect(getDateFormatted(date, DateFormat.ShortMonthWithoutYear)).toBe('Jan 1');
+  process.env.TZ = 'America/New_York';
+  try {
+    expect(getDateFormatted(date, DateFormat.ShortMonthWithoutYear)).toBe('Dec 31');
+  } finally {
+    process.env.TZ = 'Europe/Copenhagen';
+  }
+});
+
+it('splits the time from its AM or PM, where there is one', () => {
+  expect(dateToTimeDisplayPieces(evening)).toEqual(['8:30', 'PM']);
+  expect(getTimeFormat()).toBe('12h');
+  speak('da-DK');
+  expect(dateToTimeDisplayPieces(evening)).toEqual(['20:30', undefined]);
+  expect(getTimeFormat()).toBe('24h');
+  expect(dateToTimeDisplayPieces(null)).toEqual(['-', undefined]);
+});
+
+it('names ranges', () => {
+  const later = new Date('2024-12-31T21:00');
+  expect(getDateRangeString(evening, later)).toBe('Dec 31, 2024');
+  expect(getDateIntervalString(evening, later)).toBe('Dec 31, 2024 - Dec 31, 2024');
+  expect(formatWeekDateString(evening)).toBe('Dec 30 - Jan 5');
+  expect(getPeriodString('month')).toBe('May 1, 2024 - May 31, 2024');
+});
+
+it('names months and weekdays with a capital also where the language has none', () => {
+  speak('da-DK');
+  expect(getPrettyMonthName(2024, 11)).toBe('December 2024');
+  expect(getPrettyMonthName(2024, 11, false, false)).toBe('dec 2024');
+  expect([getShortWeekdayName('mon'), getLongWeekdayName('sun')]).toEqual(['Man', 'Søndag']);
+});
+
+it('pads with zeros', () => {
+  expect([7, 123, Number.NaN].map(padWithZero)).toEqual(['07', '123', '']);
+  expect(getLongDateString(new Date('2024-05-07T06:05'))).toBe('2024-05-07 06:05');
+});

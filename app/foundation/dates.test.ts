@@ -1,0 +1,122 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import {
+  addDays,
+  addHours,
+  addMonths,
+  daysDiff,
+  daysSince,
+  daysUntil,
+  deserializeDate,
+  editDate,
+  getBeginningOfQuarter,
+  getCurrentOffsetSeconds,
+  getEndOfPeriod,
+  getNextMonthStart,
+  getNextWorkDay,
+  getStartOfPeriod,
+  getStartOfPeriodAsUTC,
+  isBefore,
+  isBetween,
+  isSameDate,
+  minutesSince,
+  parseDate,
+  parseUTCDateFromString,
+  secondsDiff,
+  subtractMonths,
+} from './dates';
+
+// Here the clocks went forward on 31 March 2024.
+process.env.TZ = 'Europe/Copenhagen';
+
+beforeEach(() => {
+  installFakeClock('2024-05-17T12:00');
+});
+
+/** Local time without an offset, since that is what the rules speak of. */
+function local(date: Date | undefined): string | undefined {
+  return date && new Date(date.getTime() - date.getTimezoneOffset() * 60_000).toISOString().slice(0, -1);
+}
+const d = (text: string) => new Date(text);
+
+it.each<[string, Date, string]>([
+  ['a day keeps the wall-clock time over a clock change', addDays(d('2024-03-30T12:00'), 1), '2024-03-31T12:00:00.000'],
+  ['hours are elapsed time', addHours(d('2024-03-30T12:00'), 24), '2024-03-31T13:00:00.000'],
+  ['a month later fits the shorter month', addMonths(d('2024-01-31T08:00'), 1), '2024-02-29T08:00:00.000'],
+  ['a month earlier fits the shorter month', subtractMonths(d('2023-03-31T08:00'), 1), '2023-02-28T08:00:00.000'],
+  ['the week starts on Monday', getStartOfPeriod(d('2024-05-19T10:00'), 'isoWeek'), '2024-05-13T00:00:00.000'],
+  ['and ends on Sunday', getEndOfPeriod(d('2024-05-13T00:00'), 'isoWeek'), '2024-05-19T23:59:59.999'],
+  ['the UTC day starts at 2 in summer', getStartOfPeriodAsUTC(d('2024-05-17T01:00'), 'day'), '2024-05-16T02:00:00.000'],
+  ['the month after 31 January', getNextMonthStart(d('2024-01-31T23:00')), '2024-02-01T00:00:00.000'],
+  ['the quarter of November', getBeginningOfQuarter(d('2024-11-15T10:00')), '2024-10-01T00:00:00.000'],
+  ['after Friday comes Monday', getNextWorkDay(d('2024-05-17T17:20:30'), 8, 0), '2024-05-20T08:00:00.000'],
+  ['after Saturday comes Monday', getNextWorkDay(d('2024-05-18T17:20'), 8, 0), '2024-05-20T08:00:00.000'],
+  ['after Sunday comes Monday', getNextWorkDay(d('2024-05-19T17:20'), 8, 0), '2024-05-20T08:00:00.000'],
+  ['the time of day stays by itself', getNextWorkDay(d('2024-05-16T17:20:30.5')), '2024-05-17T17:20:30.500'],
+  ['31 January asked for in February', editDate(d('2024-02-10T09:00'), 31, 0), '2024-01-31T09:00:00.000'],
+  ['a day that the month lacks', editDate(d('2024-01-31T09:00'), undefined, 1, 2023), '2023-02-28T09:00:00.000'],
+  [
+    'a leap day moved to a longer month',
+    editDate(d('2024-02-29T09:00'), undefined, 2, 2023),
+    '2023-03-29T09:00:00.000',
+  ],
+])('%s', (_, date, expected) => {
+  expect(local(date)).toBe(expected);
+});
+
+it.each<[string, number, number]>([
+  ['a day with 23 hours is a day', daysDiff(d('2024-03-31T12:00'), d('2024-03-30T12:00')), 1],
+  ['parts are cut off toward zero', secondsDiff(d('2024-05-17T12:00:00'), d('2024-05-17T12:00:01.900')), -1],
+  ['an invalid date is no number of minutes away', minutesSince(d('x')), Number.NaN],
+])('%s', (_, difference, expected) => {
+  expect(difference).toBe(expected);
+});
+
+it.each([
+  ['2024-05-17T11:00', 0],
+  ['2024-05-17T23:00', 0],
+  ['2024-05-18T00:01', 1],
+  ['2024-05-20T12:00', 3],
+])('%s is %i days away from noon of 17 May', (date, days) => {
+  expect(daysUntil(d(date))).toBe(days);
+});
+
+it('compares with the second date as the tested one, and excludes the ends', () => {
+  const [a, b, c] = [d('2024-05-17T12:00'), d('2024-05-17T12:00:00.001'), d('2024-05-18T00:00')];
+  expect([isBefore(b, a), isBefore(a, b), isBefore(a, a)]).toEqual([true, false, false]);
+  expect([isBetween(b, a, c), isBetween(a, a, c), isBetween(c, a, c)]).toEqual([true, false, false]);
+  expect([isSameDate(a, b), isSameDate(a, b, 'day'), isSameDate(b, c, 'day')]).toEqual([false, true, false]);
+  expect([isSameDate(a), isSameDate(b)]).toEqual([true, false]);
+});
+
+it('counts days since an ISO text', () => {
+  expect(daysSince('2024-05-15T10:00:00.000Z')).toBe(2);
+});
+
+describe('stored dates', () => {
+  it.each([
+    ['"2024-05-17T06:30:00.000Z"', '2024-05-17T06:30:00.000Z'],
+    ['2024-05-17T06:30:00.000Z', '2024-05-17T06:30:00.000Z'],
+    ['1715927400000', '2024-05-17T06:30:00.000Z'],
+    ['', undefined],
+    ['""', undefined],
+    ['null', undefined],
+    ['{}', undefined],
+    ['[]', undefined],
+    ['soon', undefined],
+    [undefined, undefined],
+  ])('reads %j as %s', (text, expected) => {
+    expect(deserializeDate(text)?.toISOString()).toBe(expected);
+  });
+
+  it('takes a text without an offset as local time, or as UTC when the server sent it', () => {
+    expect(parseDate('2024-05-17T08:30').toISOString()).toBe('2024-05-17T06:30:00.000Z');
+    expect(parseUTCDateFromString('2024-05-17 06:30:00').toISOString()).toBe('2024-05-17T06:30:00.000Z');
+  });
+});
+
+it('gives the offset of the current season', () => {
+  expect(getCurrentOffsetSeconds()).toBe(7200);
+  installFakeClock('2024-12-01T12:00');
+  expect(getCurrentOffsetSeconds()).toBe(3600);
+});

@@ -1,0 +1,36 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { keyValueStorage } from './keyValueStorage';
+import { persistentThrottle } from './persistentThrottle';
+
+const HOUR = 3_600_000;
+let clock: FakeClock;
+beforeEach(async () => {
+  clock = installFakeClock('2024-05-17T12:00:00Z');
+  await keyValueStorage.initialize();
+  await keyValueStorage.clear();
+});
+
+it('runs again only when more than the interval has passed, also after a restart', async () => {
+  const work = vi.fn((name: string) => `did ${name}`);
+  expect(persistentThrottle('KEY', HOUR, work)('a')).toBe('did a');
+  expect(keyValueStorage.get('KEY')).toBe('"2024-05-17T12:00:00.000Z"');
+  await clock.advance(HOUR);
+  expect(persistentThrottle('KEY', HOUR, work)('b')).toBeUndefined();
+  await clock.advance(1);
+  expect(persistentThrottle('KEY', HOUR, work)('c')).toBe('did c');
+});
+
+it('runs when the stored time cannot be read', () => {
+  keyValueStorage.set('KEY', 'no time');
+  expect(persistentThrottle('KEY', HOUR, () => 'ran')()).toBe('ran');
+});
+
+it('counts a failed run; a thrown failure stays inside, a rejected one reaches the caller', async () => {
+  const failing = persistentThrottle('KEY', HOUR, () => {
+    throw new Error('failed');
+  });
+  expect(failing()).toBeUndefined();
+  expect(keyValueStorage.get('KEY')).toBeDefined();
+  await expect(persistentThrottle('OTHER', HOUR, () => Promise.reject(new Error('failed')))()).rejects.toThrow();
+});

@@ -1,0 +1,176 @@
+import { TripExtensionVariant } from '../domain/tripCodes';
+import { type AppLocale, SUPPORTED_LOCALES } from '../localization/translations';
+import type { TranslationTable } from '../localization/translationTable';
+import { ORGANISATION, VEHICLE } from '../settings/itemTypes';
+import { isDateString } from './dates';
+
+// Tests of what reaches the app from outside its own typed code. None throws.
+
+type Guard<T> = (value: unknown) => value is T;
+type Guarded<G> = G extends Guard<infer T> ? T : never;
+
+const isText: Guard<string> = (value) => typeof value === 'string';
+const isNumber: Guard<number> = (value) => typeof value === 'number';
+const isFunction = (value: unknown): value is (...values: never[]) => unknown => typeof value === 'function';
+const isFilled: Guard<NonNullable<unknown>> = (value): value is NonNullable<unknown> => Boolean(value);
+/** Lists and functions count. */
+const isObject: Guard<object> = (value): value is object =>
+  (typeof value === 'object' && value !== null) || typeof value === 'function';
+
+function isOneOf<T>(values: readonly T[]): Guard<T> {
+  return (value): value is T => (values as readonly unknown[]).includes(value);
+}
+
+function isListOf<T>(isElement: Guard<T>): Guard<T[]> {
+  return (value): value is T[] => Array.isArray(value) && value.every(isElement);
+}
+
+function isAbsentOr<T>(isValue: Guard<T>): Guard<T | null | undefined> {
+  return (value): value is T | null | undefined => value === undefined || value === null || isValue(value);
+}
+
+/** An object whose named fields pass their tests; further fields are free. */
+function hasFields<T extends object>(tests: { [Name in keyof T]: Guard<T[Name]> }): Guard<T> {
+  const names = Object.keys(tests) as (keyof T)[];
+  return (value): value is T => isObject(value) && names.every((name) => tests[name]((value as T)[name]));
+}
+
+export const isError: Guard<Error> = (value): value is Error => value instanceof Error;
+
+export function isErrorWithCode(value: unknown): value is Error & { code: string } {
+  return isError(value) && 'code' in value && isText(value.code);
+}
+
+export const isSingleDigit = isOneOf([0, 1, 2, 3, 4, 5, 6, 7, 8, 9]);
+export const isDistanceUnit = isOneOf(['mi', 'km'] as const);
+
+export function isVehicleOrWorkplace(value: unknown): value is typeof VEHICLE | typeof ORGANISATION {
+  return value === VEHICLE || value === ORGANISATION;
+}
+
+export function isTripExtensionVariant(value: unknown): value is TripExtensionVariant {
+  return isOneOf(Object.values(TripExtensionVariant))(value);
+}
+
+// Translations
+
+export function isAppLocale(value: unknown): value is AppLocale {
+  return isOneOf(SUPPORTED_LOCALES)(value);
+}
+
+export function isTranslation(value: unknown): value is TranslationTable {
+  return (
+    isObject(value) &&
+    !Array.isArray(value) &&
+    Object.values(value).every((member) => isText(member) || isTranslation(member))
+  );
+}
+
+export const isTranslationMeta = hasFields({ locale: isAppLocale, revisionHash: isText });
+
+// Events of the location SDK and of the native tracking module
+
+const ACTIVITY_TYPES = ['unknown', 'still', 'walking', 'on_foot', 'running', 'on_bicycle', 'in_vehicle'] as const;
+
+export const isBgGeoLocation = hasFields({
+  uuid: isText,
+  timestamp: isText,
+  activity: hasFields({ confidence: isNumber, type: isOneOf(ACTIVITY_TYPES) }),
+  coords: hasFields({ latitude: isNumber, longitude: isNumber, speed: isAbsentOr(isNumber) }),
+});
+export type BgGeoLocation = Guarded<typeof isBgGeoLocation>;
+
+/** The SDK reports an error as its code. */
+export const isBgGeoLocationError = isNumber;
+export const isBgGeoHeartbeat = hasFields({ location: isBgGeoLocation });
+export const isBgGeoMotionActivityEvent = hasFields({
+  confidence: isNumber,
+  activity: isOneOf([...ACTIVITY_TYPES, 'shaking'] as const),
+});
+export const isBgGeoGeofence = hasFields({ identifier: isText, action: isText, location: isBgGeoLocation });
+
+export const isIBeaconMinimum = hasFields({ minor: isNumber, major: isNumber });
+export const isIBeaconMinimumArray = isListOf(isIBeaconMinimum);
+
+// Records and live results of the database
+
+export const isTripWithStartAndStopCoordinates = hasFields({
+  startLat: isNumber,
+  startLon: isNumber,
+  stopLat: isNumber,
+  stopLon: isNumber,
+});
+export const isLocationWithCoordinates = hasFields({ lat: isNumber, lon: isNumber });
+
+export const isRealmResults = hasFields({
+  sum: isFunction,
+  isEmpty: isFunction,
+  filtered: isFunction,
+  sorted: isFunction,
+});
+export const isObservableRealmObject = hasFields({ addListener: isFunction, removeListener: isFunction });
+
+type RealmResults = Guarded<typeof isRealmResults>;
+type ObservableRealmObject = Guarded<typeof isObservableRealmObject>;
+
+export function isObservableRealmResults(value: unknown): value is RealmResults & ObservableRealmObject {
+  return isRealmResults(value) && isObservableRealmObject(value);
+}
+
+// Stored JSON, route parameters, notifications and messages of web pages
+
+export const isPromotionTriggers = hasFields({
+  date: (value): value is string => isText(value) && isDateString(value),
+  triggers: isListOf(isText),
+});
+
+export function isManualTripSelectStepWithNewlyCreatedLocation(value: unknown): value is { isLocationNew: boolean } {
+  return (
+    isObject(value) &&
+    Object.hasOwn(value, 'isLocationNew') &&
+    typeof (value as { isLocationNew: unknown }).isLocationNew === 'boolean'
+  );
+}
+
+export interface NotificationPayload {
+  type?: string;
+  url?: string;
+  tripId?: string;
+  vehicleId?: string;
+}
+
+/** A field that is there without a value fails: senders leave it out. */
+export function isNotificationPayload(value: unknown): value is NotificationPayload {
+  return (
+    isObject(value) &&
+    (['type', 'url', 'tripId', 'vehicleId'] as const).every(
+      (name) => !(name in value) || isText((value as NotificationPayload)[name]),
+    )
+  );
+}
+
+export const isValidDynamicWebViewPayload = hasFields({ event: isFilled, data: isFilled });
+
+// Answers of the server
+
+const isReportingPeriod = hasFields({ periodStartOn: isText, periodEndOn: isText });
+const isReportingPeriodSetting = hasFields({
+  intervalValue: isOneOf(['daily', 'weekly', 'biweekly', 'monthly', 'quarterly', 'yearly'] as const),
+  currentPeriod: isReportingPeriod,
+  periods: hasFields({ edges: isListOf(hasFields({ node: isReportingPeriod })) }),
+});
+
+/** A workplace without reporting periods passes. */
+export const isReportingOrganisationPeriodIntervals = hasFields({
+  organisation: hasFields({
+    reportingPeriodSetting: (value): value is Guarded<typeof isReportingPeriodSetting> | null | undefined =>
+      !isObject(value) || isReportingPeriodSetting(value),
+  }),
+});
+
+const isReportNode: Guard<{ endDate: unknown }> = (value): value is { endDate: unknown } =>
+  isObject(value) && 'endDate' in value;
+
+export const isReportSummaryData = hasFields({
+  reports: hasFields({ totalCount: isNumber, edges: isListOf(hasFields({ node: isReportNode })) }),
+});
