@@ -1,4 +1,8 @@
 import { registerRootComponent } from 'expo';
+import { Base64 } from './app/foundation/base64';
 import { App } from './app/shell/App';
+
+// Not every runtime brings a Base64 decoder, and libraries expect one.
+globalThis.atob = Base64.atob;
 
 registerRootComponent(App);

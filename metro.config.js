@@ -7,4 +7,11 @@ config.resolver.assetExts.push('wasm');
 config.resolver.resolveRequest = (context, name, platform) =>
   /sqlite3-(worker1|opfs).*js$/.test(name) ? { type: 'empty' } : context.resolveRequest(context, name, platform);
 
+// Settings of the build are written into the transformed files, so files of another build's cache won't do.
+config.cacheVersion = JSON.stringify(
+  Object.entries(process.env)
+    .filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
+    .sort(),
+);
+
 module.exports = config;

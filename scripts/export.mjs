@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { getBuildInfo } from './buildInfo.mjs';
 import { writeFileList } from './fileList.mjs';
 import { root, run } from './run.mjs';
 
@@ -17,7 +18,8 @@ const SOURCES = [
 
 /** Exports the app for one platform into `folder`, unless that holds an export of the same sources already. */
 export async function exportApp(platform, folder) {
-  const sources = hashSources();
+  const buildInfo = getBuildInfo();
+  const sources = hashSources({ ...buildInfo, ...process.env });
   const stamp = join(root, folder, '.sources');
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) {
     return { code: 0, output: '' };
@@ -25,7 +27,7 @@ export async function exportApp(platform, folder) {
   const result = await run(
     process.execPath,
     [join(root, 'node_modules/expo/bin/cli'), 'export', '--platform', platform, '--output-dir', folder],
-    { quiet: true, env: { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' } },
+    { quiet: true, env: { ...buildInfo, ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' } },
   );
   if (result.code === 0) {
     if (platform === 'web') {
@@ -37,11 +39,11 @@ export async function exportApp(platform, folder) {
 }
 
 /** Settings that the bundler writes into the app count as sources too. */
-function hashSources() {
+function hashSources(settings) {
   const hash = createHash('sha256');
-  for (const name of Object.keys(process.env).sort()) {
+  for (const name of Object.keys(settings).sort()) {
     if (name.startsWith('EXPO_PUBLIC_')) {
-      hash.update(`${name}=${process.env[name]}\n`);
+      hash.update(`${name}=${settings[name]}\n`);
     }
   }
   const add = (path) => {

@@ -1,0 +1,10 @@
+/** The only colours that components use. */
+export const Color = {
+  interactivePrimary: '#003328',
+  interactiveContrast: '#FFFFFF',
+  backgroundSentimentWarning: '#F6E6B9',
+  contentPrimary: '#121212',
+  contentSecondary: '#424242',
+  contentBrand: '#008568',
+  backgroundElevatedBrand: '#EFF8F8',
+} as const;

@@ -1,0 +1,4 @@
+/** The text before the first `separator`, or all of it. */
+export function substringUntil(text: string, separator: string): string {
+  return text.split(separator, 1)[0] ?? text;
+}

@@ -1,0 +1,43 @@
+import { execFileSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { root } from './run.mjs';
+
+/** What the app knows of its own build, as settings that the bundler writes into it. */
+export function getBuildInfo() {
+  return {
+    EXPO_PUBLIC_JORVELA_VERSION: JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')).version,
+    EXPO_PUBLIC_JORVELA_REVISION: askGit('rev-parse', '--short=9', 'HEAD'),
+    EXPO_PUBLIC_JORVELA_BRANCH: askGit('rev-parse', '--abbrev-ref', 'HEAD'),
+    EXPO_PUBLIC_JORVELA_TRANSLATION_REVISIONS: JSON.stringify(getTranslationRevisions()),
+  };
+}
+
+/** Empty where the sources are not a git repository. */
+function askGit(...args) {
+  try {
+    return execFileSync('git', args, { cwd: root, encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim();
+  } catch {
+    return '';
+  }
+}
+
+/** By locale. A table is a file such as `enCA.ts`, and its larger groups lie in a folder of the same name. */
+function getTranslationRevisions() {
+  const tables = join(root, 'app/localization/tables');
+  const revisions = {};
+  for (const name of readdirSync(tables).sort()) {
+    const [, language, country] = /^([a-z]{2})([A-Z]{2})?\.ts$/.exec(name) ?? [];
+    if (!language) {
+      continue;
+    }
+    const hash = createHash('md5').update(readFileSync(join(tables, name)));
+    const groups = join(tables, name.replace('.ts', ''));
+    for (const group of existsSync(groups) ? readdirSync(groups).sort() : []) {
+      hash.update(readFileSync(join(groups, group)));
+    }
+    revisions[country ? `${language}-${country}` : language] = hash.digest('hex');
+  }
+  return revisions;
+}
