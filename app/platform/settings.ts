@@ -54,9 +54,6 @@ export function getSettings() {
     internalEmailDomain: process.env.EXPO_PUBLIC_JORVELA_INTERNAL_EMAIL_DOMAIN ?? '',
     internalEmailAddresses: toList(process.env.EXPO_PUBLIC_JORVELA_INTERNAL_EMAIL_ADDRESSES),
     notInternalEmailAddresses: toList(process.env.EXPO_PUBLIC_JORVELA_NOT_INTERNAL_EMAIL_ADDRESSES),
-
-    /** "1" for a build on which the built-in tracking scenarios run. */
-    isEndToEndTest: process.env.EXPO_PUBLIC_JORVELA_END_TO_END_TEST === '1',
   };
 }
 

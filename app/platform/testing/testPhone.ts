@@ -1,18 +1,26 @@
 import { appState } from '../appState';
+import { bluetooth } from '../bluetooth';
 import { deviceInfo } from '../deviceInfo';
 import { fileSystem } from '../fileSystem';
 import { keyValueStore } from '../keyValueStore';
 import { network } from '../network';
+import { permissions } from '../permissions';
 import { replaceService } from '../service';
 import { createMemoryFileSystem } from './memoryFileSystem';
 import { createMemoryKeyValueStore } from './memoryKeyValueStore';
 
-/** Gives a test an ordinary phone with nothing stored: on, in the foreground and connected. */
+/** Gives a test an ordinary phone with nothing stored: in the foreground, connected, with every permission. */
 export function installTestPhone(): void {
   replaceService(keyValueStore, createMemoryKeyValueStore());
   replaceService(fileSystem, createMemoryFileSystem());
   replaceService(appState, { getState: () => 'active', addListener: () => () => {} });
   replaceService(network, { isReachable: async () => true, addListener: () => () => {} });
+  replaceService(bluetooth, { getState: async () => 'PoweredOn', addListener: () => () => {} });
+  replaceService(permissions, {
+    check: async () => 'granted',
+    checkNotifications: async () => ({ status: 'granted' }),
+    checkLocationAccuracy: async () => 'full',
+  });
   replaceService(deviceInfo, {
     getBrand: () => 'google',
     getModel: () => 'Pixel 8',

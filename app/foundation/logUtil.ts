@@ -1,0 +1,164 @@
+import { isRealmInitialized } from '../database/userDatabase';
+import { isInternalUser } from '../domain/user';
+import { errorReporter } from '../platform/errorReporter';
+import { locationSdk } from '../platform/locationSdk';
+import { isE2E } from '../scenarios/e2e';
+import { isTrackingLogEnabled } from '../telemetry/featureFlags';
+import { isKeyValueStorageInitialized, keyValueStorage } from './keyValueStorage';
+import { log, logError, logRecoverableException, warn } from './log';
+import { type AnalyticsLine, type ErrorReport, LogUtilEvents } from './logUtilEvents';
+import { StorageKey } from './storageKeys';
+import { isError } from './typeGuards';
+
+// The channels on which the app tells what it is doing. No line, breadcrumb or report carries a password or a token.
+export const TRACKING = 0;
+export const IBEACON = 1;
+export const LOGIC = 2;
+export const FIREBASE = 3;
+export const SYNC = 4;
+export type LogChannel = typeof TRACKING | typeof IBEACON | typeof LOGIC | typeof FIREBASE | typeof SYNC;
+
+export const conlogTracking = createChannelFunction(TRACKING, 'Track: ');
+export const conlogIBeacon = createChannelFunction(IBEACON, 'iBeacon: ');
+export const conlogLogic = createChannelFunction(LOGIC, 'Logic: ');
+export const conlogFirebase = createChannelFunction(FIREBASE, 'Firebase: ');
+export const conlogSync = createChannelFunction(SYNC, 'Sync: ');
+
+export const conlogTrackingNoBreadcrumb = withoutBreadcrumb(conlogTracking);
+export const conlogIBeaconNoBreadcrumb = withoutBreadcrumb(conlogIBeacon);
+export const conlogLogicNoBreadcrumb = withoutBreadcrumb(conlogLogic);
+export const conlogFirebaseNoBreadcrumb = withoutBreadcrumb(conlogFirebase);
+export const conlogSyncNoBreadcrumb = withoutBreadcrumb(conlogSync);
+
+/** `breadcrumbName` stands for the message where that is too long or varies. */
+type ChannelFunction = (message: string, data?: unknown, breadcrumbName?: string, leavesBreadcrumb?: boolean) => void;
+
+function createChannelFunction(channel: LogChannel, prefix: string): ChannelFunction {
+  return (message, data, breadcrumbName, leavesBreadcrumb = true) => {
+    try {
+      if (leavesBreadcrumb) {
+        leaveBreadcrumb(breadcrumbName || message, data);
+      }
+      if (channel !== FIREBASE && channel !== SYNC && isKeyValueStorageInitialized()) {
+        addTrackingLog(prefix + message, 3, data);
+      }
+      if (isE2E()) {
+        console.log(prefix + message, ...(data === undefined ? [] : [data]));
+      }
+    } catch (error) {
+      logRecoverableException(error, 'logUtil#conlog');
+    }
+  };
+}
+
+function withoutBreadcrumb(channelFunction: ChannelFunction): (message: string, data?: unknown) => void {
+  return (message, data) => channelFunction(message, data, message, false);
+}
+
+export async function initializeBugsnag(): Promise<void> {
+  if (isE2E()) {
+    return;
+  }
+  try {
+    await errorReporter().start();
+  } catch (error) {
+    warn('---> BUGSNAG ERROR', error);
+  }
+}
+
+/** Later error reports name this user. */
+export function setUser(user?: { id: string }): void {
+  if (!user || isE2E()) {
+    return;
+  }
+  try {
+    errorReporter().setUser(user.id);
+  } catch (error) {
+    logError(error, 'logUtil#setUser');
+    notify(error);
+  }
+}
+
+/** Records a step that later error reports show. The reporter takes names of up to 30 characters. */
+export function leaveBreadcrumb(name?: string, data?: unknown): void {
+  if (!name || isE2E()) {
+    return;
+  }
+  try {
+    errorReporter().leaveBreadcrumb(name.slice(0, 30), data ? toMetadata(data) : undefined);
+  } catch (error) {
+    logRecoverableException(error, 'logUtil#leaveBreadcrumb');
+    notify(error);
+  }
+}
+
+function toMetadata(data: NonNullable<unknown>): Record<string, unknown> {
+  return typeof data === 'object' && !(data instanceof Date)
+    ? (data as Record<string, unknown>)
+    : { conlogObject: data };
+}
+
+/** The one way to the error reporter. A phone without a connection is no fault of the app, and is not reported. */
+export function notify(error: unknown, metadata?: Record<string, unknown>): void {
+  if (!error || isE2E()) {
+    return;
+  }
+  try {
+    if (!isError(error)) {
+      log('Bugsnag notify called with non-Error object', error);
+    } else if (error.message !== 'Network request failed') {
+      errorReporter().notify(error, metadata);
+    }
+  } catch (failure) {
+    logError(failure, 'logUtil#notify');
+  }
+}
+
+/** May be called again: a handler listens only once. */
+export function setupEventListeners(): void {
+  LogUtilEvents.addConlogFirebaseNoBreadcrumbListener(logAnalyticsLine);
+  LogUtilEvents.addNotifyBugsnagListener(reportError);
+}
+
+function logAnalyticsLine({ name, data }: AnalyticsLine): void {
+  conlogFirebaseNoBreadcrumb(name, data);
+}
+
+function reportError({ error, metadata }: ErrorReport): void {
+  notify(error, metadata);
+}
+
+export interface TrackingDiagnosticsEnabledState {
+  /** Whether this user can have the tracking diagnostics log at all. */
+  featureEnabled: boolean;
+  disabledByUser: boolean;
+}
+
+export function getTrackingDiagnosticsEnabledState(): TrackingDiagnosticsEnabledState {
+  return {
+    featureEnabled: isTrackingLogEnabled() || isInternalUser(),
+    disabledByUser: Boolean(keyValueStorage.get(StorageKey.STOP_TRACKING_DIAGNOSTICS_LOG)),
+  };
+}
+
+export function isTrackingDiagnosticsLogEnabled(): boolean {
+  if (!isRealmInitialized()) {
+    return false;
+  }
+  const { featureEnabled, disabledByUser } = getTrackingDiagnosticsEnabledState();
+  return featureEnabled && !disabledByUser;
+}
+
+const LOGGER_METHODS = { 1: 'error', 2: 'warn', 3: 'debug', 4: 'info', 5: 'notice' } as const;
+
+/** Adds a line to the location SDK's log, which support can ask for. Called for every location. */
+export function addTrackingLog(line: string, level: keyof typeof LOGGER_METHODS = 3, data?: unknown): void {
+  try {
+    if (isTrackingDiagnosticsLogEnabled()) {
+      const text = `\u{1F49A} ${line}${data ? ` | ${JSON.stringify(data)}` : ''}`;
+      locationSdk().logger[LOGGER_METHODS[level]](text);
+    }
+  } catch (error) {
+    logError(error, 'logUtil#addTrackingLog');
+  }
+}

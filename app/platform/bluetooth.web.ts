@@ -1,0 +1,25 @@
+import type { Bluetooth } from './bluetooth.types';
+import { defineService } from './service';
+
+/** Only some browsers know of bluetooth. */
+interface BluetoothBrowser {
+  bluetooth?: EventTarget & { getAvailability(): Promise<boolean> };
+}
+
+export const bluetooth = defineService<Bluetooth>(() => {
+  const adapter = (navigator as BluetoothBrowser).bluetooth;
+  return {
+    async getState() {
+      if (!adapter) {
+        return 'Unsupported';
+      }
+      return (await adapter.getAvailability()) ? 'PoweredOn' : 'PoweredOff';
+    },
+    addListener(listener) {
+      const report = (event: Event) =>
+        listener((event as Event & { value: boolean }).value ? 'PoweredOn' : 'PoweredOff');
+      adapter?.addEventListener('availabilitychanged', report);
+      return () => adapter?.removeEventListener('availabilitychanged', report);
+    },
+  };
+});

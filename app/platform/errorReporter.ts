@@ -1,0 +1,107 @@
+import { getVersion } from '../foundation/buildInfo';
+import { clock } from './clock';
+import { http } from './http';
+import { defineService } from './service';
+import { getSettings } from './settings';
+
+type Metadata = Record<string, unknown>;
+
+export interface Breadcrumb {
+  time: number;
+  name: string;
+  metadata?: Metadata;
+}
+
+export interface ErrorEvent {
+  time: number;
+  name: string;
+  message: string;
+  stack?: string;
+  metadata?: Metadata;
+  userId?: string;
+  appVersion: string;
+  breadcrumbs: Breadcrumb[];
+  /** Variants by feature name. */
+  featureFlags: Record<string, string>;
+}
+
+/** Takes every call also before `start`; what was reported until then is sent by it. */
+export interface ErrorReporter {
+  start(): Promise<void>;
+  setUser(userId: string): void;
+  leaveBreadcrumb(name: string, metadata?: Metadata): void;
+  addFeatureFlag(name: string, variant: string): void;
+  notify(error: Error, metadata?: Metadata): void;
+  /** The newest reports of this run of the app, oldest first. */
+  getLatestEvents(): readonly ErrorEvent[];
+}
+
+const MAX_BREADCRUMBS = 50;
+const MAX_EVENTS = 50;
+
+/** Posts each report as JSON to the address of the settings; without one, reports stay in memory. */
+export const errorReporter = defineService<ErrorReporter>(() => {
+  const events: ErrorEvent[] = [];
+  const breadcrumbs: Breadcrumb[] = [];
+  const featureFlags: Record<string, string> = {};
+  let userId: string | undefined;
+  let isStarted = false;
+
+  return {
+    async start() {
+      if (!isStarted) {
+        isStarted = true;
+        events.forEach(send);
+      }
+    },
+    setUser(id) {
+      userId = id;
+    },
+    leaveBreadcrumb(name, metadata) {
+      breadcrumbs.push({ time: clock().currentTimeMillis(), name, metadata });
+      breadcrumbs.splice(0, breadcrumbs.length - MAX_BREADCRUMBS);
+    },
+    addFeatureFlag(name, variant) {
+      featureFlags[name] = variant;
+    },
+    notify(error, metadata) {
+      const event: ErrorEvent = {
+        time: clock().currentTimeMillis(),
+        name: error.name,
+        message: error.message,
+        stack: error.stack,
+        metadata,
+        userId,
+        appVersion: getVersion(),
+        breadcrumbs: [...breadcrumbs],
+        featureFlags: { ...featureFlags },
+      };
+      events.push(event);
+      events.splice(0, events.length - MAX_EVENTS);
+      if (isStarted) {
+        send(event);
+      }
+    },
+    getLatestEvents: () => events,
+  };
+});
+
+function send(event: ErrorEvent): void {
+  const { errorReportsUrl } = getSettings();
+  if (errorReportsUrl) {
+    const request = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: toJson(event) };
+    // A report that does not get through is dropped: reporting that would only fail again.
+    http()
+      .fetch(errorReportsUrl, request)
+      .catch(() => {});
+  }
+}
+
+/** Callers hand over whatever they have at hand; the error itself arrives in any case. */
+function toJson(event: ErrorEvent): string {
+  try {
+    return JSON.stringify(event);
+  } catch {
+    return JSON.stringify({ ...event, metadata: undefined, breadcrumbs: [] });
+  }
+}

@@ -1,0 +1,37 @@
+/** The app's own module in the phone's native code. Calls of the other platform's half must not be made. */
+export interface JVBridge extends JVBridgeAndroid, JVBridgeIos {}
+
+/**
+ * The first eight return at once. Their work comes back later, also in the foreground, as an event of the background
+ * task "HeadlessTrackingTask", so that it can go on while no screen is shown.
+ */
+export interface JVBridgeAndroid {
+  startTripButton(vehicleId?: string): void;
+  /** JSON text. */
+  startTripDevice(deviceStartData: string): void;
+  /** JSON text. */
+  startTripMotion(motionStartData: string): void;
+  startTripShortcut(): void;
+  initiateMotionMonitoring(unused?: string): void;
+  userLogin(): void;
+  enterRegionFromStateForRegionResponse(major: number, minor: number, uniqueId?: string): void;
+  exitRegionFromStateForRegionResponse(major: number, minor: number, uniqueId?: string): void;
+
+  getActivityState(): Promise<string | undefined>;
+  getMonitoringInitiated(): Promise<boolean | undefined>;
+  /** False when the system's question cannot be shown; then a settings page serves. */
+  requestDisableBatteryOptimization(): Promise<boolean>;
+  requestEnableBluetooth(): Promise<boolean>;
+  navigateToBatterySaverSettings(): Promise<boolean>;
+}
+
+export type BackgroundRefreshStatus = 'available' | 'disabled' | 'unavailable' | 'unknown';
+
+export interface JVBridgeIos {
+  getBackgroundRefreshStatus(): Promise<BackgroundRefreshStatus>;
+  /** Lets the database at `path` be written while the phone is locked. */
+  updateRealmFolderPermissions(path: string): void;
+}
+
+/** What the app asks of the module about the phone's state and files. */
+export type JVBridgeState = Pick<JVBridgeAndroid, 'getActivityState' | 'getMonitoringInitiated'> & JVBridgeIos;

@@ -1,0 +1,107 @@
+import { clock } from './clock';
+import { fileSystem } from './fileSystem';
+import { LOG_LEVEL_VERBOSE, type LocationSdkConfig, type LocationSdkLogger } from './locationSdk.types';
+import { mail } from './mail';
+
+const DAY_MILLIS = 24 * 60 * 60 * 1000;
+const FILE_NAME = /^location-sdk-(\d{4}-\d\d-\d\d)\.txt$/;
+const MAIL_FILE_NAME = 'location-sdk-log.txt';
+
+type LogSettings = Pick<LocationSdkConfig, 'logMaxDays' | 'logLevel'>;
+
+export interface LocationSdkLog extends LocationSdkLogger {
+  configure(settings: Partial<LogSettings>): void;
+}
+
+/** The log where there is no SDK to keep it: a file per day (UTC), so that old days can be dropped. */
+export function createLocationSdkLog(): LocationSdkLog {
+  let settings: LogSettings = { logLevel: LOG_LEVEL_VERBOSE, logMaxDays: 3 };
+  let waitingLines = '';
+  let writing: Promise<void> | undefined;
+  let latestFile = '';
+
+  function add(level: string, line: string): void {
+    if (settings.logLevel === LOG_LEVEL_VERBOSE) {
+      waitingLines += `${getTime()} ${level} ${line}\n`;
+      writing ??= writeWaitingLines();
+    }
+  }
+
+  /** Lines that come while others are being written go together into the next write. */
+  async function writeWaitingLines(): Promise<void> {
+    await undefined;
+    try {
+      while (waitingLines) {
+        const text = waitingLines;
+        waitingLines = '';
+        const file = `location-sdk-${getTime().slice(0, 10)}.txt`;
+        await fileSystem().appendText(getPath(file), text);
+        if (file !== latestFile) {
+          latestFile = file;
+          await deleteOldFiles();
+        }
+      }
+    } catch {
+      // The phone refuses the file: these lines are lost, the app goes on.
+    } finally {
+      writing = undefined;
+    }
+  }
+
+  async function deleteOldFiles(): Promise<void> {
+    const oldestTime = clock().currentTimeMillis() - settings.logMaxDays * DAY_MILLIS;
+    const oldestDay = new Date(oldestTime).toISOString().slice(0, 10);
+    for (const file of await listFiles()) {
+      if ((FILE_NAME.exec(file)?.[1] ?? '') < oldestDay) {
+        await fileSystem().delete(getPath(file));
+      }
+    }
+  }
+
+  async function getLog(): Promise<string> {
+    await writing;
+    const texts = [];
+    for (const file of await listFiles()) {
+      texts.push(await fileSystem().readText(getPath(file)));
+    }
+    return texts.join('');
+  }
+
+  return {
+    configure({ logLevel = settings.logLevel, logMaxDays = settings.logMaxDays }) {
+      settings = { logLevel, logMaxDays };
+      latestFile = '';
+    },
+    error: (line) => add('ERROR', line),
+    warn: (line) => add('WARN', line),
+    debug: (line) => add('DEBUG', line),
+    info: (line) => add('INFO', line),
+    notice: (line) => add('NOTICE', line),
+    getLog,
+    async emailLog(address) {
+      const attachmentPath = `${fileSystem().temporaryFolder}/${MAIL_FILE_NAME}`;
+      await fileSystem().writeText(attachmentPath, await getLog());
+      await mail().compose({ to: address, subject: 'Jorvela log', attachmentPath });
+    },
+    async destroyLog() {
+      await writing;
+      for (const file of await listFiles()) {
+        await fileSystem().delete(getPath(file));
+      }
+    },
+  };
+}
+
+function getTime(): string {
+  return new Date(clock().currentTimeMillis()).toISOString();
+}
+
+function getPath(file: string): string {
+  return `${fileSystem().documentsFolder}/${file}`;
+}
+
+/** Oldest first. */
+async function listFiles(): Promise<string[]> {
+  const files = await fileSystem().list(fileSystem().documentsFolder);
+  return files.filter((file) => FILE_NAME.test(file)).sort();
+}

@@ -1,0 +1,43 @@
+/**
+ * - `denied`: not given yet; the system can still ask.
+ * - `blocked`: refused for good; only the system's settings can change it.
+ * - `limited`: given in part.
+ * - `unavailable`: this phone has no such permission.
+ */
+export type PermissionStatus = 'granted' | 'denied' | 'blocked' | 'limited' | 'unavailable';
+
+export const ANDROID_PERMISSIONS = {
+  ACCESS_BACKGROUND_LOCATION: 'android.permission.ACCESS_BACKGROUND_LOCATION',
+  ACCESS_FINE_LOCATION: 'android.permission.ACCESS_FINE_LOCATION',
+  ACTIVITY_RECOGNITION: 'android.permission.ACTIVITY_RECOGNITION',
+  BLUETOOTH_CONNECT: 'android.permission.BLUETOOTH_CONNECT',
+  BLUETOOTH_SCAN: 'android.permission.BLUETOOTH_SCAN',
+  WRITE_EXTERNAL_STORAGE: 'android.permission.WRITE_EXTERNAL_STORAGE',
+} as const;
+
+export const IOS_PERMISSIONS = {
+  BLUETOOTH: 'ios.permission.BLUETOOTH',
+  LOCATION_ALWAYS: 'ios.permission.LOCATION_ALWAYS',
+  LOCATION_WHEN_IN_USE: 'ios.permission.LOCATION_WHEN_IN_USE',
+  MOTION: 'ios.permission.MOTION',
+} as const;
+
+export type Permission =
+  | (typeof ANDROID_PERMISSIONS)[keyof typeof ANDROID_PERMISSIONS]
+  | (typeof IOS_PERMISSIONS)[keyof typeof IOS_PERMISSIONS];
+
+export type NotificationOption = 'alert' | 'badge' | 'sound' | 'carPlay';
+
+export interface Permissions {
+  /** Never asks the person. */
+  check(permission: Permission): Promise<PermissionStatus>;
+  /** Shows the system's question where it can still be asked. */
+  request(permission: Permission): Promise<PermissionStatus>;
+  requestMultiple<Asked extends Permission>(permissions: Asked[]): Promise<Record<Asked, PermissionStatus>>;
+  checkNotifications(): Promise<{ status: PermissionStatus }>;
+  requestNotifications(options: NotificationOption[]): Promise<{ status: PermissionStatus }>;
+  /** Only on iOS. */
+  checkLocationAccuracy(): Promise<'full' | 'reduced'>;
+  /** Opens the app's page in the system's settings. */
+  openSettings(): Promise<void>;
+}
