@@ -1,0 +1,86 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { initRealm, resetRealm } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { errorReporter } from '../platform/errorReporter';
+import { locationSdk } from '../platform/locationSdk';
+import { replaceService } from '../platform/service';
+import { keyValueStorage } from './keyValueStorage';
+import * as logUtil from './logUtil';
+import { LogUtilEvents } from './logUtilEvents';
+import { StorageKey } from './storageKeys';
+
+const FLAG = 'extended_tracking_log_ada';
+const reporter = { leaveBreadcrumb: vi.fn(), notify: vi.fn(), setUser: vi.fn() };
+let lines: string[];
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  lines = [];
+  replaceService(errorReporter, reporter);
+  replaceService(locationSdk, {
+    logger: { ...locationSdk().logger, debug: (line) => lines.push(line), error: (line) => lines.push(`E ${line}`) },
+  });
+  await keyValueStorage.initialize();
+  await keyValueStorage.set(FLAG, '{"variant":1}');
+  UserState.set({ userId: 'ada' });
+  initRealm('ada');
+});
+
+afterEach(async () => {
+  resetRealm();
+  await keyValueStorage.clear();
+});
+
+const LONG_NAME = 'TrackingModule # finalizeTripAndStopTracking';
+
+it.each<[name: string, log: () => void, breadcrumb: unknown[] | undefined, line: string | undefined]>([
+  [
+    'a record',
+    () => logUtil.conlogTracking(LONG_NAME, { a: 1 }),
+    [LONG_NAME.slice(0, 30), { a: 1 }],
+    `💚 Track: ${LONG_NAME} | {"a":1}`,
+  ],
+  ['a number', () => logUtil.conlogIBeacon('x', 5, 'name'), ['name', { conlogObject: 5 }], '💚 iBeacon: x | 5'],
+  ['nothing worth telling', () => logUtil.conlogLogic('x', 0), ['x', undefined], '💚 Logic: x'],
+  ['no breadcrumb', () => logUtil.conlogTrackingNoBreadcrumb('x'), undefined, '💚 Track: x'],
+  ['the sync channel', () => logUtil.conlogSync('x'), ['x', undefined], undefined],
+  ['an error line', () => logUtil.addTrackingLog('x', 1), undefined, 'E 💚 x'],
+])('leaves a breadcrumb and a line for %s', (_name, log, breadcrumb, line) => {
+  log();
+  expect(reporter.leaveBreadcrumb.mock.calls).toEqual(breadcrumb ? [breadcrumb] : []);
+  expect(lines).toEqual(line ? [line] : []);
+});
+
+it('writes the diagnostics log only for a user who has it and did not stop it', async () => {
+  const isLogged = () => {
+    lines = [];
+    logUtil.conlogTracking('x');
+    return lines.length === 1;
+  };
+  keyValueStorage.set(StorageKey.STOP_TRACKING_DIAGNOSTICS_LOG, '1');
+  expect(isLogged()).toBe(false);
+  keyValueStorage.remove(StorageKey.STOP_TRACKING_DIAGNOSTICS_LOG);
+  expect(isLogged()).toBe(true);
+  keyValueStorage.remove(FLAG);
+  expect(isLogged()).toBe(false);
+  keyValueStorage.set(FLAG, '{"variant":1}');
+  resetRealm();
+  expect(isLogged()).toBe(false);
+});
+
+it('survives data without a JSON form', () => {
+  const circular: Record<string, unknown> = {};
+  circular.self = circular;
+  logUtil.conlogTracking('x', circular);
+  expect(lines).toEqual([]);
+});
+
+it('reports true errors, also those handed over by the database, and no missing connection', () => {
+  const error = new Error('write failed');
+  logUtil.notify('a text');
+  logUtil.notify(new TypeError('Network request failed'));
+  logUtil.setupEventListeners();
+  logUtil.setupEventListeners();
+  LogUtilEvents.onNotifyBugsnag({ error, metadata: { origin: 'JVBase # setValue' } });
+  expect(reporter.notify.mock.calls).toEqual([[error, { origin: 'JVBase # setValue' }]]);
+});
