@@ -54,7 +54,7 @@ interface Place {
  */
 const firstPlaces = new Map<string, Place>();
 let translations: TranslationMap = BUNDLED_TRANSLATIONS;
-let languageTag = FALLBACK_LOCALE;
+let languageTag: string = FALLBACK_LOCALE;
 /** Where a text is looked for, in this order. */
 let localeChain: string[] = [FALLBACK_LOCALE];
 

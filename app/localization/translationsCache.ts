@@ -1,0 +1,53 @@
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
+import { StorageKey } from '../foundation/storageKeys';
+import { isTranslation, isTranslationMeta } from '../foundation/typeGuards';
+import { type AppLocale, SUPPORTED_LOCALES } from './translations';
+import type { TranslationTable } from './translationTable';
+
+// Tables taken from the server, kept until the app is updated or the person logs out.
+
+export interface TranslationMeta {
+  locale: AppLocale;
+  uri?: string | null;
+  revisionHash: string;
+}
+
+const getMetaKey = (locale: AppLocale) => `${StorageKey.TRANSLATIONS_CACHE_KEY_META}_${locale}`;
+const getTableKey = (locale: AppLocale) => `${StorageKey.TRANSLATIONS_CACHE_KEY_TRANSLATION}_${locale}`;
+
+export function getCachedTranslationMeta(locale: AppLocale): TranslationMeta | undefined {
+  const meta = readJson(getMetaKey(locale), 'getCachedTranslationsMeta');
+  return isTranslationMeta(meta) ? meta : undefined;
+}
+
+export function getCachedTranslation(locale: AppLocale): TranslationTable | undefined {
+  const table = readJson(getTableKey(locale), 'getCachedTranslation');
+  return isTranslation(table) ? table : undefined;
+}
+
+/** The meta comes last: with it alone, the server would be told that the phone holds a table which it lacks. */
+export async function cacheTranslation(meta: TranslationMeta, table: TranslationTable): Promise<void> {
+  try {
+    await keyValueStorage.set(getTableKey(meta.locale), JSON.stringify(table));
+    await keyValueStorage.set(getMetaKey(meta.locale), JSON.stringify(meta));
+  } catch (error) {
+    logError(error, 'translationsCache # putCachedTranslations');
+  }
+}
+
+/** All tables are gone at once, before the first is gone from the disk: an updated app must not read old texts again. */
+export async function clearCachedTranslations(): Promise<void> {
+  const keys = SUPPORTED_LOCALES.flatMap((locale) => [getMetaKey(locale), getTableKey(locale)]);
+  await Promise.all(keys.map((key) => keyValueStorage.remove(key)));
+}
+
+function readJson(key: string, reader: string): unknown {
+  const stored = keyValueStorage.get(key);
+  try {
+    return stored === undefined ? undefined : JSON.parse(stored);
+  } catch (error) {
+    logError(error, `translationsCache # ${reader}`);
+    return undefined;
+  }
+}

@@ -1,0 +1,58 @@
+import { expect, it } from 'vitest';
+import { UserState } from '../database/userState';
+import { getConfig } from '../foundation/config';
+import { http } from '../platform/http';
+import { replaceService } from '../platform/service';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import { GraphqlClient } from './graphqlClient';
+
+const OPTIONS = { query: '{ ping }', fetchPolicy: 'no-cache' } as const;
+
+it('asks the active server, and tells which app and phone are asking', async () => {
+  const requests: { url: string; headers: Headers }[] = [];
+  replaceService(http, {
+    fetch: async (url, request) => {
+      requests.push({ url, headers: new Headers(request?.headers) });
+      return Response.json({ data: { ping: 'pong' } });
+    },
+  });
+  getConfig().SERVER_URLS.splice(0, 2, 'https://one/', 'https://two/');
+  UserState.set({ activeServerUrlIndex: 1 });
+
+  expect(await GraphqlClient.query('ping', OPTIONS)).toMatchObject({ data: { ping: 'pong' } });
+  expect(requests[0]?.url).toBe('https://two/jv-services/graphql');
+  expect(Object.fromEntries(requests[0]?.headers ?? [])).toMatchObject({
+    'jv-schema-version': '2',
+    os: 'android',
+    'phone-model': 'google, Pixel 8',
+  });
+});
+
+it.each([
+  ['an error status', () => new Response('{}', { status: 503 }), false],
+  ['a body that is no JSON', () => new Response('<html>'), false],
+  ['errors', () => Response.json({ data: { ping: 'pong' }, errors: [{ message: 'No' }] }), false],
+  [
+    'a refusal of the person',
+    () => Response.json({ errors: [{ message: 'Who?', extensions: { code: 'AUTHENTICATION_ERROR' } }] }),
+    true,
+  ],
+])('gives %s back as an error without data', async (_, answer, unauthenticated) => {
+  replaceService(http, { fetch: async () => answer() });
+  const response = await GraphqlClient.query('ping', OPTIONS);
+  expect(response.error).toEqual({ timeout: false, unauthenticated, message: expect.any(String) });
+  expect(response.data).toBeUndefined();
+});
+
+it('gives up after the time limit', async () => {
+  const clock = installFakeClock('2024-05-06T07:00:00Z');
+  replaceService(http, {
+    fetch: (_, request) =>
+      new Promise((_, reject) => {
+        request?.signal?.addEventListener('abort', () => reject(request.signal?.reason));
+      }),
+  });
+  const pending = GraphqlClient.query('ping', { ...OPTIONS, context: { timeout: 2000 } });
+  await clock.advance(2000);
+  expect(await pending).toMatchObject({ error: { timeout: true }, info: { elapsedMilliseconds: 2000 } });
+});
