@@ -1,0 +1,75 @@
+import { notify } from '../foundation/logUtil';
+import { getCurrencyId } from './countries';
+import { CurrencyTable } from './currencyTable';
+
+/** How amounts of a currency are written. */
+export interface Currency {
+  /** ISO 4217 code in capitals. */
+  iso_code: string;
+  symbol: string;
+  symbol_first: boolean;
+  decimal_mark: string;
+  thousands_separator: string;
+}
+
+export interface CurrencyOptions {
+  precision: number;
+  unit: string;
+  unit_first: boolean;
+  currencyCode: string;
+  delimiter: string;
+  separator: string;
+}
+
+const MAX_RATE_LENGTH = 10;
+
+let currencies: Map<string, Currency> | undefined;
+
+/** A country without a currency is reported: it is a gap in the tables. */
+export function getCurrency(countryId: string): Currency | undefined {
+  const code = getCurrencyId(countryId);
+  const currency = code === undefined ? undefined : getCurrencies().get(code);
+  if (!currency) {
+    notify(new Error('Missing currency data for countryId'), { countryId, currencyISO: code?.toLowerCase() });
+  }
+  return currency;
+}
+
+/** The formatters choose the number of decimals, so `precision` is always 0. */
+export function getCurrencyOptions(countryId: string): CurrencyOptions | undefined {
+  const currency = getCurrency(countryId);
+  return (
+    currency && {
+      precision: 0,
+      unit: currency.symbol,
+      unit_first: currency.symbol_first,
+      currencyCode: currency.iso_code,
+      delimiter: currency.thousands_separator,
+      separator: currency.decimal_mark,
+    }
+  );
+}
+
+/** All decimals of the rate, with the country's decimal mark and without thousands separators. */
+export function toCurrencyDisplayString(amount: number | string, countryId: string): string {
+  const decimalMark = getCurrency(countryId)?.decimal_mark ?? '.';
+  return String(amount).replace('.', decimalMark);
+}
+
+/**
+ * Whole digits with up to four decimals, after a period or a comma: people type either, whatever their country's mark,
+ * so the country makes no difference.
+ */
+export function isValidReimbursementRate(rate: string, _countryId: string): boolean {
+  return rate.length <= MAX_RATE_LENGTH && /^[0-9]+([.,][0-9]{1,4})?$/.test(rate);
+}
+
+function getCurrencies(): Map<string, Currency> {
+  currencies ??= new Map(
+    CurrencyTable.map(([iso_code, symbol, symbol_first, decimal_mark, thousands_separator]) => [
+      iso_code,
+      { iso_code, symbol, symbol_first, decimal_mark, thousands_separator },
+    ]),
+  );
+  return currencies;
+}
