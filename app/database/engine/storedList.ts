@@ -96,8 +96,8 @@ export class LinkTable {
     const cut = store.file.prepare(`DELETE FROM ${name} WHERE owner = ? AND position >= ?`);
     const findOwners = store.file.prepare(`SELECT DISTINCT owner FROM ${name} WHERE target = ?`);
     this.read = (owner) => read.all(owner).map(([target]) => target as number);
-    this.insert = insert.run;
-    this.cut = cut.run;
+    this.insert = (owner, position, target) => insert.run(owner, position, target);
+    this.cut = (owner, start) => cut.run(owner, start);
     this.findOwners = (target) => findOwners.all(target).map(([owner]) => owner as number);
   }
 }
