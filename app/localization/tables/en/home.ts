@@ -20,7 +20,7 @@ export const homeCards = {
   },
   teams_promotion: {
     title: 'Driving with colleagues?',
-    text: 'Create a team to collect and approve mileage reports in one place.',
+    text: "Create a team, and handle everyone's mileage in one place.",
     button_positive: 'Learn more',
     button_negative: 'Not now',
   },

@@ -20,12 +20,12 @@ const notification = {
         body: "Allow notifications, and we'll tell you when a trip starts and ends.",
       },
       report: {
-        headline: 'Never miss a report',
-        body: "Allow notifications, and we'll remind you when it's time for your next report.",
+        headline: 'Keep up with your reports',
+        body: "Allow notifications, and we'll tell you when there's news about your reports.",
       },
       settings: {
-        headline: 'Turn on notifications',
-        body: 'Notifications are off for this app. You can turn them on in your phone settings.',
+        headline: 'Enable notifications',
+        body: 'Notifications are off for this app. You can enable them in your phone settings.',
       },
       trip: {
         headline: 'Review trips faster',
@@ -91,9 +91,9 @@ const location = {
       privacy_info: {
         headline: 'Privacy highlights',
         privacy_ownership: 'Your data is yours',
-        privacy_ownership_description: 'We never sell your data.',
+        privacy_ownership_description: 'Your trips belong to you. You can delete them at any time.',
         trip_access: 'Only your trips',
-        trip_access_description: 'We only save your location while you drive.',
+        trip_access_description: 'We use your location to log your trips, not to follow you.',
         cloud_backup: 'Safe in the cloud',
         cloud_backup_description: 'Your trips are backed up, so a new phone picks up where you left off.',
       },

@@ -87,7 +87,7 @@ export const trackingHealth = {
       title: 'Precise location',
       subtext_positive: 'On',
       subtext_negative: 'Change to "On"',
-      explanation: 'With only your approximate location, Jorvela gets your route and distance wrong.',
+      explanation: "With only your approximate location, Jorvela can't log the right route and distance.",
     },
     background_refresh: {
       title: 'Background App Refresh',

@@ -169,8 +169,8 @@ export const trips = {
       card: {
         tracking_off: {
           heading: 'Auto-tracking is off',
-          body: 'Turn it on and your trips will log themselves while you drive.',
-          button_text: 'Turn on auto-tracking',
+          body: 'Enable it, and your trips will log themselves while you drive.',
+          button_text: 'Enable auto-tracking',
         },
         tracking_paused: {
           heading: 'Auto-tracking is paused',
@@ -218,14 +218,14 @@ export const trips = {
     empty_states: {
       first_use: {
         title: 'Your trips will show up here',
-        text: 'Turn on auto-tracking, or create a manual trip.',
+        text: 'Enable auto-tracking, or create a manual trip.',
       },
       inbox_zero: { text: 'All trips reviewed' },
-      auto_tracking_button: 'Turn on auto-tracking',
+      auto_tracking_button: 'Enable auto-tracking',
       report_button: 'Create a mileage report',
       all_trips_button: 'View all trips from {{monthName}}',
     },
-    swipe_instructions: 'Swipe right for business, left for personal',
+    swipe_instructions: 'Swipe a trip to review it',
   },
   extension: {
     extend_route_screen_title: 'Extend route',
