@@ -1,21 +1,19 @@
-import { fileSystem } from './fileSystem';
 import { http } from './http';
 import { defineService } from './service';
 
 export interface CloudStorage {
-  /** Signs in anonymously, anew each time, and puts a file of the phone into the bucket under `storagePath`. */
-  upload(bucketUrl: string, storagePath: string, localPath: string): Promise<void>;
+  /** Signs in anonymously, anew each time, and puts a text into the bucket as the file `path`. */
+  upload(bucketUrl: string, path: string, text: string): Promise<void>;
 }
 
 export const cloudStorage = defineService<CloudStorage>(() => ({
-  async upload(bucketUrl, storagePath, localPath) {
+  async upload(bucketUrl, path, text) {
     const signedIn = await request(`${bucketUrl}/sign-in`, { method: 'POST' });
     const { token } = (await signedIn.json()) as { token: string };
-    const path = storagePath.split('/').map(encodeURIComponent).join('/');
-    await request(`${bucketUrl}/${path}`, {
+    await request(`${bucketUrl}/${path.split('/').map(encodeURIComponent).join('/')}`, {
       method: 'PUT',
       headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'text/plain; charset=utf-8' },
-      body: await fileSystem().readText(localPath),
+      body: text,
     });
   },
 }));
