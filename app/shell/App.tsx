@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { getVersionNameWithRevisionInfo } from '../foundation/buildInfo';
+import { getVersionName } from '../foundation/buildInfo';
 import { getAppName } from '../foundation/config';
+import { getNearestAppLocale, updateTranslationsIfAppropriate } from '../localization/translationUpdates';
 import { Color } from '../ui/colors';
 import { StorageNotices } from '../ui/StorageNotices';
 import { appInitialization } from './appInitialization';
@@ -11,13 +12,18 @@ export function App() {
   const [ready, setReady] = useState(false);
 
   useEffect(() => {
-    appInitialization().then(() => setReady(true));
+    appInitialization().then(() => {
+      setReady(true);
+      updateTranslationsIfAppropriate();
+    });
   }, []);
 
+  // Browsers read the texts aloud in the language that `lang` names; phones leave it out of account.
+  const language = { lang: getNearestAppLocale() };
   return (
-    <View style={styles.app}>
+    <View style={styles.app} {...language}>
       <StorageNotices />
-      {ready && <Welcome appName={getAppName()} version={getVersionNameWithRevisionInfo()} />}
+      {ready && <Welcome appName={getAppName()} version={getVersionName()} />}
     </View>
   );
 }

@@ -1,8 +1,31 @@
+import { addBackgroundTimeout, allSettled } from '../foundation/asyncHelpers';
 import { keyValueStorage } from '../foundation/keyValueStorage';
+import { initializeBugsnag, notify } from '../foundation/logUtil';
+import { loadCachedTranslations } from '../localization/translationUpdates';
 import { sqlite } from '../platform/sqlite';
 
-/** Brings up what the first screen stands on. The database may have to wait until another tab lets go of the log. */
+const STEP_TIMEOUT = 60_000;
+
+/**
+ * Brings up the services that need no user. Never rejects: one that fails or hangs does not keep the app from starting.
+ * Only the database is waited for as long as it takes, since another tab may have the log open.
+ */
 export async function appInitialization(): Promise<void> {
   await keyValueStorage.initialize();
-  await sqlite().initialize();
+  loadCachedTranslations();
+  await allSettled([addBackgroundTimeout(initializeBugsnag(), STEP_TIMEOUT, 'initializeBugsnag')]);
+  await initializeDatabase();
+}
+
+async function initializeDatabase(): Promise<void> {
+  sqlite().onProblem(({ kind, fileName, error }) => {
+    if (kind !== 'solved' && kind !== 'openElsewhere') {
+      notify(error ?? new Error(`The storage is ${kind}`), { kind, fileName });
+    }
+  });
+  try {
+    await sqlite().initialize();
+  } catch (error) {
+    notify(error);
+  }
 }
