@@ -1,4 +1,5 @@
 import { afterEach, beforeEach } from 'vitest';
+import { closeDatabases } from '../app/database/openDatabases';
 import { replaceService, restoreServices } from '../app/platform/service';
 import { sqlite } from '../app/platform/sqlite';
 import { createNodeSqlite } from '../app/platform/sqliteNode';
@@ -13,4 +14,7 @@ beforeEach(() => {
   replaceService(sqlite, createNodeSqlite());
 });
 
-afterEach(restoreServices);
+afterEach(() => {
+  closeDatabases();
+  restoreServices();
+});

@@ -1,0 +1,38 @@
+import { now } from '../foundation/clock';
+import { createUuid } from '../foundation/uuid';
+import type { RecordValues } from './recordTypes';
+import type { LogItemRecord } from './schemas/logItem';
+import { TripDAO } from './userDatabase';
+
+interface ServerLogItem {
+  time?: string | null;
+  type: number;
+  data: unknown;
+}
+
+/**
+ * The server's log entries have no ids. Those that the trip holds already keep theirs: with new ones every
+ * synchronisation would leave the whole former log behind.
+ */
+export function convertTripLog(tripId: string, items: ServerLogItem[]): RecordValues<LogItemRecord>[] {
+  const storedIds = getStoredIds(tripId);
+  return items.map(({ time, type, data }) => {
+    const entry = { time: time ? new Date(time) : now(), type, data: JSON.stringify(data) };
+    const id = storedIds.get(getContent(entry))?.shift() ?? createUuid();
+    return { ...entry, id, deletedAt: null };
+  });
+}
+
+/** By content, since a log may hold equal entries. */
+function getStoredIds(tripId: string): Map<string, string[]> {
+  const ids = new Map<string, string[]>();
+  for (const entry of TripDAO().get(tripId)?.log ?? []) {
+    const content = getContent(entry);
+    ids.set(content, [...(ids.get(content) ?? []), entry.id]);
+  }
+  return ids;
+}
+
+function getContent({ time, type, data }: Pick<LogItemRecord, 'time' | 'type' | 'data'>): string {
+  return `${time.getTime()} ${type} ${data}`;
+}

@@ -1,0 +1,125 @@
+import { describe, expect, it } from 'vitest';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import { openObjectDatabase } from './engine/openObjectDatabase';
+import type { SchemaDefinition } from './engine/types';
+import { stateRealm } from './stateDatabase';
+import {
+  getStateRealmToAppInstallationAutoTrackingMigrationData,
+  getStateRealmToTrackingSettingMigrationBeaconState,
+  getStateRealmToTrackingSettingMigrationMotionState,
+  setStateRealmToTrackingSettingMigrationBeaconState,
+  setStateRealmToTrackingSettingMigrationMotionState,
+} from './stateHandOver';
+import { TrackingState } from './trackingState';
+import { UserState } from './userState';
+
+describe('UserState', () => {
+  it('creates its record when it is first asked', () => {
+    expect(UserState.get()).toMatchObject({ userId: null, activeServerUrlIndex: 0, locationDataStreamingType: 0 });
+    expect(stateRealm().getAll('UserState')).toHaveLength(1);
+  });
+
+  it('keeps what is left out or undefined, and clears with null', () => {
+    UserState.set({ userId: 'anna', locationDataStreamingType: 2 });
+    UserState.set({ userId: undefined, locationDataStreamingType: 0 });
+    expect(UserState.get()).toMatchObject({ userId: 'anna', locationDataStreamingType: 0 });
+    UserState.set({ userId: null });
+    expect(UserState.get().userId).toBeNull();
+  });
+
+  it('keeps only the active server at logout', () => {
+    UserState.set({ userId: 'anna', activeServerUrlIndex: 1, locationDataStreamingType: 2 });
+    UserState.clear();
+    expect(UserState.get()).toMatchObject({ userId: null, activeServerUrlIndex: 1, locationDataStreamingType: 0 });
+  });
+});
+
+describe('TrackingState', () => {
+  it('stores false and 0, clears with null, and forgets all at logout', () => {
+    const firstInactivity = new Date();
+    TrackingState.set({ tripInitiated: true, firstInactivity, fetchFirstLocationRetries: 2 });
+    TrackingState.set({ firstInactivity: undefined, fetchFirstLocationRetries: 0 });
+    expect(TrackingState.get()).toMatchObject({ tripInitiated: true, firstInactivity, fetchFirstLocationRetries: 0 });
+    TrackingState.set({ firstInactivity: null });
+    expect(TrackingState.get().firstInactivity).toBeNull();
+    TrackingState.clear();
+    expect(TrackingState.get()).toMatchObject({ tripInitiated: false, currentTripId: null });
+  });
+
+  it('tells its listeners of a change, until they stop watching', async () => {
+    const seen: boolean[] = [];
+    const listener: Parameters<typeof TrackingState.watch>[0] = (results, { newModifications }) => {
+      seen.push(...newModifications.map((index) => (results[index] as { tripValidated: boolean }).tripValidated));
+    };
+    TrackingState.stopWatching(listener);
+    TrackingState.get();
+    TrackingState.watch(listener);
+    await nextTurn();
+    TrackingState.set({ tripValidated: true });
+    await nextTurn();
+    TrackingState.stopWatching(listener);
+    TrackingState.set({ tripValidated: false });
+    await nextTurn();
+    expect(seen).toEqual([true]);
+  });
+});
+
+describe('a file of an older version', () => {
+  it('is needed to take settings over', () => {
+    UserState.get();
+    expect(getStateRealmToAppInstallationAutoTrackingMigrationData()).toEqual({});
+  });
+
+  const paused = { autoTrackingEnabled: true, autoTrackingPausedUntil: new Date('2024-03-06T00:00:00Z') };
+
+  // What was taken over lives as long as the process: the order of the cases matters.
+  it.each([
+    [10, { autoTrackingEnabled: false }, false, false, { autoTrackingState: 'off' }],
+    [8, { motionTrackingEnabled: true, autoTrackingEnabled: true }, true, false, { autoTrackingState: 'on' }],
+    [3, { autoTrackingEnabled: true }, false, true, { autoTrackingState: 'on' }],
+    [
+      10,
+      paused,
+      false,
+      false,
+      {
+        autoTrackingState: 'paused',
+        autoTrackingPausedAt: new Date('2024-03-05T00:00:00Z'),
+        autoTrackingPausedUntil: paused.autoTrackingPausedUntil,
+      },
+    ],
+  ])('of version %i with %j hands its tracking settings over', (version, old, motion, beacon, installation) => {
+    installFakeClock('2024-03-05T00:00:00Z');
+    setStateRealmToTrackingSettingMigrationMotionState(false);
+    setStateRealmToTrackingSettingMigrationBeaconState(false);
+    writeOldFile(version, old);
+    UserState.get();
+
+    expect(getStateRealmToTrackingSettingMigrationMotionState()).toBe(motion);
+    expect(getStateRealmToTrackingSettingMigrationBeaconState()).toBe(beacon);
+    expect(getStateRealmToAppInstallationAutoTrackingMigrationData()).toEqual(installation);
+  });
+});
+
+function writeOldFile(schemaVersion: number, trackingState: object): void {
+  const schema: SchemaDefinition = {
+    name: 'TrackingState',
+    primaryKey: 'id',
+    properties: {
+      id: { type: 'text' },
+      motionTrackingEnabled: { type: 'bool', optional: true },
+      beaconTrackingEnabled: { type: 'bool', optional: true },
+      autoTrackingEnabled: { type: 'bool', optional: true },
+      autoTrackingPausedUntil: { type: 'date', optional: true },
+    },
+  };
+  const file = openObjectDatabase({ fileName: 'jorvela.state.realm', schemas: [schema], schemaVersion });
+  file.write(() => file.upsert('TrackingState', { id: 'tracking_state_id', ...trackingState }));
+  file.close();
+}
+
+function nextTurn(): Promise<void> {
+  return new Promise((resolve) => {
+    setTimeout(resolve, 5);
+  });
+}

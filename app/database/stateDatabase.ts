@@ -1,0 +1,27 @@
+import { log } from '../foundation/log';
+import { updateRealmFolderPermissions } from '../sensing/jvBridge';
+import { openObjectDatabase } from './engine/openObjectDatabase';
+import type { ObjectDatabase } from './engine/types';
+import { openDatabases } from './openDatabases';
+import { LocalEventSchema } from './schemas/localEvent';
+import { TrackingStateSchema } from './schemas/trackingState';
+import { UserStateSchema } from './schemas/userState';
+import { migration } from './stateMigration';
+
+/** The one database that belongs to no user. It opens at its first use and stays open, also through a logout. */
+export function stateRealm(): ObjectDatabase {
+  openDatabases.state ??= createRealmInstance();
+  return openDatabases.state;
+}
+
+function createRealmInstance(): ObjectDatabase {
+  log('normal version of stateRealmProvider#createRealmInstance() called');
+  const opened = openObjectDatabase({
+    fileName: 'jorvela.state.realm',
+    schemas: [UserStateSchema, TrackingStateSchema, LocalEventSchema],
+    schemaVersion: 16,
+    migration,
+  });
+  updateRealmFolderPermissions(opened.path);
+  return opened;
+}

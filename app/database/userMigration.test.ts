@@ -1,0 +1,135 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { openObjectDatabase } from './engine/openObjectDatabase';
+import type { PropertyDefinition, SchemaDefinition } from './engine/types';
+import { AppInstallationDAO, getRealm, initRealm, NearbyDeviceDAO, TripDAO, toArray, VehicleDAO } from './userDatabase';
+import { userSchemas } from './userSchemas';
+
+const STORED = new Date('2020-01-01T00:00:00Z');
+let openedAt: Date;
+
+beforeEach(() => {
+  openedAt = new Date();
+});
+
+/** The present schema of a type, less the properties that an older version lacked, and with its own. */
+function changeSchema(
+  name: string,
+  missing: string[],
+  own: Record<string, PropertyDefinition> = {},
+  primaryKey?: string,
+): SchemaDefinition {
+  const schema = userSchemas.find((candidate) => candidate.name === name) as SchemaDefinition;
+  const properties = Object.entries(schema.properties).filter(([property]) => !missing.includes(property));
+  return {
+    name,
+    primaryKey: primaryKey ?? schema.primaryKey,
+    properties: { ...Object.fromEntries(properties), ...own },
+  };
+}
+
+function writeOldFile(schemaVersion: number, changed: SchemaDefinition[], records: [string, object][]): void {
+  const schemas = userSchemas.map((schema) => changed.find(({ name }) => name === schema.name) ?? schema);
+  const file = openObjectDatabase({ fileName: 'jorvela.realm.anna', schemas, schemaVersion });
+  file.write(() => {
+    for (const [name, values] of records) {
+      file.upsert(name, values);
+    }
+  });
+  file.close();
+}
+
+describe('a file of version 82', () => {
+  const optionalTime = { updatedAt: { type: 'date', optional: true } } as const;
+
+  it('gets the times that became required, and keeps those it has', () => {
+    writeOldFile(
+      82,
+      [
+        changeSchema('Trip', [], optionalTime),
+        changeSchema('NearbyDevice', [], optionalTime),
+        changeSchema('AppInstallation', [], { ...optionalTime, latestLaunchAt: { type: 'date', optional: true } }),
+        changeSchema('Vehicle', [], { distanceUnit: { type: 'text', optional: true } }),
+      ],
+      [
+        ['Trip', { id: 'new', vehicleId: 'a', comment: 'kept' }],
+        ['Trip', { id: 'old', updatedAt: STORED }],
+        ['NearbyDevice', { id: '1', deviceId: 'x', date: STORED }],
+        ['AppInstallation', { id: '1', uniqueDeviceId: 'x', updatedAt: STORED }],
+        [
+          'Vehicle',
+          { id: 'mi', name: 'Car', countryId: 'DK', vehicleTypeId: 1, distanceUnit: 'mi', updatedAt: STORED },
+        ],
+        ['Vehicle', { id: 'none', name: 'Car', countryId: 'US', vehicleTypeId: 1, updatedAt: STORED }],
+      ],
+    );
+    initRealm('anna');
+
+    expect(TripDAO().get('new')?.updatedAt.getTime()).toBeGreaterThanOrEqual(openedAt.getTime());
+    expect(TripDAO().get('new')).toMatchObject({ vehicleId: 'a', comment: 'kept' });
+    expect(TripDAO().get('old')?.updatedAt).toEqual(STORED);
+    expect(NearbyDeviceDAO().get('x')?.updatedAt.getTime()).toBeGreaterThanOrEqual(openedAt.getTime());
+    expect(AppInstallationDAO().get('1')?.updatedAt).toEqual(STORED);
+    expect(AppInstallationDAO().get('1')?.latestLaunchAt.getTime()).toBeGreaterThanOrEqual(openedAt.getTime());
+    expect(
+      VehicleDAO()
+        .getAll()
+        .map(({ distanceUnit }) => distanceUnit),
+    ).toEqual(['mi', 'km']);
+  });
+});
+
+describe('a file of version 44', () => {
+  it('is brought up to date in one go', () => {
+    writeOldFile(
+      44,
+      [
+        changeSchema('LogItem', [], { id: { type: 'text', optional: true } }, ''),
+        changeSchema('NearbyDevice', ['id', 'updatedAt']),
+        changeSchema('Vehicle', ['distanceUnit', 'updatedAt']),
+        changeSchema('Trip', ['reviewedAt', 'updatedAt'], { reviewDate: { type: 'date', optional: true } }),
+        changeSchema('RoutePoint', [], { speed: { type: 'int', optional: true } }),
+      ],
+      [
+        ['Vehicle', { id: 'us', name: 'Car', countryId: 'US', vehicleTypeId: 1 }],
+        ['Vehicle', { id: 'dk', name: 'Car', countryId: 'DK', vehicleTypeId: 1 }],
+        ['NearbyDevice', { deviceId: 'x', date: STORED }],
+        ['NearbyDevice', { deviceId: 'y', date: STORED }],
+        [
+          'Trip',
+          {
+            id: 'a',
+            reviewDate: STORED,
+            route: [{ id: '1', lat: 1, lon: 2, speed: 5 }],
+            log: [
+              { id: 'kept', time: STORED, type: 1, data: '{}' },
+              { time: STORED, type: 2, data: '{}' },
+              { time: STORED, type: 3, data: '{}' },
+            ],
+          },
+        ],
+      ],
+    );
+    initRealm('anna');
+
+    expect(
+      VehicleDAO()
+        .getAll()
+        .map(({ distanceUnit }) => distanceUnit),
+    ).toEqual(['mi', 'km']);
+    expect(
+      new Set(
+        NearbyDeviceDAO()
+          .getAll()
+          .map(({ id }) => id),
+      ).size,
+    ).toBe(2);
+    const trip = TripDAO().get('a');
+    expect(trip?.reviewedAt).toEqual(STORED);
+    expect(trip?.route[0]).toMatchObject({ speed: 5, accuracy: null });
+    const log = toArray(trip?.log ?? []);
+    expect(log.map(({ type }) => type)).toEqual([1, 2, 3]);
+    expect(log[0]?.id).toBe('kept');
+    expect(new Set(log.map(({ id }) => id)).size).toBe(3);
+    expect(getRealm()).toMatchObject({ schemaVersion: 85 });
+  });
+});
