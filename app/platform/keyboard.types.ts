@@ -1,0 +1,8 @@
+/** The first two come only on iOS. */
+export type KeyboardEventName = 'keyboardWillShow' | 'keyboardWillHide' | 'keyboardDidShow' | 'keyboardDidHide';
+
+export interface Keyboard {
+  /** Height in points, duration of the movement in milliseconds. Gives the function that stops it. */
+  addListener(name: KeyboardEventName, listener: (event: { height: number; duration: number }) => void): () => void;
+  dismiss(): void;
+}

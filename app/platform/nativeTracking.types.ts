@@ -1,0 +1,39 @@
+export const NATIVE_TRACKING_EVENTS = [
+  'locationUpdate',
+  'locationError',
+  'heartbeat',
+  'activityChange',
+  'geofence',
+  'stillActivityStart',
+  'stillActivityConfirmed',
+  'stillActivityStop',
+  'inVehicleActivityStart',
+  'inVehicleActivityStop',
+  'driveStart',
+  'driveStop',
+  'drivingSpeedStart',
+  'drivingSpeedStartConfirmed',
+  'drivingSpeedStop',
+  'drivingSpeedStopConfirmed',
+] as const;
+export type NativeTrackingEvent = (typeof NATIVE_TRACKING_EVENTS)[number];
+
+/** The app's own native code that notices when a drive begins and ends, and delivers recorded locations. */
+export interface NativeTracking {
+  setLocationMonitoringStatus(isActive: boolean): Promise<void>;
+  updateTrackingPreferences(
+    locationMonitoringActive: boolean,
+    drivingDetectionActive: boolean,
+    activityChangeMonitoringActive: boolean,
+    speedMonitoringActive: boolean,
+  ): Promise<void>;
+  tripStarted(): Promise<void>;
+  tripStopped(): Promise<void>;
+  /** Only on iOS: events are held back until the app says that it listens. */
+  setSubscribingToEvents(isSubscribing: boolean): Promise<void>;
+  /**
+   * Only on iOS; on Android events arrive as the background task "HeadlessMessageTask". The data is unchecked.
+   * Gives the function that stops it.
+   */
+  addListener(name: NativeTrackingEvent, listener: (event: { data?: unknown }) => void): () => void;
+}

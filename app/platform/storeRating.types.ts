@@ -1,0 +1,11 @@
+export interface StoreRatingOptions {
+  iosAppId: string;
+  androidAppId: string;
+  /** Whether the store's page opens when the dialog cannot be shown. */
+  opensStorePageOnFailure: boolean;
+  fallbackUrl: string;
+}
+
+export interface StoreRating {
+  request(options: StoreRatingOptions, onResult: (success: boolean, error?: string) => void): void;
+}

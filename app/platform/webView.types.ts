@@ -1,0 +1,27 @@
+export interface WebViewNavigation {
+  url: string;
+  isLoading: boolean;
+  canGoBack: boolean;
+  navigationType?: 'click' | 'formsubmit' | 'backforward' | 'reload' | 'other';
+}
+
+/** A page of the server inside the app. */
+export interface WebViewProps {
+  /** A new object loads the page anew, so keep it while the address stays. */
+  source: { uri: string; headers?: Record<string, string> };
+  /** Runs in each document before its own content. */
+  injectedJavaScriptBeforeContentLoaded?: string;
+  /** `url` is the address of the document that posted the text: trust only those of the server. */
+  onMessage?(text: string, url: string): void;
+  onLoadStart?(): void;
+  onLoadEnd?(): void;
+  onError?(error: { domain?: string; code: number; description: string }): void;
+  onNavigationStateChange?(navigation: WebViewNavigation): void;
+}
+
+export interface WebViewHandle {
+  injectJavaScript(script: string): void;
+  goBack(): void;
+  reload(): void;
+  requestFocus(): void;
+}
