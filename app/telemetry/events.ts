@@ -1,6 +1,8 @@
 import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
 import { LogUtilEvents } from '../foundation/logUtilEvents';
 import { StorageKey } from '../foundation/storageKeys';
+import { analytics } from '../platform/analytics';
 
 interface MemoryFigures {
   Max: number;
@@ -27,6 +29,15 @@ export function logBluetoothStateIfAppropriate(isOn: boolean | undefined): void 
   }
 }
 
-function log(name: string, data: Record<string, unknown>): void {
-  LogUtilEvents.onConlogFirebaseNoBreadcrumb({ name, data });
+/** Auto tracking was switched on again after a former migration had switched it off. */
+export function logAppInstallationMigrationFix(method: string): void {
+  log('app_installation_migration_fix', { type: 'event', method });
+}
+
+/** The analytics service takes names of up to 40 characters. */
+function log(name: string, params: Record<string, unknown>): void {
+  LogUtilEvents.onConlogFirebaseNoBreadcrumb({ name, data: params });
+  analytics()
+    .logEvent(name.slice(0, 40), params)
+    .catch((error) => logError(error, 'firebase#logEvent'));
 }
