@@ -50,7 +50,7 @@ const localEvents = {
   /** Called whenever the app goes to the background; works at most once a day. */
   deleteStaleEventsThrottled: (): void => {
     const deleteStaleEvents = () => localEvents.deleteBefore(subtractDays(now(), DAYS_TO_KEEP));
-    persistentThrottle(StorageKey.LOCAL_EVENTS_DELETE_STALE_THROTTLE_KEY, MILLIS_PER_DAY, deleteStaleEvents)(undefined);
+    persistentThrottle(StorageKey.LOCAL_EVENTS_DELETE_STALE_THROTTLE_KEY, MILLIS_PER_DAY, deleteStaleEvents)();
   },
 };
 

@@ -60,7 +60,7 @@ export interface RecordList<T> extends Iterable<T> {
   readonly length: number;
   readonly [index: number]: T;
   /** The way to grow a list: it writes only the new elements. */
-  push(...elements: T[]): unknown;
+  push(...elements: (T | RecordValues<T>)[]): unknown;
   map<U>(callback: (element: T, index: number) => U): U[];
   filter(callback: (element: T, index: number) => boolean): T[];
   find(callback: (element: T, index: number) => boolean): T | undefined;

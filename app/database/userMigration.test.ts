@@ -1,7 +1,8 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { openObjectDatabase } from './engine/openObjectDatabase';
-import type { PropertyDefinition, SchemaDefinition } from './engine/types';
+import type { ObjectDatabase, OldDatabase, PropertyDefinition, SchemaDefinition } from './engine/types';
 import { AppInstallationDAO, getRealm, initRealm, NearbyDeviceDAO, TripDAO, toArray, VehicleDAO } from './userDatabase';
+import { migration } from './userMigration';
 import { userSchemas } from './userSchemas';
 
 const STORED = new Date('2020-01-01T00:00:00Z');
@@ -132,4 +133,19 @@ describe('a file of version 44', () => {
     expect(new Set(log.map(({ id }) => id)).size).toBe(3);
     expect(getRealm()).toMatchObject({ schemaVersion: 85 });
   });
+});
+
+it('completes the other types when the records of one cannot be read', () => {
+  const record = { updatedAt: undefined };
+  const oldDatabase: OldDatabase = {
+    schemaVersion: 82,
+    getAll(name) {
+      if (name === 'Location') {
+        throw new Error('unreadable');
+      }
+      return name === 'NearbyDevice' ? [{ deviceId: 'x', updatedAt: STORED }] : [];
+    },
+  };
+  migration(oldDatabase, { get: () => record } as unknown as ObjectDatabase);
+  expect(record.updatedAt).toEqual(STORED);
 });

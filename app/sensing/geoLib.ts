@@ -1,4 +1,5 @@
 import { locationSdk } from '../platform/locationSdk';
+import type { LocationSdkState } from '../platform/locationSdk.types';
 
 /** The location SDK's log, which also holds the app's own lines. */
 export function getLog(): Promise<string> {
@@ -12,4 +13,9 @@ export async function emailLog(address: string): Promise<void> {
 /** Only asked on Android. */
 export function isIgnoringBatteryOptimizations(): Promise<boolean> {
   return locationSdk().isIgnoringBatteryOptimizations();
+}
+
+/** Its `enabled` tells whether the SDK is started. */
+export function getState(): Promise<LocationSdkState> {
+  return locationSdk().getState();
 }

@@ -19,6 +19,7 @@ export const AppMessageSchema = defineSchema({
     shownAt: { type: 'date', optional: true },
     actedAt: { type: 'date', optional: true },
     dismissedAt: { type: 'date', optional: true },
+    /** When the server took the message back. */
     outdatedAt: { type: 'date', optional: true },
     updatedAt: { type: 'date' },
     createdAt: { type: 'date' },

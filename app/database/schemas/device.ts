@@ -7,12 +7,14 @@ export const DeviceSchema = defineSchema({
   primaryKey: 'id',
   properties: {
     id: { type: 'text' },
+    /** The beacon's own id. */
     alias: { type: 'text' },
     proximity: { type: 'text' },
     minor: { type: 'int' },
     major: { type: 'int' },
     vehicleId: { type: 'text', optional: true },
     batteryLevel: { type: 'int', optional: true },
+    /** None for a beacon that never came into range. */
     firstSeenAt: { type: 'date', optional: true },
     updatedAt: { type: 'date' },
     deletedAt: { type: 'date', optional: true },

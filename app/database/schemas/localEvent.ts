@@ -10,6 +10,7 @@ export const LocalEventSchema = defineSchema({
     userId: { type: 'text', optional: true },
     type: { type: 'text' },
     timestamp: { type: 'date' },
+    /** Other events are removed after 30 days. */
     isPermanent: { type: 'bool', default: false },
     data: { type: 'textMap' },
   },

@@ -9,6 +9,7 @@ export const LogItemSchema = defineSchema({
     id: { type: 'text' },
     time: { type: 'date' },
     type: { type: 'int' },
+    /** JSON of an object. */
     data: { type: 'text' },
     deletedAt: { type: 'date', optional: true },
     trips: { type: 'backLinks', of: 'Trip', property: 'log' },

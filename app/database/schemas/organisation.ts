@@ -9,7 +9,9 @@ export const OrganisationSchema = defineSchema({
     id: { type: 'text' },
     name: { type: 'text' },
     address: { type: 'text', optional: true },
+    /** "standard", "custom" or "none". */
     reimbursementMethod: { type: 'text', optional: true },
+    /** Unknown until the server was asked. */
     canUpdate: { type: 'bool', optional: true },
     archivedAt: { type: 'date', optional: true },
     updatedAt: { type: 'date' },

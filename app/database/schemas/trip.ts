@@ -7,9 +7,12 @@ export const TripSchema = defineSchema({
   primaryKey: 'id',
   properties: {
     id: { type: 'text' },
+    /** In thousandths of the vehicle's unit, like all distances and odometer readings. */
     distance: { type: 'int', default: 0 },
     startAt: { type: 'date', optional: true, indexed: true },
+    /** None while the trip is being recorded. */
     stopAt: { type: 'date', optional: true },
+    /** Places are a saved location, or a placeholder text. */
     startLocationId: { type: 'text', optional: true },
     stopLocationId: { type: 'text', optional: true },
     startLocationPlaceholder: { type: 'text', optional: true },
@@ -24,14 +27,19 @@ export const TripSchema = defineSchema({
     stopLon: { type: 'float', optional: true },
     routeOrigin: { type: 'text', optional: true },
     route: { type: 'list', of: 'RoutePoint' },
+    /** Serves trips that have no route points. */
     routePolyline: { type: 'text', optional: true },
+    /** Per unit of distance, in thousandths of the currency, like all amounts. */
     reimbursementRate: { type: 'int', optional: true, default: 0 },
     reimbursementSubunit: { type: 'int', optional: true, default: 0 },
     reimbursementLines: { type: 'list', of: 'ReimbursementLine' },
+    /** The beacon that started the trip. */
     deviceId: { type: 'text', optional: true },
     validated: { type: 'bool', optional: true, default: false },
     log: { type: 'list', of: 'LogItem' },
+    /** 0 for iOS, 1 for Android, -1 for others. */
     os: { type: 'int', optional: true },
+    /** Major * 10000 + minor * 100 + patch, as is `appVersion`. */
     osVersion: { type: 'int', optional: true },
     appVersion: { type: 'int', optional: true },
     phoneModel: { type: 'text', optional: true },
@@ -43,7 +51,9 @@ export const TripSchema = defineSchema({
     routeVariantId: { type: 'text', optional: true },
     problems: { type: 'intList' },
     extensionVariant: { type: 'text', optional: true },
+    /** Only known on this phone. */
     inaccuracyFeedbackSubmitted: { type: 'bool', optional: true, default: false },
+    /** A trip in a report no longer waits for its review. */
     latestReportId: { type: 'text', optional: true },
     splitFromTripId: { type: 'text', optional: true },
     updatedAt: { type: 'date' },

@@ -6,6 +6,7 @@ export const TripTypeSchema = defineSchema({
   name: TRIP_TYPE_SCHEMA_NAME,
   primaryKey: 'id',
   properties: {
+    /** The code of the type: all vehicles share one record of it. */
     id: { type: 'int' },
     name: { type: 'text' },
     private: { type: 'bool', optional: true },

@@ -12,16 +12,19 @@ export const UserSchema = defineSchema({
     countryId: { type: 'text' },
     locale: { type: 'text', optional: true },
     authToken: { type: 'text' },
+    /** The server's mark of the latest answer, sent with the next request. */
     lastSync: { type: 'text', optional: true },
     timeZone: { type: 'text', optional: true },
     deletedAt: { type: 'date', optional: true },
     lastSyncTime: { type: 'date', optional: true },
     lastMessageSyncTime: { type: 'date', optional: true },
     workHours: { type: 'bool', default: false },
+    /** The work hours as JSON. */
     workHourSettings: { type: 'text', optional: true },
     boundsCenterLat: { type: 'float', optional: true },
     boundsCenterLon: { type: 'float', optional: true },
     boundsRadiusKm: { type: 'float', optional: true },
+    /** The server holds older trips; the phone removes them. */
     tripsArchivedBefore: { type: 'date', optional: true },
     tripArchivalPeriodDays: { type: 'int', optional: true },
     updatedAt: { type: 'date' },

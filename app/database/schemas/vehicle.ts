@@ -11,6 +11,7 @@ export const VehicleSchema = defineSchema({
     licensePlate: { type: 'text', optional: true },
     countryId: { type: 'text' },
     vehicleTypeId: { type: 'int' },
+    /** How often to ask for a reading: "none", "monthly", "weekly" or "daily". */
     odometerUsage: { type: 'text', optional: true },
     tripTypes: { type: 'list', of: 'TripType' },
     rates: { type: 'list', of: 'Rate' },

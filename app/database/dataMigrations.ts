@@ -1,0 +1,117 @@
+import {
+  getAppInstallationRecord,
+  getAutoTrackingMethod,
+  getAutoTrackingState,
+  saveAutoTrackingState,
+} from '../autotracking/autoTrackingSettings';
+import { convertLegacyWorkHourSettings, isLegacyWorkHourSettingsString } from '../autotracking/legacyWorkHours';
+import { saveWorkHourConfig } from '../autotracking/workHours';
+import { getUser } from '../domain/user';
+import { jsonToNullableDate } from '../foundation/dates';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { DateValueStorage } from '../foundation/singleValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { analytics } from '../platform/analytics';
+import { keyValueStore } from '../platform/keyValueStore';
+import { getState } from '../sensing/geoLib';
+import { logAppInstallationMigrationFix } from '../telemetry/events';
+import { deriveTrackingFlowState } from '../tracking/trackingFlowState';
+import { AutoTrackingState } from './schemas/appInstallation';
+import { TrackingState } from './trackingState';
+import { AppInstallationDAO } from './userDatabase';
+
+// Repairs of what earlier versions stored, run in this order whenever a user is initialised. Those with a flag run once.
+
+const TRACKING_STATE_FLAG = 'DidCheckToResetTrackingStateFromAwaitingFirstLocationLocationState';
+const REVIEW_DATE_FLAG = 'DidMigrateAskedForReviewOnDateToUserDependentStorage';
+const AUTO_TRACKING_FLAG = 'DidCheckToEnableAutoTrackingIfDisabledDuringMigration';
+
+export function migrateUserWorkHourSettingsIfAppropriate(): void {
+  try {
+    const settings = getUser()?.workHourSettings;
+    if (settings && isLegacyWorkHourSettingsString(settings)) {
+      saveWorkHourConfig(convertLegacyWorkHourSettings(JSON.parse(settings)));
+    }
+  } catch (error) {
+    report(error, 'migrateWorkHourSettingsIfAppropriate');
+  }
+}
+
+export async function resetTrackingStateForUsersStuckInAwaitingFirstLocationState(): Promise<void> {
+  if (await isFlagSet(TRACKING_STATE_FLAG)) {
+    return;
+  }
+  try {
+    if (deriveTrackingFlowState(TrackingState.get()) === 'AWAITING_FIRST_LOCATION') {
+      TrackingState.set({ tripInitiated: false, fetchingFirstLocation: false, finalizingTrip: false });
+    }
+    await setFlag(TRACKING_STATE_FLAG);
+  } catch (error) {
+    report(error, 'resetTrackingStateForUsersStuckInAwaitingFirstLocationState');
+  }
+}
+
+export async function migrateAskedForReviewOnDateToUserDependentStorage(): Promise<void> {
+  if (await isFlagSet(REVIEW_DATE_FLAG)) {
+    return;
+  }
+  try {
+    const date = jsonToNullableDate(keyValueStorage.get(StorageKey.ASKED_FOR_REVIEW_ON_DATE));
+    const storage = new DateValueStorage(StorageKey.ASKED_FOR_REVIEW_ON_DATE);
+    if (date && !storage.get()) {
+      storage.set(date);
+    }
+  } catch (error) {
+    report(error, 'migrateAskedForReviewOnDateToUserDependentStorage');
+  }
+  await setFlag(REVIEW_DATE_FLAG);
+}
+
+/** A former migration switched auto tracking off although the phone went on recording. */
+export async function enableAutoTrackingIfDisabledDuringMigration(): Promise<void> {
+  if (await isFlagSet(AUTO_TRACKING_FLAG)) {
+    return;
+  }
+  try {
+    const method = getAutoTrackingMethod();
+    const isOff = getAutoTrackingState().autoTrackingState === AutoTrackingState.OFF;
+    if (method !== 'none' && isOff && (await getState()).enabled) {
+      saveAutoTrackingState({ state: AutoTrackingState.ON });
+      logAppInstallationMigrationFix(method);
+    }
+    await setFlag(AUTO_TRACKING_FLAG);
+  } catch (error) {
+    report(error, 'enableAutoTrackingIfDisabledDuringMigration');
+  }
+}
+
+export async function setAppInstallationFirebaseAppInstanceIdIfBlank(): Promise<void> {
+  const installation = getAppInstallationRecord();
+  if (!installation || installation.firebaseAppInstanceId) {
+    return;
+  }
+  try {
+    const id = await analytics().getAppInstanceId();
+    if (id) {
+      AppInstallationDAO().setValueAndChange(installation, 'firebaseAppInstanceId', id);
+    }
+  } catch (error) {
+    // The next start tries again; what follows in the user's initialisation matters more.
+    logError(error, 'migration # setAppInstallationFirebaseAppInstanceIdIfBlank');
+  }
+}
+
+async function isFlagSet(key: string): Promise<boolean> {
+  return Boolean(await keyValueStore().get(key));
+}
+
+function setFlag(key: string): Promise<void> {
+  return keyValueStore().set(key, '1');
+}
+
+function report(error: unknown, operation: string): void {
+  logError(error, `migration # ${operation}`);
+  notify(error);
+}

@@ -1,0 +1,71 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { LocalEventDAO } from './localEvents';
+import { LocalEventUtil } from './localEventUtil';
+import { UserState } from './userState';
+
+let clock: FakeClock;
+
+beforeEach(async () => {
+  clock = installFakeClock('2024-03-01T12:00:00Z');
+  await keyValueStorage.initialize();
+  await keyValueStorage.clear();
+  UserState.set({ userId: 'anna' });
+});
+
+it('keeps what each user did at the steps of the set-up', () => {
+  LocalEventUtil.createInitialFlowStepAcceptEvent('location', 'denied');
+  LocalEventUtil.createInitialFlowStepAcceptEvent('motion');
+  LocalEventUtil.createInitialFlowStepSkippedEvent('battery');
+  LocalEventUtil.createInitialFlowStepWarnEvent('location', 'always');
+
+  expect(LocalEventUtil.wasInitialFlowStepAutoTrackingAccepted('location')).toBe(true);
+  expect(LocalEventUtil.wasInitialFlowStepAutoTrackingAccepted('location', true)).toBe(false);
+  expect(LocalEventUtil.wasInitialFlowStepAutoTrackingSkipped('battery')).toBe(true);
+  expect(LocalEventUtil.wasInitialFlowStepAutoTrackingSkipped('motion')).toBe(false);
+  expect(LocalEventUtil.wasInitialFlowStepAutoTrackingWarned('location')).toBe(true);
+  expect(LocalEventUtil.wasInitialFlowStepAutoTrackingWarned('location', 'always')).toBe(true);
+  expect(LocalEventUtil.wasInitialFlowStepAutoTrackingWarned('location', 'precise')).toBe(false);
+  expect(LocalEventUtil.getInitialFlowStepEventsWithAction('motion', 'accept')[0]?.data).toEqual({
+    step: 'motion',
+    action: 'accept',
+  });
+
+  UserState.set({ userId: null });
+  LocalEventUtil.createInitialFlowStepSkippedEvent('motion');
+  expect(LocalEventUtil.wasInitialFlowStepAutoTrackingSkipped('battery')).toBe(false);
+  expect(LocalEventUtil.wasInitialFlowStepAutoTrackingSkipped('motion')).toBe(true);
+});
+
+it('remembers for everybody that a permission was asked for', () => {
+  LocalEventUtil.createPermissionRequestEvent('location', 'granted', 'test');
+  UserState.set({ userId: 'ben' });
+  expect(LocalEventUtil.hasPermissionBeenRequested('location')).toBe(true);
+  expect(LocalEventUtil.hasPermissionBeenRequested('motion')).toBe(false);
+});
+
+describe('the daily clean-up', () => {
+  const DAY = 86_400_000;
+  const countEvents = () => LocalEventDAO().getAll(false).length;
+
+  it('removes the steps of the set-up after 30 days, and keeps permissions', async () => {
+    LocalEventUtil.createInitialFlowStepSkippedEvent('location');
+    LocalEventUtil.createPermissionCheckEvent('location', 'granted', 'test');
+    await clock.advance(30 * DAY);
+    LocalEventDAO().deleteStaleEventsThrottled();
+    expect(countEvents()).toBe(2);
+
+    // Not again within a day.
+    await clock.advance(DAY);
+    LocalEventDAO().deleteStaleEventsThrottled();
+    expect(countEvents()).toBe(2);
+    await clock.advance(1);
+    LocalEventDAO().deleteStaleEventsThrottled();
+    expect(
+      LocalEventDAO()
+        .getAll(false)
+        .map(({ type }) => type),
+    ).toEqual(['PermissionEvent']);
+  });
+});
