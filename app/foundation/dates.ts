@@ -8,7 +8,7 @@ import { logError } from './log';
 type TimeUnit = 'ms' | 'seconds' | 'minutes' | 'hours' | 'days' | 'weeks' | 'months' | 'years';
 
 /** "isoWeek" starts on Monday, "week" on the first weekday of the date locale. */
-export type PeriodUnit = 'minute' | 'hour' | 'day' | 'week' | 'isoWeek' | 'month' | 'year';
+export type PeriodUnit = 'minute' | 'day' | 'week' | 'isoWeek' | 'month' | 'year';
 
 /** Sets the language of all later date texts, such as "da" or "en-gb". */
 export function setLocale(locale: string): void {

@@ -1,0 +1,55 @@
+import { beforeEach, expect, it } from 'vitest';
+import { initialize } from '../localization/translations';
+import { runtime } from '../platform/runtime';
+import { replaceService } from '../platform/service';
+import { distanceToDisplayNumber, isNumeric, odometerReadingToNumberString, toNumber } from './numbers';
+
+function speak(languageTag: string) {
+  replaceService(runtime, { getLanguageTag: () => languageTag });
+  initialize();
+}
+
+beforeEach(() => speak('en-US'));
+
+it.each([
+  [0, undefined, '0'],
+  [5000, undefined, '5.00'],
+  [9990, undefined, '9.99'],
+  [-5000, undefined, '-5.00'],
+  [10_000, undefined, '10.0'],
+  [99_900, undefined, '99.9'],
+  [100_000, undefined, '100'],
+  [1_250_000, undefined, '1,250'],
+  [12_345, 0, '12'],
+])('shows %i metres with %s decimals as %s km', (distance, decimals, expected) => {
+  expect(distanceToDisplayNumber(distance, decimals)).toBe(expected);
+});
+
+it.each([
+  ['en-GB', '1,234.1'],
+  ['da-DK', '1.234,1'],
+  ['fr-FR', '1 234,1'],
+  // English texts come with English numbers.
+  ['es-ES', '1,234.1'],
+  ['', '1,234.1'],
+])('writes an odometer reading for "%s" as %s', (languageTag, expected) => {
+  speak(languageTag);
+  expect(odometerReadingToNumberString(1234.1).replace(/\s/g, ' ')).toBe(expected);
+});
+
+it('writes amounts with their currency, and fails only when English fails too', () => {
+  expect(toNumber('12.5', 2, 'USD')).toBe('$12.50');
+  expect(() => toNumber('12.5', 2, 'no currency')).toThrow(RangeError);
+});
+
+it.each([
+  ['12', true],
+  [-1.5, true],
+  ['12abc', false],
+  ['', false],
+  [Number.POSITIVE_INFINITY, false],
+  [null, false],
+  [undefined, false],
+])('%j is numeric: %s', (value, expected) => {
+  expect(isNumeric(value)).toBe(expected);
+});
