@@ -17,7 +17,7 @@ interface ServerLogItem {
 export function convertTripLog(tripId: string, items: ServerLogItem[]): RecordValues<LogItemRecord>[] {
   const storedIds = getStoredIds(tripId);
   return items.map(({ time, type, data }) => {
-    const entry = { time: time ? new Date(time) : now(), type, data: JSON.stringify(data) };
+    const entry = { time: time ? new Date(time) : now(), type, data: JSON.stringify(data ?? {}) };
     const id = storedIds.get(getContent(entry))?.shift() ?? createUuid();
     return { ...entry, id, deletedAt: null };
   });
