@@ -61,6 +61,12 @@ describe('t', () => {
     expect(read()).toEqual(['Bakke', 'Rapport', 'Fint']);
   });
 
+  it('passes over a text that stands where the key has a group', () => {
+    setLanguage('da-DK');
+    loadTranslations({ da: { tabs: 'Faner' }, en: { tabs: { inbox: 'Inbox' } } });
+    expect([t('tabs.inbox'), t('tabs.inbox')]).toEqual(['Inbox', 'Inbox']);
+  });
+
   it('fills both forms of placeholders with values as they were typed', () => {
     expect(t('split_map.alert_confirmation.body', { address: 'Main St $& 1' })).toContain('split at Main St $& 1.');
     const text = t('settings.vehicles.switch_device.text', { oldVehicleName: '{{newVehicleName}}', newVehicleName: 2 });

@@ -40,19 +40,22 @@ export type TranslationKey = TextPath<typeof en>;
 
 type PlaceholderValues = Record<string, string | number>;
 
-/** A group of a table and the name that the walk along a key looked for in it last. */
+/** A name in a group of a table. */
 interface Place {
   group: TranslationTable;
   name: string;
-  /** Where the next table of the chain is asked. */
-  next?: Place;
+}
+
+/** Where the text of a key was found, and where the tables asked before it had nothing. */
+interface Finding extends Place {
+  gaps: Place[];
 }
 
 /**
- * List rows ask for texts by the hundred, so the walk along a key is made once. It is remembered where it ended in each
- * table, and not the text, so that a text which is changed or added later shows at once.
+ * List rows ask for texts by the hundred, so the walk along a key is made once. Its end is remembered, and not the
+ * text, so that a text which is changed or added later shows at once.
  */
-const firstPlaces = new Map<string, Place>();
+const findings = new Map<string, Finding>();
 let translations: TranslationMap = BUNDLED_TRANSLATIONS;
 let languageTag: string = FALLBACK_LOCALE;
 /** Where a text is looked for, in this order. */
@@ -82,7 +85,7 @@ export function getCountryCodeFromCurrentLocale(): string | undefined {
 /** Replaces all tables. No copy is made, so later changes of the map show at once. */
 export function loadTranslations(map: TranslationMap): void {
   translations = map;
-  firstPlaces.clear();
+  findings.clear();
 }
 
 /** Takes over the phone's language. Runs once, when this module loads; a test that replaces the language runs it again. */
@@ -97,41 +100,37 @@ export function initialize(): void {
 }
 
 function findText(key: string): string {
-  for (let place = firstPlaces.get(key); place; place = place.next) {
-    const found = place.group[place.name];
-    if (typeof found === 'string') {
-      return found;
-    }
-    if (found) {
-      // The table has got a group that it lacked.
-      break;
+  const finding = findings.get(key);
+  if (!finding) {
+    return walk(key);
+  }
+  for (const gap of finding.gaps) {
+    if (gap.group[gap.name] !== undefined) {
+      return walk(key);
     }
   }
-  return walk(key);
+  const text = finding.group[finding.name];
+  return typeof text === 'string' ? text : walk(key);
 }
 
 function walk(key: string): string {
-  let previous: Place | undefined;
+  const path = key.split('.');
+  const gaps: Place[] = [];
   for (const locale of localeChain) {
-    const place: Place = { group: translations as TranslationTable, name: locale };
-    let found = place.group[place.name];
-    for (const name of key.split('.')) {
-      if (typeof found !== 'object') {
-        break;
-      }
-      place.group = found;
-      place.name = name;
-      found = found[name];
+    let place: Place = { group: translations as TranslationTable, name: locale };
+    let found = translations[locale] as TranslationTable | string | undefined;
+    let depth = 0;
+    for (; typeof found === 'object' && depth < path.length; depth += 1) {
+      place = { group: found, name: path[depth] as string };
+      found = found[place.name];
     }
-    if (previous) {
-      previous.next = place;
-    } else {
-      firstPlaces.set(key, place);
-    }
-    if (typeof found === 'string') {
+    if (typeof found === 'string' && depth === path.length) {
+      findings.set(key, { group: place.group, name: place.name, gaps });
       return found;
     }
-    previous = place;
+    if (found === undefined) {
+      gaps.push(place);
+    }
   }
   return '';
 }
