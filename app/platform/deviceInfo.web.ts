@@ -6,7 +6,7 @@ import { defineService } from './service';
 /** What only some browsers offer. */
 interface BrowserExtras {
   getBattery?: () => Promise<{ level: number; charging: boolean }>;
-  /** In gigabytes, rounded, at most 8. */
+  /** In gigabytes, rounded. */
   deviceMemory?: number;
 }
 

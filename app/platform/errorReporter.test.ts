@@ -1,0 +1,32 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { errorReporter } from './errorReporter';
+import { http } from './http';
+import { replaceService } from './service';
+
+afterEach(() => {
+  vi.unstubAllEnvs();
+});
+
+it('posts what was reported before it started and after, whatever came with the error', async () => {
+  vi.stubEnv('EXPO_PUBLIC_JORVELA_ERROR_REPORTS_URL', 'https://reports.example');
+  const posted: { message: string; userId?: string; breadcrumbs: { name: string }[] }[] = [];
+  replaceService(http, {
+    async fetch(_url, request) {
+      posted.push(JSON.parse(String(request?.body)));
+      throw new TypeError('Network request failed');
+    },
+  });
+
+  errorReporter().leaveBreadcrumb('step');
+  errorReporter().notify(new Error('early'), { a: 1 });
+  expect(posted).toEqual([]);
+  await errorReporter().start();
+  errorReporter().setUser('ada');
+  const circular: Record<string, unknown> = {};
+  circular.self = circular;
+  errorReporter().notify(new Error('late'), circular);
+  expect(posted).toMatchObject([
+    { message: 'early', metadata: { a: 1 }, breadcrumbs: [{ name: 'step' }] },
+    { message: 'late', userId: 'ada' },
+  ]);
+});
