@@ -15,10 +15,10 @@ export interface ReportedRegion {
 export type RegionState = 'inside' | 'outside' | 'unknown';
 
 export interface BeaconMonitoringEvents {
-  didEnterRegion: { region: ReportedRegion };
-  didExitRegion: { region: ReportedRegion };
+  didEnterRegion: { region?: ReportedRegion };
+  didExitRegion: { region?: ReportedRegion };
   /** The answer to `requestStateForRegion`. */
-  didDetermineState: { region: ReportedRegion; state: RegionState };
+  didDetermineState: { region?: ReportedRegion; state: RegionState };
 }
 
 /** Tells when an iBeacon comes into range or leaves it, also while the app is in the background. */

@@ -7,7 +7,7 @@ afterEach(() => {
   vi.unstubAllEnvs();
 });
 
-it('posts what was reported before it started and after, whatever came with the error', async () => {
+it('posts what was reported before it started and after, with what it was told at the time', async () => {
   vi.stubEnv('EXPO_PUBLIC_JORVELA_ERROR_REPORTS_URL', 'https://reports.example');
   const posted: { message: string; userId?: string; breadcrumbs: { name: string }[] }[] = [];
   replaceService(http, {
@@ -17,16 +17,23 @@ it('posts what was reported before it started and after, whatever came with the 
     },
   });
 
-  errorReporter().leaveBreadcrumb('step');
+  const trip = { distance: 1 };
+  const circular: Record<string, unknown> = {};
+  circular.self = circular;
+  errorReporter().leaveBreadcrumb('trip', trip);
+  errorReporter().leaveBreadcrumb('circular', circular);
   errorReporter().notify(new Error('early'), { a: 1 });
+  trip.distance = 2;
   expect(posted).toEqual([]);
   await errorReporter().start();
   errorReporter().setUser('ada');
-  const circular: Record<string, unknown> = {};
-  circular.self = circular;
   errorReporter().notify(new Error('late'), circular);
   expect(posted).toMatchObject([
-    { message: 'early', metadata: { a: 1 }, breadcrumbs: [{ name: 'step' }] },
+    {
+      message: 'early',
+      metadata: { a: 1 },
+      breadcrumbs: [{ name: 'trip', metadata: { distance: 1 } }, { name: 'circular' }],
+    },
     { message: 'late', userId: 'ada' },
   ]);
 });

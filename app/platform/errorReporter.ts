@@ -58,7 +58,7 @@ export const errorReporter = defineService<ErrorReporter>(() => {
       userId = id;
     },
     leaveBreadcrumb(name, metadata) {
-      breadcrumbs.push({ time: clock().currentTimeMillis(), name, metadata });
+      breadcrumbs.push({ time: clock().currentTimeMillis(), name, metadata: copyMetadata(metadata) });
       breadcrumbs.splice(0, breadcrumbs.length - MAX_BREADCRUMBS);
     },
     addFeatureFlag(name, variant) {
@@ -70,7 +70,7 @@ export const errorReporter = defineService<ErrorReporter>(() => {
         name: error.name,
         message: error.message,
         stack: error.stack,
-        metadata,
+        metadata: copyMetadata(metadata),
         userId,
         appVersion: getVersion(),
         breadcrumbs: [...breadcrumbs],
@@ -89,7 +89,7 @@ export const errorReporter = defineService<ErrorReporter>(() => {
 function send(event: ErrorEvent): void {
   const { errorReportsUrl } = getSettings();
   if (errorReportsUrl) {
-    const request = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: toJson(event) };
+    const request = { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(event) };
     // A report that does not get through is dropped: reporting that would only fail again.
     http()
       .fetch(errorReportsUrl, request)
@@ -97,11 +97,14 @@ function send(event: ErrorEvent): void {
   }
 }
 
-/** Callers hand over whatever they have at hand; the error itself arrives in any case. */
-function toJson(event: ErrorEvent): string {
+/**
+ * A copy of what callers happen to have at hand, as it is now: a stored record changes or goes away before the report is
+ * sent. Data without a JSON form is left out.
+ */
+function copyMetadata(metadata?: Metadata): Metadata | undefined {
   try {
-    return JSON.stringify(event);
+    return metadata && JSON.parse(JSON.stringify(metadata));
   } catch {
-    return JSON.stringify({ ...event, metadata: undefined, breadcrumbs: [] });
+    return undefined;
   }
 }

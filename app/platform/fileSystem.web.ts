@@ -12,7 +12,9 @@ export const fileSystem = defineService<FileSystem>(() => {
   let opened: Promise<IDBDatabase> | undefined;
 
   async function open(): Promise<IDBDatabase> {
-    opened ??= openDatabase();
+    opened ??= openDatabase(() => {
+      opened = undefined;
+    });
     try {
       return await opened;
     } catch (error) {
@@ -72,13 +74,17 @@ export const fileSystem = defineService<FileSystem>(() => {
   };
 });
 
-function openDatabase(): Promise<IDBDatabase> {
+/** The browser may close the database at any time, as when a person clears the site's data. */
+function openDatabase(onClose: () => void): Promise<IDBDatabase> {
   return new Promise((resolve, reject) => {
     const request = indexedDB.open('jorvela-files', 1);
     request.onupgradeneeded = () => {
       request.result.createObjectStore('parts', { autoIncrement: true }).createIndex('path', 'path');
     };
-    request.onsuccess = () => resolve(request.result);
+    request.onsuccess = () => {
+      request.result.onclose = onClose;
+      resolve(request.result);
+    };
     request.onerror = () => reject(request.error);
   });
 }

@@ -8,7 +8,12 @@ export const locationSdk = defineService<LocationSdk>(() => {
   /** The SDK wants to be made ready once per process before anything else; it then goes on as it was configured. */
   async function whenReady(): Promise<typeof BackgroundGeolocation> {
     ready ??= BackgroundGeolocation.ready({ reset: false });
-    await ready;
+    try {
+      await ready;
+    } catch (error) {
+      ready = undefined;
+      throw error;
+    }
     return BackgroundGeolocation;
   }
 

@@ -139,7 +139,7 @@ export interface LocationSdk {
   getCurrentPosition(
     options: CurrentPositionOptions,
     onSuccess: (location: SdkLocation) => void,
-    onFailure: (errorCode: number) => void,
+    onFailure: (error: unknown) => void,
   ): void;
   /** Everything recorded since the last `destroyLocations`, also what the app was never told of. */
   getLocations(): Promise<SdkLocation[]>;

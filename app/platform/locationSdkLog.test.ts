@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
 import { fileSystem } from './fileSystem';
 import { LOG_LEVEL_OFF, LOG_LEVEL_VERBOSE } from './locationSdk.types';
 import { createLocationSdkLog } from './locationSdkLog';
@@ -48,12 +48,15 @@ it('goes on after a write that the phone refuses', async () => {
 });
 
 it('is mailed as a file', async () => {
-  const compose = vi.fn();
-  replaceService(mail, { compose });
+  const mailed: string[] = [];
+  replaceService(mail, {
+    async compose({ to, attachmentPath }) {
+      mailed.push(to, await fileSystem().readText(attachmentPath));
+    },
+  });
   const log = createLocationSdkLog();
   log.info('line');
   await log.emailLog('ada@example.org');
-  const { to, attachmentPath } = compose.mock.calls[0]?.[0] ?? {};
-  expect(to).toBe('ada@example.org');
-  expect(await fileSystem().readText(attachmentPath)).toContain('INFO line');
+  expect(mailed).toEqual(['ada@example.org', expect.stringContaining('INFO line')]);
+  expect(await fileSystem().list(fileSystem().temporaryFolder)).toEqual([]);
 });

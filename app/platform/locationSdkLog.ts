@@ -81,7 +81,12 @@ export function createLocationSdkLog(): LocationSdkLog {
     async emailLog(address) {
       const attachmentPath = `${fileSystem().temporaryFolder}/${MAIL_FILE_NAME}`;
       await fileSystem().writeText(attachmentPath, await getLog());
-      await mail().compose({ to: address, subject: 'Jorvela log', attachmentPath });
+      try {
+        await mail().compose({ to: address, subject: 'Jorvela log', attachmentPath });
+      } finally {
+        // It tells where the person has been.
+        await fileSystem().delete(attachmentPath);
+      }
     },
     async destroyLog() {
       await writing;

@@ -12,7 +12,8 @@ export const mail = defineService<Mail>(() => ({
     link.href = address;
     link.download = attachmentPath.slice(attachmentPath.lastIndexOf('/') + 1);
     link.click();
-    URL.revokeObjectURL(address);
+    // Some browsers read the address only after this turn.
+    setTimeout(() => URL.revokeObjectURL(address), 60_000);
     window.location.assign(`mailto:${encodeURIComponent(to)}?subject=${encodeURIComponent(subject)}`);
   },
 }));

@@ -1,18 +1,9 @@
+import type { Clock } from './clock.types';
 import { defineService } from './service';
-
-export interface Clock {
-  /** Milliseconds since the epoch. */
-  currentTimeMillis(): number;
-  /** Calls `callback` once, on a later turn, also while the app is in the background. Gives a nonzero id. */
-  setTimeout(callback: () => void, delayMillis: number): number;
-  /** An id that already fired or was cleared is ignored. */
-  clearTimeout(id: number): void;
-}
 
 /** The runtime's own timer fires at once when it is given more than this. */
 const LONGEST_DELAY_MILLIS = 2_147_483_647;
 
-/** The time of the phone, and the timers that run on it: a test that replaces the clock controls both. */
 export const clock = defineService<Clock>(() => {
   const handles = new Map<number, ReturnType<typeof setTimeout>>();
   let latestId = 0;
