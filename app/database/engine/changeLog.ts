@@ -58,7 +58,8 @@ function merge(entries: { row: Row; before: FormerValues }[]): Map<Row, FormerVa
   const changes = new Map<Row, FormerValues>();
   for (const { row, before } of entries) {
     const earlier = changes.get(row);
-    changes.set(row, earlier ? new Map([...before, ...earlier]) : before);
+    const isLater = ([property]: [Property, SqlValue]) => !earlier?.has(property);
+    changes.set(row, earlier ? new Map([...earlier, ...[...before].filter(isLater)]) : before);
   }
   return changes;
 }

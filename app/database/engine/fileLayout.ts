@@ -1,5 +1,5 @@
 import type { SqliteDatabase } from '../../platform/sqlite.types';
-import { createProperties, describeColumn, isColumn } from './property';
+import { type ColumnProperty, createProperties, describeColumn, isColumn } from './property';
 import { quote } from './sql';
 import { getLinkTableName } from './storedList';
 import type { SchemaDefinition } from './types';
@@ -26,9 +26,16 @@ export function writeLayout(file: SqliteDatabase, { schemaVersion, schemas }: St
   file.prepare(`INSERT INTO ${LAYOUT_TABLE} VALUES (?, ?)`).run(schemaVersion, JSON.stringify(schemas));
 }
 
-/** The row id tells the order of creation. */
+/**
+ * The row id tells the order of creation. Texts come last: a long one, such as a route, would lie in the way of every
+ * column after it.
+ */
 export function createTable(file: SqliteDatabase, schema: SchemaDefinition): void {
-  const columns = createProperties(schema).filter(isColumn).map(describeColumn);
+  const properties = createProperties(schema).filter(isColumn);
+  const isText = ({ definition }: ColumnProperty) => definition.type === 'text' || definition.type === 'textMap';
+  const columns = [...properties.filter((property) => !isText(property)), ...properties.filter(isText)].map(
+    describeColumn,
+  );
   file.exec(`CREATE TABLE ${quote(schema.name)} (_row INTEGER PRIMARY KEY, ${columns.join(', ')})`);
 }
 

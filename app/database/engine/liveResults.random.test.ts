@@ -21,7 +21,7 @@ const byStart = (a: ModelTrip, b: ModelTrip) => (a.startAt ?? -1) - (b.startAt ?
 
 const RESULTS: [string, (all: LiveResults<Trip>) => LiveResults<Trip>, (all: ModelTrip[]) => ModelTrip[]][] = [
   ['all', (all) => all, (all) => all],
-  ['newest first', (all) => all.sorted('startAt', true), (all) => all.sort((a, b) => byStart(b, a))],
+  ['newest first', (all) => all.sorted('startAt', true), (all) => all.sort(byStart).reverse()],
   [
     'one vehicle, by start and note',
     (all) => all.filtered('vehicleId == $0', 'v1').sorted('note').sorted('startAt'),

@@ -85,7 +85,7 @@ export class Query {
   }
 
   evaluate(): SortedRows {
-    if (this.list && this.selection.filters.length + this.order.length === 0) {
+    if (this.list && this.isWholeList) {
       return new SortedRows([], [...this.list.ids], []);
     }
     const keys = this.order.map(({ property }) => `, t.${quote(property.name)}`).join('');
@@ -108,13 +108,11 @@ export class Query {
     return this.isExact ? (this.select(`SELECT count(*) ${this.from}`)[0]?.[0] as number) : undefined;
   }
 
-  /** The first row id, found without ordering all others; null when there is none. */
-  findFirst(): number | null | undefined {
-    if (!this.isExact) {
-      return undefined;
-    }
-    const [first] = this.select(`SELECT t._row ${this.from} ORDER BY ${this.orderSql} LIMIT 1`);
-    return (first?.[0] as number | undefined) ?? null;
+  /** The first row ids, found without the others where an index has the order. */
+  findFirst(count: number): number[] | undefined {
+    return this.isExact && !this.isWholeList
+      ? this.select(`SELECT t._row ${this.from} ORDER BY ${this.orderSql} LIMIT ?`, count).map(([id]) => id as number)
+      : undefined;
   }
 
   sum(name: string): number | undefined {
@@ -126,12 +124,19 @@ export class Query {
     const order = this.order.map(({ property, isDescending }) => {
       return `t.${quote(property.name)} ${isDescending ? 'DESC' : 'ASC'}`;
     });
-    return [...order, this.list ? 'l.position' : 't._row'].join(', ');
+    // In the direction of the rest, so that an index can have it all.
+    const last = `${this.list ? 'l.position' : 't._row'} ${this.order.at(-1)?.isDescending ? 'DESC' : 'ASC'}`;
+    return [...order, last].join(', ');
   }
 
-  private select(sql: string): SqlValue[][] {
+  /** Memory has the answer. */
+  private get isWholeList(): boolean {
+    return this.list !== undefined && this.selection.filters.length + this.order.length === 0;
+  }
+
+  private select(sql: string, ...more: SqlValue[]): SqlValue[][] {
     this.table.store.saveWrites();
-    return this.table.prepare(sql).all(...this.values);
+    return this.table.prepare(sql).all(...this.values, ...more);
   }
 
   private getColumn(name: string): ColumnProperty {

@@ -45,9 +45,9 @@ export class Results<T> extends ResultsBase implements LiveResults<T> {
   }
 
   getAt(position: number): LiveRecord<T> | undefined {
-    const first = position === 0 && this.#isOpen && !this.#view.isKnown ? this.#query.findFirst() : undefined;
-    const id = first === undefined ? this.getIds()[position] : first;
-    return id === undefined || id === null ? undefined : asLiveRecord<T>(this.#query.table.getRow(id));
+    const ids = (position === 0 && this.#findFirst(1)) || this.getIds();
+    const id = ids[position];
+    return id === undefined ? undefined : asLiveRecord<T>(this.#query.table.getRow(id));
   }
 
   filtered(condition: string, ...args: unknown[]): LiveResults<T> {
@@ -95,7 +95,7 @@ export class Results<T> extends ResultsBase implements LiveResults<T> {
   }
 
   map<U>(callback: (record: LiveRecord<T>, index: number) => U): U[] {
-    return Array.from(this, callback);
+    return this.snapshot().map(callback);
   }
 
   filter(callback: (record: LiveRecord<T>, index: number) => boolean): LiveRecord<T>[] {
@@ -146,8 +146,10 @@ export class Results<T> extends ResultsBase implements LiveResults<T> {
     return this.indexOf(record) >= 0;
   }
 
-  slice(start?: number, end?: number): LiveRecord<T>[] {
-    return this.#query.table.loadRows(this.getIds().slice(start, end)).map((row) => asLiveRecord<T>(row));
+  slice(start = 0, end = Number.POSITIVE_INFINITY): LiveRecord<T>[] {
+    const isBeginning = start >= 0 && end >= 0 && end < Number.POSITIVE_INFINITY;
+    const ids = (isBeginning && this.#findFirst(end)) || this.getIds();
+    return this.#query.table.loadRows(ids.slice(start, end)).map((row) => asLiveRecord<T>(row));
   }
 
   toJSON(): readonly LiveRecord<T>[] {
@@ -157,6 +159,11 @@ export class Results<T> extends ResultsBase implements LiveResults<T> {
   /** After its database was closed a result is empty. */
   protected getIds(): readonly number[] {
     return this.#isOpen ? this.#view.getRows().ids : [];
+  }
+
+  /** Spares finding the whole result when only its beginning is asked for. */
+  #findFirst(count: number): number[] | undefined {
+    return this.#isOpen && !this.#view.isKnown ? this.#query.findFirst(count) : undefined;
   }
 
   get #isOpen(): boolean {

@@ -64,6 +64,7 @@ export class SortedRows {
         return this.order[index]?.isDescending ? -order : order;
       }
     }
-    return (this.ids[position] as number) - id;
+    const order = (this.ids[position] as number) - id;
+    return this.order.at(-1)?.isDescending ? -order : order;
   }
 }

@@ -2,11 +2,14 @@ import { describe, type Property } from './property';
 import type { Row } from './row';
 import { quote } from './sql';
 import type { Store } from './store';
+import { getRow } from './storedRecord';
 import type { Table } from './table';
 import { saveElement } from './upsert';
 
 /** The links of one list property of one record: the row ids of its elements in order. */
 export class StoredList {
+  /** Counts the changes other than growth. */
+  version = 0;
   private loaded: number[] | undefined;
   readonly elements: Table;
 
@@ -28,7 +31,12 @@ export class StoredList {
       throw new TypeError(`${describe(this.property)} takes a list`);
     }
     this.owner.table.store.checkWritable(this.owner);
-    this.replace(Array.from(elements as Iterable<unknown>, (element) => saveElement(this.elements, element)));
+    const list = Array.isArray(elements) ? elements : [...(elements as Iterable<unknown>)];
+    const same = this.countSame((position) => getRow(list[position])?.id, list.length);
+    this.write(
+      same,
+      list.slice(same).map((element) => saveElement(this.elements, element)),
+    );
   }
 
   append(elements: readonly unknown[]): void {
@@ -39,17 +47,26 @@ export class StoredList {
     );
   }
 
-  /** Keeps the links at the beginning that stay the same, so that growing a list costs only what is new. */
-  replace(ids: readonly number[]): void {
-    const former = this.ids;
+  remove(id: number): void {
+    const start = this.ids.indexOf(id);
+    this.write(
+      start,
+      this.ids.slice(start).filter((other) => other !== id),
+    );
+  }
+
+  /** The links at the beginning that stay as they are: growing a list costs only what is new. */
+  private countSame(getId: (position: number) => number | undefined, length: number): number {
+    const { ids } = this;
     let same = 0;
-    while (same < ids.length && ids[same] === former[same]) {
+    while (same < length && same < ids.length && getId(same) === ids[same]) {
       same++;
     }
-    this.write(same, ids.slice(same));
+    return same;
   }
 
   forget(): void {
+    this.version++;
     this.loaded = undefined;
   }
 
@@ -64,6 +81,7 @@ export class StoredList {
     }
     this.owner.noteWrite(this.property, null);
     if (start < loaded.length) {
+      this.version++;
       this.links.cut(this.owner.id, start);
       loaded.length = start;
     }

@@ -170,8 +170,7 @@ export class Table {
     row.loadAll();
     for (const list of store.getListsOf(this)) {
       for (const owner of store.getLinks(list).findOwners(row.id)) {
-        const holder = store.getTable(list.schemaName).getRow(owner).getList(list);
-        holder.replace(holder.ids.filter((id) => id !== row.id));
+        store.getTable(list.schemaName).getRow(owner).getList(list).remove(row.id);
       }
     }
     for (const list of this.lists) {

@@ -76,7 +76,10 @@ export interface LiveResults<T> extends Iterable<LiveRecord<T>> {
   readonly [index: number]: LiveRecord<T>;
   /** Narrows by a further condition, in the language of parseCondition.ts; `$0`, `$1` ... stand for the arguments. */
   filtered(condition: string, ...args: unknown[]): LiveResults<T>;
-  /** Null comes first, or last when descending. Records that are equal in the property keep their former order. */
+  /**
+   * Null comes first, and last when descending. Records that are equal in the property are ordered as before, at last by
+   * their creation: the newest first when descending.
+   */
   sorted(property: string, descending?: boolean): LiveResults<T>;
   isEmpty(): boolean;
   sum(property: string): number;

@@ -8,7 +8,7 @@ export interface Trip {
   startAt: Date | null;
   vehicleId: string | null;
   note: string | null;
-  isValid: boolean;
+  isChecked: boolean;
   length: number | null;
   problems: number[];
   details: Record<string, string> | null;
@@ -36,7 +36,7 @@ export const tripSchemas: SchemaDefinition[] = [
       startAt: { type: 'date', optional: true, indexed: true },
       vehicleId: { type: 'text', optional: true, indexed: true },
       note: { type: 'text', optional: true },
-      isValid: { type: 'bool', default: false },
+      isChecked: { type: 'bool', default: false },
       length: { type: 'float', optional: true },
       problems: { type: 'intList' },
       details: { type: 'textMap', optional: true },

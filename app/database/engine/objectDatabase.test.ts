@@ -1,0 +1,345 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { LogUtilEvents } from '../../foundation/logUtilEvents';
+import { openObjectDatabase } from './openObjectDatabase';
+import { describeOnEachDriver } from './testing/drivers';
+import { openTripLog, type Point, saveTrips, type Trip, type TripValues } from './testing/tripLog';
+import type { ListChanges, LiveRecord, ObjectDatabase, RecordChanges } from './types';
+
+const point = (id: string, lat = 1) => ({ id, lat });
+
+describeOnEachDriver('the object database', () => {
+  let database: ObjectDatabase;
+
+  const getTrip = (id: string) => database.get<Trip>('Trip', id) as LiveRecord<Trip>;
+  const getIds = (records: Iterable<{ id: string }>) => Array.from(records, ({ id }) => id);
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    database = openTripLog();
+    return () => {
+      vi.useRealTimers();
+    };
+  });
+
+  test('a new record takes defaults, and a later partial one leaves the rest as it is', () => {
+    saveTrips(database, [{ id: 'a' }]);
+    expect(getTrip('a')).toMatchObject({
+      distance: 0,
+      startAt: null,
+      isChecked: false,
+      problems: [],
+      details: null,
+    });
+    saveTrips(database, [
+      { id: 'a', distance: 7, note: 'x', problems: [4, 2], details: { a: 'b' }, route: [point('1')] },
+    ]);
+    saveTrips(database, [{ id: 'a', distance: undefined, note: null, startAt: '2024-05-01T10:00:00.250Z' as never }]);
+    expect(getTrip('a').toJSON()).toMatchObject({
+      distance: 7,
+      note: null,
+      problems: [4, 2],
+      details: { a: 'b' },
+      startAt: new Date('2024-05-01T10:00:00.250Z'),
+    });
+    expect(getIds(getTrip('a').route)).toEqual(['1']);
+  });
+
+  test.each<[name: string, trip: object]>([
+    ['no key', { distance: 1 }],
+    ['null for a required property', { id: 'x', isChecked: null }],
+    ['a wrong type', { id: 'x', note: 5 }],
+    ['a fraction for an integer', { id: 'x', distance: 1.5 }],
+    ['an invalid date', { id: 'x', startAt: new Date(Number.NaN) }],
+    ['null for a list', { id: 'x', route: null }],
+    ['an element that lacks a property', { id: 'x', route: [{ id: '9' }] }],
+    ['an element that is no record', { id: 'x', route: ['1'] }],
+  ])('%s fails and leaves nothing of the transaction', (_name, trip) => {
+    saveTrips(database, [{ id: 'old', distance: 1, route: [point('1')] }]);
+    const old = getTrip('old');
+    const all = database.getAll<Trip>('Trip');
+    expect(() => saveTrips(database, [{ id: 'old', distance: 2, route: [] }, { id: 'new' }, trip])).toThrow(TypeError);
+    expect(database.isInTransaction).toBe(false);
+    expect(old.distance).toBe(1);
+    expect(getIds(old.route)).toEqual(['1']);
+    expect(getIds(all)).toEqual(['old']);
+  });
+
+  test('a failed inner transaction fails the outer one, even when its error was caught', () => {
+    const write = () =>
+      database.write(() => {
+        database.upsert('Trip', { id: 'a' });
+        try {
+          database.write(() => {
+            throw new RangeError('inner');
+          });
+        } catch {}
+      });
+    expect(write).toThrow('inner');
+    expect(database.getAll('Trip').isEmpty()).toBe(true);
+    saveTrips(database, [{ id: 'b' }]);
+    expect(database.getAll('Trip')).toHaveLength(1);
+  });
+
+  test('records change only inside a transaction, and keep their key', () => {
+    saveTrips(database, [{ id: 'a' }]);
+    const trip = getTrip('a');
+    expect(() => {
+      trip.distance = 1;
+    }).toThrow('inside a write transaction');
+    expect(() => trip.route.push(point('1') as Point)).toThrow('inside a write transaction');
+    expect(() => database.upsert('Trip', { id: 'b' })).toThrow('inside a write transaction');
+    expect(() =>
+      database.write(() => {
+        trip.id = 'b';
+      }),
+    ).toThrow('primary key');
+  });
+
+  test('one record is one object, however it is reached', () => {
+    saveTrips(database, [{ id: 'a', route: [point('1')] }]);
+    const trip = getTrip('a');
+    const all = database.getAll<Trip>('Trip');
+    expect(all[0]).toBe(trip);
+    expect(all.snapshot()[0]).toBe(trip);
+    expect(trip.route[0]?.trips[0]).toBe(trip);
+    expect(all.includes(trip)).toBe(true);
+    expect(trip.route).toBe(trip.route);
+  });
+
+  test('elements with a key are shared, and those without are new with each write', () => {
+    saveTrips(database, [
+      { id: 'a', route: [point('1')], fees: [{ rate: 1 }] },
+      { id: 'b', route: [point('1', 5), point('2'), point('1', 6)], fees: [{ rate: 1 }] },
+    ]);
+    saveTrips(database, [{ id: 'b', fees: [{ rate: 1 }] }]);
+    expect(getTrip('a').route[0]?.lat).toBe(6);
+    expect(getIds(getTrip('b').route)).toEqual(['1', '2', '1']);
+    expect(getIds(getTrip('a').route[0]?.trips ?? [])).toEqual(['a', 'b']);
+    expect(database.getAll('Point')).toHaveLength(2);
+    expect(database.getAll('Fee')).toHaveLength(3);
+  });
+
+  test('a list grows by assigning its elements and new ones, and can be narrowed and ordered', () => {
+    saveTrips(database, [{ id: 'a', route: [point('1', 3), point('2', 1)] }]);
+    const trip = getTrip('a');
+    const southFirst = trip.route.sorted('lat');
+    expect(getIds(southFirst)).toEqual(['2', '1']);
+    database.write(() => {
+      trip.route = [...trip.route, point('3', 2)] as never;
+      expect(getIds(southFirst)).toEqual(['2', '3', '1']);
+    });
+    expect(getIds(trip.route)).toEqual(['1', '2', '3']);
+    expect(getIds(trip.route.filtered('lat > 1'))).toEqual(['1', '3']);
+    expect(trip.route.sum('lat')).toBe(6);
+  });
+
+  test('a removed record leaves the lists that held it, and stays readable', () => {
+    saveTrips(database, [{ id: 'a', note: 'x', route: [point('1'), point('2'), point('3')] }]);
+    const trip = getTrip('a');
+    const second = trip.route[1] as LiveRecord<Point>;
+    database.write(() => database.delete(second));
+    expect(getIds(trip.route)).toEqual(['1', '3']);
+    expect([second.id, second.isValid()]).toEqual(['2', false]);
+
+    database.write(() => database.delete(database.getAll('Trip')));
+    expect(trip.note).toBe('x');
+    expect(getIds(trip.route)).toEqual(['1', '3']);
+    expect(database.getAll('Point').filtered('trips.@count == 0')).toHaveLength(2);
+    expect(() =>
+      database.write(() => {
+        trip.note = 'y';
+      }),
+    ).toThrow('removed');
+  });
+
+  test('removing everything is told like any removal, and can be undone', () => {
+    saveTrips(database, [{ id: 'a', route: [point('1')] }, { id: 'b' }]);
+    const trip = getTrip('a');
+    const all = database.getAll<Trip>('Trip');
+    const heard: (ListChanges | RecordChanges)[] = [];
+    all.addListener((_, changes) => heard.push(changes));
+    trip.addListener((_, changes) => heard.push(changes));
+    vi.runAllTimers();
+    heard.length = 0;
+
+    expect(() =>
+      database.write(() => {
+        database.deleteAll();
+        expect(all).toHaveLength(0);
+        throw new RangeError('undone');
+      }),
+    ).toThrow('undone');
+    expect([all.length, trip.isValid(), getIds(trip.route)]).toEqual([2, true, ['1']]);
+
+    database.write(() => {
+      database.deleteAll();
+      database.upsert('Trip', { id: 'c' });
+    });
+    vi.runAllTimers();
+    expect(heard).toEqual([
+      { deletions: [0, 1], insertions: [0], newModifications: [], oldModifications: [] },
+      { changedProperties: [], deleted: true },
+    ]);
+    expect(getIds(all)).toEqual(['c']);
+  });
+
+  test('listeners hear of all commits of a turn at once, after it, and only of true changes', () => {
+    saveTrips(database, [{ id: 'a', distance: 1 }, { id: 'b' }]);
+    const trip = getTrip('a');
+    const heard: unknown[] = [];
+    const listener = (_: unknown, { changedProperties }: RecordChanges) => heard.push(changedProperties);
+    trip.addListener(listener);
+    saveTrips(database, [{ id: 'a', distance: 5 }]);
+    vi.runAllTimers();
+    expect(heard.splice(0)).toEqual([[]]);
+
+    saveTrips(database, [{ id: 'a', distance: 2, note: 'x', isChecked: false }]);
+    saveTrips(database, [{ id: 'a', distance: 5, route: [point('1')] }]);
+    expect(heard).toEqual([]);
+    vi.runAllTimers();
+    expect(heard.splice(0)).toEqual([['note', 'route']]);
+
+    saveTrips(database, [
+      { id: 'a', distance: 5 },
+      { id: 'b', distance: 3 },
+    ]);
+    vi.runAllTimers();
+    trip.removeListener(listener);
+    saveTrips(database, [{ id: 'a', distance: 6 }]);
+    vi.runAllTimers();
+    expect(heard).toEqual([]);
+  });
+
+  test('a broken listener is reported and does not silence the others', () => {
+    const reports: unknown[] = [];
+    const report = (value: { error: unknown }) => reports.push(value.error);
+    LogUtilEvents.addNotifyBugsnagListener(report);
+    const heard = vi.fn();
+    const all = database.getAll('Trip');
+    all.addListener(() => {
+      throw new RangeError('broken');
+    });
+    all.addListener(heard);
+    vi.runAllTimers();
+    LogUtilEvents.removeListener('notifyBugsnag', report);
+    expect(heard).toHaveBeenCalledOnce();
+    expect(reports).toEqual([new RangeError('broken')]);
+  });
+
+  test('results are read like a list, and not written', () => {
+    saveTrips(
+      database,
+      ['a', 'b', 'c'].map((id, index): TripValues => ({ id, distance: index })),
+    );
+    const all = database.getAll<Trip>('Trip').sorted('distance', true);
+    expect(getIds(all.slice(0, 2))).toEqual(['c', 'b']);
+    expect(getIds(all.slice(-1))).toEqual(['a']);
+    expect(all[3]).toBeUndefined();
+    expect(all.sum('distance')).toBe(3);
+    expect(all.map(({ id }, index) => id + index)).toEqual(['c0', 'b1', 'a2']);
+    expect(all.findIndex(({ id }) => id === 'a')).toBe(2);
+    expect(all.every(({ distance }) => distance > 0)).toBe(false);
+    expect(() => Object.assign(all, { 0: null })).toThrow(TypeError);
+    database.write(() => {
+      for (const trip of all) {
+        database.delete(trip);
+      }
+    });
+    expect(all.isEmpty()).toBe(true);
+  });
+
+  test('after closing, results are empty, records keep what was read, and writes fail', () => {
+    saveTrips(database, [{ id: 'a', note: 'x' }]);
+    const all = database.getAll<Trip>('Trip');
+    const trip = all[0];
+    expect(trip?.note).toBe('x');
+    database.close();
+    expect([all.length, [...all], trip?.note, trip?.isValid()]).toEqual([0, [], 'x', false]);
+    expect(() => saveTrips(database, [{ id: 'b' }])).toThrow('closed');
+  });
+});
+
+describe('a file of another version', () => {
+  const trip = (properties: object) => ({ name: 'Trip', primaryKey: 'id', properties }) as never;
+  const text = { type: 'text' };
+
+  const writeOldFile = () => {
+    const old = openObjectDatabase({
+      fileName: 'log',
+      schemaVersion: 3,
+      schemas: [
+        trip({
+          id: { ...text, optional: true },
+          name: { ...text, optional: true },
+          reviewDate: { type: 'date', optional: true },
+          size: text,
+          route: { type: 'list', of: 'Point' },
+        }),
+        { name: 'Point', properties: { lat: { type: 'int' } } },
+        { name: 'Former', properties: { value: { type: 'bool' } } },
+      ],
+    });
+    old.write(() => {
+      old.upsert('Trip', { id: 'b', name: 'B', reviewDate: new Date(5), size: '1', route: [{ lat: 1 }, { lat: 2 }] });
+      old.upsert('Trip', { id: 'a', name: null, size: '2', route: [] });
+      old.upsert('Former', { value: true });
+    });
+    old.close();
+  };
+  const schemas = [
+    trip({
+      id: text,
+      name: text,
+      reviewedAt: { type: 'date', optional: true },
+      size: { type: 'int', default: 4 },
+      updatedAt: { type: 'date' },
+      route: { type: 'list', of: 'Point' },
+    }),
+    { name: 'Point', properties: { lat: { type: 'int' } } } as never,
+  ];
+
+  test('is converted in order, and its former values are there for the migration', () => {
+    writeOldFile();
+    const database = openObjectDatabase({
+      fileName: 'log',
+      schemaVersion: 4,
+      schemas,
+      migration(old, present) {
+        expect(old.schemaVersion).toBe(3);
+        expect(old.getAll('Former')).toEqual([{ value: true }]);
+        expect(old.getAll('Unknown')).toEqual([]);
+        const records = present.getAll<Record<string, unknown>>('Trip');
+        old.getAll('Trip').forEach((trip, index) => {
+          Object.assign(records[index] as object, { reviewedAt: trip.reviewDate, unknown: 1 });
+        });
+        present.write(() => Object.assign(present.get('Trip', 'a') as object, { size: 9 }));
+      },
+    });
+    expect(database.getAll<{ toJSON(): object }>('Trip').map((record) => record.toJSON())).toMatchObject([
+      { id: 'b', name: 'B', reviewedAt: new Date(5), size: 4, updatedAt: new Date(0), route: [{ lat: 1 }, { lat: 2 }] },
+      { id: 'a', name: '', reviewedAt: null, size: 9, route: [] },
+    ]);
+    database.close();
+    expect(openObjectDatabase({ fileName: 'log', schemaVersion: 4, schemas }).getAll('Trip')).toHaveLength(2);
+  });
+
+  test('stays as it was when the migration fails', () => {
+    writeOldFile();
+    const open = (migration: () => void) =>
+      openObjectDatabase({ fileName: 'log', schemaVersion: 4, schemas, migration });
+    expect(() =>
+      open(() => {
+        throw new RangeError('failed');
+      }),
+    ).toThrow('failed');
+    const migration = vi.fn();
+    expect(open(migration).getAll('Trip')).toHaveLength(2);
+    expect(migration).toHaveBeenCalledOnce();
+  });
+
+  test('is refused when it is newer, or has other schemas of the same version', () => {
+    writeOldFile();
+    expect(() => openObjectDatabase({ fileName: 'log', schemaVersion: 2, schemas })).toThrow('later version');
+    expect(() => openObjectDatabase({ fileName: 'log', schemaVersion: 3, schemas })).toThrow('not their version');
+  });
+});

@@ -1,0 +1,250 @@
+import { openObjectDatabase } from '../../app/database/engine/openObjectDatabase';
+import type { LiveRecord, LiveResults, ObjectDatabase } from '../../app/database/engine/types';
+import type { TripRecord } from '../../app/database/schemas/trip';
+import { USER_SCHEMA_VERSION, userSchemas } from '../../app/database/userSchemas';
+import { sqlite } from '../../app/platform/sqlite';
+import type { SqlValue } from '../../app/platform/sqlite.types';
+
+// What the benchmarks measure, in Node as well as in Chromium. All times are in milliseconds of the script thread.
+
+const HOUR = 3_600_000;
+const START = Date.UTC(2005, 0, 1);
+const POLYLINE = 'o~l~Fvzu{OqEtJ_C'.repeat(30);
+
+export interface Figures {
+  changeOne: { small: number; large: number };
+  /** The change also moves the trip within the lists. */
+  moveOne: { small: number; large: number };
+  growRoute: { short: number; long: number };
+  storeMany: { bare: number; engine: number };
+  reviewMany: number;
+}
+
+export async function measure(): Promise<Figures> {
+  const turns = holdTurns();
+  await sqlite().initialize();
+  const small = openFilled('small', 2_000);
+  const large = openFilled('large', 20_000);
+  const logs = [small, large].map((database) => ({ database, results: observe(database) }));
+  turns.run();
+
+  const changeEach = (change: (trip: LiveRecord<TripRecord>, run: number) => void) => {
+    const [first, second] = alternate(
+      logs.map(({ database, results }) => (run: number) => {
+        const trip = results[0]?.[run] as LiveRecord<TripRecord>;
+        database.write(() => change(trip, run));
+        turns.run();
+      }),
+    );
+    return { small: first ?? 0, large: second ?? 0 };
+  };
+  const changeOne = changeEach((trip, run) => {
+    trip.comment = `Changed ${run} ${trip.comment}`;
+  });
+  const moveOne = changeEach((trip, run) => {
+    trip.startAt = new Date(START + run * 50 * HOUR + 1);
+  });
+  const figures = {
+    changeOne,
+    moveOne,
+    growRoute: growRoutes(large),
+    reviewMany: reviewMany(large, () => turns.run()),
+    storeMany: storeMany(),
+  };
+  small.close();
+  large.close();
+  turns.release();
+  return figures;
+}
+
+/** Leaves a stored log behind for `openAndList` in another tab. */
+export async function fillLog(): Promise<void> {
+  await sqlite().initialize();
+  openFilled('log', 20_000).close();
+  await sqlite().flush();
+}
+
+/** From nothing to the newest trips, as at the start of the app. */
+export async function openAndList(): Promise<number> {
+  const start = performance.now();
+  await sqlite().initialize();
+  const trips = open('log').getAll<TripRecord>('Trip');
+  const newest = trips.filtered('deletedAt == null AND stopAt != null').sorted('startAt', true).slice(0, 50);
+  if (newest.map(({ comment }) => comment).length !== 50) {
+    throw new Error('The stored log is incomplete');
+  }
+  return performance.now() - start;
+}
+
+function open(fileName: string): ObjectDatabase {
+  return openObjectDatabase({ fileName, schemas: userSchemas, schemaVersion: USER_SCHEMA_VERSION });
+}
+
+function openFilled(fileName: string, count: number): ObjectDatabase {
+  const database = open(fileName);
+  database.write(() => {
+    for (let index = 0; index < count; index++) {
+      database.upsert('Trip', createTrip(index));
+    }
+  });
+  return database;
+}
+
+function createTrip(index: number): Partial<TripRecord> {
+  const startAt = new Date(START + index * 8 * HOUR);
+  return {
+    id: `0c5f3a6e-7d0b-4b0e-9a63-${String(index).padStart(12, '0')}`,
+    distance: 12_000 + index,
+    startAt,
+    stopAt: new Date(startAt.getTime() + HOUR),
+    startLocationPlaceholder: 'Long Street 12, 1234 Somewhere',
+    stopLocationPlaceholder: 'Short Street 3, 4321 Elsewhere',
+    vehicleId: `vehicle-${index % 4}`,
+    organisationId: `workplace-${index % 3}`,
+    tripTypeId: (index % 2) + 1,
+    comment: `Visit ${index}`,
+    startLat: 55.1,
+    startLon: 12.1,
+    stopLat: 55.2,
+    stopLon: 12.2,
+    routeOrigin: 'android_gps',
+    routePolyline: POLYLINE,
+    reviewStatus: index % 20 === 0 ? 0 : 2,
+    updatedAt: startAt,
+    createdAt: startAt,
+  };
+}
+
+/** The lists that open screens follow: everything, one vehicle, one workplace, the inbox, one month. */
+function observe(database: ObjectDatabase): LiveResults<TripRecord>[] {
+  const active = database.getAll<TripRecord>('Trip').filtered('deletedAt == null');
+  return Array.from({ length: 50 }, (_, index) => {
+    const month = new Date(START + index * 30 * 24 * HOUR);
+    const results = [
+      active,
+      active.filtered('vehicleId == $0', `vehicle-${index % 4}`),
+      active.filtered('organisationId == $0 AND tripTypeId != 2', `workplace-${index % 3}`),
+      active.filtered('reviewStatus == 0 AND latestReportId == null'),
+      active.filtered('startAt >= $0 AND startAt < $1', month, new Date(month.getTime() + 30 * 24 * HOUR)),
+    ][index % 5] as LiveResults<TripRecord>;
+    const sorted = results.sorted('startAt', true);
+    sorted.addListener(() => {});
+    return sorted;
+  });
+}
+
+function growRoutes(database: ObjectDatabase): { short: number; long: number } {
+  const trips = database.getAll<TripRecord>('Trip');
+  const createPoint = (id: string) => ({ id, lat: 55, lon: 12, time: new Date(START), speed: 13, accuracy: 5 });
+  const [short, long] = alternate(
+    [1_000, 10_000].map((length, index) => {
+      const trip = trips[index] as LiveRecord<TripRecord>;
+      const route = Array.from({ length: length - 1 }, (_, point) => createPoint(`${length}-${point}`));
+      database.write(() => database.upsert('Trip', { id: trip.id, route }));
+      return (run: number) => {
+        database.write(() => {
+          trip.route.push(createPoint(`${length}-new-${run}`));
+        });
+      };
+    }),
+  );
+  return { short: short ?? 0, long: long ?? 0 };
+}
+
+function reviewMany(database: ObjectDatabase, runTurn: () => void): number {
+  const inbox = database.getAll<TripRecord>('Trip').filtered('reviewStatus == 0').slice(0, 500);
+  return time(() => {
+    for (const trip of inbox) {
+      database.write(() => {
+        trip.reviewStatus = 2;
+        trip.reviewedAt = new Date();
+      });
+      runTurn();
+    }
+  });
+}
+
+function storeMany(): { bare: number; engine: number } {
+  const trips = Array.from({ length: 20_000 }, (_, index) => createTrip(index));
+  const engineTimes: number[] = [];
+  const bareTimes: number[] = [];
+  for (let run = 0; run < 5; run++) {
+    const received = open(`received ${run}`);
+    engineTimes.push(
+      time(() =>
+        received.write(() => {
+          for (const trip of trips) {
+            received.upsert('Trip', trip);
+          }
+        }),
+      ),
+    );
+    received.close();
+
+    const source = sqlite().open(`received ${run}`);
+    const rows = source.prepare('SELECT * FROM "Trip"').all();
+    source.close();
+    open(`bare ${run}`).close();
+    const bare = sqlite().open(`bare ${run}`);
+    const insert = bare.prepare(`INSERT INTO "Trip" VALUES (?${', ?'.repeat((rows[0]?.length ?? 1) - 1)})`);
+    bareTimes.push(
+      time(() => {
+        bare.exec('BEGIN');
+        for (const row of rows) {
+          insert.run(...(row as SqlValue[]));
+        }
+        bare.exec('COMMIT');
+      }),
+    );
+    bare.close();
+  }
+  return { bare: getMedian(bareTimes), engine: getMedian(engineTimes) };
+}
+
+/** The median time of one call of each work, taken in turns so that all meet the same disturbances. */
+function alternate(works: ((run: number) => void)[]): number[] {
+  const BATCH = 50; // browsers round the time to a tenth of a millisecond
+  const times = works.map((): number[] => []);
+  for (let batch = 0; batch < 25; batch++) {
+    works.forEach((work, index) => {
+      const total = time(() => {
+        for (let run = 0; run < BATCH; run++) {
+          work(batch * BATCH + run);
+        }
+      });
+      times[index]?.push(total / BATCH);
+    });
+  }
+  return times.map(getMedian);
+}
+
+function time(work: () => void): number {
+  const start = performance.now();
+  work();
+  return performance.now() - start;
+}
+
+function getMedian(values: number[]): number {
+  return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
+}
+
+/** Takes over the turns on which listeners are called, so that their work is measured and not the wait for it. */
+function holdTurns(): { run(): void; release(): void } {
+  const original = globalThis.setTimeout;
+  let held: (() => void)[] = [];
+  globalThis.setTimeout = ((callback: () => void, delay?: number) => {
+    return delay === 0 ? held.push(callback) : original(callback, delay);
+  }) as typeof setTimeout;
+  return {
+    run() {
+      const due = held;
+      held = [];
+      for (const callback of due) {
+        callback();
+      }
+    },
+    release() {
+      globalThis.setTimeout = original;
+    },
+  };
+}
