@@ -133,6 +133,26 @@ describeOnEachDriver('the object database', () => {
     expect(trip.route.sum('lat')).toBe(6);
   });
 
+  test('a list and a part of it can be observed', () => {
+    saveTrips(database, [{ id: 'a', route: [point('1', 1), point('2', 2), point('3', 3)] }, { id: 'b' }]);
+    const { route } = getTrip('a');
+    const heard: ListChanges[] = [];
+    for (const results of [route, route.filtered('lat > 1')]) {
+      results.addListener((_, changes) => heard.push(changes));
+    }
+    vi.runAllTimers();
+    heard.length = 0;
+    saveTrips(database, [{ id: 'b', route: [point('4', 4)] }]);
+    vi.runAllTimers();
+    expect(heard).toEqual([]);
+    saveTrips(database, [{ id: 'a', route: [point('1', 1), point('3', 5), point('4', 4)] }]);
+    vi.runAllTimers();
+    expect(heard).toEqual([
+      { deletions: [1], insertions: [2], newModifications: [1], oldModifications: [2] },
+      { deletions: [0], insertions: [1], newModifications: [0], oldModifications: [1] },
+    ]);
+  });
+
   test('a removed record leaves the lists that held it, and stays readable', () => {
     saveTrips(database, [{ id: 'a', note: 'x', route: [point('1'), point('2'), point('3')] }]);
     const trip = getTrip('a');
