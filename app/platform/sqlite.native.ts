@@ -1,15 +1,90 @@
+import { File } from 'expo-file-system';
+import { defaultDatabaseDirectory, openDatabaseSync, type SQLiteDatabase, type SQLiteStatement } from 'expo-sqlite';
 import { defineService } from './service';
-import type { Sqlite } from './sqlite.types';
+import type { Sqlite, SqliteStatement, SqlValue } from './sqlite.types';
+import { createOpenFiles, type FileDriver } from './sqliteOpenFiles';
+import { createStorageProblems } from './sqliteProblems';
 
-const notYet = (): never => {
-  throw new Error('The database is not available yet');
+/** SQLite keeps unfinished work beside a file; it belongs to that file alone. */
+const SUFFIXES = ['', '-wal', '-shm'];
+
+const connections = new Set<SQLiteDatabase>();
+
+const driver: FileDriver = {
+  connect(fileName, onClose) {
+    const connection = openDatabaseSync(getNameOnDisk(fileName), { useNewConnection: true });
+    connections.add(connection);
+    const close = () => {
+      if (connections.delete(connection)) {
+        connection.closeSync();
+        onClose();
+      }
+    };
+    try {
+      // A finished transaction survives a crash of the app; a phone that dies may lose the last moments.
+      connection.execSync('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL');
+    } catch (error) {
+      close();
+      throw error;
+    }
+    return {
+      path: fileName,
+      exec: (sql) => connection.execSync(sql),
+      prepare: (sql) => createStatement(connection.prepareSync(sql)),
+      close,
+    };
+  },
+  exists: (fileName) => getFile(fileName).exists,
+  rename(fileName, newName) {
+    for (const suffix of SUFFIXES) {
+      const file = getFile(fileName, suffix);
+      if (file.exists) {
+        file.rename(getNameOnDisk(newName) + suffix);
+      }
+    }
+  },
+  delete(fileName) {
+    for (const suffix of SUFFIXES) {
+      const file = getFile(fileName, suffix);
+      if (file.exists) {
+        file.delete();
+      }
+    }
+  },
 };
 
-export const sqlite = defineService<Sqlite>(() => ({
-  initialize: async () => notYet(),
-  open: notYet,
-  exists: notYet,
-  delete: notYet,
-  flush: async () => notYet(),
-  onProblem: notYet,
-}));
+export const sqlite = defineService<Sqlite>(() => {
+  const problems = createStorageProblems();
+  return {
+    ...createOpenFiles(driver, problems),
+    initialize: async () => {},
+    async flush() {
+      for (const connection of connections) {
+        connection.execSync('PRAGMA wal_checkpoint');
+      }
+    },
+    onProblem: problems.onProblem,
+  };
+});
+
+function createStatement(statement: SQLiteStatement): SqliteStatement {
+  // Reading to the end leaves no cursor open, which would hold back the file's clean-up.
+  const all = (...values: SqlValue[]) =>
+    statement.executeForRawResultSync<SqlValue[]>(values).getAllSync() as SqlValue[][];
+  return {
+    run: (...values) => {
+      all(...values);
+    },
+    all,
+    get: (...values) => all(...values)[0],
+  };
+}
+
+/** The libraries read "%" in a path as the start of an escape, some of them twice. */
+function getNameOnDisk(fileName: string): string {
+  return fileName.replaceAll('%', '=');
+}
+
+function getFile(fileName: string, suffix = ''): File {
+  return new File(`file://${defaultDatabaseDirectory}`, getNameOnDisk(fileName) + suffix);
+}

@@ -1,31 +1,35 @@
 import { defineService } from './service';
 import type { Sqlite } from './sqlite.types';
-import type { DatabaseFiles } from './sqliteFiles';
+import { createOpenFiles } from './sqliteOpenFiles';
 import { createStorageProblems } from './sqliteProblems';
 
 /** SQLite on the script thread. It is large, so it loads when it is first needed. */
 export function createBrowserSqlite(): Sqlite {
   const problems = createStorageProblems();
   let loading: Promise<void> | undefined;
-  let files: DatabaseFiles | undefined;
-  const getFiles = (): DatabaseFiles => {
+  let files: Pick<Sqlite, 'open' | 'exists' | 'delete' | 'flush'> | undefined;
+  const getFiles = () => {
     if (!files) {
       throw new Error('The database files are not loaded yet');
     }
     return files;
   };
 
+  const load = async () => {
+    const { loadDatabaseFiles } = await import('./sqliteFiles');
+    const loaded = await loadDatabaseFiles(problems);
+    files = { ...createOpenFiles(loaded, problems), flush: () => loaded.saver.saveAll() };
+  };
+
   return {
     initialize() {
-      loading ??= import('./sqliteFiles').then(async ({ loadDatabaseFiles }) => {
-        files = await loadDatabaseFiles(problems);
-      });
+      loading ??= load();
       return loading;
     },
     open: (fileName) => getFiles().open(fileName),
-    exists: (fileName) => getFiles().find(fileName) !== undefined,
+    exists: (fileName) => getFiles().exists(fileName),
     delete: (fileName) => getFiles().delete(fileName),
-    flush: async () => getFiles().saver.saveAll(),
+    flush: async () => getFiles().flush(),
     onProblem: problems.onProblem,
   };
 }

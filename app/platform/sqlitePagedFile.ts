@@ -12,6 +12,8 @@ export class PagedFile {
   readonly unsaved = new Map<number, number>();
   /** How many pages storage may hold; those beyond the end of the file are removed with the next save. */
   storedPages = 0;
+  /** Asked before each save: half a transaction must not reach storage. */
+  isInTransaction: () => boolean = () => false;
 
   constructor(
     readonly id: number,

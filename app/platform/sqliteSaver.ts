@@ -1,6 +1,6 @@
 import type { PagedFile } from './sqlitePagedFile';
 import type { StorageProblems } from './sqliteProblems';
-import { NotOwnerError, SqliteStorage } from './sqliteStorage';
+import { NotOwnerError, SqliteStorage, type StoredFile } from './sqliteStorage';
 
 const RETRY_MILLIS = 10_000;
 /** A transaction that is open between two turns of the script thread keeps its file from being saved. */
@@ -11,24 +11,31 @@ const TRANSACTION_MILLIS = 100;
  * while a save runs go together with the next one.
  */
 export class SqliteSaver {
+  readonly files: PagedFile[] = [];
+  /** Set once this tab may write. */
+  private storage: SqliteStorage | undefined;
+  private owner: number | undefined;
+  private isLoaded = false;
   private running: Promise<void> | undefined;
   private timer: ReturnType<typeof setTimeout> | undefined;
   private isRequested = false;
   private hasProblem = false;
   private lostTo: NotOwnerError | undefined;
-  private owner: number | undefined;
 
-  /** Without storage, which could not be read then, the files live in memory until it answers and proves empty. */
-  constructor(
-    private readonly files: readonly PagedFile[],
-    private storage: SqliteStorage | undefined,
-    private readonly isInTransaction: (file: PagedFile) => boolean,
-    private readonly problems: StorageProblems,
-  ) {
-    this.owner = storage?.owner;
-    if (!storage) {
-      this.hasProblem = true;
-      this.retryAfter(RETRY_MILLIS);
+  constructor(private readonly problems: StorageProblems) {}
+
+  /** Reads what is stored. When that fails there are no files, and new ones live in memory for the time being. */
+  async load(): Promise<StoredFile[]> {
+    try {
+      const storage = await SqliteStorage.open();
+      // A full storage refuses this but can still be read.
+      await this.claim(storage).catch((error) => this.fail(error));
+      const storedFiles = await storage.load();
+      this.isLoaded = true;
+      return storedFiles;
+    } catch (error) {
+      this.fail(error);
+      return [];
     }
   }
 
@@ -71,7 +78,7 @@ export class SqliteSaver {
   }
 
   private getFinished(): PagedFile[] {
-    return this.getChanged().filter((file) => !this.isInTransaction(file));
+    return this.getChanged().filter((file) => !file.isInTransaction());
   }
 
   private async save(): Promise<void> {
@@ -100,19 +107,24 @@ export class SqliteSaver {
   }
 
   private async reopen(): Promise<SqliteStorage> {
-    const storage = await SqliteStorage.open(this.owner);
-    if (storage.isNew) {
+    const storage = await SqliteStorage.open();
+    const isEmpty = await this.claim(storage);
+    if (isEmpty) {
       // The browser has thrown its copy away, or there never was one.
       for (const file of this.files) {
         file.markUnsaved();
       }
-    } else if (this.owner === undefined) {
-      storage.close();
-      throw new Error('The stored files could not be read at the start and are left as they are');
+    } else if (!this.isLoaded) {
+      throw new Error('The stored files could not be read at the start, so they are left as they are');
     }
-    this.owner = storage.owner;
-    this.storage = storage;
     return storage;
+  }
+
+  private async claim(storage: SqliteStorage): Promise<boolean> {
+    const { owner, isEmpty } = await storage.claim(this.owner);
+    this.owner = owner;
+    this.storage = storage;
+    return isEmpty;
   }
 
   private fail(error: unknown): void {
@@ -127,7 +139,7 @@ export class SqliteSaver {
     }
     this.retryAfter(RETRY_MILLIS);
     const isFull = error instanceof DOMException && error.name === 'QuotaExceededError';
-    this.problems.report({ kind: isFull ? 'full' : this.owner === undefined ? 'blocked' : 'failed', error });
+    this.problems.report({ kind: isFull ? 'full' : this.isLoaded ? 'failed' : 'blocked', error });
   }
 
   private retryAfter(millis: number): void {

@@ -12,7 +12,7 @@ const PAGES = 'pages';
 const OWNERS = 'owners';
 
 /** The pages of a large file are asked for in parts at the same time, which takes a third less. */
-const PAGES_PER_REQUEST = 256;
+const PAGES_PER_REQUEST = 64;
 
 interface FileEntry {
   id: number;
@@ -36,32 +36,35 @@ export class NotOwnerError extends Error {
 export class SqliteStorage {
   private constructor(
     private readonly connection: IDBDatabase,
-    readonly owner: number,
-    /** Nobody has owned the files before: there are none, or the browser has thrown them away. */
-    readonly isNew: boolean,
+    private owner?: number,
   ) {}
 
-  /** Takes the files over from whoever had them; with `owner`, goes on as that owner instead. */
-  static async open(owner?: number): Promise<SqliteStorage> {
+  static async open(): Promise<SqliteStorage> {
     const opening = indexedDB.open(DATABASE, 1);
     opening.onupgradeneeded = () => {
       for (const store of [FILES, PAGES, OWNERS]) {
         opening.result.createObjectStore(store);
       }
     };
-    const connection = await getResult(opening);
-    const transaction = connection.transaction(OWNERS, 'readwrite');
+    return new SqliteStorage(await getResult(opening));
+  }
+
+  /**
+   * Takes the files over from whoever had them, or goes on as the given owner. Nobody else can save from then on.
+   * `isEmpty`: nobody has had files here before, or the browser has thrown them away.
+   */
+  async claim(owner?: number): Promise<{ owner: number; isEmpty: boolean }> {
+    const transaction = this.connection.transaction(OWNERS, 'readwrite');
     const owners = transaction.objectStore(OWNERS);
     const last = (await getResult(owners.getAllKeys())).at(-1) as number | undefined;
     if (owner !== undefined && last !== undefined && last !== owner) {
-      connection.close();
       throw new NotOwnerError();
     }
-    const next = last === undefined || owner === undefined ? (last ?? 0) + 1 : owner;
+    this.owner = last === undefined || owner === undefined ? (last ?? 0) + 1 : owner;
     owners.clear();
-    owners.put(true, next);
+    owners.put(true, this.owner);
     await getEnd(transaction);
-    return new SqliteStorage(connection, next, last === undefined);
+    return { owner: this.owner, isEmpty: last === undefined };
   }
 
   async load(): Promise<StoredFile[]> {
@@ -90,6 +93,9 @@ export class SqliteStorage {
    * not yet confirmed is written again, so that an earlier save may fail without harm to a later one.
    */
   async save(files: PagedFile[]): Promise<void> {
+    if (this.owner === undefined) {
+      throw new NotOwnerError();
+    }
     const transaction = this.connection.transaction([FILES, PAGES, OWNERS], 'readwrite', { durability: 'strict' });
     // Fails, and the transaction with it, when a new owner has taken this number.
     transaction.objectStore(OWNERS).add(true, this.owner + 1);

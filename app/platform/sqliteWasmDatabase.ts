@@ -5,8 +5,6 @@ import { PAGE_SIZE } from './sqlitePagedFile';
 const OK = 0;
 const ROW = 100;
 const DONE = 101;
-const CORRUPT = 11;
-const NOT_A_DATABASE = 26;
 const OPEN_READWRITE_CREATE = 0x2 | 0x4;
 const PREPARE_PERSISTENT = 0x1;
 /** Lets SQLite copy a bound value at once. */
@@ -15,21 +13,6 @@ const INTEGER = 1;
 const FLOAT = 2;
 const TEXT = 3;
 const BLOB = 4;
-
-export class SqliteError extends Error {
-  constructor(
-    message: string,
-    readonly code: number,
-  ) {
-    super(message);
-    this.name = 'SqliteError';
-  }
-
-  /** The file is not a database, or parts of it are missing. */
-  get isDamage(): boolean {
-    return (this.code & 0xff) === CORRUPT || (this.code & 0xff) === NOT_A_DATABASE;
-  }
-}
 
 export class WasmDatabase implements SqliteDatabase {
   private pointer: number;
@@ -95,8 +78,8 @@ export class WasmDatabase implements SqliteDatabase {
     }
   }
 
-  createError(code: number): SqliteError {
-    return new SqliteError(this.memory.getMessage(this.pointer), code);
+  createError(code: number): Error {
+    return new Error(`${this.memory.getMessage(this.pointer)} (SQLite error ${code})`);
   }
 
   private assertOpen(): void {

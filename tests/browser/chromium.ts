@@ -1,25 +1,28 @@
+import { mkdtempSync, rmSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { extname } from 'node:path';
+import { tmpdir } from 'node:os';
+import { extname, join } from 'node:path';
 import { build } from 'esbuild';
-import { type BrowserContext, chromium, type Page } from 'playwright-core';
+import { chromium, type Page } from 'playwright-core';
 import { findChromium } from '../../scripts/chromium.mjs';
 
 /** Any host of this domain leads to this machine; without https its pages lack what browsers keep for secure ones. */
 const INSECURE_HOST = 'jorvela.test';
 
 export interface TestBrowser {
-  context: BrowserContext;
   /** Opens a tab that has loaded the bundle. `insecure`: as on a plain http address that is not this machine. */
   openTab(options?: { insecure?: boolean }): Promise<Page>;
+  /** Kills the whole browser at once and starts it again with the same storage. */
+  crash(): Promise<void>;
   close(): Promise<void>;
 }
 
 /**
  * Bundles a TypeScript module for the browser as the app's web build does, and serves it. Tests `call` its exported
- * functions in the tabs. `profile` is a folder whose storage outlives the browser.
+ * functions in the tabs.
  */
-export async function startChromium(entry: string, { profile = '' } = {}): Promise<TestBrowser> {
+export async function startChromium(entry: string): Promise<TestBrowser> {
   const files = await bundle(entry);
   const server = createServer((request, response) => {
     const path = request.url === '/' ? '/index.html' : (request.url ?? '');
@@ -31,12 +34,14 @@ export async function startChromium(entry: string, { profile = '' } = {}): Promi
     server.listen(0, '127.0.0.1', resolve);
   });
   const { port } = server.address() as AddressInfo;
-  const context = await chromium.launchPersistentContext(profile, {
-    executablePath: findChromium(),
-    args: [`--host-resolver-rules=MAP ${INSECURE_HOST} 127.0.0.1`],
-  });
+  const profile = mkdtempSync(join(tmpdir(), 'chromium-'));
+  const launch = () =>
+    chromium.launchPersistentContext(profile, {
+      executablePath: findChromium(),
+      args: [`--host-resolver-rules=MAP ${INSECURE_HOST} 127.0.0.1`],
+    });
+  let context = await launch();
   return {
-    context,
     async openTab({ insecure = false } = {}) {
       const page = await context.newPage();
       page.on('pageerror', (error) => console.error(error));
@@ -44,10 +49,18 @@ export async function startChromium(entry: string, { profile = '' } = {}): Promi
       await page.waitForFunction('globalThis.entry');
       return page;
     },
+    async crash() {
+      const closed = context.waitForEvent('close');
+      const session = await context.newCDPSession(await context.newPage());
+      session.send('Browser.crash').catch(() => {});
+      await closed;
+      context = await launch();
+    },
     async close() {
       await context.close();
       server.closeAllConnections();
       server.close();
+      rmSync(profile, { recursive: true, force: true });
     },
   };
 }

@@ -1,0 +1,115 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { call, startChromium, type TestBrowser } from '../browser/chromium';
+
+let browser: TestBrowser;
+
+beforeAll(async () => {
+  browser = await startChromium('./tests/browser/databaseEntry.ts');
+});
+
+afterAll(() => browser.close());
+
+/** Lets the tab write until some steps are in storage, and gives the last of them as of when it dies. */
+async function writeUntilKilled(page: Page, kill: () => Promise<unknown>): Promise<number> {
+  let saved = 0;
+  await page.exposeFunction('report', (step: number) => {
+    saved = step;
+  });
+  call(page, 'takeStepsForever').catch(() => {});
+  const start = saved;
+  await expect.poll(() => saved, { timeout: 20_000 }).toBeGreaterThan(start + 100);
+  await kill();
+  return saved;
+}
+
+test('a tab or a browser killed in the middle of writing keeps whole transactions', async () => {
+  let last = 0;
+  for (const victim of ['tab', 'browser', 'tab', 'browser']) {
+    const page = await browser.openTab();
+    await call(page, 'openLog');
+    expect(await call(page, 'findFaults'), victim).toEqual([]);
+    expect(await call(page, 'getLastStep')).toBeGreaterThanOrEqual(last);
+    last = await writeUntilKilled(page, async () => {
+      if (victim === 'browser') {
+        await browser.crash();
+      } else {
+        const crashed = page.waitForEvent('crash');
+        page.goto('chrome://crash').catch(() => {});
+        await crashed;
+        await page.close();
+      }
+    });
+  }
+});
+
+test('a tab that closes right after a change keeps it', async () => {
+  const page = await browser.openTab();
+  await call(page, 'openLog');
+  const step = await call(page, 'takeStep');
+  await page.close();
+
+  const next = await browser.openTab();
+  await call(next, 'openLog');
+  expect(await call(next, 'getLastStep')).toBe(step);
+  await next.close();
+});
+
+test.each([{ insecure: false }, { insecure: true }])(
+  'a second tab waits until the first closes, then goes on with its log: %o',
+  async (options) => {
+    const first = await browser.openTab(options);
+    await call(first, 'openLog');
+    const second = await browser.openTab(options);
+    const opened = call(second, 'openLog');
+    await expect.poll(() => call(second, 'getProblems')).toEqual(['openElsewhere']);
+
+    const step = await call(first, 'takeStep');
+    await first.close();
+    await opened;
+    expect(await call(second, 'getLastStep')).toBe(step);
+    expect(await call(second, 'getProblems')).toEqual(['openElsewhere', 'solved']);
+    await second.close();
+  },
+);
+
+test('with the storage full the log can be read and goes on in memory, and is stored once there is room', async () => {
+  // The browser goes on for a while with the room that it last measured.
+  await browser.crash();
+  const page = await browser.openTab();
+  const session = await page.context().newCDPSession(page);
+  const origin = new URL(page.url()).origin;
+  await session.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1 });
+  await call(page, 'openLog');
+  expect(await call(page, 'getLastStep')).toBeGreaterThan(0);
+  const step = await call(page, 'takeStep');
+  expect(await call(page, 'getProblems')).toEqual(['full']);
+
+  await session.send('Storage.overrideQuotaForOrigin', { origin });
+  await call(page, 'flush');
+  expect(await call(page, 'getProblems')).toEqual(['full', 'solved']);
+  await page.close();
+
+  const next = await browser.openTab();
+  await call(next, 'openLog');
+  expect(await call(next, 'getLastStep')).toBe(step);
+  expect(await call(next, 'findFaults')).toEqual([]);
+  await next.close();
+});
+
+test.each(['damaged header', 'missing page'])('a log with a %s is kept aside and a new one begins', async (fault) => {
+  const page = await browser.openTab();
+  await call(page, 'openLog');
+  await call(page, 'takeStep');
+  await page.close();
+
+  const next = await browser.openTab();
+  await call(next, 'spoilStorage', fault);
+  const before = await call(next, 'countStoredPages');
+  await call(next, 'openLog');
+  expect(await call(next, 'getProblems')).toEqual(['damaged']);
+  expect(await call(next, 'getLastStep')).toBe(0);
+  await call(next, 'flush');
+  expect(await call(next, 'countStoredPages')).toBeGreaterThan(before as number);
+  await next.close();
+});
