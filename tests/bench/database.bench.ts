@@ -20,8 +20,14 @@ describe('the database with 20,000 trips and 50 observed results', () => {
       const first = await browser.openTab();
       await call(first, 'fillLog');
       await first.close();
-      const millis = await call<number>(await browser.openTab(), 'openAndList');
-      reportFigure('Chromium: opening the log and listing the newest 50 trips', millis, 500, ' ms');
+      const times: number[] = [];
+      for (let run = 0; run < 5; run++) {
+        const tab = await browser.openTab();
+        times.push(await call<number>(tab, 'openAndList'));
+        await tab.close();
+      }
+      const median = times.sort((a, b) => a - b)[2] ?? Number.NaN;
+      reportFigure('Chromium: opening the log and listing the newest 50 trips', median, 500, ' ms');
     } finally {
       await browser.close();
     }
