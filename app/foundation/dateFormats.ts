@@ -1,6 +1,7 @@
 import moment from 'moment';
 import { getCurrentLocale } from '../localization/translations';
 import { now } from './clock';
+import { expandPattern } from './datePatterns';
 import { getEndOfPeriod, getStartOfPeriod, type PeriodUnit } from './dates';
 import { formatMonthAndDay } from './intlFormatters';
 
@@ -54,7 +55,7 @@ export function getDateFormatted(date: Date, format: DateFormat, locale = getCur
     case DateFormat.UTCTime:
       return formatDate(date, 'LT', true);
     case DateFormat.Calendar:
-      return moment(date).calendar(now(), { sameElse: 'llll' });
+      return moment(date).calendar(now(), { sameElse: expandPattern('llll') });
     case DateFormat.ISODate:
       return formatDate(date, 'YYYY-MM-DD');
     case DateFormat.LongMonthWithoutYear:
@@ -68,7 +69,7 @@ export function getDateFormatted(date: Date, format: DateFormat, locale = getCur
 
 /** The date in a pattern of the date library, such as "YYYY-MM-DD" or "LT". */
 export function formatDate(date: Date, pattern: string, utc = false): string {
-  return (utc ? moment.utc(date) : moment(date)).format(pattern);
+  return (utc ? moment.utc(date) : moment(date)).format(expandPattern(pattern));
 }
 
 export function formatNow(pattern: string): string {

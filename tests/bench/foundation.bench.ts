@@ -1,0 +1,79 @@
+import { beforeAll, it } from 'vitest';
+import { DateFormat, getDateFormatted } from '../../app/foundation/dateFormats';
+import { distanceToDisplayNumber } from '../../app/foundation/numbers';
+import { en } from '../../app/localization/tables/en';
+import { initialize, type TranslationKey, t } from '../../app/localization/translations';
+import type { TranslationTable } from '../../app/localization/translationTable';
+import { runtime } from '../../app/platform/runtime';
+import { replaceService } from '../../app/platform/service';
+import { medianMillis, reportFigure } from './figure';
+
+// What each row of a list asks for, against the least that such a text can cost.
+const LIMIT = 5;
+const CALLS = 20_000;
+
+/** How many times as long `work` takes as `least`. The two alternate, so that both see the same load of the machine. */
+function getCostRatio(work: (index: number) => unknown, least: (index: number) => unknown): number {
+  const time = (call: (index: number) => unknown) =>
+    medianMillis(3, () => {
+      for (let index = 0; index < CALLS; index += 1) {
+        call(index);
+      }
+    });
+  const ratios = Array.from({ length: 15 }, () => time(work) / time(least));
+  return ratios.sort((a, b) => a - b)[7] ?? Number.NaN;
+}
+
+function flatten(table: TranslationTable, prefix = ''): [string, string][] {
+  return Object.entries(table).flatMap(([name, value]): [string, string][] =>
+    typeof value === 'string' ? [[prefix + name, value]] : flatten(value, `${prefix}${name}.`),
+  );
+}
+
+// Spanish has the most laborious date patterns.
+beforeAll(() => {
+  replaceService(runtime, { getLanguageTag: () => 'es-ES' });
+  initialize();
+});
+
+it('looks up texts', () => {
+  const texts = Object.fromEntries(flatten(en));
+  const keys = Object.keys(texts).slice(0, 100) as TranslationKey[];
+  const keyAt = (index: number) => keys[index % keys.length] as TranslationKey;
+  reportFigure('t, as a ratio to a plain lookup', getCostRatio((i) => t(keyAt(i)), (i) => texts[keyAt(i)]), LIMIT); // biome-ignore format: one row
+});
+
+it('formats numbers', () => {
+  const platform = new Intl.NumberFormat('en', { minimumFractionDigits: 1, maximumFractionDigits: 1 });
+  const ratio = getCostRatio(
+    (index) => distanceToDisplayNumber(10_000 + index),
+    (index) => platform.format(10 + index / 1000),
+  );
+  reportFigure('distanceToDisplayNumber, as a ratio to a prebuilt formatter', ratio, LIMIT);
+});
+
+const monthAndDay: Intl.DateTimeFormatOptions = { month: 'short', day: 'numeric' };
+
+it.each<[DateFormat, Intl.DateTimeFormatOptions]>([
+  [DateFormat.LongReadableDate, { dateStyle: 'full' }],
+  [DateFormat.ShortReadableDateAndTime, { dateStyle: 'medium', timeStyle: 'short' }],
+  [DateFormat.ShortReadableDate, { dateStyle: 'medium' }],
+  [DateFormat.DateAndTime, { dateStyle: 'short', timeStyle: 'short' }],
+  [DateFormat.Date, { dateStyle: 'short' }],
+  [DateFormat.Time, { timeStyle: 'short' }],
+  [DateFormat.UTCTime, { timeStyle: 'short', timeZone: 'UTC' }],
+  [DateFormat.Calendar, { dateStyle: 'full', timeStyle: 'short' }],
+  [DateFormat.ISODate, { dateStyle: 'short' }],
+  [DateFormat.LongMonthWithoutYear, { ...monthAndDay, month: 'long' }],
+  [DateFormat.ShortMonthWithoutYear, monthAndDay],
+  [DateFormat.WeekdayShortReadableDateWithoutYear, { ...monthAndDay, weekday: 'long' }],
+])('formats dates as %s', (format, options) => {
+  const platform = new Intl.DateTimeFormat('es-ES', options);
+  const dates = Array.from({ length: 1000 }, (_, index) => new Date(Date.now() - index * 7_700_000));
+  const dateAt = (index: number) => dates[index % dates.length] as Date;
+  const ratio = getCostRatio(
+    (index) => getDateFormatted(dateAt(index), format),
+    (index) => platform.format(dateAt(index)),
+  );
+  reportFigure(`getDateFormatted ${format}, as a ratio to a prebuilt formatter`, ratio, LIMIT);
+});
