@@ -1,36 +1,32 @@
-import 'fake-indexeddb/auto';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { IDBFactory } from 'fake-indexeddb';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import type { Sqlite } from './sqlite.types';
+import type { Sqlite, SqliteDatabase, StorageProblem } from './sqlite.types';
 import { createBrowserSqlite } from './sqlite.web';
 import { createNodeSqlite } from './sqliteNode';
+import { stubBrowserStorage } from './testing/browserStorage';
 
-/** Drivers that keep their files for the next one of their kind, as after a restart; memory alone does not. */
-const drivers: [name: string, start: () => Sqlite][] = [
-  ['Node, in memory', () => memory],
-  ['Node, in a folder', () => createNodeSqlite(folder)],
-  ['browser', () => createBrowserSqlite()],
-];
-
-let folder = '';
+let folder: string;
 let memory: Sqlite;
 
 beforeEach(() => {
   folder = mkdtempSync(join(tmpdir(), 'sqlite-'));
   memory = createNodeSqlite();
-  vi.stubGlobal('indexedDB', new IDBFactory());
-  vi.stubGlobal('document', new EventTarget());
-  vi.stubGlobal('window', new EventTarget());
-  vi.stubGlobal('navigator', { locks: { request: async (_name: string, hold: () => void) => hold() } });
+  stubBrowserStorage();
 });
 
 afterEach(() => {
   vi.unstubAllGlobals();
   rmSync(folder, { recursive: true });
 });
+
+/** Each starts as after a restart of the app, with the files of the one before it. */
+const drivers: [name: string, start: () => Sqlite][] = [
+  ['Node, in memory', () => memory],
+  ['Node, in a folder', () => createNodeSqlite(folder)],
+  ['browser', createBrowserSqlite],
+];
 
 describe.each(drivers)('SQLite: %s', (_name, start) => {
   let sqlite: Sqlite;
@@ -67,5 +63,75 @@ describe.each(drivers)('SQLite: %s', (_name, start) => {
     expect(rows.map(([value]) => (value instanceof Uint8Array ? new Uint8Array(value) : value))).toEqual(values);
     expect(database.prepare('SELECT value FROM item WHERE id = ?').get(4)).toEqual([1.5]);
     expect(database.prepare('SELECT value FROM item WHERE id = ?').get(99)).toBeUndefined();
+    expect(() => insert.run()).toThrow(RangeError);
+  });
+
+  test('a failed or unfinished transaction leaves nothing behind', () => {
+    const database = sqlite.open('log');
+    addItems(database, 'a');
+    const insert = database.prepare('INSERT INTO item VALUES (?)');
+    database.exec('BEGIN');
+    insert.run('b');
+    expect(() => insert.run('a')).toThrow('UNIQUE');
+    database.exec('ROLLBACK');
+    insert.run('c');
+    database.exec('BEGIN');
+    insert.run('d');
+    database.close();
+    expect(() => insert.run('e')).toThrow();
+    expect(getItems(sqlite.open('log'))).toEqual(['a', 'c']);
+  });
+
+  test('files are open side by side, outlive a restart and go when they are deleted', async () => {
+    const names = ['user.a%40b', 'user.a', 'state'];
+    const databases = names.map((name) => sqlite.open(name));
+    for (const database of databases) {
+      addItems(database, database.path);
+    }
+    expect(() => sqlite.open('state')).toThrow('open already');
+    expect(() => sqlite.delete('state')).toThrow('still open');
+    for (const database of databases) {
+      database.close();
+    }
+    sqlite.delete('state');
+    sqlite.delete('never there');
+    await sqlite.flush();
+
+    const next = start();
+    await next.initialize();
+    expect(names.map((name) => next.exists(name))).toEqual([true, true, false]);
+    expect(getItems(next.open('user.a%40b'))).toEqual(['user.a%40b']);
+    expect(getItems(next.open('user.a'))).toEqual(['user.a']);
   });
 });
+
+test.each([
+  ['damaged header', (path: string) => writeFileSync(path, 'no database', { flag: 'r+' })],
+  ['missing end', (path: string) => truncateSync(path, 4096)],
+])('a file with a %s is kept aside and a new one begins', (_fault, spoil) => {
+  const sqlite = createNodeSqlite(folder);
+  const problems: StorageProblem[] = [];
+  sqlite.onProblem((problem) => problems.push(problem));
+  const old = sqlite.open('log');
+  addItems(old, 'a');
+  old.close();
+  spoil(join(folder, 'log'));
+
+  const database = sqlite.open('log');
+  addItems(database, 'b');
+  expect(getItems(database)).toEqual(['b']);
+  expect(problems).toMatchObject([{ kind: 'damaged', fileName: 'log' }]);
+  expect(sqlite.exists(problems[0]?.keptAs ?? '')).toBe(true);
+});
+
+function addItems(database: SqliteDatabase, ...names: string[]): void {
+  database.exec('CREATE TABLE IF NOT EXISTS item (name TEXT UNIQUE)');
+  const insert = database.prepare('INSERT INTO item VALUES (?)');
+  for (const name of names) {
+    insert.run(name);
+  }
+}
+
+function getItems(database: SqliteDatabase): unknown[] {
+  return database.prepare('SELECT name FROM item ORDER BY name').all().flat();
+}

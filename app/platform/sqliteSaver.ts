@@ -1,3 +1,4 @@
+import type { StorageProblem } from './sqlite.types';
 import type { PagedFile } from './sqlitePagedFile';
 import type { StorageProblems } from './sqliteProblems';
 import { NotOwnerError, SqliteStorage, type StoredFile } from './sqliteStorage';
@@ -19,7 +20,7 @@ export class SqliteSaver {
   private running: Promise<void> | undefined;
   private timer: ReturnType<typeof setTimeout> | undefined;
   private isRequested = false;
-  private hasProblem = false;
+  private problem: StorageProblem['kind'] | undefined;
   private lostTo: NotOwnerError | undefined;
 
   constructor(private readonly problems: StorageProblems) {}
@@ -27,11 +28,18 @@ export class SqliteSaver {
   /** Reads what is stored. When that fails there are no files, and new ones live in memory for the time being. */
   async load(): Promise<StoredFile[]> {
     try {
-      const storage = await SqliteStorage.open();
-      // A full storage refuses this but can still be read.
-      await this.claim(storage).catch((error) => this.fail(error));
+      const storage = await this.open();
+      const refusal = await this.claim(storage).then(
+        () => undefined,
+        (error) => ({ error }),
+      );
+      // Storage that is full can still be read.
       const storedFiles = await storage.load();
       this.isLoaded = true;
+      if (refusal) {
+        storage.close();
+        this.fail(refusal.error);
+      }
       return storedFiles;
     } catch (error) {
       this.fail(error);
@@ -96,8 +104,8 @@ export class SqliteSaver {
       if (finished.length > 0) {
         await storage.save(finished);
       }
-      if (this.hasProblem) {
-        this.hasProblem = false;
+      if (this.problem) {
+        this.problem = undefined;
         this.problems.report({ kind: 'solved' });
       }
     } catch (error) {
@@ -107,19 +115,33 @@ export class SqliteSaver {
   }
 
   private async reopen(): Promise<SqliteStorage> {
-    const storage = await SqliteStorage.open();
-    const isEmpty = await this.claim(storage);
-    if (isEmpty) {
-      // The browser has thrown its copy away, or there never was one.
-      for (const file of this.files) {
-        file.markUnsaved();
+    const storage = await this.open();
+    try {
+      const isEmpty = await this.claim(storage);
+      if (!isEmpty && !this.isLoaded) {
+        throw new Error('The stored files could not be read at the start, so they are left as they are');
       }
-    } else if (!this.isLoaded) {
-      throw new Error('The stored files could not be read at the start, so they are left as they are');
+      if (isEmpty) {
+        // The browser has thrown its copy away, or there never was one.
+        this.isLoaded = true;
+        for (const file of this.files) {
+          file.markUnsaved();
+        }
+      }
+      return storage;
+    } catch (error) {
+      storage.close();
+      throw error;
     }
-    return storage;
   }
 
+  private open(): Promise<SqliteStorage> {
+    return SqliteStorage.open(() => {
+      this.storage = undefined;
+    });
+  }
+
+  /** Answers whether there is nothing stored. */
   private async claim(storage: SqliteStorage): Promise<boolean> {
     const { owner, isEmpty } = await storage.claim(this.owner);
     this.owner = owner;
@@ -131,15 +153,16 @@ export class SqliteSaver {
     // The connection itself may be what failed.
     this.storage?.close();
     this.storage = undefined;
-    this.hasProblem = true;
     if (error instanceof NotOwnerError) {
       this.lostTo = error;
-      this.problems.report({ kind: 'openElsewhere', error });
-      return;
+    } else {
+      this.retryAfter(RETRY_MILLIS);
     }
-    this.retryAfter(RETRY_MILLIS);
-    const isFull = error instanceof DOMException && error.name === 'QuotaExceededError';
-    this.problems.report({ kind: isFull ? 'full' : this.isLoaded ? 'failed' : 'blocked', error });
+    const kind = getKind(error, this.isLoaded);
+    if (kind !== this.problem) {
+      this.problem = kind;
+      this.problems.report({ kind, error });
+    }
   }
 
   private retryAfter(millis: number): void {
@@ -149,4 +172,14 @@ export class SqliteSaver {
       this.requestSave();
     }, millis);
   }
+}
+
+function getKind(error: unknown, isLoaded: boolean): StorageProblem['kind'] {
+  if (error instanceof NotOwnerError) {
+    return 'openElsewhere';
+  }
+  if (error instanceof DOMException && error.name === 'QuotaExceededError') {
+    return 'full';
+  }
+  return isLoaded ? 'failed' : 'blocked';
 }

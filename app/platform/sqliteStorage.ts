@@ -39,14 +39,17 @@ export class SqliteStorage {
     private owner?: number,
   ) {}
 
-  static async open(): Promise<SqliteStorage> {
+  /** `onClose`: the browser has closed it, as it does when a person clears the site's data. */
+  static async open(onClose: () => void): Promise<SqliteStorage> {
     const opening = indexedDB.open(DATABASE, 1);
     opening.onupgradeneeded = () => {
       for (const store of [FILES, PAGES, OWNERS]) {
         opening.result.createObjectStore(store);
       }
     };
-    return new SqliteStorage(await getResult(opening));
+    const connection = await getResult(opening);
+    connection.onclose = onClose;
+    return new SqliteStorage(connection);
   }
 
   /**
@@ -97,30 +100,18 @@ export class SqliteStorage {
       throw new NotOwnerError();
     }
     const transaction = this.connection.transaction([FILES, PAGES, OWNERS], 'readwrite', { durability: 'strict' });
-    // Fails, and the transaction with it, when a new owner has taken this number.
-    transaction.objectStore(OWNERS).add(true, this.owner + 1);
-    transaction.objectStore(OWNERS).delete(this.owner + 1);
-    const entries = transaction.objectStore(FILES);
-    const pages = transaction.objectStore(PAGES);
     const changes = files.map((file) => file.changes);
-    for (const file of files) {
-      const { id, name, state } = file;
-      const pageCount = state === 'live' ? file.pages.length : file.storedPages;
-      if (state === 'deleted') {
-        entries.delete(id);
-        pages.delete(IDBKeyRange.bound([id], [id, []]));
-        continue;
+    try {
+      // Fails, and the transaction with it, when a new owner has taken this number.
+      transaction.objectStore(OWNERS).add(true, this.owner + 1);
+      transaction.objectStore(OWNERS).delete(this.owner + 1);
+      for (const file of files) {
+        putFile(file, transaction.objectStore(FILES), transaction.objectStore(PAGES));
       }
-      entries.put({ id, name, pageCount, keptAside: state === 'keptAside' } satisfies FileEntry, id);
-      if (state === 'live') {
-        if (file.storedPages > pageCount) {
-          pages.delete(IDBKeyRange.bound([id, pageCount], [id, []]));
-        }
-        for (const number of file.unsaved.keys()) {
-          pages.put(file.pages[number], [id, number]);
-        }
-        file.storedPages = pageCount;
-      }
+    } catch (error) {
+      // Otherwise the part that was accepted would be stored.
+      transaction.abort();
+      throw error;
     }
     // Without waiting for the answers: the page may be closing.
     transaction.commit();
@@ -132,6 +123,25 @@ export class SqliteStorage {
 
   close(): void {
     this.connection.close();
+  }
+}
+
+function putFile(file: PagedFile, entries: IDBObjectStore, pages: IDBObjectStore): void {
+  const { id, name, state } = file;
+  if (state === 'deleted') {
+    entries.delete(id);
+    pages.delete(IDBKeyRange.bound([id], [id, []]));
+    return;
+  }
+  const isLive = state === 'live';
+  const pageCount = isLive ? file.pages.length : file.storedPages;
+  entries.put({ id, name, pageCount, keptAside: !isLive } satisfies FileEntry, id);
+  if (file.storedPages > pageCount) {
+    pages.delete(IDBKeyRange.bound([id, pageCount], [id, []]));
+  }
+  file.storedPages = pageCount;
+  for (const number of file.unsaved.keys()) {
+    pages.put(file.pages[number], [id, number]);
   }
 }
 

@@ -164,7 +164,7 @@ class WasmStatement implements SqliteStatement {
         ? exports.sqlite3_bind_int64(this.pointer, index, BigInt(value))
         : exports.sqlite3_bind_double(this.pointer, index, value);
     }
-    if (value === null) {
+    if (value === null || value === undefined) {
       return exports.sqlite3_bind_null(this.pointer, index);
     }
     if (value instanceof Uint8Array) {

@@ -113,3 +113,21 @@ test.each(['damaged header', 'missing page'])('a log with a %s is kept aside and
   expect(await call(next, 'countStoredPages')).toBeGreaterThan(before as number);
   await next.close();
 });
+
+test('the log is stored anew after the browser has cleared its storage', async () => {
+  const page = await browser.openTab();
+  await call(page, 'openLog');
+  await call(page, 'takeStep');
+  await call(page, 'flush');
+  const session = await page.context().newCDPSession(page);
+  await session.send('Storage.clearDataForOrigin', { origin: new URL(page.url()).origin, storageTypes: 'indexeddb' });
+  const step = await call(page, 'takeStep');
+  await call(page, 'flush');
+  await page.close();
+
+  const next = await browser.openTab();
+  await call(next, 'openLog');
+  expect(await call(next, 'getLastStep')).toBe(step);
+  expect(await call(next, 'findFaults')).toEqual([]);
+  await next.close();
+});
