@@ -23,12 +23,14 @@ it('shows changes at once and keeps them across a restart', async () => {
   expect(second.getAllKeys()).toEqual(['new']);
 });
 
-it('keeps what was written before the load, beside what was stored', async () => {
-  const { keyValueStorage } = await restart(new Map(Object.entries({ a: 'stored', b: 'stored' })));
+it('keeps what was changed before the load ended, beside what was stored', async () => {
+  const { keyValueStorage } = await restart(new Map(Object.entries({ a: 'stored', b: 'stored', c: 'stored' })));
   expect(keyValueStorage.get('a')).toBeUndefined();
   keyValueStorage.set('a', 'early');
-  await Promise.all([keyValueStorage.initialize(), keyValueStorage.initialize()]);
-  expect([keyValueStorage.get('a'), keyValueStorage.get('b')]).toEqual(['early', 'stored']);
+  const loading = [keyValueStorage.initialize(), keyValueStorage.initialize()];
+  keyValueStorage.remove('c');
+  await Promise.all(loading);
+  expect(['a', 'b', 'c'].map(keyValueStorage.get)).toEqual(['early', 'stored', undefined]);
 });
 
 it.each([true, false])('clears memory and phone (loaded before: %s)', async (loaded) => {

@@ -2,6 +2,7 @@ import { keyValueStore } from '../platform/keyValueStore';
 import { log, logError } from './log';
 
 const values = new Map<string, string>();
+const removedBeforeLoad = new Set<string>();
 let initialized = false;
 let loading: Promise<void> | undefined;
 
@@ -30,8 +31,8 @@ async function load(): Promise<void> {
   try {
     const stored = await keyValueStore().getAll();
     for (const [key, value] of stored) {
-      // What was written before the load is newer.
-      if (!values.has(key)) {
+      // What was changed before the load ended is newer.
+      if (!values.has(key) && !removedBeforeLoad.has(key)) {
         values.set(key, value);
       }
     }
@@ -60,6 +61,9 @@ function set(key: string, value: string): Promise<void> {
 function remove(key: string): Promise<void> {
   checkInitialized('remove', key);
   values.delete(key);
+  if (!initialized) {
+    removedBeforeLoad.add(key);
+  }
   return removeFromStore([key]);
 }
 

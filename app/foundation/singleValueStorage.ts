@@ -81,5 +81,10 @@ export class BooleanValueStorage<Default extends boolean | undefined = undefined
 > {
   protected accepts = (value: unknown) => typeof value === 'boolean';
   protected toText = (value: boolean) => (value ? '1' : '0');
-  protected fromText = (text: string) => ({ '1': true, '0': false })[text];
+  protected fromText(text: string): boolean | undefined {
+    if (text === '1') {
+      return true;
+    }
+    return text === '0' ? false : undefined;
+  }
 }
