@@ -4,6 +4,7 @@ import { defineConfig } from 'vitest/config';
 export default defineConfig({
   test: {
     environment: 'node',
+    globalSetup: 'tests/journeys/exportApp.ts',
     include: ['tests/journeys/**/*.test.ts'],
     testTimeout: 60_000,
     hookTimeout: 60_000,

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { getBuildInfo } from './buildInfo.mjs';
 import { writeFileList } from './fileList.mjs';
@@ -16,24 +16,41 @@ const SOURCES = [
   'scripts/fileList.mjs',
 ];
 
-/** Exports the app for one platform into `folder`, unless that holds an export of the same sources already. */
-export async function exportApp(platform, folder) {
-  const buildInfo = getBuildInfo();
-  const sources = hashSources({ ...buildInfo, ...process.env });
-  const stamp = join(root, folder, '.sources');
+/** The web app that journeys and benchmarks open: a release build, as people get it. */
+export const TESTED_WEB_FOLDER = 'dist/tested-web';
+
+export function exportTestedWebApp() {
+  return exportApp('web', TESTED_WEB_FOLDER, { EXPO_PUBLIC_JORVELA_BRANCH: 'release/tested' });
+}
+
+/**
+ * Exports the app for one platform into `folder`, unless that holds an export of the same sources already.
+ * `settings` are those of the build, beside what the environment gives.
+ */
+export async function exportApp(platform, folder, settings = {}) {
+  const buildSettings = { ...getBuildInfo(), ...process.env, ...settings };
+  const sources = hashSources(buildSettings);
+  const finished = join(root, folder);
+  const stamp = join(finished, '.sources');
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) {
     return { code: 0, output: '' };
   }
+  // Elsewhere first: whoever reads the folder meanwhile, or exports too, never finds half an app.
+  const unfinished = `${finished}-${process.pid}`;
   const result = await run(
     process.execPath,
-    [join(root, 'node_modules/expo/bin/cli'), 'export', '--platform', platform, '--output-dir', folder],
-    { quiet: true, env: { ...buildInfo, ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' } },
+    [join(root, 'node_modules/expo/bin/cli'), 'export', '--platform', platform, '--output-dir', unfinished],
+    { quiet: true, env: { ...buildSettings, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' } },
   );
   if (result.code === 0) {
     if (platform === 'web') {
-      writeFileList(join(root, folder));
+      writeFileList(unfinished);
     }
-    writeFileSync(stamp, sources);
+    writeFileSync(join(unfinished, '.sources'), sources);
+    rmSync(finished, { recursive: true, force: true });
+    renameSync(unfinished, finished);
+  } else {
+    rmSync(unfinished, { recursive: true, force: true });
   }
   return result;
 }

@@ -1,9 +1,10 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 
-/** What goes wrong with the requests whose path begins with `path`. */
 export interface Fault {
+  /** Concerns every request whose path begins so, or with `exact` is just this. */
   path: string;
+  exact?: boolean;
   delayMillis?: number;
   /** Answers with this status instead of doing the work. */
   status?: number;
@@ -11,6 +12,8 @@ export interface Fault {
   body?: string;
   /** Cuts the connection without an answer. */
   refuse?: boolean;
+  /** Counts the requests that met it. */
+  met?: number;
 }
 
 /**
@@ -19,7 +22,10 @@ export interface Fault {
  */
 export function simulateFaults(server: FastifyInstance, faults: readonly Fault[]): void {
   server.addHook('onRequest', async (request, reply) => {
-    const fault = faults.find(({ path }) => request.url.startsWith(path));
+    const fault = faults.find(({ path, exact }) => (exact ? request.url === path : request.url.startsWith(path)));
+    if (fault) {
+      fault.met = (fault.met ?? 0) + 1;
+    }
     if (fault?.delayMillis) {
       await wait(fault.delayMillis);
     }

@@ -1,0 +1,93 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { type BrowserContext, chromium, type Page } from 'playwright-core';
+import type { StartSettings } from '../../app/platform/startSettings';
+import { findChromium } from '../../scripts/chromium.mjs';
+import { TESTED_WEB_FOLDER } from '../../scripts/export.mjs';
+import type { Fault } from '../../server/faults';
+import { type RunningServer, startServer } from '../../server/server';
+
+export interface JourneyOptions {
+  /** The browser's language, such as "en-CA". */
+  language?: string;
+  viewport?: { width: number; height: number };
+  /** What the app takes for the phone it runs on. */
+  phone?: StartSettings;
+  /** Runs in each page before the app, as text of a script. */
+  beforeApp?: string;
+}
+
+/** A person with a browser of their own, and a server of their own with an empty data folder. */
+export interface Journey {
+  page: Page;
+  context: BrowserContext;
+  dataFolder: string;
+  /** What goes wrong at the server; changes count at once. */
+  faults: Fault[];
+  /** Errors that nobody caught, of all pages. */
+  errors: Error[];
+  /** Loads the app, or loads it again. */
+  open(): Promise<void>;
+  /** Resolves when the app has stored itself and could start without a network. */
+  waitUntilStoredOffline(): Promise<void>;
+  /** Takes the server away. */
+  goOffline(): Promise<void>;
+  /** Brings the server back at the same address, with another export of the app if `webFolder` names one. */
+  goOnline(webFolder?: string): Promise<void>;
+  end(): Promise<void>;
+}
+
+export async function startJourney(options: JourneyOptions = {}): Promise<Journey> {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'jorvela-journey-'));
+  const faults: Fault[] = [];
+  const start = (port: number, webFolder = resolve(TESTED_WEB_FOLDER)) =>
+    startServer({ port, host: '127.0.0.1', dataFolder, webFolder }, faults);
+  let server: RunningServer | undefined = await start(0);
+  const { address } = server;
+
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  const context = await browser.newContext({
+    locale: options.language ?? 'en-US',
+    viewport: options.viewport ?? { width: 390, height: 844 },
+    hasTouch: true,
+  });
+  const errors: Error[] = [];
+  context.on('weberror', (error) => errors.push(error.error()));
+  if (options.phone) {
+    await context.addInitScript(`globalThis.jorvelaSettings = ${JSON.stringify(options.phone)}`);
+  }
+  if (options.beforeApp) {
+    await context.addInitScript(options.beforeApp);
+  }
+  const page = await context.newPage();
+
+  return {
+    page,
+    context,
+    dataFolder,
+    faults,
+    errors,
+    async open() {
+      await page.goto(address);
+    },
+    async waitUntilStoredOffline() {
+      await page.evaluate(async () => {
+        await navigator.serviceWorker.ready;
+      });
+    },
+    async goOffline() {
+      await server?.stop();
+      server = undefined;
+    },
+    async goOnline(webFolder) {
+      await server?.stop();
+      server = await start(Number(new URL(address).port), webFolder);
+    },
+    async end() {
+      await browser.close();
+      await server?.stop();
+      rmSync(dataFolder, { recursive: true });
+    },
+  };
+}

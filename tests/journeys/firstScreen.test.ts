@@ -1,0 +1,135 @@
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, expect, test, vi } from 'vitest';
+import { TESTED_WEB_FOLDER } from '../../scripts/export.mjs';
+import { writeFileList } from '../../scripts/fileList.mjs';
+import type { Fault } from '../../server/faults';
+import { type Journey, type JourneyOptions, startJourney } from './driver';
+
+const TITLE = 'Mileage tracking made easy.';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+async function start(options?: JourneyOptions): Promise<void> {
+  journey = await startJourney(options);
+}
+
+const waitForText = (text: string | RegExp) => journey.page.getByText(text).waitFor();
+const getLanguage = () =>
+  journey.page.getByRole('heading', { level: 1 }).locator('xpath=ancestor::*[@lang][1]').getAttribute('lang');
+
+function writeTable(locale: string, table: object): void {
+  mkdirSync(join(journey.dataFolder, 'translations'), { recursive: true });
+  writeFileSync(join(journey.dataFolder, `translations/${locale}.json`), JSON.stringify(table));
+}
+
+test.each([
+  { language: 'en-CA', shown: 'en-CA' },
+  { language: 'pl-PL', shown: 'en' },
+])('greets a person whose phone speaks $language', async ({ language, shown }) => {
+  await start({ language });
+  await journey.open();
+  await waitForText(TITLE);
+  expect(await journey.page.title()).toBe('Jorvela');
+  expect(await getLanguage()).toBe(shown);
+  await waitForText(JSON.parse(readFileSync('package.json', 'utf8')).version);
+  expect(journey.errors).toEqual([]);
+});
+
+test('opens without a network once it has been seen', async () => {
+  await start();
+  await journey.open();
+  await journey.waitUntilStoredOffline();
+  await journey.goOffline();
+  await journey.open();
+  await waitForText(TITLE);
+  expect(journey.errors).toEqual([]);
+});
+
+test('a new version replaces the old one as a whole, and stays without a network', async () => {
+  await start();
+  const newVersion = mkdtempSync(join(tmpdir(), 'jorvela-web-'));
+  try {
+    cpSync(TESTED_WEB_FOLDER, newVersion, { recursive: true });
+    const page = readFileSync(join(newVersion, 'index.html'), 'utf8');
+    writeFileSync(join(newVersion, 'index.html'), page.replace('<title>Jorvela', '<title>Jorvela 2'));
+    writeFileList(newVersion);
+
+    await journey.open();
+    await journey.waitUntilStoredOffline();
+    // One of its files cannot be had yet, so the old version stays.
+    journey.faults.push({ path: '/', exact: true, status: 500 });
+    await journey.goOnline(newVersion);
+    await journey.open();
+    expect(await journey.page.title()).toBe('Jorvela');
+    await waitForText(TITLE);
+
+    journey.faults.pop();
+    await journey.open();
+    expect(await journey.page.title()).toBe('Jorvela 2');
+    await journey.goOffline();
+    await journey.open();
+    expect(await journey.page.title()).toBe('Jorvela 2');
+    await waitForText(TITLE);
+  } finally {
+    rmSync(newVersion, { recursive: true });
+  }
+});
+
+test('goes on, and says so, where the browser stores nothing', async () => {
+  await start({
+    beforeApp: `for (const name of ['localStorage', 'indexedDB']) {
+      Object.defineProperty(globalThis, name, { get() { throw new DOMException('Denied', 'SecurityError'); } });
+    }`,
+  });
+  await journey.open();
+  await waitForText('Nothing is being saved');
+  await waitForText(TITLE);
+  expect(journey.errors).toEqual([]);
+});
+
+test('a second tab waits, says why, and goes on when the first is closed', async () => {
+  await start();
+  await journey.open();
+  await waitForText(TITLE);
+  const second = await journey.context.newPage();
+  await second.goto(journey.page.url());
+  await second.getByText('Jorvela is open in another tab').waitFor();
+  await journey.page.close();
+  await second.getByText(TITLE).waitFor();
+  await second.getByText('Jorvela is open in another tab').waitFor({ state: 'detached' });
+});
+
+test('shows corrected texts from the next start on', async () => {
+  await start({ language: 'en-CA' });
+  writeTable('en', { welcome: { title: 'Wrong', subtitle: 'Drive. We write.' } });
+  writeTable('en-CA', { welcome: { title: 'Every kilometre counts.' } });
+  const downloaded = journey.page.waitForFunction(
+    () => Object.keys(localStorage).filter((key) => key.includes('CACHE_KEY_META')).length === 2,
+  );
+  await journey.open();
+  await downloaded;
+  await journey.open();
+  await waitForText('Every kilometre counts.');
+  await waitForText('Drive. We write.');
+});
+
+test.each([
+  { failure: 'refuses', fault: { status: 500 } },
+  { failure: 'answers with a web page', fault: { status: 200, body: '<html>Sign in to this network</html>' } },
+  { failure: 'cuts the connection', fault: { refuse: true } },
+])('keeps its own texts when the server of translations $failure', async ({ fault }) => {
+  await start();
+  writeTable('en', { welcome: { title: 'Never seen' } });
+  const refusal: Fault = { path: '/translations', ...fault };
+  journey.faults.push(refusal);
+  await journey.open();
+  await waitForText(TITLE);
+  await vi.waitFor(() => expect(refusal.met).toBeGreaterThan(0), 10_000);
+  await journey.open();
+  await waitForText(TITLE);
+  expect(journey.errors).toEqual([]);
+});
