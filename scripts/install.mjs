@@ -1,15 +1,14 @@
-import { createHash } from 'node:crypto';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { root, run } from './run.mjs';
 
-/** Installs the packages when there are none yet or when the lock file has changed since. */
+/** Installs the packages unless those that the lock file names are there already. */
 export async function installPackages() {
-  const lock = createHash('sha256')
-    .update(readFileSync(join(root, 'package-lock.json')))
-    .digest('hex');
-  const stamp = join(root, 'node_modules', '.jorvela-installed');
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === lock) {
+  if (Number.parseInt(process.versions.node, 10) < 20) {
+    console.error(`Jorvela needs Node 20 or newer; this is ${process.versions.node}.`);
+    process.exit(1);
+  }
+  if (areInstalled()) {
     return;
   }
   console.log('Installing packages (a minute or two, once) ...');
@@ -19,5 +18,18 @@ export async function installPackages() {
     console.error('The packages could not be installed. Check the network, then try again.');
     process.exit(1);
   }
-  writeFileSync(stamp, lock);
+}
+
+/** npm notes at the end of each installation what it put into node_modules. */
+function areInstalled() {
+  const note = join(root, 'node_modules/.package-lock.json');
+  if (!existsSync(note)) {
+    return false;
+  }
+  const { packages: installed } = JSON.parse(readFileSync(note, 'utf8'));
+  const { packages: wanted } = JSON.parse(readFileSync(join(root, 'package-lock.json'), 'utf8'));
+  return Object.entries(wanted).every(
+    // Optional packages are left out on systems that they are not for.
+    ([path, { version, optional }]) => path === '' || optional || installed[path]?.version === version,
+  );
 }

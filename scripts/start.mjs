@@ -9,4 +9,6 @@ if (code !== 0) {
   console.error(output);
   process.exit(1);
 }
-process.exit((await run('npx', ['tsx', 'server/main.ts'])).code);
+// Ctrl-C reaches the server too, which stops in order; this script ends after it.
+process.on('SIGINT', () => {});
+process.exit((await run(process.execPath, ['--import', 'tsx', 'server/main.ts'])).code);

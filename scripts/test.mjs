@@ -1,34 +1,51 @@
 import { findChromium } from './chromium.mjs';
-import { exportApp } from './export.mjs';
+import { exportApp, exportTestedWebApp } from './export.mjs';
 import { installPackages } from './install.mjs';
 import { run } from './run.mjs';
 
+const start = Date.now();
 await installPackages();
 const chromium = findChromium();
 
 const quiet = { quiet: true };
-const checks = [
-  ['types', () => run('npx', ['tsc', '-p', 'tsconfig.json'], quiet)],
-  ['types for phones', () => run('npx', ['tsc', '-p', 'tsconfig.native.json'], quiet)],
-  ['lint', () => run('npx', ['biome', 'check', '--error-on-warnings'], quiet)],
-  ['unit tests', () => run('npx', ['vitest', 'run'], quiet)],
-  ['web app', () => exportApp('web', 'dist/web')],
-  ['Android bundle', () => exportApp('android', 'dist/android')],
-  ['iOS bundle', () => exportApp('ios', 'dist/ios')],
+/** The checks of a group run side by side. Those that watch the clock come last, each with the machine to itself. */
+const groups = [
   [
-    'journeys in Chromium',
-    () => run('npx', ['vitest', 'run', '-c', 'vitest.journeys.mts'], { ...quiet, env: { JORVELA_CHROMIUM: chromium } }),
+    ['types', () => run('npx', ['tsc', '-p', 'tsconfig.json'], quiet)],
+    ['types for phones', () => run('npx', ['tsc', '-p', 'tsconfig.native.json'], quiet)],
+    ['lint', () => run('npx', ['biome', 'check', '--error-on-warnings'], quiet)],
+    ['web app', exportTestedWebApp],
+    ['Android bundle', () => exportApp('android', 'dist/android')],
+    ['iOS bundle', () => exportApp('ios', 'dist/ios')],
+  ],
+  [['unit tests', () => run('npx', ['vitest', 'run'], quiet)]],
+  [
+    [
+      'journeys in Chromium',
+      () =>
+        run('npx', ['vitest', 'run', '-c', 'vitest.journeys.mts'], { ...quiet, env: { JORVELA_CHROMIUM: chromium } }),
+    ],
   ],
 ];
 
-let failed = 0;
-for (const [name, check] of checks) {
-  const start = Date.now();
-  const { code, output } = await check();
-  console.log(`${code === 0 ? 'ok    ' : 'FAILED'} ${name} (${((Date.now() - start) / 1000).toFixed(1)} s)`);
-  const summary = output.split('\n').filter((line) => /^\s*(Test Files|Tests)\s/.test(line));
-  console.log(code === 0 ? summary.join('\n') : output);
-  failed += code === 0 ? 0 : 1;
+const failed = [];
+for (const group of groups) {
+  await Promise.all(group.map(([name, check]) => report(name, check)));
 }
-console.log(`${checks.length - failed} passed, ${failed} failed`);
-process.exit(failed === 0 ? 0 : 1);
+console.log(failed.length === 0 ? `All passed (${getSeconds(start)} s)` : `Failed: ${failed.join(', ')}`);
+process.exit(failed.length === 0 ? 0 : 1);
+
+async function report(name, check) {
+  const checkStart = Date.now();
+  const { code, output } = await check();
+  const count = /^\s*Tests\s+(.*)$/m.exec(output)?.[1] ?? '';
+  console.log(`${code === 0 ? 'ok    ' : 'FAILED'} ${name} (${getSeconds(checkStart)} s) ${count}`.trimEnd());
+  if (code !== 0) {
+    console.log(output);
+    failed.push(name);
+  }
+}
+
+function getSeconds(since) {
+  return ((Date.now() - since) / 1000).toFixed(1);
+}
