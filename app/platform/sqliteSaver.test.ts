@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { IDBObjectStore } from 'fake-indexeddb';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Sqlite, SqliteDatabase } from './sqlite.types';
@@ -41,30 +42,46 @@ function countTrips({ log }: Tab): unknown {
   return log.prepare('SELECT count(*) FROM trip').get()?.[0];
 }
 
+/** A digest, so that a difference prints no pages. */
+function hashStoredPages(): Promise<string> {
+  return new Promise((resolve) => {
+    const opening = indexedDB.open('jorvela.files');
+    opening.onsuccess = () => {
+      const request = opening.result.transaction('pages').objectStore('pages').getAll();
+      request.onsuccess = () => resolve(createHash('sha256').update(Buffer.concat(request.result)).digest('hex'));
+    };
+  });
+}
+
 test('a transaction that is still open does not reach storage, even when its pages left the cache', async () => {
   const tab = await openTab();
-  addTrips(tab, 3);
-  await tab.sqlite.flush();
-  tab.log.exec('PRAGMA cache_size = 10; BEGIN; DELETE FROM trip WHERE id = 2');
   addTrips(tab, 100);
   await tab.sqlite.flush();
-  expect(countTrips(await openTab())).toBe(3);
+  tab.log.exec("PRAGMA cache_size = 10; BEGIN; UPDATE trip SET text = replace(text, '0', '1')");
+  await tab.sqlite.flush();
+  const { log } = await openTab();
+  expect(log.prepare("SELECT count(*) FROM trip WHERE text LIKE '1%'").get()).toEqual([0]);
 });
 
-test('a transaction of which storage refuses a part is stored whole with the next one', async () => {
+test('a save that storage refuses half-way leaves what was there, and is done whole later', async () => {
   const tab = await openTab();
+  addTrips(tab, 10);
+  await tab.sqlite.flush();
   const put = IDBObjectStore.prototype.put;
   let calls = 0;
-  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (this: IDBObjectStore, value, key) {
+  const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (this: IDBObjectStore, ...values) {
     calls += 1;
     if (calls === 5) {
       throw new DOMException('No room', 'QuotaExceededError');
     }
-    return put.call(this, value, key);
+    return put.apply(this, values);
   });
-  addTrips(tab, 10);
+  const stored = await hashStoredPages();
+  tab.log.exec("UPDATE trip SET text = replace(text, '0', '1')");
   await expect(tab.sqlite.flush()).rejects.toThrow('No room');
-  expect(tab.problems).toEqual(['full']);
+  full.mockRestore();
+  expect(await hashStoredPages()).toBe(stored);
+
   addTrips(tab, 1);
   await tab.sqlite.flush();
   expect(tab.problems).toEqual(['full', 'solved']);
