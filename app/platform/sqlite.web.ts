@@ -3,7 +3,11 @@ import type { Sqlite } from './sqlite.types';
 import { createOpenFiles } from './sqliteOpenFiles';
 import { createStorageProblems } from './sqliteProblems';
 
-/** SQLite on the script thread. It is large, so it loads when it is first needed. */
+/**
+ * SQLite on the script thread; it is large, so it loads when it is first needed. `sqliteWasmDatabase` runs statements,
+ * `sqliteVfs` lets SQLite read and write `sqlitePagedFile`s in memory, and `sqliteSaver` brings their changes to
+ * `sqliteStorage` in IndexedDB, while `sqliteLock` keeps other tabs away.
+ */
 export function createBrowserSqlite(): Sqlite {
   const problems = createStorageProblems();
   let loading: Promise<void> | undefined;

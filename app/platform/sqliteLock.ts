@@ -36,11 +36,12 @@ function holdLock(locks: LockManager): Promise<void> {
 async function holdByAsking(): Promise<void> {
   const channel = new BroadcastChannel(NAME);
   const since = Date.now() + Math.random();
+  let isHolding = false;
   let isAnswered = false;
   channel.onmessage = ({ data }: MessageEvent<{ ask: number } | { answer: number }>) => {
     if ('answer' in data) {
       isAnswered ||= data.answer === since;
-    } else if (data.ask > since) {
+    } else if (isHolding || data.ask > since) {
       channel.postMessage({ answer: data.ask });
     }
   };
@@ -49,4 +50,5 @@ async function holdByAsking(): Promise<void> {
     channel.postMessage({ ask: since });
     await new Promise((resolve) => setTimeout(resolve, ANSWER_MILLIS));
   } while (isAnswered);
+  isHolding = true;
 }

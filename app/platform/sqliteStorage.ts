@@ -156,6 +156,10 @@ function getEnd(transaction: IDBTransaction): Promise<void> {
   return new Promise((resolve, reject) => {
     transaction.oncomplete = () => resolve();
     transaction.onabort = () =>
-      reject(transaction.error?.name === 'ConstraintError' ? new NotOwnerError() : transaction.error);
+      reject(
+        transaction.error?.name === 'ConstraintError'
+          ? new NotOwnerError()
+          : (transaction.error ?? new Error('The browser gave up saving')),
+      );
   });
 }

@@ -131,22 +131,22 @@ class WasmStatement implements SqliteStatement {
       throw new RangeError(`The statement takes ${this.valueCount} values, not ${values.length}`);
     }
     const { exports } = this.memory;
-    for (let index = 0; index < values.length; index += 1) {
-      this.database.check(this.bind(index + 1, values[index]));
-    }
-    let code = exports.sqlite3_step(this.pointer);
-    for (let count = 1; code === ROW; count += 1) {
-      rows?.push(this.readRow());
-      if (count === limit) {
-        break;
+    try {
+      for (let index = 0; index < values.length; index += 1) {
+        this.database.check(this.bind(index + 1, values[index]));
       }
-      code = exports.sqlite3_step(this.pointer);
-    }
-    // Resetting repeats the error of the last step.
-    const error = code === ROW || code === DONE ? undefined : this.database.createError(code);
-    exports.sqlite3_reset(this.pointer);
-    if (error) {
-      throw error;
+      for (let count = 0; count < limit; count += 1) {
+        const code = exports.sqlite3_step(this.pointer);
+        if (code === DONE) {
+          break;
+        }
+        if (code !== ROW) {
+          throw this.database.createError(code);
+        }
+        rows?.push(this.readRow());
+      }
+    } finally {
+      exports.sqlite3_reset(this.pointer);
     }
   }
 
