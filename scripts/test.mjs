@@ -4,8 +4,8 @@ import { installPackages } from './install.mjs';
 import { run } from './run.mjs';
 
 const start = Date.now();
-await installPackages();
 const chromium = findChromium();
+await installPackages();
 
 const quiet = { quiet: true };
 /** The checks of a group run side by side. Those that watch the clock come last, each with the machine to itself. */

@@ -1,15 +1,13 @@
 import { afterAll, beforeAll, test } from 'vitest';
-import { exportTestedWebApp } from '../../scripts/export.mjs';
 import { type Journey, startJourney } from '../journeys/driver';
+import exportApp from '../journeys/exportApp';
 import { reportFigure } from './figure';
 
 const LOADS = 5;
 
 const journeys: Journey[] = [];
 
-beforeAll(async () => {
-  await exportTestedWebApp();
-});
+beforeAll(exportApp);
 
 afterAll(async () => {
   await Promise.all(journeys.map((journey) => journey.end()));

@@ -1,0 +1,33 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { createRoot } from 'react-dom/client';
+import { expect, test, vi } from 'vitest';
+import { replaceService } from '../platform/service';
+import { sqlite } from '../platform/sqlite';
+import type { StorageProblem } from '../platform/sqlite.types';
+import { StorageNotices } from './StorageNotices';
+
+test('each notice stays as long as its problem, and that of a damaged log until it is read', async () => {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+  let report: (problem: StorageProblem) => void = () => {};
+  replaceService(sqlite, {
+    onProblem(listener) {
+      report = listener;
+      return () => {};
+    },
+  });
+  const page = document.createElement('div');
+  await act(async () => createRoot(page).render(<StorageNotices />));
+  expect(page.textContent).toBe('');
+
+  await act(async () => report({ kind: 'damaged' }));
+  await act(async () => report({ kind: 'failed' }));
+  await act(async () => report({ kind: 'full' }));
+  expect(page.textContent).toMatch(/^Your log couldn’t be read.*Your device is full/);
+  expect(page.textContent).not.toContain('aren’t saved yet');
+
+  await act(async () => report({ kind: 'solved' }));
+  expect(page.textContent).toMatch(/^Your log couldn’t be read.*OK$/);
+  await act(async () => page.querySelector<HTMLElement>('[role=button]')?.click());
+  expect(page.textContent).toBe('');
+});
