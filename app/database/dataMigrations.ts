@@ -12,7 +12,7 @@ import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { DateValueStorage } from '../foundation/singleValueStorage';
-import { StorageKey } from '../foundation/storageKeys';
+import { MigrationFlag, StorageKey } from '../foundation/storageKeys';
 import { analytics } from '../platform/analytics';
 import { keyValueStore } from '../platform/keyValueStore';
 import { getState } from '../sensing/geoLib';
@@ -23,10 +23,6 @@ import { TrackingState } from './trackingState';
 import { AppInstallationDAO } from './userDatabase';
 
 // Repairs of what earlier versions stored, run in this order whenever a user is initialised. Those with a flag run once.
-
-const TRACKING_STATE_FLAG = 'DidCheckToResetTrackingStateFromAwaitingFirstLocationLocationState';
-const REVIEW_DATE_FLAG = 'DidMigrateAskedForReviewOnDateToUserDependentStorage';
-const AUTO_TRACKING_FLAG = 'DidCheckToEnableAutoTrackingIfDisabledDuringMigration';
 
 export function migrateUserWorkHourSettingsIfAppropriate(): void {
   try {
@@ -40,21 +36,21 @@ export function migrateUserWorkHourSettingsIfAppropriate(): void {
 }
 
 export async function resetTrackingStateForUsersStuckInAwaitingFirstLocationState(): Promise<void> {
-  if (await isFlagSet(TRACKING_STATE_FLAG)) {
+  if (await isFlagSet(MigrationFlag.TRACKING_STATE)) {
     return;
   }
   try {
     if (deriveTrackingFlowState(TrackingState.get()) === 'AWAITING_FIRST_LOCATION') {
       TrackingState.set({ tripInitiated: false, fetchingFirstLocation: false, finalizingTrip: false });
     }
-    await setFlag(TRACKING_STATE_FLAG);
+    await setFlag(MigrationFlag.TRACKING_STATE);
   } catch (error) {
     report(error, 'resetTrackingStateForUsersStuckInAwaitingFirstLocationState');
   }
 }
 
 export async function migrateAskedForReviewOnDateToUserDependentStorage(): Promise<void> {
-  if (await isFlagSet(REVIEW_DATE_FLAG)) {
+  if (await isFlagSet(MigrationFlag.REVIEW_DATE)) {
     return;
   }
   try {
@@ -66,12 +62,12 @@ export async function migrateAskedForReviewOnDateToUserDependentStorage(): Promi
   } catch (error) {
     report(error, 'migrateAskedForReviewOnDateToUserDependentStorage');
   }
-  await setFlag(REVIEW_DATE_FLAG);
+  await setFlag(MigrationFlag.REVIEW_DATE);
 }
 
 /** A former migration switched auto tracking off although the phone went on recording. */
 export async function enableAutoTrackingIfDisabledDuringMigration(): Promise<void> {
-  if (await isFlagSet(AUTO_TRACKING_FLAG)) {
+  if (await isFlagSet(MigrationFlag.AUTO_TRACKING)) {
     return;
   }
   try {
@@ -81,7 +77,7 @@ export async function enableAutoTrackingIfDisabledDuringMigration(): Promise<voi
       saveAutoTrackingState({ state: AutoTrackingState.ON });
       logAppInstallationMigrationFix(method);
     }
-    await setFlag(AUTO_TRACKING_FLAG);
+    await setFlag(MigrationFlag.AUTO_TRACKING);
   } catch (error) {
     report(error, 'enableAutoTrackingIfDisabledDuringMigration');
   }
@@ -103,11 +99,11 @@ export async function setAppInstallationFirebaseAppInstanceIdIfBlank(): Promise<
   }
 }
 
-async function isFlagSet(key: string): Promise<boolean> {
+async function isFlagSet(key: MigrationFlag): Promise<boolean> {
   return Boolean(await keyValueStore().get(key));
 }
 
-function setFlag(key: string): Promise<void> {
+function setFlag(key: MigrationFlag): Promise<void> {
   return keyValueStore().set(key, '1');
 }
 

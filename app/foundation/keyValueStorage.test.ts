@@ -43,6 +43,15 @@ it.each([true, false])('clears memory and phone (loaded before: %s)', async (loa
   expect([stored.size, keyValueStorage.getAllKeys()]).toEqual([0, []]);
 });
 
+it('leaves alone what the data migrations noted, so that a logout does not repeat their repairs', async () => {
+  const flag = 'DidCheckToEnableAutoTrackingIfDisabledDuringMigration';
+  const stored = new Map(Object.entries({ a: '1', [flag]: '1' }));
+  const { keyValueStorage } = await restart(stored);
+  await keyValueStorage.initialize();
+  await keyValueStorage.clear();
+  expect([...stored.keys()]).toEqual([flag]);
+});
+
 it('goes on from memory when the phone refuses to read or write, and can load later', async () => {
   const refuse = () => Promise.reject(new Error('refused'));
   const getAll = vi.fn(async () => new Map([['a', '1']])).mockImplementationOnce(refuse);

@@ -1,5 +1,6 @@
 import { keyValueStore } from '../platform/keyValueStore';
 import { log, logError } from './log';
+import { MigrationFlag } from './storageKeys';
 
 const values = new Map<string, string>();
 const removedBeforeLoad = new Set<string>();
@@ -24,12 +25,14 @@ async function initialize(): Promise<void> {
   }
   loading ??= load();
   await loading;
-  loading = undefined;
 }
 
 async function load(): Promise<void> {
   try {
     const stored = await keyValueStore().getAll();
+    for (const flag of Object.values(MigrationFlag)) {
+      stored.delete(flag);
+    }
     for (const [key, value] of stored) {
       // What was changed before the load ended is newer.
       if (!values.has(key) && !removedBeforeLoad.has(key)) {
@@ -40,6 +43,8 @@ async function load(): Promise<void> {
     log('keyValueStorage#initialize', stored.size);
   } catch (error) {
     logError(error, 'keyValueStorage#initialize');
+  } finally {
+    loading = undefined;
   }
 }
 

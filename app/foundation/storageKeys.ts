@@ -77,3 +77,15 @@ export const StorageKey = {
 } as const;
 
 export type StorageKey = (typeof StorageKey)[keyof typeof StorageKey];
+
+/**
+ * What the data migrations have done on this phone. They ask the phone's store itself; `keyValueStorage` passes over these
+ * keys, so that a logout does not clear them and repairs run once.
+ */
+export const MigrationFlag = {
+  TRACKING_STATE: 'DidCheckToResetTrackingStateFromAwaitingFirstLocationLocationState',
+  REVIEW_DATE: 'DidMigrateAskedForReviewOnDateToUserDependentStorage',
+  AUTO_TRACKING: 'DidCheckToEnableAutoTrackingIfDisabledDuringMigration',
+} as const;
+
+export type MigrationFlag = (typeof MigrationFlag)[keyof typeof MigrationFlag];
