@@ -15,9 +15,9 @@ export interface LocationFix {
 export function routePoint({ uuid, timestamp, coords, battery, note, invalid }: LocationFix) {
   const point: RecordValues<RoutePointRecord> = {
     id: uuid,
-    // Also when zero: such a point is stored with its validity code.
-    lat: coords.latitude,
-    lon: coords.longitude,
+    // Also when zero or missing: such a point is stored with its validity code, and the others of its trip with it.
+    lat: coords.latitude || 0,
+    lon: coords.longitude || 0,
     time: timestamp ? new Date(timestamp) : undefined,
     alt: coords.altitude || undefined,
     accuracy: coords.accuracy || undefined,

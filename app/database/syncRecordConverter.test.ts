@@ -103,6 +103,24 @@ describe('incoming trips', () => {
     expect(convert('trips', attributes)).toEqual({ id: 'a', updatedAt: NOW, ...expected });
   });
 
+  it('are stored, with their vehicle, when the server sends no list where it has nothing', () => {
+    initRealm('anna');
+    const vehicle = { id: 'v', type: 'vehicle', attributes: { name: 'Car', countryId: 'DK', vehicleTypeId: 1 } };
+    const tripTypes = [{ id: 1, name: 'Business', localeKey: 'business' }];
+    for (const list of [tripTypes, null]) {
+      const attributes = { ...vehicle.attributes, tripTypes: list };
+      VehicleDAO().updateAll(SyncRecordConverter.vehicles([{ ...vehicle, attributes }]));
+    }
+    expect(VehicleDAO().get('v')?.tripTypes).toHaveLength(1);
+
+    for (const list of [[7], null]) {
+      const attributes = { problems: list, reimbursementLines: list && [{ amountSubunit: 5 }], stopAt: '' };
+      TripDAO().updateAll(SyncRecordConverter.trips([{ id: 'a', type: 'trip', attributes }]));
+    }
+    const trip = TripDAO().get('a');
+    expect([trip?.problems.length, trip?.reimbursementLines.length, trip?.stopAt]).toEqual([0, 0, null]);
+  });
+
   it('are stored with their route and log, and leave no log entries behind when they come again', () => {
     initRealm('anna');
     const attributes = {
@@ -152,13 +170,14 @@ it('leaves out of an answer what was edited since the request', () => {
   ]);
 });
 
-it('turns a position into a route point, also one at the equator', () => {
+it('turns a position into a route point, also one at the equator or without coordinates', () => {
   const fix = {
     uuid: '1',
     timestamp: dateText,
     coords: { latitude: 0, longitude: 12, altitude: 0, accuracy: 5, speed: 0 },
   };
   expect(routePoint(fix)).toEqual({ id: '1', lat: 0, lon: 12, time: DATE, accuracy: 5, speed: 0 });
+  expect(routePoint({ ...fix, coords: {} as never })).toMatchObject({ lat: 0, lon: 0 });
   expect(routePoint({ ...fix, battery: { level: 0.8 }, note: 'x', invalid: 5 })).toMatchObject({
     battery: 0.8,
     note: 'x',

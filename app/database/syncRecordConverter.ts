@@ -30,12 +30,12 @@ type Rule = (value: unknown) => unknown;
 type Rules<T> = { [Name in keyof T]?: Rule };
 
 const asIs: Rule = (value) => value;
-const date: Rule = (value) => (value === null ? null : new Date(value as string));
+const date: Rule = (value) => (value ? new Date(value as string) : null);
 const dateIfSet: Rule = (value) => (value ? date(value) : undefined);
-const dateOrNull: Rule = (value) => (value ? date(value) : null);
 const decimal: Rule = (value) => (value === null ? null : Number.parseFloat(`${value}`));
 const number: Rule = (value) => Number(value);
 const textOrEmpty: Rule = (value) => value ?? '';
+const listOrEmpty: Rule = (value) => value ?? [];
 
 const tripRules: Rules<TripRecord> = {
   distance: asIs,
@@ -73,9 +73,9 @@ const tripRules: Rules<TripRecord> = {
   startLon: decimal,
   stopLat: decimal,
   stopLon: decimal,
-  route: (value) => value ?? [],
-  reimbursementLines: asIs,
-  problems: asIs,
+  route: listOrEmpty,
+  reimbursementLines: listOrEmpty,
+  problems: listOrEmpty,
 };
 
 const locationRules: Rules<LocationRecord> = {
@@ -109,8 +109,8 @@ const userOnboardingStepRules: Rules<UserOnboardingStepRecord> = {
   group: asIs,
   platform: asIs,
   priority: asIs,
-  finishedAt: dateOrNull,
-  dismissedAt: dateOrNull,
+  finishedAt: date,
+  dismissedAt: date,
 };
 
 const odometerReadingRules: Rules<OdometerReadingRecord> = {
@@ -129,7 +129,7 @@ const vehicleRules: Rules<VehicleRecord> = {
   odometerUsage: asIs,
   licensePlate: asIs,
   countryId: asIs,
-  tripTypes: asIs,
+  tripTypes: (value) => value ?? undefined,
   archivedAt: date,
   deletedAt: date,
   createdAt: date,
@@ -275,9 +275,9 @@ function convertRate(rate: Record<string, unknown>): RecordValues<RateRecord> {
     tripTypeId,
     distanceMin,
     distanceMax,
-    dateMin: dateOrNull(dateMin),
-    dateMax: dateOrNull(dateMax),
-    deletedAt: dateOrNull(deletedAt),
+    dateMin: date(dateMin),
+    dateMax: date(dateMax),
+    deletedAt: date(deletedAt),
   } as RecordValues<RateRecord>;
 }
 
