@@ -71,6 +71,12 @@ it('writes the day of the phone when it has travelled to another time zone', () 
   }
 });
 
+it('writes English for a language tag that no formatter takes, and survives an invalid date', () => {
+  speak('en-US@posix');
+  expect(getDateFormatted(evening, DateFormat.LongMonthWithoutYear)).toBe('December 31');
+  expect(getDateFormatted(new Date('x'), DateFormat.LongMonthWithoutYear)).toBe('Invalid date');
+});
+
 it('splits the time from its AM or PM, where there is one', () => {
   expect(dateToTimeDisplayPieces(evening)).toEqual(['8:30', 'PM']);
   expect(getTimeFormat()).toBe('12h');

@@ -3,13 +3,17 @@
 const dateFormatters = new Map<string, Intl.DateTimeFormat>();
 const numberFormatters = new Map<string, Intl.NumberFormat>();
 
-/** December 31, or Dec 31, in the order of the locale. */
+/** December 31, or Dec 31, in the order of the locale; English for a language tag that the platform refuses. */
 export function formatMonthAndDay(date: Date, month: 'long' | 'short', locale: string): string {
+  if (Number.isNaN(date.getTime())) {
+    // As the date library does in the other forms; the platform would throw.
+    return 'Invalid date';
+  }
   const key = `${locale} ${month}`;
   let formatter = dateFormatters.get(key);
   if (!formatter) {
     // A formatter keeps the time zone in which it was made, but phones travel: it is given the local date as UTC.
-    formatter = new Intl.DateTimeFormat(locale, { month, day: 'numeric', timeZone: 'UTC' });
+    formatter = new Intl.DateTimeFormat(toKnownTag(locale), { month, day: 'numeric', timeZone: 'UTC' });
     dateFormatters.set(key, formatter);
   }
   return formatter.format(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()));
@@ -27,4 +31,13 @@ export function formatNumber(value: number, decimals: number, language: string, 
     numberFormatters.set(key, formatter);
   }
   return formatter.format(value);
+}
+
+/** Some browsers report tags such as "en-US@posix", of which no formatter can be made. */
+function toKnownTag(languageTag: string): string {
+  try {
+    return Intl.getCanonicalLocales(languageTag)[0] ?? 'en';
+  } catch {
+    return 'en';
+  }
 }
