@@ -6,10 +6,10 @@ export class Time {
   readonly date: Date;
 
   constructor(hours: number, minutes: number) {
-    if (hours < 0 || hours > 23) {
+    if (!(hours >= 0 && hours <= 23)) {
       throw new Error(`Invalid hours: ${hours}`);
     }
-    if (minutes < 0 || minutes > 59) {
+    if (!(minutes >= 0 && minutes <= 59)) {
       throw new Error(`Invalid minutes: ${minutes}`);
     }
     this.date = new Date(Date.UTC(1970, 0, 1, hours, minutes));

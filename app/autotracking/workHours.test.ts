@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest';
 import { ChangeDAO, initRealm, UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { Time } from './time';
-import { getWorkHourConfig, saveWorkHourConfig } from './workHours';
+import { getWorkHourConfig, saveWorkHourConfig, WEEKDAYS } from './workHours';
 
 beforeEach(() => {
   initRealm('anna');
@@ -28,6 +28,15 @@ it.each([
   ['no JSON', 'x'],
   ['a missing day', '{"weekSchedule":{"mon":{}},"tripTypeInsideHours":3}'],
   ['a shift without an end', '{"weekSchedule":{"mon":{"shifts":[{"start":{"date":"1970-01-01"}}]}}}'],
+  [
+    'a time that is none',
+    JSON.stringify({
+      weekSchedule: {
+        ...Object.fromEntries(WEEKDAYS.map((day) => [day, {}])),
+        mon: { shifts: [{ start: { date: null }, end: { date: 'soon' } }] },
+      },
+    }),
+  ],
   ['null', 'null'],
 ])('reads the defaults from %s', (_, workHourSettings) => {
   UserDAO().update({ id: 'anna', workHourSettings });
