@@ -4,6 +4,7 @@ import { emailLog, getLog } from '../sensing/geoLib';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import { getDiagnosticsBucketUrl } from '../telemetry/remoteConfig';
 import { now } from './clock';
+import { formatNow } from './dateFormats';
 import { dateToJson, hoursSince, jsonToNullableDate } from './dates';
 import { keyValueStorage } from './keyValueStorage';
 import { logError } from './log';
@@ -66,19 +67,11 @@ export async function createLogAndEmail(address: string): Promise<void> {
 async function upload(kind: DiagnosticsKind, text: string): Promise<boolean> {
   try {
     const { userId } = UserState.get();
-    const fileName = `${userId ?? ''}_${kind}_${getLocalMinute()}.txt`;
+    const fileName = `${userId ?? ''}_${kind}_${formatNow('YYYY-MM-DD-HH-mm')}.txt`;
     await cloudStorage().upload(getDiagnosticsBucketUrl(), `${userId ?? 'unknown'}/${kind}/${fileName}`, text);
     return true;
   } catch (error) {
     logError(error, 'diagnostics#uploadDiagnosticsLog');
     return false;
   }
-}
-
-/** Such as "2024-03-05-14-07". */
-function getLocalMinute(): string {
-  const time = now();
-  return [time.getFullYear(), time.getMonth() + 1, time.getDate(), time.getHours(), time.getMinutes()]
-    .map((part) => String(part).padStart(2, '0'))
-    .join('-');
 }
