@@ -1,6 +1,7 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { UserState } from '../database/userState';
 import { getConfig } from '../foundation/config';
+import { analytics } from '../platform/analytics';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
@@ -55,4 +56,20 @@ it('gives up after the time limit', async () => {
   const pending = GraphqlClient.query('ping', { ...OPTIONS, context: { timeout: 2000 } });
   await clock.advance(2000);
   expect(await pending).toMatchObject({ error: { timeout: true }, info: { elapsedMilliseconds: 2000 } });
+});
+
+it('tells analytics how each query went', async () => {
+  installFakeClock('2024-05-06T07:00:00Z');
+  const outcomes: unknown[] = [];
+  replaceService(analytics, { logEvent: async (_, params) => void outcomes.push(params) });
+  const answers = [Response.json({ data: { ping: 'pong' } }), new Response('', { status: 408 })];
+  replaceService(http, { fetch: async () => answers.shift() as Response });
+  await GraphqlClient.query('first', OPTIONS);
+  await GraphqlClient.query('second', OPTIONS);
+  await vi.waitFor(() => expect(outcomes).toHaveLength(2));
+  const common = { type: 'request', milliseconds: 0, hasInternetConnection: true };
+  expect(outcomes).toEqual([
+    { ...common, name: 'first', characters: 15, isError: false, timeout: false },
+    { ...common, name: 'second', characters: 0, isError: true, timeout: true },
+  ]);
 });

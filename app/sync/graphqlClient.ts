@@ -3,6 +3,8 @@ import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/back
 import { now } from '../foundation/clock';
 import { millisSince } from '../foundation/dates';
 import { logError, logRecoverableException } from '../foundation/log';
+import { network } from '../platform/network';
+import { logGraphQlOperationOutcome } from '../telemetry/events';
 import { getAppInfoHeaders, getBaseUrl, httpClient } from './httpClient';
 
 const DEFAULT_TIMEOUT = 10_000;
@@ -28,6 +30,12 @@ interface GraphqlError {
   extensions?: { code?: string };
 }
 
+class StatusError extends Error {
+  constructor(readonly status: number) {
+    super(`The server answered with status ${status}`);
+  }
+}
+
 /** The server answered with a list of errors. */
 class RefusedError extends Error {
   constructor(readonly first: GraphqlError) {
@@ -37,20 +45,26 @@ class RefusedError extends Error {
 
 export const GraphqlClient = { query };
 
-/** Never throws: each failure comes back as `error`. */
+/** Never throws: each failure comes back as `error`. `operationName` stands for the query in analytics. */
 async function query<Data>(operationName: string, options: QueryOptions): Promise<GraphqlResponse<Data>> {
   const start = now();
   const abort = new AbortController();
   const timer = setBackgroundTimeout(() => abort.abort(), options.context?.timeout ?? DEFAULT_TIMEOUT);
   try {
     const data = await send<Data>(options, abort.signal);
-    return { data, info: { elapsedMilliseconds: millisSince(start) } };
+    const elapsedMilliseconds = millisSince(start);
+    if (data) {
+      logOutcome(operationName, elapsedMilliseconds, { characters: JSON.stringify(data).length });
+    }
+    return { data, info: { elapsedMilliseconds } };
   } catch (error) {
-    const timeout = abort.signal.aborted;
+    const elapsedMilliseconds = millisSince(start);
+    const timeout = abort.signal.aborted || (error instanceof StatusError && error.status === 408);
+    logOutcome(operationName, elapsedMilliseconds, { isError: true, timeout });
     (timeout ? logRecoverableException : logError)(error, `graphqlClient#doRequest - ${operationName}`);
     const unauthenticated = error instanceof RefusedError && error.first.extensions?.code === 'AUTHENTICATION_ERROR';
     const message = error instanceof Error ? error.message : String(error);
-    return { error: { timeout, unauthenticated, message }, info: { elapsedMilliseconds: millisSince(start) } };
+    return { error: { timeout, unauthenticated, message }, info: { elapsedMilliseconds } };
   } finally {
     clearBackgroundTimeout(timer);
   }
@@ -69,13 +83,25 @@ async function send<Data>({ query, variables }: QueryOptions, signal: AbortSigna
     signal,
   });
   if (response.status >= 300) {
-    throw new Error(`The server answered with status ${response.status}`);
+    throw new StatusError(response.status);
   }
   const answer: { data?: Data | null; errors?: GraphqlError[] } = await response.json();
   if (answer.errors?.[0]) {
     throw new RefusedError(answer.errors[0]);
   }
   return answer.data ?? undefined;
+}
+
+/** Nobody waits for it. */
+async function logOutcome(
+  name: string,
+  milliseconds: number,
+  { characters = 0, isError = false, timeout = false },
+): Promise<void> {
+  const hasInternetConnection = await network()
+    .isReachable()
+    .catch(() => undefined);
+  logGraphQlOperationOutcome({ name, milliseconds, characters, isError, timeout, hasInternetConnection });
 }
 
 function getAuthorization(): Record<string, string> {

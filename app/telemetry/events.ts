@@ -19,6 +19,21 @@ export function logTranslationUpdateOTA(locale: string, revision: string): void 
   log('translation_update_ota', { type: 'event', locale, revision });
 }
 
+interface GraphQlOperationOutcome {
+  name: string;
+  milliseconds: number;
+  /** Length of the answer's data as JSON; 0 after a failure. */
+  characters: number;
+  isError: boolean;
+  timeout: boolean;
+  /** Missing when the phone cannot tell. */
+  hasInternetConnection?: boolean;
+}
+
+export function logGraphQlOperationOutcome(outcome: GraphQlOperationOutcome): void {
+  log('graphql_operation_outcome', { type: 'request', ...outcome });
+}
+
 /** Tells only changes, since the state is read often. `isOn` is missing when the app may not know it. */
 export function logBluetoothStateIfAppropriate(isOn: boolean | undefined): void {
   const stored = keyValueStorage.get(StorageKey.BLUETOOTH_STATE);
