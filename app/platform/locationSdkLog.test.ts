@@ -39,11 +39,14 @@ it('writes nothing while it is off, and leaves nothing when it is destroyed', as
 
 it('goes on after a write that the phone refuses', async () => {
   const log = createLocationSdkLog();
-  const undo = replaceService(fileSystem, { appendText: () => Promise.reject(new Error('full')) });
+  const undo = replaceService(fileSystem, {
+    async appendText() {
+      undo();
+      log.info('kept');
+      throw new Error('full');
+    },
+  });
   log.info('lost');
-  await log.getLog();
-  undo();
-  log.info('kept');
   expect(await log.getLog()).toMatch(/^\S+ INFO kept\n$/);
 });
 

@@ -30,22 +30,21 @@ export function createLocationSdkLog(): LocationSdkLog {
   /** Lines that come while others are being written go together into the next write. */
   async function writeWaitingLines(): Promise<void> {
     await undefined;
-    try {
-      while (waitingLines) {
-        const text = waitingLines;
-        waitingLines = '';
+    while (waitingLines) {
+      const text = waitingLines;
+      waitingLines = '';
+      try {
         const file = `location-sdk-${getTime().slice(0, 10)}.txt`;
         await fileSystem().appendText(getPath(file), text);
         if (file !== latestFile) {
           latestFile = file;
           await deleteOldFiles();
         }
+      } catch {
+        // The phone refuses the file: these lines are lost, the app goes on.
       }
-    } catch {
-      // The phone refuses the file: these lines are lost, the app goes on.
-    } finally {
-      writing = undefined;
     }
+    writing = undefined;
   }
 
   async function deleteOldFiles(): Promise<void> {
