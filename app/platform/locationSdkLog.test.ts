@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { fileSystem } from './fileSystem';
 import { LOG_LEVEL_OFF, LOG_LEVEL_VERBOSE } from './locationSdk.types';
 import { createLocationSdkLog } from './locationSdkLog';
@@ -51,15 +51,12 @@ it('goes on after a write that the phone refuses', async () => {
 });
 
 it('is mailed as a file', async () => {
-  const mailed: string[] = [];
-  replaceService(mail, {
-    async compose({ to, attachmentPath }) {
-      mailed.push(to, await fileSystem().readText(attachmentPath));
-    },
-  });
+  const compose = vi.fn();
+  replaceService(mail, { compose });
   const log = createLocationSdkLog();
   log.info('line');
   await log.emailLog('ada@example.org');
-  expect(mailed).toEqual(['ada@example.org', expect.stringContaining('INFO line')]);
-  expect(await fileSystem().list(fileSystem().temporaryFolder)).toEqual([]);
+  expect(compose).toHaveBeenCalledWith(
+    expect.objectContaining({ to: 'ada@example.org', text: expect.stringMatching(/^\S+ INFO line\n$/) }),
+  );
 });

@@ -1,16 +1,16 @@
-import { fileSystem } from './fileSystem';
-import type { Mail } from './mail.types';
 import { defineService } from './service';
 
-/** A page cannot attach a file: it is downloaded, for the person to attach. */
+interface Mail {
+  /** Opens the person's mail program with a new message. A page cannot attach a file: it is downloaded, to be attached. */
+  compose(message: { to: string; subject: string; fileName: string; text: string }): void;
+}
+
 export const mail = defineService<Mail>(() => ({
-  async compose({ to, subject, attachmentPath }) {
-    const address = URL.createObjectURL(
-      new Blob([await fileSystem().readText(attachmentPath)], { type: 'text/plain' }),
-    );
+  compose({ to, subject, fileName, text }) {
+    const address = URL.createObjectURL(new Blob([text], { type: 'text/plain' }));
     const link = document.createElement('a');
     link.href = address;
-    link.download = attachmentPath.slice(attachmentPath.lastIndexOf('/') + 1);
+    link.download = fileName;
     link.click();
     // Some browsers read the address only after this turn.
     setTimeout(() => URL.revokeObjectURL(address), 60_000);

@@ -5,7 +5,6 @@ import { mail } from './mail';
 
 const DAY_MILLIS = 24 * 60 * 60 * 1000;
 const FILE_NAME = /^location-sdk-(\d{4}-\d\d-\d\d)\.txt$/;
-const MAIL_FILE_NAME = 'location-sdk-log.txt';
 
 type LogSettings = Pick<LocationSdkConfig, 'logMaxDays' | 'logLevel'>;
 
@@ -78,14 +77,8 @@ export function createLocationSdkLog(): LocationSdkLog {
     notice: (line) => add('NOTICE', line),
     getLog,
     async emailLog(address) {
-      const attachmentPath = `${fileSystem().temporaryFolder}/${MAIL_FILE_NAME}`;
-      await fileSystem().writeText(attachmentPath, await getLog());
-      try {
-        await mail().compose({ to: address, subject: 'Jorvela log', attachmentPath });
-      } finally {
-        // It tells where the person has been.
-        await fileSystem().delete(attachmentPath);
-      }
+      const text = await getLog();
+      mail().compose({ to: address, subject: 'Jorvela log', fileName: 'location-sdk-log.txt', text });
     },
     async destroyLog() {
       await writing;
