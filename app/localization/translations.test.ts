@@ -48,23 +48,23 @@ describe('the language of the phone', () => {
 });
 
 describe('t', () => {
-  it('falls back text by text, and shows each change of the tables at once', () => {
+  it('falls back text by text, and shows changed tables once they are loaded again', () => {
     const danish: Record<string, Record<string, string>> = { tabs: { inbox: 'Indbakke' } };
-    const english = { tabs: { inbox: 'Inbox', report: 'Report' }, buttons: { ok: 'OK' } };
+    const tables = { da: danish, en: { tabs: { inbox: 'Inbox', report: 'Report' }, buttons: { ok: 'OK' } } };
     setLanguage('da-DK');
-    loadTranslations({ da: danish, en: english });
+    loadTranslations(tables);
     const read = () => (['tabs.inbox', 'tabs.report', 'buttons.ok'] satisfies TranslationKey[]).map((key) => t(key));
     expect(read()).toEqual(['Indbakke', 'Report', 'OK']);
 
-    danish.tabs = Object.assign(danish.tabs ?? {}, { inbox: 'Bakke', report: 'Rapport' });
-    danish.buttons = { ok: 'Fint' };
+    Object.assign(danish, { tabs: { inbox: 'Bakke', report: 'Rapport' }, buttons: { ok: 'Fint' } });
+    loadTranslations(tables);
     expect(read()).toEqual(['Bakke', 'Rapport', 'Fint']);
   });
 
   it('passes over a text that stands where the key has a group', () => {
     setLanguage('da-DK');
     loadTranslations({ da: { tabs: 'Faner' }, en: { tabs: { inbox: 'Inbox' } } });
-    expect([t('tabs.inbox'), t('tabs.inbox')]).toEqual(['Inbox', 'Inbox']);
+    expect(t('tabs.inbox')).toBe('Inbox');
   });
 
   it('fills both forms of placeholders with values as they were typed', () => {

@@ -40,22 +40,8 @@ export type TranslationKey = TextPath<typeof en>;
 
 type PlaceholderValues = Record<string, string | number>;
 
-/** A name in a group of a table. */
-interface Place {
-  group: TranslationTable;
-  name: string;
-}
-
-/** Where the text of a key was found, and where the tables asked before it had nothing. */
-interface Finding extends Place {
-  gaps: Place[];
-}
-
-/**
- * List rows ask for texts by the hundred, so the walk along a key is made once. Its end is remembered, and not the
- * text, so that a text which is changed or added later shows at once.
- */
-const findings = new Map<string, Finding>();
+/** The texts found since the tables were loaded: list rows ask for the same ones by the hundred. */
+const foundTexts = new Map<string, string>();
 let translations: TranslationMap = BUNDLED_TRANSLATIONS;
 let languageTag: string = FALLBACK_LOCALE;
 /** Where a text is looked for, in this order. */
@@ -63,7 +49,11 @@ let localeChain: string[] = [FALLBACK_LOCALE];
 
 /** The text of a dotted key in the phone's language, or in English where that language lacks it. */
 export function t(key: TranslationKey, values?: PlaceholderValues): string {
-  const text = findText(key);
+  let text = foundTexts.get(key);
+  if (text === undefined) {
+    text = findText(key);
+    foundTexts.set(key, text);
+  }
   return values ? fillPlaceholders(text, values) : text;
 }
 
@@ -82,10 +72,10 @@ export function getCountryCodeFromCurrentLocale(): string | undefined {
   return tag.length === 5 ? tag.slice(3) : undefined;
 }
 
-/** Replaces all tables. No copy is made, so later changes of the map show at once. */
+/** Replaces all tables. Also to be called when texts of the loaded map were changed in place. */
 export function loadTranslations(map: TranslationMap): void {
   translations = map;
-  findings.clear();
+  foundTexts.clear();
 }
 
 /** Takes over the phone's language. Runs once, when this module loads; a test that replaces the language runs it again. */
@@ -94,42 +84,18 @@ export function initialize(): void {
   languageTag = runtime().getLanguageTag();
   const language = languageTag.split('-', 1)[0] ?? languageTag;
   setLocale(getDateLocale(languageTag));
-  const candidates = new Set([languageTag, language, FALLBACK_LOCALE]);
-  // Only supported locales ever get a table.
-  localeChain = [...candidates].filter((locale) => (SUPPORTED_LOCALES as readonly string[]).includes(locale));
+  localeChain = [...new Set([languageTag, language, FALLBACK_LOCALE])];
 }
 
 function findText(key: string): string {
-  const finding = findings.get(key);
-  if (!finding) {
-    return walk(key);
-  }
-  for (const gap of finding.gaps) {
-    if (gap.group[gap.name] !== undefined) {
-      return walk(key);
-    }
-  }
-  const text = finding.group[finding.name];
-  return typeof text === 'string' ? text : walk(key);
-}
-
-function walk(key: string): string {
   const path = key.split('.');
-  const gaps: Place[] = [];
   for (const locale of localeChain) {
-    let place: Place = { group: translations as TranslationTable, name: locale };
-    let found = translations[locale] as TranslationTable | string | undefined;
-    let depth = 0;
-    for (; typeof found === 'object' && depth < path.length; depth += 1) {
-      place = { group: found, name: path[depth] as string };
-      found = found[place.name];
+    let found: TranslationTable | string | undefined = translations[locale];
+    for (const name of path) {
+      found = typeof found === 'object' ? found[name] : undefined;
     }
-    if (typeof found === 'string' && depth === path.length) {
-      findings.set(key, { group: place.group, name: place.name, gaps });
+    if (typeof found === 'string') {
       return found;
-    }
-    if (found === undefined) {
-      gaps.push(place);
     }
   }
   return '';
