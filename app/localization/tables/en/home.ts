@@ -122,12 +122,12 @@ export const feedback = {
     ask_for_review: {
       headline: 'Would you rate us in the app store?',
       button_yes_text: 'Yes, rate the app',
-      button_no_text: 'No thanks',
+      button_no_text: 'No, thank you',
     },
     ask_for_feedback: {
       headline: 'Would you tell us what to improve?',
       button_yes_text: 'Yes, give feedback',
-      button_no_text: 'No thanks',
+      button_no_text: 'No, thank you',
     },
     feedback_form: {
       headline: 'What can we do better?',

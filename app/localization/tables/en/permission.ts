@@ -16,23 +16,23 @@ const notification = {
     },
     context: {
       motion_or_beacon: {
-        headline: 'Know when we track',
-        body: "Allow notifications, and we'll tell you when a trip starts and ends.",
+        headline: 'Review trips from your lock screen',
+        body: "Allow notifications, and we'll tell you as soon as a trip is ready for review.",
       },
       report: {
-        headline: 'Keep up with your reports',
-        body: "Allow notifications, and we'll tell you when there's news about your reports.",
+        headline: 'Create reports on time',
+        body: "Allow notifications, and we'll tell you when it's time for your next report.",
       },
       settings: {
-        headline: 'Enable notifications',
+        headline: 'Stay informed about your trips',
         body: 'Notifications are off for this app. You can enable them in your phone settings.',
       },
       trip: {
-        headline: 'Review trips faster',
-        body: "Allow notifications, and you can review a trip as soon as it's over.",
+        headline: 'Get reminders if you forget to stop a trip',
+        body: "Allow notifications, and we'll ask you when it looks like you've arrived.",
       },
       default: {
-        headline: 'Stay up to date',
+        headline: 'Stay informed about your trips',
         body: "Allow notifications, and we'll tell you when something needs your attention.",
       },
     },
@@ -142,7 +142,7 @@ const bluetooth = {
   permission_screen: {
     headline: 'Allow Bluetooth',
     headline_add_beacon: 'Permission to use Bluetooth',
-    body: 'Jorvela uses Bluetooth to notice your iBeacon and start your trips.',
+    body: 'Your iBeacon can then reconnect in the background and start your trips.',
     body_add_beacon: 'Jorvela uses Bluetooth to find and connect your iBeacon.',
     button_accept: 'Continue',
   },

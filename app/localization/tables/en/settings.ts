@@ -214,7 +214,7 @@ export const settings = {
     },
     empty_state: {
       title: 'No odometer readings yet',
-      description: 'Record your odometer now and then, so that your reports show your total mileage.',
+      description: 'Record your odometer now and then, so that your tax reports show your total mileage.',
       button: 'Add odometer reading',
     },
   },

@@ -19,7 +19,7 @@ export const login = {
   forgot_password_title: 'Forgot your password?',
   forgot_password: 'I forgot my password',
   need_help: 'Need help?',
-  reset_button: 'Reset password',
+  reset_button: 'Reset my password',
   reset_done: "Great! In a few minutes, you'll receive an email with instructions on how to reset your password.",
   reset_done_title: "You've got mail!",
   reset_error: `Sorry, but we couldn't find any users with the email '{{email}}'. Are you sure you spelled it right?\nContact our support at ${SUPPORT_EMAIL} if you need help.`,

@@ -169,7 +169,7 @@ export const trips = {
       card: {
         tracking_off: {
           heading: 'Auto-tracking is off',
-          body: 'Enable it, and your trips will log themselves while you drive.',
+          body: "We won't track your trips until you enable it again.",
           button_text: 'Enable auto-tracking',
         },
         tracking_paused: {
