@@ -8,9 +8,7 @@ export type ServerDatabase = Database.Database;
 const MIGRATIONS = ['CREATE TABLE anonymous_sign_in (token_hash TEXT PRIMARY KEY, expires_at INTEGER NOT NULL)'];
 
 export function openDatabase(dataFolder: string): ServerDatabase {
-  mkdirSync(dataFolder, { recursive: true });
-  const database = new Database(join(dataFolder, 'server.sqlite'));
-  database.pragma('journal_mode = WAL');
+  const database = openFile(dataFolder);
   database.transaction(() => {
     const done = database.pragma('user_version', { simple: true }) as number;
     for (const migration of MIGRATIONS.slice(done)) {
@@ -19,4 +17,15 @@ export function openDatabase(dataFolder: string): ServerDatabase {
     database.pragma(`user_version = ${Math.max(done, MIGRATIONS.length)}`);
   })();
   return database;
+}
+
+function openFile(dataFolder: string): ServerDatabase {
+  try {
+    mkdirSync(dataFolder, { recursive: true });
+    const database = new Database(join(dataFolder, 'server.sqlite'));
+    database.pragma('journal_mode = WAL');
+    return database;
+  } catch (error) {
+    throw new Error(`The data folder ${dataFolder} cannot be used. ${error}`, { cause: error });
+  }
 }

@@ -1,4 +1,3 @@
-import type { AddressInfo } from 'node:net';
 import fastify from 'fastify';
 import { allowOtherOrigins } from './cors';
 import { openDatabase } from './database';
@@ -35,11 +34,10 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   serveWebApp(server, settings.webFolder);
 
   try {
-    await server.listen({ port: settings.port, host: settings.host });
+    const address = await server.listen({ port: settings.port, host: settings.host });
+    return { address, stop: () => server.close() };
   } catch (error) {
     await server.close();
     throw error;
   }
-  const { port } = server.server.address() as AddressInfo;
-  return { address: `http://${settings.host}:${port}`, stop: () => server.close() };
 }
