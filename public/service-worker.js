@@ -7,7 +7,7 @@
 const PREFIX = 'jorvela-app-';
 const PAGE = '/';
 /** A slow network delays the start at most this long; the new version then waits for the next start. */
-const MAX_UPDATE_WAIT_MILLIS = 3000;
+const MAX_WAIT_MILLIS = 3000;
 
 let runningUpdate;
 
@@ -32,7 +32,7 @@ self.addEventListener('fetch', (event) => {
     const updated = update().catch(() => {});
     event.waitUntil(updated);
     event.respondWith(
-      Promise.race([updated, new Promise((resolve) => setTimeout(resolve, MAX_UPDATE_WAIT_MILLIS))])
+      Promise.race([updated, new Promise((resolve) => setTimeout(resolve, MAX_WAIT_MILLIS))])
         .then(() => findFile(PAGE))
         .then((page) => page ?? fetch(request)),
     );
@@ -47,7 +47,8 @@ function update() {
 }
 
 async function storeLatestVersion() {
-  const answer = await fetch('/files.json', { cache: 'no-store' });
+  // Without a limit, one request that hangs would delay all starts until the browser gives it up.
+  const answer = await fetch('/files.json', { cache: 'no-store', signal: AbortSignal.timeout(MAX_WAIT_MILLIS) });
   if (!answer.ok) {
     throw new Error(`The list of files cannot be had: ${answer.status}`);
   }

@@ -49,6 +49,27 @@ test('opens without a network once it has been seen', async () => {
   expect(journey.errors).toEqual([]);
 });
 
+test('a server that hangs delays one start, and not those after it', async () => {
+  await start();
+  await journey.open();
+  await journey.waitUntilStoredOffline();
+  journey.faults.push({ path: '/files.json', delayMillis: 60_000 });
+  await journey.open();
+  await waitForText(TITLE);
+  journey.faults.pop();
+  const begin = performance.now();
+  await journey.open();
+  await waitForText(TITLE);
+  expect(performance.now() - begin).toBeLessThan(2000);
+});
+
+test('says so when the app cannot be loaded', async () => {
+  await start();
+  journey.faults.push({ path: '/_expo', status: 503 });
+  await journey.open();
+  await waitForText('Jorvela couldn’t be loaded.');
+});
+
 test('a new version replaces the old one as a whole, and stays without a network', async () => {
   await start();
   const newVersion = mkdtempSync(join(tmpdir(), 'jorvela-web-'));
