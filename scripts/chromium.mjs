@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import { findOnPath } from './run.mjs';
 
 /** The browser for the journeys: the setting JORVELA_CHROMIUM, or a Chromium on the PATH. */
@@ -5,7 +6,7 @@ export function findChromium() {
   const path =
     process.env.JORVELA_CHROMIUM ||
     findOnPath(['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']);
-  if (!path) {
+  if (!path || !existsSync(path)) {
     console.error(
       'No Chromium found: install it (Debian: apt-get install chromium) or set JORVELA_CHROMIUM to its full path.',
     );
