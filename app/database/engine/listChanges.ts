@@ -69,9 +69,14 @@ function keepOrder(moves: readonly Move[]): Set<Move> {
   const ends: Move[] = [];
   const previous = new Map<Move, Move | undefined>();
   for (const move of sorted) {
-    let length = ends.length;
-    if (length > 0 && (ends[length - 1] as Move).from >= move.from) {
-      length = ends.findIndex((end) => end.from >= move.from);
+    let length = 0;
+    for (let limit = ends.length; length < limit; ) {
+      const middle = (length + limit) >>> 1;
+      if ((ends[middle] as Move).from < move.from) {
+        length = middle + 1;
+      } else {
+        limit = middle;
+      }
     }
     previous.set(move, ends[length - 1]);
     ends[length] = move;

@@ -29,9 +29,15 @@ export class Notifier {
     this.timer ??= setTimeout(() => {
       this.timer = undefined;
       for (const observer of [...this.observers]) {
-        observer.notify();
+        // A listener may have removed others, or closed the database.
+        if (this.observers.has(observer)) {
+          observer.notify();
+        }
       }
-      this.afterRound();
+      // After a listener's own writes some observers still have to hear of them.
+      if (this.timer === undefined) {
+        this.afterRound();
+      }
     }, 0);
   }
 

@@ -95,6 +95,17 @@ describeOnEachDriver('the object database', () => {
     ).toThrow('primary key');
   });
 
+  test('a record leaves its place in an ordered result, also when its text was cut within an emoji', () => {
+    saveTrips(database, [{ id: 'a', note: '\uf000' }, { id: 'b' }]);
+    const trip = getTrip('b');
+    saveTrips(database, [{ id: 'b', note: '🚗'.slice(0, 1) }]);
+    const sorted = database.getAll<Trip>('Trip').sorted('note');
+    expect(getIds(sorted)).toEqual(['a', 'b']);
+    saveTrips(database, [{ id: 'b', note: '0' }]);
+    expect(getIds(sorted)).toEqual(['b', 'a']);
+    expect(trip.note).toBe('0');
+  });
+
   test('one record is one object, however it is reached', () => {
     saveTrips(database, [{ id: 'a', route: [point('1')] }]);
     const trip = getTrip('a');
@@ -172,6 +183,32 @@ describeOnEachDriver('the object database', () => {
     ).toThrow('removed');
   });
 
+  test('results that were read before follow a removal that only touches their links', () => {
+    saveTrips(database, [{ id: 'a', route: [point('1'), point('2')] }]);
+    const orphans = database.getAll<Point>('Point').filtered('trips.@count == 0');
+    expect(getIds(orphans)).toEqual([]);
+    database.write(() => database.delete(getTrip('a')));
+    expect(getIds(orphans)).toEqual(['1', '2']);
+  });
+
+  test('the points of a long route are removed together', () => {
+    const route = Array.from({ length: 5000 }, (_, index) => point(String(index)));
+    saveTrips(database, [{ id: 'a', route }]);
+    // Closing the gaps one by one took half a minute, which is over the time limit.
+    database.write(() => database.delete(getTrip('a').route));
+    expect(getTrip('a').route).toHaveLength(0);
+  });
+
+  test('removing everything reaches results of records that are not in memory', () => {
+    saveTrips(database, [{ id: 'a' }]);
+    database.close();
+    database = openTripLog();
+    const all = database.getAll('Trip');
+    expect(all).toHaveLength(1);
+    database.write(() => database.deleteAll());
+    expect(all).toHaveLength(0);
+  });
+
   test('removing everything is told like any removal, and can be undone', () => {
     saveTrips(database, [{ id: 'a', route: [point('1')] }, { id: 'b' }]);
     const trip = getTrip('a');
@@ -228,6 +265,46 @@ describeOnEachDriver('the object database', () => {
     saveTrips(database, [{ id: 'a', distance: 6 }]);
     vi.runAllTimers();
     expect(heard).toEqual([]);
+  });
+
+  test('a list that is written as it was is no change', () => {
+    saveTrips(database, [{ id: 'a', route: [point('1'), point('2')] }]);
+    const heard: string[][] = [];
+    getTrip('a').addListener((_, { changedProperties }) => heard.push(changedProperties));
+    vi.runAllTimers();
+    saveTrips(database, [{ id: 'a', distance: 5, route: [point('1'), point('2')] }]);
+    vi.runAllTimers();
+    expect(heard).toEqual([[], ['distance']]);
+  });
+
+  test('what a listener writes is told to those that were called before it, however much it is', () => {
+    const ids = Array.from({ length: 1500 }, (_, index) => String(index));
+    saveTrips(
+      database,
+      ids.map((id) => ({ id })),
+    );
+    const heard: number[] = [];
+    database.getAll('Trip').addListener((_, changes) => heard.push(changes.newModifications.length));
+    database.getAll('Point').addListener((_, { insertions }) => {
+      if (insertions.length > 0) {
+        saveTrips(
+          database,
+          ids.map((id) => ({ id, distance: 1 })),
+        );
+      }
+    });
+    vi.runAllTimers();
+    database.write(() => database.upsert('Point', point('1')));
+    vi.runAllTimers();
+    expect(heard).toEqual([0, 1500]);
+  });
+
+  test('a listener may close the database', () => {
+    const later = vi.fn();
+    database.getAll('Trip').addListener(() => database.close());
+    database.getAll('Trip').filtered('route.lat > 0').addListener(later);
+    vi.runAllTimers();
+    expect(later).not.toHaveBeenCalled();
   });
 
   test('a broken listener is reported and does not silence the others', () => {

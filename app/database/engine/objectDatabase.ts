@@ -19,7 +19,9 @@ export function createObjectDatabase(store: Store, schemaVersion: number): Objec
       return asLiveRecord(upsert(store.getTable(schemaName), values as Record<string, unknown>));
     },
     delete(records) {
-      for (const record of Symbol.iterator in records ? [...records] : [records]) {
+      const list = Symbol.iterator in records ? [...new Set(records)] : [records];
+      // From the end, since a list that holds these records closes each gap at once.
+      for (const record of list.reverse()) {
         const row = getRow(record);
         if (row?.table.store !== store) {
           throw new TypeError('Only stored records of this database can be deleted');

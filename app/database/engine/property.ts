@@ -44,6 +44,8 @@ export function describeColumn({ name, definition }: Property): string {
   return `${quote(name)} ${SQL_TYPES[definition.type as keyof typeof SQL_TYPES]}`;
 }
 
+const HALF_CHARACTER = /[\ud800-\udfff]/gu;
+
 /** The stored form of a value; throws when the property cannot hold it. Messages never show the value. */
 export function toStored(property: Property, value: unknown): SqlValue {
   const stored = convert(property, value);
@@ -56,7 +58,7 @@ export function toStored(property: Property, value: unknown): SqlValue {
 /** As `toStored`, for a value that is only compared: null is always allowed, and so are fractions. */
 export function toComparable(property: Property, value: unknown): SqlValue {
   const { type } = property.definition;
-  return type === 'int' && typeof value === 'number' ? value : convert(property, value);
+  return type === 'int' && typeof value === 'number' && !Number.isNaN(value) ? value : convert(property, value);
 }
 
 function convert(property: Property, value: unknown): SqlValue {
@@ -66,7 +68,8 @@ function convert(property: Property, value: unknown): SqlValue {
   switch (property.definition.type) {
     case 'text':
       if (typeof value === 'string') {
-        return value;
+        // Half an emoji, as cutting a text leaves it, would come back from SQLite as another character.
+        return value.replace(HALF_CHARACTER, '\ufffd');
       }
       break;
     case 'int':

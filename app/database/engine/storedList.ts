@@ -2,7 +2,6 @@ import { describe, type Property } from './property';
 import type { Row } from './row';
 import { quote } from './sql';
 import type { Store } from './store';
-import { getRow } from './storedRecord';
 import type { Table } from './table';
 import { saveElement } from './upsert';
 
@@ -31,12 +30,13 @@ export class StoredList {
       throw new TypeError(`${describe(this.property)} takes a list`);
     }
     this.owner.table.store.checkWritable(this.owner);
-    const list = Array.isArray(elements) ? elements : [...(elements as Iterable<unknown>)];
-    const same = this.countSame((position) => getRow(list[position])?.id, list.length);
-    this.write(
-      same,
-      list.slice(same).map((element) => saveElement(this.elements, element)),
-    );
+    const ids = Array.from(elements as Iterable<unknown>, (element) => saveElement(this.elements, element));
+    // The links at the beginning that stay as they are: growing a list costs only what is new.
+    let same = 0;
+    while (same < ids.length && ids[same] === this.ids[same]) {
+      same++;
+    }
+    this.write(same, ids.slice(same));
   }
 
   append(elements: readonly unknown[]): void {
@@ -53,16 +53,6 @@ export class StoredList {
       start,
       this.ids.slice(start).filter((other) => other !== id),
     );
-  }
-
-  /** The links at the beginning that stay as they are: growing a list costs only what is new. */
-  private countSame(getId: (position: number) => number | undefined, length: number): number {
-    const { ids } = this;
-    let same = 0;
-    while (same < length && same < ids.length && getId(same) === ids[same]) {
-      same++;
-    }
-    return same;
   }
 
   forget(): void {

@@ -175,6 +175,7 @@ export class Table {
     }
     for (const list of this.lists) {
       store.getLinks(list).cut(row.id, 0);
+      list.writes++;
     }
     this.prepare(`DELETE FROM ${quote(this.name)} WHERE _row = ?`).run(row.id);
     this.markDeleted(row);
@@ -182,6 +183,10 @@ export class Table {
 
   /** Removes all records; links to them must go with them. */
   clear(): void {
+    this.changes++;
+    for (const list of this.lists) {
+      list.writes++;
+    }
     for (const row of this.rowsInMemory()) {
       if (!row.isDeleted) {
         row.loadAll();
