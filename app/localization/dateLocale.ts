@@ -7,9 +7,14 @@ const ENGLISH_DATE_LOCALES: Record<string, string> = { CA: 'en-ca', AU: 'en-au',
  * phone shows English texts with Spanish dates. English without one of the known countries is written the British way.
  */
 export function getDateLocale(languageTag: string): string {
-  const language = languageTag.slice(0, 2);
+  const language = getLanguage(languageTag);
   if (language === 'en') {
     return ENGLISH_DATE_LOCALES[languageTag.slice(-2)] ?? 'en-gb';
   }
   return LANGUAGES_WITH_DATE_TEXTS.includes(language) ? language : 'en';
+}
+
+/** The language of a tag, which can have three letters: "da" of "da-DK", "fil" of "fil-PH". */
+export function getLanguage(languageTag: string): string {
+  return languageTag.split('-', 1)[0] ?? '';
 }

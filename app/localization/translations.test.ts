@@ -31,6 +31,7 @@ describe('the language of the phone', () => {
     ['es-ES', 'Postcode and city', 'Car', 'es'],
     ['nb-NO', 'Postcode and city', 'Car', 'nb'],
     ['pl-PL', 'Postcode and city', 'Car', 'en'],
+    ['fil-PH', 'Postcode and city', 'Car', 'en'],
   ])('%s chooses texts and dates', (tag, postal, car, dateLocale) => {
     setLanguage(tag);
     expect([t(POSTAL), t('vehicle_types.car'), moment.locale()]).toEqual([postal, car, dateLocale]);
@@ -40,6 +41,7 @@ describe('the language of the phone', () => {
     ['da-DK', 'da', 'DK'],
     ['en', 'en', undefined],
     ['zh-Hant-TW', 'zh', undefined],
+    ['fil-PH', 'fil', undefined],
   ])('%s is taken apart', (tag, language, country) => {
     setLanguage(tag);
     expect(getCurrentLocaleWithoutCountryCode()).toBe(language);

@@ -1,6 +1,6 @@
 import { setLocale } from '../foundation/dates';
 import { runtime } from '../platform/runtime';
-import { getDateLocale } from './dateLocale';
+import { getDateLocale, getLanguage } from './dateLocale';
 import { en } from './tables/en';
 import { enCA } from './tables/enCA';
 import { enNZ } from './tables/enNZ';
@@ -63,7 +63,7 @@ export function getCurrentLocale(): string {
 }
 
 export function getCurrentLocaleWithoutCountryCode(): string {
-  return getCurrentLocale().slice(0, 2);
+  return getLanguage(getCurrentLocale());
 }
 
 /** Nothing for a tag without a country, or with a script ("zh-Hant-TW"). */
@@ -82,9 +82,8 @@ export function loadTranslations(map: TranslationMap): void {
 export function initialize(): void {
   loadTranslations(BUNDLED_TRANSLATIONS);
   languageTag = runtime().getLanguageTag();
-  const language = languageTag.split('-', 1)[0] ?? languageTag;
   setLocale(getDateLocale(languageTag));
-  localeChain = [...new Set([languageTag, language, FALLBACK_LOCALE])];
+  localeChain = [...new Set([languageTag, getLanguage(languageTag), FALLBACK_LOCALE])];
 }
 
 function findText(key: string): string {
