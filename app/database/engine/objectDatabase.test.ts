@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { LogUtilEvents } from '../../foundation/logUtilEvents';
+import { sqlite } from '../../platform/sqlite';
 import { openObjectDatabase } from './openObjectDatabase';
 import { describeOnEachDriver } from './testing/drivers';
 import { openTripLog, type Point, saveTrips, type Trip, type TripValues } from './testing/tripLog';
@@ -78,6 +79,27 @@ describeOnEachDriver('the object database', () => {
     expect(database.getAll('Trip').isEmpty()).toBe(true);
     saveTrips(database, [{ id: 'b' }]);
     expect(database.getAll('Trip')).toHaveLength(1);
+  });
+
+  test('nothing is stored after a failure with which SQLite ended the transaction, as on a full disk', () => {
+    saveTrips(database, [{ id: 'a' }]);
+    database.close();
+    const file = sqlite().open('log');
+    file.exec(`CREATE TRIGGER full BEFORE INSERT ON Trip WHEN NEW.id = 'b' BEGIN SELECT RAISE(ROLLBACK, 'full'); END`);
+    file.close();
+    database = openTripLog();
+    const trip = getTrip('a');
+    const writeOn = (next: () => void) =>
+      database.write(() => {
+        trip.distance = 5;
+        try {
+          saveTrips(database, [{ id: 'b' }]);
+        } catch {}
+        next();
+      });
+    expect(() => writeOn(() => database.upsert('Trip', { id: 'c' }))).toThrow('full');
+    expect(() => writeOn(() => database.getAll('Trip').filtered('distance > 0').isEmpty())).toThrow('full');
+    expect(database.getAll<Trip>('Trip').map(({ id, distance }) => [id, distance])).toEqual([['a', 0]]);
   });
 
   test('records change only inside a transaction, and keep their key', () => {

@@ -78,6 +78,10 @@ export class Store {
     if (!this.isWriting) {
       throw new Error('Records can be changed only inside a write transaction');
     }
+    if (this.failure) {
+      // SQLite may have ended the transaction already, as it does when the disk is full: this would be stored for good.
+      throw this.failure.error;
+    }
     if (row?.isDeleted) {
       throw new Error(`This ${row.table.name} record was removed`);
     }

@@ -157,6 +157,7 @@ export class Table {
   private insertStatement: SqliteStatement | undefined;
 
   save(row: Row): void {
+    this.store.checkWritable();
     const written = [...(row.before?.keys() ?? [])].filter(isColumn);
     const values = row.getValues();
     this.prepare(
