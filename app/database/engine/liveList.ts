@@ -23,14 +23,20 @@ export class LiveList extends Results<object> implements LiveListContract<object
   /** Kept while the record is in use: a route that is being recorded is read again for each new point. */
   override snapshot(): readonly LiveRecord<object>[] {
     const { ids, version, elements } = this.#list;
-    const known = this.#known?.version === version ? this.#known.records : [];
-    if (known.length < ids.length) {
-      known.push(...elements.loadRows(ids.slice(known.length)).map((row) => asLiveRecord<object>(row)));
+    if (this.#known?.version !== version) {
+      this.#known = { records: [], length: 0, version };
     }
-    this.#known = { records: known, version };
-    return known.slice();
+    const known = this.#known;
+    if (known.length < ids.length) {
+      for (const row of elements.loadRows(ids.slice(known.length))) {
+        known.records.push(asLiveRecord<object>(row));
+      }
+      known.length = ids.length;
+    }
+    return known.records.slice();
   }
-  #known: { records: LiveRecord<object>[]; version: number } | undefined;
+  /** `length`: how many links were followed. */
+  #known: { records: LiveRecord<object>[]; length: number; version: number } | undefined;
 
   override [Symbol.iterator](): Iterator<LiveRecord<object>> {
     return this.snapshot()[Symbol.iterator]();

@@ -221,6 +221,26 @@ describeOnEachDriver('the object database', () => {
     expect(getTrip('a').route).toHaveLength(0);
   });
 
+  test('records that were removed before anybody read them are passed over', () => {
+    saveTrips(
+      database,
+      Array.from({ length: 500 }, (_, index) => ({ id: String(index), route: [point('1'), point('2')] })),
+    );
+    database.close();
+    database = openTripLog();
+    const first = getTrip('0');
+    const seen: string[] = [];
+    for (const trip of database.getAll<Trip>('Trip')) {
+      if (seen.length === 0) {
+        database.write(() => database.deleteAll());
+      }
+      seen.push(trip.id);
+    }
+    expect(seen.length).toBeLessThan(500);
+    expect([first.route[0], ...first.route]).toEqual([undefined]);
+    database.write(() => database.deleteAll());
+  });
+
   test('removing everything reaches results of records that are not in memory', () => {
     saveTrips(database, [{ id: 'a' }]);
     database.close();

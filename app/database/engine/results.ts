@@ -46,8 +46,8 @@ export class Results<T> extends ResultsBase implements LiveResults<T> {
 
   getAt(position: number): LiveRecord<T> | undefined {
     const ids = (position === 0 && this.#findFirst(1)) || this.getIds();
-    const id = ids[position];
-    return id === undefined ? undefined : asLiveRecord<T>(this.#query.table.getRow(id));
+    const [row] = this.#query.table.loadRows(ids.slice(position, position + 1));
+    return row && asLiveRecord<T>(row);
   }
 
   filtered(condition: string, ...args: unknown[]): LiveResults<T> {

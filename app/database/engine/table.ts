@@ -115,17 +115,28 @@ export class Table {
     return this.prepare(`${this.selectColumns} WHERE ${quote(this.key.name)} = ?`).get(key);
   }
 
-  /** Loads at once what reading the rows one by one would ask for. */
+  /**
+   * Loads at once what reading the rows one by one would ask for. Those that were removed before they were in memory are
+   * left out; so are, after closing, those that are not in memory.
+   */
   loadRows(ids: readonly number[]): Row[] {
-    const rows = ids.map((id) => this.getRow(id));
-    const missing = rows.filter((row) => !row.isLoaded).map((row) => row.id);
-    if (missing.length > 1) {
-      const read = this.prepare(`${this.selectColumns} WHERE _row IN (SELECT value FROM json_each(?))`);
-      for (const values of read.all(JSON.stringify(missing))) {
-        this.takeRow(values);
+    const rows = new Map<number, Row>();
+    const missing: number[] = [];
+    for (const id of ids) {
+      const row = this.findRowInMemory(id);
+      if (row?.isLoaded) {
+        rows.set(id, row);
+      } else {
+        missing.push(id);
       }
     }
-    return rows;
+    if (missing.length > 0 && this.store.isOpen) {
+      const read = this.prepare(`${this.selectColumns} WHERE _row IN (SELECT value FROM json_each(?))`);
+      for (const values of read.all(JSON.stringify(missing))) {
+        rows.set(values[0] as number, this.takeRow(values));
+      }
+    }
+    return ids.flatMap((id) => rows.get(id) ?? []);
   }
 
   /** The records created since `nextId` was `id`. Every observed result asks for the same ones. */
