@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
@@ -107,6 +107,7 @@ describe.each(drivers)('SQLite: %s', (_name, start) => {
 
 test.each([
   ['damaged header', (path: string) => writeFileSync(path, 'no database', { flag: 'r+' })],
+  ['damaged page', (path: string) => writeFileSync(path, readFileSync(path).fill(0, 4096, 8192))],
   ['missing end', (path: string) => truncateSync(path, 4096)],
 ])('a file with a %s is kept aside and a new one begins', (_fault, spoil) => {
   const sqlite = createNodeSqlite(folder);

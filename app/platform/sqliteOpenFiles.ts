@@ -4,7 +4,7 @@ import type { StorageProblems } from './sqliteProblems';
 
 /** What the platforms do differently with database files. */
 export interface FileDriver {
-  /** Opens or creates the file and reads its beginning, so that a damaged one fails here. */
+  /** Opens or creates the file. */
   connect(fileName: string, onClose: () => void): SqliteDatabase;
   exists(fileName: string): boolean;
   rename(fileName: string, newName: string): void;
@@ -18,7 +18,16 @@ export function createOpenFiles(
   problems: StorageProblems,
 ): Pick<Sqlite, 'open' | 'exists' | 'delete'> {
   const openFiles = new Set<string>();
-  const connect = (fileName: string) => driver.connect(fileName, () => openFiles.delete(fileName));
+  const connect = (fileName: string) => {
+    const database = driver.connect(fileName, () => openFiles.delete(fileName));
+    try {
+      checkPages(database);
+      return database;
+    } catch (error) {
+      database.close();
+      throw error;
+    }
+  };
   const connectOrReplace = (fileName: string) => {
     try {
       return connect(fileName);
@@ -50,6 +59,17 @@ export function createOpenFiles(
       driver.delete(fileName);
     },
   };
+}
+
+/**
+ * Damage further on in the file would otherwise come up at some later reading, again at each start of the app. This takes
+ * 2 to 4 ms for a megabyte.
+ */
+function checkPages(database: SqliteDatabase): void {
+  const [finding] = database.prepare('PRAGMA quick_check(1)').get() ?? [];
+  if (finding !== 'ok') {
+    throw new Error(`database disk image is malformed: ${finding}`);
+  }
 }
 
 export function getNameAside(fileName: string): string {
