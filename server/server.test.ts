@@ -157,6 +157,13 @@ describe('storage of diagnostics logs', () => {
     expect((await fetch(server.address + path)).status).toBe(404);
   });
 
+  test('a file that cannot be stored leaves nothing behind', async () => {
+    const authorization = `Bearer ${(await signIn()).token}`;
+    mkdirSync(join(folder, 'data/diagnostics/7/tracking/a.txt'), { recursive: true });
+    expect(await getStatus('PUT', '/storage/diagnostics/7/tracking/a.txt', { authorization })).toBe(500);
+    expect(readdirSync(join(folder, 'data/diagnostics/7/tracking'))).toEqual(['a.txt']);
+  });
+
   test('strangers, large files and paths that leave the bucket are refused', async () => {
     const authorization = `Bearer ${(await signIn()).token}`;
     const path = '/storage/diagnostics/7/tracking/a.txt';

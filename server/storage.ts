@@ -1,5 +1,5 @@
 import { createHash, randomBytes, randomUUID } from 'node:crypto';
-import { mkdir, rename, writeFile } from 'node:fs/promises';
+import { mkdir, rename, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { ServerDatabase } from './database';
@@ -71,8 +71,14 @@ export function serveStorage(server: FastifyInstance, database: ServerDatabase, 
         const folder = join(dataFolder, 'diagnostics', userId, kind);
         await mkdir(folder, { recursive: true });
         const unfinished = join(folder, `.${randomUUID()}`);
-        await writeFile(unfinished, request.body ?? '');
-        await rename(unfinished, join(folder, fileName));
+        try {
+          await writeFile(unfinished, request.body ?? '');
+          await rename(unfinished, join(folder, fileName));
+        } catch (error) {
+          // On a full disk, what was written of it would keep the disk full.
+          await rm(unfinished, { force: true });
+          throw error;
+        }
         return reply.code(204).send();
       },
     );
