@@ -4,11 +4,12 @@ import { root, run } from './run.mjs';
 
 /** Installs the packages unless those that the lock file names are there already. */
 export async function installPackages() {
-  if (Number.parseInt(process.versions.node, 10) < 20) {
-    console.error(`Jorvela needs Node 20 or newer; this is ${process.versions.node}.`);
+  const [major, minor] = process.versions.node.split('.').map(Number);
+  if (major < 20 || (major === 20 && minor < 19)) {
+    console.error(`Jorvela needs Node 20.19 or newer; this is ${process.versions.node}.`);
     process.exit(1);
   }
-  if (areInstalled()) {
+  if (areInstalled() && (await fitThisNode())) {
     return;
   }
   console.log('Installing packages (a minute or two, once) ...');
@@ -32,4 +33,13 @@ function areInstalled() {
     // Optional packages are left out on systems that they are not for.
     ([path, { version, optional }]) => path === '' || optional || installed[path]?.version === version,
   );
+}
+
+/**
+ * The server's database is compiled for one major version of Node. Tried in a process of its own, since a process that
+ * failed to load it cannot load a new one.
+ */
+async function fitThisNode() {
+  const { code } = await run(process.execPath, ['-e', "new (require('better-sqlite3'))(':memory:')"], { quiet: true });
+  return code === 0;
 }

@@ -1,5 +1,4 @@
 import { installPackages } from './install.mjs';
-import { run } from './run.mjs';
 
 await installPackages();
 const { exportApp } = await import('./export.mjs');
@@ -9,6 +8,6 @@ if (code !== 0) {
   console.error(output);
   process.exit(1);
 }
-// Ctrl-C reaches the server too, which stops in order; this script ends after it.
-process.on('SIGINT', () => {});
-process.exit((await run(process.execPath, ['--import', 'tsx', 'server/main.ts'])).code);
+// Lets Node read the server's TypeScript.
+await import('tsx');
+await import('../server/main.ts');
