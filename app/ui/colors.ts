@@ -1,4 +1,4 @@
-/** The only colours that components use. */
+/** The colours of texts, surfaces and controls. Drawings bring their own. */
 export const Color = {
   interactivePrimary: '#003328',
   interactiveContrast: '#FFFFFF',
