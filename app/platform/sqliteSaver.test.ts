@@ -88,9 +88,12 @@ test('a save that storage refuses half-way leaves what was there, and is done wh
   expect(countTrips(await openTab())).toBe(11);
 });
 
-test('a tab that was replaced while it slept writes no more', async () => {
+test.each([1, 2])('a tab that was replaced while it slept writes no more (%i tabs later)', async (count) => {
   const sleeping = await openTab();
-  const next = await openTab();
+  let next = sleeping;
+  for (let tab = 0; tab < count; tab++) {
+    next = await openTab();
+  }
   addTrips(next, 5);
   await next.sqlite.flush();
   addTrips(sleeping, 50);

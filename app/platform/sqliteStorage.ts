@@ -4,12 +4,13 @@ import { PAGE_SIZE, type PagedFile } from './sqlitePagedFile';
  * The database files as they lie in people's browsers, in IndexedDB:
  *   files:  file id -> FileEntry
  *   pages:  [file id, page number] -> the bytes of the page
- *   owners: the number of the tab that may write; each new owner takes the next one
+ *   owners: the numbers of the last tabs that might write; each new owner takes the next one
  */
 const DATABASE = 'jorvela.files';
 const FILES = 'files';
 const PAGES = 'pages';
 const OWNERS = 'owners';
+const KEPT_OWNERS = 100;
 
 /** The pages of a large file are asked for in parts at the same time, which takes a third less. */
 const PAGES_PER_REQUEST = 64;
@@ -64,8 +65,9 @@ export class SqliteStorage {
       throw new NotOwnerError();
     }
     this.owner = last === undefined || owner === undefined ? (last ?? 0) + 1 : owner;
-    owners.clear();
     owners.put(true, this.owner);
+    // The ones before stay, so that each of their tabs finds its next number taken.
+    owners.delete(IDBKeyRange.upperBound(this.owner - KEPT_OWNERS));
     await getEnd(transaction);
     return { owner: this.owner, isEmpty: last === undefined };
   }
