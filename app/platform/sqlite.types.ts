@@ -26,11 +26,12 @@ export interface SqliteDatabase {
  * - `full`: no room left; `blocked`: the storage refuses to open; `failed`: any other failed write. The app goes on
  *   in memory and what is not stored yet is tried again.
  * - `openElsewhere`: another tab has the files. `initialize` waits until that tab closes.
+ * - `notLoaded`: SQLite itself could not be had, so `initialize` failed and no file can be opened.
  * - `damaged`: the file could not be read. It was kept as `keptAs` and an empty one took its place.
  * - `solved`: the `full`, `blocked`, `failed` or `openElsewhere` reported before is over.
  */
 export interface StorageProblem {
-  kind: 'full' | 'blocked' | 'failed' | 'openElsewhere' | 'damaged' | 'solved';
+  kind: 'full' | 'blocked' | 'failed' | 'openElsewhere' | 'notLoaded' | 'damaged' | 'solved';
   fileName?: string;
   keptAs?: string;
   error?: unknown;

@@ -27,7 +27,10 @@ export function createBrowserSqlite(): Sqlite {
 
   return {
     initialize() {
-      loading ??= load();
+      loading ??= load().catch((error) => {
+        problems.report({ kind: 'notLoaded', error });
+        throw error;
+      });
       return loading;
     },
     open: (fileName) => getFiles().open(fileName),

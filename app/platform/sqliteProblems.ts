@@ -15,7 +15,9 @@ export function createStorageProblems(): StorageProblems {
   return {
     report(problem) {
       // A damaged file stays worth telling; the other problems end together, as soon as everything is on the disk.
-      standing = standing.filter((other) => other.kind === 'damaged');
+      if (problem.kind !== 'damaged') {
+        standing = standing.filter((other) => other.kind === 'damaged');
+      }
       if (problem.kind !== 'solved') {
         standing.push(problem);
       }

@@ -10,6 +10,8 @@ export type OpenDatabase = (file: PagedFile, onClose: () => void) => WasmDatabas
 export async function loadSqliteWasm(wasmUrl: string): Promise<OpenDatabase> {
   // The published type leaves out the options.
   const load = init as (options: { locateFile: () => string }) => Promise<Sqlite3Static>;
+  // The library's own use of the browser's key-value storage, which Jorvela does without, fails where that is blocked.
+  Object.assign(globalThis, { sqlite3ApiConfig: { disable: { vfs: { kvvfs: true } } } });
   const sqlite3 = await load({ locateFile: () => wasmUrl });
   const memory = new SqliteMemory(sqlite3.wasm);
   const withFile = registerPagedFiles(sqlite3);

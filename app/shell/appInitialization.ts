@@ -23,9 +23,8 @@ async function initializeDatabase(): Promise<void> {
       notify(error ?? new Error(`The storage is ${kind}`), { kind, fileName });
     }
   });
-  try {
-    await sqlite().initialize();
-  } catch (error) {
-    notify(error);
-  }
+  // A failure is one of the problems that were just reported.
+  await sqlite()
+    .initialize()
+    .catch(() => {});
 }

@@ -20,10 +20,10 @@ test('each notice stays as long as its problem, and that of a damaged log until 
   await act(async () => createRoot(page).render(<StorageNotices />));
   expect(page.textContent).toBe('');
 
-  await act(async () => report({ kind: 'damaged' }));
   await act(async () => report({ kind: 'failed' }));
   await act(async () => report({ kind: 'full' }));
-  expect(page.textContent).toMatch(/^Your log couldn’t be read.*Your device is full/);
+  await act(async () => report({ kind: 'damaged' }));
+  expect(page.textContent).toMatch(/^Your device is full.*Your log couldn’t be read/);
   expect(page.textContent).not.toContain('aren’t saved yet');
 
   await act(async () => report({ kind: 'solved' }));

@@ -40,6 +40,10 @@ const TEXTS: Record<StandingProblem, { title: string; text: string }> = {
     title: 'Jorvela is open in another tab',
     text: 'Close the other tab to go on here.',
   },
+  notLoaded: {
+    title: 'Your log couldn’t be opened',
+    text: 'Please check your connection and reload the page.',
+  },
   damaged: {
     title: 'Your log couldn’t be read',
     text: 'We’ve kept the damaged file and started a new log on this device.',

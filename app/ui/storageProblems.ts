@@ -13,8 +13,8 @@ export function useStorageProblems(): { problems: StandingProblem[]; dismiss: (p
       sqlite().onProblem(({ kind }) => {
         // A damaged file stays worth telling; the other problems follow and end one another.
         setProblems((current) => {
-          const damaged = current.filter((problem) => problem === 'damaged' && problem !== kind);
-          return kind === 'solved' ? damaged : [...damaged, kind];
+          const staying = current.filter((problem) => (kind === 'damaged') !== (problem === 'damaged'));
+          return kind === 'solved' ? staying : [...staying, kind];
         });
       }),
     [],

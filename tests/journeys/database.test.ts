@@ -97,6 +97,17 @@ test('with the storage full the log can be read and goes on in memory, and is st
   await next.close();
 });
 
+test('the log goes on in memory where the browser stores nothing', async () => {
+  const page = await browser.openTab();
+  await page.evaluate(`for (const name of ['localStorage', 'sessionStorage', 'indexedDB']) {
+    Object.defineProperty(globalThis, name, { get() { throw new DOMException('Denied', 'SecurityError'); } });
+  }`);
+  await call(page, 'openLog');
+  expect(await call(page, 'takeStep')).toBe(1);
+  expect(await call(page, 'getProblems')).toEqual(['blocked']);
+  await page.close();
+});
+
 test.each(['damaged header', 'missing page'])('a log with a %s is kept aside and a new one begins', async (fault) => {
   const page = await browser.openTab();
   await call(page, 'openLog');

@@ -70,6 +70,14 @@ test('says so when the app cannot be loaded', async () => {
   await waitForText('Jorvela couldn’t be loaded.');
 });
 
+test('says so when the database cannot be loaded', async () => {
+  await start();
+  journey.faults.push({ path: '/assets/node_modules/@sqlite.org', status: 503 });
+  await journey.open();
+  await waitForText('Your log couldn’t be opened');
+  await waitForText(TITLE);
+});
+
 test('a new version replaces the old one as a whole, and stays without a network', async () => {
   await start();
   const newVersion = mkdtempSync(join(tmpdir(), 'jorvela-web-'));
