@@ -107,7 +107,6 @@ describe.each(drivers)('SQLite: %s', (_name, start) => {
 
 test.each([
   ['damaged header', (path: string) => writeFileSync(path, 'no database', { flag: 'r+' })],
-  ['damaged page', (path: string) => writeFileSync(path, readFileSync(path).fill(0, 4096, 8192))],
   ['missing end', (path: string) => truncateSync(path, 4096)],
 ])('a file with a %s is kept aside and a new one begins', (_fault, spoil) => {
   const sqlite = createNodeSqlite(folder);
@@ -123,6 +122,28 @@ test.each([
   expect(getItems(database)).toEqual(['b']);
   expect(problems).toMatchObject([{ kind: 'damaged', fileName: 'log' }]);
   expect(sqlite.exists(problems[0]?.keptAs ?? '')).toBe(true);
+});
+
+test('a file with a damaged page is kept aside when it is opened after a statement has met the damage', () => {
+  const sqlite = createNodeSqlite(folder);
+  const problems: StorageProblem[] = [];
+  sqlite.onProblem((problem) => problems.push(problem));
+  const old = sqlite.open('log');
+  addItems(old, 'a');
+  old.close();
+  const path = join(folder, 'log');
+  writeFileSync(path, readFileSync(path).fill(0, 4096));
+
+  const damaged = sqlite.open('log');
+  expect(() => getItems(damaged)).toThrow('malformed');
+  damaged.close();
+  for (const next of ['a', 'b']) {
+    const database = sqlite.open('log');
+    addItems(database, next);
+    database.close();
+  }
+  expect(getItems(sqlite.open('log'))).toEqual(['a', 'b']);
+  expect(problems.map(({ kind }) => kind)).toEqual(['damaged']);
 });
 
 function addItems(database: SqliteDatabase, ...names: string[]): void {
