@@ -64,7 +64,7 @@ export function getWorkHourConfig(user = getUser()): WorkHourConfig {
     if (!stored?.weekSchedule) {
       return defaults;
     }
-    const weekSchedule = { ...defaults.weekSchedule, ...stored.weekSchedule };
+    const weekSchedule = { ...stored.weekSchedule };
     for (const day of WEEKDAYS) {
       weekSchedule[day] = readDay(stored.weekSchedule[day]);
     }

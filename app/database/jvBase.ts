@@ -137,7 +137,11 @@ function stampValues(values: object): void {
   (values as Partial<StandardFields>).updatedAt = now();
 }
 
-/** The token that signs the user in at the server stays out of reports. */
 function describeValue(attribute: string, value: unknown): Record<string, unknown> {
-  return attribute === 'authToken' ? { attr: attribute } : { attr: attribute, value };
+  return { attr: attribute, value: getReportedValue(attribute, value) };
+}
+
+/** The token that signs the user in at the server stays out of reports and logs. */
+export function getReportedValue(attribute: string, value: unknown): unknown {
+  return attribute === 'authToken' ? undefined : value;
 }

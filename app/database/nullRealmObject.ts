@@ -9,6 +9,7 @@ import type {
   VehicleAccess,
 } from './dataAccess';
 import type { LiveRecord } from './engine/types';
+import { getReportedValue } from './jvBase';
 import type { DeviceRecord } from './schemas/device';
 import type { NearbyDeviceRecord } from './schemas/nearbyDevice';
 import type { OrganisationRecord } from './schemas/organisation';
@@ -43,9 +44,9 @@ export class NullRealmObject<T extends object> implements DataAccess<T> {
   getByNameAndId = (schemaName: string, id: RecordId): undefined => logCall('getByNameAndId', schemaName, id);
   set = (): void => logCall('set');
   setValue = (record: object, attribute: string, value: unknown): void =>
-    logCall('setValue', record, attribute, describeValue(attribute, value));
+    logCall('setValue', record, attribute, getReportedValue(attribute, value));
   setValueAndChange = (record: T, attribute: string, value: unknown): void =>
-    logCall('setValueAndChange', record, attribute, describeValue(attribute, value));
+    logCall('setValueAndChange', record, attribute, getReportedValue(attribute, value));
   update = (values: object): void => logCall('update', values);
   updateAll = (): void => logCall('updateAll', '[Array<any>]');
   findAndDeleteAllHard = (filter: string): void => logCall('findAndDeleteAllHard', filter);
@@ -105,8 +106,4 @@ function createEmptyResults<T>(): RecordResults<T> {
 
 function logCall(method: string, ...args: unknown[]): undefined {
   log(`${method}(${args.map((value) => value ?? '').join(', ')}) called on NullRealmObject`);
-}
-
-function describeValue(attribute: string, value: unknown): unknown {
-  return attribute === 'authToken' ? undefined : value;
 }

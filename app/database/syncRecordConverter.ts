@@ -1,7 +1,7 @@
 import { convertLegacyWorkHourSettings, isLegacyWorkHourSettings } from '../autotracking/legacyWorkHours';
 import { getDistanceUnit } from '../domain/countries';
-import { TripExtensionVariant } from '../domain/tripCodes';
 import { now } from '../foundation/clock';
+import { isTripExtensionVariant } from '../foundation/typeGuards';
 import { convertTripLog } from './incomingTripLog';
 import type { RecordValues } from './recordTypes';
 import type { DeviceRecord } from './schemas/device';
@@ -263,8 +263,7 @@ function convertExtensionVariant(value: unknown): Pick<RecordValues<TripRecord>,
   if (value === undefined || value === null) {
     return { extensionVariant: null };
   }
-  const extensionVariant = Object.values(TripExtensionVariant).find((variant) => variant === value);
-  return extensionVariant ? { extensionVariant } : {};
+  return isTripExtensionVariant(value) ? { extensionVariant: value } : {};
 }
 
 function convertRate(rate: Record<string, unknown>): RecordValues<RateRecord> {

@@ -2,6 +2,7 @@ import type { LiveResults, ObjectDatabase, ResultsListener } from './engine/type
 import { TRACKING_STATE_SCHEMA_NAME } from './schemas/schemaNames';
 import type { TrackingStateRecord } from './schemas/trackingState';
 import { stateRealm } from './stateDatabase';
+import { defineStateRecord } from './stateRecord';
 
 export const TRACKING_STATE_ID = 'tracking_state_id';
 
@@ -22,24 +23,17 @@ const initialTrackingState: Readonly<TrackingStateRecord> = {
   version: 0,
 };
 
+const record = defineStateRecord(TRACKING_STATE_SCHEMA_NAME, initialTrackingState);
+
 /** The result that listeners are on, kept as long as its database is open. */
 const watched = new WeakMap<ObjectDatabase, LiveResults<TrackingStateRecord>>();
 
 /** The trip that is being started, recorded or finalised, kept so that a new process goes on where the last one stopped. */
 export const TrackingState = {
-  get(): TrackingStateRecord {
-    const stored = stateRealm().get<TrackingStateRecord>(TRACKING_STATE_SCHEMA_NAME, TRACKING_STATE_ID);
-    return stored ?? create();
-  },
-
-  /** A field that is left out or undefined keeps its value; null clears. */
-  set(fields: Partial<TrackingStateRecord>): void {
-    TrackingState.get();
-    store({ ...fields, id: TRACKING_STATE_ID });
-  },
+  ...record,
 
   clear(): void {
-    TrackingState.set(initialTrackingState);
+    record.set(initialTrackingState);
   },
 
   watch(listener: ResultsListener<TrackingStateRecord>): void {
@@ -55,13 +49,3 @@ export const TrackingState = {
     watched.get(stateRealm())?.removeListener(listener);
   },
 };
-
-function create(): TrackingStateRecord {
-  store(initialTrackingState);
-  return { ...initialTrackingState };
-}
-
-function store(values: Partial<TrackingStateRecord>): void {
-  const realm = stateRealm();
-  realm.write(() => realm.upsert(TRACKING_STATE_SCHEMA_NAME, values));
-}

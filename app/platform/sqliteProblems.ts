@@ -7,6 +7,15 @@ export interface StorageProblems {
   onProblem(listener: Listener): () => void;
 }
 
+/** What the app cannot mend by itself stays worth telling. */
+const LASTING: StorageProblem['kind'][] = ['damaged', 'notLoaded'];
+
+/** The problems that stand after `problem`: those that pass follow one another, and end together when all is stored. */
+export function addProblem(standing: readonly StorageProblem[], problem: StorageProblem): StorageProblem[] {
+  const staying = LASTING.includes(problem.kind) ? standing : standing.filter(({ kind }) => LASTING.includes(kind));
+  return problem.kind === 'solved' ? [...staying] : [...staying, problem];
+}
+
 /** Remembers the problems that still stand, since the first ones come up before any screen listens. */
 export function createStorageProblems(): StorageProblems {
   const listeners = new Set<Listener>();
@@ -14,13 +23,7 @@ export function createStorageProblems(): StorageProblems {
 
   return {
     report(problem) {
-      // A damaged file stays worth telling; the other problems end together, as soon as everything is on the disk.
-      if (problem.kind !== 'damaged') {
-        standing = standing.filter((other) => other.kind === 'damaged');
-      }
-      if (problem.kind !== 'solved') {
-        standing.push(problem);
-      }
+      standing = addProblem(standing, problem);
       for (const listener of [...listeners]) {
         listener(problem);
       }

@@ -27,7 +27,14 @@ test('each notice stays as long as its problem, and that of a damaged log until 
   expect(page.textContent).not.toContain('aren’t saved yet');
 
   await act(async () => report({ kind: 'solved' }));
+  expect(page.textContent).not.toContain('Your device is full');
   expect(page.textContent).toMatch(/^Your log couldn’t be read.*OK$/);
   await act(async () => page.querySelector<HTMLElement>('[role=button]')?.click());
   expect(page.textContent).toBe('');
+
+  // Another tab may close after the database failed to load.
+  await act(async () => report({ kind: 'openElsewhere' }));
+  await act(async () => report({ kind: 'notLoaded' }));
+  await act(async () => report({ kind: 'solved' }));
+  expect(page.textContent).toMatch(/^Your log couldn’t be opened/);
 });

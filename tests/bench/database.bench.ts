@@ -2,6 +2,7 @@ import { describe, test } from 'vitest';
 import { call, runInChromium, startChromium } from '../browser/chromium';
 import { type Figures, measure } from './databaseWork';
 import { reportFigure } from './figure';
+import { getMedian } from './median';
 
 const WORK = './tests/bench/databaseWork.ts';
 
@@ -26,8 +27,7 @@ describe('the database with 20,000 trips and 50 observed results', () => {
         times.push(await call<number>(tab, 'openAndList'));
         await tab.close();
       }
-      const median = times.sort((a, b) => a - b)[2] ?? Number.NaN;
-      reportFigure('Chromium: opening the log and listing the newest 50 trips', median, 500, ' ms');
+      reportFigure('Chromium: opening the log and listing the newest 50 trips', getMedian(times), 500, ' ms');
     } finally {
       await browser.close();
     }

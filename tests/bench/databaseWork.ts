@@ -4,6 +4,7 @@ import type { TripRecord } from '../../app/database/schemas/trip';
 import { USER_SCHEMA_VERSION, userSchemas } from '../../app/database/userSchemas';
 import { sqlite } from '../../app/platform/sqlite';
 import type { SqlValue } from '../../app/platform/sqlite.types';
+import { getMedian } from './median';
 
 // What the benchmarks measure, in Node as well as in Chromium. All times are in milliseconds of the script thread.
 
@@ -222,10 +223,6 @@ function time(work: () => void): number {
   const start = performance.now();
   work();
   return performance.now() - start;
-}
-
-function getMedian(values: number[]): number {
-  return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 }
 
 /** Takes over the turns on which listeners are called, so that their work is measured and not the wait for it. */

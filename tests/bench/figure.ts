@@ -1,4 +1,5 @@
 import { expect } from 'vitest';
+import { getMedian } from './median';
 
 /** Prints a measured figure beside its limit, and fails when it is over it. */
 export function reportFigure(name: string, value: number, limit: number, unit = ''): void {
@@ -14,5 +15,5 @@ export function medianMillis(runs: number, work: (run: number) => void): number 
     work(run);
     return performance.now() - start;
   });
-  return times.sort((a, b) => a - b)[Math.floor(runs / 2)] ?? 0;
+  return getMedian(times);
 }

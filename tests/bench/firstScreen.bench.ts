@@ -2,6 +2,7 @@ import { afterAll, beforeAll, test } from 'vitest';
 import { type Journey, startJourney } from '../journeys/driver';
 import exportApp from '../journeys/exportApp';
 import { reportFigure } from './figure';
+import { getMedian } from './median';
 
 const LOADS = 5;
 
@@ -35,6 +36,5 @@ test('the first text of a cold load', async () => {
       ),
     );
   }
-  times.sort((a, b) => a - b);
-  reportFigure('first text on the screen after a cold load', times[Math.floor(LOADS / 2)] ?? 0, 2000, ' ms');
+  reportFigure('first text on the screen after a cold load', getMedian(times), 2000, ' ms');
 });

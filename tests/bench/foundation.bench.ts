@@ -7,6 +7,7 @@ import type { TranslationTable } from '../../app/localization/translationTable';
 import { runtime } from '../../app/platform/runtime';
 import { replaceService } from '../../app/platform/service';
 import { medianMillis, reportFigure } from './figure';
+import { getMedian } from './median';
 
 // What each row of a list asks for, against the least that such a text can cost.
 const LIMIT = 5;
@@ -20,8 +21,7 @@ function getCostRatio(work: (index: number) => unknown, least: (index: number) =
         call(index);
       }
     });
-  const ratios = Array.from({ length: 15 }, () => time(work) / time(least));
-  return ratios.sort((a, b) => a - b)[7] ?? Number.NaN;
+  return getMedian(Array.from({ length: 15 }, () => time(work) / time(least)));
 }
 
 function flatten(table: TranslationTable, prefix = ''): [string, string][] {

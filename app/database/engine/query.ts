@@ -4,7 +4,7 @@ import { type ColumnProperty, isColumn, type Property } from './property';
 import type { Row } from './row';
 import { SortedRows } from './sortedRows';
 import { quote } from './sql';
-import { getLinkTableName, type StoredList } from './storedList';
+import { getElementType, getLinkTableName, type StoredList } from './storedList';
 import type { Table } from './table';
 
 export interface Order {
@@ -158,7 +158,7 @@ export function createListQuery(list: StoredList): Query {
 
 export function createBackLinks(target: Row, property: Property): Query {
   const { definition } = property;
-  const table = target.table.store.getTable(definition.type === 'backLinks' ? definition.of : '');
+  const table = target.table.store.getTable(getElementType(property));
   const list = table.properties.get(definition.type === 'backLinks' ? definition.property : '') as Property;
   return new Query({ table, filters: [holds(list, target.id)], order: [], reads: [list] });
 }

@@ -1,6 +1,5 @@
 import type { FormerValues } from './changeLog';
 import { Listeners, type Observer } from './notifier';
-import { isColumn } from './property';
 import type { Row } from './row';
 import { asLiveRecord } from './storedRecord';
 import type { LiveRecord, RecordChanges, RecordListener } from './types';
@@ -45,9 +44,8 @@ export class RecordObserver implements Observer {
   }
 
   private getChanged(before: FormerValues): string[] {
-    const values = this.row.getValues();
     return [...before]
-      .filter(([property, value]) => !isColumn(property) || values[property.column] !== value)
+      .filter(([property, value]) => this.row.hasChanged(property, value))
       .map(([property]) => property.name);
   }
 }

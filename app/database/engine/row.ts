@@ -104,6 +104,11 @@ export class Row {
     property.writes++;
   }
 
+  /** False when several writes ended with the value that the property had before. */
+  hasChanged(property: Property, former: SqlValue): boolean {
+    return !isColumn(property) || this.getValues()[property.column] !== former;
+  }
+
   /** Loads what can still be read of the record after its removal. */
   loadAll(): void {
     this.getValues();

@@ -167,10 +167,9 @@ export class View {
   }
 }
 
-/** False when several writes ended with the values that the record had before. */
-export function hasChanged(row: Row, before: FormerValues): boolean {
+function hasChanged(row: Row, before: FormerValues): boolean {
   for (const [property, value] of before) {
-    if (property.column === undefined || row.getValues()[property.column] !== value) {
+    if (row.hasChanged(property, value)) {
       return true;
     }
   }
