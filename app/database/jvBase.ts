@@ -1,10 +1,9 @@
 import { now } from '../foundation/clock';
 import { LogUtilEvents } from '../foundation/logUtilEvents';
-import { createUuid } from '../foundation/uuid';
+import { createChangeEvent } from './changeEvent';
 import type { DataAccess, RecordId } from './dataAccess';
 import type { LiveRecord, LiveResults, ObjectDatabase } from './engine/types';
 import type { RecordValues } from './recordTypes';
-import type { ChangeRecord } from './schemas/change';
 import { CHANGE_SCHEMA_NAME } from './schemas/schemaNames';
 
 /** The fields that most record types have. */
@@ -102,13 +101,8 @@ export class JVBase<T extends object> implements DataAccess<T> {
   };
 
   private addChange(record: T, attribute: string, updatedAt: Date): void {
-    this.realm.upsert<ChangeRecord>(CHANGE_SCHEMA_NAME, {
-      id: createUuid(),
-      updatedAt,
-      type: this.name,
-      objectId: (record as unknown as StandardFields).id,
-      attribute,
-    });
+    const { id } = record as unknown as StandardFields;
+    this.realm.upsert(CHANGE_SCHEMA_NAME, { ...createChangeEvent(this.name, id, attribute), updatedAt });
   }
 
   private write(method: string, details: Record<string, unknown>, change: () => void): void {

@@ -5,7 +5,7 @@ import { analytics } from '../platform/analytics';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
-import { GraphqlClient } from './graphqlClient';
+import { GraphqlClient, resetGraphqlClient } from './graphqlClient';
 
 const OPTIONS = { query: '{ ping }', fetchPolicy: 'no-cache' } as const;
 
@@ -72,4 +72,22 @@ it('tells analytics how each query went', async () => {
     { ...common, name: 'first', characters: 15, isError: false, timeout: false },
     { ...common, name: 'second', characters: 0, isError: true, timeout: true },
   ]);
+});
+
+it('asks once for what it was told before, until it is reset', async () => {
+  let answered = 0;
+  replaceService(http, { fetch: async () => Response.json({ data: { count: ++answered } }) });
+  const ask = (name: string) => GraphqlClient.query('count', { query: '{ count }', variables: { name } });
+  const counts = [await ask('a'), await ask('a'), await ask('b')];
+  const late = ask('c');
+  await resetGraphqlClient();
+  counts.push(await ask('a'), await late, await ask('c'));
+  expect(counts.map(({ data }) => data)).toEqual([1, 1, 2, 4, 3, 5].map((count) => ({ count })));
+});
+
+it('takes an answer without a current user for a refusal', async () => {
+  replaceService(http, { fetch: async () => Response.json({ data: { currentUser: null } }) });
+  const response = await GraphqlClient.mutate('login', { mutation: 'mutation { login }' });
+  expect(response.error).toEqual({ timeout: false, unauthenticated: true });
+  expect(response.data).toBeUndefined();
 });

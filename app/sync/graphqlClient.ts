@@ -9,16 +9,23 @@ import { getAppInfoHeaders, getBaseUrl, httpClient } from './httpClient';
 
 const DEFAULT_TIMEOUT = 10_000;
 
-interface QueryOptions {
-  query: string;
+interface OperationOptions {
   variables?: Record<string, unknown>;
   /** `timeout` in milliseconds. */
   context?: { timeout?: number };
-  /** Answers are not kept yet. */
-  fetchPolicy: 'no-cache';
 }
 
-/** `data` is missing whenever `error` is set. */
+interface QueryOptions extends OperationOptions {
+  query: string;
+  /** Without it, an answer to the same query and variables is taken from memory. */
+  fetchPolicy?: 'no-cache';
+}
+
+interface MutationOptions extends OperationOptions {
+  mutation: string;
+}
+
+/** `data` is missing whenever `error` is set, `message` when the answer itself says that the person is unknown. */
 export interface GraphqlResponse<Data> {
   data?: Data;
   error?: { timeout: boolean; unauthenticated: boolean; message?: string };
@@ -43,26 +50,56 @@ class RefusedError extends Error {
   }
 }
 
-export const GraphqlClient = { query };
+/** Answers to queries, by server, query and variables. A reset replaces the map, so that late answers are not kept. */
+let cache = new Map<string, unknown>();
 
-/** Never throws: each failure comes back as `error`. `operationName` stands for the query in analytics. */
-async function query<Data>(operationName: string, options: QueryOptions): Promise<GraphqlResponse<Data>> {
+/** Both never throw: each failure comes back as `error`. The label stands for the operation in analytics. */
+export const GraphqlClient = {
+  async query<Data>(label: string, { query, fetchPolicy, ...options }: QueryOptions): Promise<GraphqlResponse<Data>> {
+    if (fetchPolicy === 'no-cache') {
+      return doRequest<Data>(label, query, options);
+    }
+    const answers = cache;
+    const key = JSON.stringify([getBaseUrl(), query, options.variables]);
+    const response = await doRequest<Data>(label, query, options, answers.get(key) as Data | undefined);
+    if (response.data) {
+      answers.set(key, response.data);
+    }
+    return response;
+  },
+  mutate: <Data>(label: string, { mutation, ...options }: MutationOptions): Promise<GraphqlResponse<Data>> =>
+    doRequest<Data>(label, mutation, options),
+};
+
+/** Forgets every answer: the next person must not see them. */
+export async function resetGraphqlClient(): Promise<void> {
+  cache = new Map();
+}
+
+async function doRequest<Data>(
+  label: string,
+  document: string,
+  { variables, context }: OperationOptions,
+  known?: Data,
+): Promise<GraphqlResponse<Data>> {
   const start = now();
   const abort = new AbortController();
-  const timer = setBackgroundTimeout(() => abort.abort(), options.context?.timeout ?? DEFAULT_TIMEOUT);
+  const timer = setBackgroundTimeout(() => abort.abort(), context?.timeout ?? DEFAULT_TIMEOUT);
   try {
-    const data = await send<Data>(options, abort.signal);
-    const elapsedMilliseconds = millisSince(start);
-    if (data) {
-      logOutcome(operationName, elapsedMilliseconds, { characters: JSON.stringify(data).length });
+    const data = known ?? (await send<Data>(document, variables, abort.signal));
+    if (!data) {
+      logError(new Error('The server answered without data'), `graphqlClient#doRequest - ${label}`);
+      return { info: { elapsedMilliseconds: 0 } };
     }
-    return { data, info: { elapsedMilliseconds } };
+    const info = { elapsedMilliseconds: millisSince(start) };
+    logOutcome(label, info.elapsedMilliseconds, { characters: JSON.stringify(data).length });
+    return isRefusal(data) ? { error: { timeout: false, unauthenticated: true }, info } : { data, info };
   } catch (error) {
     const elapsedMilliseconds = millisSince(start);
     const timeout = abort.signal.aborted || (error instanceof StatusError && error.status === 408);
-    logOutcome(operationName, elapsedMilliseconds, { isError: true, timeout });
-    (timeout ? logRecoverableException : logError)(error, `graphqlClient#doRequest - ${operationName}`);
-    const unauthenticated = error instanceof RefusedError && error.first.extensions?.code === 'AUTHENTICATION_ERROR';
+    logOutcome(label, elapsedMilliseconds, { isError: true, timeout });
+    (timeout ? logRecoverableException : logError)(error, `graphqlClient#doRequest - ${label}`);
+    const unauthenticated = error instanceof RefusedError && isAuthenticationError(error.first);
     const message = error instanceof Error ? error.message : String(error);
     return { error: { timeout, unauthenticated, message }, info: { elapsedMilliseconds } };
   } finally {
@@ -70,7 +107,24 @@ async function query<Data>(operationName: string, options: QueryOptions): Promis
   }
 }
 
-async function send<Data>({ query, variables }: QueryOptions, signal: AbortSignal): Promise<Data | undefined> {
+/** Some operations answer with data that says that the server does not know the person. */
+function isRefusal(data: object): boolean {
+  const { errors } = data as { errors?: GraphqlError[] };
+  if (Array.isArray(errors) && errors[0]) {
+    return isAuthenticationError(errors[0]);
+  }
+  return 'currentUser' in data && !data.currentUser;
+}
+
+function isAuthenticationError(error: GraphqlError): boolean {
+  return error.extensions?.code === 'AUTHENTICATION_ERROR';
+}
+
+async function send<Data>(
+  query: string,
+  variables: Record<string, unknown> | undefined,
+  signal: AbortSignal,
+): Promise<Data | undefined> {
   const response = await httpClient(`${getBaseUrl()}jv-services/graphql`, {
     method: 'POST',
     headers: {

@@ -3,9 +3,14 @@ import { getVersionName } from '../foundation/buildInfo';
 import { getConfig } from '../foundation/config';
 import { http } from '../platform/http';
 
-/** The server in use; ends with "/". */
-export function getBaseUrl(): string {
-  return getConfig().SERVER_URLS[UserState.get().activeServerUrlIndex] ?? '';
+/** The server in use, or the one at `index` of the list; ends with "/". */
+export function getBaseUrl(index = UserState.get().activeServerUrlIndex): string {
+  return getConfig().SERVER_URLS[index] ?? '';
+}
+
+/** Where the REST paths begin, such as "/sync/". */
+export function getAPIUrl(): string {
+  return `${getBaseUrl()}api/v2`;
 }
 
 /** Tell the server which app and phone are asking. */

@@ -1,0 +1,44 @@
+import type { ChangeResource } from '../database/changeResources';
+import { getAppInfoHeaders } from './httpClient';
+
+export interface RestRequest {
+  method: 'GET' | 'POST';
+  headers: Record<string, string>;
+  body?: string;
+}
+
+interface SyncContents {
+  /** The `syncId` of the person's previous sync; missing before the first. */
+  lastSync?: string;
+  changes?: ChangeResource[];
+  /** Completes the consistency check that the server asked for. */
+  consistencyCheckId?: string;
+  headers?: Record<string, string>;
+}
+
+/** A request in the name of a person. A POST carries the body of a sync. */
+export function getRequest(
+  method: RestRequest['method'],
+  userId: string | undefined,
+  authToken: string | undefined,
+  { lastSync, changes = [], consistencyCheckId, headers }: SyncContents = {},
+): RestRequest {
+  const request: RestRequest = {
+    method,
+    headers: {
+      Accept: 'application/json',
+      'Content-Type': 'application/json',
+      // The server expects both names, although the body is plain text.
+      'Content-Encoding': 'gzip',
+      'JV-Content-Encoding': 'gzip',
+      Authorization: userId && authToken ? `${userId}:${authToken}` : '',
+      ...getAppInfoHeaders(),
+      ...headers,
+    },
+  };
+  if (method === 'POST') {
+    const syncConsistencyCheck = consistencyCheckId ? { id: consistencyCheckId, event: 'complete' } : undefined;
+    request.body = JSON.stringify({ lastSync, data: changes, syncConsistencyCheck });
+  }
+  return request;
+}
