@@ -42,6 +42,11 @@ export function getCountryDataSlim(countryId: string): { id: string; name: strin
   return country && { id: country.id, name: country.name };
 }
 
+/** In order of their English names. */
+export function getAllCountries(): { id: string; name: string }[] {
+  return CountryTable.map(([id, name]) => ({ id, name }));
+}
+
 /** By the English name, in any case. */
 export function getCountryIdFromName(name: string): string | undefined {
   return getIndex().byName.get(name.toLowerCase())?.id;

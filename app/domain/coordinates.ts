@@ -1,0 +1,72 @@
+import type { LocationRecord } from '../database/schemas/location';
+import type { TripRecord } from '../database/schemas/trip';
+import { getDistanceBetweenLatLngs } from './distances';
+
+/** In degrees; the form of records and route points. */
+export interface Coordinate {
+  lat: number;
+  lon: number;
+}
+
+/** In degrees; the form of maps and decoded polylines. */
+export interface LatLng {
+  latitude: number;
+  longitude: number;
+}
+
+/** Fields that the point has besides its coordinates stay with it. */
+export function latLngToCoordinate<Point extends LatLng>(point: Point): Coordinate & Point {
+  return { lat: point.latitude, lon: point.longitude, ...point };
+}
+
+export function coordinateToLatLng({ lat, lon }: Coordinate): LatLng {
+  return { latitude: lat, longitude: lon };
+}
+
+/** Both zero is what a phone without a position reports. */
+export function isValidCoordinate(point?: Coordinate | null): point is Coordinate {
+  if (!point || (point.lat === 0 && point.lon === 0)) {
+    return false;
+  }
+  return Math.abs(point.lat) <= 90 && Math.abs(point.lon) <= 180;
+}
+
+/** With its distance in metres and its index, unless it is the only one. Of equally near points the last one counts. */
+export function findClosestPointOnPolyline<Point extends LatLng>(
+  points: readonly Point[],
+  position: LatLng,
+): Point & { distance?: number; index?: number } {
+  const [first] = points;
+  if (!first || points.length === 1) {
+    return first as Point;
+  }
+  const measure = ({ latitude, longitude }: Point) =>
+    getDistanceBetweenLatLngs(latitude, longitude, position.latitude, position.longitude);
+  let closest = { ...first, distance: measure(first), index: 0 };
+  points.forEach((point, index) => {
+    const distance = measure(point);
+    if (distance <= closest.distance) {
+      closest = { ...point, distance, index };
+    }
+  });
+  return closest;
+}
+
+type TripEnds = Pick<TripRecord, 'startLat' | 'startLon' | 'stopLat' | 'stopLon'>;
+
+/** Where a map shows the start or the stop of a trip: at its saved location, else where it was recorded. */
+export function getDisplayCoordinateFromLocationOrTrip(
+  trip: TripEnds,
+  isStart: boolean,
+  location?: Pick<LocationRecord, 'lat' | 'lon'> | null,
+): LatLng | undefined {
+  return (
+    getLatLngIfSet(location?.lat, location?.lon) ??
+    (isStart ? getLatLngIfSet(trip.startLat, trip.startLon) : getLatLngIfSet(trip.stopLat, trip.stopLon))
+  );
+}
+
+/** A zero counts as missing. */
+export function getLatLngIfSet(latitude?: number | null, longitude?: number | null): LatLng | undefined {
+  return latitude && longitude ? { latitude, longitude } : undefined;
+}

@@ -1,0 +1,46 @@
+import { getCurrentLocaleWithoutCountryCode } from '../localization/translations';
+import { getAllCountries } from './countries';
+
+/** A country as the country picker lists it. */
+export interface CountryPickerEntry {
+  /** The two-letter code, in capitals. */
+  cca2: string;
+  name: string;
+}
+
+let entries = new Map<string, CountryPickerEntry>();
+
+/** Runs with the app's start; before it has, no country is known here. */
+export async function cacheCountryData(): Promise<void> {
+  if (entries.size === 0) {
+    entries = new Map(getAllCountries().map(({ id, name }) => [id, { cca2: id, name }]));
+  }
+}
+
+export function getCountryDataFromCountryId(id: string): CountryPickerEntry | undefined {
+  return entries.get(id);
+}
+
+/** For new users, whose country is guessed from their phone's language. */
+export function getCountryNameFromCountryIdWithFallback(countryId?: string | null) {
+  const country = countryId ? getCountryDataFromCountryId(countryId) : undefined;
+  return country
+    ? { countryId: country.cca2, countryName: country.name }
+    : { countryId: 'US', countryName: 'United States' };
+}
+
+/** The language in which the country picker names the countries; "common" is English. */
+export function getCountryPickerTranslationCodeFromCountryCode(): 'common' | 'deu' | 'fra' | 'nld' | 'fin' {
+  switch (getCurrentLocaleWithoutCountryCode()) {
+    case 'de':
+      return 'deu';
+    case 'fr':
+      return 'fra';
+    case 'nl':
+      return 'nld';
+    case 'fi':
+      return 'fin';
+    default:
+      return 'common';
+  }
+}

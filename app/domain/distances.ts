@@ -1,0 +1,56 @@
+import { getConfig } from '../foundation/config';
+import type { DistanceUnit } from './countries';
+
+const EARTH_RADIUS_KILOMETERS = 6371;
+const RADIANS_PER_DEGREE = Math.PI / 180;
+
+export const RATIO_MILES_KILOMETERS = 1.609344;
+
+/**
+ * Along the great circle, in whole metres. Every distance rule compares these, so they are cut and not rounded,
+ * also before they are added up.
+ */
+export function getDistanceBetweenLatLngs(lat1: number, lon1: number, lat2: number, lon2: number): number {
+  const halfLatitude = ((lat2 - lat1) * RADIANS_PER_DEGREE) / 2;
+  const halfLongitude = ((lon2 - lon1) * RADIANS_PER_DEGREE) / 2;
+  const a =
+    Math.sin(halfLatitude) ** 2 +
+    Math.cos(lat1 * RADIANS_PER_DEGREE) * Math.cos(lat2 * RADIANS_PER_DEGREE) * Math.sin(halfLongitude) ** 2;
+  // Rounding can bring `a` above 1 for opposite points.
+  const angle = 2 * Math.atan2(Math.sqrt(a), Math.sqrt(Math.max(0, 1 - a)));
+  return Math.trunc(EARTH_RADIUS_KILOMETERS * angle * 1000);
+}
+
+interface Point {
+  lat: number;
+  lon: number;
+}
+
+export function getDistanceBetweenCoords(a: Point, b: Point): number {
+  return getDistanceBetweenLatLngs(a.lat, a.lon, b.lat, b.lon);
+}
+
+/** The length over the valid points, in metres. The points have to be in the order of their times. */
+export function getDistanceFromRoute(route?: Iterable<Point & { invalid?: number | null }> | null): number {
+  let distance = 0;
+  let lat: number | undefined;
+  let lon = 0;
+  for (const point of route ?? []) {
+    if (!point.invalid) {
+      const next = { lat: point.lat, lon: point.lon };
+      distance += lat === undefined ? 0 : getDistanceBetweenLatLngs(lat, lon, next.lat, next.lon);
+      ({ lat, lon } = next);
+    }
+  }
+  return distance;
+}
+
+export function convertKilometersToMiles(kilometers: number): number {
+  return kilometers / RATIO_MILES_KILOMETERS;
+}
+
+/** Whether a place this far from a trip's end may become its location without the trip growing. */
+export function isDistanceWithinSaveLocationThreshold(distance: number, unit: DistanceUnit): boolean {
+  const kilometers = unit === 'mi' ? distance * RATIO_MILES_KILOMETERS : distance;
+  return kilometers <= getConfig().TRIP_NOT_EXTENDED_SAVE_LOCATION;
+}

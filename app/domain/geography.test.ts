@@ -1,0 +1,110 @@
+import { describe, expect, it } from 'vitest';
+import { getBoundingBoxFromDistanceFromPoint } from './boundingBoxes';
+import { findClosestPointOnPolyline, getDisplayCoordinateFromLocationOrTrip, isValidCoordinate } from './coordinates';
+import { getDistanceBetweenLatLngs, getDistanceFromRoute, isDistanceWithinSaveLocationThreshold } from './distances';
+import {
+  getMapRegionFromCountryId,
+  getMapRegionFromPolyline,
+  getMapRegionFromSplitPoint,
+  getRegionFromCoordinatesWithFallbackToBounds,
+} from './mapRegions';
+import { LocationInvalidType } from './tripCodes';
+
+const toPoint = ([latitude, longitude]: [number, number]) => ({ latitude, longitude });
+
+describe('distances', () => {
+  it.each([
+    [0, 0, 0, 1, 111194],
+    [55, 12, 55, 12, 0],
+    [0, 179.5, 0, -179.5, 111194],
+    [90, 0, -90, 0, 20015086],
+  ])('from (%d, %d) to (%d, %d) is %d m', (lat1, lon1, lat2, lon2, metres) => {
+    expect(getDistanceBetweenLatLngs(lat1, lon1, lat2, lon2)).toBe(metres);
+  });
+
+  it('measures a route past its invalid points', () => {
+    const route = [
+      { lat: 0, lon: 0 },
+      { lat: 1, lon: 0, invalid: LocationInvalidType.TOO_FREQUENT },
+      { lat: 0, lon: 1, invalid: LocationInvalidType.VALID },
+    ];
+    expect(getDistanceFromRoute(route)).toBe(111194);
+  });
+
+  it.each([
+    [5, 'km', true],
+    [3.1, 'mi', true],
+    [3.2, 'mi', false],
+  ] as const)('takes %d %s for near enough: %s', (distance, unit, isNear) => {
+    expect(isDistanceWithinSaveLocationThreshold(distance, unit)).toBe(isNear);
+  });
+});
+
+it('draws a square around a point', () => {
+  const { sw, ne } = getBoundingBoxFromDistanceFromPoint(55, 12, 400);
+  const expected = [54.996403, 11.993728, 55.003597, 12.006272];
+  [sw.lat, sw.lon, ne.lat, ne.lon].forEach((side, index) => {
+    expect(side).toBeCloseTo(expected[index] as number, 5);
+  });
+});
+
+describe('coordinates', () => {
+  it.each([
+    [0, 5, true],
+    [0, 0, false],
+    [90, 180, true],
+    [90.0001, 0, false],
+  ])('(%d, %d) is valid: %s', (lat, lon, isValid) => {
+    expect(isValidCoordinate({ lat, lon })).toBe(isValid);
+  });
+
+  it('finds the later one of two equally near points', () => {
+    const line = ([[0, 3], [0, 1], [0, -1], [0, 2]] as [number, number][]).map(toPoint); // biome-ignore format: one row
+    const closest = findClosestPointOnPolyline(line, toPoint([0, 0]));
+    expect(closest).toEqual({ latitude: 0, longitude: -1, distance: 111194, index: 2 });
+  });
+
+  it('never shows one end of a trip at the other', () => {
+    const trip = { startLat: null, startLon: null, stopLat: 55, stopLon: 12 };
+    expect(getDisplayCoordinateFromLocationOrTrip(trip, true)).toBeUndefined();
+    expect(getDisplayCoordinateFromLocationOrTrip(trip, false, { lat: 56, lon: 0 })).toEqual(toPoint([55, 12]));
+  });
+});
+
+describe('map regions', () => {
+  it('frames a route east of its middle, and a single point at the fixed size', () => {
+    const region = getMapRegionFromPolyline([toPoint([10, 20]), toPoint([12, 30])]);
+    expect(region).toEqual({ latitude: 11, longitude: 26, latitudeDelta: 3, longitudeDelta: 15 });
+    expect(getMapRegionFromPolyline([toPoint([10, 20])], 1, 2)).toMatchObject({ latitude: 1, latitudeDelta: 0.005 });
+    expect(getMapRegionFromPolyline([], 0, 2)).toBeUndefined();
+  });
+
+  it('keeps a smallest size, and falls back to the bounds', () => {
+    const bounds = { sw: { lat: 0, lon: 0 }, ne: { lat: 2, lon: 4 } };
+    const same = [toPoint([5, 5]), toPoint([5, 5])];
+    expect(getRegionFromCoordinatesWithFallbackToBounds(same, bounds)).toMatchObject({
+      latitudeDelta: 0.01,
+      longitudeDelta: 0.01,
+    });
+    expect(getRegionFromCoordinatesWithFallbackToBounds([], bounds, 0.5, true)).toEqual({
+      latitude: 1 + 0.127 * 4,
+      longitude: 2,
+      latitudeDelta: 4,
+      longitudeDelta: 8,
+    });
+  });
+
+  it('shows a split point above the sheet, and on a short route at the size of the route', () => {
+    const around = getMapRegionFromSplitPoint({ lat: 55, lon: 12 });
+    expect(around?.latitude).toBeCloseTo(54.996);
+    expect(around?.latitudeDelta).toBeCloseTo(0.015);
+    const route = { latitude: 1, longitude: 1, latitudeDelta: 0.01, longitudeDelta: 0.01 };
+    expect(getMapRegionFromSplitPoint({ lat: 55, lon: 12 }, route)).toEqual({ ...route, ...toPoint([55, 12]) });
+  });
+
+  it('shows Fiji, which lies on both sides of the 180th meridian', () => {
+    const region = getMapRegionFromCountryId('FJ');
+    expect(region?.longitude).toBeCloseTo(179.46, 1);
+    expect(region?.longitudeDelta).toBeLessThan(6);
+  });
+});

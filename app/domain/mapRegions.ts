@@ -1,0 +1,150 @@
+import type { TripRecord } from '../database/schemas/trip';
+import { getConfig } from '../foundation/config';
+import { type BoundingBox, getBoundingBoxFromCoordinates } from './boundingBoxes';
+import { type Coordinate, getLatLngIfSet, type LatLng } from './coordinates';
+import { getBounds } from './countries';
+import { getUser } from './user';
+
+/** What a map shows: its centre, height and width, in degrees. */
+export interface MapRegion extends LatLng {
+  latitudeDelta: number;
+  longitudeDelta: number;
+}
+
+const KILOMETERS_PER_DEGREE = 111;
+const SCREEN_WIDTH_TO_HEIGHT = 0.5625;
+const SMALLEST_DELTA = 0.01;
+/** How much larger than the route the map around it is. */
+const ROUTE_MARGIN = 1.5;
+
+interface Span {
+  centre: LatLng;
+  latitudeSpan: number;
+  longitudeSpan: number;
+}
+
+function getSpan({ sw, ne }: BoundingBox): Span {
+  const latitudeSpan = ne.lat - sw.lat;
+  const longitudeSpan = ne.lon - sw.lon;
+  return {
+    centre: { latitude: ne.lat - latitudeSpan / 2, longitude: ne.lon - longitudeSpan / 2 },
+    latitudeSpan,
+    longitudeSpan,
+  };
+}
+
+/** Frames the points, or the bounds when there are fewer than two. A `divisor` below 1 widens the region. */
+export function getRegionFromCoordinatesWithFallbackToBounds(
+  points: readonly LatLng[],
+  bounds: BoundingBox,
+  divisor = 1,
+  shiftNorth = false,
+): MapRegion {
+  const box = getBoundingBoxFromCoordinates(points);
+  const { centre, latitudeSpan, longitudeSpan } = getSpan(box ?? bounds);
+  const scale = (box ? ROUTE_MARGIN : 1) / divisor;
+  const latitudeDelta = Math.max(SMALLEST_DELTA, Math.abs(latitudeSpan) * scale);
+  const longitudeDelta = Math.max(SMALLEST_DELTA, Math.abs(longitudeSpan) * scale);
+  const latitude = centre.latitude + (shiftNorth ? 0.127 * latitudeDelta : 0);
+  return { latitude, longitude: centre.longitude, latitudeDelta, longitudeDelta };
+}
+
+/**
+ * Frames a route, moved to the east so that it clears what lies over the map, or the given point when the route has
+ * fewer than two.
+ */
+export function getMapRegionFromPolyline(
+  points: readonly LatLng[],
+  latitude?: number | null,
+  longitude?: number | null,
+  wideShift = false,
+  noShift = false,
+): MapRegion | undefined {
+  const box = getBoundingBoxFromCoordinates(points);
+  if (!box) {
+    const point = getLatLngIfSet(latitude, longitude);
+    return point && getMapRegionAroundPoint(point);
+  }
+  const { centre, latitudeSpan, longitudeSpan } = getSpan(box);
+  const shift = noShift ? 0 : wideShift ? 0.8 : 0.5;
+  return {
+    latitude: centre.latitude,
+    longitude: centre.longitude + shift * latitudeSpan,
+    latitudeDelta: ROUTE_MARGIN * latitudeSpan,
+    longitudeDelta: ROUTE_MARGIN * longitudeSpan,
+  };
+}
+
+export function getMapRegionAroundPoint({ latitude, longitude }: LatLng): MapRegion {
+  const { MAP_REGION_DELTA } = getConfig();
+  return { latitude, longitude, latitudeDelta: MAP_REGION_DELTA, longitudeDelta: MAP_REGION_DELTA };
+}
+
+/** Without a route or a start the map shows the user's country. */
+export function getMapRegionFromTripAndPolyline(
+  trip: Pick<TripRecord, 'startLat' | 'startLon'>,
+  points?: readonly LatLng[] | null,
+  wideShift = false,
+): MapRegion | undefined {
+  const region = points && getMapRegionFromPolyline(points, trip.startLat, trip.startLon, wideShift);
+  return region ?? getMapRegionFromCountryId(getUser()?.countryId);
+}
+
+export function getMapRegionFromCountryId(countryId?: string | null): MapRegion | undefined {
+  const bounds = countryId ? getBounds(countryId) : undefined;
+  if (!bounds) {
+    return undefined;
+  }
+  const { sw, ne } = bounds;
+  // Fiji and Kiribati lie on both sides of the 180th meridian.
+  const east = ne.lon < sw.lon ? ne.lon + 360 : ne.lon;
+  const { centre, latitudeSpan, longitudeSpan } = getSpan({ sw, ne: { lat: ne.lat, lon: east } });
+  const longitude = centre.longitude > 180 ? centre.longitude - 360 : centre.longitude;
+  return { latitude: centre.latitude, longitude, latitudeDelta: latitudeSpan, longitudeDelta: longitudeSpan };
+}
+
+export function getMapBoundsFromCountryId(countryId?: string | null) {
+  const bounds = countryId ? getBounds(countryId) : undefined;
+  return (
+    bounds && {
+      latitudeNE: bounds.ne.lat,
+      latitudeSW: bounds.sw.lat,
+      longitudeNE: bounds.ne.lon,
+      longitudeSW: bounds.sw.lon,
+    }
+  );
+}
+
+/** Above the point, since a sheet covers the lower part of the map. A short route is shown at its own size. */
+export function getMapRegionFromSplitPoint({ lat, lon }: Coordinate, routeRegion?: MapRegion): MapRegion | undefined {
+  const point = getLatLngIfSet(lat, lon);
+  if (!point) {
+    return undefined;
+  }
+  const around = getMapRegionAroundPoint(point);
+  const latitudeDelta = 3 * around.latitudeDelta;
+  const longitudeDelta = 3 * around.longitudeDelta;
+  if (routeRegion && latitudeDelta > routeRegion.latitudeDelta && longitudeDelta > routeRegion.longitudeDelta) {
+    return { ...routeRegion, ...point };
+  }
+  return { latitude: lat - 0.8 * around.latitudeDelta, longitude: lon, latitudeDelta, longitudeDelta };
+}
+
+export function getMapRegionFromCoordinateAndBoundingRadius(
+  latitude: number,
+  longitude: number,
+  radiusKm: number,
+): MapRegion {
+  const latitudeDelta = radiusKm / KILOMETERS_PER_DEGREE;
+  return { latitude, longitude, latitudeDelta, longitudeDelta: getMobileScreenLongitutdeDelta(latitudeDelta) };
+}
+
+/** The width of a map that fills a phone's screen. */
+export function getMobileScreenLongitutdeDelta(latitudeDelta: number): number {
+  return latitudeDelta * SCREEN_WIDTH_TO_HEIGHT;
+}
+
+/** 0 shows the whole world; each step halves the width. */
+export function getZoomLevelFromMapRegion({ longitudeDelta }: MapRegion): number {
+  return Math.log2(360 / longitudeDelta);
+}

@@ -1,0 +1,99 @@
+import type { LocationRecord } from '../database/schemas/location';
+import { LocationDAO } from '../database/userDatabase';
+
+/** A saved location that the server's search found. */
+export interface SavedLocationEntity {
+  id: string;
+  /** In metres. */
+  distance?: number | null;
+}
+
+/** A place that the server suggests, in the form in which it is also sent back to ask for its details. */
+export interface LocationSuggestionEntity {
+  id: string;
+  name?: string | null;
+  address?: string | null;
+  postalDistrictString?: string | null;
+  countryId?: string | null;
+  formattedAddress?: string | null;
+  lat?: number | null;
+  lon?: number | null;
+  source?: string | null;
+  sourceContext?: string | null;
+  distance?: number | null;
+}
+
+/** The same place as the app holds it. */
+export interface SimplePlaceType {
+  id: string;
+  placeId: string;
+  name?: string | null;
+  countryId?: string | null;
+  lat: number;
+  lon: number;
+  source?: string | null;
+  sourceContext?: string | null;
+  address_data?: string;
+  postalDistrictString?: string;
+  address_pretty?: string;
+  /** In whole metres. */
+  distance?: number;
+}
+
+/** A saved location, perhaps with its distance for display: then a plain copy, which cannot be written by mistake. */
+export type FoundLocation = LocationRecord & { distance?: number };
+
+export function parseSavedLocationEntities(entities: readonly SavedLocationEntity[]): FoundLocation[] {
+  return entities.flatMap(({ id, distance }): FoundLocation[] => {
+    const location = LocationDAO().get(id);
+    if (!location || location.deletedAt) {
+      return [];
+    }
+    return [distance ? { ...location.toJSON(), distance: Math.round(distance) } : location];
+  });
+}
+
+export function parseLocationSuggestionEntity(entity: LocationSuggestionEntity): SimplePlaceType {
+  const { id, name, countryId, lat, lon, source, sourceContext } = entity;
+  const { address, postalDistrictString, formattedAddress, distance } = entity;
+  return {
+    id,
+    placeId: id,
+    name,
+    countryId,
+    lat: lat || 0,
+    lon: lon || 0,
+    source,
+    sourceContext,
+    ...(address && { address_data: address }),
+    ...(postalDistrictString && { postalDistrictString }),
+    ...(formattedAddress && { address_pretty: formattedAddress }),
+    ...(typeof distance === 'number' && { distance: Math.round(distance) }),
+  };
+}
+
+export function simplePlaceTypeToSuggestionEntity(place: SimplePlaceType): LocationSuggestionEntity {
+  const { id, name, countryId, lat, lon, postalDistrictString, distance } = place;
+  return {
+    id,
+    name,
+    address: place.address_data,
+    postalDistrictString,
+    countryId,
+    formattedAddress: place.address_pretty,
+    lat,
+    lon,
+    source: place.source ?? '',
+    sourceContext: place.sourceContext ?? '',
+    ...(distance && { distance }),
+  };
+}
+
+export function locationSuggestionHasSufficientDetailDataToSelect(entity?: LocationSuggestionEntity | null): boolean {
+  return Boolean(entity?.lat && entity.lon && entity.address && entity.countryId);
+}
+
+/** When it fails, the server is asked for the place's details. */
+export function locationSuggestionHasSufficientDetailData(entity?: LocationSuggestionEntity | null): boolean {
+  return locationSuggestionHasSufficientDetailDataToSelect(entity) && Boolean(entity?.postalDistrictString);
+}

@@ -1,0 +1,116 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { initRealm, LocationDAO, TripDAO } from '../database/userDatabase';
+import { SelectLocationType } from '../foundation/enumerations';
+import {
+  parseLocationSuggestionEntity,
+  parseSavedLocationEntities,
+  simplePlaceTypeToSuggestionEntity,
+} from './placeSuggestions';
+import {
+  getCustomLocations,
+  getPriorityLocationsList,
+  isLocationWithinAllowedDistance,
+  lookForLocationNearby,
+} from './savedLocations';
+import { createSectionDataForSelectLocation } from './selectLocationList';
+
+/** Degrees of latitude in a metre, a little more: distances are cut to whole metres. */
+const METRE = 1 / 111194.9 + 1e-11;
+
+beforeEach(() => {
+  initRealm('anna');
+});
+
+function saveLocations(latitudes: Record<string, number>): void {
+  LocationDAO().updateAll(Object.entries(latitudes).map(([id, lat]) => ({ id, lat, lon: 12, countryId: 'DK' })));
+}
+
+describe('the saved location near a point', () => {
+  it.each<[string, number[], string | undefined]>([
+    ['the nearest', [120, 80, 90], '1'],
+    ['one just near enough', [399], '0'],
+    ['none at the limit', [400], undefined],
+  ])('is %s', (_, distances, expected) => {
+    saveLocations(Object.fromEntries(distances.map((distance, index) => [index, 55 + distance * METRE])));
+    expect(lookForLocationNearby({ lat: 55, lon: 12 })).toBe(expected);
+  });
+
+  it('may be picked at the limit', () => {
+    const isAllowed = (distance: number) =>
+      isLocationWithinAllowedDistance({ lat: 55, lon: 12 }, { lat: 55 + distance * METRE, lon: 12 });
+    expect([isAllowed(400), isAllowed(401)]).toEqual([true, false]);
+  });
+
+  it('is not sought without a position, nor among deleted ones', () => {
+    saveLocations({ equator: 0, old: 55 });
+    LocationDAO().update({ id: 'old', deletedAt: new Date() });
+    expect(lookForLocationNearby({ lat: 0, lon: 12 })).toBeUndefined();
+    expect(lookForLocationNearby({ lat: 55, lon: 12 })).toBeUndefined();
+  });
+});
+
+describe('the ranking', () => {
+  it('puts what was used often and lately first, and the start of the trip among the others', () => {
+    saveLocations({ unused: 50, home: 51, office: 52, shop: 53, gone: 54 });
+    LocationDAO().update({ id: 'gone', deletedAt: new Date() });
+    const visit = (day: number, startLocationId: string, stopLocationId: string) => ({
+      id: `${day}`,
+      startAt: new Date(2024, 0, day),
+      startLocationId,
+      stopLocationId,
+    });
+    TripDAO().updateAll([visit(1, 'home', 'shop'), visit(2, 'gone', 'home'), visit(3, 'home', 'office')]);
+    expect(getPriorityLocationsList().map(({ location, weight }) => [location.id, weight])).toEqual([
+      ['home', 99.5 ** 3 + 99 ** 3 + 97.5 ** 3],
+      ['office', 100 ** 3],
+      ['shop', 98 ** 3],
+    ]);
+    expect(getCustomLocations('3').map(({ id }) => id)).toEqual(['office', 'shop', 'unused', 'home']);
+  });
+});
+
+describe('the list to choose from', () => {
+  const place = parseLocationSuggestionEntity({ id: 'p', name: 'Shell', formattedAddress: 'Main St. 1', distance: 0 });
+
+  it.each([
+    ['a recorded trip', [], '', true, false, ['090414', '090416', '090415']],
+    ['a search for it', [], 'Shell', true, false, ['090416', '090415']],
+    ['its nearby places', [place], '', true, true, ['p', '090416', '090415']],
+    ['a trip entered by hand', [], '', false, false, ['090416']],
+  ])('offers for %s the right rows', (_, suggestedLocations, text, isGpsTracked, areNearbyRequested, ids) => {
+    const sections = createSectionDataForSelectLocation(
+      { savedLocations: [], suggestedLocations },
+      text,
+      isGpsTracked,
+      areNearbyRequested,
+    );
+    expect(sections.map(({ key, data }) => [key, data.map(({ id }) => id)])).toEqual([['suggestedLocations', ids]]);
+  });
+
+  it('shows found saved locations with their distance, and leaves the records as they are', () => {
+    saveLocations({ home: 51 });
+    const savedLocations = parseSavedLocationEntities([{ id: 'home', distance: 12.6 }, { id: 'unknown' }]);
+    expect(savedLocations).toMatchObject([{ id: 'home', distance: 13 }]);
+    expect(LocationDAO().get('home')).not.toHaveProperty('distance');
+    const [section] = createSectionDataForSelectLocation({ savedLocations, suggestedLocations: [] }, '', true, true);
+    expect(section).toMatchObject({
+      title: 'Saved locations',
+      data: [{ id: 'home', name: undefined, locationType: SelectLocationType.SelectLocationSaved }],
+    });
+  });
+
+  it('sends a place back as it came', () => {
+    const entity = {
+      id: 'p',
+      address: '{"street":"Main"}',
+      lat: 1,
+      lon: 2,
+      source: 's',
+      sourceContext: 'c',
+      distance: 5,
+    };
+    expect(simplePlaceTypeToSuggestionEntity(parseLocationSuggestionEntity(entity))).toEqual(entity);
+    expect(place.distance).toBe(0);
+    expect(simplePlaceTypeToSuggestionEntity(place)).not.toHaveProperty('distance');
+  });
+});

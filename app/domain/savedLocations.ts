@@ -1,0 +1,107 @@
+import type { LiveRecord } from '../database/engine/types';
+import type { LocationRecord } from '../database/schemas/location';
+import { LocationDAO } from '../database/userDatabase';
+import { getConfig } from '../foundation/config';
+import { log } from '../foundation/log';
+import { getBoundingBoxFromDistanceFromPoint } from './boundingBoxes';
+import type { Coordinate } from './coordinates';
+import { getDistanceBetweenCoords } from './distances';
+import { getAllTripsWithStartOrStopLocation, getTrip } from './tripQueries';
+import { getLocation } from './vehicles';
+
+export type SavedLocation = LiveRecord<LocationRecord>;
+
+const RANKED_TRIPS = 100;
+
+/** The id of the nearest saved location that is near enough to be taken for the start or stop of a trip. */
+export function lookForLocationNearby(point?: Partial<Coordinate> | null): string | undefined {
+  if (!point?.lat || !point.lon) {
+    return undefined;
+  }
+  const { lat, lon } = point;
+  let nearest = getConfig().MAX_LOCATION_DISTANCE_FROM_START;
+  let id: string | undefined;
+  const { sw, ne } = getBoundingBoxFromDistanceFromPoint(lat, lon, nearest);
+  const locations = LocationDAO()
+    .getAllActive()
+    .filtered('lat > $0 AND lat < $1 AND lon > $2 AND lon < $3', sw.lat, ne.lat, sw.lon, ne.lon);
+  for (const location of locations) {
+    const distance = getDistanceBetweenCoords({ lat, lon }, { lat: location.lat ?? 0, lon: location.lon ?? 0 });
+    log('lookForLocationNearby, distanceToOrigin', `${location.name ?? ''}: ${distance}m`);
+    if (distance < nearest) {
+      nearest = distance;
+      id = location.id;
+    }
+  }
+  return id;
+}
+
+export function isLocationWithinAllowedDistance(
+  point: Coordinate,
+  { lat, lon }: Pick<LocationRecord, 'lat' | 'lon'>,
+): boolean {
+  if (!lat || !lon) {
+    return false;
+  }
+  return getDistanceBetweenCoords(point, { lat, lon }) <= getConfig().MAX_LOCATION_DISTANCE_FROM_START;
+}
+
+/** What a row of the trip list shows of a place; deleted places included. */
+export function getSlimLocationFromLocationId(id?: string | null) {
+  const location = id ? getLocation(id) : undefined;
+  return (
+    location && {
+      name: location.name || undefined,
+      address: location.address || undefined,
+      postalDistrictString: location.postalDistrictString || undefined,
+    }
+  );
+}
+
+export interface WeightedLocation {
+  location: SavedLocation;
+  weight: number;
+}
+
+/** The saved locations of the latest trips, those used often and lately first. */
+export function getPriorityLocationsList(): WeightedLocation[] {
+  const weights = new Map<string, number>();
+  const addUse = (id: string | null, weight: number) => {
+    if (id) {
+      weights.set(id, (weights.get(id) ?? 0) + weight);
+    }
+  };
+  getAllTripsWithStartOrStopLocation()
+    .slice(0, RANKED_TRIPS)
+    .forEach(({ startLocationId, stopLocationId }, index) => {
+      // The next trip is likelier to begin where the last one ended.
+      addUse(stopLocationId, (RANKED_TRIPS - index) ** 3);
+      addUse(startLocationId, (RANKED_TRIPS - 0.5 - index) ** 3);
+    });
+  const weighted: WeightedLocation[] = [];
+  for (const [id, weight] of weights) {
+    const location = getLocation(id);
+    if (location && !location.deletedAt) {
+      weighted.push({ location, weight });
+    }
+  }
+  return weighted.sort((a, b) => b.weight - a.weight);
+}
+
+/** The given locations, followed by all others. */
+export function appendMissingCustomLocations(locations: readonly SavedLocation[]): SavedLocation[] {
+  const ids = new Set(locations.map(({ id }) => id));
+  return [
+    ...locations,
+    ...LocationDAO()
+      .getAllActive()
+      .filter(({ id }) => !ids.has(id)),
+  ];
+}
+
+/** All saved locations in the order in which they are offered for a trip. Where it starts it hardly ends, too. */
+export function getCustomLocations(tripId?: string | null): SavedLocation[] {
+  const startLocationId = getTrip(tripId)?.startLocationId;
+  const ranked = getPriorityLocationsList().map(({ location }) => location);
+  return appendMissingCustomLocations(ranked.filter(({ id }) => id !== startLocationId));
+}

@@ -1,0 +1,46 @@
+import { now } from '../foundation/clock';
+import { subtractYears } from '../foundation/dates';
+import { isLocationWithCoordinates, isTripWithStartAndStopCoordinates } from '../foundation/typeGuards';
+import { getDistanceBetweenCoords, RATIO_MILES_KILOMETERS } from './distances';
+import { TripProblem } from './reviewStatus';
+import { getAllTripsQuery, getTripDistanceUnit, type Trip } from './tripQueries';
+import { getLocation } from './vehicles';
+
+const MAX_DISTANCE_FROM_START = 200;
+
+/** With one of these a recorded route is not to be trusted. */
+const DISQUALIFYING_PROBLEMS: readonly number[] = [
+  TripProblem.NO_REGION_EXITS,
+  TripProblem.COORDINATE_GAP,
+  TripProblem.AUTO_START_AWAY_FROM_LAST_STOP_WITHIN_20H,
+  TripProblem.AUTO_START_AWAY_FROM_LAST_STOP_WITHIN_4H,
+];
+
+/** The latest trip of the past year whose route can serve for another trip between the same two places. */
+export function getLatestUnproblematicTripBetweenStartAndStopLocation(
+  startLocationId: string,
+  stopLocationId: string,
+  exceptTripId: string,
+): Trip | undefined {
+  const start = getLocation(startLocationId);
+  const stop = getLocation(stopLocationId);
+  const isPlausible =
+    isLocationWithCoordinates(start) && isLocationWithCoordinates(stop)
+      ? (trip: Trip) => {
+          const isLongEnough = getDistanceInMetres(trip) > getDistanceBetweenCoords(start, stop);
+          return isLongEnough && (!isTripWithStartAndStopCoordinates(trip) || startsNear(trip, start));
+        }
+      : () => true;
+  return getAllTripsQuery('desc')
+    .filtered('startLocationId == $0 AND stopLocationId == $1', startLocationId, stopLocationId)
+    .filtered('startAt > $0 AND id != $1', subtractYears(now(), 1), exceptTripId)
+    .find((trip) => !trip.problems.some((code) => DISQUALIFYING_PROBLEMS.includes(code)) && isPlausible(trip));
+}
+
+function startsNear(trip: { startLat: number; startLon: number }, location: { lat: number; lon: number }): boolean {
+  return getDistanceBetweenCoords({ lat: trip.startLat, lon: trip.startLon }, location) <= MAX_DISTANCE_FROM_START;
+}
+
+function getDistanceInMetres({ id, distance }: Trip): number {
+  return getTripDistanceUnit(id) === 'mi' ? distance * RATIO_MILES_KILOMETERS : distance;
+}

@@ -1,0 +1,171 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { RecordValues } from '../database/recordTypes';
+import type { TripRecord } from '../database/schemas/trip';
+import { initRealm, LocationDAO, resetRealm, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import { reviewTypes, TripProblem } from './reviewStatus';
+import { getLatestUnproblematicTripBetweenStartAndStopLocation } from './similarRoute';
+import { START_TYPE, STOP_TYPE, TripTypeId } from './tripCodes';
+import {
+  getAllBusinessTripsWithVehicle,
+  getAllTripsQuery,
+  getFirstTripOfWeek,
+  getLatestBusinessTrip,
+  getLatestGpsTrip,
+  getLatestManualTrip,
+  getLatestTrip,
+  getLatestTripTypeWithVehicle,
+  getTripDistanceUnit,
+  getTripsBetweenDates,
+  type TripListFilterOptions,
+} from './tripQueries';
+import {
+  getZeroDistanceDeletedIBeaconTrips,
+  isIncompleteUnsyncedTrip,
+  isZeroDistanceDeletedIBeaconTrip,
+} from './tripRules';
+
+const day = (date: number) => new Date(2024, 4, date);
+
+beforeEach(() => {
+  installFakeClock(day(20));
+  initRealm('anna');
+});
+
+/** Trips that start and stop on the given day of May. */
+function saveTrips(trips: Record<string, RecordValues<TripRecord> & { on: number }>): void {
+  TripDAO().updateAll(
+    Object.entries(trips).map(([id, { on, ...values }]) => ({ id, startAt: day(on), stopAt: day(on), ...values })),
+  );
+}
+
+const getIds = (trips: Iterable<TripRecord>) => [...trips].map(({ id }) => id);
+
+describe('the trip list', () => {
+  beforeEach(() => {
+    const { BUSINESS, PRIVATE } = TripTypeId;
+    saveTrips({
+      c: { on: 3, tripTypeId: PRIVATE, vehicleId: 'v', organisationId: 'w', reviewStatus: reviewTypes.FOR_REVIEW },
+      a: { on: 1, tripTypeId: BUSINESS, vehicleId: 'v', organisationId: 'w', reviewStatus: reviewTypes.FOR_REVIEW },
+      b: { on: 2, tripTypeId: BUSINESS, reviewStatus: reviewTypes.FOR_REVIEW, latestReportId: 'r' },
+      deleted: { on: 2, tripTypeId: BUSINESS, deletedAt: day(4) },
+      running: { on: 4, tripTypeId: BUSINESS, stopAt: null },
+    });
+  });
+
+  it.each<[TripListFilterOptions | undefined, string]>([
+    [undefined, 'abc'],
+    [{ tripTypesFilter: [], vehicleIds: [], organisationIds: [] }, 'abc'],
+    [{ tripTypesFilter: [TripTypeId.BUSINESS] }, 'ab'],
+    [{ vehicleIds: ['v', 'other'] }, 'ac'],
+    [{ organisationIds: ['w'] }, 'a'],
+    [{ minCreationDate: day(2) }, 'bc'],
+    [{ unreviewedOnly: true }, 'ac'],
+  ])('with the filter %j', (filter, expected) => {
+    expect(getIds(getAllTripsQuery('asc', filter)).join('')).toBe(expected);
+    expect(getIds(getAllTripsQuery('desc', filter)).reverse().join('')).toBe(expected);
+  });
+});
+
+it('includes both ends of a week, and neither bound of a period', () => {
+  const sundayNight = new Date(2024, 4, 12, 23, 59, 59, 999);
+  saveTrips({ early: { on: 5 }, monday: { on: 6 }, sunday: { on: 12, startAt: sundayNight }, late: { on: 13 } });
+  expect(getFirstTripOfWeek(day(8))?.id).toBe('monday');
+  expect(getFirstTripOfWeek(day(8), { minCreationDate: day(7) })?.id).toBe('sunday');
+  expect(getIds(getTripsBetweenDates(day(5), day(13), 'no such vehicle', undefined, 'desc'))).toEqual([
+    'sunday',
+    'monday',
+  ]);
+});
+
+it('finds the latest trips by their stop', () => {
+  saveTrips({
+    running: { on: 9, stopAt: null, vehicleId: 'v', routeOrigin: 'ios_gps' },
+    manual: { on: 3, vehicleId: 'v', tripTypeId: TripTypeId.MEDICAL, routeOrigin: 'directions_service' },
+    recorded: { on: 2, vehicleId: 'v', tripTypeId: TripTypeId.PRIVATE, routeOrigin: 'android_gps' },
+    business: { on: 1, vehicleId: 'other', tripTypeId: TripTypeId.BUSINESS, routeOrigin: 'ios_gps' },
+  });
+  expect(getLatestTrip()?.id).toBe('manual');
+  expect(getLatestManualTrip()?.id).toBe('manual');
+  expect(getLatestGpsTrip()?.id).toBe('recorded');
+  expect(getLatestGpsTrip('other')?.id).toBe('business');
+  expect(getLatestBusinessTrip()?.id).toBe('business');
+  expect(getLatestBusinessTrip(false)?.id).toBe('manual');
+  expect(getIds(getAllBusinessTripsWithVehicle('v'))).toEqual(['manual', 'running']);
+  expect(getLatestTripTypeWithVehicle('v')).toBe(TripTypeId.MEDICAL);
+  expect(getLatestTripTypeWithVehicle('unused')).toBeNull();
+});
+
+it('answers without a database', () => {
+  resetRealm();
+  expect(getLatestTrip()).toBeNull();
+  expect(getIds(getAllTripsQuery())).toEqual([]);
+  expect(getTripDistanceUnit('unknown')).toBe('km');
+});
+
+describe('a route to reuse', () => {
+  const metre = 1 / 111194.9 + 1e-11;
+  const route = { startLocationId: 'a', stopLocationId: 'b', distance: 1001, vehicleId: 'car' };
+  const ends = { startLat: 55 + 200 * metre, startLon: 12, stopLat: 0, stopLon: 0 };
+
+  beforeEach(() => {
+    VehicleDAO().updateAll([
+      { id: 'car', name: '', countryId: 'DK', vehicleTypeId: 1 },
+      { id: 'truck', name: '', countryId: 'US', vehicleTypeId: 1, distanceUnit: 'mi' },
+    ]);
+    LocationDAO().updateAll([
+      { id: 'a', countryId: 'DK', lat: 55, lon: 12 },
+      { id: 'b', countryId: 'DK', lat: 55 + 1000 * metre, lon: 12 },
+    ]);
+  });
+
+  it.each<[string, RecordValues<TripRecord>, boolean]>([
+    ['longer than the straight line', {}, true],
+    ['as long as the straight line', { distance: 1000 }, false],
+    ['of a vehicle that counts miles', { distance: 700, vehicleId: 'truck' }, true],
+    ['that starts 200 m away', ends, true],
+    ['that starts 201 m away', { ...ends, startLat: 55 + 201 * metre }, false],
+    ['with a gap', { problems: [TripProblem.COORDINATE_GAP] }, false],
+    ['with a harmless problem', { problems: [TripProblem.APP_RESTART] }, true],
+    ['older than a year', { startAt: new Date(2023, 4, 20) }, false],
+    ['to elsewhere', { stopLocationId: 'c' }, false],
+  ])('is one %s: %#', (_, values, isFound) => {
+    saveTrips({ found: { on: 1, ...route, ...values }, own: { on: 2, ...route } });
+    expect(getLatestUnproblematicTripBetweenStartAndStopLocation('a', 'b', 'own')?.id).toBe(
+      isFound ? 'found' : undefined,
+    );
+  });
+});
+
+describe('trips that the server must not get', () => {
+  it.each<[string, Partial<TripRecord>, boolean]>([
+    ['without a stop', { stopAt: null }, true],
+    ['without a coordinate', { stopLon: null }, true],
+    ['complete', {}, false],
+    ['of an older version', { stopAt: null, appVersion: 41902 }, false],
+    ['known to the server', { stopAt: null, createdAt: day(1) }, false],
+  ])('are incomplete: %s', (_, values, isIncomplete) => {
+    const ends = { startLat: 0, startLon: 1, stopLat: 2, stopLon: 3 };
+    const trip = { appVersion: 41903, startAt: day(1), stopAt: day(1), createdAt: null, ...ends, ...values };
+    expect(isIncompleteUnsyncedTrip(trip as TripRecord)).toBe(isIncomplete);
+  });
+
+  it('are beacons that passed by', () => {
+    const passed = {
+      on: 1,
+      distance: 0,
+      deletedAt: day(2),
+      startedBy: START_TYPE.DEVICE,
+      stoppedBy: STOP_TYPE.INACTIVITY,
+    };
+    saveTrips({
+      passed,
+      kept: { ...passed, deletedAt: null },
+      driven: { ...passed, distance: 1 },
+      validated: { ...passed, validated: true },
+      stopped: { ...passed, stoppedBy: STOP_TYPE.MANUAL },
+    });
+    expect(getIds(getZeroDistanceDeletedIBeaconTrips())).toEqual(['passed']);
+    expect(getIds(TripDAO().getAll().filter(isZeroDistanceDeletedIBeaconTrip))).toEqual(['passed']);
+  });
+});

@@ -1,0 +1,175 @@
+import type { RecordResults } from '../database/dataAccess';
+import type { LiveRecord } from '../database/engine/types';
+import type { TripRecord } from '../database/schemas/trip';
+import { TripDAO } from '../database/userDatabase';
+import { getEndOfPeriod, getStartOfPeriod } from '../foundation/dates';
+import { logError } from '../foundation/log';
+import type { DistanceUnit } from './countries';
+import { RouteOrigin, reviewTypes } from './reviewStatus';
+import { TripTypeId } from './tripCodes';
+import { getVehicle } from './vehicles';
+
+export type Trips = RecordResults<TripRecord>;
+export type Trip = LiveRecord<TripRecord>;
+export type TripOrder = 'asc' | 'desc';
+
+/** Members that are missing or empty set no condition. */
+export interface TripListFilterOptions {
+  tripTypesFilter?: readonly number[];
+  vehicleIds?: readonly string[];
+  /** Also leaves out private trips: a workplace has no part in them. */
+  organisationIds?: readonly string[];
+  minCreationDate?: Date;
+  unreviewedOnly?: boolean;
+}
+
+/** Assumed when a trip's vehicle is unknown. */
+export const FALLBACK_DISTANCE_UNIT: DistanceUnit = 'km';
+
+/** Recorded and entered trips that have ended, by their start. */
+export function getAllTripsQuery(order: TripOrder = 'asc', filter: TripListFilterOptions = {}): Trips {
+  const { tripTypesFilter, vehicleIds, organisationIds, minCreationDate, unreviewedOnly } = filter;
+  let trips = TripDAO().getAllActive().filtered('stopAt != null');
+  if (tripTypesFilter?.length) {
+    trips = trips.filtered('tripTypeId IN $0', tripTypesFilter);
+  }
+  if (vehicleIds?.length) {
+    trips = trips.filtered('vehicleId IN $0', vehicleIds);
+  }
+  if (organisationIds?.length) {
+    trips = trips.filtered('organisationId IN $0 AND tripTypeId != $1', organisationIds, TripTypeId.PRIVATE);
+  }
+  if (minCreationDate) {
+    trips = trips.filtered('startAt >= $0', minCreationDate);
+  }
+  if (unreviewedOnly) {
+    trips = trips.filtered('reviewStatus == $0 AND latestReportId == null', reviewTypes.FOR_REVIEW);
+  }
+  return trips.sorted('startAt', order === 'desc');
+}
+
+export function getFirstTrip(filter?: TripListFilterOptions): Trip | undefined {
+  return getAllTripsQuery('asc', filter)[0];
+}
+
+export function getLastTrip(filter?: TripListFilterOptions): Trip | undefined {
+  return getAllTripsQuery('desc', filter)[0];
+}
+
+/** Weeks begin on Monday. */
+export function getFirstTripOfWeek(date: Date, filter?: TripListFilterOptions): Trip | undefined {
+  const start = getStartOfPeriod(date, 'isoWeek');
+  const end = getEndOfPeriod(date, 'isoWeek');
+  return getAllTripsQuery('asc', filter).filtered('startAt >= $0 AND startAt <= $1', start, end)[0];
+}
+
+/**
+ * Trips that start at either bound are left out, a trip that is being recorded is not. A vehicle that doesn't exist sets
+ * no condition.
+ */
+export function getTripsBetweenDates(
+  from: Date,
+  to: Date,
+  vehicleId?: string | null,
+  tripTypeIds?: readonly number[],
+  order?: TripOrder,
+): Trips {
+  let trips = TripDAO().getAllActive().filtered('startAt > $0 AND startAt < $1', from, to);
+  const vehicle = vehicleId ? getVehicle(vehicleId) : undefined;
+  if (vehicle) {
+    trips = trips.filtered('vehicleId == $0', vehicle.id);
+  }
+  if (tripTypeIds) {
+    trips = trips.filtered('tripTypeId IN $0', tripTypeIds);
+  }
+  return order ? trips.sorted('startAt', order === 'desc') : trips;
+}
+
+export function getTripsSinceDate(vehicleId: string, date: Date): Trips {
+  return getTripsFromVehicle(vehicleId).filtered('startAt > $0', date);
+}
+
+export function getTripsBeforeDate(date: Date): Trips {
+  return TripDAO().getAllActive().filtered('startAt < $0', date);
+}
+
+export function getTripsFromVehicle(vehicleId: string): Trips {
+  return TripDAO().getAllActive().filtered('vehicleId == $0', vehicleId);
+}
+
+export function getTripsFromOrganisation(organisationId: string): Trips {
+  return TripDAO().getAllActive().filtered('organisationId == $0', organisationId);
+}
+
+export function getAllTripsWithStartOrStopLocation(): Trips {
+  return TripDAO().getAllActive().filtered('startLocationId != null OR stopLocationId != null').sorted('startAt', true);
+}
+
+/** The latest stop first; a trip that is being recorded comes last. */
+function getNewestTrips(): Trips {
+  return TripDAO().getAllActive().sorted('stopAt', true);
+}
+
+export function getAllBusinessTripsWithVehicle(vehicleId?: string | null): Trips {
+  return getNewestTrips().filtered('vehicleId == $0 AND tripTypeId != $1', vehicleId ?? '', TripTypeId.PRIVATE);
+}
+
+export function getManualTripsNewestFirst(): Trips | undefined {
+  return readOr(undefined, 'getLatestManualTrip', () =>
+    getNewestTrips().filtered('routeOrigin == $0', RouteOrigin.DIRECTIONS_SERVICE),
+  );
+}
+
+export function getLatestManualTrip(): Trip | undefined {
+  return getManualTripsNewestFirst()?.[0];
+}
+
+export function getLatestTrip(): Trip | null {
+  return readOr(null, 'getLatestTrip', () => getNewestTrips()[0] ?? null);
+}
+
+/** The latest recorded trip, of one vehicle or of all. */
+export function getLatestGpsTrip(vehicleId?: string | null): Trip | undefined {
+  return readOr(undefined, 'getLatestGpsTrip', () => {
+    const trips = vehicleId ? getNewestTrips().filtered('vehicleId == $0', vehicleId) : getNewestTrips();
+    return onlyRecorded(trips)[0];
+  });
+}
+
+/** Medical and charity trips count as well. */
+export function getLatestBusinessTrip(recordedOnly = true): Trip | undefined {
+  return readOr(undefined, 'getLatestBusinessTrip', () => {
+    const trips = getNewestTrips().filtered('tripTypeId != $0', TripTypeId.PRIVATE);
+    return (recordedOnly ? onlyRecorded(trips) : trips)[0];
+  });
+}
+
+export function getLatestTripTypeWithVehicle(vehicleId?: string | null): number | null {
+  return readOr(null, 'getLatestTripTypeWithVehicle', () => {
+    return getNewestTrips().filtered('vehicleId == $0', vehicleId ?? '')[0]?.tripTypeId ?? null;
+  });
+}
+
+/** Deleted ones included. */
+export function getTrip(id?: string | null): Trip | undefined {
+  return TripDAO().get(id);
+}
+
+export function getTripDistanceUnit(tripId?: string | null): DistanceUnit {
+  const unit = getVehicle(getTrip(tripId)?.vehicleId)?.distanceUnit;
+  return (unit as DistanceUnit | undefined) || FALLBACK_DISTANCE_UNIT;
+}
+
+function onlyRecorded(trips: Trips): Trips {
+  return trips.filtered("routeOrigin ENDSWITH '_gps'");
+}
+
+/** A trip must start also when the log cannot be read. */
+function readOr<Result, Fallback>(fallback: Fallback, operation: string, read: () => Result): Result | Fallback {
+  try {
+    return read();
+  } catch (error) {
+    logError(error, `data # ${operation}`);
+    return fallback;
+  }
+}
