@@ -14,7 +14,6 @@ const DATE = '2024-01-02T03:04:05.006Z';
 
 beforeEach(async () => {
   await keyValueStorage.initialize();
-  await keyValueStorage.clear();
   initRealm('anna');
   UserState.set({ userId: 'anna' });
   UserDAO().update({ id: 'anna', email: 'a@b.c', name: 'Anna', countryId: 'DK', authToken: 'x' });
@@ -88,15 +87,14 @@ describe('auto tracking that a migration switched off', () => {
     vehicleStrategy: 'previous_trip',
     organisationStrategy: 'previous_trip',
   };
-  const events: string[] = [];
-  LogUtilEvents.addConlogFirebaseNoBreadcrumbListener(({ name }) => events.push(name));
 
   it.each([
     ['is switched on again while the phone still records', true, true, 'on', ['app_installation_migration_fix']],
     ['stays off when the phone does not record', true, false, 'off', []],
     ['stays off when no method is chosen', false, true, 'off', []],
   ])('%s', async (_, isActive, enabled, state, expectedEvents) => {
-    events.length = 0;
+    const events: string[] = [];
+    LogUtilEvents.addConlogFirebaseNoBreadcrumbListener(({ name }) => events.push(name));
     replaceService(locationSdk, { getState: async () => ({ enabled }) });
     AppInstallationDAO().update({ id: '1', uniqueDeviceId: 'x', latestLaunchAt: DATE });
     TrackingSettingDAO().update({ id: '1', trackingMethod: 'motion', isActive, ...strategies });

@@ -10,7 +10,6 @@ let clock: FakeClock;
 beforeEach(async () => {
   clock = installFakeClock('2024-03-01T12:00:00Z');
   await keyValueStorage.initialize();
-  await keyValueStorage.clear();
   UserState.set({ userId: 'anna' });
 });
 

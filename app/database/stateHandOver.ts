@@ -1,48 +1,52 @@
 import { now } from '../foundation/clock';
+import { processState } from '../foundation/processState';
 import { type AppInstallationRecord, AutoTrackingState } from './schemas/appInstallation';
 
 /**
  * Settings that older versions kept in the state database. Its migration leaves them here, in memory, for the records of
  * the user's database that are created later in the same process.
  */
-let motionTrackingActive = false;
-let beaconTrackingActive = false;
-let autoTrackingState: AutoTrackingState | undefined;
-let autoTrackingPausedUntil: Date | undefined;
+const memory = processState(() => ({
+  motionTrackingActive: false,
+  beaconTrackingActive: false,
+  autoTrackingState: undefined as AutoTrackingState | undefined,
+  autoTrackingPausedUntil: undefined as Date | undefined,
+}));
 
 export function setStateRealmToTrackingSettingMigrationMotionState(value: unknown): void {
   if (typeof value === 'boolean') {
-    motionTrackingActive = value;
+    memory.motionTrackingActive = value;
   }
 }
 
 export function setStateRealmToTrackingSettingMigrationBeaconState(value: unknown): void {
   if (typeof value === 'boolean') {
-    beaconTrackingActive = value;
+    memory.beaconTrackingActive = value;
   }
 }
 
 export function getStateRealmToTrackingSettingMigrationMotionState(): boolean {
-  return motionTrackingActive;
+  return memory.motionTrackingActive;
 }
 
 export function getStateRealmToTrackingSettingMigrationBeaconState(): boolean {
-  return beaconTrackingActive;
+  return memory.beaconTrackingActive;
 }
 
 export function setStateRealmToAppInstallationMigrationAutoTrackingState(enabled: boolean, pausedUntil?: Date): void {
   if (!enabled) {
-    autoTrackingState = AutoTrackingState.OFF;
+    memory.autoTrackingState = AutoTrackingState.OFF;
   } else if (pausedUntil) {
-    autoTrackingState = AutoTrackingState.PAUSED;
-    autoTrackingPausedUntil = pausedUntil;
+    memory.autoTrackingState = AutoTrackingState.PAUSED;
+    memory.autoTrackingPausedUntil = pausedUntil;
   } else {
-    autoTrackingState = AutoTrackingState.ON;
+    memory.autoTrackingState = AutoTrackingState.ON;
   }
 }
 
 /** What a new installation record takes over; empty unless a migration carried something. */
 export function getStateRealmToAppInstallationAutoTrackingMigrationData(): Partial<AppInstallationRecord> {
+  const { autoTrackingState, autoTrackingPausedUntil } = memory;
   return {
     ...(autoTrackingState && { autoTrackingState }),
     ...(autoTrackingPausedUntil && { autoTrackingPausedAt: now(), autoTrackingPausedUntil }),

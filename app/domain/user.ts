@@ -4,8 +4,9 @@ import { isRealmInitialized, UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { getConfig } from '../foundation/config';
 import { logError } from '../foundation/log';
+import { processState } from '../foundation/processState';
 
-let latestAnswer: { email: string; isInternal: boolean } | undefined;
+const memory = processState(() => ({ latestAnswer: undefined as { email: string; isInternal: boolean } | undefined }));
 
 /** The signed-in user; nothing while that user's database is closed. */
 export function getUser(): LiveRecord<UserRecord> | undefined {
@@ -20,10 +21,10 @@ export function isInternalUser(): boolean {
     if (!email) {
       return false;
     }
-    if (latestAnswer?.email !== email) {
-      latestAnswer = { email, isInternal: isEmailOfInternalUser(email) };
+    if (memory.latestAnswer?.email !== email) {
+      memory.latestAnswer = { email, isInternal: isEmailOfInternalUser(email) };
     }
-    return latestAnswer.isInternal;
+    return memory.latestAnswer.isInternal;
   } catch (error) {
     logError(error, 'userInfo # isInternalUser');
     return false;

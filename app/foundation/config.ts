@@ -5,6 +5,7 @@ import { getVersion } from './buildInfo';
 import { deviceHasNotch, getDeviceBrand, getDeviceModel, getDeviceSystemVersion } from './deviceFacts';
 import { logError } from './log';
 import { getPlatform, isIos, isIpad } from './platformFacts';
+import { processState } from './processState';
 import { getVersionNumberFromName } from './versions';
 
 export type Config = ReturnType<typeof createConfig>;
@@ -21,15 +22,15 @@ interface DeviceConfig {
 /** Of the beacons that are used with the app. */
 const IBEACON_UUID = 'E0739FF8-7AC8-8C16-6251-CB9A16C1549A';
 
-let config: Config | undefined;
+const memory = processState(() => ({ config: undefined as Config | undefined }));
 
 /**
  * The app's fixed settings: one object, the same for all, made at the first use. Times are in milliseconds and distances
  * in metres unless the name says otherwise. Read a value when it is needed, since tracking scenarios change some.
  */
 export function getConfig(): Config {
-  config ??= createConfig();
-  return config;
+  memory.config ??= createConfig();
+  return memory.config;
 }
 
 export const getConfigData = getConfig;

@@ -42,7 +42,6 @@ beforeEach(async () => {
 
 afterEach(async () => {
   resetRealm();
-  await keyValueStorage.clear();
 });
 
 it('uploads the tracking log when 23 hours have passed, and at once when asked', async () => {

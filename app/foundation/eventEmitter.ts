@@ -1,15 +1,15 @@
+import { processState } from './processState';
+
 type Handler<Payload> = (payload: Payload) => void;
+
+const memory = processState(() => ({ handlers: new WeakMap<object, Map<PropertyKey, Handler<never>[]>>() }));
 
 /**
  * Base of the app's singletons. Constructed with its fixed list of event names; a name outside the list throws,
  * so that a misspelt event is found at once.
  */
 export class EventEmitter<Events extends object> {
-  private readonly handlers: Map<keyof Events, Handler<never>[]>;
-
-  constructor(eventNames: readonly (keyof Events)[]) {
-    this.handlers = new Map(eventNames.map((name) => [name, []]));
-  }
+  constructor(private readonly eventNames: readonly (keyof Events)[]) {}
 
   /** A handler that already listens to the event is not added again. */
   addListener<Name extends keyof Events>(name: Name, handler: Handler<Events[Name]>): void {
@@ -38,7 +38,12 @@ export class EventEmitter<Events extends object> {
   }
 
   private getHandlers(name: keyof Events): Handler<never>[] {
-    const handlers = this.handlers.get(name);
+    let byName = memory.handlers.get(this);
+    if (!byName) {
+      byName = new Map(this.eventNames.map((eventName) => [eventName, []]));
+      memory.handlers.set(this, byName);
+    }
+    const handlers = byName.get(name);
     if (!handlers) {
       throw new Error(`Unknown event "${String(name)}"`);
     }

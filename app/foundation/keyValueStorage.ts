@@ -1,11 +1,14 @@
 import { keyValueStore } from '../platform/keyValueStore';
 import { log, logError } from './log';
+import { processState } from './processState';
 import { MigrationFlag } from './storageKeys';
 
-const values = new Map<string, string>();
-const removedBeforeLoad = new Set<string>();
-let initialized = false;
-let loading: Promise<void> | undefined;
+const memory = processState(() => ({
+  values: new Map<string, string>(),
+  removedBeforeLoad: new Set<string>(),
+  initialized: false,
+  loading: undefined as Promise<void> | undefined,
+}));
 
 /**
  * The small texts that the app keeps across restarts, under the keys of `StorageKey`. Loaded once at start-up, then
@@ -14,17 +17,17 @@ let loading: Promise<void> | undefined;
 export const keyValueStorage = { initialize, get, set, remove, clear, getAllKeys };
 
 export function isKeyValueStorageInitialized(): boolean {
-  return initialized;
+  return memory.initialized;
 }
 
 /** Never rejects: after a failure the storage works from memory, and a later call tries again. */
 async function initialize(): Promise<void> {
-  if (initialized) {
+  if (memory.initialized) {
     log('keyValueStorage#initialize - already initialized');
     return;
   }
-  loading ??= load();
-  await loading;
+  memory.loading ??= load();
+  await memory.loading;
 }
 
 async function load(): Promise<void> {
@@ -35,28 +38,28 @@ async function load(): Promise<void> {
     }
     for (const [key, value] of stored) {
       // What was changed before the load ended is newer.
-      if (!values.has(key) && !removedBeforeLoad.has(key)) {
-        values.set(key, value);
+      if (!memory.values.has(key) && !memory.removedBeforeLoad.has(key)) {
+        memory.values.set(key, value);
       }
     }
-    initialized = true;
+    memory.initialized = true;
     log('keyValueStorage#initialize', stored.size);
   } catch (error) {
     logError(error, 'keyValueStorage#initialize');
   } finally {
-    loading = undefined;
+    memory.loading = undefined;
   }
 }
 
 function get(key: string): string | undefined {
   checkInitialized('get', key);
-  return values.get(key);
+  return memory.values.get(key);
 }
 
 /** Rejects when the phone refuses the write, as a full store does; whoever doesn't need to know can drop the promise. */
 function set(key: string, value: string): Promise<void> {
   checkInitialized('set', key);
-  values.set(key, value);
+  memory.values.set(key, value);
   const written = keyValueStore().set(key, value);
   written.catch((error) => logError(error, 'keyValueStorage#set'));
   return written;
@@ -65,9 +68,9 @@ function set(key: string, value: string): Promise<void> {
 /** Never rejects. */
 function remove(key: string): Promise<void> {
   checkInitialized('remove', key);
-  values.delete(key);
-  if (!initialized) {
-    removedBeforeLoad.add(key);
+  memory.values.delete(key);
+  if (!memory.initialized) {
+    memory.removedBeforeLoad.add(key);
   }
   return removeFromStore([key]);
 }
@@ -75,16 +78,16 @@ function remove(key: string): Promise<void> {
 /** Never rejects. */
 async function clear(): Promise<void> {
   checkInitialized('clear');
-  if (!initialized) {
+  if (!memory.initialized) {
     await initialize();
   }
   const keys = getAllKeys();
-  values.clear();
+  memory.values.clear();
   await removeFromStore(keys);
 }
 
 function getAllKeys(): string[] {
-  return [...values.keys()];
+  return [...memory.values.keys()];
 }
 
 async function removeFromStore(keys: string[]): Promise<void> {
@@ -96,9 +99,9 @@ async function removeFromStore(keys: string[]): Promise<void> {
 }
 
 function checkInitialized(operation: string, key = ''): void {
-  if (!initialized) {
+  if (!memory.initialized) {
     logError(
-      new Error(`keyValueStorage not initialized | attempt to ${operation} key [${key}]`),
+      new Error(`keyValueStorage not memory.initialized | attempt to ${operation} key [${key}]`),
       `keyValueStorage#${operation}`,
     );
   }

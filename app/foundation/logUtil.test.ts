@@ -28,7 +28,6 @@ beforeEach(async () => {
 
 afterEach(async () => {
   resetRealm();
-  await keyValueStorage.clear();
 });
 
 const LONG_NAME = 'TrackingModule # finalizeTripAndStopTracking';

@@ -8,7 +8,6 @@ let clock: FakeClock;
 beforeEach(async () => {
   clock = installFakeClock('2024-05-17T12:00:00Z');
   await keyValueStorage.initialize();
-  await keyValueStorage.clear();
 });
 
 it('runs again only when more than the interval has passed, also after a restart', async () => {

@@ -8,7 +8,6 @@ beforeEach(async () => {
   userId = null;
   vi.spyOn(UserState, 'get').mockImplementation(() => ({ userId }) as ReturnType<typeof UserState.get>);
   await keyValueStorage.initialize();
-  await keyValueStorage.clear();
 });
 
 it('keeps one value for each user, and one for whoever is not signed in', () => {

@@ -3,14 +3,15 @@ import { now } from './clock';
 import { addMilliseconds, millisUntil } from './dates';
 import { EventEmitter } from './eventEmitter';
 import { log } from './log';
+import { processState } from './processState';
 
-const armedTimers = new Set<Timer>();
+const memory = processState(() => ({
+  timeoutIds: new Map<Timer, number>(),
+  timeoutDates: new WeakMap<Timer, Date>(),
+}));
 
 /** One named background timeout, heard through "timeUp". It ends with the process: callers persist the due date. */
 export class Timer extends EventEmitter<{ timeUp: undefined }> {
-  private timeoutId: number | undefined;
-  private timeoutDate: Date | undefined;
-
   constructor(readonly timeoutKey: string) {
     super(['timeUp']);
   }
@@ -47,35 +48,31 @@ export class Timer extends EventEmitter<{ timeUp: undefined }> {
   }
 
   cancel(): void {
-    if (this.timeoutId !== undefined) {
-      clearBackgroundTimeout(this.timeoutId);
-      this.disarm();
+    const timeoutId = memory.timeoutIds.get(this);
+    if (timeoutId !== undefined) {
+      clearBackgroundTimeout(timeoutId);
+      memory.timeoutIds.delete(this);
     }
   }
 
   /** When the latest timeout falls or fell due, also after it fired or was cancelled. */
   getTimeoutDate(): Date | undefined {
-    return this.timeoutDate;
+    return memory.timeoutDates.get(this);
   }
 
   isTimeoutScheduled(): boolean {
-    return this.timeoutId !== undefined;
+    return memory.timeoutIds.has(this);
   }
 
   private arm(millis: number, date: Date): void {
     this.cancel();
-    this.timeoutDate = date;
-    this.timeoutId = setBackgroundTimeout(() => {
+    const timeoutId = setBackgroundTimeout(() => {
       // First, so that a listener can arm the timer again.
-      this.disarm();
+      memory.timeoutIds.delete(this);
       this.notifyListeners('timeUp');
     }, millis);
-    armedTimers.add(this);
-  }
-
-  private disarm(): void {
-    this.timeoutId = undefined;
-    armedTimers.delete(this);
+    memory.timeoutIds.set(this, timeoutId);
+    memory.timeoutDates.set(this, date);
   }
 }
 
@@ -84,7 +81,7 @@ export class Timer extends EventEmitter<{ timeUp: undefined }> {
  * promises run on, since somebody awaits them.
  */
 export function clearAllTimeouts(): void {
-  for (const timer of armedTimers) {
+  for (const timer of [...memory.timeoutIds.keys()]) {
     timer.cancel();
   }
 }

@@ -56,7 +56,6 @@ function restoreBuiltInTables(): void {
 
 beforeEach(async () => {
   await keyValueStorage.initialize();
-  await keyValueStorage.clear();
   restoreBuiltInTables();
   setLanguage('en-US');
 });

@@ -1,10 +1,10 @@
 import 'fake-indexeddb/auto';
 import { expect, it } from 'vitest';
+import { resetProcessState } from '../foundation/processState';
 import { fileSystem } from './fileSystem';
-import { restoreServices } from './service';
 
 it('writes, adds to, lists and deletes files', async () => {
-  restoreServices();
+  resetProcessState();
   const files = fileSystem();
   const [log, other] = [`${files.documentsFolder}/log.txt`, `${files.temporaryFolder}/log.txt`];
   await Promise.all([files.appendText(log, 'a'), files.appendText(log, 'æ'), files.appendText(log, 'c')]);

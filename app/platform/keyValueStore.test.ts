@@ -1,10 +1,10 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { resetProcessState } from '../foundation/processState';
 import { keyValueStore } from './keyValueStore';
-import { restoreServices } from './service';
 
 beforeEach(() => {
-  restoreServices();
+  resetProcessState();
   localStorage.clear();
 });
 afterEach(() => {

@@ -1,18 +1,23 @@
 import { expect, it } from 'vitest';
-import { defineService, replaceService, restoreServices } from './service';
+import { resetProcessState } from '../foundation/processState';
+import { defineService, replaceService } from './service';
 
 it('layers replacements and takes them off again', () => {
   const greeter = defineService<{ greet(): string; name(): string }>(() => ({
     greet: () => 'hello',
     name: () => 'Ada',
   }));
-  replaceService(greeter, { greet: () => 'hi' });
-  const undo = replaceService(greeter, { name: () => 'Bo' });
-  expect([greeter().greet(), greeter().name()]).toEqual(['hi', 'Bo']);
-  undo();
-  expect([greeter().greet(), greeter().name()]).toEqual(['hi', 'Ada']);
-  restoreServices();
-  expect(greeter().greet()).toBe('hello');
+  const answers = () => [greeter().greet(), greeter().name()];
+  const undoFirst = replaceService(greeter, { greet: () => 'hi', name: () => 'Cy' });
+  const undoSecond = replaceService(greeter, { name: () => 'Bo' });
+  expect(answers()).toEqual(['hi', 'Bo']);
+  undoFirst();
+  expect(answers()).toEqual(['hello', 'Bo']);
+  undoSecond();
+  expect(answers()).toEqual(['hello', 'Ada']);
+  replaceService(greeter, { greet: () => 'hey' });
+  resetProcessState();
+  expect(answers()).toEqual(['hello', 'Ada']);
 });
 
 it('replaces a service that cannot start here', () => {

@@ -1,3 +1,5 @@
+import { processState } from '../foundation/processState';
+
 /**
  * The one seam between the app and the phone. Each file of this folder defines one service;
  * app code calls it as `deviceInfo().getBrand()`, and a test or a scenario replaces it, whole or in part,
@@ -10,43 +12,42 @@ export interface Service<T extends object> {
 }
 
 interface ServiceSlot<T extends object> {
-  create: () => T;
   real?: T;
-  replacement?: T;
+  /** The newest comes first. Each answers for the members that it has. */
+  replacements: Partial<T>[];
+  /** Asks the replacements, then the real service. */
+  layered?: T;
 }
-
-const replaced = new Set<ServiceSlot<object>>();
 
 /** `create` runs at the first use, never while modules load. */
 export function defineService<T extends object>(create: () => T): Service<T> {
-  const slot: ServiceSlot<T> = { create };
-  const service = () => slot.replacement ?? getReal(slot);
+  const slot = processState<ServiceSlot<T>>(() => ({ replacements: [] }));
+  const getReal = () => {
+    slot.real ??= create();
+    return slot.real;
+  };
+  const createLayered = () =>
+    new Proxy({} as T, {
+      // The real service is made only when a member is missing: it may be one that cannot start here.
+      get: (_, name) => Reflect.get(slot.replacements.find((members) => name in members) ?? getReal(), name),
+    });
+  const service = () => {
+    if (slot.replacements.length === 0) {
+      return getReal();
+    }
+    slot.layered ??= createLayered();
+    return slot.layered;
+  };
   return Object.assign(service, { slot });
 }
 
-/** Members that `members` leaves out keep answering as before. Gives the function that undoes this replacement. */
-export function replaceService<T extends object>(service: Service<T>, members: Partial<T>): () => void {
-  const { slot } = service;
-  const previous = slot.replacement;
-  // The real service is made only when a member is missing: it may be one that cannot start here.
-  slot.replacement = new Proxy(members as T, {
-    get: (own, name) => Reflect.get(name in own ? own : (previous ?? getReal(slot)), name),
-  });
-  replaced.add(slot as ServiceSlot<object>);
+/**
+ * Members that `members` leaves out keep answering as before. Gives the function that undoes this replacement, and none
+ * of those that came before or after it. The tests' set-up undoes all of them after each test.
+ */
+export function replaceService<T extends object>({ slot }: Service<T>, members: Partial<T>): () => void {
+  slot.replacements.unshift(members);
   return () => {
-    slot.replacement = previous;
+    slot.replacements = slot.replacements.filter((replacement) => replacement !== members);
   };
-}
-
-/** Puts every replaced service back; the set-up of the tests calls it after each test. */
-export function restoreServices(): void {
-  for (const slot of replaced) {
-    slot.replacement = undefined;
-  }
-  replaced.clear();
-}
-
-function getReal<T extends object>(slot: ServiceSlot<T>): T {
-  slot.real ??= slot.create();
-  return slot.real;
 }
