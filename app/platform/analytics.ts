@@ -6,22 +6,33 @@ export interface AnalyticsEvent {
   params?: Record<string, unknown>;
 }
 
-interface AnalyticsRecorder extends Pick<Analytics, 'logEvent' | 'getAppInstanceId'> {
+interface AnalyticsRecorder extends Analytics {
   /** The newest events of this run of the app, oldest first. */
   getLatestEvents(): readonly AnalyticsEvent[];
+  getUser(): { id: string | null; properties: Record<string, string | null> };
 }
 
 const MAX_EVENTS = 100;
 
 /** No outside service is connected: events stay in memory, where a test or a developer finds them. */
-export const analytics = defineService<AnalyticsRecorder>(() => {
+export const analytics = defineService<AnalyticsRecorder>(createAnalyticsRecorder);
+
+export function createAnalyticsRecorder(): AnalyticsRecorder {
   const events: AnalyticsEvent[] = [];
+  const user: ReturnType<AnalyticsRecorder['getUser']> = { id: null, properties: {} };
   return {
     async logEvent(name, params) {
       events.push({ name, params });
       events.splice(0, events.length - MAX_EVENTS);
     },
+    async setUserId(userId) {
+      user.id = userId;
+    },
+    async setUserProperty(name, value) {
+      user.properties[name] = value;
+    },
     getAppInstanceId: async () => undefined,
     getLatestEvents: () => events,
+    getUser: () => user,
   };
-});
+}

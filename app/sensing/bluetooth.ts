@@ -1,6 +1,6 @@
 import { getBluetoothPermissionStatus, grantedOrIrrelevant } from '../autotracking/permissions';
 import { bluetooth } from '../platform/bluetooth';
-import { logBluetoothStateIfAppropriate } from '../telemetry/events';
+import { logBluetoothStateIfAppropriate } from '../telemetry/deviceStateEvents';
 
 /** False also when the app may not know it. */
 export async function isBluetoothOn(): Promise<boolean> {

@@ -1,3 +1,4 @@
+import { analytics, createAnalyticsRecorder } from '../analytics';
 import { appState } from '../appState';
 import { bluetooth } from '../bluetooth';
 import { deviceInfo } from '../deviceInfo';
@@ -21,6 +22,7 @@ export function installTestPhone(): void {
     checkNotifications: async () => ({ status: 'granted' }),
     checkLocationAccuracy: async () => 'full',
   });
+  replaceService(analytics, createAnalyticsRecorder());
   replaceService(deviceInfo, {
     getBrand: () => 'google',
     getModel: () => 'Pixel 8',

@@ -1,0 +1,37 @@
+import { getVisitorId } from '../foundation/deviceFacts';
+import { logError } from '../foundation/log';
+import { analytics } from '../platform/analytics';
+
+// The analytics service as the app uses it: a failure is logged and reaches nobody.
+
+export function initializeFirebase(): Promise<void> {
+  return attempt('initializeFirebase', async () => {
+    await analytics().setUserProperty('jvVisitorId', await getVisitorId());
+  });
+}
+
+/** Hands the event over before anything is awaited, so that events keep the order of the calls. */
+export function logEvent(name: string, params?: Record<string, unknown>): Promise<void> {
+  return attempt('logEvent', () => analytics().logEvent(name, params));
+}
+
+export function setUserId(userId: string): Promise<void> {
+  return attempt('setUserId', () => identify(userId));
+}
+
+export function removeUserId(): Promise<void> {
+  return attempt('removeUserId', () => identify(null));
+}
+
+async function identify(userId: string | null): Promise<void> {
+  await analytics().setUserId(userId);
+  await analytics().setUserProperty('userId', userId);
+}
+
+async function attempt(operation: string, work: () => Promise<void>): Promise<void> {
+  try {
+    await work();
+  } catch (error) {
+    logError(error, `firebase#${operation}`);
+  }
+}

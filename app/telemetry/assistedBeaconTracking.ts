@@ -1,0 +1,35 @@
+import { now } from '../foundation/clock';
+import { minutesSince } from '../foundation/dates';
+import { conlogIBeaconNoBreadcrumb } from '../foundation/logUtil';
+import { log } from './analytics';
+import { keys, types } from './eventNames';
+
+// Tells which trips start only since the app asked for the state of a beacon's region, in place of waiting for the
+// phone to notice the beacon.
+
+type RequestOrigin = 'assistedBeaconTracking' | 'isCurrentTripDeviceStillNearby' | 'BeaconModule';
+
+const MAX_MINUTES = 3;
+
+let latestRequest: { date: Date; origin: RequestOrigin } | undefined;
+
+/** Called just before each request for a region's state. */
+export function notifyRequestStateForRegionEvent(origin: RequestOrigin): void {
+  latestRequest = { date: now(), origin };
+}
+
+export function notifyRequestStateForRegionEventFromBeaconModule(): void {
+  conlogIBeaconNoBreadcrumb('notifyRequestStateForRegionEventFromBeaconModule');
+  notifyRequestStateForRegionEvent('BeaconModule');
+}
+
+/** Called when the answer to such a request starts a trip. */
+export function notifyTripStarted(device: { minor: number; major: number }): void {
+  if (latestRequest?.origin === 'assistedBeaconTracking' && minutesSince(latestRequest.date) < MAX_MINUTES) {
+    logTripStartedByAssistedBeaconTracking(device);
+  }
+}
+
+export function logTripStartedByAssistedBeaconTracking({ minor, major }: { minor: number; major: number }): void {
+  log(keys.TripInitiatedByAssistedBeaconTracking, { type: types.Event, minor, major });
+}

@@ -1,0 +1,102 @@
+import { expect, it } from 'vitest';
+import { analytics } from '../platform/analytics';
+import { jvBridge } from '../platform/jvBridge';
+import { replaceService } from '../platform/service';
+import * as events from './events';
+
+const TYPE = { type: 'event' };
+const PLACE = { countryId: 'DK', dataSource: 'google', distance: 120, isPinPosition: false };
+
+it.each<[string, () => unknown, [string, Record<string, unknown>][]]>([
+  [
+    'a drive start with the positions before it',
+    () => events.logDriveStart('motion', '1', ['a', 'b']),
+    [
+      [
+        'drive_start',
+        {
+          ...TYPE,
+          triggeredBy: 'motion',
+          currentTripId: '1',
+          promotedPreStartLocations: 'a,b',
+          promotedPreStartLocationsCount: 2,
+        },
+      ],
+    ],
+  ],
+  [
+    'a drive start without any',
+    () => events.logDriveStart('motion'),
+    [['drive_start', { ...TYPE, triggeredBy: 'motion', promotedPreStartLocationsCount: 0 }]],
+  ],
+  [
+    'a trip without a start code as one that was started by hand',
+    () => events.logTripUpdatedEvent({ id: '1', distance: 1500, startedBy: null }),
+    [['trip_updated', { type: 'Manual', distance: 1500, tripId: '1' }]],
+  ],
+  ['no deletion without a trip', () => events.logDeleteTrip(undefined, true), []],
+  [
+    'an undone deletion',
+    () => events.logTripReviewUndo('1', true),
+    [['trip_review_undo', { ...TYPE, tripId: '1', mode: 'delete' }]],
+  ],
+  [
+    'a region of which nobody said that it was noticed late',
+    () => events.logRegionEnter(undefined, { minor: 1, major: 2 }, false),
+    [['enter_region', { ...TYPE, caughtLater: false, minor: 1, major: 2, muted: false }]],
+  ],
+  [
+    'a beacon that is sought to validate a trip',
+    () => events.logLookForBeacon('validate', '7'),
+    [['look_for_beacon_to_validate_trip', { ...TYPE, deviceId: '7' }]],
+  ],
+  ['what is no error as unknown', () => events.logErrorOnLogout('x'), [['logout_error', { errorMessage: 'unknown' }]]],
+  [
+    'of a found place only how it was found, a suggestion before a saved location',
+    () =>
+      events.logLocationSearchSelected('manual_trip', 'suggested', 2, '1', PLACE, { dataSource: 'own', distance: 5 }),
+    [
+      [
+        'location_search_select',
+        {
+          ...TYPE,
+          context: 'manual_trip',
+          locationType: 'suggested',
+          index: 2,
+          tripId: '1',
+          ...PLACE,
+          dataSource: 'own',
+          distance: 5,
+        },
+      ],
+    ],
+  ],
+  [
+    'each resource on its own',
+    () =>
+      events.logResourcesToBeSynced(
+        [
+          { id: '1', type: 'trip' },
+          { id: '2', type: 'user' },
+        ],
+        'mark',
+      ),
+    [
+      ['resource_to_be_synced', { resourceId: '1', resourceType: 'trip', lastSyncId: 'mark' }],
+      ['resource_to_be_synced', { resourceId: '2', resourceType: 'user', lastSyncId: 'mark' }],
+    ],
+  ],
+])('tells %s', (_, logEvents, expected) => {
+  logEvents();
+  expect(analytics().getLatestEvents()).toEqual(expected.map(([name, params]) => ({ name, params })));
+});
+
+it('tells the activity with recovered locations, and nothing when the phone does not answer', async () => {
+  replaceService(jvBridge, { getActivityState: async () => 'in_vehicle' });
+  await events.logRecoveredLocations('1', 3);
+  replaceService(jvBridge, { getActivityState: () => Promise.reject(new Error('no')) });
+  await events.logRecoveredLocations('1', 4);
+  expect(analytics().getLatestEvents()).toEqual([
+    { name: 'recovered_locations', params: { ...TYPE, tripId: '1', count: 3, activity_state: 'in_vehicle' } },
+  ]);
+});

@@ -1,0 +1,73 @@
+import { expect, it } from 'vitest';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { LogUtilEvents } from '../foundation/logUtilEvents';
+import { analytics } from '../platform/analytics';
+import * as elements from './analytics';
+import * as beacons from './assistedBeaconTracking';
+import * as states from './deviceStateEvents';
+import * as events from './events';
+
+const PLACE = {
+  address: 'Birch Lane 7',
+  formattedAddress: 'Birch Lane 7, 8000 Aarhus',
+  postalDistrictString: '8000 Aarhus',
+  lat: 56.16294,
+  lon: 10.20392,
+};
+const SIGN_IN_LINK = 'https://host.test/users/one_time_sign_in/LINKCODE?email=ada%40mail.test&token=SECRET#SECRET';
+
+/** Whatever a caller may have at hand. */
+const REVEALING = {
+  ...PLACE,
+  trip: { startLat: 56.16294, startLocationPlaceholder: 'Birch Lane 7', route: [PLACE] },
+  startLat: 56.16294,
+  start_location_placeholder: 'Birch Lane 7',
+  url: SIGN_IN_LINK,
+  uri: 'jorvela://users/one_time_sign_in?token=SECRET',
+  authToken: 'SECRET',
+  Authorization: '17:SECRET',
+  error: new Error(`GET ${SIGN_IN_LINK} failed near (56.16294, 10.20392): authToken=SECRET for ada@mail.test`),
+  message: '{"token":"SECRET","lat":56.16294}',
+  locationPermission: 'always',
+};
+
+const TRACES = /Birch|Aarhus|56\.16|10\.20|SECRET|LINKCODE|ada/;
+
+/** Their callers choose the event's name in their code. */
+const NAMED_BY_CALLER = ['log', 'logNavigationEvent', 'logCRUDEvent'];
+
+it('tells no place, no typed text and nothing that signs in, whatever the callers hand over', async () => {
+  await keyValueStorage.initialize();
+  const lines: unknown[] = [];
+  LogUtilEvents.addConlogFirebaseNoBreadcrumbListener((line) => lines.push(line));
+  const isLogger = (name: string) => /^log|^auth/.test(name) && !NAMED_BY_CALLER.includes(name);
+  const loggers = Object.entries({ ...elements, ...events, ...states, ...beacons }).filter(([name]) => isLogger(name));
+  expect(loggers.length).toBeGreaterThan(115);
+
+  const silent: string[] = [];
+  for (const [name, logger] of loggers) {
+    const before = lines.length;
+    const call = logger as (...values: unknown[]) => unknown;
+    const purposes = name === 'logLookForBeacon' ? ['start'] : [];
+    await attempt(() => call(...purposes, ...Array(8).fill(REVEALING)));
+    await attempt(() => call(...purposes, ...Array(8).fill(SIGN_IN_LINK)));
+    await attempt(() => call(...purposes, ...Array(8).fill([REVEALING])));
+    if (lines.length === before) {
+      silent.push(name);
+    }
+  }
+
+  expect(silent).toEqual([]);
+  const sent = JSON.stringify([lines, analytics().getLatestEvents(), analytics().getUser()]);
+  expect(sent).not.toMatch(TRACES);
+  expect(sent).toContain('https://host.test');
+});
+
+/** A value of the wrong kind may end a logger, but not the search. */
+async function attempt(work: () => unknown): Promise<void> {
+  try {
+    await work();
+  } catch {
+    // The next value will do.
+  }
+}
