@@ -5,7 +5,21 @@ import Database from 'better-sqlite3';
 export type ServerDatabase = Database.Database;
 
 /** Each entry runs once, in this order. Add new ones at the end; never change one that has run somewhere. */
-const MIGRATIONS = ['CREATE TABLE anonymous_sign_in (token_hash TEXT PRIMARY KEY, expires_at INTEGER NOT NULL)'];
+const MIGRATIONS = [
+  'CREATE TABLE anonymous_sign_in (token_hash TEXT PRIMARY KEY, expires_at INTEGER NOT NULL)',
+  `CREATE TABLE account (
+     id TEXT PRIMARY KEY,
+     email TEXT NOT NULL UNIQUE COLLATE NOCASE,
+     password_hash TEXT,
+     created_at INTEGER NOT NULL
+   ) WITHOUT ROWID;
+   CREATE TABLE session (
+     token_hash TEXT PRIMARY KEY,
+     user_id TEXT NOT NULL REFERENCES account (id) ON DELETE CASCADE,
+     created_at INTEGER NOT NULL
+   ) WITHOUT ROWID;
+   CREATE INDEX session_user ON session (user_id)`,
+];
 
 export function openDatabase(dataFolder: string): ServerDatabase {
   const database = openFile(dataFolder);

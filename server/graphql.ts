@@ -1,9 +1,26 @@
 import type { FastifyInstance } from 'fastify';
-import { buildSchema, type GraphQLSchema, graphql } from 'graphql';
+import {
+  buildSchema,
+  GraphQLError,
+  type GraphQLFieldResolver,
+  type GraphQLSchema,
+  graphql,
+  isObjectType,
+} from 'graphql';
+import type { Sessions } from './accounts/sessions';
 
 export interface GraphqlContext {
   /** The address by which this client reached the server, without a final "/". */
   baseAddress: string;
+  /** Who is asking; `requireUserId` refuses strangers. */
+  userId?: string;
+}
+
+export function requireUserId({ userId }: GraphqlContext): string {
+  if (!userId) {
+    throw new GraphQLError('Sign in first.', { extensions: { code: 'AUTHENTICATION_ERROR' } });
+  }
+  return userId;
 }
 
 type Resolver = (args: never, context: GraphqlContext) => unknown;
@@ -14,6 +31,11 @@ export interface GraphqlPart {
   queries?: string;
   mutations?: string;
   resolvers: Record<string, Resolver>;
+  /**
+   * Fields that have to be worked out, by the name of their type. With them a subject adds to the type of another, such
+   * as "extend type User { … }".
+   */
+  fields?: Record<string, Record<string, GraphQLFieldResolver<never, GraphqlContext>>>;
 }
 
 interface GraphqlRequest {
@@ -32,7 +54,7 @@ const BODY = {
   },
 };
 
-export function serveGraphql(server: FastifyInstance, parts: GraphqlPart[]): void {
+export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts: GraphqlPart[]): void {
   const schema = joinSchema(parts);
   const rootValue = Object.assign({}, ...parts.map((part) => part.resolvers));
 
@@ -43,7 +65,10 @@ export function serveGraphql(server: FastifyInstance, parts: GraphqlPart[]): voi
       source: request.body.query,
       variableValues: request.body.variables,
       operationName: request.body.operationName,
-      contextValue: { baseAddress: `${request.protocol}://${request.host}` } satisfies GraphqlContext,
+      contextValue: {
+        baseAddress: `${request.protocol}://${request.host}`,
+        userId: sessions.findUserId(request.headers.authorization),
+      } satisfies GraphqlContext,
     }),
   );
 }
@@ -51,11 +76,22 @@ export function serveGraphql(server: FastifyInstance, parts: GraphqlPart[]): voi
 function joinSchema(parts: GraphqlPart[]): GraphQLSchema {
   const join = (texts: (string | undefined)[]) => texts.filter(Boolean).join('\n');
   const mutations = join(parts.map((part) => part.mutations));
-  return buildSchema(
+  const schema = buildSchema(
     join([
       ...parts.map((part) => part.types),
       `type Query { ${join(parts.map((part) => part.queries))} }`,
       mutations && `type Mutation { ${mutations} }`,
     ]),
   );
+  for (const [typeName, fields] of parts.flatMap((part) => Object.entries(part.fields ?? {}))) {
+    const type = schema.getType(typeName);
+    for (const [name, resolve] of Object.entries(fields)) {
+      const field = isObjectType(type) ? type.getFields()[name] : undefined;
+      if (!field) {
+        throw new Error(`The schema has no field ${typeName}.${name}`);
+      }
+      field.resolve = resolve as GraphQLFieldResolver<unknown, GraphqlContext>;
+    }
+  }
+  return schema;
 }

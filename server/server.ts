@@ -1,4 +1,6 @@
 import fastify from 'fastify';
+import { currentUser } from './accounts/currentUser';
+import { Sessions } from './accounts/sessions';
 import { allowOtherOrigins } from './cors';
 import { openDatabase } from './database';
 import { type Fault, simulateFaults } from './faults';
@@ -29,7 +31,8 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   server.get('/health', async () => ({ status: 'ok' }));
   const translations = new Translations(settings.dataFolder);
   serveTranslations(server, translations);
-  serveGraphql(server, [latestTranslations(translations)]);
+  const sessions = new Sessions(database);
+  serveGraphql(server, sessions, [currentUser(), latestTranslations(translations)]);
   serveStorage(server, database, settings.dataFolder);
   serveWebApp(server, settings.webFolder);
 
