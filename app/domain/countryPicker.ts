@@ -1,3 +1,4 @@
+import { processState } from '../foundation/processState';
 import { getCurrentLocaleWithoutCountryCode } from '../localization/translations';
 import { getAllCountries } from './countries';
 
@@ -8,17 +9,17 @@ export interface CountryPickerEntry {
   name: string;
 }
 
-let entries = new Map<string, CountryPickerEntry>();
+const memory = processState(() => ({ entries: new Map<string, CountryPickerEntry>() }));
 
 /** Runs with the app's start; before it has, no country is known here. */
 export async function cacheCountryData(): Promise<void> {
-  if (entries.size === 0) {
-    entries = new Map(getAllCountries().map(({ id, name }) => [id, { cca2: id, name }]));
+  if (memory.entries.size === 0) {
+    memory.entries = new Map(getAllCountries().map(({ id, name }) => [id, { cca2: id, name }]));
   }
 }
 
 export function getCountryDataFromCountryId(id: string): CountryPickerEntry | undefined {
-  return entries.get(id);
+  return memory.entries.get(id);
 }
 
 /** For new users, whose country is guessed from their phone's language. */

@@ -1,0 +1,88 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { LocationFix } from '../database/routePoints';
+import { analytics } from '../platform/analytics';
+import { replaceService } from '../platform/service';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import {
+  getLastLegDistance,
+  getLocationInvalidType,
+  isLocationValid,
+  latitudeOrLongitudeIsZero,
+  runValidationOfLocations,
+} from './locationValidation';
+import { LocationInvalidType } from './tripCodes';
+
+const { ACCURACY_TOO_LOW, LATLNG_ZERO, TOO_FREQUENT, UNREALISTIC_SPEED } = LocationInvalidType;
+const START = Date.UTC(2024, 0, 1, 12);
+
+/** A location so many metres north of the first one. */
+function fix(metres: number, seconds: number, accuracy: number | undefined = 5): LocationFix {
+  const coords = { latitude: 55 + metres / 111194, longitude: 12, accuracy };
+  return { uuid: `${seconds}`, timestamp: new Date(START + seconds * 1000).toISOString(), coords };
+}
+
+describe('a new location', () => {
+  it.each<[string, LocationFix, LocationInvalidType | undefined]>([
+    ['that is accurate enough', fix(100, 60, 99.9), undefined],
+    ['that is not', fix(100, 60, 100), ACCURACY_TOO_LOW],
+    ['without an accuracy', { ...fix(0, 60), coords: { latitude: 55, longitude: 12 } }, ACCURACY_TOO_LOW],
+    ['inaccurate at zero', { ...fix(0, 60), coords: { latitude: 0, longitude: 12, accuracy: 150 } }, ACCURACY_TOO_LOW],
+    ['at zero', { ...fix(0, 60), coords: { latitude: 0, longitude: 12, accuracy: 5 } }, LATLNG_ZERO],
+    ['reached at 450 km/h', fix(1001, 8), UNREALISTIC_SPEED],
+    ['near the last point of the route', fix(10, 60), undefined],
+  ])('%s', (_, location, expected) => {
+    const route = [{ lat: 55, lon: 12, time: new Date(START) }];
+    expect(getLocationInvalidType(location, undefined, route)).toBe(expected);
+  });
+});
+
+it('judges a batch in the order of time, each location against the last that counts', () => {
+  const known = { lat: 1, lon: 1, invalid: TOO_FREQUENT };
+  const batch = [fix(62, 20), fix(31, 10), fix(0, 0)];
+  const route = runValidationOfLocations(batch, [known]);
+  expect(route[0]).toBe(known);
+  expect(route.slice(1)).toMatchObject([
+    { id: '0', invalid: undefined },
+    { id: '10', invalid: TOO_FREQUENT },
+    { id: '20', invalid: undefined },
+  ]);
+  expect(batch.map(({ invalid }) => invalid)).toEqual([undefined, TOO_FREQUENT, undefined]);
+});
+
+it('measures the last leg from the latest valid point', () => {
+  const time = (seconds: number) => new Date(START + seconds * 1000);
+  const route = [
+    { lat: 0, lon: 1, time: time(2) },
+    { lat: 5, lon: 5, time: time(1) },
+    { lat: 5, lon: 5, time: time(3), invalid: TOO_FREQUENT },
+  ];
+  expect(getLastLegDistance(route, { lat: 0, lon: 0 })).toBe(111194);
+  expect(getLastLegDistance(route, { lat: 0, lon: 0, invalid: TOO_FREQUENT })).toBe(0);
+  expect(getLastLegDistance([], { lat: 0, lon: 0 })).toBe(0);
+});
+
+describe('the age of a location', () => {
+  const events: unknown[] = [];
+  beforeEach(() => {
+    events.length = 0;
+    replaceService(analytics, { logEvent: async (name, params) => void events.push([name, params]) });
+  });
+
+  it.each([
+    [10 * 60 + 59, true],
+    [11 * 60, false],
+  ])('%d s', (seconds, isValid) => {
+    installFakeClock(new Date(START + seconds * 1000));
+    expect(isLocationValid(fix(0, 0))).toBe(isValid);
+    expect(events).toEqual(
+      isValid
+        ? []
+        : [['invalid_route_point', expect.objectContaining({ cause: 'location_age', locationAgeInMinutes: 11 })]],
+    );
+  });
+});
+
+it('takes next to zero for zero', () => {
+  expect(latitudeOrLongitudeIsZero(0.00000005, 12.5)).toBe(true);
+  expect(latitudeOrLongitudeIsZero(-0.001, 12.5)).toBe(false);
+});

@@ -1,0 +1,15 @@
+import type { LiveRecord } from '../database/engine/types';
+import type { OdometerReadingRecord } from '../database/schemas/odometerReading';
+import { OdometerReadingDAO } from '../database/userDatabase';
+import { getTripsSinceDate } from './tripQueries';
+
+export function getLatestOdometerReading(vehicleId?: string | null): LiveRecord<OdometerReadingRecord> | undefined {
+  return vehicleId
+    ? OdometerReadingDAO().getAllActive().filtered('vehicleId == $0', vehicleId).sorted('readAt', true)[0]
+    : undefined;
+}
+
+/** In thousandths of the vehicle's unit. */
+export function getDrivenDistanceSinceDate(vehicleId: string, date: Date): number {
+  return getTripsSinceDate(vehicleId, date).sum('distance');
+}

@@ -1,0 +1,55 @@
+import { getPrettyMonthNameFromDate } from '../foundation/dateFormats';
+import { getStartOfPeriod, isSameDate, serializeDate } from '../foundation/dates';
+import { t } from '../localization/translations';
+
+export interface PickerItem {
+  id: string;
+  key: string;
+  text: string;
+  value: string;
+  selected: boolean;
+}
+
+export interface MonthPickerItem {
+  key: string;
+  text: string;
+  textRight: string;
+  value: string;
+  selected: boolean;
+}
+
+export interface MonthEntry {
+  date: Date;
+  tripCount: number;
+}
+
+interface Named {
+  id: string;
+  name: string;
+}
+
+export function getListItems(entries: Iterable<Named>, selectedId?: string | null): PickerItem[] {
+  return Array.from(entries, ({ id, name }) => ({ id, key: id, text: name, value: id, selected: id === selectedId }));
+}
+
+export const getListItemsFromRealmResults = getListItems;
+
+export function getMonthItem({ date, tripCount }: MonthEntry, selectedDate?: Date | null): MonthPickerItem {
+  const start = getStartOfPeriod(date, 'month');
+  const key = serializeDate(start);
+  const trips = t(tripCount > 1 ? 'models.trip.other' : 'models.trip.one').toLowerCase();
+  return {
+    key,
+    value: key,
+    text: getPrettyMonthNameFromDate(start),
+    textRight: `${tripCount} ${trips}`,
+    selected: Boolean(selectedDate) && isSameDate(start, selectedDate as Date),
+  };
+}
+
+export function getMonthListItems(
+  months: Readonly<Record<string, MonthEntry>>,
+  selectedDate?: Date | null,
+): MonthPickerItem[] {
+  return Object.values(months).map((month) => getMonthItem(month, selectedDate));
+}

@@ -1,0 +1,84 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import {
+  getEncodedFromPolyline,
+  getPolylineFromEncoded,
+  getPolylineFromRoute,
+  getTimeWhereRouteBecameInactiveFromSpeed,
+} from './polylines';
+
+const toLatLng = ([latitude, longitude]: number[]) =>
+  ({ latitude, longitude }) as { latitude: number; longitude: number };
+
+describe('encoded polylines', () => {
+  // The example with which the format is published.
+  const line = [[38.5, -120.2], [40.7, -120.95], [43.252, -126.453]].map(toLatLng); // biome-ignore format: one row
+
+  it('are those that maps use', () => {
+    expect(getEncodedFromPolyline(line)).toBe('_p~iF~ps|U_ulLnnqC_mqNvxq`@');
+    expect(getPolylineFromEncoded('_p~iF~ps|U_ulLnnqC_mqNvxq`@')).toEqual(line);
+  });
+
+  it('keep five decimals from one end of the earth to the other', () => {
+    const ends = [[-90, -180], [90, 180], [55.123456, 12.000004]].map(toLatLng); // biome-ignore format: one row
+    expect(getPolylineFromEncoded(getEncodedFromPolyline(ends))).toEqual([ends[0], ends[1], toLatLng([55.12346, 12])]);
+  });
+
+  it('are read up to where they break off', () => {
+    expect(getPolylineFromEncoded('_p~iF~ps|U_ulLnn')).toEqual([line[0]]);
+  });
+});
+
+it('draws the valid points of a route in their order', () => {
+  const route = [1, 2, 3].map((lat) => ({ lat, lon: 0, invalid: lat === 2 ? 3 : null }));
+  expect(getPolylineFromRoute(route)).toEqual([toLatLng([1, 0]), toLatLng([3, 0])]);
+});
+
+describe('the time since which a route stands still', () => {
+  const minutesAgo = (minutes: number) => new Date(Date.UTC(2024, 0, 1, 12) - minutes * 60_000);
+  beforeEach(() => {
+    installFakeClock(minutesAgo(0));
+  });
+
+  it.each<[string, [minutesAgo: number, speed: number, invalid?: number][], number | undefined]>([
+    [
+      'its last point, when that is old',
+      [
+        [16, 30],
+        [20, 30],
+      ],
+      16,
+    ],
+    [
+      '15 minutes ago, when it was slow since',
+      [
+        [5, 1.5],
+        [10, -1],
+        [16, 30],
+      ],
+      15,
+    ],
+    [
+      'unknown while it moves',
+      [
+        [10, 2.5],
+        [5, 1.5],
+      ],
+      undefined,
+    ],
+    [
+      '15 minutes ago, when only an invalid point moved',
+      [
+        [10, 2.5, 3],
+        [5, 1.5],
+      ],
+      15,
+    ],
+  ])('is %s', (_, points, expected) => {
+    // biome-ignore format: one row each
+    const route = points.map(([minutes, speed, invalid]) => ({ lat: 1, lon: 1, time: minutesAgo(minutes), speed, invalid }));
+    expect(getTimeWhereRouteBecameInactiveFromSpeed(route)).toEqual(
+      expected === undefined ? undefined : minutesAgo(expected),
+    );
+  });
+});

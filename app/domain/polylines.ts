@@ -1,0 +1,105 @@
+import type { TripRecord } from '../database/schemas/trip';
+import { now } from '../foundation/clock';
+import { subtractMilliseconds } from '../foundation/dates';
+import { getPolylinePointFromRoutePoint, getRoutePointFromPolylinePoint, sortByTime } from '../tracking/routePoints';
+import { didExceedSpeedThreshold } from '../tracking/speedChecks';
+import type { Coordinate, LatLng } from './coordinates';
+
+// Encoded polylines are text in the common format of maps: five decimals, latitude first. The server and the directions
+// service use the same.
+const PRECISION = 1e5;
+
+const INACTIVITY_WINDOW = 15 * 60_000;
+const INACTIVITY_SPEED = 2;
+
+interface RoutePoint extends Coordinate {
+  time?: Date | null;
+  speed?: number | null;
+  invalid?: number | null;
+}
+
+/** The valid points, in the order of the route. */
+export function getPolylineFromRoute(route?: Iterable<RoutePoint> | null): LatLng[] {
+  const line: LatLng[] = [];
+  for (const point of route ?? []) {
+    if (!point.invalid) {
+      line.push(getPolylinePointFromRoutePoint(point));
+    }
+  }
+  return line;
+}
+
+export function getEncodedFromPolyline(points: readonly LatLng[]): string {
+  let text = '';
+  let latitude = 0;
+  let longitude = 0;
+  for (const point of points) {
+    const nextLatitude = Math.round(point.latitude * PRECISION);
+    const nextLongitude = Math.round(point.longitude * PRECISION);
+    text += encodeStep(nextLatitude - latitude) + encodeStep(nextLongitude - longitude);
+    latitude = nextLatitude;
+    longitude = nextLongitude;
+  }
+  return text;
+}
+
+/** Five bits to a character, the lowest first; the sign takes the lowest bit, and a further bit tells that more follow. */
+function encodeStep(step: number): string {
+  let rest = step < 0 ? ~(step << 1) : step << 1;
+  let text = '';
+  while (rest >= 0x20) {
+    text += String.fromCharCode((0x20 | (rest & 0x1f)) + 63);
+    rest >>= 5;
+  }
+  return text + String.fromCharCode(rest + 63);
+}
+
+/** A broken end is left out. */
+export function getPolylineFromEncoded(encoded: string): LatLng[] {
+  const line: LatLng[] = [];
+  const current = [0, 0];
+  let axis = 0;
+  let bits = 0;
+  let shift = 0;
+  for (let index = 0; index < encoded.length; index++) {
+    const value = encoded.charCodeAt(index) - 63;
+    bits |= (value & 0x1f) << shift;
+    shift += 5;
+    if (value < 0x20) {
+      current[axis] = (current[axis] as number) + (bits & 1 ? ~(bits >> 1) : bits >> 1);
+      if (axis === 1) {
+        line.push({ latitude: (current[0] as number) / PRECISION, longitude: (current[1] as number) / PRECISION });
+      }
+      axis = 1 - axis;
+      bits = 0;
+      shift = 0;
+    }
+  }
+  return line;
+}
+
+export function getRouteFromEncodedPolyline(encoded: string): Coordinate[] {
+  return getPolylineFromEncoded(encoded).map(getRoutePointFromPolylinePoint);
+}
+
+export function getPolylineArrayFromTrip({ routePolyline }: Pick<TripRecord, 'routePolyline'>): LatLng[] {
+  return routePolyline ? getPolylineFromEncoded(routePolyline) : [];
+}
+
+/** In place, the earliest first. */
+export function sortRouteArrayByTime<Point extends RoutePoint>(route: Point[]): Point[] {
+  return sortByTime(route);
+}
+
+/** Since when the car stands still, going by the speeds; nothing while it moves. Sorts the given list. */
+export function getTimeWhereRouteBecameInactiveFromSpeed(route?: RoutePoint[] | null): Date | undefined {
+  if (!route?.length) {
+    return undefined;
+  }
+  const latest = sortRouteArrayByTime(route).at(-1)?.time;
+  const windowStart = subtractMilliseconds(now(), INACTIVITY_WINDOW);
+  if (latest && latest < windowStart) {
+    return latest;
+  }
+  return didExceedSpeedThreshold(route, INACTIVITY_SPEED, INACTIVITY_WINDOW) ? undefined : windowStart;
+}

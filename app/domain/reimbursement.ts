@@ -1,0 +1,96 @@
+import type { OrganisationRecord } from '../database/schemas/organisation';
+import type { TripRecord } from '../database/schemas/trip';
+import { TripDAO } from '../database/userDatabase';
+import { now } from '../foundation/clock';
+import { logError } from '../foundation/log';
+import { network } from '../platform/network';
+import { logTripReimbursementRateNotFound } from '../telemetry/events';
+import { getReimbursementRateFromGraphQL } from './serverRates';
+import { TripTypeId } from './tripCodes';
+import { getTrip } from './tripQueries';
+import { fetchOrganisation } from './vehicles';
+
+// A rate is the amount for each unit of distance, and like amounts and distances it is stored in thousandths.
+
+export function calculateReimbursement(distance: number, rate: number): number {
+  return Math.round((distance / 1000) * rate);
+}
+
+/** Whether the workplace pays nothing for driving. */
+export function shouldReturnZeroReimbursementRate(organisationId?: string | null): boolean {
+  const method = (fetchOrganisation(organisationId) as OrganisationRecord | undefined)?.reimbursementMethod;
+  return !method || method === 'none';
+}
+
+/**
+ * The rate of the latest similar trip. 0 means that there is none and that the server has to be asked, nothing that the
+ * workplace doesn't pay.
+ */
+export function getInitialReimbursementRate(
+  trip: Pick<TripRecord, 'id'>,
+  vehicleId: string | null | undefined,
+  organisationId: string | null | undefined,
+  tripTypeId: number | null | undefined,
+): number | undefined {
+  if (shouldReturnZeroReimbursementRate(organisationId)) {
+    return undefined;
+  }
+  if (!vehicleId) {
+    logError(new Error('null vehicleId'), 'reimbursement#getLatestSimilarTripWithReimbursementRate');
+    return 0;
+  }
+  const [similarTrip] = TripDAO()
+    .getAllActive()
+    .filtered('vehicleId == $0 AND organisationId == $1 AND tripTypeId == $2', vehicleId, organisationId, tripTypeId)
+    .filtered('startAt < $0 AND id != $1 AND reimbursementLines.rateId != null', now(), trip.id)
+    .sorted('startAt', true);
+  return similarTrip?.reimbursementLines[0]?.rateAmountSubunit ?? 0;
+}
+
+/** What the server worked out for the trip comes before the rate that the phone chose. */
+export function getReimbursementRate(
+  trip: Pick<TripRecord, 'organisationId' | 'reimbursementLines' | 'reimbursementRate'>,
+): number | null {
+  if (shouldReturnZeroReimbursementRate(trip.organisationId)) {
+    return 0;
+  }
+  const [line] = trip.reimbursementLines;
+  return line ? line.rateAmountSubunit : trip.reimbursementRate;
+}
+
+/** The server works out the amount itself, so it learns of neither. */
+export function setTripReimbursementRate(tripId: string, rate: number): void {
+  const trip = getTrip(tripId);
+  if (trip) {
+    TripDAO().set(trip, () => {
+      trip.reimbursementRate = rate;
+      trip.reimbursementSubunit = calculateReimbursement(trip.distance, rate);
+    });
+  }
+}
+
+/** Gives the trip the server's rate, unless the choices that the rate is for were changed meanwhile. */
+export async function applyReimbursementRateFromGraphQL(
+  tripId: string,
+  vehicleId: string | null | undefined,
+  organisationId: string | null | undefined,
+  tripTypeId: string,
+  date: Date | null | undefined,
+): Promise<void> {
+  if (!vehicleId || !(await network().isReachable())) {
+    return;
+  }
+  const rate = await getReimbursementRateFromGraphQL(tripId, vehicleId, organisationId, tripTypeId, date);
+  if (!rate) {
+    logTripReimbursementRateNotFound(tripId, 'graphql');
+    return;
+  }
+  const trip = getTrip(tripId);
+  if (
+    trip?.vehicleId === vehicleId &&
+    trip.organisationId === organisationId &&
+    String(trip.tripTypeId ?? TripTypeId.BUSINESS) === tripTypeId
+  ) {
+    setTripReimbursementRate(tripId, rate);
+  }
+}

@@ -1,0 +1,33 @@
+import { getDefaultNumberOfDecimalsForValue, toNumber } from '../foundation/numbers';
+import type { CurrencyOptions } from './currencies';
+
+// Amounts are in thousandths of the currency.
+
+/**
+ * The amount without its currency, in the marks of the phone's language. French, Finnish and Swedish put blanks of
+ * several kinds between the thousands.
+ */
+export function getReimbursement(amount: number, options?: CurrencyOptions | null): string {
+  if (!options) {
+    return '0';
+  }
+  const text = toNumber(amount / 1000, options.precision, options.currencyCode);
+  return text.match(/\d[\d,.\s]*/)?.[0].trimEnd() ?? '';
+}
+
+/** The larger the amount, the fewer decimals. */
+export function getReimbursementWithDecimals(amount: number, options?: CurrencyOptions | null): string {
+  return getReimbursement(
+    amount,
+    options && { ...options, precision: getDefaultNumberOfDecimalsForValue(amount / 1000) },
+  );
+}
+
+export function addCurrencyUnit({ unit, unit_first }: CurrencyOptions, text: string): string {
+  return unit_first ? `${unit} ${text}` : `${text} ${unit}`;
+}
+
+export function getReimbursementDisplayString(amount: number, options?: CurrencyOptions | null): string {
+  const text = getReimbursementWithDecimals(amount, options);
+  return options ? addCurrencyUnit(options, text) : text;
+}

@@ -1,0 +1,94 @@
+import { TripDAO } from '../database/userDatabase';
+import { parseUTCDateFromString, serializeDate } from '../foundation/dates';
+import { log, logError } from '../foundation/log';
+import { GraphqlClient } from '../sync/graphqlClient';
+
+/** A rate holds for a period, and for the distances driven in it from `distanceMin` up to below `distanceMax`. */
+export interface ServerRate {
+  id?: string;
+  dateMin?: string | null;
+  dateMax?: string | null;
+  /** In thousandths of the unit, like the distances of trips. */
+  distanceMin?: number | null;
+  distanceMax?: number | null;
+  distanceName?: string | null;
+  /** In the currency, for each unit of distance. */
+  amount?: number | null;
+}
+
+interface RatesAnswer {
+  rates?: { edges?: { node: ServerRate }[] | null } | null;
+}
+
+const RATES_QUERY = `query Rates($vehicleId: ID!, $organisationId: ID!, $tripTypeId: String, $date: ISO8601Date) {
+  rates(vehicleId: $vehicleId, organisationId: $organisationId, tripTypeId: $tripTypeId, date: $date) {
+    edges {
+      node {
+        id
+        dateMin
+        dateMax
+        distanceMin
+        distanceMax
+        distanceName
+        amount
+      }
+    }
+  }
+}`;
+
+/** In thousandths, as trips store it; nothing when the server knows no rate or didn't answer. */
+export async function getReimbursementRateFromGraphQL(
+  _tripId: string,
+  vehicleId: string,
+  organisationId: string | null | undefined,
+  tripTypeId: string,
+  date: Date | null | undefined,
+): Promise<number | undefined> {
+  const { data, error } = await GraphqlClient.query<RatesAnswer>('tripReimbursementRateQuery', {
+    query: RATES_QUERY,
+    variables: { vehicleId, organisationId, tripTypeId, date: date ? serializeDate(date) : undefined },
+  });
+  const rates = data?.rates?.edges?.map(({ node }) => node) ?? [];
+  const rate = getMostRelavantRateFromRateList(rates);
+  if (rate) {
+    return Math.round((rate.amount ?? 0) * 1000);
+  }
+  if (error) {
+    logError(error, 'getReimbursementRateFromGraphQL');
+  }
+  log('No rates - and no error - returned by server in getReimbursementRateFromGraphQL');
+  return undefined;
+}
+
+/** A single rate always applies. Of several it is the first whose band holds what was driven in the rate's period. */
+export function getMostRelavantRateFromRateList(rates: readonly ServerRate[]): ServerRate | undefined {
+  if (rates.length < 2) {
+    return rates[0];
+  }
+  const driven = new Map<string, number>();
+  return rates.find(({ dateMin, dateMax, distanceMin, distanceMax, amount }) => {
+    if (!amount) {
+      return false;
+    }
+    const period = `${dateMin} ${dateMax}`;
+    const distance = driven.get(period) ?? getDistanceDrivenBetweenDates(readDate(dateMin), readDate(dateMax));
+    driven.set(period, distance);
+    return (distanceMin ?? 0) <= distance && distance < (distanceMax ?? Number.POSITIVE_INFINITY);
+  });
+}
+
+function readDate(text?: string | null): Date | undefined {
+  return text ? parseUTCDateFromString(text) : undefined;
+}
+
+/** With all vehicles, in thousandths of their units. A missing date sets no bound. */
+export function getDistanceDrivenBetweenDates(from?: Date | null, to?: Date | null): number {
+  let trips = TripDAO().getAllActive();
+  if (from) {
+    trips = trips.filtered('startAt > $0', from);
+  }
+  if (to) {
+    trips = trips.filtered('startAt < $0', to);
+  }
+  return trips.sum('distance');
+}

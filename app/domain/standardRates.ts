@@ -1,0 +1,59 @@
+import { now } from '../foundation/clock';
+import { toCurrencyDisplayString } from './currencies';
+
+interface Connection<Node> {
+  edges?: { node: Node }[] | null;
+}
+
+interface StandardRate {
+  dateMin?: string | null;
+  distanceName?: string | null;
+  amount: number | string;
+  tripType?: { label?: string | null } | null;
+}
+
+interface RateCountry {
+  id: string;
+  distanceUnit?: string | null;
+  currencyFormat?: { symbol?: string | null } | null;
+}
+
+/** What the server answers about the ways in which a workplace can pay for driving. */
+export interface ReimbursementOptions {
+  currentUser?: { country?: RateCountry | null } | null;
+  organisations?: Connection<{ id: string; rates?: Connection<StandardRate> | null }> | null;
+}
+
+export interface StandardRateRow {
+  year: number;
+  description: string;
+  rate: string;
+}
+
+export function getCountryDataFromReimbursementOptions(options?: ReimbursementOptions | null): RateCountry | undefined {
+  return options?.currentUser?.country ?? undefined;
+}
+
+export function getOrganisationIdFromReimbursementOptions(options?: ReimbursementOptions | null): string | undefined {
+  return options?.organisations?.edges?.[0]?.node.id;
+}
+
+/** Last year's, this year's and next year's rates; of those with the same description only the first. */
+export function getStandardRatesFromReimbursementOptions(options?: ReimbursementOptions | null): StandardRateRow[] {
+  const country = getCountryDataFromReimbursementOptions(options);
+  const thisYear = now().getFullYear();
+  const rows = new Map<string, StandardRateRow>();
+  for (const { node } of options?.organisations?.edges?.[0]?.node.rates?.edges ?? []) {
+    const year = Number.parseInt(node.dateMin?.slice(0, 4) || '0', 10);
+    const description = `${year} ${node.distanceName || node.tripType?.label || ''}`;
+    if (Math.abs(year - thisYear) <= 1 && !rows.has(description)) {
+      rows.set(description, { year, description, rate: describeRate(node.amount, country) });
+    }
+  }
+  return [...rows.values()];
+}
+
+function describeRate(amount: number | string, country?: RateCountry): string {
+  const text = toCurrencyDisplayString(amount, country?.id ?? '');
+  return `${text} ${country?.currencyFormat?.symbol ?? ''} / ${country?.distanceUnit ?? ''}`;
+}

@@ -1,0 +1,105 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { LiveRecord } from '../database/engine/types';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { splitTripPlaceholders } from './addressTexts';
+import { getConvertedDistance, getConvertedFormattedDistance } from './distanceUnits';
+import { getMonthItem } from './pickerItems';
+import { START_TYPE, TripTypeId } from './tripCodes';
+import { tripToTripData } from './tripData';
+import { getDefaultVehicle, getLatestUsedVehicle, getMostRecentActiveVehicle } from './vehicleChoice';
+import { getLatestOrganisationWithVehicle, getLatestUsedOrganisationWithFallback } from './workplaceChoice';
+
+beforeEach(async () => {
+  await keyValueStorage.initialize();
+  initRealm('anna');
+});
+
+const day = (date: number) => new Date(2024, 0, date);
+
+describe('the vehicle to propose', () => {
+  const car = { name: '', countryId: 'DK', vehicleTypeId: 1 };
+  const getVehicles = (...ids: string[]) => ids.map((id) => VehicleDAO().get(id) as LiveRecord<VehicleRecord>);
+
+  it('is needed', () => {
+    expect(getMostRecentActiveVehicle).toThrow('vehicle is undefined');
+  });
+
+  it('is the chosen one, else the last that was recorded, else the first', () => {
+    VehicleDAO().updateAll(['a', 'b', 'old'].map((id) => ({ ...car, id, archivedAt: id === 'old' ? day(1) : null })));
+    const vehicles = getVehicles('a', 'b');
+    expect(getDefaultVehicle(vehicles)?.id).toBe('a');
+    TripDAO().updateAll([
+      { id: '1', stopAt: day(1), vehicleId: 'old', routeOrigin: 'ios_gps' },
+      { id: '2', stopAt: day(2), vehicleId: 'b' },
+    ]);
+    expect(getLatestUsedVehicle(vehicles)?.id).toBe('old');
+    expect(getLatestUsedVehicle(getVehicles('a'))?.id).toBe('a');
+    expect(getMostRecentActiveVehicle().id).toBe('b');
+    keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, 'b');
+    expect(getDefaultVehicle(vehicles)?.id).toBe('b');
+    expect(getDefaultVehicle(getVehicles('a'))?.id).toBe('a');
+  });
+});
+
+it('proposes the workplace of the latest trip that was not private, and for a vehicle only an active one', () => {
+  OrganisationDAO().updateAll([
+    { id: 'new', name: '' },
+    { id: 'left', name: '', archivedAt: day(9) },
+  ]);
+  expect(getLatestUsedOrganisationWithFallback()?.id).toBe('new');
+  const trip = { vehicleId: 'v', routeOrigin: 'ios_gps', tripTypeId: TripTypeId.BUSINESS };
+  TripDAO().updateAll([
+    { ...trip, id: '1', stopAt: day(1), organisationId: 'new' },
+    { ...trip, id: '2', stopAt: day(2), organisationId: 'left' },
+    { ...trip, id: '3', stopAt: day(3), organisationId: 'new', tripTypeId: TripTypeId.PRIVATE },
+  ]);
+  expect(getLatestUsedOrganisationWithFallback()?.id).toBe('left');
+  expect(getLatestOrganisationWithVehicle('v')).toBeUndefined();
+});
+
+it.each([
+  [1609.344, 'mi', 1000],
+  [1500.5, 'km', 1501],
+  [1500, 'nm', 0],
+  [1500, undefined, 0],
+])('stores %d m in %s as %d', (metres, unit, distance) => {
+  expect(getConvertedDistance(metres, unit)).toBe(distance);
+});
+
+it.each([
+  [850, 'km', '850 m'],
+  [1500, 'km', '1.5 km'],
+  [2000, 'mi', '1.2 mi'],
+])('tells %d m in %s as %s', (metres, unit, text) => {
+  expect(getConvertedFormattedDistance(metres, unit, 1500)).toBe(text);
+});
+
+it.each([
+  ['Somewherestreet 2, 123 Easttown', 'Somewherestreet 2', '123 Easttown'],
+  ['Long Street 1, left\n 123 Easttown', 'Long Street 1, left', '123 Easttown'],
+  ['\nA, B', '\nA', 'B'],
+  ['Easttown', 'Easttown', ''],
+  [null, '', ''],
+])('splits the place "%s"', (text, address, zipcity) => {
+  const places = splitTripPlaceholders({ startLocationPlaceholder: text, stopLocationPlaceholder: null });
+  expect(places).toEqual({ start: { address, zipcity }, stop: { address: '', zipcity: '' } });
+});
+
+it('copies what a trip has', () => {
+  TripDAO().update({ id: 'a', startAt: day(1), startedBy: START_TYPE.MANUAL, startLat: 0, stopLat: 55 });
+  expect(tripToTripData(TripDAO().get('a'), true)).toEqual({ isActive: true, id: 'a', startAt: day(1), stopLat: 55 });
+  expect(tripToTripData(undefined, false)).toEqual({ isActive: false });
+});
+
+it.each([
+  [0, '0 trip'],
+  [1, '1 trip'],
+  [2, '2 trips'],
+])('lists a month with %d trips', (tripCount, textRight) => {
+  const item = getMonthItem({ date: day(15), tripCount }, day(1));
+  expect(item).toMatchObject({ text: 'January 2024', textRight, selected: true });
+  expect(getMonthItem({ date: day(15), tripCount }, day(2)).selected).toBe(false);
+});

@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest';
+import { initRealm, UserDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { http } from '../platform/http';
+import { replaceService } from '../platform/service';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import { getUser } from './user';
+import { backfillUserCreatedAt, getMaximumDateForTripDateEdits, getMinimumDateForTripDateEdits } from './userFacts';
+
+it('bounds the dates of trips', () => {
+  installFakeClock(new Date(2024, 0, 31));
+  expect(getMinimumDateForTripDateEdits({ tripArchivalPeriodDays: 365 })).toEqual(new Date(2023, 0, 31));
+  expect(getMinimumDateForTripDateEdits({ tripArchivalPeriodDays: 0 })).toBeUndefined();
+  expect(getMaximumDateForTripDateEdits()).toEqual(new Date(2024, 1, 29));
+});
+
+it('asks once when the user signed up, and takes no nonsense for an answer', async () => {
+  const answers = ['soon', '2020-01-02T03:04:05.000Z'];
+  replaceService(http, {
+    fetch: async () => Response.json({ data: { currentUser: { createdAt: answers.shift() } } }),
+  });
+  initRealm('anna');
+  UserState.set({ userId: 'anna' });
+  UserDAO().update({ id: 'anna', email: '', name: '', countryId: 'DK', authToken: '' });
+  await backfillUserCreatedAt(getUser());
+  expect(getUser()?.createdAt).toBeNull();
+  await backfillUserCreatedAt(getUser());
+  await backfillUserCreatedAt(getUser());
+  expect(getUser()?.createdAt).toEqual(new Date('2020-01-02T03:04:05Z'));
+});

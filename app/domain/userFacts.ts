@@ -1,0 +1,52 @@
+import type { UserRecord } from '../database/schemas/user';
+import { UserDAO, VehicleDAO } from '../database/userDatabase';
+import { now } from '../foundation/clock';
+import { addMonths, isDateString, subtractDays } from '../foundation/dates';
+import { getPlatform } from '../foundation/platformFacts';
+import { GraphqlClient } from '../sync/graphqlClient';
+import { getUser } from './user';
+
+/** As trips record it (`Trip.os`). */
+export function getUserOS(): number {
+  return { ios: 0, android: 1 }[getPlatform()] ?? -1;
+}
+
+export function doesUserHaveMultipleVehicles(): boolean {
+  return VehicleDAO().getAllActiveNotArchived().length > 1;
+}
+
+/** Trips before it are archived; nothing when the user keeps them for ever. */
+export function getMinimumDateForTripDateEdits(user?: Pick<UserRecord, 'tripArchivalPeriodDays'> | null) {
+  const days = user?.tripArchivalPeriodDays;
+  return days ? subtractDays(now(), days) : undefined;
+}
+
+export function getMaximumDateForTripDateEdits(): Date {
+  return addMonths(now(), 1);
+}
+
+interface CreatedAtAnswer {
+  currentUser?: { createdAt?: string | null } | null;
+}
+
+export async function fetchUserCreatedAt(): Promise<CreatedAtAnswer | undefined> {
+  const { data, error } = await GraphqlClient.query<CreatedAtAnswer>('userCreatedAtQuery', {
+    query: 'query UserCreatedAtQuery { currentUser { createdAt } }',
+    fetchPolicy: 'no-cache',
+  });
+  return error ? undefined : data;
+}
+
+/** Completes the records of users who signed in before the server told when they had signed up. */
+export async function backfillUserCreatedAt(user?: Pick<UserRecord, 'createdAt'> | null): Promise<void> {
+  if (!user || user.createdAt) {
+    return;
+  }
+  const createdAt = (await fetchUserCreatedAt())?.currentUser?.createdAt;
+  const currentUser = getUser();
+  if (createdAt && isDateString(createdAt) && currentUser) {
+    UserDAO().set(currentUser, () => {
+      currentUser.createdAt = new Date(createdAt);
+    });
+  }
+}

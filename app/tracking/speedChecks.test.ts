@@ -1,0 +1,44 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import { didExceedExtendTripSpeedLimit, getLatestSpeedSince, isSpeedValid } from './speedChecks';
+
+const at = (seconds: number) => new Date(Date.UTC(2024, 0, 1, 12) + seconds * 1000);
+beforeEach(() => {
+  installFakeClock(at(0));
+});
+
+const fix = (metres: number, seconds: number) => ({
+  timestamp: at(seconds).toISOString(),
+  coords: { latitude: 55 + metres / 111194, longitude: 12 },
+});
+
+it.each<[string, number, number, boolean]>([
+  ['1 km in 8 s', 1001, 8, false],
+  ['1 km in 10 s', 1001, 10, true],
+  ['150 m at once', 150, 0, false],
+  ['no way at once', 0, 0, true],
+  ['back in time', 1000, -1, true],
+])('believes a car %s: %d m', (_, metres, seconds, isValid) => {
+  expect(isSpeedValid(fix(metres, seconds), fix(0, 0))).toBe(isValid);
+});
+
+describe('a car that still moves fast', () => {
+  it.each<[string, (number | null)[], number, boolean]>([
+    ['twice in a row', [3, 6, 5.5], 10, true],
+    ['twice with a pause', [6, 5, 6], 10, false],
+    ['twice around a missing speed', [6, null, 6], 10, true],
+    ['once within the window', [6, 6], 239, false],
+  ])('does so %s', (_, speeds, secondsBetween, isFast) => {
+    const route = speeds.map((speed, index) => {
+      return { lat: 1, lon: 1, speed, time: at((index - speeds.length) * secondsBetween) };
+    });
+    expect(didExceedExtendTripSpeedLimit(route)).toBe(isFast);
+  });
+
+  it('is measured between its last two valid points since a time', () => {
+    const point = (lon: number, seconds: number, invalid?: number) => ({ lat: 0, lon, time: at(seconds), invalid });
+    const route = [point(0, 0), point(0.01, 100), point(9, 150, 3), point(0.02, 200)];
+    expect(getLatestSpeedSince(route, at(100))).toBeCloseTo((1111 / 100) * 3.6);
+    expect(getLatestSpeedSince(route, at(101))).toBe(0);
+  });
+});

@@ -1,0 +1,86 @@
+import type { Coordinate } from '../domain/coordinates';
+import { getDistanceBetweenCoords } from '../domain/distances';
+import { now } from '../foundation/clock';
+import { getConfig } from '../foundation/config';
+import { secondsDiff } from '../foundation/dates';
+import { getSortedRoutePointsFromRoute } from './routePoints';
+
+const MAX_BELIEVABLE_SPEED = 400;
+
+interface Position extends Coordinate {
+  time?: Date | null;
+}
+
+interface PositionWithSpeed extends Position {
+  /** In metres per second; negative when unknown. */
+  speed?: number | null;
+  invalid?: number | null;
+}
+
+interface Fix {
+  timestamp: string;
+  coords: { latitude: number; longitude: number };
+  invalid?: number;
+}
+
+/** In km/h; negative when `to` is earlier than `from`. */
+function getSpeed(from: Position, to: Position): number {
+  const seconds = from.time && to.time ? secondsDiff(to.time, from.time) : 0;
+  return (getDistanceBetweenCoords(from, to) / (seconds || 1)) * 3.6;
+}
+
+/** Whether a car can have come to the new location from the previous one or, without it, from the route's last point. */
+export function isSpeedValid(location: Fix, previous?: Fix, lastValidRoutePoint?: Position | null): boolean {
+  const from = previous ? toPosition(previous) : lastValidRoutePoint;
+  const to = toPosition(location);
+  if (!from || location.invalid || (from.lat === to.lat && from.lon === to.lon)) {
+    return true;
+  }
+  return getSpeed(from, to) <= MAX_BELIEVABLE_SPEED;
+}
+
+function toPosition({ timestamp, coords }: Fix): Position {
+  const time = new Date(timestamp);
+  return { lat: coords.latitude, lon: coords.longitude, time: Number.isNaN(time.getTime()) ? null : time };
+}
+
+/**
+ * Whether the latest points hold `count` speeds in a row above `limit` (metres per second) within the last `window`
+ * milliseconds. Invalid points, and those without a speed, don't interrupt a row.
+ */
+export function didExceedSpeedThreshold(
+  route: { readonly length: number; readonly [index: number]: PositionWithSpeed },
+  limit: number,
+  window: number,
+  count = 1,
+): boolean {
+  const start = now().getTime() - window;
+  let inRow = 0;
+  for (let index = route.length - 1; index >= 0; index--) {
+    const { invalid, time, speed } = route[index] as PositionWithSpeed;
+    if (!invalid && time && typeof speed === 'number') {
+      inRow = time.getTime() > start && speed > limit ? inRow + 1 : 0;
+      if (inRow >= count) {
+        return true;
+      }
+    }
+  }
+  return false;
+}
+
+/** Whether the car still moves too fast for its trip to stop. */
+export function didExceedExtendTripSpeedLimit(route: {
+  readonly length: number;
+  readonly [index: number]: PositionWithSpeed;
+}): boolean {
+  const { TRIP_EXTEND_STOP_SPEED_LIMIT, TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW } = getConfig();
+  return didExceedSpeedThreshold(route, TRIP_EXTEND_STOP_SPEED_LIMIT, TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW, 2);
+}
+
+/** The km/h between the last two valid points since `date`; 0 when there are no two. */
+export function getLatestSpeedSince(route: Iterable<PositionWithSpeed>, date: Date): number {
+  const [last, ...earlier] = getSortedRoutePointsFromRoute(route, false);
+  const lastTime = last?.time;
+  const from = lastTime && earlier.find(({ time }) => time && time >= date && time < lastTime);
+  return last && from ? getSpeed(from, last) : 0;
+}
