@@ -12,7 +12,7 @@ import {
   uploadSyncingLog,
 } from './diagnostics';
 import { keyValueStorage } from './keyValueStorage';
-import { addTrackingLog } from './logUtil';
+import { addTrackingLog } from './trackingLog';
 
 const HOUR = 60 * 60 * 1000;
 let time: FakeClock;

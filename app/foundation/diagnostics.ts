@@ -8,8 +8,9 @@ import { formatNow } from './dateFormats';
 import { dateToJson, hoursSince, jsonToNullableDate } from './dates';
 import { keyValueStorage } from './keyValueStorage';
 import { logError } from './log';
-import { conlogLogicNoBreadcrumb, isTrackingDiagnosticsLogEnabled } from './logUtil';
+import { conlogLogicNoBreadcrumb } from './logUtil';
 import { StorageKey } from './storageKeys';
+import { isTrackingDiagnosticsLogEnabled } from './trackingLog';
 
 type DiagnosticsKind = 'tracking' | 'syncing';
 

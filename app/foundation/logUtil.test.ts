@@ -8,6 +8,7 @@ import { keyValueStorage } from './keyValueStorage';
 import * as logUtil from './logUtil';
 import { LogUtilEvents } from './logUtilEvents';
 import { StorageKey } from './storageKeys';
+import { addTrackingLog, startTrackingLog } from './trackingLog';
 
 const FLAG = 'extended_tracking_log_ada';
 const reporter = { leaveBreadcrumb: vi.fn(), notify: vi.fn(), setUser: vi.fn() };
@@ -21,6 +22,7 @@ beforeEach(async () => {
     logger: { ...locationSdk().logger, debug: (line) => lines.push(line), error: (line) => lines.push(`E ${line}`) },
   });
   await keyValueStorage.initialize();
+  startTrackingLog();
   await keyValueStorage.set(FLAG, '{"variant":1}');
   UserState.set({ userId: 'ada' });
   initRealm('ada');
@@ -43,7 +45,7 @@ it.each<[name: string, log: () => void, breadcrumb: unknown[] | undefined, line:
   ['nothing worth telling', () => logUtil.conlogLogic('x', 0), ['x', undefined], '💚 Logic: x'],
   ['no breadcrumb', () => logUtil.conlogTrackingNoBreadcrumb('x'), undefined, '💚 Track: x'],
   ['the sync channel', () => logUtil.conlogSync('x'), ['x', undefined], undefined],
-  ['an error line', () => logUtil.addTrackingLog('x', 1), undefined, 'E 💚 x'],
+  ['an error line', () => addTrackingLog('x', 1), undefined, 'E 💚 x'],
 ])('leaves a breadcrumb and a line for %s', (_name, log, breadcrumb, line) => {
   log();
   expect(reporter.leaveBreadcrumb.mock.calls).toEqual(breadcrumb ? [breadcrumb] : []);

@@ -1,14 +1,18 @@
-import { isRealmInitialized } from '../database/userDatabase';
-import { isInternalUser } from '../domain/user';
 import { errorReporter } from '../platform/errorReporter';
-import { locationSdk } from '../platform/locationSdk';
 import { isE2E } from '../scenarios/e2e';
-import { isTrackingLogEnabled } from '../telemetry/featureFlags';
-import { isKeyValueStorageInitialized, keyValueStorage } from './keyValueStorage';
 import { log, logError, logRecoverableException, warn } from './log';
 import { type AnalyticsLine, type ErrorReport, LogUtilEvents } from './logUtilEvents';
-import { StorageKey } from './storageKeys';
+import { processState } from './processState';
 import { isError } from './typeGuards';
+
+/** What keeps the lines of the channels that tell about tracking. It registers itself, since it needs much of the app. */
+type TrackingLog = (line: string, data?: unknown) => void;
+
+const memory = processState(() => ({ trackingLog: undefined as TrackingLog | undefined }));
+
+export function setTrackingLog(trackingLog: TrackingLog): void {
+  memory.trackingLog = trackingLog;
+}
 
 // The channels on which the app tells what it is doing. No line, breadcrumb or report carries a password or a token.
 export const TRACKING = 0;
@@ -39,8 +43,8 @@ function createChannelFunction(channel: LogChannel, prefix: string): ChannelFunc
       if (leavesBreadcrumb) {
         leaveBreadcrumb(breadcrumbName || message, data);
       }
-      if (channel !== FIREBASE && channel !== SYNC && isKeyValueStorageInitialized()) {
-        addTrackingLog(prefix + message, 3, data);
+      if (channel !== FIREBASE && channel !== SYNC) {
+        memory.trackingLog?.(prefix + message, data);
       }
       if (isE2E()) {
         console.log(prefix + message, ...(data === undefined ? [] : [data]));
@@ -126,39 +130,4 @@ function logAnalyticsLine({ name, data }: AnalyticsLine): void {
 
 function reportError({ error, metadata }: ErrorReport): void {
   notify(error, metadata);
-}
-
-export interface TrackingDiagnosticsEnabledState {
-  /** Whether this user can have the tracking diagnostics log at all. */
-  featureEnabled: boolean;
-  disabledByUser: boolean;
-}
-
-export function getTrackingDiagnosticsEnabledState(): TrackingDiagnosticsEnabledState {
-  return {
-    featureEnabled: isTrackingLogEnabled() || isInternalUser(),
-    disabledByUser: Boolean(keyValueStorage.get(StorageKey.STOP_TRACKING_DIAGNOSTICS_LOG)),
-  };
-}
-
-export function isTrackingDiagnosticsLogEnabled(): boolean {
-  if (!isRealmInitialized()) {
-    return false;
-  }
-  const { featureEnabled, disabledByUser } = getTrackingDiagnosticsEnabledState();
-  return featureEnabled && !disabledByUser;
-}
-
-const LOGGER_METHODS = { 1: 'error', 2: 'warn', 3: 'debug', 4: 'info', 5: 'notice' } as const;
-
-/** Adds a line to the location SDK's log, which support can ask for. Called for every location. */
-export function addTrackingLog(line: string, level: keyof typeof LOGGER_METHODS = 3, data?: unknown): void {
-  try {
-    if (isTrackingDiagnosticsLogEnabled()) {
-      const text = `\u{1F49A} ${line}${data ? ` | ${JSON.stringify(data)}` : ''}`;
-      locationSdk().logger[LOGGER_METHODS[level]](text);
-    }
-  } catch (error) {
-    logError(error, 'logUtil#addTrackingLog');
-  }
 }

@@ -1,6 +1,7 @@
 import { addBackgroundTimeout, allSettled } from '../foundation/asyncHelpers';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { initializeBugsnag, notify } from '../foundation/logUtil';
+import { startTrackingLog } from '../foundation/trackingLog';
 import { loadCachedTranslations } from '../localization/translationUpdates';
 import { sqlite } from '../platform/sqlite';
 
@@ -12,6 +13,7 @@ const STEP_TIMEOUT = 60_000;
  */
 export async function appInitialization(): Promise<void> {
   await keyValueStorage.initialize();
+  startTrackingLog();
   loadCachedTranslations();
   await allSettled([addBackgroundTimeout(initializeBugsnag(), STEP_TIMEOUT, 'initializeBugsnag')]);
   await initializeDatabase();

@@ -1,7 +1,8 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
-import { type BrowserContext, chromium, type Page } from 'playwright-core';
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { afterAll } from 'vitest';
 import type { StartSettings } from '../../app/platform/startSettings';
 import { findChromium } from '../../scripts/chromium.mjs';
 import { TESTED_WEB_FOLDER } from '../../scripts/export.mjs';
@@ -38,6 +39,13 @@ export interface Journey {
   end(): Promise<void>;
 }
 
+/** Shared by the journeys of a file: a context of its own keeps each of them apart from the others. */
+let browser: Promise<Browser> | undefined;
+
+afterAll(async () => {
+  await (await browser)?.close();
+});
+
 export async function startJourney(options: JourneyOptions = {}): Promise<Journey> {
   const dataFolder = mkdtempSync(join(tmpdir(), 'jorvela-journey-'));
   const faults: Fault[] = [];
@@ -46,8 +54,8 @@ export async function startJourney(options: JourneyOptions = {}): Promise<Journe
   let server: RunningServer | undefined = await start(0);
   const { address } = server;
 
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  const context = await browser.newContext({
+  browser ??= chromium.launch({ executablePath: findChromium() });
+  const context = await (await browser).newContext({
     locale: options.language ?? 'en-US',
     viewport: options.viewport ?? { width: 390, height: 844 },
     hasTouch: true,
@@ -85,7 +93,7 @@ export async function startJourney(options: JourneyOptions = {}): Promise<Journe
       server = await start(Number(new URL(address).port), webFolder);
     },
     async end() {
-      await browser.close();
+      await context.close();
       await server?.stop();
       rmSync(dataFolder, { recursive: true });
     },

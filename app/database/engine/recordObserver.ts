@@ -1,7 +1,6 @@
 import type { FormerValues } from './changeLog';
 import { Listeners, type Observer } from './notifier';
 import type { Row } from './row';
-import { asLiveRecord } from './storedRecord';
 import type { LiveRecord, RecordChanges, RecordListener } from './types';
 
 const NO_CHANGES: RecordChanges = { changedProperties: [], deleted: false };
@@ -12,8 +11,11 @@ export class RecordObserver implements Observer {
   private position = 0;
   private isDeletionTold = false;
 
-  constructor(private readonly row: Row) {
-    this.listeners = new Listeners(asLiveRecord<object>(row), NO_CHANGES);
+  constructor(
+    private readonly row: Row,
+    record: LiveRecord<object>,
+  ) {
+    this.listeners = new Listeners(record, NO_CHANGES);
   }
 
   add(listener: RecordListener<object>): void {

@@ -25,7 +25,7 @@ export class StoredRecord implements RecordMethods<object> {
   }
 
   addListener(listener: RecordListener<object>): void {
-    this.#row.observer ??= new RecordObserver(this.#row);
+    this.#row.observer ??= new RecordObserver(this.#row, asLiveRecord(this.#row));
     this.#row.observer.add(listener);
   }
 
