@@ -29,12 +29,21 @@ const APP_HEADERS = [
 ].join(', ');
 
 /**
- * Lets the app call this server from a page that another address served. Any page may: who is asking is told by the
- * Authorization header, never by a cookie that the browser adds by itself.
+ * Lets the app call this server from a page that another address served, such as a bundler's, when the installation
+ * names that address. Requests of any other page are refused, so that no site can use a visitor's server. A phone app
+ * names no origin.
  */
-export function allowOtherOrigins(server: FastifyInstance): void {
+export function checkOrigins(server: FastifyInstance, allowedOrigins: readonly string[]): void {
   server.addHook('onRequest', async (request, reply) => {
-    reply.header('Access-Control-Allow-Origin', '*');
+    const { origin } = request.headers;
+    if (!origin || isOwnPage(origin, request.host)) {
+      return;
+    }
+    reply.header('Vary', 'Origin');
+    if (!allowedOrigins.includes(origin)) {
+      return reply.code(403).send({ error: 'This server does not answer pages of other addresses.' });
+    }
+    reply.header('Access-Control-Allow-Origin', origin);
     if (request.method === 'OPTIONS') {
       reply.header('Access-Control-Allow-Headers', APP_HEADERS);
       reply.header('Access-Control-Allow-Methods', 'GET, HEAD, POST, PUT, PATCH, DELETE');
@@ -42,4 +51,9 @@ export function allowOtherOrigins(server: FastifyInstance): void {
       return reply.code(204).send();
     }
   });
+}
+
+/** Whatever stands between browser and server may have changed the protocol, but not the host. */
+function isOwnPage(origin: string, host: string): boolean {
+  return origin === `http://${host}` || origin === `https://${host}`;
 }

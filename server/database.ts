@@ -19,6 +19,16 @@ const MIGRATIONS = [
      created_at INTEGER NOT NULL
    ) WITHOUT ROWID;
    CREATE INDEX session_user ON session (user_id)`,
+  `CREATE TABLE diagnostics_log (
+     path TEXT PRIMARY KEY,
+     owner_hash TEXT NOT NULL,
+     bytes INTEGER NOT NULL
+   ) WITHOUT ROWID`,
+  `CREATE TABLE attempt (
+     subject TEXT PRIMARY KEY,
+     count INTEGER NOT NULL,
+     started_at INTEGER NOT NULL
+   ) WITHOUT ROWID`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

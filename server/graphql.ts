@@ -1,19 +1,25 @@
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 import {
   buildSchema,
+  type DocumentNode,
+  type ExecutionResult,
+  execute,
   GraphQLError,
   type GraphQLFieldResolver,
   type GraphQLSchema,
-  graphql,
   isObjectType,
+  parse,
+  validate,
 } from 'graphql';
 import type { Sessions } from './accounts/sessions';
+import { describeFailure, logFailure, RefusedError } from './failures';
 
 export interface GraphqlContext {
   /** The address by which this client reached the server, without a final "/". */
   baseAddress: string;
   /** Who is asking; `requireUserId` refuses strangers. */
   userId?: string;
+  clientAddress: string;
 }
 
 export function requireUserId({ userId }: GraphqlContext): string {
@@ -54,23 +60,75 @@ const BODY = {
   },
 };
 
+/** The app's longest question has some 150. */
+const MAX_TOKENS = 1000;
+/** Root fields of one request; the app asks for three at most. One field may be costly, so nobody asks hundreds of times. */
+const MAX_ROOT_FIELDS = 20;
+/** A consistency check names all records of a log. */
+const MAX_BODY_BYTES = 16 * 1024 * 1024;
+
 export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts: GraphqlPart[]): void {
   const schema = joinSchema(parts);
-  const rootValue = Object.assign({}, ...parts.map((part) => part.resolvers));
+  const resolvers: Record<string, Resolver> = Object.assign({}, ...parts.map((part) => part.resolvers));
 
-  server.post<{ Body: GraphqlRequest }>('/jv-services/graphql', { schema: { body: BODY } }, (request) =>
-    graphql({
+  const answer = async (request: FastifyRequest<{ Body: GraphqlRequest }>): Promise<ExecutionResult> => {
+    const { query, variables, operationName } = request.body;
+    let document: DocumentNode;
+    try {
+      document = parse(query, { maxTokens: MAX_TOKENS });
+    } catch (error) {
+      return { errors: [error as GraphQLError] };
+    }
+    const errors = validate(schema, document);
+    if (errors.length > 0) {
+      return { errors };
+    }
+    return execute({
       schema,
-      rootValue,
-      source: request.body.query,
-      variableValues: request.body.variables,
-      operationName: request.body.operationName,
+      document,
+      rootValue: limitCalls(resolvers),
+      variableValues: variables,
+      operationName,
       contextValue: {
         baseAddress: `${request.protocol}://${request.host}`,
         userId: sessions.findUserId(request.headers.authorization),
+        clientAddress: request.ip,
       } satisfies GraphqlContext,
-    }),
+    });
+  };
+
+  server.post<{ Body: GraphqlRequest }>(
+    '/jv-services/graphql',
+    { schema: { body: BODY }, bodyLimit: MAX_BODY_BYTES },
+    async (request) => {
+      const result = await answer(request);
+      return { ...result, errors: result.errors?.map((error) => describeError(request, error)) };
+    },
   );
+}
+
+/** Refusals are for the client; what failed inside is logged. */
+function describeError(request: FastifyRequest, error: GraphQLError): unknown {
+  const { originalError } = error;
+  if (!originalError || originalError instanceof GraphQLError || originalError instanceof RefusedError) {
+    return error;
+  }
+  logFailure(request, originalError);
+  return { message: describeFailure(request), path: error.path };
+}
+
+function limitCalls(resolvers: Record<string, Resolver>): Record<string, Resolver> {
+  let calls = 0;
+  const limit =
+    (resolve: Resolver): Resolver =>
+    (args, context) => {
+      calls += 1;
+      if (calls > MAX_ROOT_FIELDS) {
+        throw new RefusedError(400, `A request may ask for ${MAX_ROOT_FIELDS} fields at most.`);
+      }
+      return resolve(args, context);
+    };
+  return Object.fromEntries(Object.entries(resolvers).map(([name, resolve]) => [name, limit(resolve)]));
 }
 
 function joinSchema(parts: GraphqlPart[]): GraphQLSchema {

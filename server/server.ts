@@ -1,8 +1,9 @@
 import fastify from 'fastify';
 import { currentUser } from './accounts/currentUser';
 import { Sessions } from './accounts/sessions';
-import { allowOtherOrigins } from './cors';
+import { checkOrigins } from './cors';
 import { openDatabase } from './database';
+import { answerFailures, createRequestId } from './failures';
 import { type Fault, simulateFaults } from './faults';
 import { serveGraphql } from './graphql';
 import type { ServerSettings } from './settings';
@@ -18,13 +19,14 @@ export interface RunningServer {
 
 /** Tests pass `faults`, and change the list while the server runs. */
 export async function startServer(settings: ServerSettings, faults?: readonly Fault[]): Promise<RunningServer> {
-  const server = fastify({ forceCloseConnections: true });
+  const server = fastify({ forceCloseConnections: true, genReqId: createRequestId });
   const database = openDatabase(settings.dataFolder);
   server.addHook('onClose', async () => {
     database.close();
   });
 
-  allowOtherOrigins(server);
+  answerFailures(server);
+  checkOrigins(server, settings.allowedOrigins ?? []);
   if (faults) {
     simulateFaults(server, faults);
   }
@@ -33,7 +35,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   serveTranslations(server, translations);
   const sessions = new Sessions(database);
   serveGraphql(server, sessions, [currentUser(), latestTranslations(translations)]);
-  serveStorage(server, database, settings.dataFolder);
+  serveStorage(server, database, settings);
   serveWebApp(server, settings.webFolder);
 
   try {

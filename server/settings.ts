@@ -9,6 +9,10 @@ export interface ServerSettings {
   dataFolder: string;
   /** The exported web app. */
   webFolder: string;
+  /** Addresses whose pages may call this server, beside its own. */
+  allowedOrigins?: readonly string[];
+  /** What the diagnostics logs of all phones may take together. */
+  maxDiagnosticsBytes?: number;
 }
 
 const root = fileURLToPath(new URL('..', import.meta.url));
@@ -24,5 +28,6 @@ export function readSettings(env: Record<string, string | undefined>): ServerSet
     host: env.JORVELA_HOST || '127.0.0.1',
     dataFolder: env.JORVELA_DATA || join(root, 'data'),
     webFolder: join(root, 'dist/web'),
+    allowedOrigins: env.JORVELA_ORIGINS?.split(',').map((origin) => origin.trim().replace(/\/$/, '')),
   };
 }

@@ -1,12 +1,18 @@
-import { createHash, randomBytes, randomUUID } from 'node:crypto';
+import { randomUUID } from 'node:crypto';
 import { mkdir, rename, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { Attempts } from './accounts/attempts';
+import { createToken, hashToken } from './accounts/secrets';
 import type { ServerDatabase } from './database';
+import { RefusedError } from './failures';
+import type { ServerSettings } from './settings';
 
 const TOKEN_LIFETIME_MILLIS = 60 * 60 * 1000;
 /** A week of a busy phone's verbose log stays well below this. */
 const MAX_FILE_BYTES = 50 * 1024 * 1024;
+const DEFAULT_MAX_BYTES = 2 * 1024 * 1024 * 1024;
+const SIGN_IN_LIMIT = { count: 100, millis: 60 * 60 * 1000 };
 
 interface FileParams {
   userId: string;
@@ -25,11 +31,16 @@ const FILE_PARAMS = {
 
 /**
  * The bucket for diagnostics logs. A phone signs in anonymously, then puts its file; it cannot read what lies there,
- * since the logs tell where people have been. The files are in the folder `diagnostics` of the data folder.
+ * since the logs tell where people have been, and only who stored a file may replace it. The files are in the folder
+ * `diagnostics` of the data folder.
  */
-export function serveStorage(server: FastifyInstance, database: ServerDatabase, dataFolder: string): void {
-  server.post('/storage/diagnostics/sign-in', async () => {
-    const token = randomBytes(32).toString('hex');
+export function serveStorage(server: FastifyInstance, database: ServerDatabase, settings: ServerSettings): void {
+  const attempts = new Attempts(database);
+  const maxBytes = settings.maxDiagnosticsBytes ?? DEFAULT_MAX_BYTES;
+
+  server.post('/storage/diagnostics/sign-in', async (request) => {
+    attempts.count(`diagnostics ${request.ip}`, SIGN_IN_LIMIT);
+    const token = createToken();
     database.prepare('DELETE FROM anonymous_sign_in WHERE expires_at < ?').run(Date.now());
     database
       .prepare('INSERT INTO anonymous_sign_in (token_hash, expires_at) VALUES (?, ?)')
@@ -37,15 +48,34 @@ export function serveStorage(server: FastifyInstance, database: ServerDatabase, 
     return { token };
   });
 
-  const isSignedIn = (request: FastifyRequest) => {
+  /** The hash of a valid token. */
+  const findOwner = (request: FastifyRequest): string | undefined => {
     const token = /^Bearer (\w+)$/.exec(request.headers.authorization ?? '')?.[1];
-    return (
-      token !== undefined &&
-      database
-        .prepare('SELECT 1 FROM anonymous_sign_in WHERE token_hash = ? AND expires_at >= ?')
-        .get(hashToken(token), Date.now()) !== undefined
-    );
+    return database
+      .prepare('SELECT token_hash FROM anonymous_sign_in WHERE token_hash = ? AND expires_at >= ?')
+      .pluck()
+      .get(hashToken(token ?? ''), Date.now()) as string | undefined;
   };
+
+  /** Counts a file before it is written, so that many at once cannot pass the limit together. */
+  const reserve = database.transaction((path: string, owner: string, bytes: number): number | undefined => {
+    const stored = database
+      .prepare('SELECT owner_hash AS owner, bytes FROM diagnostics_log WHERE path = ?')
+      .get(path) as { owner: string; bytes: number } | undefined;
+    if (stored && stored.owner !== owner) {
+      throw new RefusedError(403, 'This file belongs to somebody else.');
+    }
+    const total = database.prepare('SELECT total(bytes) FROM diagnostics_log').pluck().get() as number;
+    if (total - (stored?.bytes ?? 0) + bytes > maxBytes) {
+      throw new RefusedError(507, 'The storage is full.');
+    }
+    setBytes(path, owner, bytes);
+    return stored?.bytes;
+  });
+  const setBytes = (path: string, owner: string, bytes: number) =>
+    database
+      .prepare('INSERT OR REPLACE INTO diagnostics_log (path, owner_hash, bytes) VALUES (?, ?, ?)')
+      .run(path, owner, bytes);
 
   server.register(async (bucket) => {
     bucket.removeAllContentTypeParsers();
@@ -61,22 +91,28 @@ export function serveStorage(server: FastifyInstance, database: ServerDatabase, 
         schema: { params: FILE_PARAMS },
         // Asked before the body is read, so that a stranger cannot make the server hold a large file.
         onRequest: async (request, reply) => {
-          if (!isSignedIn(request)) {
+          if (!findOwner(request)) {
             return reply.code(401).send({ error: 'Sign in first.' });
           }
         },
       },
       async (request, reply) => {
         const { userId, kind, fileName } = request.params;
-        const folder = join(dataFolder, 'diagnostics', userId, kind);
-        await mkdir(folder, { recursive: true });
-        const unfinished = join(folder, `.${randomUUID()}`);
+        const body = request.body ?? Buffer.alloc(0);
+        const owner = findOwner(request);
+        if (!owner) {
+          throw new RefusedError(401, 'Sign in first.');
+        }
+        const path = `${userId}/${kind}/${fileName}`;
+        const previousBytes = reserve(path, owner, body.length);
         try {
-          await writeFile(unfinished, request.body ?? '');
-          await rename(unfinished, join(folder, fileName));
+          await writeWhole(join(settings.dataFolder, 'diagnostics', userId, kind), fileName, body);
         } catch (error) {
-          // On a full disk, what was written of it would keep the disk full.
-          await rm(unfinished, { force: true });
+          if (previousBytes === undefined) {
+            database.prepare('DELETE FROM diagnostics_log WHERE path = ?').run(path);
+          } else {
+            setBytes(path, owner, previousBytes);
+          }
           throw error;
         }
         return reply.code(204).send();
@@ -85,6 +121,15 @@ export function serveStorage(server: FastifyInstance, database: ServerDatabase, 
   });
 }
 
-function hashToken(token: string): string {
-  return createHash('sha256').update(token).digest('hex');
+async function writeWhole(folder: string, fileName: string, content: Buffer): Promise<void> {
+  await mkdir(folder, { recursive: true });
+  const unfinished = join(folder, `.${randomUUID()}`);
+  try {
+    await writeFile(unfinished, content);
+    await rename(unfinished, join(folder, fileName));
+  } catch (error) {
+    // On a full disk, what was written of it would keep the disk full.
+    await rm(unfinished, { force: true });
+    throw error;
+  }
 }

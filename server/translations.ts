@@ -1,8 +1,12 @@
 import { createHash } from 'node:crypto';
-import { readdirSync, readFileSync } from 'node:fs';
+import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
+import { RefusedError } from './failures';
 import type { GraphqlContext, GraphqlPart } from './graphql';
+
+/** The app knows some 20 locales. */
+const MAX_MANIFEST_ENTRIES = 50;
 
 interface ManifestEntry {
   locale: string;
@@ -12,13 +16,16 @@ interface ManifestEntry {
 interface Table {
   json: string;
   revisionHash: string;
+  modifiedAt: number;
 }
 
 /**
- * Texts that replace those built into the app: the files `translations/<locale>.json` of the data folder, read anew for
- * each question, so that a corrected file counts at once.
+ * Texts that replace those built into the app: the files `translations/<locale>.json` of the data folder. A corrected
+ * file counts at once.
  */
 export class Translations {
+  private readonly tables = new Map<string, Table>();
+
   constructor(private readonly dataFolder: string) {}
 
   /** `locale` comes from outside and is only compared with the names of the files, never made part of a path. */
@@ -28,8 +35,15 @@ export class Translations {
     if (!fileName) {
       return undefined;
     }
-    const json = readFileSync(join(folder, fileName), 'utf8');
-    return { json, revisionHash: createHash('md5').update(json).digest('hex') };
+    const path = join(folder, fileName);
+    const modifiedAt = statSync(path).mtimeMs;
+    let table = this.tables.get(fileName);
+    if (table?.modifiedAt !== modifiedAt) {
+      const json = readFileSync(path, 'utf8');
+      table = { json, revisionHash: createHash('md5').update(json).digest('hex'), modifiedAt };
+      this.tables.set(fileName, table);
+    }
+    return table;
   }
 }
 
@@ -42,13 +56,20 @@ export function latestTranslations(translations: Translations): GraphqlPart {
     queries: 'latestTranslations(manifest: [MobileAppTranslationsState!]!): [MobileAppTranslations!]!',
     resolvers: {
       latestTranslations: ({ manifest }: { manifest: ManifestEntry[] }, { baseAddress }: GraphqlContext) =>
-        manifest.map((held) => {
+        takeManifest(manifest).map((held) => {
           const revisionHash = translations.find(held.locale)?.revisionHash ?? held.revisionHash;
           const uri = `${baseAddress}/translations/${encodeURIComponent(held.locale)}/${revisionHash}`;
           return { locale: held.locale, revisionHash, uri: revisionHash === held.revisionHash ? null : uri };
         }),
     },
   };
+}
+
+function takeManifest(manifest: ManifestEntry[]): ManifestEntry[] {
+  if (manifest.length > MAX_MANIFEST_ENTRIES) {
+    throw new RefusedError(400, `A manifest has ${MAX_MANIFEST_ENTRIES} entries at most.`);
+  }
+  return manifest;
 }
 
 export function serveTranslations(server: FastifyInstance, translations: Translations): void {

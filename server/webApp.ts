@@ -4,6 +4,7 @@ import { extname, join, relative, sep } from 'node:path';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
 import type { FastifyInstance } from 'fastify';
+import { getContentPolicy } from './contentPolicy';
 
 const TYPES: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',
@@ -31,6 +32,8 @@ interface WebFile {
   type: string;
   etag: string;
   cacheControl: string;
+  /** Only pages have one. */
+  policy?: string;
 }
 
 /**
@@ -52,6 +55,7 @@ export function serveWebApp(server: FastifyInstance, webFolder: string): void {
       ETag: file.etag,
       'X-Content-Type-Options': 'nosniff',
       Vary: 'Accept-Encoding',
+      ...(file.policy && { 'Content-Security-Policy': file.policy, 'Referrer-Policy': 'no-referrer' }),
     });
     if (request.headers['if-none-match'] === file.etag) {
       return reply.code(304).send();
@@ -81,6 +85,7 @@ function readWebFiles(folder: string): Map<string, WebFile> {
       type: TYPES[extension] ?? 'application/octet-stream',
       etag: `W/"${createHash('sha1').update(content).digest('hex')}"`,
       cacheControl: HASHED.test(entry.name) ? 'public, max-age=31536000, immutable' : 'no-cache',
+      policy: extension === '.html' ? getContentPolicy(content.toString()) : undefined,
     });
   }
   return files;

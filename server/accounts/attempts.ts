@@ -1,0 +1,43 @@
+import type { ServerDatabase } from '../database';
+import { RefusedError } from '../failures';
+
+export interface Limit {
+  count: number;
+  /** Counting starts anew after this time. */
+  millis: number;
+}
+
+/** Slows down whoever tries again and again. The counts outlive a restart. */
+export class Attempts {
+  constructor(private readonly database: ServerDatabase) {}
+
+  /**
+   * Counts an attempt before it is made, so that many at once count too, and refuses it beyond the limit. `subject` says
+   * what is tried, and on what or by whom.
+   */
+  count(subject: string, limit: Limit): void {
+    if (!this.tryCount(subject, limit)) {
+      throw new RefusedError(429, 'Too many attempts. Please try again later.');
+    }
+  }
+
+  /** Like `count`, but tells by its result whether the attempt may be made. */
+  tryCount(subject: string, { count, millis }: Limit): boolean {
+    const now = Date.now();
+    const attempt = this.database
+      .prepare(
+        `INSERT INTO attempt (subject, count, started_at) VALUES (:subject, 1, :now)
+         ON CONFLICT DO UPDATE SET
+           count = CASE WHEN started_at <= :start THEN 1 ELSE count + 1 END,
+           started_at = CASE WHEN started_at <= :start THEN :now ELSE started_at END
+         RETURNING count`,
+      )
+      .pluck()
+      .get({ subject, now, start: now - millis }) as number;
+    return attempt <= count;
+  }
+
+  forget(subject: string): void {
+    this.database.prepare('DELETE FROM attempt WHERE subject = ?').run(subject);
+  }
+}
