@@ -44,6 +44,12 @@ export function getRealm(): ObjectDatabase | NullRealmObject<object> {
   return openDatabases.user?.realm ?? new NullRealmObject();
 }
 
+/** Joins the writes of `change` into one transaction: all are stored, or none. */
+export function writeTogether<Result>(change: () => Result): Result {
+  const realm = openDatabases.user?.realm;
+  return realm ? realm.write(change) : change();
+}
+
 function createRealmInstance(
   userId: string,
   schemas: readonly SchemaDefinition[],
