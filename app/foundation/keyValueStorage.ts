@@ -101,7 +101,7 @@ async function removeFromStore(keys: string[]): Promise<void> {
 function checkInitialized(operation: string, key = ''): void {
   if (!memory.initialized) {
     logError(
-      new Error(`keyValueStorage not memory.initialized | attempt to ${operation} key [${key}]`),
+      new Error(`keyValueStorage not initialized | attempt to ${operation} key [${key}]`),
       `keyValueStorage#${operation}`,
     );
   }

@@ -127,7 +127,7 @@ export function logBranchOpenStartWithUri(uri: string): void {
 
 // Notifications
 
-export function logNotificationSendEvent(context: string): void {
+export function logNotificationSendEvent(context?: string): void {
   log(keys.NotificationSend, { context });
 }
 
@@ -537,7 +537,7 @@ export function logRequestGoogleDirections(context: string): void {
 export function logRequestGeocoding(
   mode: 'position' | 'address',
   context: string,
-  returnedStreetNumber: boolean,
+  returnedStreetNumber?: boolean,
 ): void {
   log(keys.Geocoding, { type: types.Request, mode, context, returnedStreetNumber });
 }

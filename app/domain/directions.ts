@@ -1,0 +1,116 @@
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { GraphqlClient } from '../sync/graphqlClient';
+import { logRequestGoogleDirections } from '../telemetry/events';
+import type { Coordinate } from './coordinates';
+
+/** A road route as the server suggests it, and as manual trips store it. */
+export interface DirectionsRoute {
+  /** In thousandths of the vehicle's unit. */
+  distance: number;
+  /** In seconds. */
+  duration: number;
+  distanceFormatted: string;
+  startLocationPos: Coordinate;
+  endLocationPos: Coordinate;
+  summary: string;
+  bounds: { ne: Coordinate; sw: Coordinate };
+  /** Encoded. */
+  polyline: string;
+}
+
+export type RouteFeature = 'ferries' | 'tolls' | 'highways';
+
+const DIRECTIONS_QUERY = `
+  query DirectionsQuery(
+    $startPositionLat: Float!
+    $startPositionLon: Float!
+    $stopPositionLat: Float!
+    $stopPositionLon: Float!
+    $distanceUnit: DistanceUnit!
+    $provideRouteAlternatives: Boolean!
+    $waypoints: [CoordinateAttributes!]
+    $avoid: [RouteAvoid!]
+  ) {
+    directions(
+      startPosition: { lat: $startPositionLat, lon: $startPositionLon }
+      stopPosition: { lat: $stopPositionLat, lon: $stopPositionLon }
+      distanceUnit: $distanceUnit
+      provideRouteAlternatives: $provideRouteAlternatives
+      waypoints: $waypoints
+      avoid: $avoid
+    ) {
+      routes {
+        edges {
+          node {
+            distance
+            duration
+            distanceFormatted
+            startLocationPos { lat lon }
+            endLocationPos { lat lon }
+            summary
+            bounds {
+              ne { lat lon }
+              sw { lat lon }
+            }
+            polyline
+          }
+        }
+      }
+    }
+  }`;
+
+interface DirectionsAnswer {
+  directions?: { routes?: { edges?: ({ node?: DirectionsRoute | null } | null)[] | null } | null } | null;
+}
+
+/** The roads between two places, best first. Never fails: without an answer there are none. */
+export async function getRouteSuggestions(
+  start: Partial<Coordinate> | null | undefined,
+  stop: Partial<Coordinate> | null | undefined,
+  distanceUnit: string | null | undefined,
+  context: string,
+  waypoints?: Coordinate[],
+  avoid?: RouteFeature[],
+): Promise<DirectionsRoute[]> {
+  try {
+    if (!start?.lat || !start.lon || !stop?.lat || !stop.lon) {
+      throw new Error('geo # getRouteSuggestions | Missing or invalid start or stop location');
+    }
+    logRequestGoogleDirections(context);
+    const unitSystem = distanceUnit === 'mi' ? 'imperial' : 'metric';
+    return await getDirections(start.lat, start.lon, stop.lat, stop.lon, unitSystem, true, waypoints, avoid);
+  } catch (error) {
+    logError(error, 'geo # getRouteSuggestions');
+    notify(error);
+    return [];
+  }
+}
+
+export async function getDirections(
+  startLat: number,
+  startLon: number,
+  stopLat: number,
+  stopLon: number,
+  unitSystem: 'metric' | 'imperial',
+  alternatives = true,
+  waypoints: Coordinate[] = [],
+  avoid: RouteFeature[] = [],
+): Promise<DirectionsRoute[]> {
+  const { data } = await GraphqlClient.query<DirectionsAnswer>('directionsQuery', {
+    query: DIRECTIONS_QUERY,
+    variables: {
+      startPositionLat: startLat,
+      startPositionLon: startLon,
+      stopPositionLat: stopLat,
+      stopPositionLon: stopLon,
+      distanceUnit: unitSystem,
+      provideRouteAlternatives: alternatives,
+      waypoints,
+      avoid,
+    },
+    fetchPolicy: 'no-cache',
+  });
+  const edges = data?.directions?.routes?.edges ?? [];
+  return edges.flatMap((edge) => edge?.node ?? []);
+}

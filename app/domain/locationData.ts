@@ -1,0 +1,62 @@
+import { log } from '../foundation/log';
+import type { Coordinate } from './coordinates';
+import type { GeocodeResult } from './geoCoding';
+
+/** A place as the fields of the location forms show it. */
+export interface LocationData {
+  coords?: Coordinate;
+  address: string;
+  /** Postal code and town. */
+  zipcity: string;
+  /** Two letters. */
+  country?: string;
+  countryName?: string;
+  formattedAddress?: string;
+}
+
+/** Here the house number comes before the street, and the town before the postal code. */
+const STREET_NUMBER_FIRST_COUNTRIES = ['US', 'GB', 'NZ', 'AU', 'CA', 'ZA'];
+
+export function convertGoogleResultToLocationData(place: GeocodeResult): LocationData {
+  const { position, country, countryCode, formattedAddress } = place;
+  const numberFirst = STREET_NUMBER_FIRST_COUNTRIES.includes(countryCode ?? '');
+  const address = getStreetLine(place, numberFirst);
+  const zipcity = getZipcityLine(place, numberFirst);
+  if (!address || !zipcity || !country) {
+    log('Not a great result from Geocoding:', { addressString: address, zipCityString: zipcity, country });
+  }
+  return {
+    coords: position && { lat: position.lat, lon: position.lng },
+    address,
+    zipcity: zipcity || place.feature || '',
+    ...(countryCode && { country: countryCode }),
+    ...(country && { countryName: country }),
+    ...(formattedAddress && { formattedAddress }),
+  };
+}
+
+function getStreetLine(place: GeocodeResult, numberFirst: boolean): string {
+  const { streetName, streetNumber, feature, position } = place;
+  if (streetName) {
+    return joinInOrder(streetName, streetNumber, numberFirst);
+  }
+  if (feature && feature !== place.postalCode && feature !== place.subLocality) {
+    return feature;
+  }
+  return (
+    place.locality || place.adminArea || (position ? `${position.lat.toFixed(7)}, ${position.lng.toFixed(7)}` : '')
+  );
+}
+
+function getZipcityLine(place: GeocodeResult, numberFirst: boolean): string {
+  const town = place.locality || place.subLocality;
+  const line = place.postalCode ? joinInOrder(place.postalCode, town, numberFirst) : town || place.subAdminArea || '';
+  return numberFirst && place.adminArea ? `${line}, ${place.adminArea}` : line;
+}
+
+function joinInOrder(first: string, second: string | undefined, reversed: boolean): string {
+  if (!second) {
+    return first;
+  }
+  return reversed ? `${second} ${first}` : `${first} ${second}`;
+}

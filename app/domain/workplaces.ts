@@ -1,0 +1,91 @@
+import type { RecordResults } from '../database/dataAccess';
+import type { OrganisationRecord } from '../database/schemas/organisation';
+import { OrganisationDAO, toArray } from '../database/userDatabase';
+import { log, logError, logRecoverableException } from '../foundation/log';
+import { BooleanValueStorage } from '../foundation/singleValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { GraphqlClient } from '../sync/graphqlClient';
+
+const REQUEST_TIMEOUT = 10_000;
+
+const ORGANISATION_QUERY = `
+  query organisationQuery($organisationId: ID!) {
+    organisation(id: $organisationId) {
+      id
+      permissions
+    }
+  }`;
+
+interface OrganisationAnswer {
+  organisation?: { id: string; permissions?: string[] | null } | null;
+}
+
+/** Archived ones are among them. */
+export function getAllOrganisationsQuery(): RecordResults<OrganisationRecord> {
+  return OrganisationDAO().getAllActive();
+}
+
+export function isOrganisationActive(organisationId?: string | null): boolean {
+  return !OrganisationDAO().getAllActiveNotArchived().filtered('id == $0', organisationId).isEmpty();
+}
+
+/** Always the same one while nothing changes. */
+export function getRandomActiveOrganisationId(): string | undefined {
+  return OrganisationDAO().getAllActiveNotArchived()[0]?.id;
+}
+
+/**
+ * Run at each start until the server has told of every workplace whether the person may edit it: records of older
+ * versions of the app lack that.
+ */
+export async function backfillOrganisationCanEdit(): Promise<void> {
+  const isCompleted = new BooleanValueStorage(StorageKey.ORGANISATION_CAN_UPDATE_BACKFILL_COMPLETED);
+  if (isCompleted.get()) {
+    return;
+  }
+  const organisations = toArray(OrganisationDAO().getAllActive().filtered('canUpdate == null'));
+  if (organisations.length === 0) {
+    log('backfillOrganisationCanEdit() - no organisations to backfill');
+    isCompleted.set(true);
+    return;
+  }
+  log(`backfillOrganisationCanEdit() - found ${organisations.length} organisations to backfill.`);
+  const answers = await Promise.all(organisations.map(({ id }) => fetchCanUpdate(id)));
+  let isComplete = true;
+  organisations.forEach((organisation, index) => {
+    const canUpdate = answers[index];
+    // The person may have signed out in the meantime.
+    if (canUpdate !== undefined && organisation.isValid()) {
+      OrganisationDAO().setValue(organisation, 'canUpdate', canUpdate);
+    } else {
+      isComplete = false;
+    }
+  });
+  if (isComplete) {
+    isCompleted.set(true);
+    log('backfillOrganisationCanEdit() - backfill completed successfully.');
+  }
+}
+
+async function fetchCanUpdate(organisationId: string): Promise<boolean | undefined> {
+  try {
+    const permissions = (await fetchOrganisationPermissions(organisationId))?.organisation?.permissions;
+    return Array.isArray(permissions) ? permissions.includes('UPDATE') : undefined;
+  } catch (error) {
+    logRecoverableException(error, 'organisationData # backfillOrganisationCanEdit');
+    return undefined;
+  }
+}
+
+export async function fetchOrganisationPermissions(organisationId: string): Promise<OrganisationAnswer | undefined> {
+  const { data, error } = await GraphqlClient.query<OrganisationAnswer>('organisationQuery', {
+    query: ORGANISATION_QUERY,
+    variables: { organisationId },
+    context: { timeout: REQUEST_TIMEOUT },
+    fetchPolicy: 'no-cache',
+  });
+  if (error) {
+    logError(error, 'fetchOrganisationPermissions');
+  }
+  return data;
+}
