@@ -12,12 +12,20 @@ export function getAppInstallationRecord(): AppInstallationRecord | undefined {
 
 /** The method that the user chose, whether auto tracking is switched on or not. */
 export function getAutoTrackingMethod(): AutoTrackingMethod {
-  const isActive = (method: string) =>
-    TrackingSettingDAO().getAll('trackingMethod == $0', method)[0]?.isActive ?? false;
-  if (isActive('beacon')) {
+  if (getSetting('beacon')?.isActive) {
     return 'beacon';
   }
-  return isActive('motion') ? 'motion' : 'none';
+  return getSetting('motion')?.isActive ? 'motion' : 'none';
+}
+
+/** Whether the work hours choose the type of a trip. */
+export function isWorkHourTripClassificationActive(): boolean {
+  const setting = getSetting(getAutoTrackingMethod() === 'beacon' ? 'beacon' : 'motion');
+  return setting?.categorisationStrategy === 'work_hours';
+}
+
+function getSetting(method: 'beacon' | 'motion') {
+  return TrackingSettingDAO().getAll('trackingMethod == $0', method)[0];
 }
 
 export function getAutoTrackingState() {

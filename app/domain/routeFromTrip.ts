@@ -1,0 +1,51 @@
+import type { TripRecord } from '../database/schemas/trip';
+import { now } from '../foundation/clock';
+import { DateFormat, getDateFormatted } from '../foundation/dateFormats';
+import { secondsDiff } from '../foundation/dates';
+import { t } from '../localization/translations';
+import { getFormattedDistance } from '../ui/distanceTexts';
+import type { LatLng } from './coordinates';
+import type { DirectionsRoute } from './directions';
+import { getPolylineFromEncoded } from './polylines';
+import { FALLBACK_DISTANCE_UNIT } from './tripQueries';
+import { fetchVehicle } from './vehicles';
+
+/** Offers the way of an earlier trip for a new one. Nothing when the trip has no coordinates or no line. */
+export function getDirectionsRouteFromTrip(trip: TripRecord): DirectionsRoute | undefined {
+  const { startLat, startLon, stopLat, stopLon, routePolyline, startAt, stopAt, distance } = trip;
+  if (!startLat || !startLon || !stopLat || !stopLon || !routePolyline) {
+    return undefined;
+  }
+  const start = { lat: startLat, lon: startLon };
+  const stop = { lat: stopLat, lon: stopLon };
+  const unit = fetchVehicle(trip.vehicleId)?.distanceUnit || FALLBACK_DISTANCE_UNIT;
+  return {
+    distance,
+    distanceFormatted: getFormattedDistance(distance / 1000, unit),
+    duration: startAt && stopAt ? secondsDiff(stopAt, startAt) : 0,
+    polyline: routePolyline,
+    summary: t('trips.manual.suggested_route_summary_caption', {
+      formattedStartDate: getDateFormatted(startAt ?? now(), DateFormat.ShortMonthWithoutYear),
+    }),
+    startLocationPos: start,
+    endLocationPos: stop,
+    bounds: widestBoundsFromPolylinePoints(getPolylineFromEncoded(routePolyline)) ?? { ne: start, sw: stop },
+  };
+}
+
+/** Nothing for fewer than two points. */
+export function widestBoundsFromPolylinePoints(points: readonly LatLng[]): DirectionsRoute['bounds'] | undefined {
+  const [first] = points;
+  if (!first || points.length < 2) {
+    return undefined;
+  }
+  const ne = { lat: first.latitude, lon: first.longitude };
+  const sw = { ...ne };
+  for (const { latitude, longitude } of points) {
+    ne.lat = Math.max(ne.lat, latitude);
+    ne.lon = Math.max(ne.lon, longitude);
+    sw.lat = Math.min(sw.lat, latitude);
+    sw.lon = Math.min(sw.lon, longitude);
+  }
+  return { ne, sw };
+}
