@@ -1,0 +1,149 @@
+import type { RecordResults } from '../database/dataAccess';
+import type { LiveRecord } from '../database/engine/types';
+import type { DeviceRecord } from '../database/schemas/device';
+import type { OdometerReadingRecord } from '../database/schemas/odometerReading';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { OdometerReadingDAO } from '../database/userDatabase';
+import { now } from '../foundation/clock';
+import { subtractDays, subtractMonths, subtractWeeks } from '../foundation/dates';
+import { conlogIBeacon } from '../foundation/logUtil';
+import { odometerReadingToNumberString } from '../foundation/numbers';
+import { t } from '../localization/translations';
+import { showOdometerReadingReminderNotification } from '../shell/odometerReminder';
+import { getConvertedDistance } from './distanceUnits';
+import { getDrivenDistanceSinceDate, getLatestOdometerReading } from './odometerQueries';
+import { fetchVehicle } from './vehicles';
+
+// Readings are in thousandths of the vehicle's unit.
+
+type Reading = LiveRecord<OdometerReadingRecord>;
+
+/** Seven wheels: six for whole units, the last for tenths. */
+const WHEELS = 7;
+
+/** In metres. Odometers and recorded distances never agree exactly. */
+const OVERLAP_TOLERANCE = 500;
+
+/** The values of `Vehicle.odometerUsage` in the order in which they are offered. */
+export const odometerOptionsData = (['none', 'monthly', 'weekly', 'daily'] as const).map((id) => ({
+  id,
+  get text(): string {
+    return t(`settings.odometer.odometer_usage.options.${id}`);
+  },
+}));
+
+/** A vehicle that stood still since its last reading needs none. */
+export function shouldShowOdometerReadingReminder(vehicleId?: string | null): boolean {
+  const vehicle = fetchVehicle(vehicleId);
+  if (!vehicle || vehicle.odometerUsage === 'none') {
+    return false;
+  }
+  const latest = getLatestOdometerReading(vehicle.id);
+  return (
+    !latest ||
+    (latest.readAt <= getReminderThreshold(vehicle.odometerUsage) &&
+      getDrivenDistanceSinceDate(vehicle.id, latest.readAt) > 0)
+  );
+}
+
+function getReminderThreshold(odometerUsage: string | null): Date {
+  switch (odometerUsage) {
+    case 'daily':
+      return subtractDays(now(), 1);
+    case 'weekly':
+      return subtractWeeks(now(), 1);
+    default:
+      return subtractMonths(now(), 1);
+  }
+}
+
+/** For a trip that a beacon started while the app was not on the screen. */
+export function showOdometerReadingReminderNotificationIfNecessary(
+  device: Pick<DeviceRecord, 'id' | 'vehicleId'>,
+): boolean {
+  conlogIBeacon('showOdometerReadingReminderNotificationIfNecessary', { deviceId: device.id });
+  const vehicle = fetchVehicle(device.vehicleId);
+  if (!vehicle || !shouldShowOdometerReadingReminder(vehicle.id)) {
+    return false;
+  }
+  showOdometerReadingReminderNotification(vehicle, getLatestOdometerReading(vehicle.id));
+  return true;
+}
+
+// `excludedId` is the reading that is being edited, which is not compared with itself.
+
+/** What the odometer shows, going by the latest reading before `date` and all trips since then. */
+export function getCurrentOdometerReadingBestGuess(
+  vehicleId: string,
+  excludedId?: string | null,
+  date = now(),
+): number {
+  const latest = getLatestOdometerReadingBeforeDate(vehicleId, date, excludedId);
+  return latest ? latest.reading + getDrivenDistanceSinceDate(vehicleId, latest.readAt) : 0;
+}
+
+/** Whether the trips say that the odometer must already have shown more. */
+export function isOdometerReadingOverlapping(
+  reading: number,
+  vehicle: Pick<VehicleRecord, 'id' | 'distanceUnit'>,
+  date: Date,
+  excludedId?: string | null,
+): boolean {
+  const tolerance = getConvertedDistance(OVERLAP_TOLERANCE, vehicle.distanceUnit);
+  return getCurrentOdometerReadingBestGuess(vehicle.id, excludedId, date) - tolerance > reading;
+}
+
+export function getLatestOdometerReadingBeforeDate(
+  vehicleId: string,
+  date: Date,
+  excludedId?: string | null,
+): Reading | undefined {
+  return getReadings(vehicleId, excludedId).filtered('readAt < $0', date).sorted('readAt', true)[0];
+}
+
+export function getFirstOdometerReadingAfterDate(
+  vehicleId: string,
+  date: Date,
+  excludedId?: string | null,
+): Reading | undefined {
+  return getReadings(vehicleId, excludedId).filtered('readAt > $0', date).sorted('readAt')[0];
+}
+
+export function doesOdometerReadingExistForVehicleAndDate(vehicleId: string, date: Date): boolean {
+  return !getReadings(vehicleId).filtered('readAt == $0', date).isEmpty();
+}
+
+function getReadings(vehicleId: string, excludedId?: string | null): RecordResults<OdometerReadingRecord> {
+  return OdometerReadingDAO()
+    .getAllActive()
+    .filtered('vehicleId == $0 AND id != $1', vehicleId, excludedId ?? '');
+}
+
+/** The digits on the wheels, all zero for a reading that they cannot show. */
+export function getOdometerReadingAsArray(reading: number): number[] {
+  const digits = getReadingValueStringWithPrependedZeros(reading).replace('.', '');
+  return reading > 0 && digits.length === WHEELS ? Array.from(digits, Number) : new Array(WHEELS).fill(0);
+}
+
+/** In whole units with one decimal. */
+export function getReadingAsNumberFromArray(digits: readonly number[]): number {
+  return Number(digits.join('')) / 10;
+}
+
+export function getReadingValueStringWithPrependedZeros(reading: number): string {
+  const tenths = Math.round(reading / 100);
+  return (tenths / 10).toFixed(1).padStart(WHEELS + 1, '0');
+}
+
+export function getReadingValueAndVehicleString(
+  reading: number,
+  vehicle?: Pick<VehicleRecord, 'distanceUnit'> | null,
+): string {
+  return `${odometerReadingToNumberString(reading / 1000)} ${vehicle?.distanceUnit ?? ''}`;
+}
+
+/** The marks of the current language. */
+export function getSeparators(): { thousand: string; decimal: string } {
+  const [, thousand = '', , , , decimal = ''] = odometerReadingToNumberString(1234.1);
+  return { thousand, decimal };
+}

@@ -1,0 +1,76 @@
+import type { OdometerReadingRecord } from '../database/schemas/odometerReading';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { DateFormat, getDateFormatted } from '../foundation/dateFormats';
+import { generateRandomId } from '../foundation/ids';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { isAndroid } from '../foundation/platformFacts';
+import type { NotificationPayload } from '../foundation/typeGuards';
+import { t } from '../localization/translations';
+import { notifications } from '../platform/notifications';
+import { logNotificationSendEvent } from '../telemetry/events';
+import { Color } from '../ui/colors';
+import { getOdometerReminderTitle } from '../ui/odometerTexts';
+import { NotificationStore } from './notificationStore';
+
+export const NotificationConstants = {
+  NOTIFICATION_TYPE_ODOMETER_READING: 'NOTIFICATION_TYPE_ODOMETER_READING',
+} as const;
+
+/** All notifications of the app share it. */
+const ANDROID_CHANNEL = { id: 'com.jorvela.jorvela.DefaultChannel', name: 'Jorvela' };
+
+export const generateNotificationId = (): string => String(generateRandomId());
+
+/** Never fails: a notification that cannot be shown is reported. */
+export async function sendLocalNotification(
+  notification: { id: string; title: string; body: string },
+  payload?: NotificationPayload,
+): Promise<void> {
+  try {
+    await notifications().display({
+      ...notification,
+      ...(payload && { data: { ...payload } }),
+      ...(isAndroid() && {
+        android: {
+          channelId: await notifications().createChannel(ANDROID_CHANNEL),
+          color: Color.contentBrand,
+          smallIcon: 'ic_notification',
+          pressAction: { id: 'default', launchActivity: 'default' },
+        },
+      }),
+    });
+    logNotificationSendEvent(payload?.type);
+  } catch (error) {
+    notify(error);
+  }
+}
+
+export function sendOdometerReadingReminderNotification(
+  vehicle: Pick<VehicleRecord, 'id' | 'odometerUsage'>,
+  latestReading?: Pick<OdometerReadingRecord, 'readAt'>,
+): void {
+  if (!vehicle.odometerUsage) {
+    return;
+  }
+  const body = latestReading
+    ? t('settings.odometer.odometer_usage.reminder_text_noaction', {
+        latestReadingDate: getDateFormatted(latestReading.readAt, DateFormat.ShortReadableDateAndTime),
+      })
+    : t('settings.odometer.odometer_usage.reminder_text_no_readings_noaction');
+  sendLocalNotification(
+    { id: generateNotificationId(), title: getOdometerReminderTitle(vehicle.odometerUsage), body },
+    { type: NotificationConstants.NOTIFICATION_TYPE_ODOMETER_READING, vehicleId: vehicle.id },
+  );
+}
+
+/** Takes back what was shown when the trip ended. */
+export function removeTripStopNotification(tripId: string): void {
+  const id = NotificationStore.getTripStopNotificationId(tripId);
+  if (id) {
+    notifications()
+      .cancel(id)
+      .catch((error) => logError(error, 'localNotifications # removeTripStopNotification'));
+    NotificationStore.removeTripStopNotificationId(tripId);
+  }
+}

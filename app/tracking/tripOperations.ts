@@ -1,0 +1,159 @@
+import type { OrganisationRecord } from '../database/schemas/organisation';
+import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import type { TripRecord } from '../database/schemas/trip';
+import { TripDAO, writeTogether } from '../database/userDatabase';
+import {
+  applyReimbursementRateFromGraphQL,
+  calculateReimbursement,
+  getInitialReimbursementRate,
+} from '../domain/reimbursement';
+import { RouteOrigin } from '../domain/reviewStatus';
+import { TripTypeId } from '../domain/tripCodes';
+import { getTrip } from '../domain/tripQueries';
+import { logError } from '../foundation/log';
+import { StoreEvents } from '../store/storeEvents';
+import { startDebouncedSync } from '../store/syncActions';
+import { saveChanges } from '../sync/changeLog';
+import { trySync } from '../sync/syncUtils';
+import { logTripUpdatedEvent } from '../telemetry/events';
+
+// What the person changes on a single trip. A trip and the note that the server must learn of it are stored together.
+// An id without a trip changes nothing.
+
+type TripValues = Partial<TripRecord>;
+
+export interface TripAttributeUpdate {
+  tripId: string;
+  attributeValuePairs: TripValues;
+  /** Whether the server must learn the change. */
+  persistChange: boolean;
+}
+
+export function setTripAttributeValues(updates: readonly TripAttributeUpdate[], requestsSync = true): void {
+  for (const tripId of new Set(updates.map((update) => update.tripId))) {
+    const ofTrip = updates.filter((update) => update.tripId === tripId);
+    const changes = ofTrip.filter(({ persistChange }) => persistChange);
+    writeTrip(
+      tripId,
+      Object.assign({}, ...ofTrip.map(({ attributeValuePairs }) => attributeValuePairs)),
+      changes.flatMap(({ attributeValuePairs }) => Object.keys(attributeValuePairs)),
+    );
+  }
+  if (requestsSync) {
+    requestSync();
+  }
+}
+
+/** A failed write is logged and goes no further. */
+export function setTripAttribute<Name extends keyof TripRecord & string>(
+  tripId: string,
+  attribute: Name,
+  value: TripRecord[Name],
+  recordChange = true,
+): void {
+  try {
+    writeTrip(tripId, { [attribute]: value }, recordChange ? [attribute] : []);
+  } catch (error) {
+    logError(error, 'tracking#setTripAttribute');
+  }
+}
+
+/** The server learns the places of a trip that is being recorded or entered together with the whole trip. */
+export function saveTripLocation(tripId: string, isStart: boolean, locationId: string, isBeingRecorded = false): void {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    return;
+  }
+  const recordChange = !isBeingRecorded && !isManualTripInCreationProgress(trip);
+  setTripAttribute(tripId, isStart ? 'startLocationId' : 'stopLocationId', locationId, recordChange);
+  if (recordChange) {
+    requestSync();
+  }
+}
+
+/** With the type go the rate and the amount. A private trip keeps its workplace and has neither. */
+export function setTripType(
+  tripId: string,
+  tripTypeId: number,
+  organisation?: Pick<OrganisationRecord, 'id'> | null,
+  recordChange = true,
+): void {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    return;
+  }
+  const isPrivate = tripTypeId === TripTypeId.PRIVATE;
+  const rate = getInitialReimbursementRate(trip, trip.vehicleId, organisation?.id, tripTypeId);
+  const values: TripValues = { tripTypeId };
+  if (isPrivate) {
+    Object.assign(values, { reimbursementRate: 0, reimbursementSubunit: 0 });
+  } else {
+    if (rate && trip.distance > 0) {
+      values.reimbursementRate = rate;
+      values.reimbursementSubunit = calculateReimbursement(trip.distance, rate);
+    }
+    if (organisation) {
+      values.organisationId = organisation.id;
+    }
+  }
+  const attributes = values.organisationId ? ['tripTypeId', 'organisationId'] : ['tripTypeId'];
+  writeTrip(tripId, values, recordChange ? attributes : []);
+  if (rate === 0 && organisation && !isPrivate) {
+    applyReimbursementRateFromGraphQL(tripId, trip.vehicleId, organisation.id, String(tripTypeId), trip.startAt);
+  }
+}
+
+export function setTripTypeValue(
+  tripId: string,
+  tripTypeId: number,
+  organisation?: Pick<OrganisationRecord, 'id'> | null,
+  recordChange = true,
+): void {
+  setTripType(tripId, tripTypeId, organisation, recordChange);
+  requestSync();
+}
+
+/** The server never heard of a trip that is still being recorded. */
+export function deleteTrip(tripId: string): void {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    return;
+  }
+  writeTogether(() => {
+    TripDAO().delete(trip, Boolean(trip.stopAt));
+    TripDAO().set(trip, () => {});
+  });
+  trySync();
+}
+
+/** The person is still choosing the places and the route of a trip that was not recorded. */
+export function isManualTripInCreationProgress(trip: Pick<TripRecord, 'routeOrigin' | 'stopAt'>): boolean {
+  return trip.routeOrigin === RouteOrigin.DIRECTIONS_SERVICE && !trip.stopAt;
+}
+
+export function wasManualTripLocationEdited(
+  trip: Pick<TripRecord, 'routeOrigin' | 'startLocationId' | 'stopLocationId'>,
+  startLocationId: string | null | undefined,
+  stopLocationId: string | null | undefined,
+): boolean {
+  return (
+    trip.routeOrigin === RouteOrigin.DIRECTIONS_SERVICE &&
+    (trip.startLocationId !== (startLocationId ?? null) || trip.stopLocationId !== (stopLocationId ?? null))
+  );
+}
+
+function writeTrip(tripId: string, values: TripValues, changedAttributes: readonly string[]): void {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    return;
+  }
+  writeTogether(() => {
+    TripDAO().set(trip, () => Object.assign(trip, values));
+    saveChanges(TRIP_SCHEMA_NAME, tripId, changedAttributes);
+  });
+  logTripUpdatedEvent(trip);
+}
+
+function requestSync(): void {
+  StoreEvents.onDispatchAction(startDebouncedSync());
+}
