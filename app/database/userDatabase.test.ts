@@ -107,7 +107,7 @@ describe('the records', () => {
     expect(VehicleDAO().get('a')?.distanceUnit).toBe('km');
   });
 
-  it('replaces a route, updates the points that it knows and leaves dropped ones without a trip', () => {
+  it('replaces a route, updates the points that it knows and removes dropped ones', () => {
     TripDAO().update({
       id: 'a',
       route: [
@@ -127,8 +127,8 @@ describe('the records', () => {
       ['3', 3, null],
       ['1', 9, 5],
     ]);
-    const orphans = getRealm().getAll('RoutePoint').filtered('trips.@count == 0');
-    expect(orphans.map((point) => (point as unknown as { id: string }).id)).toEqual(['2']);
+    expect(getRealm().getAll('RoutePoint')).toHaveLength(2);
+    expect(getRealm().getAll('RoutePoint').filtered('trips.@count == 0').isEmpty()).toBe(true);
   });
 
   it('offers vehicles and workplaces until they are archived or deleted', () => {

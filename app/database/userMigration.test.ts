@@ -3,7 +3,7 @@ import { openObjectDatabase } from './engine/openObjectDatabase';
 import type { ObjectDatabase, OldDatabase, PropertyDefinition, SchemaDefinition } from './engine/types';
 import { AppInstallationDAO, getRealm, initRealm, NearbyDeviceDAO, TripDAO, toArray, VehicleDAO } from './userDatabase';
 import { migration } from './userMigration';
-import { userSchemas } from './userSchemas';
+import { USER_SCHEMA_VERSION, userSchemas } from './userSchemas';
 
 const STORED = new Date('2020-01-01T00:00:00Z');
 let openedAt: Date;
@@ -28,8 +28,17 @@ function changeSchema(
   };
 }
 
+/** Before version 86 routes and trip logs were links to records of their own. */
+function linkLists({ properties, ...schema }: SchemaDefinition): SchemaDefinition {
+  const definitions = Object.entries(properties).map(([name, definition]) => [
+    name,
+    { ...definition, owned: undefined },
+  ]);
+  return { ...schema, properties: Object.fromEntries(definitions) };
+}
+
 function writeOldFile(schemaVersion: number, changed: SchemaDefinition[], records: [string, object][]): void {
-  const schemas = userSchemas.map((schema) => changed.find(({ name }) => name === schema.name) ?? schema);
+  const schemas = userSchemas.map((schema) => linkLists(changed.find(({ name }) => name === schema.name) ?? schema));
   const file = openObjectDatabase({ fileName: 'jorvela.realm.anna', schemas, schemaVersion });
   file.write(() => {
     for (const [name, values] of records) {
@@ -77,6 +86,35 @@ describe('a file of version 82', () => {
         .map(({ distanceUnit }) => distanceUnit),
     ).toEqual(['mi', 'km']);
   });
+});
+
+it('moves routes and trip logs of version 85 into their trips, and leaves out what no trip held', () => {
+  const point = (id: string, lat = 1) => ({ id, lat, lon: 2, time: STORED });
+  const entry = { id: '1', time: STORED, type: 1, data: '{}' };
+  writeOldFile(
+    85,
+    [],
+    [
+      ['Trip', { id: 'a', updatedAt: STORED, route: [point('1'), point('dropped')], log: [entry] }],
+      ['Trip', { id: 'b', updatedAt: STORED, route: [point('2'), point('1'), point('3')] }],
+      ['Trip', { id: 'a', route: [point('1', 5)] }],
+    ],
+  );
+  initRealm('anna');
+  const routes = TripDAO()
+    .getAll()
+    .map(({ route }) => route.map(({ id, lat, time }) => [id, lat, time?.getTime()]));
+  const time = STORED.getTime();
+  expect(routes).toEqual([
+    [['1', 5, time]],
+    [
+      ['2', 1, time],
+      ['1', 5, time],
+      ['3', 1, time],
+    ],
+  ]);
+  expect(toArray(TripDAO().get('a')?.log ?? [])[0]).toMatchObject(entry);
+  expect(getRealm().getAll('RoutePoint')).toHaveLength(4);
 });
 
 describe('a file of version 44', () => {
@@ -131,7 +169,7 @@ describe('a file of version 44', () => {
     expect(log.map(({ type }) => type)).toEqual([1, 2, 3]);
     expect(log[0]?.id).toBe('kept');
     expect(new Set(log.map(({ id }) => id)).size).toBe(3);
-    expect(getRealm()).toMatchObject({ schemaVersion: 85 });
+    expect(getRealm()).toMatchObject({ schemaVersion: USER_SCHEMA_VERSION });
   });
 });
 

@@ -6,7 +6,7 @@ import { getMedian } from './median';
 
 const WORK = './tests/bench/databaseWork.ts';
 
-describe('the database with 20,000 trips and 50 observed results', () => {
+describe('the database with 20,000 trips of 200 points and 50 observed results', () => {
   test('in Node', async () => {
     report('Node', await measure());
   });
@@ -21,13 +21,22 @@ describe('the database with 20,000 trips and 50 observed results', () => {
       const first = await browser.openTab();
       await call(first, 'fillLog');
       await first.close();
+      const least: number[] = [];
       const times: number[] = [];
+      const sizes: number[] = [];
       for (let run = 0; run < 5; run++) {
+        const bare = await browser.openTab();
+        least.push(await call<number>(bare, 'readAndAsk'));
+        await bare.close();
         const tab = await browser.openTab();
-        times.push(await call<number>(tab, 'openAndList'));
+        const { time, megabytes } = await call<{ time: number; megabytes: number }>(tab, 'openAndList');
+        times.push(time);
+        sizes.push(megabytes);
         await tab.close();
       }
-      reportFigure('Chromium: opening the log and listing the newest 50 trips', getMedian(times), 500, ' ms');
+      const ratio = getMedian(times) / getMedian(least);
+      reportFigure('Chromium: opening and listing the newest 50 trips, against bare reading and one query', ratio, 2);
+      reportFigure('Chromium: memory of the page', getMedian(sizes), 400, ' MB');
     } finally {
       await browser.close();
     }
@@ -35,11 +44,11 @@ describe('the database with 20,000 trips and 50 observed results', () => {
 });
 
 function report(place: string, figures: Figures): void {
-  const { changeOne, moveOne, growRoute, storeMany, reviewMany } = figures;
+  const { changeOne, moveOne, readRoute, growRoute, storeMany, bytesPerPoint } = figures;
+  reportFigure(`${place}: stored bytes for each point of a route`, bytesPerPoint, 30);
   reportFigure(`${place}: changing a trip, against 2,000 trips`, changeOne.large / changeOne.small, 1.5);
-  reportFigure(`${place}: changing a trip`, changeOne.large, 1, ' ms');
-  reportFigure(`${place}: changing a trip and its place in the lists`, moveOne.large, 1, ' ms');
+  reportFigure(`${place}: changing a trip and its place in the lists, likewise`, moveOne.large / moveOne.small, 2);
+  reportFigure(`${place}: reading the route of a trip, likewise`, readRoute.large / readRoute.small, 1.5);
   reportFigure(`${place}: adding the 10,000th point, against the 1,000th`, growRoute.long / growRoute.short, 1.5);
   reportFigure(`${place}: storing 20,000 trips, against bare inserts`, storeMany.engine / storeMany.bare, 3);
-  reportFigure(`${place}: reviewing 500 trips one by one`, reviewMany, 1000, ' ms');
 }

@@ -1,21 +1,23 @@
 import { openObjectDatabase } from '../../app/database/engine/openObjectDatabase';
 import type { LiveRecord, LiveResults, ObjectDatabase } from '../../app/database/engine/types';
+import type { RecordValues } from '../../app/database/recordTypes';
+import type { RoutePointRecord } from '../../app/database/schemas/routePoint';
 import type { TripRecord } from '../../app/database/schemas/trip';
 import { USER_SCHEMA_VERSION, userSchemas } from '../../app/database/userSchemas';
 import { sqlite } from '../../app/platform/sqlite';
 import type { SqlValue } from '../../app/platform/sqlite.types';
+import { createRoute, createTrip, HOUR, ROUTE_LENGTH, START } from './madeUpLog';
 import { getMedian } from './median';
 
 // What the benchmarks measure, in Node as well as in Chromium. All times are in milliseconds of the script thread.
-
-const HOUR = 3_600_000;
-const START = Date.UTC(2005, 0, 1);
-const POLYLINE = 'o~l~Fvzu{OqEtJ_C'.repeat(30);
 
 export interface Figures {
   changeOne: { small: number; large: number };
   /** The change also moves the trip within the lists. */
   moveOne: { small: number; large: number };
+  /** Reading all points of one trip that nobody has read yet. */
+  readRoute: { small: number; large: number };
+  bytesPerPoint: number;
   growRoute: { short: number; long: number };
   storeMany: { bare: number; engine: number };
   reviewMany: number;
@@ -45,9 +47,25 @@ export async function measure(): Promise<Figures> {
   const moveOne = changeEach((trip, run) => {
     trip.startAt = new Date(START + run * 50 * HOUR + 1);
   });
+  let sum = 0;
+  const [small1, large1] = alternate(
+    logs.map(({ database }) => {
+      const all = database.getAll<TripRecord>('Trip');
+      return (run: number) => {
+        for (const { lat } of all[run + 600]?.route ?? []) {
+          sum += lat;
+        }
+      };
+    }),
+  );
+  if (!(sum > 0)) {
+    throw new Error('The routes are missing');
+  }
   const figures = {
     changeOne,
     moveOne,
+    readRoute: { small: small1 ?? 0, large: large1 ?? 0 },
+    bytesPerPoint: getBytesPerPoint(),
     growRoute: growRoutes(large),
     reviewMany: reviewMany(large, () => turns.run()),
     storeMany: storeMany(),
@@ -66,7 +84,7 @@ export async function fillLog(): Promise<void> {
 }
 
 /** From nothing to the newest trips, as at the start of the app. */
-export async function openAndList(): Promise<number> {
+export async function openAndList(): Promise<{ time: number; megabytes: number }> {
   const start = performance.now();
   await sqlite().initialize();
   const trips = open('log').getAll<TripRecord>('Trip');
@@ -74,7 +92,43 @@ export async function openAndList(): Promise<number> {
   if (newest.map(({ comment }) => comment).length !== 50) {
     throw new Error('The stored log is incomplete');
   }
-  return performance.now() - start;
+  const time = performance.now() - start;
+  const { bytes } = await (
+    performance as unknown as { measureUserAgentSpecificMemory(): Promise<{ bytes: number }> }
+  ).measureUserAgentSpecificMemory();
+  return { time, megabytes: bytes / 2 ** 20 };
+}
+
+/** The least that the same can cost: reading everything that the browser has stored, and one question to SQLite. */
+export async function readAndAsk(): Promise<number> {
+  const start = performance.now();
+  await readWholeStorage();
+  const read = performance.now();
+  await sqlite().initialize();
+  const loaded = performance.now();
+  const rows = sqlite()
+    .open('log')
+    .prepare('SELECT * FROM "Trip" WHERE deletedAt IS NULL AND stopAt IS NOT NULL ORDER BY startAt DESC LIMIT 50')
+    .all();
+  if (rows.length !== 50) {
+    throw new Error('The stored log is incomplete');
+  }
+  return read - start + performance.now() - loaded;
+}
+
+async function readWholeStorage(): Promise<void> {
+  const getResult = <Result>(request: IDBRequest<Result>) =>
+    new Promise<Result>((resolve, reject) => {
+      request.onsuccess = () => resolve(request.result);
+      request.onerror = () => reject(request.error);
+    });
+  for (const { name } of await indexedDB.databases()) {
+    const connection = await getResult(indexedDB.open(name ?? ''));
+    for (const store of connection.objectStoreNames) {
+      await getResult(connection.transaction(store).objectStore(store).getAll());
+    }
+    connection.close();
+  }
 }
 
 function open(fileName: string): ObjectDatabase {
@@ -85,35 +139,10 @@ function openFilled(fileName: string, count: number): ObjectDatabase {
   const database = open(fileName);
   database.write(() => {
     for (let index = 0; index < count; index++) {
-      database.upsert('Trip', createTrip(index));
+      database.upsert('Trip', createTrip(index) as object);
     }
   });
   return database;
-}
-
-function createTrip(index: number): Partial<TripRecord> {
-  const startAt = new Date(START + index * 8 * HOUR);
-  return {
-    id: `0c5f3a6e-7d0b-4b0e-9a63-${String(index).padStart(12, '0')}`,
-    distance: 12_000 + index,
-    startAt,
-    stopAt: new Date(startAt.getTime() + HOUR),
-    startLocationPlaceholder: 'Long Street 12, 1234 Somewhere',
-    stopLocationPlaceholder: 'Short Street 3, 4321 Elsewhere',
-    vehicleId: `vehicle-${index % 4}`,
-    organisationId: `workplace-${index % 3}`,
-    tripTypeId: (index % 2) + 1,
-    comment: `Visit ${index}`,
-    startLat: 55.1,
-    startLon: 12.1,
-    stopLat: 55.2,
-    stopLon: 12.2,
-    routeOrigin: 'android_gps',
-    routePolyline: POLYLINE,
-    reviewStatus: index % 20 === 0 ? 0 : 2,
-    updatedAt: startAt,
-    createdAt: startAt,
-  };
 }
 
 /** The lists that open screens follow: everything, one vehicle, one workplace, the inbox, one month. */
@@ -134,17 +163,37 @@ function observe(database: ObjectDatabase): LiveResults<TripRecord>[] {
   });
 }
 
+function getBytesPerPoint(): number {
+  const TRIPS = 1_000;
+  const [size = 0, bareSize = 0] = [true, false].map((hasRoutes) => {
+    const fileName = `routes ${hasRoutes}`;
+    const database = open(fileName);
+    database.write(() => {
+      for (let index = 0; index < TRIPS; index++) {
+        database.upsert('Trip', { ...createTrip(index), ...(!hasRoutes && { route: [] }) } as object);
+      }
+    });
+    database.close();
+    const file = sqlite().open(fileName);
+    const [pages] = file.prepare('PRAGMA page_count').get() ?? [];
+    const [pageSize] = file.prepare('PRAGMA page_size').get() ?? [];
+    file.close();
+    sqlite().delete(fileName);
+    return (pages as number) * (pageSize as number);
+  });
+  return (size - bareSize) / (TRIPS * ROUTE_LENGTH);
+}
+
 function growRoutes(database: ObjectDatabase): { short: number; long: number } {
   const trips = database.getAll<TripRecord>('Trip');
-  const createPoint = (id: string) => ({ id, lat: 55, lon: 12, time: new Date(START), speed: 13, accuracy: 5 });
   const [short, long] = alternate(
     [1_000, 10_000].map((length, index) => {
       const trip = trips[index] as LiveRecord<TripRecord>;
-      const route = Array.from({ length: length - 1 }, (_, point) => createPoint(`${length}-${point}`));
-      database.write(() => database.upsert('Trip', { id: trip.id, route }));
+      const route = createRoute(-length, START, length + 2_000);
+      database.write(() => database.upsert('Trip', { id: trip.id, route: route.slice(0, length) }));
       return (run: number) => {
         database.write(() => {
-          trip.route.push(createPoint(`${length}-new-${run}`));
+          trip.route.push(route[length + run] as RecordValues<RoutePointRecord>);
         });
       };
     }),
@@ -166,7 +215,7 @@ function reviewMany(database: ObjectDatabase, runTurn: () => void): number {
 }
 
 function storeMany(): { bare: number; engine: number } {
-  const trips = Array.from({ length: 20_000 }, (_, index) => createTrip(index));
+  const trips = Array.from({ length: 20_000 }, (_, index) => ({ ...createTrip(index), route: [] }) as object);
   const engineTimes: number[] = [];
   const bareTimes: number[] = [];
   for (let run = 0; run < 5; run++) {

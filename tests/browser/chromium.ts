@@ -10,6 +10,12 @@ import { findChromium } from '../../scripts/chromium.mjs';
 /** Any host of this domain leads to this machine; without https its pages lack what browsers keep for secure ones. */
 const INSECURE_HOST = 'jorvela.test';
 
+/** Only a page that shares its process with no other site may ask how much memory it takes. */
+const ISOLATION = {
+  'cross-origin-opener-policy': 'same-origin',
+  'cross-origin-embedder-policy': 'require-corp',
+};
+
 export interface TestBrowser {
   /** Opens a tab that has loaded the bundle. `insecure`: as on a plain http address that is not this machine. */
   openTab(options?: { insecure?: boolean }): Promise<Page>;
@@ -27,7 +33,10 @@ export async function startChromium(entry: string): Promise<TestBrowser> {
   const server = createServer((request, response) => {
     const path = request.url === '/' ? '/index.html' : (request.url ?? '');
     const content = files.get(path);
-    response.writeHead(content ? 200 : 404, { 'content-type': CONTENT_TYPES[extname(path)] ?? 'text/plain' });
+    response.writeHead(content ? 200 : 404, {
+      'content-type': CONTENT_TYPES[extname(path)] ?? 'text/plain',
+      ...ISOLATION,
+    });
     response.end(content);
   });
   await new Promise<void>((resolve) => {
@@ -38,7 +47,11 @@ export async function startChromium(entry: string): Promise<TestBrowser> {
   const launch = () =>
     chromium.launchPersistentContext(profile, {
       executablePath: findChromium(),
-      args: [`--host-resolver-rules=MAP ${INSECURE_HOST} 127.0.0.1`],
+      args: [
+        `--host-resolver-rules=MAP ${INSECURE_HOST} 127.0.0.1`,
+        // The answer comes at once and not with the next cleaning.
+        '--enable-blink-features=ForceEagerMeasureMemory',
+      ],
     });
   let context = await launch();
   return {

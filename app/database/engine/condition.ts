@@ -1,8 +1,9 @@
 import type { SqlValue } from '../../platform/sqlite.types';
+import { getOwnedTableName, isBlockOf } from './ownedRecords';
 import { type ColumnProperty, describe, fromStored, type Property, toComparable } from './property';
 import type { Row } from './row';
 import { quote } from './sql';
-import { getLinkTableName } from './storedList';
+import { getLinkTableName, isOwned } from './storedList';
 import { compareStored } from './storedOrder';
 import type { Table } from './table';
 
@@ -20,6 +21,10 @@ export interface Filter {
   readonly values: readonly SqlValue[];
   /** SQL finds too many records, and `matches` must sort them out. */
   readonly isRough?: boolean;
+  /** Only records with this value of the property can meet the condition. */
+  readonly equals?: { property: ColumnProperty; value: SqlValue };
+  /** No record meets the condition. */
+  readonly isImpossible?: boolean;
   /** Missing when the answer depends on other records: then SQLite has to be asked again. */
   readonly matches?: (row: Row) => boolean;
 }
@@ -72,6 +77,7 @@ export function compare(property: ColumnProperty, comparison: Comparison, operan
       const test = COMPARE[comparison];
       return {
         ...compareSql(`t.${quote(property.name)}`, comparison, value),
+        equals: comparison === '==' ? { property, value } : undefined,
         matches(row) {
           const stored = row.getValues()[property.column] as SqlValue;
           return stored === null || value === null
@@ -173,18 +179,27 @@ export function compareMember(
 }
 
 export function listIsEmpty(property: Property, isEmpty: boolean): Condition {
+  const elements = isOwned(property)
+    ? `SELECT 1 FROM ${getOwnedTableName(property)} WHERE ${isBlockOf('t._row')}`
+    : `SELECT 1 FROM ${getLinkTableName(property)} WHERE owner = t._row`;
   return {
     reads: [property],
     bind: () => ({
-      sql: `${isEmpty ? 'NOT ' : ''}EXISTS (SELECT 1 FROM ${getLinkTableName(property)} WHERE owner = t._row)`,
+      sql: `${isEmpty ? 'NOT ' : ''}EXISTS (${elements})`,
       values: [],
-      matches: (row) => (row.getList(property).ids.length === 0) === isEmpty,
+      matches: (row) => (row.getList(property).length === 0) === isEmpty,
     }),
   };
 }
 
 /** `list` is the property whose lists hold the record. */
 export function isHeld(list: Property, isHeldByAny: boolean): Condition {
+  if (isOwned(list)) {
+    return {
+      reads: [list],
+      bind: () => ({ sql: '', values: [], isImpossible: !isHeldByAny, matches: () => isHeldByAny }),
+    };
+  }
   return {
     reads: [list],
     bind: () => ({
@@ -195,11 +210,18 @@ export function isHeld(list: Property, isHeldByAny: boolean): Condition {
 }
 
 /** The records whose list holds the given one. */
-export function holds(list: Property, target: number): Filter {
-  return {
-    sql: `t._row IN (SELECT owner FROM ${getLinkTableName(list)} WHERE target = ?)`,
-    values: [target],
-  };
+export function holds(list: Property, target: Row): Filter {
+  return target.home
+    ? {
+        sql: 't._row = ?',
+        values: [target.home.owner.id],
+        isRough: true,
+        matches: (row) => row === target.home?.owner && !target.isDeleted,
+      }
+    : {
+        sql: `t._row IN (SELECT owner FROM ${getLinkTableName(list)} WHERE target = ?)`,
+        values: [target.id],
+      };
 }
 
 /** At least one element of the list meets the comparison. */
@@ -210,6 +232,9 @@ export function anyElement(
   comparison: Comparison,
   operand: Operand,
 ): Condition {
+  if (isOwned(list)) {
+    throw new Error(`${describe(list)} cannot be asked for its elements: SQLite does not see into them`);
+  }
   return {
     reads: [list, property, elements],
     bind(args) {

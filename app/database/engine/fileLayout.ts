@@ -1,7 +1,8 @@
 import type { SqliteDatabase } from '../../platform/sqlite.types';
+import { createOwnedTable } from './ownedRecords';
 import { type ColumnProperty, createProperties, describeColumn, isColumn } from './property';
 import { quote } from './sql';
-import { getLinkTableName } from './storedList';
+import { getLinkTableName, isOwned } from './storedList';
 import type { SchemaDefinition } from './types';
 
 /** The schemas with which a file was written, kept in the file itself so that a later version can read it. */
@@ -41,7 +42,9 @@ export function createTable(file: SqliteDatabase, schema: SchemaDefinition): voi
 
 export function createLinkTables(file: SqliteDatabase, schema: SchemaDefinition): void {
   for (const property of createProperties(schema)) {
-    if (property.definition.type === 'list') {
+    if (isOwned(property)) {
+      createOwnedTable(file, property);
+    } else if (property.definition.type === 'list') {
       const name = getLinkTableName(property);
       file.exec(
         `CREATE TABLE IF NOT EXISTS ${name} ` +
@@ -52,12 +55,13 @@ export function createLinkTables(file: SqliteDatabase, schema: SchemaDefinition)
   }
 }
 
-export function createIndexes(file: SqliteDatabase, schema: SchemaDefinition): void {
-  for (const { name, definition } of createProperties(schema)) {
-    const isKey = name === schema.primaryKey;
-    if (isKey || definition.indexed) {
-      const index = quote(`${schema.name}.${name}.index`);
-      file.exec(`CREATE ${isKey ? 'UNIQUE ' : ''}INDEX ${index} ON ${quote(schema.name)} (${quote(name)})`);
-    }
-  }
+export function getIndexes(schema: SchemaDefinition): { name: string; sql: string; isKey: boolean }[] {
+  return createProperties(schema)
+    .filter(({ name, definition }) => name === schema.primaryKey || definition.indexed)
+    .map((property) => {
+      const isKey = property.name === schema.primaryKey;
+      const name = `${schema.name}.${property.name}.index`;
+      const columns = `${quote(schema.name)} (${quote(property.name)})`;
+      return { name, sql: `CREATE ${isKey ? 'UNIQUE ' : ''}INDEX ${quote(name)} ON ${columns}`, isKey };
+    });
 }

@@ -13,22 +13,24 @@ export class LiveList extends Results<object> implements LiveListContract<object
   }
 
   override get length(): number {
-    return this.#list.ids.length;
+    return this.#list.length;
   }
 
   push(...elements: (object | LiveRecord<object>)[]): void {
-    this.#list.append(elements);
+    const { table } = this.#list.owner;
+    table.store.checkWritable(this.#list.owner);
+    table.store.write(() => this.#list.append(elements));
   }
 
   /** Kept while the record is in use: a route that is being recorded is read again for each new point. */
   override snapshot(): readonly LiveRecord<object>[] {
-    const { ids, version, elements } = this.#list;
+    const { ids, version } = this.#list;
     if (this.#known?.version !== version) {
       this.#known = { records: [], length: 0, version };
     }
     const known = this.#known;
     if (known.length < ids.length) {
-      for (const row of elements.loadRows(ids.slice(known.length))) {
+      for (const row of this.#list.loadRows(ids.slice(known.length))) {
         known.records.push(asLiveRecord<object>(row));
       }
       known.length = ids.length;

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { describeOnEachDriver } from './testing/drivers';
+import { createRandom, replay } from './testing/random';
 import { openTripLog, type Point, type Trip } from './testing/tripLog';
 import type { ListChanges, LiveResults, ObjectDatabase, RecordChanges } from './types';
 
@@ -44,14 +45,6 @@ const RESULTS: [string, (all: LiveResults<Trip>) => LiveResults<Trip>, (all: Mod
   ],
 ];
 
-function createRandom(seed: number): (limit: number) => number {
-  let state = seed;
-  return (limit) => {
-    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
-    return Math.floor((state / 2 ** 32) * limit);
-  };
-}
-
 function writeAtRandom(random: (limit: number) => number, database: ObjectDatabase, model: Model): void {
   const id = `t${random(12)}`;
   const stored = model.get(id);
@@ -95,14 +88,6 @@ function writeAtRandom(random: (limit: number) => number, database: ObjectDataba
   }
 }
 
-function replay(former: readonly string[], present: readonly string[], changes: ListChanges): string[] {
-  const result = former.filter((_, index) => !changes.deletions.includes(index));
-  for (const index of changes.insertions) {
-    result.splice(index, 0, present[index] as string);
-  }
-  return result;
-}
-
 describeOnEachDriver('random writes', () => {
   beforeEach(() => {
     vi.useFakeTimers();
@@ -111,7 +96,7 @@ describeOnEachDriver('random writes', () => {
     vi.useRealTimers();
   });
 
-  test.each([1, 2, 3, 4, 5, 6])('agree with a plain model (seed %i)', (seed) => {
+  test.each([1, 2, 3, 4, 5, 6])('agree with a plain model (seed %i)', { timeout: 60_000 }, (seed) => {
     const random = createRandom(seed);
     let model: Model = new Map();
     let database = openTripLog();

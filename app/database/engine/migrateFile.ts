@@ -1,123 +1,115 @@
 import type { SqliteDatabase } from '../../platform/sqlite.types';
-import { createIndexes, createLinkTables, createTable, type StoredLayout } from './fileLayout';
-import { createProperties, describe, fromStored, getStoredDefault, isColumn, type Property } from './property';
+import { convertTables, findNewlyOwned, getOwner, type OldTables, takeOver } from './convertTables';
+import { getIndexes, type StoredLayout } from './fileLayout';
+import { createOldDatabase } from './oldDatabase';
+import { getOwnedTableName } from './ownedRecords';
+import { createProperties, describe, type Property } from './property';
 import { quote } from './sql';
-import { getLinkTableName } from './storedList';
+import { getElementType, getLinkTableName, isOwned } from './storedList';
 import type { OldDatabase, SchemaDefinition } from './types';
 
-/** What a required property holds after it was added without a default, or was null before. */
-const EMPTY_VALUES = {
-  text: "''",
-  int: '0',
-  float: '0',
-  bool: '0',
-  date: '0',
-  intList: "'[]'",
-  textMap: "'{}'",
-} as const;
-
-const getOldName = (schemaName: string) => quote(`old ${schemaName}`);
+/** From this share of unused pages on, a file is written anew without them. */
+const MOST_UNUSED = 0.25;
 
 /**
- * Brings the tables of an older file to the present schemas. The former ones stay beside them for the migration, until
- * `finishConversion`. Rows keep their ids, and with them their order and the links between them.
+ * Brings an older file to the present schemas, within a transaction of the caller. `run` is the migration itself: it gets
+ * the schemas that hold meanwhile, and calls `keep` before it first writes to a type.
  */
-export function convertTables(file: SqliteDatabase, old: StoredLayout, schemas: readonly SchemaDefinition[]): void {
-  const indexes = file.prepare("SELECT name FROM sqlite_master WHERE type = 'index' AND sql IS NOT NULL").all();
-  for (const [name] of indexes) {
-    file.exec(`DROP INDEX ${quote(name as string)}`);
+export function migrateFile(
+  file: SqliteDatabase,
+  old: StoredLayout,
+  schemas: readonly SchemaDefinition[],
+  run: (schemas: readonly SchemaDefinition[], oldDatabase: OldDatabase, keep: (schemaName: string) => void) => void,
+): void {
+  // Until the migration is over these stay links, so that the records keep the order in which the old file has them.
+  const newlyOwned = findNewlyOwned(old.schemas, schemas);
+  const names = new Set(newlyOwned.map(describe));
+  const meanwhile = schemas.map((schema) => ({
+    ...schema,
+    properties: Object.fromEntries(
+      createProperties(schema).map((property) => {
+        const { name, definition } = property;
+        return [name, names.has(describe(property)) ? { ...definition, owned: undefined } : definition];
+      }),
+    ) as SchemaDefinition['properties'],
+  }));
+
+  dropFormerLinks(file, old.schemas, meanwhile);
+  const oldTables = convertTables(file, old.schemas, meanwhile);
+  renewIndexes(file, meanwhile, false);
+  const oldDatabase = createOldDatabase(file, old, oldTables);
+  run(meanwhile, oldDatabase, oldDatabase.keep);
+  dropOldTables(file, oldTables, meanwhile);
+  for (const list of newlyOwned) {
+    takeOver(file, list, schemas);
   }
-  for (const schema of old.schemas) {
-    file.exec(`ALTER TABLE ${quote(schema.name)} RENAME TO ${getOldName(schema.name)}`);
+  checkKeys(file, schemas);
+  renewIndexes(file, schemas, true);
+}
+
+/** Gives the room back that removed tables leave in the file. */
+export function shrinkFile(file: SqliteDatabase): void {
+  const ask = (name: string) => file.prepare(`PRAGMA ${name}`).get()?.[0] as number;
+  if (ask('freelist_count') > MOST_UNUSED * ask('page_count')) {
+    file.exec('VACUUM');
   }
-  dropLinksOfFormerLists(file, old, schemas);
-  for (const schema of schemas) {
-    createTable(file, schema);
-    const oldSchema = old.schemas.find(({ name }) => name === schema.name);
-    if (oldSchema) {
-      copyRows(file, oldSchema, schema);
-    }
-    createLinkTables(file, schema);
-    if (schema.primaryKey) {
-      file.exec(`CREATE INDEX ${getKeyIndex(schema)} ON ${quote(schema.name)} (${quote(schema.primaryKey)})`);
+}
+
+function dropFormerLinks(
+  file: SqliteDatabase,
+  oldSchemas: readonly SchemaDefinition[],
+  schemas: readonly SchemaDefinition[],
+): void {
+  const describeLinks = (list: Property) => `${describe(list)}: ${getElementType(list)}`;
+  const areLinks = (property: Property) => property.definition.type === 'list' && !isOwned(property);
+  const kept = new Set(schemas.flatMap(createProperties).filter(areLinks).map(describeLinks));
+  for (const list of oldSchemas.flatMap(createProperties).filter(areLinks)) {
+    if (!kept.has(describeLinks(list))) {
+      file.exec(`DROP TABLE ${getLinkTableName(list)}`);
     }
   }
 }
 
-/** For looking records up during the migration, when keys may still be missing. */
-const getKeyIndex = (schema: SchemaDefinition) => quote(`new ${schema.name}`);
-
-export function finishConversion(file: SqliteDatabase, old: StoredLayout, schemas: readonly SchemaDefinition[]): void {
-  for (const schema of old.schemas) {
-    file.exec(`DROP TABLE ${getOldName(schema.name)}`);
+function dropOldTables(file: SqliteDatabase, oldTables: OldTables, schemas: readonly SchemaDefinition[]): void {
+  const used = new Set(
+    schemas.map(({ name }) => {
+      const list = getOwner(schemas, name);
+      return list ? getOwnedTableName(list) : quote(name);
+    }),
+  );
+  for (const table of oldTables.values()) {
+    if (!used.has(table)) {
+      file.exec(`DROP TABLE ${table}`);
+    }
   }
-  for (const schema of schemas) {
-    const { name, primaryKey } = schema;
-    if (primaryKey && file.prepare(`SELECT 1 FROM ${quote(name)} WHERE ${quote(primaryKey)} IS NULL`).get()) {
+}
+
+function checkKeys(file: SqliteDatabase, schemas: readonly SchemaDefinition[]): void {
+  for (const { name, primaryKey } of schemas) {
+    const isStored = primaryKey && !getOwner(schemas, name);
+    if (isStored && file.prepare(`SELECT 1 FROM ${quote(name)} WHERE ${quote(primaryKey)} IS NULL`).get()) {
       throw new Error(`A ${name} record has no ${primaryKey}`);
     }
-    file.exec(`DROP INDEX IF EXISTS ${getKeyIndex(schema)}`);
-    createIndexes(file, schema);
   }
 }
 
-export function createOldDatabase(file: SqliteDatabase, { schemaVersion, schemas }: StoredLayout): OldDatabase {
-  return {
-    schemaVersion,
-    getAll(schemaName) {
-      const schema = schemas.find(({ name }) => name === schemaName);
-      if (!schema) {
-        return [];
-      }
-      const columns = createProperties(schema).filter(isColumn);
-      const names = columns.map(({ name }) => quote(name)).join(', ');
-      return file
-        .prepare(`SELECT _row, ${names} FROM ${getOldName(schemaName)} ORDER BY _row`)
-        .all()
-        .map((row) =>
-          Object.fromEntries(columns.map((column) => [column.name, fromStored(column, row[column.column] ?? null)])),
-        );
-    },
-  };
-}
-
-function copyRows(file: SqliteDatabase, oldSchema: SchemaDefinition, schema: SchemaDefinition): void {
-  const oldProperties = new Map(createProperties(oldSchema).map((property) => [property.name, property]));
-  const columns = createProperties(schema).filter(isColumn);
-  const values = columns.map((column) => {
-    // A key that is missing is left for the migration to fill in; an empty one would be the same for all records.
-    const empty = column.name === schema.primaryKey ? 'NULL' : describeEmptyValue(column);
-    const old = oldProperties.get(column.name);
-    const isKept = old?.definition.type === column.definition.type;
-    return isKept
-      ? column.definition.optional
-        ? quote(column.name)
-        : `coalesce(${quote(column.name)}, ${empty})`
-      : empty;
-  });
-  file.exec(
-    `INSERT INTO ${quote(schema.name)} (_row, ${columns.map(({ name }) => quote(name)).join(', ')}) ` +
-      `SELECT _row, ${values.join(', ')} FROM ${getOldName(schema.name)}`,
+/** Only those that changed. While a migration runs keys may be missing, so their indexes need not be unique then. */
+function renewIndexes(file: SqliteDatabase, schemas: readonly SchemaDefinition[], areKeysUnique: boolean): void {
+  const wanted = new Map(
+    schemas
+      .filter(({ name }) => !getOwner(schemas, name))
+      .flatMap((schema) => getIndexes(schema))
+      .map(({ name, sql, isKey }) => [name, isKey && !areKeysUnique ? sql.replace('UNIQUE ', '') : sql]),
   );
-}
-
-function describeEmptyValue(property: Property): string {
-  const value = getStoredDefault(property);
-  if (value === undefined) {
-    return EMPTY_VALUES[property.definition.type as keyof typeof EMPTY_VALUES];
-  }
-  return typeof value === 'string' ? `'${value.replaceAll("'", "''")}'` : String(value);
-}
-
-function dropLinksOfFormerLists(file: SqliteDatabase, old: StoredLayout, schemas: readonly SchemaDefinition[]): void {
-  const lists = new Set(schemas.flatMap(createProperties).map(describeList));
-  for (const property of old.schemas.flatMap(createProperties)) {
-    if (property.definition.type === 'list' && !lists.has(describeList(property))) {
-      file.exec(`DROP TABLE ${getLinkTableName(property)}`);
+  const stored = file.prepare("SELECT name, sql FROM sqlite_master WHERE type = 'index' AND name LIKE '%.index'").all();
+  for (const [name, sql] of stored as [string, string][]) {
+    if (wanted.get(name) === sql || (!areKeysUnique && wanted.has(name))) {
+      wanted.delete(name);
+    } else {
+      file.exec(`DROP INDEX ${quote(name)}`);
     }
   }
-}
-
-function describeList(property: Property): string {
-  return property.definition.type === 'list' ? `${describe(property)}: ${property.definition.of}` : '';
+  for (const sql of wanted.values()) {
+    file.exec(sql);
+  }
 }

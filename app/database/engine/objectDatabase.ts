@@ -16,25 +16,31 @@ export function createObjectDatabase(store: Store, schemaVersion: number): Objec
     write: (change) => store.write(change),
     upsert(schemaName, values) {
       store.checkWritable();
-      return asLiveRecord(upsert(store.getTable(schemaName), values as Record<string, unknown>));
+      return store.write(() => asLiveRecord(upsert(store.getTable(schemaName), values as Record<string, unknown>)));
     },
     delete(records) {
       const list = Symbol.iterator in records ? [...new Set(records)] : [records];
-      // From the end, since a list that holds these records closes each gap at once.
-      for (const record of list.reverse()) {
-        const row = getRow(record);
-        if (row?.table.store !== store) {
-          throw new TypeError('Only stored records of this database can be deleted');
+      store.checkWritable();
+      store.write(() => {
+        // From the end, since a list that holds these records closes each gap at once.
+        for (const record of list.reverse()) {
+          const row = getRow(record);
+          if (row?.table.store !== store) {
+            throw new TypeError('Only stored records of this database can be deleted');
+          }
+          row.table.delete(row);
         }
-        row.table.delete(row);
-      }
+      });
     },
     deleteAll: () => store.clear(),
     get(schemaName, primaryKey) {
       store.checkOpen();
       const table = store.getTable(schemaName);
-      const values = table.findByKey(table.key ? toStored(table.key, primaryKey) : null);
-      return values && asLiveRecord(table.takeRow(values));
+      if (!table.key) {
+        throw new Error(`${table.name} has no primary key`);
+      }
+      const row = table.findRow(toStored(table.key, primaryKey));
+      return row && asLiveRecord(row);
     },
     getAll(schemaName) {
       store.checkOpen();

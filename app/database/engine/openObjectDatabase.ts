@@ -1,10 +1,11 @@
 import { sqlite } from '../../platform/sqlite';
 import type { SqliteDatabase } from '../../platform/sqlite.types';
-import { createIndexes, createLinkTables, createTable, readLayout, type StoredLayout, writeLayout } from './fileLayout';
-import { convertTables, createOldDatabase, finishConversion } from './migrateFile';
+import { getOwner } from './convertTables';
+import { createLinkTables, createTable, getIndexes, readLayout, writeLayout } from './fileLayout';
+import { migrateFile, shrinkFile } from './migrateFile';
 import { createObjectDatabase } from './objectDatabase';
 import { Store } from './store';
-import type { DatabaseOptions, ObjectDatabase } from './types';
+import type { DatabaseOptions, ObjectDatabase, SchemaDefinition } from './types';
 
 /** Opens or creates a file. One of an older version is converted first; when that fails it stays as it was. */
 export function openObjectDatabase(options: DatabaseOptions): ObjectDatabase {
@@ -32,24 +33,28 @@ function prepareFile(file: SqliteDatabase, options: DatabaseOptions): void {
   }
   file.exec('BEGIN');
   if (stored) {
-    convertTables(file, stored, schemas);
-    runMigration(file, options, stored);
-    finishConversion(file, stored, schemas);
+    migrateFile(file, stored, schemas, (meanwhile, oldDatabase, keep) => {
+      const store = new Store(file, meanwhile);
+      store.migrate(keep, () => options.migration?.(oldDatabase, createObjectDatabase(store, schemaVersion)));
+    });
   } else {
-    for (const schema of schemas) {
-      createTable(file, schema);
-      createLinkTables(file, schema);
-      createIndexes(file, schema);
-    }
+    createTables(file, schemas);
   }
   writeLayout(file, { schemaVersion, schemas: [...schemas] });
   file.exec('COMMIT');
+  if (stored) {
+    shrinkFile(file);
+  }
 }
 
-function runMigration(file: SqliteDatabase, options: DatabaseOptions, stored: StoredLayout): void {
-  const { schemas, schemaVersion, migration } = options;
-  if (migration) {
-    const store = new Store(file, schemas);
-    store.migrate(() => migration(createOldDatabase(file, stored), createObjectDatabase(store, schemaVersion)));
+function createTables(file: SqliteDatabase, schemas: readonly SchemaDefinition[]): void {
+  for (const schema of schemas) {
+    createLinkTables(file, schema);
+    if (!getOwner(schemas, schema.name)) {
+      createTable(file, schema);
+      for (const { sql } of getIndexes(schema)) {
+        file.exec(sql);
+      }
+    }
   }
 }

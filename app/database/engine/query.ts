@@ -5,6 +5,7 @@ import type { Row } from './row';
 import { SortedRows } from './sortedRows';
 import { quote } from './sql';
 import { getElementType, getLinkTableName, type StoredList } from './storedList';
+import { compareStored } from './storedOrder';
 import type { Table } from './table';
 
 export interface Order {
@@ -32,6 +33,7 @@ export class Query {
   readonly isLocal: boolean;
   /** SQLite alone can answer. */
   private readonly isExact: boolean;
+  private readonly isImpossible: boolean;
   private readonly from: string;
   private readonly values: readonly SqlValue[];
 
@@ -40,8 +42,9 @@ export class Query {
     this.table = table;
     this.order = order;
     this.list = list;
-    this.isLocal = !list && filters.every((filter) => filter.matches);
-    this.isExact = !filters.some((filter) => filter.isRough);
+    this.isLocal = !list && !table.owner && filters.every((filter) => filter.matches);
+    this.isExact = !table.owner && !filters.some((filter) => filter.isRough);
+    this.isImpossible = filters.some((filter) => filter.isImpossible);
     const name = quote(table.name);
     const conditions = filters.map((filter) => filter.sql);
     if (list) {
@@ -88,6 +91,9 @@ export class Query {
     if (this.list && this.isWholeList) {
       return new SortedRows([], [...this.list.ids], []);
     }
+    if (this.table.owner) {
+      return this.evaluateInMemory();
+    }
     const keys = this.order.map(({ property }) => `, t.${quote(property.name)}`).join('');
     const found = this.select(`SELECT t._row${keys} ${this.from} ORDER BY ${this.orderSql}`);
     const rows = new SortedRows(
@@ -103,8 +109,47 @@ export class Query {
     return rows.keep((position) => rough.every((filter) => filter.matches?.(loaded[position] as Row)));
   }
 
+  loadRows(ids: readonly number[]): Row[] {
+    return (this.list ?? this.table).loadRows(ids);
+  }
+
+  private evaluateInMemory(): SortedRows {
+    const { filters } = this.selection;
+    const found = this.isImpossible
+      ? []
+      : this.list
+        ? this.list.loadRows(this.list.ids).filter((row) => filters.every((filter) => filter.matches?.(row)))
+        : (this.table.findRows?.(filters) ?? []);
+    const compare = (a: Row, b: Row) => {
+      for (const { property, isDescending } of this.order) {
+        const values = [a, b].map((row) => row.getValues()[property.column] as SqlValue);
+        const difference = compareStored(values[0] ?? null, values[1] ?? null);
+        if (difference !== 0) {
+          return isDescending ? -difference : difference;
+        }
+      }
+      return 0;
+    };
+    // Sorting keeps the order of equal ones.
+    const sorted = this.order.at(-1)?.isDescending ? found.slice().reverse() : found.slice();
+    sorted.sort(compare);
+    return new SortedRows(
+      this.order,
+      sorted.map(({ id }) => id),
+      [],
+      sorted,
+    );
+  }
+
   /** Nothing when it takes more than a question to SQLite. */
   count(): number | undefined {
+    if (this.isImpossible) {
+      return 0;
+    }
+    if (this.table.owner && !this.list && this.selection.filters.length === 0) {
+      this.table.store.saveWrites();
+      return this.table.store.getOwnedRecords(this.table.owner).count();
+    }
     return this.isExact ? (this.select(`SELECT count(*) ${this.from}`)[0]?.[0] as number) : undefined;
   }
 
@@ -160,5 +205,5 @@ export function createBackLinks(target: Row, property: Property): Query {
   const { definition } = property;
   const table = target.table.store.getTable(getElementType(property));
   const list = table.properties.get(definition.type === 'backLinks' ? definition.property : '') as Property;
-  return new Query({ table, filters: [holds(list, target.id)], order: [], reads: [list] });
+  return new Query({ table, filters: [holds(list, target)], order: [], reads: [list] });
 }

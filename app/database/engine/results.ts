@@ -46,7 +46,7 @@ export class Results<T> extends ResultsBase implements LiveResults<T> {
 
   getAt(position: number): LiveRecord<T> | undefined {
     const ids = (position === 0 && this.#findFirst(1)) || this.getIds();
-    const [row] = this.#query.table.loadRows(ids.slice(position, position + 1));
+    const [row] = this.#query.loadRows(ids.slice(position, position + 1));
     return row && asLiveRecord<T>(row);
   }
 
@@ -87,8 +87,9 @@ export class Results<T> extends ResultsBase implements LiveResults<T> {
   /** Walks over the records as they are found now, whatever is written meanwhile. */
   *[Symbol.iterator](): Iterator<LiveRecord<T>> {
     const ids = this.getIds().slice();
-    for (let start = 0; start < ids.length; start += BLOCK) {
-      for (const row of this.#query.table.loadRows(ids.slice(start, start + BLOCK))) {
+    const block = this.#query.table.owner ? ids.length : BLOCK;
+    for (let start = 0; start < ids.length; start += block) {
+      for (const row of this.#query.loadRows(ids.slice(start, start + block))) {
         yield asLiveRecord<T>(row);
       }
     }
@@ -149,7 +150,7 @@ export class Results<T> extends ResultsBase implements LiveResults<T> {
   slice(start = 0, end = Number.POSITIVE_INFINITY): LiveRecord<T>[] {
     const isBeginning = start >= 0 && end >= 0 && end < Number.POSITIVE_INFINITY;
     const ids = (isBeginning && this.#findFirst(end)) || this.getIds();
-    return this.#query.table.loadRows(ids.slice(start, end)).map((row) => asLiveRecord<T>(row));
+    return this.#query.loadRows(ids.slice(start, end)).map((row) => asLiveRecord<T>(row));
   }
 
   toJSON(): readonly LiveRecord<T>[] {

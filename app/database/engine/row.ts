@@ -1,10 +1,12 @@
 import type { SqlValue } from '../../platform/sqlite.types';
+import { LinkedList } from './linkedList';
 import { LiveList } from './liveList';
+import { OwnedList } from './ownedList';
 import { type ColumnProperty, describe, fromStored, isColumn, type Property, toStored } from './property';
 import { createBackLinks } from './query';
 import type { RecordObserver } from './recordObserver';
 import { Results } from './results';
-import { StoredList } from './storedList';
+import { isOwned, type StoredList } from './storedList';
 import type { StoredRecord } from './storedRecord';
 import type { Table } from './table';
 
@@ -22,6 +24,8 @@ export class Row {
   constructor(
     readonly table: Table,
     readonly id: number,
+    /** The list that owns the record. It stays in memory with its elements, and with it the record's identity. */
+    readonly home?: OwnedList,
   ) {}
 
   getRecord(): StoredRecord {
@@ -63,7 +67,7 @@ export class Row {
     this.lists ??= new Map();
     let list = this.lists.get(property);
     if (!list) {
-      list = new StoredList(this, property);
+      list = isOwned(property) ? new OwnedList(this, property) : new LinkedList(this, property);
       this.lists.set(property, list);
     }
     return list;
@@ -73,10 +77,19 @@ export class Row {
     if (isColumn(property)) {
       this.setColumn(property, toStored(property, value));
     } else if (property.definition.type === 'list') {
-      this.getList(property).assign(value);
+      this.assignList(property, value);
     } else {
       throw new TypeError(`${describe(property)} is computed`);
     }
+  }
+
+  assignList(property: Property, elements: unknown): void {
+    if (typeof elements !== 'object' || elements === null || !(Symbol.iterator in elements)) {
+      throw new TypeError(`${describe(property)} takes a list`);
+    }
+    const { store } = this.table;
+    store.checkWritable(this);
+    store.write(() => this.getList(property).assign(elements as Iterable<unknown>));
   }
 
   setColumn(property: ColumnProperty, value: SqlValue): void {
@@ -117,14 +130,39 @@ export class Row {
     }
   }
 
-  /** Reads anew after a transaction was undone. */
-  forgetWrites(): void {
+  /** Everything was removed from the database at once: only the record's own fields can still be read. */
+  clear(): void {
+    this.getValues();
+    for (const list of this.lists?.values() ?? []) {
+      list.clear();
+    }
+  }
+
+  keepWrites(): void {
     this.before = undefined;
-    if (!this.isDeleted) {
-      this.values = undefined;
-      for (const list of this.lists?.values() ?? []) {
-        list.forget();
+    for (const list of this.lists?.values() ?? []) {
+      list.keepWrites();
+    }
+  }
+
+  /** After a transaction was undone. What belongs to no list is read anew. */
+  forgetWrites(): void {
+    const { before, values } = this;
+    this.before = undefined;
+    if (this.isDeleted) {
+      return;
+    }
+    if (this.home) {
+      for (const [property, former] of before ?? []) {
+        if (isColumn(property) && values) {
+          values[property.column] = former;
+        }
       }
+    } else {
+      this.values = undefined;
+    }
+    for (const list of this.lists?.values() ?? []) {
+      list.forgetWrites();
     }
   }
 }

@@ -1,5 +1,6 @@
 import type { SqlValue } from '../../platform/sqlite.types';
 import type { Order } from './query';
+import type { Row } from './row';
 import { compareStored } from './storedOrder';
 
 /** The row ids of a result in order, with the values by which they are ordered, so that a row is found by halving. */
@@ -9,6 +10,8 @@ export class SortedRows {
     readonly ids: number[],
     /** One list for each property of the order, beside `ids`. */
     private readonly keys: SqlValue[][],
+    /** Rows that only somebody who holds them keeps in memory. */
+    readonly held?: readonly Row[],
   ) {}
 
   /** The position of the row, or where it belongs, as -1 - position. */

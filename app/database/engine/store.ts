@@ -1,9 +1,13 @@
 import type { SqliteDatabase, SqliteStatement } from '../../platform/sqlite.types';
+import { LinkTable } from './linkedList';
 import { Notifier } from './notifier';
-import type { Property } from './property';
+import type { OwnedList } from './ownedList';
+import { getOwnedTableName, OwnedRecords } from './ownedRecords';
+import { OwnedTable } from './ownedTable';
+import { createProperties, type Property } from './property';
 import type { Row } from './row';
 import { quote } from './sql';
-import { getLinkTableName, LinkTable } from './storedList';
+import { getElementType, getLinkTableName, isOwned } from './storedList';
 import { Table } from './table';
 import type { SchemaDefinition } from './types';
 
@@ -11,16 +15,18 @@ import type { SchemaDefinition } from './types';
 export class Store {
   isOpen = true;
   isWriting = false;
-  /** A migration may complete missing primary keys. */
-  isMigrating = false;
+  private beforeWrite: ((schemaName: string) => void) | undefined;
   /** The rows that the transaction wrote, and those of them whose values SQLite does not have yet. */
   readonly written = new Set<Row>();
   readonly unsaved = new Set<Row>();
+  /** The owned lists of which SQLite does not have all changes. */
+  readonly unsavedLists = new Set<OwnedList>();
   /** The rows in memory of records that the transaction created. */
   readonly created = new Set<Row>();
   readonly notifier = new Notifier(() => this.trimLogs());
   private readonly tables: ReadonlyMap<string, Table>;
   private readonly links = new Map<Property, LinkTable>();
+  private readonly ownedRecords = new Map<Property, OwnedRecords>();
   private readonly wholeTablesCleared = new Set<Table>();
   private readonly begin: SqliteStatement;
   private readonly commit: SqliteStatement;
@@ -34,7 +40,18 @@ export class Store {
     this.begin = file.prepare('BEGIN');
     this.commit = file.prepare('COMMIT');
     this.rollback = file.prepare('ROLLBACK');
-    this.tables = new Map(schemas.map((schema) => [schema.name, new Table(this, schema)]));
+    const owners = new Map(
+      schemas
+        .flatMap(createProperties)
+        .filter(isOwned)
+        .map((list) => [getElementType(list), list]),
+    );
+    this.tables = new Map(
+      schemas.map((schema) => {
+        const owner = owners.get(schema.name);
+        return [schema.name, owner ? new OwnedTable(this, schema, owner) : new Table(this, schema)];
+      }),
+    );
   }
 
   getTable(name: string): Table {
@@ -54,7 +71,16 @@ export class Store {
     return links;
   }
 
-  /** The list properties of all types that hold records of this one. */
+  getOwnedRecords(list: Property): OwnedRecords {
+    let records = this.ownedRecords.get(list);
+    if (!records) {
+      records = new OwnedRecords(this.file, list, this.getTable(getElementType(list)).columns);
+      this.ownedRecords.set(list, records);
+    }
+    return records;
+  }
+
+  /** The list properties of all types that hold links to records of this one. */
   getListsOf(table: Table): readonly Property[] {
     let lists = this.holders.get(table);
     if (!lists) {
@@ -66,6 +92,16 @@ export class Store {
     return lists;
   }
   private readonly holders = new Map<Table, readonly Property[]>();
+
+  /** A migration may complete missing primary keys. */
+  get isMigrating(): boolean {
+    return this.beforeWrite !== undefined;
+  }
+
+  /** Each change of stored records begins here. */
+  announceWrite(table: Table): void {
+    this.beforeWrite?.(table.name);
+  }
 
   checkOpen(): void {
     if (!this.isOpen) {
@@ -120,10 +156,10 @@ export class Store {
     }
   }
 
-  /** Runs inside a transaction that the caller began. */
-  migrate(change: () => void): void {
+  /** Runs inside a transaction that the caller began. `beforeWrite` hears of each type before it is first written to. */
+  migrate(beforeWrite: (schemaName: string) => void, change: () => void): void {
     this.isWriting = true;
-    this.isMigrating = true;
+    this.beforeWrite = beforeWrite;
     change();
     if (this.failure) {
       throw this.failure.error;
@@ -137,6 +173,10 @@ export class Store {
       row.table.save(row);
     }
     this.unsaved.clear();
+    for (const list of this.unsavedLists) {
+      list.save();
+    }
+    this.unsavedLists.clear();
   }
 
   clear(): void {
@@ -147,9 +187,11 @@ export class Store {
       this.wholeTablesCleared.add(table);
     }
     for (const table of this.tables.values()) {
-      this.file.exec(`DELETE FROM ${quote(table.name)}`);
+      if (!table.owner) {
+        this.file.exec(`DELETE FROM ${quote(table.name)}`);
+      }
       for (const list of table.lists) {
-        this.file.exec(`DELETE FROM ${getLinkTableName(list)}`);
+        this.file.exec(`DELETE FROM ${isOwned(list) ? getOwnedTableName(list) : getLinkTableName(list)}`);
       }
     }
   }
@@ -167,10 +209,10 @@ export class Store {
       table.log.restart();
     }
     for (const row of this.written) {
-      if (row.id < row.table.firstNewId) {
+      if (!this.created.has(row)) {
         row.table.log.add(row, row.before);
       }
-      row.before = undefined;
+      row.keepWrites();
     }
     this.finish();
     if (this.notifier.hasObservers) {
@@ -203,6 +245,7 @@ export class Store {
   private finish(): void {
     this.written.clear();
     this.unsaved.clear();
+    this.unsavedLists.clear();
     this.created.clear();
     this.wholeTablesCleared.clear();
     for (const table of this.tables.values()) {

@@ -1,6 +1,7 @@
 import type { SqliteStatement, SqlValue } from '../../platform/sqlite.types';
 import { ChangeLog } from './changeLog';
-import type { Condition } from './condition';
+import type { Condition, Filter } from './condition';
+import type { OwnedList } from './ownedList';
 import { parseCondition } from './parseCondition';
 import { type ColumnProperty, createProperties, getStoredDefault, isColumn, type Property } from './property';
 import { Row } from './row';
@@ -20,16 +21,16 @@ export class Table {
   readonly defaults: readonly (SqlValue | undefined)[];
   readonly log = new ChangeLog();
   /** Row ids only grow while the database is open, also over undone transactions: a new row has an id never seen. */
-  nextId: number;
+  nextId = 1;
   /** `nextId` when the present transaction began. */
-  firstNewId: number;
+  firstNewId = 1;
   /** Counts what creates or removes records, and undone transactions. */
   changes = 0;
 
   private readonly RecordClass: new (
     row: Row,
   ) => StoredRecord;
-  private readonly rows = new Map<number, WeakRef<Row>>();
+  protected readonly rows = new Map<number, WeakRef<Row>>();
   private sizeAfterCleaning = 0;
   private readonly selectColumns: string;
   private readonly statements = new Map<string, SqliteStatement>();
@@ -37,6 +38,8 @@ export class Table {
   constructor(
     readonly store: Store,
     schema: SchemaDefinition,
+    /** The list property in which alone the records live, if there is one. */
+    readonly owner?: Property,
   ) {
     this.name = schema.name;
     const properties = createProperties(schema);
@@ -47,8 +50,10 @@ export class Table {
     this.defaults = this.columns.map(getStoredDefault);
     this.RecordClass = createRecordClass(this);
     this.selectColumns = `SELECT _row, ${this.columns.map(({ name }) => quote(name)).join(', ')} FROM ${quote(this.name)}`;
-    const [last] = store.file.prepare(`SELECT max(_row) FROM ${quote(this.name)}`).get() ?? [];
-    this.nextId = this.firstNewId = ((last as number | null) ?? 0) + 1;
+    if (!owner) {
+      const [last] = store.file.prepare(`SELECT max(_row) FROM ${quote(this.name)}`).get() ?? [];
+      this.nextId = this.firstNewId = ((last as number | null) ?? 0) + 1;
+    }
   }
 
   createRecord(row: Row): StoredRecord {
@@ -87,6 +92,14 @@ export class Table {
     return row;
   }
 
+  /** The row of an element that only its list holds. Its id lasts while the list is in memory. */
+  takeOwned(home: OwnedList, values: SqlValue[]): Row {
+    const row = new Row(this, this.nextId++, home);
+    values[0] = row.id;
+    row.load(values);
+    return row;
+  }
+
   findRowInMemory(id: number): Row | undefined {
     return this.rows.get(id)?.deref();
   }
@@ -113,6 +126,14 @@ export class Table {
       throw new Error(`${this.name} has no primary key`);
     }
     return this.prepare(`${this.selectColumns} WHERE ${quote(this.key.name)} = ?`).get(key);
+  }
+
+  /** Where SQLite cannot be asked: those that meet the conditions, in stored order. */
+  findRows?(filters: readonly Filter[]): Row[];
+
+  findRow(key: SqlValue): Row | undefined {
+    const values = this.findByKey(key);
+    return values && this.takeRow(values);
   }
 
   /**
@@ -154,6 +175,7 @@ export class Table {
 
   /** Stores a new record; `values` begins with the place of the row id, which this fills in. */
   insert(values: SqlValue[]): number {
+    this.store.announceWrite(this);
     const id = this.nextId;
     values[0] = id;
     this.insertStatement ??= this.store.file.prepare(
@@ -169,6 +191,7 @@ export class Table {
 
   save(row: Row): void {
     this.store.checkWritable();
+    this.store.announceWrite(this);
     const written = [...(row.before?.keys() ?? [])].filter(isColumn);
     const values = row.getValues();
     this.prepare(
@@ -179,15 +202,15 @@ export class Table {
   delete(row: Row): void {
     const { store } = this;
     store.checkWritable(row);
+    store.announceWrite(this);
     row.loadAll();
     for (const list of store.getListsOf(this)) {
       for (const owner of store.getLinks(list).findOwners(row.id)) {
-        store.getTable(list.schemaName).getRow(owner).getList(list).remove(row.id);
+        store.getTable(list.schemaName).getRow(owner).getList(list).remove(row);
       }
     }
     for (const list of this.lists) {
-      store.getLinks(list).cut(row.id, 0);
-      list.writes++;
+      row.getList(list).release();
     }
     this.prepare(`DELETE FROM ${quote(this.name)} WHERE _row = ?`).run(row.id);
     this.markDeleted(row);
@@ -201,13 +224,13 @@ export class Table {
     }
     for (const row of this.rowsInMemory()) {
       if (!row.isDeleted) {
-        row.loadAll();
+        row.clear();
         this.markDeleted(row);
       }
     }
   }
 
-  private markDeleted(row: Row): void {
+  markDeleted(row: Row): void {
     row.isDeleted = true;
     this.changes++;
     this.store.unsaved.delete(row);
@@ -225,7 +248,7 @@ export class Table {
   }
 
   /** Forgets the rows that nobody holds, each time when the number of rows has doubled. */
-  private cleanRows(): void {
+  protected cleanRows(): void {
     if (this.rows.size < 2 * this.sizeAfterCleaning + 1000) {
       return;
     }

@@ -8,8 +8,13 @@ export type PropertyDefinition = {
   indexed?: boolean;
 } & (
   | { type: 'text' | 'int' | 'float' | 'bool' | 'date' }
-  /** An ordered list of links to records of the type `of`; dropped elements stay as records of their own. */
-  | { type: 'list'; of: string }
+  /**
+   * An ordered list of links to records of the type `of`; dropped elements stay as records of their own.
+   * `owned`: the records live in this list alone, which is the only one of their type. They are stored together beside
+   * its owner, some 25 bytes for a route point, and are removed when the list drops them or its owner is removed.
+   * Records of another list are copied into this one. A key is unique within the list.
+   */
+  | { type: 'list'; of: string; owned?: true }
   | { type: 'intList' }
   /** A record of texts by text, read and written whole. */
   | { type: 'textMap' }

@@ -8,8 +8,20 @@ type Values = Record<string, unknown>;
 
 /** Creates the record, or changes the given properties of the one with the same key. */
 export function upsert(table: Table, values: Values): Row {
-  const id = save(table, values);
-  return table.getRow(id);
+  if (table.owner) {
+    return changeOwned(table, values);
+  }
+  return table.getRow(save(table, values));
+}
+
+/** Such a record comes into being in the list that owns it. */
+function changeOwned(table: Table, values: Values): Row {
+  const row = table.key && table.findRow(toStored(table.key, values[table.key.name]));
+  if (!row) {
+    throw new TypeError(`A new ${table.name} record is written with its ${table.owner?.schemaName}`);
+  }
+  writeColumns(row, values);
+  return row;
 }
 
 /** Gives the row id of a list's new element: a live record is linked as it is, a plain object is saved first. */
@@ -48,12 +60,25 @@ function save(table: Table, values: Values): number {
     }
   }
   for (const list of lists) {
-    row?.getList(list).assign(values[list.name]);
+    row?.assignList(list, values[list.name]);
   }
   return id;
 }
 
 function create(table: Table, values: Values): number {
+  const stored = createValues(table, values);
+  const id = table.insert(stored);
+  for (const list of table.lists) {
+    const elements = values[list.name];
+    if (elements !== undefined) {
+      table.takeRow(stored).assignList(list, elements);
+    }
+  }
+  return id;
+}
+
+/** The stored values of a new record; the place of the row id is zero. */
+export function createValues(table: Table, values: Values): SqlValue[] {
   const stored: SqlValue[] = [0];
   for (const property of table.columns) {
     const value = values[property.name];
@@ -63,12 +88,14 @@ function create(table: Table, values: Values): number {
     }
     stored.push(initial);
   }
-  const id = table.insert(stored);
-  for (const list of table.lists) {
-    const elements = values[list.name];
-    if (elements !== undefined) {
-      table.takeRow(stored).getList(list).assign(elements);
+  return stored;
+}
+
+export function writeColumns(row: Row, values: Values): void {
+  for (const property of row.table.columns) {
+    const value = values[property.name];
+    if (value !== undefined) {
+      row.setColumn(property, toStored(property, value));
     }
   }
-  return id;
 }

@@ -11,7 +11,7 @@ export const TripSchema = defineSchema({
     distance: { type: 'int', default: 0 },
     startAt: { type: 'date', optional: true, indexed: true },
     /** None while the trip is being recorded. */
-    stopAt: { type: 'date', optional: true },
+    stopAt: { type: 'date', optional: true, indexed: true },
     /** Places are a saved location, or a placeholder text. */
     startLocationId: { type: 'text', optional: true },
     stopLocationId: { type: 'text', optional: true },
@@ -26,7 +26,7 @@ export const TripSchema = defineSchema({
     stopLat: { type: 'float', optional: true },
     stopLon: { type: 'float', optional: true },
     routeOrigin: { type: 'text', optional: true },
-    route: { type: 'list', of: 'RoutePoint' },
+    route: { type: 'list', of: 'RoutePoint', owned: true },
     /** Serves trips that have no route points. */
     routePolyline: { type: 'text', optional: true },
     /** Per unit of distance, in thousandths of the currency, like all amounts. */
@@ -36,7 +36,7 @@ export const TripSchema = defineSchema({
     /** The beacon that started the trip. */
     deviceId: { type: 'text', optional: true },
     validated: { type: 'bool', optional: true, default: false },
-    log: { type: 'list', of: 'LogItem' },
+    log: { type: 'list', of: 'LogItem', owned: true },
     /** 0 for iOS, 1 for Android, -1 for others. */
     os: { type: 'int', optional: true },
     /** Major * 10000 + minor * 100 + patch, as is `appVersion`. */

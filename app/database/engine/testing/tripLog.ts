@@ -14,6 +14,15 @@ export interface Trip {
   details: Record<string, string> | null;
   route: LiveList<Point>;
   fees: LiveList<Fee>;
+  stops: LiveList<Stop>;
+}
+
+/** A record that lives in its trip's list alone. */
+export interface Stop {
+  id: string;
+  lat: number;
+  note: string | null;
+  trips: LiveResults<Trip>;
 }
 
 export interface Point {
@@ -42,6 +51,17 @@ export const tripSchemas: SchemaDefinition[] = [
       details: { type: 'textMap', optional: true },
       route: { type: 'list', of: 'Point' },
       fees: { type: 'list', of: 'Fee' },
+      stops: { type: 'list', of: 'Stop', owned: true },
+    },
+  },
+  {
+    name: 'Stop',
+    primaryKey: 'id',
+    properties: {
+      id: { type: 'text' },
+      lat: { type: 'float' },
+      note: { type: 'text', optional: true },
+      trips: { type: 'backLinks', of: 'Trip', property: 'stops' },
     },
   },
   {
@@ -61,7 +81,11 @@ export function openTripLog(): ObjectDatabase {
 }
 
 /** What an upsert takes: lists as plain elements. */
-export type TripValues = Partial<Omit<Trip, 'route' | 'fees'>> & { route?: object[]; fees?: object[] };
+export type TripValues = Partial<Omit<Trip, 'route' | 'fees' | 'stops'>> & {
+  route?: object[];
+  fees?: object[];
+  stops?: object[];
+};
 
 export function saveTrips(database: ObjectDatabase, trips: readonly TripValues[]): void {
   database.write(() => {

@@ -1,0 +1,66 @@
+import { BLOCK_LENGTH } from './ownedRecords';
+
+/** Some successive elements of an owned list, as one row of SQLite holds them. One without elements is to be removed. */
+export interface Block {
+  readonly number: number;
+  readonly length: number;
+  /** SQLite has it otherwise. */
+  readonly isChanged: boolean;
+}
+
+/** The blocks of a list at whose end `count` elements were added. */
+export function growBlocks(blocks: readonly Block[], count: number): Block[] {
+  const last = blocks.at(-1);
+  if (!last) {
+    return cut(0, count);
+  }
+  const taken = Math.min(count, Math.max(0, BLOCK_LENGTH - last.length));
+  return [
+    ...blocks.slice(0, -1),
+    taken > 0 ? { ...last, length: last.length + taken, isChanged: true } : last,
+    ...cut(last.number + 1, count - taken),
+  ];
+}
+
+/** The blocks of a list in which `inserted` elements took the place of those from `start` to `end`. */
+export function replaceInBlocks(blocks: readonly Block[], start: number, end: number, inserted: number): Block[] {
+  let position = 0;
+  const result = blocks.map((block): Block => {
+    const from = position;
+    position += block.length;
+    const removed = Math.max(0, Math.min(position, end) - Math.max(from, start));
+    return removed > 0 ? { ...block, length: block.length - removed, isChanged: true } : block;
+  });
+  if (inserted === 0) {
+    return result;
+  }
+  let target = 0;
+  for (let before = 0; target < result.length - 1; target++) {
+    before += result[target]?.length ?? 0;
+    if (before >= start) {
+      break;
+    }
+  }
+  const block = result[target];
+  if (block && block.length + inserted <= 2 * BLOCK_LENGTH) {
+    result[target] = { ...block, length: block.length + inserted, isChanged: true };
+    return result;
+  }
+  // There may be no number left between this block and the next.
+  const rest = result.slice(target);
+  const length = rest.reduce((sum, other) => sum + other.length, inserted);
+  const rewritten = cut(block?.number ?? 0, length);
+  const last = rewritten.at(-1)?.number ?? 0;
+  const emptied = rest
+    .filter(({ number }) => number > last)
+    .map(({ number }) => ({ number, length: 0, isChanged: true }));
+  return [...result.slice(0, target), ...rewritten, ...emptied];
+}
+
+function cut(firstNumber: number, length: number): Block[] {
+  return Array.from({ length: Math.ceil(length / BLOCK_LENGTH) }, (_, index) => ({
+    number: firstNumber + index,
+    length: Math.min(BLOCK_LENGTH, length - index * BLOCK_LENGTH),
+    isChanged: true,
+  }));
+}

@@ -1,0 +1,182 @@
+import type { SqliteDatabase, SqlValue } from '../../platform/sqlite.types';
+import { getEmptyValue } from './emptyValues';
+import { createLinkTables, createTable } from './fileLayout';
+import { createOwnedTable, getOwnedTableName, OwnedRecords } from './ownedRecords';
+import { type ColumnProperty, createProperties, describe, describeColumn, isColumn, type Property } from './property';
+import { quote } from './sql';
+import { getElementType, getLinkTableName, isOwned } from './storedList';
+import type { SchemaDefinition } from './types';
+
+/** Where the rows of a type lie as the older file had them, until the migration is over. */
+export type OldTables = Map<string, string>;
+
+/**
+ * Brings the tables of an older file to the given schemas. A table that stays as it is, or only gets further columns, is
+ * left in its place; the others are copied, and the former ones stay beside them for the migration. Rows keep their ids,
+ * and with them their order and the links between them.
+ */
+export function convertTables(
+  file: SqliteDatabase,
+  oldSchemas: readonly SchemaDefinition[],
+  schemas: readonly SchemaDefinition[],
+): OldTables {
+  const tables: OldTables = new Map();
+  for (const schema of oldSchemas) {
+    const list = getOwner(oldSchemas, schema.name);
+    tables.set(schema.name, list ? getOwnedTableName(list) : quote(schema.name));
+  }
+  for (const schema of schemas) {
+    const oldSchema = oldSchemas.find(({ name }) => name === schema.name);
+    const list = getOwner(schemas, schema.name);
+    const [added, isRewritten] = compareColumns(oldSchema, schema);
+    if (!oldSchema) {
+      if (!list) {
+        createTable(file, schema);
+      }
+    } else if (list) {
+      if (isRewritten || added.length > 0) {
+        tables.set(schema.name, repackRecords(file, list, oldSchema, schema));
+      }
+    } else if (isRewritten) {
+      tables.set(schema.name, setAside(file, quote(schema.name)));
+      createTable(file, schema);
+      copyRows(file, tables.get(schema.name) as string, oldSchema, schema);
+    } else {
+      for (const column of added) {
+        file.exec(`ALTER TABLE ${quote(schema.name)} ADD COLUMN ${describeColumn(column)} DEFAULT ${toSql(column)}`);
+      }
+    }
+    createLinkTables(file, schema);
+  }
+  return tables;
+}
+
+/** The list property that owns the records of a type, if one does. */
+export function getOwner(schemas: readonly SchemaDefinition[], name: string): Property | undefined {
+  return schemas.flatMap(createProperties).find((property) => isOwned(property) && getElementType(property) === name);
+}
+
+/** Gives a table another name, under which its indexes would only be in the way. */
+export function setAside(file: SqliteDatabase, table: string): string {
+  const name = table.replace('"', '"old ');
+  for (const [index] of file.prepare(`SELECT name FROM sqlite_master WHERE ${isIndexOf(table)}`).all()) {
+    file.exec(`DROP INDEX ${quote(index as string)}`);
+  }
+  file.exec(`ALTER TABLE ${table} RENAME TO ${name}`);
+  return name;
+}
+
+function isIndexOf(table: string): string {
+  return `type = 'index' AND sql IS NOT NULL AND tbl_name = '${table.slice(1, -1).replaceAll("'", "''")}'`;
+}
+
+/** The columns that the old file lacks, and whether any of the others changed. */
+function compareColumns(
+  oldSchema: SchemaDefinition | undefined,
+  schema: SchemaDefinition,
+): [added: ColumnProperty[], isRewritten: boolean] {
+  const old = new Map(oldSchema && getColumns(oldSchema).map((column) => [column.name, column]));
+  const columns = getColumns(schema);
+  const added = columns.filter(({ name }) => !old.has(name));
+  const isSame = ({ name, definition }: ColumnProperty) => {
+    const former = old.get(name)?.definition;
+    return !former || (former.type === definition.type && (definition.optional || !former.optional));
+  };
+  const isMissing = columns.length - added.length < old.size;
+  const isKeyMissing = added.some(({ name }) => name === schema.primaryKey);
+  return [added, isMissing || isKeyMissing || !columns.every(isSame)];
+}
+
+export function getColumns(schema: SchemaDefinition): ColumnProperty[] {
+  return createProperties(schema).filter(isColumn);
+}
+
+function copyRows(file: SqliteDatabase, from: string, oldSchema: SchemaDefinition, schema: SchemaDefinition): void {
+  const old = new Map(getColumns(oldSchema).map((column) => [column.name, column]));
+  const columns = getColumns(schema);
+  const values = columns.map((column) => {
+    // A key that is missing is left for the migration to fill in; an empty one would be the same for all records.
+    const empty = column.name === schema.primaryKey ? 'NULL' : toSql(column);
+    const isKept = old.get(column.name)?.definition.type === column.definition.type;
+    const name = quote(column.name);
+    return isKept ? (column.definition.optional ? name : `coalesce(${name}, ${empty})`) : empty;
+  });
+  file.exec(
+    `INSERT INTO ${quote(schema.name)} (_row, ${columns.map(({ name }) => quote(name)).join(', ')}) ` +
+      `SELECT _row, ${values.join(', ')} FROM ${from}`,
+  );
+}
+
+function toSql(column: Property): string {
+  const value = getEmptyValue(column);
+  return typeof value === 'string' ? `'${value.replaceAll("'", "''")}'` : String(value);
+}
+
+/** The same for records that an owned list keeps. */
+function repackRecords(
+  file: SqliteDatabase,
+  list: Property,
+  oldSchema: SchemaDefinition,
+  schema: SchemaDefinition,
+): string {
+  const aside = setAside(file, getOwnedTableName(list));
+  createOwnedTable(file, list);
+  const columns = getColumns(schema);
+  const oldColumns = getColumns(oldSchema);
+  const sources = columns.map((column) => ({
+    source: oldColumns.find(
+      ({ name, definition }) => name === column.name && definition.type === column.definition.type,
+    ),
+    empty: getEmptyValue(column),
+    isOptional: column.definition.optional,
+  }));
+  const former = new OwnedRecords(file, list, oldColumns, aside);
+  const present = new OwnedRecords(file, list, columns);
+  for (const owner of former.findOwners()) {
+    for (const { number, records } of former.read(owner)) {
+      const converted = records.map((record): SqlValue[] => [
+        0,
+        ...sources.map(({ source, empty, isOptional }) => {
+          const value = source ? (record[source.column] as SqlValue) : empty;
+          return value === null && !isOptional ? empty : value;
+        }),
+      ]);
+      present.write(owner, number, converted);
+    }
+  }
+  return aside;
+}
+
+/** Lists that the old file kept as links, and that own their records now. */
+export function findNewlyOwned(
+  oldSchemas: readonly SchemaDefinition[],
+  schemas: readonly SchemaDefinition[],
+): Property[] {
+  const old = new Map(oldSchemas.flatMap(createProperties).map((property) => [describe(property), property]));
+  return schemas.flatMap(createProperties).filter((list) => {
+    const former = old.get(describe(list));
+    const isSameList = former?.definition.type === 'list' && getElementType(former) === getElementType(list);
+    if (isSameList && isOwned(former) && !isOwned(list)) {
+      throw new Error(`${describe(list)} owns its records and cannot give them up`);
+    }
+    return isSameList && isOwned(list) && !isOwned(former);
+  });
+}
+
+/** Moves the records that a list links to into the list itself. Those that no list holds are left out. */
+export function takeOver(file: SqliteDatabase, list: Property, schemas: readonly SchemaDefinition[]): void {
+  const name = getElementType(list);
+  const columns = getColumns(schemas.find((schema) => schema.name === name) as SchemaDefinition);
+  const links = getLinkTableName(list);
+  createOwnedTable(file, list);
+  const records = new OwnedRecords(file, list, columns);
+  const read = file.prepare(
+    `SELECT 0, ${columns.map((column) => `e.${quote(column.name)}`).join(', ')} FROM ${links} l ` +
+      `JOIN ${quote(name)} e ON e._row = l.target WHERE l.owner = ? ORDER BY l.position`,
+  );
+  for (const [owner] of file.prepare(`SELECT DISTINCT owner FROM ${links} ORDER BY owner`).all()) {
+    records.writeAll(owner as number, read.all(owner as number));
+  }
+  file.exec(`DROP TABLE ${links}`);
+  file.exec(`DROP TABLE ${quote(name)}`);
+}

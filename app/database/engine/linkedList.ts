@@ -1,0 +1,133 @@
+import type { Property } from './property';
+import type { Row } from './row';
+import type { Store } from './store';
+import { getElementType, getLinkTableName, type StoredList } from './storedList';
+import type { Table } from './table';
+import { saveElement } from './upsert';
+
+/** A list of links to records that can also be reached in other ways. */
+export class LinkedList implements StoredList {
+  version = 0;
+  readonly elements: Table;
+  private loaded: number[] | undefined;
+  /** Where each link is stored: rising numbers with gaps, so that a removal leaves the others where they are. */
+  private positions: number[] = [];
+
+  constructor(
+    readonly owner: Row,
+    readonly property: Property,
+  ) {
+    this.elements = owner.table.store.getTable(getElementType(property));
+  }
+
+  get ids(): readonly number[] {
+    if (!this.loaded) {
+      const links = this.owner.table.store.isOpen ? this.links.read(this.owner.id) : [];
+      this.loaded = links.map(([target]) => target);
+      this.positions = links.map(([, position]) => position);
+    }
+    return this.loaded;
+  }
+
+  get length(): number {
+    return this.ids.length;
+  }
+
+  loadRows(ids: readonly number[]): Row[] {
+    return this.elements.loadRows(ids);
+  }
+
+  assign(elements: Iterable<unknown>): void {
+    const ids = Array.from(elements, (element) => saveElement(this.elements, element));
+    // The links at the beginning that stay as they are: growing a list costs only what is new.
+    let same = 0;
+    while (same < ids.length && ids[same] === this.ids[same]) {
+      same++;
+    }
+    this.write(same, ids.slice(same));
+  }
+
+  append(elements: readonly unknown[]): void {
+    this.write(
+      this.ids.length,
+      elements.map((element) => saveElement(this.elements, element)),
+    );
+  }
+
+  remove({ id }: Row): void {
+    const loaded = this.ids as number[];
+    for (let index = loaded.lastIndexOf(id); index >= 0; index = loaded.lastIndexOf(id)) {
+      this.owner.noteWrite(this.property, null);
+      this.version++;
+      this.links.delete(this.owner.id, this.positions[index] as number);
+      loaded.splice(index, 1);
+      this.positions.splice(index, 1);
+    }
+  }
+
+  release(): void {
+    void this.ids;
+    this.links.cut(this.owner.id, 0);
+    this.property.writes++;
+  }
+
+  clear(): void {
+    this.version++;
+    this.loaded = [];
+    this.positions = [];
+  }
+
+  forgetWrites(): void {
+    this.version++;
+    this.loaded = undefined;
+  }
+
+  keepWrites(): void {}
+
+  private get links(): LinkTable {
+    return this.owner.table.store.getLinks(this.property);
+  }
+
+  private write(start: number, ids: readonly number[]): void {
+    const loaded = this.ids as number[];
+    if (start === loaded.length && ids.length === 0) {
+      return;
+    }
+    this.owner.noteWrite(this.property, null);
+    if (start < loaded.length) {
+      this.version++;
+      this.links.cut(this.owner.id, this.positions[start] as number);
+      loaded.length = start;
+      this.positions.length = start;
+    }
+    for (const id of ids) {
+      const position = (this.positions.at(-1) ?? -1) + 1;
+      this.links.insert(this.owner.id, position, id);
+      loaded.push(id);
+      this.positions.push(position);
+    }
+  }
+}
+
+/** The links of one list property, for all records of its type. */
+export class LinkTable {
+  readonly read: (owner: number) => [target: number, position: number][];
+  readonly insert: (owner: number, position: number, target: number) => void;
+  readonly delete: (owner: number, position: number) => void;
+  readonly cut: (owner: number, start: number) => void;
+  readonly findOwners: (target: number) => number[];
+
+  constructor(store: Store, property: Property) {
+    const name = getLinkTableName(property);
+    const read = store.file.prepare(`SELECT target, position FROM ${name} WHERE owner = ? ORDER BY position`);
+    const insert = store.file.prepare(`INSERT INTO ${name} (owner, position, target) VALUES (?, ?, ?)`);
+    const remove = store.file.prepare(`DELETE FROM ${name} WHERE owner = ? AND position = ?`);
+    const cut = store.file.prepare(`DELETE FROM ${name} WHERE owner = ? AND position >= ?`);
+    const findOwners = store.file.prepare(`SELECT DISTINCT owner FROM ${name} WHERE target = ?`);
+    this.read = (owner) => read.all(owner) as [number, number][];
+    this.insert = (owner, position, target) => insert.run(owner, position, target);
+    this.delete = (owner, position) => remove.run(owner, position);
+    this.cut = (owner, start) => cut.run(owner, start);
+    this.findOwners = (target) => findOwners.all(target).map(([owner]) => owner as number);
+  }
+}

@@ -1,0 +1,52 @@
+import type { SqliteDatabase, SqlValue } from '../../platform/sqlite.types';
+import { getColumns, getOwner, type OldTables } from './convertTables';
+import type { StoredLayout } from './fileLayout';
+import { OwnedRecords } from './ownedRecords';
+import { fromStored } from './property';
+import { quote } from './sql';
+import type { OldDatabase } from './types';
+
+/** What a migration sees of the file as it was, and how it stays so. */
+export interface KeptDatabase extends OldDatabase {
+  /** To be called before the first write to a type: a table that was left in its place is copied then. */
+  keep(schemaName: string): void;
+}
+
+export function createOldDatabase(
+  file: SqliteDatabase,
+  { schemaVersion, schemas }: StoredLayout,
+  tables: OldTables,
+): KeptDatabase {
+  const find = (schemaName: string) => schemas.find(({ name }) => name === schemaName);
+  return {
+    schemaVersion,
+    keep(schemaName) {
+      const table = tables.get(schemaName);
+      if (table && !table.startsWith('"old ')) {
+        const copy = table.replace('"', '"old ');
+        file.exec(`CREATE TABLE ${copy} AS SELECT * FROM ${table}`);
+        tables.set(schemaName, copy);
+      }
+    },
+    getAll(schemaName) {
+      const schema = find(schemaName);
+      const table = tables.get(schemaName);
+      if (!schema || !table) {
+        return [];
+      }
+      const columns = getColumns(schema);
+      const list = getOwner(schemas, schemaName);
+      const names = columns.map(({ name }) => quote(name)).join(', ');
+      const rows = list
+        ? readOwned(new OwnedRecords(file, list, columns, table))
+        : file.prepare(`SELECT _row, ${names} FROM ${table} ORDER BY _row`).all();
+      return rows.map((row) =>
+        Object.fromEntries(columns.map((column) => [column.name, fromStored(column, row[column.column] ?? null)])),
+      );
+    },
+  };
+}
+
+function readOwned(records: OwnedRecords): SqlValue[][] {
+  return records.findOwners().flatMap((owner) => records.read(owner).flatMap((block) => block.records));
+}

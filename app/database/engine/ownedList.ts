@@ -1,0 +1,273 @@
+import type { SqlValue } from '../../platform/sqlite.types';
+import { type Block, growBlocks, replaceInBlocks } from './blocks';
+import type { OwnedRecords } from './ownedRecords';
+import { type Property, toStored } from './property';
+import type { Row } from './row';
+import { getElementType, type StoredList } from './storedList';
+import { getRow } from './storedRecord';
+import type { Table } from './table';
+import { createValues, writeColumns } from './upsert';
+
+interface State {
+  readonly rows: Row[];
+  readonly ids: number[];
+  blocks: readonly Block[];
+}
+
+/**
+ * A list whose elements live in it alone. It is read and held in memory whole, since a person looks at a whole route; of
+ * what changes only the blocks around are written, at the latest before SQLite is asked or the transaction commits.
+ */
+export class OwnedList implements StoredList {
+  version = 0;
+  readonly elements: Table;
+  private state: State | undefined;
+  /**
+   * During a transaction that changed the list: what it was before. `state` is missing when nobody had read it; `length`
+   * tells how far it counts, since a list grows in place.
+   */
+  private former: { state: State | undefined; length: number; blocks: readonly Block[] } | undefined;
+  private rowsByKey: Map<SqlValue, Row> | undefined;
+  private rowsById: Map<number, Row> | undefined;
+
+  constructor(
+    readonly owner: Row,
+    readonly property: Property,
+  ) {
+    this.elements = owner.table.store.getTable(getElementType(property));
+  }
+
+  get ids(): readonly number[] {
+    return this.getState().ids;
+  }
+
+  get rows(): readonly Row[] {
+    return this.getState().rows;
+  }
+
+  get length(): number {
+    return this.state || !this.owner.table.store.isOpen ? this.ids.length : this.stored.count(this.owner.id);
+  }
+
+  loadRows(ids: readonly number[]): Row[] {
+    const { rows } = this.getState();
+    this.rowsById ??= new Map();
+    for (let index = this.rowsById.size; index < rows.length; index++) {
+      const row = rows[index] as Row;
+      this.rowsById.set(row.id, row);
+    }
+    return ids.flatMap((id) => this.rowsById?.get(id) ?? []);
+  }
+
+  assign(elements: Iterable<unknown>): void {
+    const rows = Array.from(elements, (element) => this.toRow(element));
+    const present = this.rows;
+    let start = 0;
+    while (start < rows.length && rows[start] === present[start]) {
+      start++;
+    }
+    let end = 0;
+    while (end < Math.min(rows.length, present.length) - start && rows.at(-1 - end) === present.at(-1 - end)) {
+      end++;
+    }
+    this.replace(start, present.length - end, rows.slice(start, rows.length - end));
+  }
+
+  append(elements: readonly unknown[]): void {
+    const { length } = this.rows;
+    this.replace(
+      length,
+      length,
+      elements.map((element) => this.toRow(element)),
+    );
+  }
+
+  remove(element: Row): void {
+    for (let index = this.rows.lastIndexOf(element); index >= 0; index = this.rows.lastIndexOf(element)) {
+      this.replace(index, index + 1, []);
+    }
+  }
+
+  /** A field of the element was written. */
+  touch(element: Row): void {
+    const state = this.getState();
+    let end = 0;
+    state.blocks = state.blocks.map((block) => {
+      const start = end;
+      end += block.length;
+      const place = block.isChanged ? -1 : state.rows.indexOf(element, start);
+      return place >= 0 && place < end ? { ...block, isChanged: true } : block;
+    });
+    this.owner.table.store.unsavedLists.add(this);
+  }
+
+  save(): void {
+    this.elements.store.announceWrite(this.elements);
+    const state = this.getState();
+    let start = 0;
+    for (const { number, length, isChanged } of state.blocks) {
+      if (length === 0) {
+        this.stored.delete(this.owner.id, number);
+      } else if (isChanged) {
+        const records = state.rows.slice(start, start + length).map((row) => row.getValues());
+        this.stored.write(this.owner.id, number, records);
+      }
+      start += length;
+    }
+    state.blocks = state.blocks
+      .filter(({ length }) => length > 0)
+      .map((block) => (block.isChanged ? { ...block, isChanged: false } : block));
+  }
+
+  release(): void {
+    for (const row of new Set(this.rows)) {
+      this.elements.markDeleted(row);
+    }
+    this.owner.table.store.unsavedLists.delete(this);
+    this.elements.store.announceWrite(this.elements);
+    this.stored.deleteAll(this.owner.id);
+    this.property.writes++;
+  }
+
+  clear(): void {
+    this.keepFormer();
+    for (const row of new Set(this.state?.rows)) {
+      this.elements.markDeleted(row);
+    }
+    this.owner.table.store.unsavedLists.delete(this);
+    this.changeState({ rows: [], ids: [], blocks: [] });
+  }
+
+  forgetWrites(): void {
+    if (this.former) {
+      const { state, length, blocks } = this.former;
+      if (state) {
+        state.rows.length = length;
+        state.ids.length = length;
+        state.blocks = blocks;
+      }
+      this.changeState(state);
+      this.former = undefined;
+    }
+  }
+
+  keepWrites(): void {
+    this.former = undefined;
+  }
+
+  /** A key was written, as only a migration does. */
+  forgetKeys(): void {
+    this.rowsByKey = undefined;
+  }
+
+  private get stored(): OwnedRecords {
+    return this.owner.table.store.getOwnedRecords(this.property);
+  }
+
+  private getState(): State {
+    this.state ??= this.read();
+    return this.state;
+  }
+
+  private read(): State {
+    const { store } = this.owner.table;
+    const rows: Row[] = [];
+    const blocks: Block[] = [];
+    const { key } = this.elements;
+    const byKey = new Map<SqlValue, Row>();
+    for (const { number, records } of store.isOpen ? this.stored.read(this.owner.id) : []) {
+      blocks.push({ number, length: records.length, isChanged: false });
+      for (const values of records) {
+        // One that stands in the list more than once is stored as often.
+        const known = key && byKey.get(values[key.column] as SqlValue);
+        const row = known ?? this.elements.takeOwned(this, values);
+        if (key && !known) {
+          byKey.set(values[key.column] as SqlValue, row);
+        }
+        rows.push(row);
+      }
+    }
+    this.rowsByKey = byKey;
+    return { rows, ids: rows.map(({ id }) => id), blocks };
+  }
+
+  /** The element itself, or a new one for a plain object or for a record of another list. */
+  private toRow(element: unknown): Row {
+    const row = getRow(element);
+    if (row?.home === this && !row.isDeleted) {
+      return row;
+    }
+    if (typeof element !== 'object' || element === null || (row && row.table !== this.elements)) {
+      throw new TypeError(`This list takes ${this.elements.name} records`);
+    }
+    const values = (row ? row.getRecord().toJSON() : element) as Record<string, unknown>;
+    const { key } = this.elements;
+    const keyValue = key && toStored(key, values[key.name]);
+    const known = keyValue !== undefined && this.getRowsByKey().get(keyValue);
+    if (known) {
+      writeColumns(known, values);
+      return known;
+    }
+    const created = this.elements.takeOwned(this, createValues(this.elements, values));
+    this.elements.store.created.add(created);
+    this.elements.changes++;
+    if (keyValue !== undefined) {
+      this.getRowsByKey().set(keyValue, created);
+    }
+    return created;
+  }
+
+  private getRowsByKey(): Map<SqlValue, Row> {
+    const { rows } = this.getState();
+    if (!this.rowsByKey) {
+      const { key } = this.elements;
+      this.rowsByKey = new Map(key && rows.map((row) => [row.getValues()[key.column] as SqlValue, row]));
+    }
+    return this.rowsByKey;
+  }
+
+  private replace(start: number, end: number, inserted: readonly Row[]): void {
+    if (start === end && inserted.length === 0) {
+      return;
+    }
+    this.owner.noteWrite(this.property, null);
+    this.owner.table.store.unsavedLists.add(this);
+    const state = this.getState();
+    const { rows, ids, blocks } = state;
+    this.keepFormer();
+    if (start === rows.length) {
+      for (const row of inserted) {
+        rows.push(row);
+        ids.push(row.id);
+      }
+      state.blocks = growBlocks(blocks, inserted.length);
+      return;
+    }
+    const dropped = rows.slice(start, end);
+    const present = [...rows.slice(0, start), ...inserted, ...rows.slice(end)];
+    this.changeState({
+      rows: present,
+      ids: [...ids.slice(0, start), ...inserted.map(({ id }) => id), ...ids.slice(end)],
+      blocks: replaceInBlocks(blocks, start, end, inserted.length),
+    });
+    const kept = dropped.length > 1 ? new Set(present) : undefined;
+    for (const row of new Set(dropped)) {
+      if (!row.isDeleted && !(kept ? kept.has(row) : present.includes(row))) {
+        this.elements.markDeleted(row);
+      }
+    }
+  }
+
+  private keepFormer(): void {
+    const { state } = this;
+    this.former ??= { state, length: state?.rows.length ?? 0, blocks: state?.blocks ?? [] };
+  }
+
+  /** For every change but growth. */
+  private changeState(state: State | undefined): void {
+    this.version++;
+    this.state = state;
+    this.rowsByKey = undefined;
+    this.rowsById = undefined;
+  }
+}

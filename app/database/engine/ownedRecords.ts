@@ -1,0 +1,100 @@
+import type { SqliteDatabase, SqlValue } from '../../platform/sqlite.types';
+import { packIds } from './packedIds';
+import { type PackedRecords, packRecords, unpackRecords } from './packedRecords';
+import { type ColumnProperty, describe, type Property } from './property';
+import { quote } from './sql';
+
+/** So many records lie in one row: more take less room, fewer are written sooner when one of them changes. */
+export const BLOCK_LENGTH = 64;
+/** The rows of one owner lie together, since its id is the upper part of theirs. */
+const BLOCKS_PER_OWNER = 65_536;
+
+/** Some successive elements of an owned list. The numbers rise within the list and may leave gaps. */
+export interface StoredBlock {
+  number: number;
+  records: SqlValue[][];
+}
+
+export function getOwnedTableName(list: Property): string {
+  return quote(`${describe(list)}.records`);
+}
+
+/** SQL for the blocks of the record with that id. */
+export function isBlockOf(id: string): string {
+  return `block BETWEEN ${id} * ${BLOCKS_PER_OWNER} AND ${id} * ${BLOCKS_PER_OWNER} + ${BLOCKS_PER_OWNER - 1}`;
+}
+
+export function createOwnedTable(file: SqliteDatabase, list: Property): void {
+  file.exec(
+    `CREATE TABLE IF NOT EXISTS ${getOwnedTableName(list)} ` +
+      '(block INTEGER PRIMARY KEY, count INTEGER, data BLOB, texts TEXT)',
+  );
+}
+
+/** The stored elements of one owned list property, for all records of its type. */
+export class OwnedRecords {
+  readonly read: (owner: number) => StoredBlock[];
+  readonly write: (owner: number, number: number, records: readonly SqlValue[][]) => void;
+  readonly delete: (owner: number, number: number) => void;
+  readonly deleteAll: (owner: number) => void;
+  /** How many elements one record owns, or all together. */
+  readonly count: (owner?: number) => number;
+  /** The ids of the records that own any, in order. */
+  readonly findOwners: () => number[];
+  /** Those that may own the element of that key. */
+  readonly findOwnersOf: (key: SqlValue) => number[];
+
+  constructor(
+    file: SqliteDatabase,
+    list: Property,
+    columns: readonly ColumnProperty[],
+    name = getOwnedTableName(list),
+  ) {
+    const select = (what: string, where = '') => file.prepare(`SELECT ${what} FROM ${name} ${where}`);
+    const ofOwner = `WHERE ${isBlockOf('?')}`;
+    const owner = `block / ${BLOCKS_PER_OWNER}`;
+    const read = select('block, count, data, texts', `${ofOwner} ORDER BY block`);
+    const write = file.prepare(`INSERT OR REPLACE INTO ${name} (block, count, data, texts) VALUES (?, ?, ?, ?)`);
+    const remove = file.prepare(`DELETE FROM ${name} WHERE block = ?`);
+    const removeAll = file.prepare(`DELETE FROM ${name} ${ofOwner}`);
+    const countOfOwner = select('total(count)', ofOwner);
+    const countAll = select('total(count)');
+    const findOwners = select(`DISTINCT ${owner}`, 'ORDER BY block');
+    const findOwnersOf = select(`DISTINCT ${owner}`, 'WHERE instr(data, ?) > 0 OR instr(texts, ?) > 0 ORDER BY block');
+    const getFirst = (id: number) => id * BLOCKS_PER_OWNER;
+
+    this.read = (id) =>
+      read.all(id, id).map(([block, count, data, texts]) => ({
+        number: (block as number) - getFirst(id),
+        records: unpackRecords(columns, { count, data, texts } as PackedRecords),
+      }));
+    this.write = (id, number, records) => {
+      if (number >= BLOCKS_PER_OWNER) {
+        throw new RangeError(`${describe(list)} is too long`);
+      }
+      const { count, data, texts } = packRecords(columns, records);
+      write.run(getFirst(id) + number, count, data, texts);
+    };
+    this.delete = (id, number) => remove.run(getFirst(id) + number);
+    this.deleteAll = (id) => removeAll.run(id, id);
+    this.count = (id) => {
+      const [count] = (id === undefined ? countAll.get() : countOfOwner.get(id, id)) ?? [];
+      return count as number;
+    };
+    this.findOwners = () => findOwners.all().map(([id]) => id as number);
+    this.findOwnersOf = (key) => {
+      if (typeof key !== 'string') {
+        return this.findOwners();
+      }
+      const id = packIds([key], false) ?? packIds([key], true) ?? null;
+      return findOwnersOf.all(id, JSON.stringify(key)).map(([ownerId]) => ownerId as number);
+    };
+  }
+
+  /** For a record that owned none. */
+  writeAll(owner: number, records: readonly SqlValue[][]): void {
+    for (let start = 0, number = 0; start < records.length; start += BLOCK_LENGTH, number++) {
+      this.write(owner, number, records.slice(start, start + BLOCK_LENGTH));
+    }
+  }
+}

@@ -1,0 +1,50 @@
+/** The ids that phones and servers give are 32 digits in five groups; these are their places in the text. */
+const LENGTH = 36;
+const DASHES = [8, 13, 18, 23];
+const DIGITS = Array.from({ length: LENGTH }, (_, place) => place).filter((place) => !DASHES.includes(place));
+const DASH = 45;
+export const ID_BYTES = 16;
+
+/** The value of each digit by its character code, for each of the two ways of writing them. */
+const LOWER_CASE = createValues('0123456789abcdef');
+const UPPER_CASE = createValues('0123456789ABCDEF');
+
+/** The sixteen bytes of each id, or nothing when one of them has another form. */
+export function packIds(ids: readonly (string | null)[], isUpperCase: boolean): Uint8Array | undefined {
+  const values = isUpperCase ? UPPER_CASE : LOWER_CASE;
+  const bytes = new Uint8Array(ids.length * ID_BYTES);
+  let position = 0;
+  for (const id of ids) {
+    if (id === null || id.length !== LENGTH || DASHES.some((place) => id.charCodeAt(place) !== DASH)) {
+      return undefined;
+    }
+    for (let digit = 0; digit < DIGITS.length; digit += 2) {
+      const high = values[id.charCodeAt(DIGITS[digit] as number)] ?? -1;
+      const low = values[id.charCodeAt(DIGITS[digit + 1] as number)] ?? -1;
+      if (high < 0 || low < 0) {
+        return undefined;
+      }
+      bytes[position++] = (high << 4) | low;
+    }
+  }
+  return bytes;
+}
+
+export function unpackId(bytes: Uint8Array, start: number, isUpperCase: boolean): string {
+  const digits = isUpperCase ? '0123456789ABCDEF' : '0123456789abcdef';
+  const codes = new Array<number>(LENGTH).fill(DASH);
+  for (let index = 0; index < ID_BYTES; index++) {
+    const byte = bytes[start + index] as number;
+    codes[DIGITS[2 * index] as number] = digits.charCodeAt(byte >>> 4);
+    codes[DIGITS[2 * index + 1] as number] = digits.charCodeAt(byte & 15);
+  }
+  return String.fromCharCode(...codes);
+}
+
+function createValues(digits: string): Int8Array {
+  const values = new Int8Array(128).fill(-1);
+  Array.from(digits).forEach((digit, value) => {
+    values[digit.charCodeAt(0)] = value;
+  });
+  return values;
+}

@@ -1,0 +1,235 @@
+import type { BitReader, BitWriter } from './bits';
+
+/** Whole numbers below this keep their last digit when differences of their differences are taken. */
+const LIMIT = 2 ** 50;
+/** Decimals of a column; negative ones since many phones give whole seconds, and times are in milliseconds. */
+const FEWEST_DECIMALS = -3;
+const MOST_DECIMALS = 9;
+/** Instead of a size: the differences are all zero. */
+const NO_DIFFERENCES = 63;
+
+/** What a value of a column is. */
+const ROUND = 0;
+const MISSING = 1;
+/** A double that only all its bits describe. */
+const EXACT = 2;
+const KINDS = 3;
+
+const TENS = Array.from({ length: MOST_DECIMALS + 1 }, (_, exponent) => 10 ** exponent);
+const double = new DataView(new ArrayBuffer(8));
+
+/**
+ * Writes one column of records that follow each other, such as the latitudes of a route. Each value comes back the same,
+ * to its last bit.
+ */
+export function writeNumbers(bits: BitWriter, values: readonly (number | null)[]): void {
+  const decimals = findDecimals(values);
+  const kinds: number[] = [];
+  const rounds: number[] = [];
+  const exacts: number[] = [];
+  for (const value of values) {
+    if (value === null) {
+      kinds.push(MISSING);
+      continue;
+    }
+    const round = toRound(value, decimals);
+    if (round === undefined) {
+      kinds.push(EXACT);
+      exacts.push(value);
+    } else {
+      kinds.push(ROUND);
+      rounds.push(round);
+    }
+  }
+  writeKinds(bits, kinds, [rounds.length, values.length - rounds.length - exacts.length, exacts.length]);
+  if (rounds.length > 0) {
+    bits.write(decimals - FEWEST_DECIMALS, 4);
+    writeWhole(bits, rounds);
+  }
+  if (exacts.length > 0) {
+    writeExact(bits, exacts);
+  }
+}
+
+export function readNumbers(bits: BitReader, count: number): (number | null)[] {
+  const kinds = readKinds(bits, count);
+  const counts = [0, 0, 0];
+  for (const kind of kinds) {
+    counts[kind] = (counts[kind] as number) + 1;
+  }
+  const rounds = counts[ROUND] ? readRound(bits, counts[ROUND]) : [];
+  const exacts = counts[EXACT] ? readExact(bits, counts[EXACT]) : [];
+  if (rounds.length === count) {
+    return rounds;
+  }
+  let round = 0;
+  let exact = 0;
+  return kinds.map((kind) => {
+    return kind === MISSING ? null : ((kind === ROUND ? rounds[round++] : exacts[exact++]) as number);
+  });
+}
+
+/** The fewest with which the values are round, as far as they ever are. */
+function findDecimals(values: readonly (number | null)[]): number {
+  let decimals = FEWEST_DECIMALS;
+  for (const value of values) {
+    let needed = decimals;
+    while (value !== null && needed <= MOST_DECIMALS && toRound(value, needed) === undefined) {
+      needed++;
+    }
+    if (needed <= MOST_DECIMALS) {
+      decimals = needed;
+    }
+  }
+  return decimals;
+}
+
+/** The whole number that stands for the value; nothing when the value would not come back the same. */
+function toRound(value: number, decimals: number): number | undefined {
+  const factor = TENS[Math.abs(decimals)] as number;
+  const round = Math.round(decimals < 0 ? value / factor : value * factor);
+  const back = decimals < 0 ? round * factor : round / factor;
+  const isNegativeZero = value === 0 && 1 / value < 0;
+  return back === value && round < LIMIT && round > -LIMIT && !isNegativeZero ? round : undefined;
+}
+
+function readRound(bits: BitReader, count: number): number[] {
+  const decimals = bits.read(4) + FEWEST_DECIMALS;
+  const factor = TENS[Math.abs(decimals)] as number;
+  const values = readWhole(bits, count);
+  for (let index = 0; index < count; index++) {
+    const value = values[index] as number;
+    values[index] = decimals < 0 ? value * factor : value / factor;
+  }
+  return values;
+}
+
+/** Neighbours differ little in their upper halves. */
+function writeExact(bits: BitWriter, values: readonly number[]): void {
+  const upperHalves = values.map((value) => {
+    double.setFloat64(0, value);
+    return double.getUint32(0);
+  });
+  writeWhole(bits, upperHalves);
+  for (const value of values) {
+    double.setFloat64(0, value);
+    bits.write(double.getUint32(4), 32);
+  }
+}
+
+function readExact(bits: BitReader, count: number): number[] {
+  return readWhole(bits, count).map((upperHalf) => {
+    double.setUint32(0, upperHalf);
+    double.setUint32(4, bits.read(32));
+    return double.getFloat64(0);
+  });
+}
+
+/** The most frequent kind takes one bit, the others two. */
+function writeKinds(bits: BitWriter, kinds: readonly number[], counts: readonly number[]): void {
+  const main = counts.indexOf(Math.max(...counts));
+  const isAlone = counts[main] === kinds.length;
+  bits.write(main, 2);
+  bits.write(isAlone ? 1 : 0, 1);
+  if (!isAlone) {
+    for (const kind of kinds) {
+      const distance = (kind - main + KINDS) % KINDS;
+      bits.write(distance === 0 ? 0 : distance + 1, distance === 0 ? 1 : 2);
+    }
+  }
+}
+
+function readKinds(bits: BitReader, count: number): number[] {
+  const main = bits.read(2);
+  const kinds = new Array<number>(count).fill(main);
+  if (bits.read(1) === 0) {
+    for (let index = 0; index < count; index++) {
+      if (bits.read(1) === 1) {
+        kinds[index] = (main + 1 + bits.read(1)) % KINDS;
+      }
+    }
+  }
+  return kinds;
+}
+
+/**
+ * Whole numbers as their differences, or as the differences of those where that is shorter, as it is for the times of an
+ * even drive.
+ */
+export function writeWhole(bits: BitWriter, values: readonly number[]): void {
+  const once = differ(values, 1);
+  const twice = differ(once, 2);
+  const onceLength = sumLengths(once);
+  const twiceLength = sumLengths(twice);
+  const isTwice = twiceLength < onceLength;
+  const written = isTwice ? twice : once;
+  const free = isTwice ? 2 : 1;
+  const size = findSize(isTwice ? twiceLength : onceLength, written, free);
+  bits.write(isTwice ? 1 : 0, 1);
+  bits.write(size, 6);
+  for (let index = 0; index < written.length; index++) {
+    const value = fold(written[index] as number);
+    if (index < free) {
+      const length = getLength(value);
+      bits.write(length, 6);
+      bits.write(value, length);
+    } else if (size !== NO_DIFFERENCES) {
+      bits.writeAround(value, size);
+    }
+  }
+}
+
+export function readWhole(bits: BitReader, count: number): number[] {
+  const isTwice = bits.read(1) === 1;
+  const size = bits.read(6);
+  const free = isTwice ? 2 : 1;
+  const values = new Array<number>(count).fill(0);
+  let value = 0;
+  let difference = 0;
+  for (let index = 0; index < count; index++) {
+    const read = index < free ? bits.read(bits.read(6)) : size === NO_DIFFERENCES ? 0 : bits.readAround(size);
+    difference = unfold(read) + (isTwice && index > 1 ? difference : 0);
+    value += difference;
+    values[index] = value;
+  }
+  return values;
+}
+
+/** The numbers before `start` stay as they are. */
+function differ(values: readonly number[], start: number): number[] {
+  const result = values.slice();
+  for (let index = values.length - 1; index >= start; index--) {
+    result[index] = (values[index] as number) - (values[index - 1] as number);
+  }
+  return result;
+}
+
+function sumLengths(values: readonly number[]): number {
+  let sum = 0;
+  for (const value of values) {
+    sum += getLength(fold(value));
+  }
+  return sum;
+}
+
+/** The size for `writeAround` that suits most numbers; the average length is not misled by a few large ones. */
+function findSize(length: number, values: readonly number[], free: number): number {
+  let rest = length;
+  for (let index = 0; index < free && index < values.length; index++) {
+    rest -= getLength(fold(values[index] as number));
+  }
+  return rest <= 0 ? NO_DIFFERENCES : Math.max(0, Math.round(rest / (values.length - free) - 0.4));
+}
+
+function getLength(value: number): number {
+  return value < 0x1_0000_0000 ? 32 - Math.clz32(value) : 64 - Math.clz32(value / 0x1_0000_0000);
+}
+
+/** Brings the sign into the last bit. */
+function fold(value: number): number {
+  return value < 0 ? -2 * value - 1 : 2 * value;
+}
+
+function unfold(value: number): number {
+  return value % 2 === 0 ? value / 2 : -(value + 1) / 2;
+}

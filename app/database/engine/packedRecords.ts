@@ -1,0 +1,77 @@
+import type { SqlValue } from '../../platform/sqlite.types';
+import { BitReader, BitWriter } from './bits';
+import { ID_BYTES, packIds, unpackId } from './packedIds';
+import { readNumbers, readWhole, writeNumbers, writeWhole } from './packedNumbers';
+import type { ColumnProperty } from './property';
+
+/** Some records that follow each other in a list, in the form in which they are stored. */
+export interface PackedRecords {
+  count: number;
+  data: Uint8Array;
+  /** The different texts of the records as a JSON list, for SQLite to store; nothing when there are none. */
+  texts: string | null;
+}
+
+const TEXTS = 0;
+const LOWER_CASE_IDS = 1;
+const UPPER_CASE_IDS = 2;
+
+/** Column after column, since the values of one column resemble each other. Stored files rely on this form. */
+export function packRecords(columns: readonly ColumnProperty[], records: readonly SqlValue[][]): PackedRecords {
+  const bits = new BitWriter();
+  const texts = new Map<string | null, number>();
+  for (const property of columns) {
+    const values = records.map((record) => record[property.column] as SqlValue);
+    if (isText(property)) {
+      writeTexts(bits, values as (string | null)[], texts);
+    } else {
+      writeNumbers(bits, values as (number | null)[]);
+    }
+  }
+  const data = bits.finish();
+  return { count: records.length, data, texts: texts.size > 0 ? JSON.stringify([...texts.keys()]) : null };
+}
+
+/** The stored values of each record; the place of the row id is zero. */
+export function unpackRecords(columns: readonly ColumnProperty[], packed: PackedRecords): SqlValue[][] {
+  const { count, data } = packed;
+  const bits = new BitReader(data);
+  const texts: (string | null)[] = packed.texts === null ? [] : JSON.parse(packed.texts);
+  const records = Array.from({ length: count }, (): SqlValue[] => [0]);
+  for (const property of columns) {
+    const values = isText(property) ? readTexts(bits, count, texts) : readNumbers(bits, count);
+    for (let index = 0; index < count; index++) {
+      (records[index] as SqlValue[]).push(values[index] as SqlValue);
+    }
+  }
+  return records;
+}
+
+function isText({ definition }: ColumnProperty): boolean {
+  return definition.type === 'text' || definition.type === 'textMap' || definition.type === 'intList';
+}
+
+function writeTexts(bits: BitWriter, values: readonly (string | null)[], texts: Map<string | null, number>): void {
+  const lowerCaseIds = packIds(values, false);
+  const ids = lowerCaseIds ?? packIds(values, true);
+  bits.write(lowerCaseIds ? LOWER_CASE_IDS : ids ? UPPER_CASE_IDS : TEXTS, 2);
+  if (ids) {
+    bits.writeBytes(ids);
+    return;
+  }
+  const places = values.map((value) => {
+    const place = texts.get(value) ?? texts.size;
+    texts.set(value, place);
+    return place;
+  });
+  writeWhole(bits, places);
+}
+
+function readTexts(bits: BitReader, count: number, texts: readonly (string | null)[]): (string | null)[] {
+  const form = bits.read(2);
+  if (form === TEXTS) {
+    return readWhole(bits, count).map((place) => texts[place] as string | null);
+  }
+  const bytes = bits.readBytes(count * ID_BYTES);
+  return Array.from({ length: count }, (_, index) => unpackId(bytes, index * ID_BYTES, form === UPPER_CASE_IDS));
+}
