@@ -1,11 +1,16 @@
 import fastify from 'fastify';
 import { currentUser } from './accounts/currentUser';
 import { Sessions } from './accounts/sessions';
+import { appPlatforms } from './appPlatforms';
 import { checkOrigins } from './cors';
 import { openDatabase } from './database';
+import { defaultTags } from './defaultTags';
 import { answerFailures, createRequestId } from './failures';
 import { type Fault, simulateFaults } from './faults';
 import { serveGraphql } from './graphql';
+import { mapQueries } from './map/mapQueries';
+import { serveTiles } from './map/tileRoutes';
+import { rollout } from './rollout';
 import type { ServerSettings } from './settings';
 import { serveStorage } from './storage';
 import { latestTranslations, serveTranslations, Translations } from './translations';
@@ -34,7 +39,15 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   const translations = new Translations(settings.dataFolder);
   serveTranslations(server, translations);
   const sessions = new Sessions(database);
-  serveGraphql(server, sessions, [currentUser(), latestTranslations(translations)]);
+  serveGraphql(server, sessions, [
+    currentUser(),
+    latestTranslations(translations),
+    appPlatforms(),
+    rollout(settings.dataFolder),
+    defaultTags(),
+    mapQueries(server),
+  ]);
+  serveTiles(server);
   serveStorage(server, database, settings);
   serveWebApp(server, settings.webFolder);
 

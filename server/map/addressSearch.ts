@@ -1,0 +1,110 @@
+import { findCountryId } from './countryNames';
+import { getDistance } from './geography';
+import { foldName, type PlaceNames } from './placeNames';
+import type { Place, PlaceTable } from './placeTable';
+import { getRegionNames } from './regionCodes';
+
+export interface FoundPlace {
+  place: Place;
+  /** What the address says before the place, such as "Vasagatan 12"; may be empty. */
+  streetText: string;
+}
+
+interface Candidate extends FoundPlace {
+  /** Which part of the address names it. */
+  part: number;
+  /** The part names nothing else, except perhaps a postal code. */
+  isWhole: boolean;
+  score: number;
+}
+
+/** Real addresses are shorter. More would only cost time. */
+const MAX_PARTS = 8;
+const MAX_WORDS = 8;
+/** So near to a town, in metres, a place may belong to it. */
+const MAX_SUBURB_DISTANCE = 30_000;
+
+/** What counts for more than any number of people: the right region, then a name that nothing was cut from. */
+const REGION_SCORE = 1e9;
+const WHOLE_SCORE = 1e8;
+/** The place's main name is worth so many people. */
+const MAIN_NAME_SCORE = 200_000;
+/** Many a word is also the name of a hamlet. A word that stands beside others names a place only if that scores so much. */
+const LEAST_SCORE_OF_WORD = 100_000;
+
+/** Finds the place that an address names, such as "Vasagatan 12, 411 24 Göteborg, Sweden". */
+export function findAddressedPlace(text: string, places: PlaceTable, names: PlaceNames): FoundPlace | undefined {
+  const parts = text
+    .split(',')
+    .map((part) => part.trim())
+    .filter((part) => part !== '')
+    .slice(-MAX_PARTS);
+  const countryId = parts.length > 1 ? findCountryId(parts.at(-1) ?? '') : undefined;
+  if (!countryId) {
+    return chooseCandidate(listCandidates(parts, places, names));
+  }
+  return (
+    chooseCandidate(listCandidates(parts.slice(0, -1), places, names, countryId)) ??
+    // "Georgia" may be the country or the state.
+    chooseCandidate(listCandidates(parts, places, names).filter(({ score }) => score >= REGION_SCORE))
+  );
+}
+
+function chooseCandidate(candidates: readonly Candidate[]): Candidate | undefined {
+  const best = findBest(candidates);
+  // In "Solna, Stockholm" the smaller place is meant.
+  const suburbs = candidates.filter(
+    ({ part, isWhole, place }) =>
+      best && part < best.part && isWhole && getDistance(place, best.place) < MAX_SUBURB_DISTANCE,
+  );
+  return findBest(suburbs) ?? best;
+}
+
+function findBest(candidates: readonly Candidate[]): Candidate | undefined {
+  return candidates.reduce<Candidate | undefined>((a, b) => (a && a.score >= b.score ? a : b), undefined);
+}
+
+function listCandidates(
+  parts: readonly string[],
+  places: PlaceTable,
+  names: PlaceNames,
+  countryId?: string,
+): Candidate[] {
+  const regions = new Set(parts.flatMap((part) => [part, ...part.split(' ').flatMap(getRegionNames)]).map(foldName));
+  return parts.flatMap((text, part) => {
+    const allWords = text.split(/\s+/).slice(0, MAX_WORDS);
+    const words = allWords.filter((word) => !/\d/.test(word));
+    // A street, whatever place is called like it.
+    const isStreet = part === 0 && parts.length > 1 && words.length < allWords.length;
+    return listWordRuns(words).flatMap((run) => {
+      const name = run.join(' ');
+      const isWhole = !isStreet && run.length === words.length;
+      const isMainName = (place: Place) => foldName(place.name) === foldName(name);
+      return names
+        .find(name)
+        .map((number) => places.getPlace(number))
+        .filter((place) => !countryId || place.countryId === countryId)
+        .map((place) => ({
+          place,
+          part,
+          isWhole,
+          streetText: part > 0 ? (parts[0] ?? '') : allWords.slice(0, allWords.indexOf(run[0] ?? '')).join(' '),
+          score:
+            place.people +
+            (regions.has(foldName(place.region)) ? REGION_SCORE : 0) +
+            (isWhole ? WHOLE_SCORE : 0) +
+            (isMainName(place) ? MAIN_NAME_SCORE : 0),
+        }))
+        .filter(({ score }) => isWhole || (!isStreet && score >= LEAST_SCORE_OF_WORD));
+    });
+  });
+}
+
+/** All words, or the longest run at the end or at the beginning that may be a name: "København K", "AB Amsterdam". */
+function listWordRuns(words: readonly string[]): string[][] {
+  const runs = words.length > 0 ? [[...words]] : [];
+  for (let count = words.length - 1; count > 0; count--) {
+    runs.push(words.slice(-count), words.slice(0, count));
+  }
+  return runs.filter((run) => run.length === words.length || run.join(' ').length > 2);
+}

@@ -1,0 +1,144 @@
+import { feature } from '@rapideditor/country-coder';
+import { getBounds } from '../../app/domain/countries';
+import { findAddressedPlace } from './addressSearch';
+import { findCountryId, getCountryName } from './countryNames';
+import { type Coordinate, getDistance } from './geography';
+import { PlaceNames } from './placeNames';
+import type { Place, PlaceTable } from './placeTable';
+import { getRegionCode } from './regionCodes';
+import { hasStreets, StreetFinder } from './streetFinder';
+import { loadStreets } from './streets';
+
+/** What is not known is missing. */
+export interface Address {
+  coordinates: Coordinate;
+  formattedAddress: string;
+  countryCode: string;
+  country: string;
+  state?: string;
+  stateCode?: string;
+  city?: string;
+  neighborhood?: string;
+  street?: string;
+  streetNumber?: string;
+  streetAddress?: string;
+}
+
+/** A place this far away, in metres, no longer tells where a position is. */
+const MAX_PLACE_DISTANCE = 30_000;
+
+export class Geocoder {
+  private placeNames: PlaceNames | undefined;
+
+  static async load(places: PlaceTable): Promise<Geocoder> {
+    return new Geocoder(places, new StreetFinder(await loadStreets()));
+  }
+
+  private constructor(
+    private readonly places: PlaceTable,
+    private readonly streets: StreetFinder,
+  ) {}
+
+  /** The address at a position; nothing far out at sea. */
+  describe(position: Coordinate): Address | undefined {
+    const countryId = feature([position.lon, position.lat], { level: 'territory' })?.properties.iso1A2;
+    const near = this.findNear(position).filter((place) => !countryId || place.countryId === countryId);
+    const nearest = findLeast(near, (place) => getDistance(place, position));
+    if (!countryId && !nearest) {
+      return undefined;
+    }
+    return toAddress(position, countryId ?? nearest?.countryId ?? '', {
+      city: findCity(near, position),
+      district: nearest,
+      street: this.streets.findNearest(position),
+    });
+  }
+
+  /**
+   * Where an address is whose parts are separated by commas. If its street is not known, that is its town; an address
+   * without a known place has no answer.
+   */
+  find(text: string): Address | undefined {
+    this.placeNames ??= new PlaceNames(this.places);
+    const found = findAddressedPlace(text, this.places, this.placeNames);
+    if (!found) {
+      return findCountry(text);
+    }
+    const { place, streetText } = found;
+    const [, streetName = '', streetNumber] = /^(.*?)(?:\s+(\d+\s?\p{L}?))?$/u.exec(streetText) ?? [];
+    const street = hasStreets(place) ? this.streets.findByName(streetName, place) : undefined;
+    const { lat, lon } = street ?? place;
+    return toAddress({ lat, lon }, place.countryId, {
+      city: place.isDistrict ? findCity(this.findNear(place), place) : place,
+      district: place,
+      street: street?.name,
+      streetNumber: street && streetNumber,
+    });
+  }
+
+  private findNear(position: Coordinate): Place[] {
+    return this.places.listNear(position, MAX_PLACE_DISTANCE).map((i) => this.places.getPlace(i));
+  }
+}
+
+interface AddressParts {
+  city: Place | undefined;
+  /** May be the city itself. */
+  district: Place | undefined;
+  street: string | undefined;
+  streetNumber?: string | undefined;
+}
+
+function toAddress(coordinates: Coordinate, countryCode: string, parts: AddressParts): Address {
+  const { city, street, streetNumber } = parts;
+  const neighborhood = parts.district?.name === city?.name ? undefined : parts.district?.name;
+  const state = (city ?? parts.district)?.region || undefined;
+  const country = getCountryName(countryCode);
+  const streetAddress = street && [street, streetNumber].filter(Boolean).join(' ');
+  return {
+    coordinates,
+    formattedAddress: [streetAddress ?? neighborhood, city?.name ?? state, country].filter(Boolean).join(', '),
+    countryCode,
+    country,
+    state,
+    stateCode: state && getRegionCode(countryCode, state),
+    city: city?.name,
+    neighborhood,
+    street,
+    streetNumber,
+    streetAddress,
+  };
+}
+
+/** Positions in the outskirts of a large town belong to it, though a village may be nearer than its centre. */
+function findCity(near: readonly Place[], position: Coordinate): Place | undefined {
+  const getReach = ({ people }: Place) => 5 * Math.sqrt(people);
+  return findLeast(
+    near.filter((place) => !place.isDistrict),
+    (place) => getDistance(place, position) - getReach(place),
+  );
+}
+
+/** The middle of a country that an address names alone. */
+function findCountry(text: string): Address | undefined {
+  const countryId = findCountryId(text.replaceAll(',', ' '));
+  const bounds = countryId && getBounds(countryId);
+  if (!countryId || !bounds) {
+    return undefined;
+  }
+  const { ne, sw } = bounds;
+  const lon = (sw.lon + (ne.lon < sw.lon ? ne.lon + 360 : ne.lon)) / 2;
+  const middle = { lat: (ne.lat + sw.lat) / 2, lon: lon > 180 ? lon - 360 : lon };
+  return toAddress(middle, countryId, { city: undefined, district: undefined, street: undefined });
+}
+
+function findLeast<T>(items: readonly T[], getValue: (item: T) => number): T | undefined {
+  let least: { item?: T; value: number } = { value: Number.POSITIVE_INFINITY };
+  for (const item of items) {
+    const value = getValue(item);
+    if (value < least.value) {
+      least = { item, value };
+    }
+  }
+  return least.item;
+}

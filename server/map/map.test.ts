@@ -1,0 +1,163 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createCanvas, loadImage } from '@napi-rs/canvas';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type RunningServer, startServer } from '../server';
+
+const AVENUE = { lat: 57.7, lon: 11.9752 };
+const HISINGEN = { lat: 57.7245, lon: 11.932 };
+const STOCKHOLM = { lat: 59.3293, lon: 18.0686 };
+const REYKJAVIK = { lat: 64.14, lon: -21.9 };
+
+let folder: string;
+let server: RunningServer;
+
+// One server for all: the map's data takes a second to load, and no test changes it.
+beforeAll(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'jorvela-map-'));
+  server = await startServer({ port: 0, host: '127.0.0.1', dataFolder: folder, webFolder: folder });
+  await Promise.all([
+    fetch(`${server.address}/map/0/0/0.png`),
+    ask(GEOCODE_ADDRESS, { address: 'Göteborg' }),
+    findRoutes(AVENUE, HISINGEN),
+  ]);
+}, 60_000);
+
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+async function ask(query: string, variables: Record<string, unknown>) {
+  const answer = await fetch(`${server.address}/jv-services/graphql`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ query, variables: { platform: 'android', context: 'test', ...variables } }),
+  });
+  return await answer.json();
+}
+
+const ADDRESS_FIELDS =
+  '{ city coordinates { lat lon } country countryCode formattedAddress neighborhood postalCode state stateCode street streetAddress streetNumber subState subStateCode }';
+
+const GEOCODE_ADDRESS = `query GeocodeAddress($address: String!, $platform: ClientPlatformEnum!, $context: String!) {
+  geocodeAddress(address: $address, platform: $platform, context: $context) ${ADDRESS_FIELDS} }`;
+
+const GEOCODE_COORDINATE = `query GeocodeCoordinate($coordinate: CoordinateAttributes!, $platform: ClientPlatformEnum!, $context: String!) {
+  geocodeCoordinate(coordinate: $coordinate, platform: $platform, context: $context) ${ADDRESS_FIELDS} }`;
+
+const DIRECTIONS = `query DirectionsQuery($startPositionLat: Float!, $startPositionLon: Float!, $stopPositionLat: Float!,
+  $stopPositionLon: Float!, $distanceUnit: DistanceUnit!, $provideRouteAlternatives: Boolean!, $waypoints: [CoordinateAttributes!], $avoid: [RouteAvoid!]) {
+  directions(startPosition: {lat: $startPositionLat, lon: $startPositionLon}, stopPosition: {lat: $stopPositionLat, lon: $stopPositionLon},
+    distanceUnit: $distanceUnit, provideRouteAlternatives: $provideRouteAlternatives, waypoints: $waypoints, avoid: $avoid) {
+    routes { edges { node { distance duration distanceFormatted startLocationPos { lat lon } endLocationPos { lat lon } summary
+      bounds { ne { lat lon } sw { lat lon } } polyline } } } } }`;
+
+type Position = typeof AVENUE;
+
+async function findRoutes(start: Position, stop: Position, options: Record<string, unknown> = {}) {
+  const { data, errors } = await ask(DIRECTIONS, {
+    startPositionLat: start.lat,
+    startPositionLon: start.lon,
+    stopPositionLat: stop.lat,
+    stopPositionLon: stop.lon,
+    distanceUnit: 'metric',
+    provideRouteAlternatives: true,
+    waypoints: [],
+    avoid: [],
+    ...options,
+  });
+  expect(errors).toBeUndefined();
+  return data.directions.routes.edges.map((edge: { node: unknown }) => edge.node);
+}
+
+test.each([
+  ['Vasagatan 12,411 24 Göteborg,Sweden', 'Vasagatan 12, Göteborg, Sweden'],
+  // An unknown street is answered from its town.
+  ['Hovedgaden 12,4000 Roskilde,DK', 'Roskilde, Denmark'],
+  ['350 5th Ave,New York 10001,US', 'New York City, United States'],
+  ['1610 københavn V', 'Copenhagen, Denmark'],
+  ['Solna,Stockholm', 'Solna, Sweden'],
+  ['Paris, TX', 'Paris, United States'],
+  ['Atlanta, Georgia', 'Atlanta, United States'],
+  ['Lincoln Road 12,Grantham,UK', 'Grantham, United Kingdom'],
+  [',,DK', 'Denmark'],
+  ['Main Street 1,Xyzabc,DK', undefined],
+  ['Nowhere Lane 4, Unknownville', undefined],
+  ['', undefined],
+])('the address "%s" is found as %s', async (address, formattedAddress) => {
+  const { data, errors } = await ask(GEOCODE_ADDRESS, { address });
+  expect(errors).toBeUndefined();
+  expect(data.geocodeAddress?.formattedAddress).toBe(formattedAddress);
+});
+
+test.each([
+  ['on a street', { lat: 57.6985, lon: 11.966 }, 'Vasagatan, Göteborg, Sweden'],
+  ['in a district', { lat: 55.684, lon: 12.49 }, 'Vanløse, Copenhagen, Denmark'],
+  // Nearer to a town of the other country.
+  ['beside a border', { lat: 54.8, lon: 9.43 }, 'Flensburg, Germany'],
+  ['far out at sea', { lat: 30, lon: -45 }, undefined],
+])('a position %s', async (_, coordinate, formattedAddress) => {
+  const { data } = await ask(GEOCODE_COORDINATE, { coordinate });
+  expect(data.geocodeCoordinate?.formattedAddress).toBe(formattedAddress);
+});
+
+test('routes in town follow streets, the quickest first, and differ', async () => {
+  const routes = await findRoutes(AVENUE, HISINGEN);
+  expect(routes).toHaveLength(3);
+  expect(new Set(routes.map((route: { summary: string }) => route.summary)).size).toBe(3);
+  const [best, second] = routes;
+  expect(best.distance).toBeGreaterThan(4500);
+  expect(best.distance).toBeLessThan(7500);
+  expect(best.duration).toBeLessThanOrEqual(second.duration);
+  expect(best.startLocationPos.lat).toBeCloseTo(AVENUE.lat, 2);
+  expect(best.polyline.length).toBeGreaterThan(100);
+});
+
+test('a long route has about the length of the real one, in the unit that was asked for', async () => {
+  const [best] = await findRoutes(AVENUE, STOCKHOLM, { distanceUnit: 'imperial' });
+  // The road is 470 km long.
+  expect((best.distance / 1000) * 1.609).toBeGreaterThan(430);
+  expect((best.distance / 1000) * 1.609).toBeLessThan(520);
+  expect(best.distanceFormatted).toBe(`${(best.distance / 1000).toFixed(1)} mi`);
+});
+
+test('a route passes its stops, and none crosses an ocean', async () => {
+  const [direct] = await findRoutes(AVENUE, HISINGEN);
+  const roundabout = await findRoutes(AVENUE, HISINGEN, { waypoints: [{ lat: 57.655, lon: 12.0138 }] });
+  expect(roundabout).toHaveLength(1);
+  expect(roundabout[0].distance).toBeGreaterThan(2 * direct.distance);
+  expect(await findRoutes(REYKJAVIK, AVENUE)).toEqual([]);
+});
+
+test.each([
+  ['an endless address', GEOCODE_ADDRESS, { address: 'x'.repeat(10_000) }],
+  ['a position off the earth', GEOCODE_COORDINATE, { coordinate: { lat: 95, lon: 0 } }],
+])('%s is refused', async (_, query, variables) => {
+  expect((await ask(query, variables)).errors).toHaveLength(1);
+});
+
+test('tiles are pictures in both sizes, which a browser keeps', async () => {
+  const answer = await fetch(`${server.address}/map/6/34/19@2x.png`);
+  const picture = await loadImage(Buffer.from(await answer.arrayBuffer()));
+  expect([picture.width, picture.height]).toEqual([512, 512]);
+  const context = createCanvas(512, 512).getContext('2d');
+  context.drawImage(picture, 0, 0);
+  const getColor = (x: number, y: number) => [...context.getImageData(x, y, 1, 1).data.subarray(0, 3)];
+  expect(getColor(40, 350)).toEqual([0xd3, 0xe6, 0xf3]);
+  expect(getColor(400, 250)).toEqual([0xf5, 0xf5, 0xf3]);
+
+  const etag = answer.headers.get('etag') ?? '';
+  expect((await fetch(answer.url, { headers: { 'if-none-match': etag } })).status).toBe(304);
+  expect((await fetch(`${server.address}/map/6/34/19.png`)).headers.get('content-type')).toBe('image/png');
+});
+
+test.each(['/map/3/8/0.png', '/map/19/0/0.png', '/map/3/0/0@9x.png', '/map/3/-1/0.png', '/map/x/0/0.png'])(
+  'there is no tile %s',
+  async (path) => {
+    const { status } = await fetch(server.address + path);
+    expect(status).toBeGreaterThanOrEqual(400);
+    expect(status).toBeLessThan(500);
+  },
+);

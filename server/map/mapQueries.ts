@@ -1,0 +1,108 @@
+import type { FastifyInstance } from 'fastify';
+import { GraphQLError } from 'graphql';
+import { toConnection } from '../connection';
+import type { GraphqlPart } from '../graphql';
+import { encodeLine } from './encodedLine';
+import type { Coordinate } from './geography';
+import { MapThread } from './mapThread';
+import type { PlaceJobs } from './placeJobs';
+import type { RouteLine } from './routes/routeLine';
+
+type DistanceUnit = 'metric' | 'imperial';
+
+interface DirectionsQuestion {
+  startPosition: Coordinate;
+  stopPosition: Coordinate;
+  distanceUnit: DistanceUnit;
+  provideRouteAlternatives: boolean;
+  waypoints?: Coordinate[] | null;
+  avoid?: string[] | null;
+}
+
+/** Longer than any address. */
+const MAX_ADDRESS_LENGTH = 300;
+const MAX_WAYPOINTS = 10;
+const METRES_PER_MILE = 1609.344;
+
+/** Addresses of positions, positions of addresses, and routes. */
+export function mapQueries(server: FastifyInstance): GraphqlPart {
+  const thread = new MapThread<PlaceJobs>('./placeJobs.ts');
+  server.addHook('onClose', () => thread.stop());
+  return {
+    types: `
+      enum ClientPlatformEnum { android ios }
+      enum DistanceUnit { metric imperial }
+      enum RouteAvoid { ferries tolls highways }
+      input CoordinateAttributes { lat: Float! lon: Float! }
+      type Coordinate { lat: Float! lon: Float! }
+      type Address {
+        city: String coordinates: Coordinate! country: String countryCode: String formattedAddress: String
+        neighborhood: String postalCode: String state: String stateCode: String street: String streetAddress: String
+        streetNumber: String subState: String subStateCode: String
+      }
+      type RouteBounds { ne: Coordinate! sw: Coordinate! }
+      type Route {
+        distance: Int! duration: Int! distanceFormatted: String! startLocationPos: Coordinate! endLocationPos: Coordinate!
+        summary: String! bounds: RouteBounds! polyline: String!
+      }
+      type RouteEdge { node: Route }
+      type RouteConnection { edges: [RouteEdge!]! }
+      type Directions { routes: RouteConnection! }`,
+    queries: `
+      geocodeAddress(address: String!, platform: ClientPlatformEnum!, context: String!): Address
+      geocodeCoordinate(coordinate: CoordinateAttributes!, platform: ClientPlatformEnum!, context: String!): Address
+      directions(
+        startPosition: CoordinateAttributes! stopPosition: CoordinateAttributes! distanceUnit: DistanceUnit!
+        provideRouteAlternatives: Boolean! waypoints: [CoordinateAttributes!] avoid: [RouteAvoid!]
+      ): Directions!`,
+    resolvers: {
+      geocodeAddress: async ({ address }: { address: string }) => {
+        if (address.length > MAX_ADDRESS_LENGTH) {
+          throw new GraphQLError('The address is too long.');
+        }
+        return await thread.run('findAddress', address);
+      },
+      geocodeCoordinate: async ({ coordinate }: { coordinate: Coordinate }) =>
+        await thread.run('describePosition', checkPosition(coordinate)),
+      directions: async (question: DirectionsQuestion) => {
+        const waypoints = question.waypoints ?? [];
+        if (waypoints.length > MAX_WAYPOINTS) {
+          throw new GraphQLError('There are too many stops.');
+        }
+        const lines = await thread.run('findRoutes', {
+          stops: [question.startPosition, ...waypoints, question.stopPosition].map(checkPosition),
+          withAlternatives: question.provideRouteAlternatives,
+          avoidMotorways: question.avoid?.includes('highways') ?? false,
+        });
+        return { routes: toConnection(lines.map((line) => toRoute(line, question.distanceUnit))) };
+      },
+    },
+  };
+}
+
+function checkPosition({ lat, lon }: Coordinate): Coordinate {
+  if (Math.abs(lat) > 90 || Math.abs(lon) > 180) {
+    throw new GraphQLError('There is no such position.');
+  }
+  return { lat, lon };
+}
+
+/** The distance is in thousandths of the unit in which the person counts. */
+function toRoute({ points, metres, seconds, summary }: RouteLine, unit: DistanceUnit) {
+  const distance = unit === 'imperial' ? metres / (METRES_PER_MILE / 1000) : metres;
+  const lats = points.map((point) => point.lat);
+  const lons = points.map((point) => point.lon);
+  return {
+    distance: Math.round(distance),
+    duration: Math.round(seconds),
+    distanceFormatted: `${(distance / 1000).toFixed(1)} ${unit === 'imperial' ? 'mi' : 'km'}`,
+    startLocationPos: points[0],
+    endLocationPos: points.at(-1),
+    summary,
+    bounds: {
+      ne: { lat: Math.max(...lats), lon: Math.max(...lons) },
+      sw: { lat: Math.min(...lats), lon: Math.min(...lons) },
+    },
+    polyline: encodeLine(points),
+  };
+}

@@ -1,0 +1,63 @@
+import { Worker } from 'node:worker_threads';
+import { RefusedError } from '../failures';
+import type { Answer, Jobs, Question } from './threadJobs';
+
+/** More jobs than this wait only when somebody asks for the whole world. */
+const MAX_WAITING = 500;
+
+interface WaitingJob {
+  resolve(result: unknown): void;
+  reject(error: Error): void;
+}
+
+/**
+ * Does the jobs of a script that needs the map's data, in a thread of its own that starts with the first job. Other
+ * requests never wait while it loads or searches. Its type says which jobs the script knows.
+ */
+export class MapThread<J extends Jobs> {
+  private worker: Worker | undefined;
+  private readonly waiting = new Map<number, WaitingJob>();
+  private lastId = 0;
+
+  constructor(private readonly script: string) {}
+
+  run<N extends keyof J & string>(job: N, input: Parameters<J[N]>[0]): Promise<Awaited<ReturnType<J[N]>>> {
+    if (this.waiting.size >= MAX_WAITING) {
+      return Promise.reject(new RefusedError(503, 'The map is busy. Try again later.'));
+    }
+    return new Promise((resolve, reject) => {
+      const id = ++this.lastId;
+      this.waiting.set(id, { resolve: resolve as (result: unknown) => void, reject });
+      this.worker ??= this.start();
+      this.worker.postMessage({ id, job, input } satisfies Question);
+    });
+  }
+
+  async stop(): Promise<void> {
+    await this.worker?.terminate();
+  }
+
+  private start(): Worker {
+    const worker = new Worker(new URL('./startThread.mjs', import.meta.url), { workerData: this.script, execArgv: [] });
+    worker.on('message', ({ id, result, error }: Answer) => {
+      const job = this.waiting.get(id);
+      this.waiting.delete(id);
+      if (error === undefined) {
+        job?.resolve(result);
+      } else {
+        job?.reject(new Error(error));
+      }
+    });
+    // The next job starts it anew.
+    const end = (error: Error) => {
+      this.worker = undefined;
+      for (const job of this.waiting.values()) {
+        job.reject(error);
+      }
+      this.waiting.clear();
+    };
+    worker.on('error', end);
+    worker.on('exit', () => end(new Error('The map has stopped.')));
+    return worker;
+  }
+}

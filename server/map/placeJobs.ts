@@ -1,0 +1,37 @@
+import { type Address, Geocoder } from './geocoder';
+import type { Coordinate } from './geography';
+import { PlaceTable } from './placeTable';
+import type { RouteLine } from './routes/routeLine';
+import { RoutePlanner, type RouteQuestion } from './routes/routePlanner';
+import { serveJobs } from './threadJobs';
+
+let places: Promise<PlaceTable> | undefined;
+let geocoder: Promise<Geocoder> | undefined;
+let planner: Promise<RoutePlanner> | undefined;
+
+function loadPlaces(): Promise<PlaceTable> {
+  places ??= PlaceTable.load();
+  return places;
+}
+
+function loadGeocoder(): Promise<Geocoder> {
+  geocoder ??= loadPlaces().then(Geocoder.load);
+  return geocoder;
+}
+
+const jobs = {
+  async findAddress(text: string): Promise<Address | undefined> {
+    return (await loadGeocoder()).find(text);
+  },
+  async describePosition(position: Coordinate): Promise<Address | undefined> {
+    return (await loadGeocoder()).describe(position);
+  },
+  async findRoutes(question: RouteQuestion): Promise<RouteLine[]> {
+    planner ??= loadPlaces().then(RoutePlanner.load);
+    return (await planner).findRoutes(question);
+  },
+};
+
+export type PlaceJobs = typeof jobs;
+
+serveJobs(jobs);

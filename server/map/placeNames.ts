@@ -1,0 +1,54 @@
+import { groupNumbers, type PlaceTable } from './placeTable';
+
+/** Names count as the same whatever their accents and capitals. */
+export function foldName(name: string): string {
+  return name
+    .normalize('NFD')
+    .replace(/\p{M}/gu, '')
+    .toLowerCase()
+    .replace(/[øæßłđ]/g, (letter) => PLAIN_LETTERS[letter] ?? letter)
+    .replace(/[-\s]+/g, ' ')
+    .trim();
+}
+
+const PLAIN_LETTERS: Record<string, string> = { ø: 'o', æ: 'ae', ß: 'ss', ł: 'l', đ: 'd' };
+
+const GROUPS = 1 << 20;
+
+/** Finds places by their names. Only where each name begins is kept in memory; the rest is read from the table. */
+export class PlaceNames {
+  private readonly groupStarts = new Uint32Array(GROUPS + 1);
+  /** The places of a group, once for each of their names. */
+  private readonly places: Uint32Array;
+
+  constructor(private readonly table: PlaceTable) {
+    const groups: number[] = [];
+    const places: number[] = [];
+    for (let i = 0; i < table.count; i++) {
+      for (const name of table.getNames(i)) {
+        groups.push(getGroup(foldName(name.slice(0, 8))));
+        places.push(i);
+      }
+    }
+    this.places = groupNumbers(groups, this.groupStarts).map((entry) => places[entry] as number);
+  }
+
+  /** The numbers of the places with exactly this name, or with "City" after it, as in "New York City". */
+  find(name: string): number[] {
+    const folded = foldName(name);
+    const group = getGroup(folded);
+    const candidates = this.places.subarray(this.groupStarts[group], this.groupStarts[group + 1]);
+    return [...new Set(candidates)].filter((i) =>
+      this.table.getNames(i).some((other) => foldName(other).replace(/ city$/, '') === folded.replace(/ city$/, '')),
+    );
+  }
+}
+
+/** By the first letters, so that a later search for beginnings of names finds them together. */
+function getGroup(folded: string): number {
+  let group = 0;
+  for (let i = 0; i < 4; i++) {
+    group = group * 32 + ((i < folded.length ? folded.charCodeAt(i) : 0) & 31);
+  }
+  return group;
+}

@@ -1,0 +1,205 @@
+import { readDataFile } from './dataFiles';
+import { type Coordinate, getDistance, toMercatorX, toMercatorY } from './geography';
+
+export interface Place extends Coordinate {
+  name: string;
+  countryId: string;
+  /** Such as a state or a county; empty where the data has none. */
+  region: string;
+  people: number;
+  /** Belongs to a town that is a place of its own. */
+  isDistrict: boolean;
+}
+
+/** The world is divided into so many squares a side, which are the map tiles of zoom 8. */
+const SQUARES = 256;
+
+const METRES_PER_DEGREE = 111_195;
+const TAB = 9;
+const NEW_LINE = 10;
+const MINUS = 45;
+const ZERO = 48;
+
+/**
+ * All places by their number, which is their line in the data. The text stays one block of bytes and numbers stay in
+ * typed arrays: as objects they would take ten times the memory.
+ */
+export class PlaceTable {
+  /** In units of 1/10,000 degree. */
+  private readonly lats: Int32Array;
+  private readonly lons: Int32Array;
+  private readonly people: Uint32Array;
+  private readonly labelZooms: Uint8Array;
+  private readonly lineStarts: Uint32Array;
+  /** The numbers of the places of square s are `bySquare[squareStarts[s]]` and on, up to the next square's. */
+  private readonly squareStarts = new Uint32Array(SQUARES * SQUARES + 1);
+  private readonly bySquare: Uint32Array;
+
+  static async load(): Promise<PlaceTable> {
+    return new PlaceTable(await readDataFile('geonames/places.txt.gz'));
+  }
+
+  private constructor(private readonly text: Buffer) {
+    const count = countLines(text);
+    this.lineStarts = new Uint32Array(count + 1);
+    this.lats = new Int32Array(count);
+    this.lons = new Int32Array(count);
+    this.people = new Uint32Array(count);
+    this.labelZooms = new Uint8Array(count);
+    this.readLines();
+    this.bySquare = this.sortIntoSquares();
+  }
+
+  get count(): number {
+    return this.lats.length;
+  }
+
+  getPlace(i: number): Place {
+    const [name = '', , , countryId = '', region = '', , , district] = this.readLine(i);
+    return {
+      name,
+      countryId,
+      region,
+      people: this.getPeople(i),
+      isDistrict: district === '1',
+      ...this.getCoordinate(i),
+    };
+  }
+
+  getCoordinate(i: number): Coordinate {
+    return { lat: this.getLat(i), lon: this.getLon(i) };
+  }
+
+  getLat(i: number): number {
+    return (this.lats[i] as number) / 1e4;
+  }
+
+  getLon(i: number): number {
+    return (this.lons[i] as number) / 1e4;
+  }
+
+  getPeople(i: number): number {
+    return this.people[i] as number;
+  }
+
+  /** The first zoom at which a map has room for the name. */
+  getLabelZoom(i: number): number {
+    return this.labelZooms[i] as number;
+  }
+
+  /** The name, then other names in Latin letters. */
+  getNames(i: number): string[] {
+    const start = this.lineStarts[i] as number;
+    const end = (this.lineStarts[i + 1] as number) - 1;
+    const name = this.text.toString('utf8', start, this.text.indexOf(TAB, start));
+    const others = this.text.toString('utf8', this.text.lastIndexOf(TAB, end - 1) + 1, end);
+    return others ? [name, ...others.split('|')] : [name];
+  }
+
+  /** Calls `visit` for the places in a part of the mercator world, and for some that lie around it. */
+  visitWithin(left: number, top: number, right: number, bottom: number, visit: (i: number) => void): void {
+    const clamp = (value: number) => Math.max(0, Math.min(SQUARES - 1, Math.floor(value * SQUARES)));
+    for (let row = clamp(top); row <= clamp(bottom); row++) {
+      // The squares of a row follow each other.
+      const start = this.squareStarts[row * SQUARES + clamp(left)] as number;
+      const end = this.squareStarts[row * SQUARES + clamp(right) + 1] as number;
+      for (let k = start; k < end; k++) {
+        visit(this.bySquare[k] as number);
+      }
+    }
+  }
+
+  /** The numbers of the places that lie at most so many metres away. */
+  listNear(position: Coordinate, metres: number): number[] {
+    const { lat, lon } = position;
+    const up = metres / METRES_PER_DEGREE;
+    const across = up / Math.max(0.05, Math.cos((lat * Math.PI) / 180));
+    const found: number[] = [];
+    this.visitWithin(
+      toMercatorX(lon - across),
+      toMercatorY(lat + up),
+      toMercatorX(lon + across),
+      toMercatorY(lat - up),
+      (i) => {
+        if (getDistance(this.getCoordinate(i), position) <= metres) {
+          found.push(i);
+        }
+      },
+    );
+    return found;
+  }
+
+  private readLine(i: number): string[] {
+    const end = (this.lineStarts[i + 1] as number) - 1;
+    return this.text.toString('utf8', this.lineStarts[i], end).split('\t');
+  }
+
+  /** Reads the fields of digits byte by byte: splitting all lines would take most of the time that a map needs to start. */
+  private readLines(): void {
+    const { text } = this;
+    const columns = [undefined, this.lats, this.lons, undefined, undefined, this.people, this.labelZooms];
+    let line = 0;
+    let field = 0;
+    let number = 0;
+    let sign = 1;
+    for (let at = 0; at < text.length; at++) {
+      const byte = text[at] as number;
+      if (byte === TAB) {
+        const column = columns[field++];
+        if (column) {
+          column[line] = sign * number;
+        }
+        number = 0;
+        sign = 1;
+      } else if (byte === NEW_LINE) {
+        this.lineStarts[++line] = at + 1;
+        field = 0;
+        number = 0;
+        sign = 1;
+      } else if (byte === MINUS) {
+        sign = -1;
+      } else {
+        // Nonsense within the fields of letters, which no column takes.
+        number = (number * 10 + byte - ZERO) | 0;
+      }
+    }
+    this.lineStarts[this.count] = text.length + 1;
+  }
+
+  private sortIntoSquares(): Uint32Array {
+    const squares = new Uint16Array(this.count);
+    for (let i = 0; i < this.count; i++) {
+      const column = Math.floor(toMercatorX(this.getLon(i)) * SQUARES) % SQUARES;
+      const row = Math.max(0, Math.min(SQUARES - 1, Math.floor(toMercatorY(this.getLat(i)) * SQUARES)));
+      squares[i] = row * SQUARES + column;
+    }
+    return groupNumbers(squares, this.squareStarts);
+  }
+}
+
+/**
+ * Orders the numbers 0, 1, 2 … by their group. `starts` has one entry more than there are groups, and gets the place at
+ * which each group begins.
+ */
+export function groupNumbers(groups: ArrayLike<number>, starts: Uint32Array): Uint32Array {
+  for (let i = 0; i < groups.length; i++) {
+    (starts[(groups[i] as number) + 1] as number)++;
+  }
+  for (let group = 1; group < starts.length; group++) {
+    (starts[group] as number) += starts[group - 1] as number;
+  }
+  const next = starts.slice();
+  const ordered = new Uint32Array(groups.length);
+  for (let i = 0; i < groups.length; i++) {
+    ordered[(next[groups[i] as number] as number)++] = i;
+  }
+  return ordered;
+}
+
+function countLines(text: Uint8Array): number {
+  let count = 1;
+  for (let at = 0; at < text.length; at++) {
+    count += text[at] === NEW_LINE ? 1 : 0;
+  }
+  return count;
+}

@@ -1,0 +1,155 @@
+import { type Coordinate, getDistance } from '../geography';
+import { groupNumbers } from '../placeTable';
+
+/** Pieces of road between two crossings: entry i of each list tells of piece i. */
+export interface Edges {
+  from: number[];
+  to: number[];
+  /** What it takes to drive it. */
+  cost: number[];
+  /** 1 if it may not be driven back. */
+  isOneWay?: number[];
+}
+
+export interface Path {
+  nodes: number[];
+  edges: number[];
+  cost: number;
+}
+
+/** Crossings and the roads between them, by their numbers. */
+export class RoadGraph {
+  private readonly arcStarts: Uint32Array;
+  private readonly arcTargets: Uint32Array;
+  private readonly arcEdges: Uint32Array;
+  private readonly costs: Float32Array;
+
+  /** No piece of road costs less than `leastCostPerMetre`. */
+  constructor(
+    readonly nodes: { count: number; getCoordinate(node: number): Coordinate },
+    { from, to, cost, isOneWay }: Edges,
+    private readonly leastCostPerMetre: number,
+  ) {
+    this.costs = Float32Array.from(cost);
+    // An arc is an edge in one direction: first all forward, then those back.
+    const back = [...from.keys()].filter((edge) => !isOneWay?.[edge]);
+    this.arcStarts = new Uint32Array(nodes.count + 1);
+    const order = groupNumbers(from.concat(back.map((edge) => to[edge] as number)), this.arcStarts);
+    const getEdge = (arc: number) => (arc < from.length ? arc : (back[arc - from.length] as number));
+    this.arcEdges = order.map(getEdge);
+    this.arcTargets = order.map((arc) => (arc < from.length ? to : from)[getEdge(arc)] as number);
+  }
+
+  getCost(edge: number): number {
+    return this.costs[edge] as number;
+  }
+
+  /** The nodes that can be reached from a node. */
+  getReached(start: number): Uint8Array {
+    const reached = new Uint8Array(this.nodes.count);
+    reached[start] = 1;
+    const open = [start];
+    for (let node = open.pop(); node !== undefined; node = open.pop()) {
+      for (let arc = this.arcStarts[node] as number; arc < (this.arcStarts[node + 1] as number); arc++) {
+        const target = this.arcTargets[arc] as number;
+        if (!reached[target]) {
+          reached[target] = 1;
+          open.push(target);
+        }
+      }
+    }
+    return reached;
+  }
+
+  /** The cheapest path, where `weights` multiplies the costs of some edges; a weight is at least 1. */
+  findPath(start: number, end: number, weights: ReadonlyMap<number, number>): Path | undefined {
+    const goal = this.nodes.getCoordinate(end);
+    const estimate = (node: number) => getDistance(this.nodes.getCoordinate(node), goal) * this.leastCostPerMetre;
+    const costs = new Float64Array(this.nodes.count).fill(Number.POSITIVE_INFINITY);
+    const arrivals = new Int32Array(this.nodes.count).fill(-1);
+    const previous = new Int32Array(this.nodes.count).fill(-1);
+    const isDone = new Uint8Array(this.nodes.count);
+    const open = new Heap();
+    costs[start] = 0;
+    open.push(start, estimate(start));
+    for (let node = open.pop(); node !== undefined && node !== end; node = open.pop()) {
+      if (isDone[node]) {
+        continue;
+      }
+      isDone[node] = 1;
+      for (let arc = this.arcStarts[node] as number; arc < (this.arcStarts[node + 1] as number); arc++) {
+        const target = this.arcTargets[arc] as number;
+        const edge = this.arcEdges[arc] as number;
+        const cost = (costs[node] as number) + this.getCost(edge) * (weights.get(edge) ?? 1);
+        if (cost < (costs[target] as number)) {
+          costs[target] = cost;
+          arrivals[target] = edge;
+          previous[target] = node;
+          open.push(target, cost + estimate(target));
+        }
+      }
+    }
+    if (costs[end] === Number.POSITIVE_INFINITY) {
+      return undefined;
+    }
+    const path: Path = { nodes: [end], edges: [], cost: 0 };
+    for (let node = end; node !== start; node = previous[node] as number) {
+      const edge = arrivals[node] as number;
+      path.edges.push(edge);
+      path.nodes.push(previous[node] as number);
+      path.cost += this.getCost(edge);
+    }
+    path.nodes.reverse();
+    path.edges.reverse();
+    return path;
+  }
+}
+
+/** Gives the nodes back by their priority, the least first. */
+class Heap {
+  private readonly nodes: number[] = [];
+  private readonly priorities: number[] = [];
+
+  push(node: number, priority: number): void {
+    let at = this.nodes.length;
+    while (at > 0) {
+      const parent = (at - 1) >> 1;
+      if ((this.priorities[parent] as number) <= priority) {
+        break;
+      }
+      this.move(parent, at);
+      at = parent;
+    }
+    this.nodes[at] = node;
+    this.priorities[at] = priority;
+  }
+
+  pop(): number | undefined {
+    const first = this.nodes[0];
+    const node = this.nodes.pop();
+    const priority = this.priorities.pop() as number;
+    const count = this.nodes.length;
+    if (node === undefined || count === 0) {
+      return first;
+    }
+    let at = 0;
+    for (let child = 1; child < count; child = 2 * at + 1) {
+      if (child + 1 < count && (this.priorities[child + 1] as number) < (this.priorities[child] as number)) {
+        child++;
+      }
+      if ((this.priorities[child] as number) >= priority) {
+        break;
+      }
+      this.move(child, at);
+      at = child;
+    }
+    this.nodes[at] = node;
+    this.priorities[at] = priority;
+    return first;
+  }
+
+  private move(from: number, to: number): void {
+    this.nodes[to] = this.nodes[from] as number;
+    this.priorities[to] = this.priorities[from] as number;
+  }
+}

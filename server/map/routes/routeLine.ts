@@ -1,0 +1,10 @@
+import type { Coordinate } from '../geography';
+
+/** A route, or a part of one. */
+export interface RouteLine {
+  points: Coordinate[];
+  metres: number;
+  seconds: number;
+  /** The roads or the places that tell it from others. */
+  summary: string;
+}

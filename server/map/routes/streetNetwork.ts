@@ -1,0 +1,144 @@
+import { type Coordinate, getDistance } from '../geography';
+import type { Street } from '../streets';
+import { findAlternatives } from './alternatives';
+import { type Edges, type Path, RoadGraph } from './roadGraph';
+import type { RouteLine } from './routeLine';
+
+/** Lights, crossings and traffic let cars reach this part of the speed that the signs allow. */
+const SPEED_SHARE = 0.7;
+const MAX_SPEED_KMH = 110;
+const MOTORWAY = 0;
+/** How far from the known streets a trip may begin, in metres. */
+const MAX_DISTANCE = 2000;
+
+/** The streets of a town as a network in which routes are found. */
+export class StreetNetwork {
+  private readonly points: Coordinate[] = [];
+  /** The street of each edge. */
+  private readonly edgeStreets: Street[] = [];
+  private readonly graph: RoadGraph;
+  /** The points between which there are routes both ways, and those of them at which a trip can begin. */
+  private readonly connected: number[];
+  private readonly stops: number[];
+
+  constructor(streets: readonly Street[], avoidMotorways: boolean) {
+    const numbers = new Map<number, number>();
+    const getNumber = (lat: number, lon: number) => {
+      const key = lat * 1e8 + lon;
+      let number = numbers.get(key);
+      if (number === undefined) {
+        number = this.points.push({ lat: lat / 1e5, lon: lon / 1e5 }) - 1;
+        numbers.set(key, number);
+      }
+      return number;
+    };
+    const edges = { from: [] as number[], to: [] as number[], cost: [] as number[], isOneWay: [] as number[] };
+    const stops = new Set<number>();
+    for (const street of streets) {
+      if (avoidMotorways && street.rank === MOTORWAY) {
+        continue;
+      }
+      const nodes: number[] = [];
+      for (let i = 0; i < street.points.length; i += 2) {
+        nodes.push(getNumber(street.points[i] as number, street.points[i + 1] as number));
+      }
+      if (street.oneWay < 0) {
+        nodes.reverse();
+      }
+      for (const [i, to] of nodes.entries()) {
+        const from = nodes[i - 1];
+        if (from !== undefined) {
+          const metres = getDistance(this.points[from] as Coordinate, this.points[to] as Coordinate);
+          edges.from.push(from);
+          edges.to.push(to);
+          edges.cost.push(getSeconds(metres, street.speedKmh));
+          edges.isOneWay.push(Math.abs(street.oneWay));
+          this.edgeStreets.push(street);
+        }
+        if (street.rank !== MOTORWAY) {
+          stops.add(to);
+        }
+      }
+    }
+    const nodes = { count: this.points.length, getCoordinate: (i: number) => this.points[i] as Coordinate };
+    this.graph = new RoadGraph(nodes, edges, getSeconds(1, MAX_SPEED_KMH));
+    this.connected = this.findConnected(edges, nodes);
+    this.stops = this.connected.filter((node) => stops.has(node));
+  }
+
+  covers(position: Coordinate): boolean {
+    return getDistance(this.points[this.findNearest(this.stops, position)] as Coordinate, position) < MAX_DISTANCE;
+  }
+
+  findRoutes(from: Coordinate, to: Coordinate, count: number): RouteLine[] {
+    const start = this.findNearest(this.stops, from);
+    const end = this.findNearest(this.stops, to);
+    return findAlternatives(this.graph, start, end, count).map((path) => this.toLine(path));
+  }
+
+  /** To the end of the known streets that is nearest to a place beyond. */
+  findWayOut(from: Coordinate, beyond: Coordinate): RouteLine | undefined {
+    return this.findLine(this.findNearest(this.stops, from), this.findNearest(this.connected, beyond));
+  }
+
+  findWayIn(beyond: Coordinate, to: Coordinate): RouteLine | undefined {
+    return this.findLine(this.findNearest(this.connected, beyond), this.findNearest(this.stops, to));
+  }
+
+  private findLine(start: number, end: number): RouteLine | undefined {
+    const path = this.graph.findPath(start, end, new Map());
+    return path && this.toLine(path);
+  }
+
+  private toLine(path: Path): RouteLine {
+    const points = path.nodes.map((node) => this.points[node] as Coordinate);
+    const metresByRoad = new Map<string, number>();
+    let metres = 0;
+    for (const [i, edge] of path.edges.entries()) {
+      const length = getDistance(points[i] as Coordinate, points[i + 1] as Coordinate);
+      metres += length;
+      const name = this.edgeStreets[edge]?.name;
+      if (name) {
+        metresByRoad.set(name, (metresByRoad.get(name) ?? 0) + length);
+      }
+    }
+    const roads = [...metresByRoad].sort((a, b) => b[1] - a[1]).map(([name]) => name);
+    return { points, metres, seconds: path.cost, summary: roads.slice(0, 2).join(', ') };
+  }
+
+  private findNearest(nodes: readonly number[], { lat, lon }: Coordinate): number {
+    const shrink = Math.cos((lat * Math.PI) / 180);
+    let nearest = nodes[0] ?? 0;
+    let least = Number.POSITIVE_INFINITY;
+    for (const node of nodes) {
+      const point = this.points[node] as Coordinate;
+      const distance = Math.hypot(point.lat - lat, (point.lon - lon) * shrink);
+      if (distance < least) {
+        least = distance;
+        nearest = node;
+      }
+    }
+    return nearest;
+  }
+
+  /** The largest part of the network; car parks and the like may hang together with nothing. */
+  private findConnected(edges: Edges, nodes: RoadGraph['nodes']): number[] {
+    const backwards = new RoadGraph(nodes, { ...edges, from: edges.to, to: edges.from }, 0);
+    let largest: number[] = [];
+    for (
+      let start = 0;
+      largest.length < nodes.count / 2 && start < nodes.count;
+      start += 1 + Math.floor(nodes.count / 50)
+    ) {
+      const from = this.graph.getReached(start);
+      const to = backwards.getReached(start);
+      const both = this.points.flatMap((_, node) => (from[node] && to[node] ? [node] : []));
+      largest = both.length > largest.length ? both : largest;
+    }
+    return largest;
+  }
+}
+
+function getSeconds(metres: number, speedKmh: number): number {
+  return (metres * 3.6) / (speedKmh * SPEED_SHARE);
+}

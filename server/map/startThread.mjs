@@ -1,0 +1,7 @@
+import { createRequire } from 'node:module';
+import { workerData } from 'node:worker_threads';
+import { register } from 'tsx/cjs/api';
+
+// A thread does not inherit what lets the server read TypeScript.
+register();
+createRequire(import.meta.url)(workerData);

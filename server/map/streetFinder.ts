@@ -1,0 +1,79 @@
+import { type Coordinate, getDistance } from './geography';
+import { foldName } from './placeNames';
+import { STREETS_BOX, type Street } from './streets';
+
+/** Farther from every street, in metres, a position has no address. */
+const MAX_DISTANCE = 150;
+
+export function hasStreets({ lat, lon }: Coordinate): boolean {
+  return lat > STREETS_BOX.south && lat < STREETS_BOX.north && lon > STREETS_BOX.west && lon < STREETS_BOX.east;
+}
+
+/** Finds named streets by position and by name. */
+export class StreetFinder {
+  private readonly named: Street[];
+
+  constructor(streets: readonly Street[]) {
+    this.named = streets.filter((street) => /\p{Ll}/u.test(street.name));
+  }
+
+  findNearest(position: Coordinate): string | undefined {
+    if (!hasStreets(position)) {
+      return undefined;
+    }
+    let nearest: { name: string; distance: number } = { name: '', distance: MAX_DISTANCE };
+    const metresPerUnit = 1.112;
+    const shrink = Math.cos((position.lat * Math.PI) / 180);
+    for (const { name, points } of this.named) {
+      for (let i = 2; i < points.length; i += 2) {
+        // In metres, from the position.
+        const ax = ((points[i - 1] as number) - position.lon * 1e5) * shrink * metresPerUnit;
+        const ay = ((points[i - 2] as number) - position.lat * 1e5) * metresPerUnit;
+        const dx = ((points[i + 1] as number) - (points[i - 1] as number)) * shrink * metresPerUnit;
+        const dy = ((points[i] as number) - (points[i - 2] as number)) * metresPerUnit;
+        const along = Math.max(0, Math.min(1, -(ax * dx + ay * dy) / (dx * dx + dy * dy || 1)));
+        const distance = Math.hypot(ax + dx * along, ay + dy * along);
+        if (distance < nearest.distance) {
+          nearest = { name, distance };
+        }
+      }
+    }
+    return nearest.name || undefined;
+  }
+
+  /** The middle of the street, at a point of it. Of two streets with one name the one nearer to `near` counts. */
+  findByName(text: string, near: Coordinate): (Coordinate & { name: string }) | undefined {
+    const folded = foldName(text);
+    const points: Coordinate[] = [];
+    let name = '';
+    for (const street of this.named) {
+      if (foldName(street.name) === folded) {
+        name = street.name;
+        for (let i = 0; i < street.points.length; i += 2) {
+          points.push({ lat: (street.points[i] as number) / 1e5, lon: (street.points[i + 1] as number) / 1e5 });
+        }
+      }
+    }
+    const closest = findClosest(points, near);
+    if (!closest) {
+      return undefined;
+    }
+    const sameStreet = points.filter((point) => getDistance(point, closest) < 3000);
+    const sum = sameStreet.reduce((a, b) => ({ lat: a.lat + b.lat, lon: a.lon + b.lon }));
+    const middle = { lat: sum.lat / sameStreet.length, lon: sum.lon / sameStreet.length };
+    return { name, ...(findClosest(sameStreet, middle) as Coordinate) };
+  }
+}
+
+function findClosest(points: readonly Coordinate[], to: Coordinate): Coordinate | undefined {
+  let closest: Coordinate | undefined;
+  let least = Number.POSITIVE_INFINITY;
+  for (const point of points) {
+    const distance = getDistance(point, to);
+    if (distance < least) {
+      least = distance;
+      closest = point;
+    }
+  }
+  return closest;
+}

@@ -1,0 +1,33 @@
+import { readDataFile } from './dataFiles';
+
+/** Where streets are known: the box around Gothenburg. */
+export const STREETS_BOX = { south: 57.652, west: 11.8717, north: 57.7543, east: 12.0936 };
+
+export interface Street {
+  name: string;
+  /** 0 for motorways to 4 for service roads. */
+  rank: number;
+  speedKmh: number;
+  /** 1 if cars may only follow the points, -1 if they may only go against them, else 0. */
+  oneWay: number;
+  /** Latitude and longitude in turns, in units of 1/100,000 degree. */
+  points: Int32Array;
+}
+
+type Way = [name: number, rank: number, speedKmh: number, oneWay: number, steps: number[]];
+
+export async function loadStreets(): Promise<Street[]> {
+  const text = (await readDataFile('openstreetmap/gothenburg.json.gz')).toString();
+  const { names, ways } = JSON.parse(text) as { names: string[]; ways: Way[] };
+  return ways.map(([name, rank, speedKmh, oneWay, steps]) => {
+    const points = new Int32Array(steps.length);
+    for (let i = 0, lat = 0, lon = 0; i < steps.length; i += 2) {
+      lon += steps[i] as number;
+      lat += steps[i + 1] as number;
+      points[i] = lat;
+      points[i + 1] = lon;
+    }
+    // Roads with several numbers have them as "E 6;E 20".
+    return { name: (names[name] ?? '').replaceAll(';', ' / '), rank, speedKmh, oneWay, points };
+  });
+}

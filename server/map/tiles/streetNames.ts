@@ -1,0 +1,180 @@
+import type { SKRSContext2D } from '@napi-rs/canvas';
+import type { DrawnStreet } from './streetsLayer';
+import { getStreetWidth } from './streetsLayer';
+import { TileColor, TileFont } from './style';
+import { TILE_SIZE, type TileFrame } from './tileFrame';
+
+interface StreetName {
+  text: string;
+  /** The middle of the text, in pixels of the whole world. */
+  x: number;
+  y: number;
+  angle: number;
+  /** Half the text's length. */
+  reach: number;
+}
+
+const FIRST_ZOOM = 15;
+const SIZE = 10;
+/** The text may stray so far from its street, in pixels. */
+const MAX_STRAY = 3;
+/** The same name stands again only so far away. */
+const MIN_REPETITION = 350;
+const SQUARE = 256;
+
+/** Chooses where street names stand: once for all tiles of a zoom, so that a name goes on in the next tile. */
+export class StreetNames {
+  private readonly byZoom = new Map<number, Map<string, StreetName[]>>();
+  private readonly lines: Line[];
+
+  constructor(streets: readonly DrawnStreet[]) {
+    this.lines = joinStreets(streets.filter((street) => street.name !== '' && street.rank < 4));
+  }
+
+  draw({ context, zoom, x, y }: TileFrame): void {
+    if (zoom < FIRST_ZOOM) {
+      return;
+    }
+    context.font = `${SIZE}px ${TileFont.REGULAR}`;
+    context.textAlign = 'center';
+    let names = this.byZoom.get(zoom);
+    if (!names) {
+      names = placeNames(this.lines, zoom, context);
+      this.byZoom.set(zoom, names);
+    }
+    context.strokeStyle = TileColor.STREET;
+    context.lineWidth = 2.5;
+    context.fillStyle = TileColor.LABEL;
+    for (const name of findNear(names, (x + 0.5) * TILE_SIZE, (y + 0.5) * TILE_SIZE)) {
+      context.save();
+      context.translate(name.x - x * TILE_SIZE, name.y - y * TILE_SIZE);
+      context.rotate(name.angle);
+      context.strokeText(name.text, 0, SIZE * 0.36);
+      context.fillText(name.text, 0, SIZE * 0.36);
+      context.restore();
+    }
+  }
+}
+
+interface Line {
+  name: string;
+  rank: number;
+  /** x and y in turns, on the mercator world. */
+  points: number[];
+}
+
+/** The data cuts a street at its crossings. Joins the pieces that go on under the same name. */
+function joinStreets(streets: readonly DrawnStreet[]): Line[] {
+  const lines: Line[] = [];
+  const openEnds = new Map<string, Line>();
+  const getKey = (name: string, x = 0, y = 0) => `${name} ${x} ${y}`;
+  for (const { name, rank, points } of streets) {
+    const line = openEnds.get(getKey(name, points[0], points[1]));
+    const end = getKey(name, points.at(-2), points.at(-1));
+    if (line) {
+      openEnds.delete(getKey(name, points[0], points[1]));
+      line.points.push(...points.slice(2));
+      openEnds.set(end, line);
+    } else {
+      const started = { name, rank, points: [...points] };
+      lines.push(started);
+      openEnds.set(end, started);
+    }
+  }
+  return lines;
+}
+
+function placeNames(lines: readonly Line[], zoom: number, context: SKRSContext2D): Map<string, StreetName[]> {
+  const placed = new Map<string, StreetName[]>();
+  const world = TILE_SIZE * 2 ** zoom;
+  for (const { name, rank, points } of [...lines].sort((a, b) => a.rank - b.rank)) {
+    if (getStreetWidth(rank, zoom) < 5) {
+      continue;
+    }
+    const reach = context.measureText(name).width / 2;
+    for (const place of findStraightParts(points, world, 2 * reach + 8)) {
+      const candidate = { text: name, reach, ...place };
+      const isFree = findNear(placed, place.x, place.y).every((other) => {
+        const distance = Math.hypot(other.x - place.x, other.y - place.y);
+        return (
+          distance > (other.text === name ? MIN_REPETITION : reach + other.reach + SIZE) ||
+          crossesFreely(candidate, other)
+        );
+      });
+      if (isFree) {
+        const square = getSquare(place.x, place.y);
+        placed.set(square, [...(placed.get(square) ?? []), candidate]);
+      }
+    }
+  }
+  return placed;
+}
+
+/** Whether two texts that lie near each other still don't touch: no part of one is near a part of the other. */
+function crossesFreely(a: StreetName, b: StreetName): boolean {
+  if (a.text === b.text) {
+    return false;
+  }
+  const getParts = ({ x, y, angle, reach }: StreetName) => {
+    const count = Math.ceil(reach / SIZE);
+    return Array.from({ length: 2 * count + 1 }, (_, i) => {
+      const along = ((i - count) / count) * reach;
+      return [x + Math.cos(angle) * along, y + Math.sin(angle) * along] as const;
+    });
+  };
+  const others = getParts(b);
+  return getParts(a).every(([x, y]) =>
+    others.every(([otherX, otherY]) => Math.hypot(x - otherX, y - otherY) > SIZE * 1.4),
+  );
+}
+
+/** Parts of the line on which a text of this length can stand, in pixels of the world. */
+function findStraightParts(points: readonly number[], world: number, length: number) {
+  const found: Pick<StreetName, 'x' | 'y' | 'angle'>[] = [];
+  const getPoint = (i: number) => [(points[2 * i] as number) * world, (points[2 * i + 1] as number) * world] as const;
+  const count = points.length / 2;
+  for (let first = 0; first < count - 1; first++) {
+    const [startX, startY] = getPoint(first);
+    let last = first + 1;
+    while (last < count - 1 && Math.hypot(getPoint(last)[0] - startX, getPoint(last)[1] - startY) < length) {
+      last++;
+    }
+    const [endX, endY] = getPoint(last);
+    const distance = Math.hypot(endX - startX, endY - startY);
+    if (distance < length) {
+      break;
+    }
+    const [dx, dy] = [(endX - startX) / distance, (endY - startY) / distance];
+    let isStraight = true;
+    for (let i = first + 1; i < last; i++) {
+      const [x, y] = getPoint(i);
+      isStraight &&= Math.abs((x - startX) * dy - (y - startY) * dx) <= MAX_STRAY;
+    }
+    if (isStraight) {
+      const angle = Math.atan2(dy, dx);
+      found.push({
+        x: (startX + endX) / 2,
+        y: (startY + endY) / 2,
+        // Never upside down.
+        angle: Math.abs(angle) > Math.PI / 2 ? angle - Math.sign(angle) * Math.PI : angle,
+      });
+      first = last - 1;
+    }
+  }
+  return found;
+}
+
+function getSquare(x: number, y: number): string {
+  return `${Math.floor(x / SQUARE)} ${Math.floor(y / SQUARE)}`;
+}
+
+/** Those within a square around the place that reaches at least `MIN_REPETITION` to each side. */
+function findNear(names: Map<string, StreetName[]>, x: number, y: number): StreetName[] {
+  const found: StreetName[] = [];
+  for (let dx = -2; dx <= 2; dx++) {
+    for (let dy = -2; dy <= 2; dy++) {
+      found.push(...(names.get(getSquare(x + dx * SQUARE, y + dy * SQUARE)) ?? []));
+    }
+  }
+  return found;
+}

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import { RateTable } from './rateTable';
+import { getStandardRates } from './standardRates';
+
+test.each([
+  ['DK', 1, '2019-12-31', ['2019-01-01', '2019-12-31'], [3.56, 1.98]],
+  ['US', 1, '2022-06-30', ['2022-01-01', '2022-06-30'], [0.585]],
+  ['US', 1, '2022-07-01', ['2022-07-01', '2022-12-31'], [0.625]],
+  ['US', 4, '2024-02-29', ['2024-01-01', '2024-12-31'], [0.14]],
+  // The tax year ends on the fifth of April, and the distance bands begin anew with the next.
+  ['GB', 1, '2024-04-05', ['2023-04-06', '2024-04-05'], [0.45, 0.25]],
+  ['GB', 1, '2024-04-06', ['2024-04-06', '2025-04-05'], [0.45, 0.25]],
+  ['SE', 1, '2031-01-01', ['2031-01-01', '2031-12-31'], [2.5]],
+])('%s, trip type %i, on %s', (countryId, tripTypeId, date, period, amounts) => {
+  const rates = getStandardRates(countryId, tripTypeId, date);
+  expect(rates.map((rate) => rate.amount)).toEqual(amounts);
+  for (const rate of rates) {
+    expect([rate.dateMin, rate.dateMax]).toEqual(period);
+  }
+});
+
+test('distance bands meet without a gap, and the last has no end', () => {
+  expect(getStandardRates('IE', 1, '2024-01-01')).toMatchObject([
+    { distanceMin: null, distanceMax: 1_500_000, distanceName: '1201–1500 cc, up to 1,500 km' },
+    { distanceMin: 1_500_000, distanceMax: 5_500_000, distanceName: '1201–1500 cc, 1,500–5,500 km' },
+    { distanceMin: 5_500_000, distanceMax: 25_000_000 },
+    { distanceMin: 25_000_000, distanceMax: null, distanceName: '1201–1500 cc, above 25,000 km' },
+  ]);
+});
+
+test.each([
+  ['private trips', 'DK', 2, '2024-01-01'],
+  ['a country without a published rate', 'AQ', 1, '2024-01-01'],
+  ['a day before the first known rate', 'DK', 1, '2001-01-01'],
+])('%s have none', (_, countryId, tripTypeId, date) => {
+  expect(getStandardRates(countryId, tripTypeId, date)).toEqual([]);
+});
+
+test('the rows of a country and trip type stand in the order of their days', () => {
+  const latest = new Map<string, string>();
+  for (const [country, from, , types] of RateTable) {
+    const key = `${country} ${types}`;
+    expect(from > (latest.get(key) ?? '')).toBe(true);
+    latest.set(key, from);
+  }
+});

@@ -1,0 +1,70 @@
+import { getDistanceUnit } from '../app/domain/countries';
+import { TripTypeId } from '../app/domain/tripCodes';
+import { RateTable, TAX_YEAR_STARTS } from './rateTable';
+
+export interface StandardRate {
+  id: string;
+  tripTypeId: number;
+  /** The first and the last day, such as "2024-01-01". */
+  dateMin: string;
+  dateMax: string;
+  /** The distance within the period at which the rate begins and ends, in thousandths of the distance unit. */
+  distanceMin: number | null;
+  distanceMax: number | null;
+  distanceName: string | null;
+  /** Per distance unit. */
+  amount: number;
+}
+
+/**
+ * The rates of one country for a trip type on a day such as "2024-05-31": one, or one for each distance band. A year
+ * for which nothing was published has the rates of the year before.
+ */
+export function getStandardRates(countryId: string, tripTypeId: number, date: string): StandardRate[] {
+  const rows = RateTable.filter(
+    ([country, , , types = [TripTypeId.BUSINESS]]) => country === countryId && types.includes(tripTypeId),
+  );
+  const row = rows.filter(([, from]) => from <= date).at(-1);
+  if (!row) {
+    return [];
+  }
+  const [, from, bands, , name] = row;
+  const yearStart = getTaxYearStart(countryId, date);
+  const [dateMin = from] = [from, yearStart].sort().reverse();
+  const nextYearStart = `${Number(yearStart.slice(0, 4)) + 1}${yearStart.slice(4)}`;
+  const nextRow = rows[rows.indexOf(row) + 1]?.[1] ?? nextYearStart;
+  const dateMax = getDayBefore(nextRow < nextYearStart ? nextRow : nextYearStart);
+
+  return bands.map(([amount, upTo], i) => {
+    const above = bands[i - 1]?.[1];
+    return {
+      id: [countryId, tripTypeId, dateMin, i + 1].join('-'),
+      tripTypeId,
+      dateMin,
+      dateMax,
+      distanceMin: above === undefined ? null : above * 1000,
+      distanceMax: upTo === undefined ? null : upTo * 1000,
+      distanceName: [name, nameBand(countryId, above, upTo)].filter(Boolean).join(', ') || null,
+      amount,
+    };
+  });
+}
+
+function getTaxYearStart(countryId: string, date: string): string {
+  const day = TAX_YEAR_STARTS[countryId] ?? '01-01';
+  const year = Number(date.slice(0, 4));
+  return `${date.slice(5) < day ? year - 1 : year}-${day}`;
+}
+
+function getDayBefore(date: string): string {
+  return new Date(Date.parse(date) - 86_400_000).toISOString().slice(0, 10);
+}
+
+function nameBand(countryId: string, above: number | undefined, upTo: number | undefined): string {
+  const unit = getDistanceUnit(countryId);
+  const format = (distance: number) => `${distance.toLocaleString('en')} ${unit}`;
+  if (upTo !== undefined) {
+    return above === undefined ? `up to ${format(upTo)}` : `${above.toLocaleString('en')}–${format(upTo)}`;
+  }
+  return above === undefined ? '' : `above ${format(above)}`;
+}
