@@ -3,12 +3,22 @@ import { defaultDatabaseDirectory, openDatabaseSync, type SQLiteDatabase, type S
 import { defineService } from './service';
 import type { Sqlite, SqliteStatement, SqlValue } from './sqlite.types';
 import { createOpenFiles, type FileDriver } from './sqliteOpenFiles';
+import { createPages } from './sqlitePages';
 import { createStorageProblems } from './sqliteProblems';
 
 /** SQLite keeps unfinished work beside a file; it belongs to that file alone. */
 const SUFFIXES = ['', '-wal', '-shm'];
 
 const connections = new Set<SQLiteDatabase>();
+
+function rename(fileName: string, newName: string): void {
+  for (const suffix of SUFFIXES) {
+    const file = getFile(fileName, suffix);
+    if (file.exists) {
+      file.rename(getNameOnDisk(newName) + suffix);
+    }
+  }
+}
 
 const driver: FileDriver = {
   connect(fileName, onClose) {
@@ -35,14 +45,8 @@ const driver: FileDriver = {
     };
   },
   exists: (fileName) => getFile(fileName).exists,
-  rename(fileName, newName) {
-    for (const suffix of SUFFIXES) {
-      const file = getFile(fileName, suffix);
-      if (file.exists) {
-        file.rename(getNameOnDisk(newName) + suffix);
-      }
-    }
-  },
+  rename,
+  setAside: rename,
   delete(fileName) {
     for (const suffix of SUFFIXES) {
       const file = getFile(fileName, suffix);
@@ -50,6 +54,14 @@ const driver: FileDriver = {
         file.delete();
       }
     }
+  },
+  read(fileName) {
+    const handle = getFile(fileName).open();
+    const pages = createPages(handle.size ?? 0, (offset, length) => {
+      handle.offset = offset;
+      return handle.readBytes(length);
+    });
+    return { ...pages, close: () => handle.close() };
   },
 };
 

@@ -1,8 +1,8 @@
-import { mkdtempSync, readFileSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import type { Sqlite, SqliteDatabase, StorageProblem } from './sqlite.types';
+import type { Sqlite, SqliteDatabase } from './sqlite.types';
 import { createBrowserSqlite } from './sqlite.web';
 import { createNodeSqlite } from './sqliteNode';
 import { stubBrowserStorage } from './testing/browserStorage';
@@ -103,47 +103,6 @@ describe.each(drivers)('SQLite: %s', (_name, start) => {
     expect(getItems(next.open('user.a%40b'))).toEqual(['user.a%40b']);
     expect(getItems(next.open('user.a'))).toEqual(['user.a']);
   });
-});
-
-test.each([
-  ['damaged header', (path: string) => writeFileSync(path, 'no database', { flag: 'r+' })],
-  ['missing end', (path: string) => truncateSync(path, 4096)],
-])('a file with a %s is kept aside and a new one begins', (_fault, spoil) => {
-  const sqlite = createNodeSqlite(folder);
-  const problems: StorageProblem[] = [];
-  sqlite.onProblem((problem) => problems.push(problem));
-  const old = sqlite.open('log');
-  addItems(old, 'a');
-  old.close();
-  spoil(join(folder, 'log'));
-
-  const database = sqlite.open('log');
-  addItems(database, 'b');
-  expect(getItems(database)).toEqual(['b']);
-  expect(problems).toMatchObject([{ kind: 'damaged', fileName: 'log' }]);
-  expect(sqlite.exists(problems[0]?.keptAs ?? '')).toBe(true);
-});
-
-test('a file with a damaged page is kept aside when it is opened after a statement has met the damage', () => {
-  const sqlite = createNodeSqlite(folder);
-  const problems: StorageProblem[] = [];
-  sqlite.onProblem((problem) => problems.push(problem));
-  const old = sqlite.open('log');
-  addItems(old, 'a');
-  old.close();
-  const path = join(folder, 'log');
-  writeFileSync(path, readFileSync(path).fill(0, 4096));
-
-  const damaged = sqlite.open('log');
-  expect(() => getItems(damaged)).toThrow('malformed');
-  damaged.close();
-  for (const next of ['a', 'b']) {
-    const database = sqlite.open('log');
-    addItems(database, next);
-    database.close();
-  }
-  expect(getItems(sqlite.open('log'))).toEqual(['a', 'b']);
-  expect(problems.map(({ kind }) => kind)).toEqual(['damaged']);
 });
 
 function addItems(database: SqliteDatabase, ...names: string[]): void {

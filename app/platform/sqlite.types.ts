@@ -18,6 +18,13 @@ export interface SqliteDatabase {
   /** Runs statements without values, separated by ";". */
   exec(sql: string): void;
   prepare(sql: string): SqliteStatement;
+  /**
+   * Called after damage was met and the rows that could still be read went on in a new file: those in memory may be gone.
+   * A transaction that was open is undone, and each of its statements fails until it is rolled back.
+   */
+  onRescue?: () => void;
+  /** Whether this happened when the file was opened. */
+  readonly isRescued?: boolean;
   /** A transaction that is still open is rolled back. Closing again does nothing. */
   close(): void;
 }
@@ -27,14 +34,24 @@ export interface SqliteDatabase {
  *   in memory and what is not stored yet is tried again.
  * - `openElsewhere`: another tab has the files. `initialize` waits until that tab closes.
  * - `notLoaded`: SQLite itself could not be had, so `initialize` failed and no file can be opened.
- * - `damaged`: the file could not be read. It was kept as `keptAs` and an empty one took its place.
+ * - `damaged`: the file was damaged. It was kept as `keptAs`, and a new one with all that could still be read took its
+ *   place; `losses` tells what could not. Without `losses` nothing could be read, and the new file is empty.
  * - `solved`: the `full`, `blocked`, `failed` or `openElsewhere` reported before is over.
  */
 export interface StorageProblem {
   kind: 'full' | 'blocked' | 'failed' | 'openElsewhere' | 'notLoaded' | 'damaged' | 'solved';
   fileName?: string;
   keptAs?: string;
+  losses?: StorageLoss[];
   error?: unknown;
+}
+
+export interface StorageLoss {
+  table: string;
+  /** How many rows are gone; when nothing tells how many there were, how many places could not be read. */
+  rows: number;
+  /** Rows that are there without their last columns. */
+  incompleteRows: number;
 }
 
 export interface Sqlite {
@@ -46,7 +63,7 @@ export interface Sqlite {
   initialize(): Promise<void>;
   /**
    * Opens or creates the file of that name; a file is open once at a time. When the stored file cannot be read it is
-   * kept under another name, reported as `damaged`, and the database given back is empty.
+   * kept under another name, reported as `damaged`, and the database given back has what could be read of it.
    */
   open(fileName: string): SqliteDatabase;
   exists(fileName: string): boolean;

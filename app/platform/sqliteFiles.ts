@@ -1,6 +1,6 @@
 import wasmUrl from '@sqlite.org/sqlite-wasm/sqlite3.wasm';
 import { lockDatabaseFiles } from './sqliteLock';
-import { type FileDriver, getNameAside } from './sqliteOpenFiles';
+import type { DamagedFile, FileDriver } from './sqliteOpenFiles';
 import { PagedFile } from './sqlitePagedFile';
 import type { StorageProblems } from './sqliteProblems';
 import { SqliteSaver } from './sqliteSaver';
@@ -16,13 +16,15 @@ export async function loadDatabaseFiles(problems: StorageProblems): Promise<Data
   ]);
   const files = new DatabaseFiles(openDatabase, saver);
   for (const stored of storedFiles) {
-    files.restore(stored, problems);
+    files.restore(stored);
   }
   // The last chance before the page is frozen or closed.
   document.addEventListener('visibilitychange', () => saver.saveNow());
   window.addEventListener('pagehide', () => saver.saveNow());
   return files;
 }
+
+const NOTHING = new Uint8Array(0);
 
 /** The database files of this tab. They lie in memory, and their changes follow into the browser's storage. */
 export class DatabaseFiles implements FileDriver {
@@ -31,24 +33,35 @@ export class DatabaseFiles implements FileDriver {
     readonly saver: SqliteSaver,
   ) {}
 
-  restore({ id, name, pageCount, keptAside, pages }: StoredFile, problems: StorageProblems): void {
+  restore({ id, name, pageCount, keptAside, pages, schema }: StoredFile): void {
     const file = this.add(name, id);
     file.storedPages = pageCount;
+    file.storedSchema = schema;
     if (keptAside) {
       file.state = 'keptAside';
-    } else if (pages) {
-      file.pages.push(...pages);
-    } else {
-      const keptAs = getNameAside(name);
-      file.retire('keptAside', keptAs);
-      problems.report({ kind: 'damaged', fileName: name, keptAs, error: new Error('Pages of the file are missing') });
+    }
+    for (const [number, { bytes, isSealed }] of pages.entries()) {
+      file.pages.push(bytes ?? NOTHING);
+      if (!bytes) {
+        file.damagedPages.add(number);
+      } else if (!isSealed) {
+        file.unsealedPages.add(number);
+      }
     }
   }
 
   connect(fileName: string, onClose: () => void): WasmDatabase {
     const file = this.find(fileName) ?? this.add(fileName);
+    if (file.damagedPages.size > 0) {
+      throw new Error(`database disk image is malformed: ${file.damagedPages.size} pages of ${file.pages.length}`);
+    }
     const database = this.openDatabase(file, onClose);
     file.isInTransaction = () => database.isInTransaction;
+    if (file.unsealedPages.size > 0 && !file.isChecked) {
+      checkWholeFile(database);
+      file.isChecked = true;
+      this.saver.requestSave();
+    }
     return database;
   }
 
@@ -56,9 +69,17 @@ export class DatabaseFiles implements FileDriver {
     return this.find(fileName) !== undefined;
   }
 
-  /** Only damaged files get another name, and then nobody opens them again. */
   rename(fileName: string, newName: string): void {
+    this.find(fileName)?.rename(newName);
+  }
+
+  setAside(fileName: string, newName: string): void {
     this.find(fileName)?.retire('keptAside', newName);
+  }
+
+  read(fileName: string): DamagedFile {
+    const file = this.find(fileName) ?? this.add(fileName);
+    return { ...file.createSource(), schema: file.storedSchema?.tables };
   }
 
   delete(fileName: string): void {
@@ -73,5 +94,20 @@ export class DatabaseFiles implements FileDriver {
     const file = new PagedFile(id, name, this.saver.requestSave);
     this.saver.files.push(file);
     return file;
+  }
+}
+
+/** It takes seconds for a large file, so only those are checked whose pages have no sums yet. */
+function checkWholeFile(database: WasmDatabase): void {
+  let finding: unknown;
+  try {
+    [finding] = database.prepare('PRAGMA integrity_check(1)').get() ?? [];
+  } catch (error) {
+    database.close();
+    throw error;
+  }
+  if (finding !== 'ok') {
+    database.close();
+    throw new Error(`database disk image is malformed: ${finding}`);
   }
 }

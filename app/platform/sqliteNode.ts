@@ -1,8 +1,9 @@
-import { existsSync, mkdirSync, renameSync, rmSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import type { Sqlite, SqliteDatabase, SqliteStatement, SqlValue } from './sqlite.types';
 import { createOpenFiles, type FileDriver } from './sqliteOpenFiles';
+import { createPages } from './sqlitePages';
 import { createStorageProblems } from './sqliteProblems';
 
 /**
@@ -20,6 +21,10 @@ export function createNodeSqlite(folder?: string): Sqlite {
 
 function createMemoryDriver(): FileDriver {
   const contents = new Map<string, Buffer>();
+  const rename = (fileName: string, newName: string) => {
+    contents.set(newName, contents.get(fileName) ?? Buffer.alloc(0));
+    contents.delete(fileName);
+  };
   return {
     connect(fileName, onClose) {
       const content = contents.get(fileName) ?? Buffer.alloc(0);
@@ -34,13 +39,12 @@ function createMemoryDriver(): FileDriver {
       });
     },
     exists: (fileName) => contents.has(fileName),
-    rename(fileName, newName) {
-      contents.set(newName, contents.get(fileName) ?? Buffer.alloc(0));
-      contents.delete(fileName);
-    },
+    rename,
+    setAside: rename,
     delete: (fileName) => {
       contents.delete(fileName);
     },
+    read: (fileName) => createPagesOf(contents.get(fileName) ?? Buffer.alloc(0)),
   };
 }
 
@@ -49,6 +53,13 @@ const SUFFIXES = ['', '-wal', '-shm'];
 
 function createFolderDriver(folder: string): FileDriver {
   const getPath = (fileName: string) => join(folder, fileName);
+  const rename = (fileName: string, newName: string) => {
+    for (const suffix of SUFFIXES) {
+      if (existsSync(getPath(fileName) + suffix)) {
+        renameSync(getPath(fileName) + suffix, getPath(newName) + suffix);
+      }
+    }
+  };
   return {
     connect(fileName, onClose) {
       mkdirSync(folder, { recursive: true });
@@ -64,19 +75,19 @@ function createFolderDriver(folder: string): FileDriver {
       }
     },
     exists: (fileName) => existsSync(getPath(fileName)),
-    rename(fileName, newName) {
-      for (const suffix of SUFFIXES) {
-        if (existsSync(getPath(fileName) + suffix)) {
-          renameSync(getPath(fileName) + suffix, getPath(newName) + suffix);
-        }
-      }
-    },
+    rename,
+    setAside: rename,
     delete(fileName) {
       for (const suffix of SUFFIXES) {
         rmSync(getPath(fileName) + suffix, { force: true });
       }
     },
+    read: (fileName) => createPagesOf(readFileSync(getPath(fileName))),
   };
+}
+
+function createPagesOf(content: Buffer) {
+  return createPages(content.length, (offset, length) => content.subarray(offset, offset + length));
 }
 
 function createDatabase(path: string, connection: Database.Database, beforeClose: () => void): SqliteDatabase {

@@ -1,6 +1,9 @@
 import { clock } from './clock';
 import type { Sqlite, SqliteDatabase } from './sqlite.types';
+import type { PageSource } from './sqliteBtree';
 import type { StorageProblems } from './sqliteProblems';
+import { RescuingDatabase } from './sqliteRescuingDatabase';
+import { type SchemaEntry, salvage } from './sqliteSalvage';
 
 /** What the platforms do differently with database files. */
 export interface FileDriver {
@@ -8,45 +11,50 @@ export interface FileDriver {
   connect(fileName: string, onClose: () => void): SqliteDatabase;
   exists(fileName: string): boolean;
   rename(fileName: string, newName: string): void;
+  /** Renames a damaged file, which nobody opens again. */
+  setAside(fileName: string, newName: string): void;
   /** One that does not exist is no error. */
   delete(fileName: string): void;
+  /** The pages of a closed file. */
+  read(fileName: string): DamagedFile;
 }
 
-/** Opens each file once at a time, and sets a damaged one aside instead of writing over it. */
+export interface DamagedFile extends PageSource {
+  /** What is known of the tables without the file. */
+  readonly schema?: SchemaEntry[];
+  close?(): void;
+}
+
+/** Opens each file once at a time. From a damaged one it brings all that can be read into a new file. */
 export function createOpenFiles(
   driver: FileDriver,
   problems: StorageProblems,
 ): Pick<Sqlite, 'open' | 'exists' | 'delete'> {
   const openFiles = new Set<string>();
+
   const connect = (fileName: string) => {
-    const database = driver.connect(fileName, () => openFiles.delete(fileName));
+    const database = driver.connect(fileName, () => {});
     try {
-      const suspicion = getSuspicionName(fileName);
-      if (driver.exists(suspicion)) {
-        checkWholeFile(database);
-        driver.delete(suspicion);
-      } else {
-        database.prepare('SELECT 1 FROM sqlite_schema').get();
-      }
-      return reportDamage(database, () => rememberSuspicion(driver, suspicion));
+      database.prepare('SELECT 1 FROM sqlite_schema').get();
+      return database;
     } catch (error) {
       database.close();
       throw error;
     }
   };
-  const connectOrReplace = (fileName: string) => {
-    try {
-      return connect(fileName);
-    } catch (error) {
-      if (!isDamage(error)) {
-        throw error;
-      }
-      const keptAs = getNameAside(fileName);
-      driver.rename(fileName, keptAs);
-      driver.delete(getSuspicionName(fileName));
-      problems.report({ kind: 'damaged', fileName, keptAs, error });
-      return connect(fileName);
+
+  /** The file must be closed. */
+  const rescue = (fileName: string, error: unknown) => {
+    const rescued = getRescuedName(fileName);
+    driver.delete(rescued);
+    const losses = copyReadable(driver, fileName, rescued, problems);
+    const keptAs = `${fileName}.damaged-${clock().currentTimeMillis()}`;
+    driver.setAside(fileName, keptAs);
+    if (losses) {
+      driver.rename(rescued, fileName);
     }
+    problems.report({ kind: 'damaged', fileName, keptAs, losses, error });
+    return connect(fileName);
   };
 
   return {
@@ -54,7 +62,11 @@ export function createOpenFiles(
       if (openFiles.has(fileName)) {
         throw new Error(`The database "${fileName}" is open already`);
       }
-      const database = connectOrReplace(fileName);
+      if (!driver.exists(fileName) && driver.exists(getRescuedName(fileName))) {
+        // The process ended between the two names.
+        driver.rename(getRescuedName(fileName), fileName);
+      }
+      const database = new RescuingDatabase(fileName, connect, rescue, () => openFiles.delete(fileName));
       openFiles.add(fileName);
       return database;
     },
@@ -64,76 +76,34 @@ export function createOpenFiles(
         throw new Error(`The database "${fileName}" is still open`);
       }
       driver.delete(fileName);
-      driver.delete(getSuspicionName(fileName));
     },
   };
 }
 
-/**
- * Checking a whole file takes seconds for a log with years of routes. So it waits until a statement has met damage, which
- * an empty file of this name keeps in mind until the next opening.
- */
-function getSuspicionName(fileName: string): string {
-  return `${fileName}.suspected`;
-}
+const getRescuedName = (fileName: string) => `${fileName}.rescued`;
 
-function rememberSuspicion(driver: FileDriver, suspicion: string): void {
-  if (driver.exists(suspicion)) {
-    return;
-  }
+/** Answers what was lost; undefined when that is everything. Fails when the disk is full, and leaves no copy then. */
+function copyReadable(driver: FileDriver, fileName: string, newName: string, problems: StorageProblems) {
+  const file = driver.read(fileName);
+  const copy = driver.connect(newName, () => {});
   try {
-    const file = driver.connect(suspicion, () => {});
-    file.exec('CREATE TABLE suspicion (id)');
-    file.close();
-  } catch {
-    // The disk may be full. The next statement that meets the damage tries again.
+    const losses = salvage(file, copy, file.schema);
+    copy.close();
+    return losses;
+  } catch (error) {
+    copy.close();
+    driver.delete(newName);
+    if (isFull(error)) {
+      problems.report({ kind: 'full', fileName, error });
+      throw error;
+    }
+    return undefined;
+  } finally {
+    file.close?.();
   }
 }
 
-function checkWholeFile(database: SqliteDatabase): void {
-  const [finding] = database.prepare('PRAGMA integrity_check(1)').get() ?? [];
-  if (finding !== 'ok') {
-    throw new Error(`database disk image is malformed: ${finding}`);
-  }
-}
-
-/** The same database, which calls `onDamage` whenever a statement fails because of damage in the file. */
-function reportDamage(database: SqliteDatabase, onDamage: () => void): SqliteDatabase {
-  const watch =
-    <Args extends unknown[], Result>(run: (...args: Args) => Result) =>
-    (...args: Args): Result => {
-      try {
-        return run(...args);
-      } catch (error) {
-        if (isDamage(error)) {
-          onDamage();
-        }
-        throw error;
-      }
-    };
-  return {
-    path: database.path,
-    exec: watch((sql) => database.exec(sql)),
-    prepare: watch((sql) => {
-      const statement = database.prepare(sql);
-      return {
-        run: watch((...values) => statement.run(...values)),
-        all: watch((...values) => statement.all(...values)),
-        get: watch((...values) => statement.get(...values)),
-      };
-    }),
-    close: () => database.close(),
-  };
-}
-
-export function getNameAside(fileName: string): string {
-  return `${fileName}.damaged-${clock().currentTimeMillis()}`;
-}
-
-/** SQLite's own words for the codes NOTADB and CORRUPT; not every library hands on the codes. */
-function isDamage(error: unknown): boolean {
-  return (
-    error instanceof Error &&
-    /file is not a database|disk image is malformed|malformed database schema/.test(error.message)
-  );
+/** SQLite's own words for the code FULL; not every library hands on the codes. */
+function isFull(error: unknown): boolean {
+  return error instanceof Error && /disk is full/.test(error.message);
 }

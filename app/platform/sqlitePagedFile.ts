@@ -1,9 +1,29 @@
+import type { PageSource } from './sqliteBtree';
+import type { SchemaEntry } from './sqliteSalvage';
+
 /** The unit in which SQLite reads and writes, and in which files go to storage. Stored files rely on it. */
 export const PAGE_SIZE = 8192;
+
+/** What storage keeps of a file in a second place, for the case that its own account of its tables is damaged. */
+export interface StoredSchema {
+  fileName: string;
+  /** SQLite counts the changes of the tables. */
+  version: number;
+  tables: SchemaEntry[];
+}
+
+const SCHEMA_VERSION_OFFSET = 40;
 
 /** A database file in memory that knows what of it storage lacks. */
 export class PagedFile {
   readonly pages: Uint8Array[] = [];
+  /** Numbers of pages, from 0, that could not be read from storage. Such a file is never opened. */
+  readonly damagedPages = new Set<number>();
+  /** Pages that storage holds in their former form, without a sum. */
+  readonly unsealedPages = new Set<number>();
+  /** Whether the unsealed pages are known to be sound. */
+  isChecked = false;
+  storedSchema: StoredSchema | undefined;
   state: 'live' | 'keptAside' | 'deleted' = 'live';
   /** Counts every change of the file, also of its name, length or state. */
   changes = 0;
@@ -20,6 +40,16 @@ export class PagedFile {
     public name: string,
     private readonly onChange: () => void,
   ) {}
+
+  get schemaVersion(): number | undefined {
+    const [first] = this.pages;
+    return first && new DataView(first.buffer, first.byteOffset).getUint32(SCHEMA_VERSION_OFFSET);
+  }
+
+  /** Whether storage lacks something of it. */
+  get isChanged(): boolean {
+    return this.changes > this.savedChanges || (this.isChecked && this.unsealedPages.size > 0);
+  }
 
   get size(): number {
     return this.pages.length * PAGE_SIZE;
@@ -57,6 +87,7 @@ export class PagedFile {
     const length = Math.ceil(size / PAGE_SIZE);
     for (let number = length; number < this.pages.length; number += 1) {
       this.unsaved.delete(number);
+      this.unsealedPages.delete(number);
     }
     this.pages.length = Math.min(this.pages.length, length);
     this.touch();
@@ -68,14 +99,19 @@ export class PagedFile {
     this.name = name;
     this.pages.length = 0;
     this.unsaved.clear();
+    this.damagedPages.clear();
+    this.unsealedPages.clear();
     this.touch();
   }
 
   /** Storage has lost its copy. */
   markUnsaved(): void {
     this.touch();
+    this.storedSchema = undefined;
     for (const number of this.pages.keys()) {
-      this.unsaved.set(number, this.changes);
+      if (!this.damagedPages.has(number)) {
+        this.unsaved.set(number, this.changes);
+      }
     }
   }
 
@@ -87,6 +123,20 @@ export class PagedFile {
         this.unsaved.delete(number);
       }
     }
+  }
+
+  rename(name: string): void {
+    this.name = name;
+    this.touch();
+  }
+
+  /** The pages as SQLite numbers them, from 1. */
+  createSource(): PageSource {
+    return {
+      pageSize: PAGE_SIZE,
+      pageCount: this.pages.length,
+      getPage: (number) => (this.damagedPages.has(number - 1) ? undefined : this.pages[number - 1]),
+    };
   }
 
   private touch(): void {

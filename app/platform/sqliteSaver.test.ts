@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto';
+import { serialize } from 'node:v8';
 import { IDBObjectStore } from 'fake-indexeddb';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Sqlite, SqliteDatabase } from './sqlite.types';
@@ -48,7 +49,7 @@ function hashStoredPages(): Promise<string> {
     const opening = indexedDB.open('jorvela.files');
     opening.onsuccess = () => {
       const request = opening.result.transaction('pages').objectStore('pages').getAll();
-      request.onsuccess = () => resolve(createHash('sha256').update(Buffer.concat(request.result)).digest('hex'));
+      request.onsuccess = () => resolve(createHash('sha256').update(serialize(request.result)).digest('hex'));
     };
   });
 }

@@ -82,7 +82,7 @@ export class SqliteSaver {
   }
 
   private getChanged(): PagedFile[] {
-    return this.files.filter((file) => file.changes > file.savedChanges);
+    return this.files.filter((file) => file.isChanged);
   }
 
   private getFinished(): PagedFile[] {

@@ -1,9 +1,12 @@
-import { PAGE_SIZE, type PagedFile } from './sqlitePagedFile';
+import { PAGE_SIZE, type PagedFile, type StoredSchema } from './sqlitePagedFile';
+import { sealPage, unsealPage } from './sqlitePageSum';
+import { readSchema } from './sqliteSalvage';
 
 /*
  * The database files as they lie in people's browsers, in IndexedDB:
  *   files:  file id -> FileEntry
- *   pages:  [file id, page number] -> the bytes of the page
+ *   pages:  [file id, page number] -> the sealed page, or its bare bytes as former versions stored it
+ *           [file id, 'schema'] -> StoredSchema
  *   owners: the numbers of the last tabs that might write; each new owner takes the next one
  */
 const DATABASE = 'jorvela.files';
@@ -12,8 +15,12 @@ const PAGES = 'pages';
 const OWNERS = 'owners';
 const KEPT_OWNERS = 100;
 
-/** The pages of a large file are asked for in parts at the same time, which takes a third less. */
+/** The pages of a large file are asked for in parts, some at the same time: all at once would be in memory twice. */
 const PAGES_PER_REQUEST = 64;
+const REQUESTS = 4;
+/** How many pages of the former form each save brings to the present one. */
+const PAGES_TO_SEAL = 256;
+const SCHEMA = 'schema';
 
 interface FileEntry {
   id: number;
@@ -22,9 +29,16 @@ interface FileEntry {
   keptAside: boolean;
 }
 
+export interface StoredPage {
+  /** Undefined when the page is damaged. */
+  bytes?: Uint8Array;
+  isSealed: boolean;
+}
+
 export interface StoredFile extends FileEntry {
-  /** Undefined when pages are missing, or when the file is kept aside. */
-  pages?: Uint8Array[];
+  /** None when the file is kept aside. */
+  pages: StoredPage[];
+  schema?: StoredSchema;
 }
 
 /** Another tab has taken the files over. */
@@ -74,23 +88,17 @@ export class SqliteStorage {
 
   async load(): Promise<StoredFile[]> {
     const transaction = this.connection.transaction([FILES, PAGES]);
-    const entries: FileEntry[] = await getResult(transaction.objectStore(FILES).getAll());
+    const entries = transaction.objectStore(FILES);
     const pages = transaction.objectStore(PAGES);
-    return Promise.all(
-      entries.map(async (entry) => {
-        if (entry.keptAside) {
-          return entry;
-        }
-        const parts: Promise<Uint8Array[]>[] = [];
-        for (let start = 0; start < entry.pageCount; start += PAGES_PER_REQUEST) {
-          const end = Math.min(start + PAGES_PER_REQUEST, entry.pageCount);
-          parts.push(getResult(pages.getAll(IDBKeyRange.bound([entry.id, start], [entry.id, end], false, true))));
-        }
-        const found = (await Promise.all(parts)).flat();
-        const isWhole = found.length === entry.pageCount && found.every((page) => page.length === PAGE_SIZE);
-        return { ...entry, pages: isWhole ? found : undefined };
+    const [ids, values] = await Promise.all([getResult(entries.getAllKeys()), getResult(entries.getAll())]);
+    const files = await Promise.all(
+      ids.map(async (id, index) => {
+        const schema = toSchema(await getResult(pages.get([id, SCHEMA] as IDBValidKey)));
+        const entry = isEntry(values[index]) ? values[index] : await findEntry(pages, Number(id), schema);
+        return entry && { ...entry, schema, pages: entry.keptAside ? [] : await loadPages(pages, entry) };
       }),
     );
+    return files.filter((file) => file !== undefined);
   }
 
   /**
@@ -103,12 +111,18 @@ export class SqliteStorage {
     }
     const transaction = this.connection.transaction([FILES, PAGES, OWNERS], 'readwrite', { durability: 'strict' });
     const changes = files.map((file) => file.changes);
+    const schemas = files.map(describeSchema);
+    const sealed = files.map((file) => [...takeFirst(file.isChecked ? file.unsealedPages : [], PAGES_TO_SEAL)]);
     try {
       // Fails, and the transaction with it, when a new owner has taken this number.
       transaction.objectStore(OWNERS).add(true, this.owner + 1);
       transaction.objectStore(OWNERS).delete(this.owner + 1);
-      for (const file of files) {
-        putFile(file, transaction.objectStore(FILES), transaction.objectStore(PAGES));
+      const pages = transaction.objectStore(PAGES);
+      for (const [index, file] of files.entries()) {
+        putFile(file, transaction.objectStore(FILES), pages, sealed[index] ?? []);
+        if (schemas[index] !== file.storedSchema) {
+          pages.put(schemas[index], [file.id, SCHEMA]);
+        }
       }
     } catch (error) {
       // Otherwise the part that was accepted would be stored.
@@ -120,6 +134,10 @@ export class SqliteStorage {
     await getEnd(transaction);
     files.forEach((file, index) => {
       file.markSaved(changes[index] ?? 0);
+      file.storedSchema = schemas[index];
+      for (const number of sealed[index] ?? []) {
+        file.unsealedPages.delete(number);
+      }
     });
   }
 
@@ -128,7 +146,7 @@ export class SqliteStorage {
   }
 }
 
-function putFile(file: PagedFile, entries: IDBObjectStore, pages: IDBObjectStore): void {
+function putFile(file: PagedFile, entries: IDBObjectStore, pages: IDBObjectStore, unsealed: number[]): void {
   const { id, name, state } = file;
   if (state === 'deleted') {
     entries.delete(id);
@@ -139,12 +157,77 @@ function putFile(file: PagedFile, entries: IDBObjectStore, pages: IDBObjectStore
   const pageCount = isLive ? file.pages.length : file.storedPages;
   entries.put({ id, name, pageCount, keptAside: !isLive } satisfies FileEntry, id);
   if (file.storedPages > pageCount) {
-    pages.delete(IDBKeyRange.bound([id, pageCount], [id, []]));
+    pages.delete(IDBKeyRange.bound([id, pageCount], [id, Number.POSITIVE_INFINITY]));
   }
   file.storedPages = pageCount;
-  for (const number of file.unsaved.keys()) {
-    pages.put(file.pages[number], [id, number]);
+  for (const number of new Set([...file.unsaved.keys(), ...unsealed])) {
+    pages.put(sealPage(file.pages[number] as Uint8Array, number), [id, number]);
   }
+}
+
+/** The one that storage has, unless the tables changed since. */
+function describeSchema(file: PagedFile): StoredSchema | undefined {
+  const { name: fileName, schemaVersion: version, storedSchema } = file;
+  const isStored = storedSchema?.version === version && storedSchema?.fileName === fileName;
+  if (version === undefined || isStored || file.state !== 'live' || file.damagedPages.size > 0) {
+    return storedSchema;
+  }
+  return { fileName, version, tables: readSchema(file.createSource()) };
+}
+
+function* takeFirst<Value>(values: Iterable<Value>, count: number): Iterable<Value> {
+  let taken = 0;
+  for (const value of values) {
+    if (taken++ === count) {
+      return;
+    }
+    yield value;
+  }
+}
+
+async function loadPages(store: IDBObjectStore, { id, pageCount }: FileEntry): Promise<StoredPage[]> {
+  const pages = new Array<StoredPage>(pageCount).fill({ isSealed: false });
+  let next = 0;
+  const loadParts = async () => {
+    while (next < pageCount) {
+      const start = next;
+      next = Math.min(start + PAGES_PER_REQUEST, pageCount);
+      const range = IDBKeyRange.bound([id, start], [id, next], false, true);
+      const size = next - start;
+      const values: unknown[] = await getResult(store.getAll(range));
+      // The keys are asked for only when some are missing.
+      const keys =
+        values.length < size ? ((await getResult(store.getAllKeys(range))) as [number, number][]) : undefined;
+      for (const [index, value] of values.entries()) {
+        const number = keys?.[index]?.[1] ?? start + index;
+        pages[number] = toPage(value, number);
+      }
+    }
+  };
+  await Promise.all(Array.from({ length: REQUESTS }, loadParts));
+  return pages;
+}
+
+function toPage(value: unknown, number: number): StoredPage {
+  const isSealed = !(value instanceof Uint8Array && value.length === PAGE_SIZE);
+  return { isSealed, bytes: isSealed ? unsealPage(value, number) : value };
+}
+
+function isEntry(value: unknown): value is FileEntry {
+  const { id, name, pageCount } = (value ?? {}) as Partial<FileEntry>;
+  return typeof name === 'string' && Number.isInteger(id) && Number.isInteger(pageCount);
+}
+
+function toSchema(value: unknown): StoredSchema | undefined {
+  const schema = value as StoredSchema | undefined;
+  return Array.isArray(schema?.tables) && typeof schema.fileName === 'string' ? schema : undefined;
+}
+
+/** What an entry that is damaged must have said. */
+async function findEntry(pages: IDBObjectStore, id: number, schema?: StoredSchema): Promise<FileEntry | undefined> {
+  const keys = await getResult(pages.getAllKeys(IDBKeyRange.bound([id, 0], [id, Number.POSITIVE_INFINITY])));
+  const last = keys.at(-1) as [number, number] | undefined;
+  return schema && last && { id, name: schema.fileName, pageCount: last[1] + 1, keptAside: false };
 }
 
 function getResult<Result>(request: IDBRequest<Result>): Promise<Result> {

@@ -9,3 +9,15 @@ export function stubBrowserStorage(): void {
   vi.stubGlobal('window', new EventTarget());
   vi.stubGlobal('navigator', { locks: { request: async (_name: string, hold: () => void) => hold() } });
 }
+
+/** Changes what is stored, as a failing disk or a former version of the app might. */
+export async function changeStorage(change: (pages: IDBObjectStore, files: IDBObjectStore) => void): Promise<void> {
+  await new Promise<void>((resolve) => {
+    const opening = indexedDB.open('jorvela.files');
+    opening.onsuccess = () => {
+      const transaction = opening.result.transaction(['pages', 'files'], 'readwrite');
+      transaction.oncomplete = () => resolve();
+      change(transaction.objectStore('pages'), transaction.objectStore('files'));
+    };
+  });
+}

@@ -1,0 +1,254 @@
+import type { SqlValue } from './sqlite.types';
+
+/*
+ * Reads SQLite's file format by itself, page by page. SQLite gives up at the first damage; this reads on around it.
+ * Numbers are big-endian, pages count from 1, and each table and index is a tree of pages.
+ */
+
+/** A database file of which pages may be missing. */
+export interface PageSource {
+  readonly pageSize: number;
+  readonly pageCount: number;
+  /** Undefined for a page that is missing or known to be damaged. */
+  getPage(number: number): Uint8Array | undefined;
+}
+
+const INDEX_BRANCH = 2;
+const TABLE_BRANCH = 5;
+const INDEX_LEAF = 10;
+const TABLE_LEAF = 13;
+
+export interface Entry {
+  /** Only entries of tables have one. */
+  rowId: number;
+  /** The columns in stored order. Those at the end may be missing, also where they never were written. */
+  values: SqlValue[];
+  /** False when values at the end could not be read. */
+  isWhole: boolean;
+}
+
+interface Child {
+  page: number;
+  /** The greatest row id that may lie under it. */
+  maxRowId: number;
+}
+
+interface Page {
+  isTable: boolean;
+  entries: Entry[];
+  children: Child[];
+  /** How many entries or children could not be read. */
+  losses: number;
+}
+
+/** The first page begins with the head of the file. */
+const HEAD_SIZE = 100;
+
+/** Undefined when the bytes are no page of a tree. */
+export function readPage(source: PageSource, number: number): Page | undefined {
+  const bytes = source.getPage(number);
+  if (!bytes) {
+    return undefined;
+  }
+  const head = new Cursor(bytes, number === 1 ? HEAD_SIZE : 0);
+  const type = head.readInteger(1);
+  const isTable = type === TABLE_BRANCH || type === TABLE_LEAF;
+  const isBranch = type === TABLE_BRANCH || type === INDEX_BRANCH;
+  head.at += 2;
+  const cellCount = head.readInteger(2);
+  head.at += 3;
+  const lastChild = isBranch ? head.readInteger(4) : 0;
+  const firstCell = head.at + 2 * cellCount;
+  if ((!isTable && !isBranch && type !== INDEX_LEAF) || firstCell > bytes.length) {
+    return undefined;
+  }
+  const page: Page = { isTable, entries: [], children: [], losses: 0 };
+  for (let index = 0; index < cellCount; index++) {
+    const cell = new Cursor(bytes, head.readInteger(2));
+    if (cell.at < firstCell || cell.at + 2 > bytes.length) {
+      page.losses++;
+      continue;
+    }
+    if (isBranch) {
+      page.children.push({
+        page: cell.readInteger(4),
+        maxRowId: isTable ? cell.readVarint() : Number.POSITIVE_INFINITY,
+      });
+    }
+    if (type !== TABLE_BRANCH) {
+      const entry = readEntry(source, cell, isTable);
+      if (entry) {
+        page.entries.push(entry);
+      } else {
+        page.losses++;
+      }
+    }
+  }
+  if (isBranch) {
+    page.children.push({ page: lastChild, maxRowId: Number.POSITIVE_INFINITY });
+  }
+  return page;
+}
+
+/**
+ * Gives `onEntries` what can be read of the tree, page by page, and adds the pages to `seen`. Answers how many pages or
+ * entries could not be read.
+ */
+export function walkTree(
+  source: PageSource,
+  root: number,
+  isTable: boolean,
+  seen: Set<number>,
+  onEntries: (entries: Entry[]) => void,
+): number {
+  let losses = 0;
+  const visit = (number: number, minRowId: number, maxRowId: number) => {
+    const page = seen.has(number) ? undefined : readPage(source, number);
+    // Entries out of order show a page that lies in the place of another.
+    const entries = page?.entries.filter(({ rowId }) => !isTable || (rowId > minRowId && rowId <= maxRowId)) ?? [];
+    if (!page || page.isTable !== isTable || (entries.length === 0 && page.entries.length > 0)) {
+      losses++;
+      return;
+    }
+    seen.add(number);
+    losses += page.losses + page.entries.length - entries.length;
+    onEntries(entries);
+    let min = minRowId;
+    for (const child of page.children) {
+      visit(child.page, min, Math.min(child.maxRowId, maxRowId));
+      min = isTable ? child.maxRowId : min;
+    }
+  };
+  visit(root, Number.NEGATIVE_INFINITY, Number.POSITIVE_INFINITY);
+  return losses;
+}
+
+/** The pages that are in no use, but still hold what once lay there. */
+export function readFreePages(source: PageSource): Set<number> {
+  const free = new Set<number>();
+  const first = source.getPage(1);
+  let trunk = first ? new Cursor(first, 32).readInteger(4) : 0;
+  while (trunk !== 0 && !free.has(trunk)) {
+    free.add(trunk);
+    const bytes = source.getPage(trunk);
+    if (!bytes) {
+      break;
+    }
+    const cursor = new Cursor(bytes, 0);
+    trunk = cursor.readInteger(4);
+    const count = Math.min(cursor.readInteger(4), bytes.length / 4 - 2);
+    for (let index = 0; index < count; index++) {
+      free.add(cursor.readInteger(4));
+    }
+  }
+  return free;
+}
+
+/** An entry's bytes; what does not fit into its page lies in a chain of others. Shorter than `size` when one is missing. */
+function readPayload(source: PageSource, { bytes, at }: Cursor, size: number, isTable: boolean): Uint8Array {
+  const { length } = bytes;
+  const min = Math.floor(((length - 12) * 32) / 255) - 23;
+  const max = isTable ? length - 35 : Math.floor(((length - 12) * 64) / 255) - 23;
+  if (size <= max || size > source.pageCount * source.pageSize) {
+    return bytes.subarray(at, at + size);
+  }
+  const wanted = min + ((size - min) % (length - 4));
+  const local = wanted <= max ? wanted : min;
+  const parts = [bytes.subarray(at, at + local)];
+  let missing = size - local;
+  let next = at + local + 4 <= length ? new Cursor(bytes, at + local).readInteger(4) : 0;
+  while (missing > 0) {
+    const page = next > 0 ? source.getPage(next) : undefined;
+    if (!page) {
+      break;
+    }
+    parts.push(page.subarray(4, 4 + missing));
+    missing -= page.length - 4;
+    next = new Cursor(page, 0).readInteger(4);
+  }
+  // The bytes that are there, in one piece.
+  const payload = new Uint8Array(parts.reduce((sum, part) => sum + part.length, 0));
+  let end = 0;
+  for (const part of parts) {
+    payload.set(part, end);
+    end += part.length;
+  }
+  return payload;
+}
+
+const FIXED_SIZES = [0, 1, 2, 3, 4, 6, 8, 8, 0, 0];
+
+/** Undefined when the bytes contradict themselves. */
+function readEntry(source: PageSource, cell: Cursor, isTable: boolean): Entry | undefined {
+  const size = cell.readVarint();
+  const rowId = isTable ? cell.readVarint() : 0;
+  const payload = readPayload(source, cell, size, isTable);
+  const types = new Cursor(payload, 0);
+  const body = new Cursor(payload, types.readVarint());
+  const typesEnd = body.at;
+  const values: SqlValue[] = [];
+  let end = typesEnd;
+  while (types.at < Math.min(typesEnd, payload.length)) {
+    const type = types.readVarint();
+    const length = FIXED_SIZES[type] ?? Math.floor((type - 12) / 2);
+    end += length;
+    if (length < 0 || end > size) {
+      return undefined;
+    }
+    if (end <= payload.length) {
+      values.push(body.readValue(type, length));
+    }
+  }
+  const isWhole = payload.length === size;
+  return (isWhole && end !== size) || values.length === 0 ? undefined : { rowId, values, isWhole };
+}
+
+class Cursor {
+  constructor(
+    readonly bytes: Uint8Array,
+    public at: number,
+  ) {}
+
+  /** Beyond the end there are zeros. */
+  private readByte(): number {
+    return this.bytes[this.at++] ?? 0;
+  }
+
+  readInteger(length: number): number {
+    let value = 0;
+    for (let index = 0; index < length; index++) {
+      value = value * 256 + this.readByte();
+    }
+    return value;
+  }
+
+  /** One to nine bytes of seven bits each; the ninth has eight. */
+  readVarint(): number {
+    let value = 0;
+    for (let index = 0; index < 8; index++) {
+      const byte = this.readByte();
+      value = value * 128 + (byte & 127);
+      if (byte < 128) {
+        return value;
+      }
+    }
+    return value * 256 + this.readByte();
+  }
+
+  readValue(type: number, length: number): SqlValue {
+    const start = this.at;
+    this.at += length;
+    const bytes = this.bytes.subarray(start, this.at);
+    if (type >= 12) {
+      return type % 2 === 0 ? bytes.slice() : new TextDecoder('utf-8', { ignoreBOM: true }).decode(bytes);
+    }
+    if (type === 7) {
+      return new DataView(bytes.buffer, bytes.byteOffset, 8).getFloat64(0);
+    }
+    if (type === 0 || length === 0) {
+      return type === 0 ? null : type - 8;
+    }
+    const isNegative = (bytes[0] ?? 0) > 127;
+    return bytes.reduce((value, byte) => value * 256 + (isNegative ? byte - 255 : byte), 0) - (isNegative ? 1 : 0);
+  }
+}

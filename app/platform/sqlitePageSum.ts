@@ -1,0 +1,38 @@
+import { PAGE_SIZE } from './sqlitePagedFile';
+
+const SUM_BYTES = 4;
+
+/**
+ * A copy of the page as it is stored: followed by a sum over its number and its bytes. So a page that was changed, or put
+ * in the place of another, is found when it is read.
+ */
+export function sealPage(page: Uint8Array, number: number): Uint8Array {
+  const sealed = new Uint8Array(PAGE_SIZE + SUM_BYTES);
+  sealed.set(page);
+  const words = new Int32Array(sealed.buffer);
+  words[PAGE_SIZE / 4] = getSum(words, number);
+  return sealed;
+}
+
+/** The page within what was stored; undefined when it is damaged. */
+export function unsealPage(stored: unknown, number: number): Uint8Array | undefined {
+  if (!(stored instanceof Uint8Array) || stored.length !== PAGE_SIZE + SUM_BYTES || stored.byteOffset % 4 !== 0) {
+    return undefined;
+  }
+  const words = new Int32Array(stored.buffer, stored.byteOffset, stored.length / 4);
+  return words[PAGE_SIZE / 4] === getSum(words, number) ? stored.subarray(0, PAGE_SIZE) : undefined;
+}
+
+/** Two sums side by side take half the time of one, since neither waits for the other's multiplication. */
+function getSum(words: Int32Array, number: number): number {
+  let even = number + 1;
+  let odd = ~number;
+  for (let index = 0; index < PAGE_SIZE / 4; index += 2) {
+    even = Math.imul(even ^ (words[index] as number), 0x01000193);
+    odd = Math.imul(odd ^ (words[index + 1] as number), 0x01000193);
+    // A product carries nothing downwards; without this a change of the highest bits could be lost.
+    even ^= even >>> 15;
+    odd ^= odd >>> 15;
+  }
+  return Math.imul(even, 31) ^ odd;
+}

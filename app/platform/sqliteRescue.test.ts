@@ -1,0 +1,216 @@
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { Sqlite, SqliteDatabase, SqlValue, StorageProblem } from './sqlite.types';
+import { createBrowserSqlite } from './sqlite.web';
+import { createNodeSqlite } from './sqliteNode';
+import { createPages } from './sqlitePages';
+import { readSchema, salvage } from './sqliteSalvage';
+import { changeStorage, stubBrowserStorage } from './testing/browserStorage';
+
+let folder: string;
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'rescue-'));
+  stubBrowserStorage();
+});
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  rmSync(folder, { recursive: true });
+});
+
+const TABLES = ['trip', 'link', 'part'] as const;
+
+/** Tables of each form that the app's files have: with a key, with long texts, without row ids, without an index. */
+function fillLog(log: SqliteDatabase, rows = 1000): void {
+  log.exec(`
+    CREATE TABLE trip (_row INTEGER PRIMARY KEY, distance REAL, id TEXT, route TEXT);
+    CREATE UNIQUE INDEX "trip.id.index" ON trip (id);
+    CREATE TABLE link (owner INTEGER, position INTEGER, target INTEGER, PRIMARY KEY (owner, position)) WITHOUT ROWID;
+    CREATE INDEX "link.target" ON link (target);
+    CREATE TABLE part (block INTEGER PRIMARY KEY, count INTEGER, data BLOB);
+    BEGIN;
+  `);
+  const trip = log.prepare('INSERT INTO trip VALUES (?, ?, ?, ?)');
+  const link = log.prepare('INSERT INTO link VALUES (?, ?, ?)');
+  const part = log.prepare('INSERT INTO part VALUES (?, ?, ?)');
+  for (let row = 1; row <= rows; row++) {
+    trip.run(row, row * 1.5 - 700, `trip-${(row * 7919) % 1000}`, 'é'.repeat(row % 100 === 0 ? 4000 : row % 50));
+    link.run(Math.ceil(row / 10), row % 10, -row * 2 ** 33);
+    part.run(row * 65_536, row, new Uint8Array(100).fill(row));
+  }
+  log.exec(`COMMIT; DELETE FROM trip WHERE _row BETWEEN ${rows * 0.3} AND ${rows * 0.5}`);
+}
+
+type Rows = Record<(typeof TABLES)[number], string[]>;
+
+function readRows(database: SqliteDatabase): Rows {
+  const toText = (row: SqlValue[]) => JSON.stringify(row.map((v) => (typeof v === 'object' ? String(v) : v)));
+  const read = (table: string) => database.prepare(`SELECT * FROM ${table}`).all().map(toText);
+  return Object.fromEntries(TABLES.map((table) => [table, read(table)])) as Rows;
+}
+
+test('a damaged page costs the rows that lay on it, and no others', () => {
+  const log = createNodeSqlite(folder).open('log');
+  fillLog(log, 400);
+  const before = readRows(log);
+  log.close();
+  const content = readFileSync(join(folder, 'log'));
+  const pages = createPages(content.length, (offset, length) => content.subarray(offset, offset + length));
+  const schema = readSchema(pages);
+
+  for (let damaged = 1; damaged <= pages.pageCount; damaged++) {
+    const getPage = (number: number) => (number === damaged ? undefined : pages.getPage(number));
+    const copy = createNodeSqlite().open('copy');
+    const losses = salvage({ ...pages, getPage }, copy, schema);
+    const after = readRows(copy);
+    expect(copy.prepare('PRAGMA integrity_check').all()).toEqual([['ok']]);
+    for (const table of TABLES) {
+      const known = new Set(before[table]);
+      const loss = losses.find((candidate) => candidate.table === table);
+      const name = `${table} without page ${damaged}`;
+      const changed = after[table].filter((row) => !known.has(row)).length;
+      const lost = before[table].length - after[table].length;
+      expect(changed, name).toBe(loss?.incompleteRows ?? 0);
+      // Without an index nothing tells how many rows a page had.
+      expect(table === 'part' ? Math.min(lost, 1) : lost, name).toBe(loss?.rows ?? 0);
+      expect(lost, name).toBeLessThan(70);
+    }
+    copy.close();
+  }
+});
+
+/** Starts the app anew, with the list of what it reports. */
+async function restart(create: () => Sqlite): Promise<{ sqlite: Sqlite; problems: StorageProblem[] }> {
+  const sqlite = create();
+  const problems: StorageProblem[] = [];
+  sqlite.onProblem((problem) => problems.push(problem));
+  await sqlite.initialize();
+  return { sqlite, problems };
+}
+
+const countTrips = (log: SqliteDatabase) => log.prepare('SELECT count(*) FROM trip').get()?.[0];
+
+describe('in a browser', () => {
+  test.each<
+    [fault: string, spoil: (pages: IDBObjectStore, files: IDBObjectStore) => void, maxLost: number, problems: string[]]
+  >([
+    ['a page that is no bytes', (pages) => pages.put('gone', [1, 10]), 140, ['damaged']],
+    ['a changed byte', (pages) => changePage(pages, 10, (page) => page.fill(1, 5000, 5001)), 140, ['damaged']],
+    ['two swapped pages', swapPages, 280, ['damaged']],
+    ['a missing first page', (pages) => pages.delete([1, 0]), 0, ['damaged']],
+    ['an entry that is none', (_, files) => files.put(null, 1), 0, []],
+  ])('%s costs what lay there, and the log goes on', async (_fault, spoil, maxLost, problems) => {
+    const first = await restart(createBrowserSqlite);
+    fillLog(first.sqlite.open('log'));
+    await first.sqlite.flush();
+    await changeStorage(spoil);
+
+    const second = await restart(createBrowserSqlite);
+    const log = second.sqlite.open('log');
+    const count = Number(countTrips(log));
+    expect(count).toBeGreaterThanOrEqual(799 - maxLost);
+    expect(second.problems.map(({ kind }) => kind)).toEqual(problems);
+    log.exec("INSERT INTO trip (id) VALUES ('new')");
+    await second.sqlite.flush();
+
+    const third = await restart(createBrowserSqlite);
+    expect(countTrips(third.sqlite.open('log'))).toBe(count + 1);
+    expect(third.problems).toEqual([]);
+  });
+
+  test('files in their former form are taken over, and damage in them is found', async () => {
+    const first = await restart(createBrowserSqlite);
+    fillLog(first.sqlite.open('log'));
+    await first.sqlite.flush();
+    const makeOld = (pages: IDBObjectStore) => {
+      pages.openCursor().onsuccess = ({ target }) => {
+        const cursor = (target as IDBRequest<IDBCursorWithValue | null>).result;
+        if (cursor?.value instanceof Uint8Array) {
+          cursor.update(cursor.value.slice(0, 8192));
+        } else {
+          cursor?.delete();
+        }
+        cursor?.continue();
+      };
+    };
+    await changeStorage(makeOld);
+    const second = await restart(createBrowserSqlite);
+    expect(countTrips(second.sqlite.open('log'))).toBe(799);
+    await second.sqlite.flush();
+    await changeStorage((pages) => {
+      pages.getAll().onsuccess = ({ target }) => {
+        const bare = (target as IDBRequest<unknown[]>).result.filter((page) => (page as Uint8Array).length === 8192);
+        expect(bare).toEqual([]);
+      };
+    });
+
+    await changeStorage(makeOld);
+    await changeStorage(swapPages);
+    const third = await restart(createBrowserSqlite);
+    expect(countTrips(third.sqlite.open('log'))).toBe(799);
+    expect(third.problems).toMatchObject([{ kind: 'damaged', losses: [] }]);
+  });
+});
+
+describe('damage that a statement meets', () => {
+  async function openDamaged(): Promise<{ log: SqliteDatabase; problems: StorageProblem[]; onRescue: () => void }> {
+    const log = createNodeSqlite(folder).open('log');
+    fillLog(log);
+    const [page] = log.prepare("SELECT max(pageno) FROM dbstat WHERE name = 'trip' AND pagetype = 'leaf'").get() ?? [];
+    log.close();
+    const content = readFileSync(join(folder, 'log'));
+    writeFileSync(join(folder, 'log'), content.fill(0, (Number(page) - 1) * 4096, Number(page) * 4096));
+    const { sqlite, problems } = await restart(() => createNodeSqlite(folder));
+    const damaged = sqlite.open('log');
+    expect(problems).toEqual([]);
+    const onRescue = vi.fn();
+    damaged.onRescue = onRescue;
+    return { log: damaged, problems, onRescue };
+  }
+
+  test('is answered with what can be read, and told', async () => {
+    const { log, problems, onRescue } = await openDamaged();
+    const count = log.prepare('SELECT count(*), total(distance) FROM trip');
+    const [trips] = count.get() ?? [];
+    expect(problems).toMatchObject([
+      { kind: 'damaged', losses: [{ table: 'trip', rows: 799 - Number(trips), incompleteRows: 0 }] },
+    ]);
+    expect(onRescue).toHaveBeenCalledOnce();
+    log.exec("INSERT INTO trip (id) VALUES ('new')");
+    expect(count.get()?.[0]).toBe(Number(trips) + 1);
+  });
+
+  test('fails the transaction as a whole, and the next one goes on', async () => {
+    const { log, problems } = await openDamaged();
+    const insert = log.prepare('INSERT INTO trip (id) VALUES (?)');
+    log.exec('BEGIN');
+    log.exec('DELETE FROM part');
+    expect(() => log.exec('UPDATE trip SET distance = 0')).toThrow('malformed');
+    expect(problems).toHaveLength(1);
+    expect(() => insert.run('lost')).toThrow('malformed');
+    expect(() => log.exec('COMMIT')).toThrow('malformed');
+    log.exec('ROLLBACK');
+    insert.run('new');
+    expect(log.prepare("SELECT id FROM trip WHERE id IN ('lost', 'new')").all()).toEqual([['new']]);
+    expect(log.prepare('SELECT count(*) FROM part').get()).toEqual([1000]);
+  });
+});
+
+function changePage(pages: IDBObjectStore, number: number, change: (page: Uint8Array) => Uint8Array): void {
+  pages.get([1, number]).onsuccess = ({ target }) => {
+    pages.put(change((target as IDBRequest<Uint8Array>).result), [1, number]);
+  };
+}
+
+function swapPages(pages: IDBObjectStore): void {
+  changePage(pages, 10, (tenth) => {
+    changePage(pages, 12, (twelfth) => {
+      pages.put(twelfth, [1, 10]);
+      return tenth;
+    });
+    return tenth;
+  });
+}

@@ -1,0 +1,137 @@
+import type { SqliteDatabase, SqliteStatement, SqlValue } from './sqlite.types';
+
+/**
+ * A database that goes on in a new file when it meets damage. `connect` opens its file; `rescue` replaces the closed,
+ * damaged file by a new one with what can be read of it, and opens that.
+ */
+export class RescuingDatabase implements SqliteDatabase {
+  onRescue?: () => void;
+  isRescued = false;
+  private database: SqliteDatabase | undefined;
+  private isInTransaction = false;
+  /** Why the transaction in progress cannot go on. */
+  private damage: unknown;
+
+  constructor(
+    readonly path: string,
+    connect: (fileName: string) => SqliteDatabase,
+    private readonly rescue: (fileName: string, error: unknown) => SqliteDatabase,
+    private readonly onClose: () => void,
+  ) {
+    try {
+      this.database = connect(path);
+    } catch (error) {
+      if (!isDamage(error)) {
+        throw error;
+      }
+      this.database = rescue(path, error);
+      this.isRescued = true;
+    }
+  }
+
+  exec(sql: string): void {
+    this.run(getStep(sql), (database) => database.exec(sql));
+  }
+
+  prepare(sql: string): SqliteStatement {
+    let preparedBy: SqliteDatabase | undefined;
+    let statement: SqliteStatement | undefined;
+    const prepare = (database: SqliteDatabase): SqliteStatement => {
+      if (!statement || preparedBy !== database) {
+        statement = database.prepare(sql);
+        preparedBy = database;
+      }
+      return statement;
+    };
+    this.run(undefined, prepare);
+    const step = getStep(sql);
+    return {
+      run: (...values: SqlValue[]) => this.run(step, (database) => prepare(database).run(...values)),
+      all: (...values: SqlValue[]) => this.run(step, (database) => prepare(database).all(...values)),
+      get: (...values: SqlValue[]) => this.run(step, (database) => prepare(database).get(...values)),
+    };
+  }
+
+  close(): void {
+    if (this.database) {
+      this.database.close();
+      this.database = undefined;
+      this.onClose();
+    }
+  }
+
+  private run<Result>(step: Step, work: (database: SqliteDatabase) => Result): Result {
+    if (this.damage !== undefined) {
+      if (step !== 'rollback') {
+        throw this.damage;
+      }
+      this.damage = undefined;
+      // The transaction to undo went with the damaged file.
+      this.getDatabase().exec('BEGIN');
+    }
+    try {
+      return this.note(step, work(this.getDatabase()));
+    } catch (error) {
+      if (step === 'rollback') {
+        // SQLite had undone it by itself, as it does when the disk is full.
+        this.isInTransaction = false;
+      }
+      if (!isDamage(error)) {
+        throw error;
+      }
+      const wasInTransaction = this.isInTransaction;
+      this.replaceFile(error);
+      if (wasInTransaction) {
+        this.damage = error;
+        throw error;
+      }
+      return this.note(step, work(this.getDatabase()));
+    }
+  }
+
+  private note<Result>(step: Step, result: Result): Result {
+    if (step) {
+      this.isInTransaction = step === 'begin';
+    }
+    return result;
+  }
+
+  private replaceFile(error: unknown): void {
+    const damaged = this.getDatabase();
+    this.isInTransaction = false;
+    // Closing undoes an open transaction.
+    damaged.close();
+    try {
+      this.database = this.rescue(this.path, error);
+    } catch (failure) {
+      // Without room for a new file the old one stays as it is, for the next start.
+      this.close();
+      throw failure;
+    }
+    this.onRescue?.();
+  }
+
+  private getDatabase(): SqliteDatabase {
+    if (!this.database) {
+      throw new Error(`The database "${this.path}" is closed`);
+    }
+    return this.database;
+  }
+}
+
+type Step = 'begin' | 'end' | 'rollback' | undefined;
+
+/** What the last of the statements does to the transaction. */
+function getStep(sql: string): Step {
+  const steps = sql.matchAll(/(?:^|;)\s*(?:(BEGIN)|(ROLLBACK)(?!\s+TO)|COMMIT|END)\b/gi);
+  const [last] = [...steps].slice(-1);
+  return last && (last[1] ? 'begin' : last[2] ? 'rollback' : 'end');
+}
+
+/** SQLite's own words for the codes NOTADB and CORRUPT; not every library hands on the codes. */
+function isDamage(error: unknown): boolean {
+  return (
+    error instanceof Error &&
+    /file is not a database|disk image is malformed|malformed database schema/.test(error.message)
+  );
+}

@@ -1,0 +1,224 @@
+import type { SqliteDatabase, SqliteStatement, StorageLoss } from './sqlite.types';
+import { type Entry, type PageSource, readFreePages, readPage, walkTree } from './sqliteBtree';
+
+/** A table or an index, and the page where its tree begins. */
+export interface SchemaEntry {
+  type: string;
+  name: string;
+  tableName: string;
+  root: number;
+  /** Null for indexes that belong to their table's own statement. */
+  sql: string | null;
+}
+
+/** What a file says of its tables. The entries end where damage begins. */
+export function readSchema(source: PageSource, seen = new Set<number>()): SchemaEntry[] {
+  const schema: SchemaEntry[] = [];
+  walkTree(source, 1, true, seen, (entries) => {
+    for (const { values, isWhole } of entries) {
+      const [type, name, tableName, root, sql] = values;
+      if (isWhole && typeof root === 'number') {
+        schema.push({ type: String(type), name: String(name), tableName: String(tableName), root, sql: sql as string });
+      }
+    }
+  });
+  return schema;
+}
+
+/**
+ * Copies every row that can still be read into an empty database, under its own row id, and says what is lost. What the
+ * trees no longer lead to is searched for in all pages.
+ */
+export function salvage(source: PageSource, target: SqliteDatabase, storedSchema?: SchemaEntry[]): StorageLoss[] {
+  const seen = new Set<number>();
+  const found = readSchema(source, seen);
+  const schema = (storedSchema ?? found).filter(({ name }) => !/^sqlite_(?!autoindex)/.test(name));
+  const getIndexes = (table: SalvagedTable) => schema.filter((entry) => isIndexOf(entry, table.name));
+  target.exec('BEGIN');
+  const tables = schema.flatMap((entry) => (entry.type === 'table' ? new SalvagedTable(entry, target) : []));
+  if (tables.length === 0) {
+    throw new Error('The file does not say which tables it has');
+  }
+  for (const table of tables) {
+    table.losses = walkTree(source, table.root, table.hasRowIds, seen, (entries) => table.add(entries));
+  }
+  const torn = tables.filter(({ losses }) => losses > 0);
+  for (const table of torn.filter(({ hasRowIds }) => hasRowIds)) {
+    for (const { root } of getIndexes(table)) {
+      table.compareWithIndex(source, root);
+    }
+  }
+  addStrayRows(source, torn, seen);
+  for (const { type, sql } of schema) {
+    if (type !== 'table' && sql) {
+      createIndex(target, sql);
+    }
+  }
+  for (const table of torn.filter(({ hasRowIds }) => !hasRowIds)) {
+    for (const { name, root } of getIndexes(table)) {
+      table.addFromIndex(source, name, root);
+    }
+  }
+  target.exec('COMMIT');
+  return tables.flatMap((table) => table.getLoss() ?? []);
+}
+
+/** Of rows that were found twice with the same key the last one stays. */
+function createIndex(target: SqliteDatabase, sql: string): void {
+  try {
+    target.exec(sql);
+  } catch (error) {
+    const [, table, columns] = /^CREATE UNIQUE INDEX .* ON ("(?:[^"]|"")*"|\w+) ?\((.*)\)$/s.exec(sql) ?? [];
+    if (!table) {
+      throw error;
+    }
+    target.exec(`DELETE FROM ${table} WHERE rowid NOT IN (SELECT max(rowid) FROM ${table} GROUP BY ${columns})`);
+    target.exec(sql);
+  }
+}
+
+const isIndexOf = ({ type, tableName }: SchemaEntry, table: string) => type === 'index' && tableName === table;
+
+function addStrayRows(source: PageSource, torn: SalvagedTable[], seen: Set<number>): void {
+  const tables = torn.filter(({ hasRowIds }) => hasRowIds);
+  if (tables.length === 0) {
+    return;
+  }
+  const free = readFreePages(source);
+  for (let number = 2; number <= source.pageCount; number++) {
+    const page = seen.has(number) || free.has(number) ? undefined : readPage(source, number);
+    if (page?.isTable && page.entries.length > 0) {
+      const matches = tables.map((table) => ({ table, entries: page.entries.filter((entry) => table.misses(entry)) }));
+      const [best] = matches.sort((a, b) => b.entries.length - a.entries.length);
+      if (best && best.entries.length > 0) {
+        best.table.add(best.entries);
+        best.table.losses--;
+      }
+    }
+  }
+}
+
+interface Column {
+  name: string;
+  /** Texts, numbers or, when undefined, anything. */
+  holds: 'string' | 'number' | undefined;
+}
+
+class SalvagedTable {
+  readonly name: string;
+  readonly root: number;
+  readonly hasRowIds: boolean;
+  /** Parts of the tree that could not be read. */
+  losses = 0;
+  private incompleteRows = 0;
+  /** The row ids that an index still knows and the table lacks; undefined without such an index. */
+  private missing: Set<number> | undefined;
+  private isIndexWhole = false;
+  /** In the order in which a row is stored. */
+  private readonly columns: Column[];
+  /** The column that is another name of the row id. */
+  private readonly rowIdColumn: number;
+  private readonly inserts = new Map<string, SqliteStatement>();
+  private readonly find: SqliteStatement | undefined;
+
+  constructor(
+    { name, root, sql }: SchemaEntry,
+    private readonly target: SqliteDatabase,
+  ) {
+    this.name = name;
+    this.root = root;
+    target.exec(sql ?? '');
+    this.hasRowIds = !/\bWITHOUT\s+ROWID\b[^)]*$/i.test(sql ?? '');
+    const info = target.prepare(`SELECT name, type, pk FROM pragma_table_info(?) ORDER BY cid`).all(name);
+    const keys = info.filter(([, , key]) => key !== 0);
+    this.rowIdColumn =
+      this.hasRowIds && keys.length === 1 ? info.findIndex(([, type, key]) => key === 1 && type === 'INTEGER') : -1;
+    const stored = this.hasRowIds
+      ? info
+      : [...keys.sort((a, b) => Number(a[2]) - Number(b[2])), ...info.filter(([, , key]) => key === 0)];
+    this.columns = stored.map(([column, type]) => ({ name: String(column), holds: getKind(String(type)) }));
+    this.find = this.hasRowIds ? target.prepare(`SELECT 1 FROM ${quote(name)} WHERE rowid = ?`) : undefined;
+  }
+
+  add(entries: Entry[]): void {
+    for (const { rowId, values, isWhole } of entries) {
+      const names = this.columns.slice(0, values.length).map(({ name }) => name);
+      this.incompleteRows += isWhole ? 0 : 1;
+      if (this.rowIdColumn >= 0 && this.rowIdColumn < values.length) {
+        values[this.rowIdColumn] = rowId;
+        this.insert(names, values);
+      } else if (this.hasRowIds) {
+        this.insert(['rowid', ...names], [rowId, ...values]);
+      } else {
+        this.insert(names, values);
+      }
+      this.missing?.delete(rowId);
+    }
+  }
+
+  /** Every index knows all row ids. */
+  compareWithIndex(source: PageSource, root: number): void {
+    const missing = this.missing ?? new Set();
+    this.missing = missing;
+    const losses = walkTree(source, root, false, new Set(), (entries) => {
+      for (const { values, isWhole } of entries) {
+        const rowId = values.at(-1);
+        if (isWhole && typeof rowId === 'number' && !this.find?.get(rowId)) {
+          missing.add(rowId);
+        }
+      }
+    });
+    this.isIndexWhole ||= losses === 0;
+  }
+
+  /** An index of a table without row ids holds its primary key too, and with it often the whole row. */
+  addFromIndex(source: PageSource, name: string, root: number): void {
+    const columns = this.target.prepare('SELECT name FROM pragma_index_xinfo(?) ORDER BY seqno').all(name).flat();
+    if (this.columns.every((column) => columns.includes(column.name))) {
+      const losses = walkTree(source, root, false, new Set(), (entries) => {
+        for (const { values, isWhole } of entries) {
+          if (isWhole) {
+            this.insert(columns.map(String), values);
+          }
+        }
+      });
+      this.losses = Math.min(this.losses, losses);
+    }
+  }
+
+  /** Whether a row that was found outside of all tables is one that this table lacks. */
+  misses({ rowId, values }: Entry): boolean {
+    const isKnown = this.isIndexWhole ? this.missing?.has(rowId) : !this.find?.get(rowId);
+    return (
+      isKnown === true &&
+      values.length <= this.columns.length &&
+      values.every((value, index) => {
+        const holds = this.columns[index]?.holds;
+        return value === null || holds === undefined || typeof value === holds;
+      })
+    );
+  }
+
+  getLoss(): StorageLoss | undefined {
+    const rows = this.isIndexWhole ? (this.missing?.size ?? 0) : Math.max(this.losses, this.missing?.size ?? 0);
+    return rows + this.incompleteRows > 0 ? { table: this.name, rows, incompleteRows: this.incompleteRows } : undefined;
+  }
+
+  private insert(names: string[], values: Entry['values']): void {
+    const columns = names.map(quote).join(', ');
+    let insert = this.inserts.get(columns);
+    if (!insert) {
+      const places = names.map(() => '?').join(', ');
+      // A row that is there twice was moved, and its former place is still readable.
+      insert = this.target.prepare(`INSERT OR IGNORE INTO ${quote(this.name)} (${columns}) VALUES (${places})`);
+      this.inserts.set(columns, insert);
+    }
+    insert.run(...values);
+  }
+}
+
+function getKind(type: string): Column['holds'] {
+  return /INT|REAL/.test(type) ? 'number' : /TEXT/.test(type) ? 'string' : undefined;
+}
+
+const quote = (name: string) => `"${name.replaceAll('"', '""')}"`;
