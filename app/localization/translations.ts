@@ -62,6 +62,11 @@ export function getCurrentLocale(): string {
   return languageTag;
 }
 
+/** The language in which texts are shown: English until the phone's own has a table. */
+export function getLocaleOfTexts(): string {
+  return localeChain.find((locale) => translations[locale]) ?? FALLBACK_LOCALE;
+}
+
 export function getCurrentLocaleWithoutCountryCode(): string {
   return getLanguage(getCurrentLocale());
 }

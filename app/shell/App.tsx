@@ -2,7 +2,8 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getVersionName } from '../foundation/buildInfo';
 import { getAppName } from '../foundation/config';
-import { getNearestAppLocale, updateTranslationsIfAppropriate } from '../localization/translationUpdates';
+import { getLocaleOfTexts } from '../localization/translations';
+import { updateTranslationsIfAppropriate } from '../localization/translationUpdates';
 import { Color } from '../ui/colors';
 import { StorageNotices } from '../ui/StorageNotices';
 import { appInitialization } from './appInitialization';
@@ -19,7 +20,7 @@ export function App() {
   }, []);
 
   // Browsers read the texts aloud in the language that `lang` names; phones leave it out of account.
-  const language = { lang: getNearestAppLocale() };
+  const language = { lang: getLocaleOfTexts() };
   return (
     <View style={styles.app} {...language}>
       <StorageNotices />

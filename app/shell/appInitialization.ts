@@ -20,9 +20,9 @@ export async function appInitialization(): Promise<void> {
 }
 
 async function initializeDatabase(): Promise<void> {
-  sqlite().onProblem(({ kind, fileName, error }) => {
+  sqlite().onProblem(({ kind, fileName, losses, error }) => {
     if (kind !== 'solved' && kind !== 'openElsewhere') {
-      notify(error ?? new Error(`The storage is ${kind}`), { kind, fileName });
+      notify(error ?? new Error(`The storage is ${kind}`), { kind, fileName, losses });
     }
   });
   // A failure is one of the problems that were just reported.

@@ -32,6 +32,10 @@ test('each notice stays as long as its problem, and that of a damaged log until 
   await act(async () => page.querySelector<HTMLElement>('[role=button]')?.click());
   expect(page.textContent).toBe('');
 
+  await act(async () => report({ kind: 'damaged', losses: [{ table: 'Trip', rows: 2, incompleteRows: 0 }] }));
+  expect(page.textContent).toContain('2 trips were lost');
+  await act(async () => page.querySelector<HTMLElement>('[role=button]')?.click());
+
   // Another tab may close after the database failed to load.
   await act(async () => report({ kind: 'openElsewhere' }));
   await act(async () => report({ kind: 'notLoaded' }));

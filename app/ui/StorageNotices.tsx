@@ -1,4 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { t } from '../localization/translations';
+import type { StorageLoss } from '../platform/sqlite.types';
 import { Color } from './colors';
 import { CornerRadius, Font, Spacing } from './sizes';
 import { type StandingProblem, useStorageProblems } from './storageProblems';
@@ -8,47 +11,49 @@ export function StorageNotices() {
   const { problems, dismiss } = useStorageProblems();
   return (
     <View role="alert" style={styles.notices}>
-      {problems.map((problem) => (
-        <View key={problem} style={styles.notice}>
-          <Text style={styles.title}>{TEXTS[problem].title}</Text>
-          <Text style={styles.text}>{TEXTS[problem].text}</Text>
-          {problem === 'damaged' && (
-            <Pressable role="button" style={styles.button} onPress={() => dismiss(problem)}>
-              <Text style={styles.buttonText}>OK</Text>
-            </Pressable>
-          )}
-        </View>
-      ))}
+      {problems.map((problem) => {
+        const { title, text } = describe(problem);
+        return (
+          <View key={`${problem.kind} ${problem.keptAs}`} style={styles.notice}>
+            <Text style={styles.title}>{title}</Text>
+            <Text style={styles.text}>{text}</Text>
+            {problem.kind === 'damaged' && (
+              <Pressable role="button" style={styles.button} onPress={() => dismiss(problem)}>
+                <Text style={styles.buttonText}>{t('buttons.ok')}</Text>
+              </Pressable>
+            )}
+          </View>
+        );
+      })}
     </View>
   );
 }
 
-const TEXTS: Record<StandingProblem, { title: string; text: string }> = {
-  blocked: {
-    title: 'Nothing is being saved',
-    text: 'Your browser doesn’t let Jorvela store anything. Allow it to store data for this page, or your trips are gone when you close it.',
-  },
-  full: {
-    title: 'Your device is full',
-    text: 'Keep Jorvela open and free up some space. Your latest changes are saved as soon as there is room.',
-  },
-  failed: {
-    title: 'Your latest changes aren’t saved yet',
-    text: 'Please keep Jorvela open. It keeps trying.',
-  },
-  openElsewhere: {
-    title: 'Jorvela is open in another tab',
-    text: 'Close the other tab to go on here.',
-  },
-  notLoaded: {
-    title: 'Your log couldn’t be opened',
-    text: 'Please check your connection and reload the page.',
-  },
-  damaged: {
-    title: 'Your log couldn’t be read',
-    text: 'We’ve kept the damaged file and started a new log on this device.',
-  },
-};
+function describe({ kind, losses }: StandingProblem): { title: string; text: string } {
+  if (kind === 'damaged' && losses) {
+    return { title: t('storage.repaired.title'), text: describeLosses(losses) };
+  }
+  const key = KEYS[kind];
+  return { title: t(`storage.${key}.title`), text: t(`storage.${key}.text`) };
+}
+
+/** People count in trips; the rest is worth a word only when no trip was lost. */
+function describeLosses(losses: StorageLoss[]): string {
+  const count = losses.find(({ table }) => table === TRIP_SCHEMA_NAME)?.rows ?? 0;
+  if (count > 0) {
+    return count === 1 ? t('storage.repaired.one_trip_lost') : t('storage.repaired.trips_lost', { count });
+  }
+  return losses.length > 0 ? t('storage.repaired.details_lost') : t('storage.repaired.nothing_lost');
+}
+
+const KEYS = {
+  blocked: 'blocked',
+  full: 'full',
+  failed: 'failed',
+  openElsewhere: 'open_elsewhere',
+  notLoaded: 'not_loaded',
+  damaged: 'unreadable',
+} as const;
 
 const styles = StyleSheet.create({
   notices: { alignItems: 'center', gap: Spacing.s03, margin: Spacing.s03 },

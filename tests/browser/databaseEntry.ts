@@ -1,3 +1,6 @@
+import { openObjectDatabase } from '../../app/database/engine/openObjectDatabase';
+import type { ObjectDatabase } from '../../app/database/engine/types';
+import { USER_SCHEMA_VERSION, userSchemas } from '../../app/database/userSchemas';
 import { sqlite } from '../../app/platform/sqlite';
 import type { SqliteDatabase, StorageProblem } from '../../app/platform/sqlite.types';
 
@@ -69,21 +72,47 @@ export function findFaults(): string[] {
   return faults.filter((fault) => fault !== 'ok');
 }
 
-/** Spoils the last stored file as a failing disk might, before this tab reads it. */
-export async function spoilStorage(fault: 'damaged header' | 'missing page'): Promise<void> {
+/** Spoils a page in the middle of the newest log, as a failing disk might, before this tab reads it. */
+export async function spoilStorage(fault: 'changed' | 'missing' | 'no bytes' | 'swapped'): Promise<void> {
   await changePages(async (pages) => {
-    const keys = (await getResult(pages.getAllKeys())) as [file: number, page: number][];
-    const last = keys.at(-1) ?? [0, 0];
-    if (fault === 'missing page') {
-      pages.delete(last);
+    const keys = (await getResult(pages.getAllKeys())) as [file: number, page: number | string][];
+    const ofLog = keys.filter(([file, page]) => file === keys.at(-1)?.[0] && typeof page === 'number');
+    const [key, other] = ofLog.slice(ofLog.length / 2) as IDBValidKey[] as [IDBValidKey, IDBValidKey];
+    const [page, otherPage] = [await getResult(pages.get(key)), await getResult(pages.get(other))];
+    if (fault === 'missing') {
+      pages.delete(key);
     } else {
-      pages.put(new Uint8Array(8192).fill(7), [last[0], 0]);
+      pages.put(fault === 'changed' ? page.fill(7, 100, 110) : fault === 'swapped' ? otherPage : 'none', key);
+    }
+    if (fault === 'swapped') {
+      pages.put(page, other);
     }
   });
 }
 
-export function countStoredPages(): Promise<number> {
-  return changePages((pages) => getResult(pages.count()));
+let trips: ObjectDatabase;
+
+/** A log of its own for each name, with the app's record types. */
+export async function openTrips(name: string): Promise<void> {
+  await sqlite().initialize();
+  trips = openObjectDatabase({ fileName: name, schemas: userSchemas, schemaVersion: USER_SCHEMA_VERSION });
+}
+
+export function addTrips(ids: string[]): void {
+  trips.write(() => {
+    for (const id of ids) {
+      const route = Array.from({ length: 20 }, (_, point) => ({
+        id: `${id}-${point}`,
+        lat: 55 + point / 1000,
+        lon: 12,
+      }));
+      trips.upsert('Trip', { id, purpose: `Visit ${id}`, route, updatedAt: new Date(0) });
+    }
+  });
+}
+
+export function getTripIds(): string[] {
+  return trips.getAll<{ id: string }>('Trip').map(({ id }) => id);
 }
 
 async function changePages<Result>(change: (pages: IDBObjectStore) => Promise<Result>): Promise<Result> {

@@ -108,21 +108,29 @@ test('the log goes on in memory where the browser stores nothing', async () => {
   await page.close();
 });
 
-test.each(['damaged header', 'missing page'])('a log with a %s is kept aside and a new one begins', async (fault) => {
+test.each(['changed', 'missing', 'no bytes', 'swapped'])('a page that is %s costs no trip beyond it', async (fault) => {
+  const ids = Array.from({ length: 1000 }, (_, index) => `trip-${index}`);
   const page = await browser.openTab();
-  await call(page, 'openLog');
-  await call(page, 'takeStep');
+  await call(page, 'openTrips', fault);
+  await call(page, 'addTrips', ids);
+  await call(page, 'flush');
   await page.close();
 
   const next = await browser.openTab();
   await call(next, 'spoilStorage', fault);
-  const before = await call(next, 'countStoredPages');
-  await call(next, 'openLog');
+  await call(next, 'openTrips', fault);
   expect(await call(next, 'getProblems')).toEqual(['damaged']);
-  expect(await call(next, 'getLastStep')).toBe(0);
-  await call(next, 'flush');
-  expect(await call(next, 'countStoredPages')).toBeGreaterThan(before as number);
+  const kept = await call<string[]>(next, 'getTripIds');
+  // A page holds some thirty of these trips.
+  expect(kept.length).toBeGreaterThan(900);
+  await call(next, 'addTrips', ['newest']);
   await next.close();
+
+  const last = await browser.openTab();
+  await call(last, 'openTrips', fault);
+  expect(await call(last, 'getProblems')).toEqual([]);
+  expect(await call(last, 'getTripIds')).toEqual([...kept, 'newest']);
+  await last.close();
 });
 
 test('the log is stored anew after the browser has cleared its storage', async () => {

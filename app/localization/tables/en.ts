@@ -8,6 +8,7 @@ import { settings } from './en/settings';
 import { setup } from './en/setup';
 import { forgotPassword, login, signup } from './en/signIn';
 import { menu, recaptchaErrors, serverErrors, syncing, tabs, updating, welcome, welcomeV2 } from './en/start';
+import { storage } from './en/storage';
 import { autoTracking, autoTrackingPause, devices, motion, quickActions, trackingHealth } from './en/tracking';
 import { trips } from './en/trips';
 
@@ -29,6 +30,7 @@ export const en = {
   setup,
   syncing,
   updating,
+  storage,
   menu,
   trips,
   reports,

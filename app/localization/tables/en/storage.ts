@@ -1,0 +1,34 @@
+/** Shown above every screen while the phone cannot keep the log safe. */
+export const storage = {
+  blocked: {
+    title: 'Nothing is being saved',
+    text: 'Your browser doesn’t let Jorvela store anything. Allow it to store data for this page, or your trips are gone when you close it.',
+  },
+  full: {
+    title: 'Your device is full',
+    text: 'Keep Jorvela open and free up some space. Your latest changes are saved as soon as there is room.',
+  },
+  failed: {
+    title: 'Your latest changes aren’t saved yet',
+    text: 'Please keep Jorvela open. It keeps trying.',
+  },
+  open_elsewhere: {
+    title: 'Jorvela is open in another tab',
+    text: 'Close the other tab to go on here.',
+  },
+  not_loaded: {
+    title: 'Your log couldn’t be opened',
+    text: 'Please check your connection and reload the page.',
+  },
+  unreadable: {
+    title: 'Your log couldn’t be read',
+    text: 'We’ve kept the damaged file and started a new log on this device.',
+  },
+  repaired: {
+    title: 'Your log was damaged',
+    nothing_lost: 'We’ve repaired it, and nothing was lost.',
+    one_trip_lost: 'We’ve repaired it, but one trip was lost.',
+    trips_lost: 'We’ve repaired it, but {{count}} trips were lost.',
+    details_lost: 'We’ve repaired it, but some details were lost, such as parts of a route.',
+  },
+};
