@@ -39,11 +39,11 @@ export function getInitialReimbursementRate(
     logError(new Error('null vehicleId'), 'reimbursement#getLatestSimilarTripWithReimbursementRate');
     return 0;
   }
-  const [similarTrip] = TripDAO()
+  const similarTrip = TripDAO()
     .getAllActive()
     .filtered('vehicleId == $0 AND organisationId == $1 AND tripTypeId == $2', vehicleId, organisationId, tripTypeId)
     .filtered('startAt < $0 AND id != $1 AND reimbursementLines.rateId != null', now(), trip.id)
-    .sorted('startAt', true);
+    .sorted('startAt', true)[0];
   return similarTrip?.reimbursementLines[0]?.rateAmountSubunit ?? 0;
 }
 

@@ -113,10 +113,19 @@ export function isOneOf(property: ColumnProperty, operand: Operand): Condition {
       }
       const values = new Set<SqlValue>(list.map((value) => toComparable(property, value)));
       values.delete(null);
+      const column = `t.${quote(property.name)}`;
+      const matches = (row: Row) => values.has(row.getValues()[property.column] as SqlValue);
+      const [first] = values;
+      if (values.size === 1 && first !== undefined) {
+        return { sql: `${column} = ?`, values: [first], matches };
+      }
+      // The "+" keeps SQLite from the index of a value that many records share: it would find and sort them all, where
+      // an index of the order soon meets the first ones.
+      const isShared = Array.isArray(property.definition.indexed);
       return {
-        sql: `t.${quote(property.name)} IN (SELECT value FROM json_each(?))`,
+        sql: `${isShared ? '+' : ''}${column} IN (SELECT value FROM json_each(?))`,
         values: [JSON.stringify([...values])],
-        matches: (row) => values.has(row.getValues()[property.column] as SqlValue),
+        matches,
       };
     },
   };
@@ -242,8 +251,8 @@ export function anyElement(
       const { sql, values } = compareSql(`e.${quote(property.name)}`, comparison, value);
       return {
         sql:
-          `t._row IN (SELECT l.owner FROM ${quote(elements.name)} e ` +
-          `JOIN ${getLinkTableName(list)} l ON l.target = e._row WHERE ${sql})`,
+          `EXISTS (SELECT 1 FROM ${getLinkTableName(list)} l JOIN ${quote(elements.name)} e ON e._row = l.target ` +
+          `WHERE l.owner = t._row AND ${sql})`,
         values,
       };
     },

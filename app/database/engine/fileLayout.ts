@@ -56,12 +56,15 @@ export function createLinkTables(file: SqliteDatabase, schema: SchemaDefinition)
 }
 
 export function getIndexes(schema: SchemaDefinition): { name: string; sql: string; isKey: boolean }[] {
-  return createProperties(schema)
-    .filter(({ name, definition }) => name === schema.primaryKey || definition.indexed)
-    .map((property) => {
-      const isKey = property.name === schema.primaryKey;
-      const name = `${schema.name}.${property.name}.index`;
-      const columns = `${quote(schema.name)} (${quote(property.name)})`;
-      return { name, sql: `CREATE ${isKey ? 'UNIQUE ' : ''}INDEX ${quote(name)} ON ${columns}`, isKey };
+  return createProperties(schema).flatMap((property) => {
+    const { indexed } = property.definition;
+    const isKey = property.name === schema.primaryKey;
+    const orders = Array.isArray(indexed) ? indexed.map((order: string) => [order]) : isKey || indexed ? [[]] : [];
+    return orders.map((order) => {
+      const columns = [property.name, ...order];
+      const name = [schema.name, ...columns, 'index'].join('.');
+      const on = `${quote(schema.name)} (${columns.map(quote).join(', ')})`;
+      return { name, sql: `CREATE ${isKey ? 'UNIQUE ' : ''}INDEX ${quote(name)} ON ${on}`, isKey };
     });
+  });
 }

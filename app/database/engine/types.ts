@@ -5,7 +5,11 @@ export type PropertyDefinition = {
   optional?: boolean;
   /** Taken by a new record whose write does not give the property. */
   default?: string | number | boolean;
-  indexed?: boolean;
+  /**
+   * Finds the records of a value quickly. Names of properties are for a value that many records share, such as the
+   * vehicle of trips: they find the first of them in the order of each of these properties.
+   */
+  indexed?: true | readonly string[];
 } & (
   | { type: 'text' | 'int' | 'float' | 'bool' | 'date' }
   /**

@@ -17,7 +17,7 @@ export const TripSchema = defineSchema({
     stopLocationId: { type: 'text', optional: true },
     startLocationPlaceholder: { type: 'text', optional: true },
     stopLocationPlaceholder: { type: 'text', optional: true },
-    vehicleId: { type: 'text', optional: true, indexed: true },
+    vehicleId: { type: 'text', optional: true, indexed: ['startAt', 'stopAt'] },
     tripTypeId: { type: 'int', optional: true },
     organisationId: { type: 'text', optional: true },
     comment: { type: 'text', optional: true },

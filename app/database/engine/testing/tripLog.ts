@@ -43,7 +43,7 @@ export const tripSchemas: SchemaDefinition[] = [
       id: { type: 'text' },
       distance: { type: 'int', default: 0 },
       startAt: { type: 'date', optional: true, indexed: true },
-      vehicleId: { type: 'text', optional: true, indexed: true },
+      vehicleId: { type: 'text', optional: true, indexed: ['startAt'] },
       note: { type: 'text', optional: true },
       isChecked: { type: 'bool', default: false },
       length: { type: 'float', optional: true },

@@ -1,0 +1,114 @@
+import { it } from 'vitest';
+import { openDatabases } from '../../app/database/openDatabases';
+import type { RecordValues } from '../../app/database/recordTypes';
+import type { TripRecord } from '../../app/database/schemas/trip';
+import { initRealm, LocationDAO, OrganisationDAO, TripDAO, VehicleDAO } from '../../app/database/userDatabase';
+import { getInitialReimbursementRate } from '../../app/domain/reimbursement';
+import { reviewTypes } from '../../app/domain/reviewStatus';
+import { getPriorityLocationsList, lookForLocationNearby } from '../../app/domain/savedLocations';
+import { getDistanceDrivenBetweenDates } from '../../app/domain/serverRates';
+import { getLatestUnproblematicTripBetweenStartAndStopLocation } from '../../app/domain/similarRoute';
+import { TripTypeId } from '../../app/domain/tripCodes';
+import {
+  getAllTripsQuery,
+  getLatestBusinessTrip,
+  getLatestGpsTrip,
+  getLatestTrip,
+  getLatestTripTypeWithVehicle,
+} from '../../app/domain/tripQueries';
+import { getLatestOrganisationWithVehicle } from '../../app/domain/workplaceChoice';
+import { medianMillis, reportFigure } from './figure';
+import { getMedian } from './median';
+
+// What is asked at each start of a trip, at each review and while a list scrolls, in a log of ten times the size.
+const LIMIT = 2;
+const SMALL = 2_000;
+const LARGE = 20_000;
+const HOUR = 3_600_000;
+const NOW = Date.now();
+
+type OpenUser = typeof openDatabases.user;
+
+function openLog(userId: string, count: number): OpenUser {
+  openDatabases.user = undefined;
+  initRealm(userId);
+  VehicleDAO().updateAll(['car', 'van', 'new'].map((id) => ({ id, name: id, countryId: 'DK', vehicleTypeId: 1 })));
+  OrganisationDAO().updateAll(['shop', 'office'].map((id) => ({ id, name: id, reimbursementMethod: 'standard' })));
+  LocationDAO().updateAll(
+    Array.from({ length: 200 }, (_, index) => ({ id: `${index}`, countryId: 'DK', lat: 55 + index / 100, lon: 12 })),
+  );
+  TripDAO().updateAll(Array.from({ length: count }, (_, index) => createTrip(index, count)));
+  return openDatabases.user;
+}
+
+/** Five trips a day, the last one now. */
+function createTrip(index: number, count: number): RecordValues<TripRecord> {
+  const startAt = new Date(NOW - (count - index) * 5 * HOUR);
+  return {
+    id: `trip-${index}`,
+    startAt,
+    stopAt: new Date(startAt.getTime() + HOUR),
+    distance: 12_000 + index,
+    vehicleId: index % 3 ? 'car' : 'van',
+    organisationId: index % 2 ? 'shop' : 'office',
+    tripTypeId: index % 4 ? TripTypeId.BUSINESS : TripTypeId.PRIVATE,
+    startLocationId: `${index % 200}`,
+    stopLocationId: `${(index + 1) % 200}`,
+    routeOrigin: 'android_gps',
+    routePolyline: 'o~l~Fvzu{OqEtJ_C'.repeat(30),
+    reviewStatus: count - index <= 30 ? reviewTypes.FOR_REVIEW : reviewTypes.REVIEW_DONE,
+    reimbursementLines: [{ rateId: 1, rateAmountSubunit: 670 }],
+  };
+}
+
+const questions: Record<string, () => unknown> = {
+  // At the start of a trip.
+  'the latest trip': getLatestTrip,
+  'the latest recorded trip': () => getLatestGpsTrip(),
+  'the latest recorded trip of a vehicle': () => getLatestGpsTrip('van'),
+  'the latest recorded trip of a new vehicle': () => getLatestGpsTrip('new'),
+  'the latest business trip': () => getLatestBusinessTrip(),
+  'the type last used with a vehicle': () => getLatestTripTypeWithVehicle('van'),
+  'the workplace last used with a vehicle': () => getLatestOrganisationWithVehicle('van'),
+  'the rate of the latest similar trip': () => getInitialReimbursementRate({ id: '' }, 'van', 'shop', 1),
+  'the rate of a new vehicle': () => getInitialReimbursementRate({ id: '' }, 'new', 'shop', 1),
+  'the saved location nearby': () => lookForLocationNearby({ lat: 55.5, lon: 12 }),
+  // In reviews and lists.
+  'the inbox': () => getAllTripsQuery('desc', { unreviewedOnly: true, vehicleIds: ['car', 'van'] }).slice(0, 30),
+  'the newest trips': () => getAllTripsQuery('desc').slice(0, 50),
+  'the newest trips of a vehicle': () => getAllTripsQuery('desc', { vehicleIds: ['van'] }).slice(0, 50),
+  'the newest trips of two vehicles': () => getAllTripsQuery('desc', { vehicleIds: ['van', 'new'] }).slice(0, 50),
+  'the newest trips of a workplace': () => getAllTripsQuery('desc', { organisationIds: ['shop'] }).slice(0, 50),
+  'the locations used lately': getPriorityLocationsList,
+  'a route to reuse': () => getLatestUnproblematicTripBetweenStartAndStopLocation('1', '2', ''),
+};
+
+const ratios = new Map<string, number>();
+let yearMillis = 0;
+
+// The set-up closes databases after each test, so all is measured in one.
+it('measures', () => {
+  const logs = [openLog('small', SMALL), openLog('large', LARGE)];
+  for (const [name, ask] of Object.entries(questions)) {
+    const times = logs.map((): number[] => []);
+    // The two logs take turns, so that both see the same load of the machine.
+    for (let round = 0; round < 15; round++) {
+      logs.forEach((log, index) => {
+        openDatabases.user = log;
+        times[index]?.push(medianMillis(10, ask));
+      });
+    }
+    const [inSmall = 0, inLarge = 0] = times.map(getMedian);
+    ratios.set(name, inLarge / inSmall);
+  }
+  const from = new Date(NOW - 365 * 24 * HOUR);
+  yearMillis = medianMillis(50, () => getDistanceDrivenBetweenDates(from, new Date(NOW)));
+});
+
+it.each(Object.keys(questions))('%s', (name) => {
+  reportFigure(`${name}, against ${SMALL} trips`, ratios.get(name) ?? Number.NaN, LIMIT);
+});
+
+it('adds up a year', () => {
+  reportFigure('the distance of a year', yearMillis, 10, ' ms');
+});
