@@ -1,5 +1,5 @@
 import { getLocales } from 'expo-localization';
-import { Appearance, Dimensions, Platform } from 'react-native';
+import { Appearance, Dimensions, PixelRatio, Platform } from 'react-native';
 import type { Runtime } from './runtime.types';
 import { defineService } from './service';
 import { getStartSettings } from './startSettings';
@@ -8,7 +8,9 @@ export const runtime = defineService<Runtime>(() => ({
   getOS: () => Platform.OS,
   getOSVersion: () => Platform.Version,
   isPad: () => Platform.OS === 'ios' && Platform.isPad,
+  getWindowWidth: () => Dimensions.get('window').width,
   getWindowHeight: () => Dimensions.get('window').height,
+  getPixelRatio: () => PixelRatio.get(),
   getLanguageTag: () => getStartSettings().languageTag ?? getLocales()[0]?.languageTag ?? 'en',
   getAppearance: () => Appearance.getColorScheme() ?? undefined,
   getPageOrigin: () => undefined,

@@ -5,8 +5,11 @@ export interface Runtime {
   /** The API level on Android, the version text, such as "17.2", on iOS. */
   getOSVersion(): number | string;
   isPad(): boolean;
-  /** In points. */
+  /** In points, like the next one. */
+  getWindowWidth(): number;
   getWindowHeight(): number;
+  /** Physical pixels to a point. */
+  getPixelRatio(): number;
   /** The person's first language, such as "da-DK" or "en". */
   getLanguageTag(): string;
   /** "dark", "light", or nothing when the system has no preference. */

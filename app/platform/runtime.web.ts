@@ -24,7 +24,9 @@ export const runtime = defineService<Runtime>(() => {
         ? ANDROID_API_LEVEL
         : (iosVersion?.[1]?.replaceAll('_', '.') ?? iosVersion?.[2] ?? IOS_VERSION)),
     isPad: () => getOS() === 'ios' && (getStartSettings().isPad ?? isPad),
+    getWindowWidth: () => globalThis.innerWidth ?? 0,
     getWindowHeight: () => globalThis.innerHeight ?? 0,
+    getPixelRatio: () => globalThis.devicePixelRatio ?? 1,
     getLanguageTag: () => getStartSettings().languageTag ?? browser?.language ?? 'en',
     getAppearance: () => (globalThis.matchMedia?.('(prefers-color-scheme: dark)').matches ? 'dark' : 'light'),
     getPageOrigin: () => globalThis.location?.origin,

@@ -1,8 +1,9 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { t } from '../localization/translations';
 import { Color } from '../ui/colors';
+import { Font } from '../ui/fonts';
 import { Logo } from '../ui/Logo';
-import { Font, Spacing } from '../ui/sizes';
+import { Spacing } from '../ui/sizes';
 import { Landscape } from './Landscape';
 
 /** Greets a person who is not signed in. */

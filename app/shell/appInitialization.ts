@@ -1,9 +1,11 @@
 import { addBackgroundTimeout, allSettled } from '../foundation/asyncHelpers';
+import { setAccessibilityConfigData } from '../foundation/config';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { initializeBugsnag, notify } from '../foundation/logUtil';
 import { startTrackingLog } from '../foundation/trackingLog';
 import { loadCachedTranslations } from '../localization/translationUpdates';
 import { sqlite } from '../platform/sqlite';
+import { isFontScalingAllowed } from '../ui/fontScaling';
 
 const STEP_TIMEOUT = 60_000;
 
@@ -14,6 +16,7 @@ const STEP_TIMEOUT = 60_000;
 export async function appInitialization(): Promise<void> {
   await keyValueStorage.initialize();
   startTrackingLog();
+  setAccessibilityConfigData(isFontScalingAllowed());
   loadCachedTranslations();
   await allSettled([addBackgroundTimeout(initializeBugsnag(), STEP_TIMEOUT, 'initializeBugsnag')]);
   await initializeDatabase();

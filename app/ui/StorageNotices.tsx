@@ -3,7 +3,8 @@ import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import { t } from '../localization/translations';
 import type { StorageLoss } from '../platform/sqlite.types';
 import { Color } from './colors';
-import { CornerRadius, Font, Spacing } from './sizes';
+import { Font } from './fonts';
+import { CornerRadius, Spacing } from './sizes';
 import { type StandingProblem, useStorageProblems } from './storageProblems';
 
 /** Tells, above whatever screen is shown, when the phone cannot keep the log safe. Nothing while all is well. */

@@ -2,3 +2,6 @@
 export function substringUntil(text: string, separator: string): string {
   return text.split(separator, 1)[0] ?? text;
 }
+
+/** Joins a translated sentence and the link that follows it. */
+export const SINGLE_SPACE = ' ';

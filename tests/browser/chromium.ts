@@ -124,7 +124,12 @@ async function bundle(entry: string): Promise<Map<string, Uint8Array>> {
     loader: { '.wasm': 'file' },
     alias: { 'react-native': 'react-native-web' },
     resolveExtensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'],
-    define: { __DEV__: 'false', 'process.env.NODE_ENV': '"production"', 'process.env.EXPO_OS': '"web"' },
+    define: {
+      __DEV__: 'false',
+      'process.env.NODE_ENV': '"production"',
+      'process.env.EXPO_OS': '"web"',
+      'process.env': '{}',
+    },
     logLevel: 'error',
   });
   const files = new Map(outputFiles.map((file) => [file.path, file.contents]));

@@ -1,0 +1,28 @@
+import type { Insets, SafeArea } from './safeArea.types';
+import { defineService } from './service';
+
+export const safeArea = defineService<SafeArea>(() => {
+  let insets: Insets | undefined;
+  return {
+    getInitialInsets() {
+      insets ??= globalThis.document?.body && measure();
+      return insets;
+    },
+    measure: async () => measure(),
+    getStatusBarHeight: () => 0,
+  };
+});
+
+/** Only a styled element can tell what the browser's `env` values come to. */
+function measure(): Insets {
+  const probe = document.createElement('div');
+  const sides = ['top', 'right', 'bottom', 'left'].map((side) => `env(safe-area-inset-${side})`);
+  probe.style.cssText = `position:fixed;visibility:hidden;padding:${sides.join(' ')}`;
+  document.body.append(probe);
+  const { paddingTop, paddingRight, paddingBottom, paddingLeft } = getComputedStyle(probe);
+  const [top = 0, right = 0, bottom = 0, left = 0] = [paddingTop, paddingRight, paddingBottom, paddingLeft].map(
+    (padding) => Number.parseFloat(padding) || 0,
+  );
+  probe.remove();
+  return { top, right, bottom, left };
+}

@@ -1,0 +1,135 @@
+import type { ReactNode } from 'react';
+import {
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { ButtonSizeStyle, ButtonTypeStyle, buttonLabelStyle } from './buttonStyles';
+import { Loader } from './Loader';
+import { Picture, type PictureSource } from './Picture';
+import { IconSize, Spacing } from './sizes';
+import { Text } from './Text';
+
+interface ButtonProps {
+  type?: keyof typeof ButtonTypeStyle;
+  size?: keyof typeof ButtonSizeStyle;
+  text?: ReactNode;
+  children?: ReactNode;
+  onPress?: () => void;
+  disabled?: boolean;
+  /** Takes no press and shows a spinner in place of icon and label. */
+  isLoading?: boolean;
+  icon?: PictureSource;
+  /** At the right edge unless told. */
+  iconAlign?: 'left' | 'right';
+  iconColor?: string;
+  /** As wide as its content, in place of the full width. */
+  fitTextWidth?: boolean;
+  /** Keeps the label on one line. */
+  cutText?: boolean;
+  borderWidth?: number;
+  marginStyle?: StyleProp<ViewStyle>;
+  hitSlop?: PressableProps['hitSlop'];
+  setTestID?: string;
+  /** Only with it do the three styles count. */
+  stylable?: boolean;
+  style?: StyleProp<ViewStyle>;
+  iconStyle?: StyleProp<ViewStyle>;
+  buttonTextStyle?: StyleProp<TextStyle>;
+}
+
+export function Button({
+  type = 'primary',
+  size = 'medium',
+  text,
+  children,
+  onPress,
+  disabled = false,
+  isLoading = false,
+  icon,
+  iconAlign = 'right',
+  iconColor,
+  fitTextWidth,
+  cutText,
+  borderWidth,
+  marginStyle,
+  hitSlop,
+  setTestID,
+  stylable,
+  style,
+  iconStyle,
+  buttonTextStyle,
+}: ButtonProps) {
+  const look = ButtonTypeStyle[type];
+  const isSmall = size === 'small';
+  return (
+    <Pressable
+      role="button"
+      aria-busy={isLoading}
+      disabled={disabled || isLoading}
+      onPress={onPress}
+      hitSlop={hitSlop}
+      testID={setTestID}
+      style={({ pressed }) => [
+        styles.button,
+        look.standard.view,
+        pressed && look.pressed,
+        disabled && look.disabled.view,
+        ButtonSizeStyle[size],
+        marginStyle,
+        fitTextWidth ? styles.fitting : styles.full,
+        borderWidth !== undefined && { borderWidth },
+        stylable && style,
+      ]}
+    >
+      {isLoading && (
+        <View style={styles.spinner}>
+          <Loader size={isSmall ? 'small' : 'large'} color={look.standard.text.color} />
+        </View>
+      )}
+      {/* Kept while the button is busy, so that its size and its name stay. */}
+      <View style={[styles.content, isLoading && styles.hidden]}>
+        {icon && (
+          <Picture
+            source={icon}
+            size={isSmall ? IconSize.XXS : IconSize.S}
+            tint={iconColor ?? look.standard.text.color}
+            style={[styles.icon, iconAlign === 'left' ? styles.iconLeft : styles.iconRight, stylable && iconStyle]}
+          />
+        )}
+        <Text
+          removeLineheight
+          align="center"
+          ellipsis={cutText}
+          style={[
+            look.standard.text,
+            disabled && look.disabled.text,
+            buttonLabelStyle,
+            icon && !fitTextWidth && styles.besideIcon,
+            stylable && buttonTextStyle,
+          ]}
+        >
+          {text}
+          {children}
+        </Text>
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { justifyContent: 'center', paddingVertical: Spacing.s03 },
+  full: { width: '100%' },
+  fitting: { flexDirection: 'row', flexShrink: 1, alignSelf: 'flex-start', alignItems: 'center' },
+  spinner: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  hidden: { opacity: 0 },
+  content: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', flexShrink: 1 },
+  icon: { position: 'absolute', zIndex: 1 },
+  iconLeft: { left: 0 },
+  iconRight: { right: 0 },
+  besideIcon: { paddingHorizontal: Spacing.s07, flexGrow: 1 },
+});

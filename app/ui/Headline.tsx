@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react';
+import type { StyleProp, TextStyle } from 'react-native';
+import { Text } from './Text';
+import { HeadlineDisplaySizeStyles, HeadlineSizeStyles, HeadlineTypeStyles, type TextAlign } from './textStyles';
+
+interface HeadlineProps {
+  text?: ReactNode;
+  children?: ReactNode;
+  type?: keyof typeof HeadlineTypeStyles;
+  /** From 1, the largest, to 6; 1 or 2 for `display`. */
+  size?: keyof typeof HeadlineSizeStyles;
+  /** In the serif face, for greetings and great moments. */
+  display?: boolean;
+  align?: TextAlign;
+  marginStyle?: StyleProp<TextStyle>;
+  style?: StyleProp<TextStyle>;
+  setTestID?: string;
+  onPress?: () => void;
+  numberOfLines?: number;
+  ellipsizeMode?: 'head' | 'middle' | 'tail' | 'clip';
+}
+
+export function Headline({ type = 'onBackground', size, display, children, style, ...others }: HeadlineProps) {
+  const sizeStyles: Partial<Record<number, TextStyle>> = display ? HeadlineDisplaySizeStyles : HeadlineSizeStyles;
+  return (
+    <Text
+      role="heading"
+      aria-level={size}
+      type="inherit"
+      removeLineheight={Boolean(children)}
+      {...others}
+      style={[HeadlineTypeStyles[type], size && sizeStyles[size], style]}
+    >
+      {children}
+    </Text>
+  );
+}

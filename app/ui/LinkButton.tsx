@@ -1,0 +1,98 @@
+import type { ReactNode } from 'react';
+import { Pressable, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { addOpacityToColor, Color } from './colors';
+import { ViewAlignStyles } from './componentStyles';
+import { HitArea } from './HitArea';
+import { Text, type TextProps } from './Text';
+import { type TextAlign, TextEmphasisStyle, type TextSize } from './textStyles';
+
+const LINK_BUTTON_PRESSED_OPACITY = 0.75;
+const LINK_BUTTON_DISABLED_OPACITY = 0.38;
+/** How far beyond its text a link can be pressed. */
+const REACH = 10;
+
+const LinkButtonTypeStyle = {
+  interactivePrimary: { color: Color.interactivePrimary },
+  onBackground: { color: Color.contentPrimary },
+  primary: { color: Color.interactivePrimary },
+  onPrimary: { color: Color.interactiveContrast },
+  placeholder: { color: Color.contentTertiary },
+  backgroundElevated: { color: Color.backgroundElevated },
+  /** Within a running text, in its colour and size. */
+  embedded: { textDecorationLine: 'underline' },
+} as const satisfies Record<string, TextStyle>;
+
+interface LinkButtonProps {
+  type?: keyof typeof LinkButtonTypeStyle;
+  text?: ReactNode;
+  children?: ReactNode;
+  size?: TextSize;
+  textAlign?: TextAlign;
+  /** Where it stands in its parent. */
+  align?: keyof typeof ViewAlignStyles;
+  marginStyle?: StyleProp<ViewStyle>;
+  style?: StyleProp<TextStyle>;
+  disabled?: boolean;
+  onPress?: () => void;
+  setTestID?: string;
+}
+
+/** A button that is text alone. */
+export function LinkButton({
+  type = 'primary',
+  text,
+  children,
+  size = 'inherit',
+  textAlign,
+  align,
+  marginStyle,
+  style,
+  disabled = false,
+  onPress,
+  setTestID,
+}: LinkButtonProps) {
+  const textProps: TextProps = {
+    type: 'inherit',
+    size,
+    align: textAlign,
+    style: [TextEmphasisStyle, LinkButtonTypeStyle[type], disabled && DISABLED, style],
+  };
+  if (type === 'embedded') {
+    return (
+      <Text
+        {...textProps}
+        role="link"
+        aria-disabled={disabled}
+        marginStyle={marginStyle as StyleProp<TextStyle>}
+        onPress={disabled ? undefined : onPress}
+        suppressHighlighting
+        setTestID={setTestID}
+      >
+        {text}
+        {children}
+      </Text>
+    );
+  }
+  return (
+    <Pressable
+      role="button"
+      disabled={disabled}
+      onPress={onPress}
+      hitSlop={REACH}
+      testID={setTestID}
+      style={({ pressed }) => [
+        align && ViewAlignStyles[align],
+        marginStyle,
+        pressed && { opacity: LINK_BUTTON_PRESSED_OPACITY },
+      ]}
+    >
+      <HitArea vertical={REACH} />
+      <Text {...textProps}>
+        {text}
+        {children}
+      </Text>
+    </Pressable>
+  );
+}
+
+const DISABLED = { color: addOpacityToColor(Color.contentPrimary, LINK_BUTTON_DISABLED_OPACITY) };

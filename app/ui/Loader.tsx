@@ -1,0 +1,42 @@
+import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { t } from '../localization/translations';
+import { Color } from './colors';
+import { Headline } from './Headline';
+import { CornerRadius, Spacing } from './sizes';
+
+interface LoaderProps {
+  size?: 'small' | 'large';
+  color?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function Loader({ size = 'large', color = Color.interactiveAccent, style }: LoaderProps) {
+  return <ActivityIndicator size={size} color={color} style={style} aria-label={t('loading')} />;
+}
+
+/** Lies over a whole screen and keeps its controls from being pressed. */
+export function LoadingView() {
+  return (
+    <View style={styles.cover}>
+      <View style={styles.box} role="status">
+        <Loader color={Color.interactiveContrast} />
+        <Headline size={4} text={t('loading')} style={styles.text} align="center" />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  box: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    maxWidth: 200,
+    maxHeight: 200,
+    padding: Spacing.s09,
+    borderRadius: CornerRadius.default,
+    backgroundColor: Color.contentPrimary,
+    opacity: 0.8,
+  },
+  text: { marginTop: Spacing.s08, color: Color.backgroundElevated },
+});

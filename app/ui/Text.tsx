@@ -1,0 +1,81 @@
+import type { ReactNode } from 'react';
+import {
+  Text as PlatformText,
+  type TextProps as PlatformTextProps,
+  type StyleProp,
+  type TextStyle,
+} from 'react-native';
+import { flattenText, getFontScalingProps } from './fontScaling';
+import { FontWeight } from './fonts';
+import {
+  type TextAlign,
+  TextAlignStyles,
+  TextEmphasisStyle,
+  type TextSize,
+  TextSizeStyle,
+  type TextType,
+  TextTypeStyle,
+} from './textStyles';
+
+export interface TextProps extends PlatformTextProps {
+  /** Shown before the children. */
+  text?: ReactNode;
+  type?: TextType;
+  size?: TextSize;
+  /** In the semibold face. */
+  emphasis?: boolean;
+  underline?: boolean;
+  align?: TextAlign;
+  /** Sets the weight alone, not the face. */
+  weight?: keyof typeof FontWeight;
+  /** On one line, cut at its end. */
+  ellipsis?: boolean;
+  removeLineheight?: boolean;
+  marginStyle?: StyleProp<TextStyle>;
+  setTestID?: string;
+}
+
+/** Every text of the app, apart from headlines. */
+export function Text({
+  text,
+  children,
+  type = 'onBackground',
+  size = 'body',
+  emphasis,
+  underline,
+  align,
+  weight,
+  ellipsis,
+  removeLineheight,
+  marginStyle,
+  style,
+  setTestID,
+  ...others
+}: TextProps) {
+  return (
+    <PlatformText
+      {...(ellipsis && ONE_LINE)}
+      testID={setTestID}
+      {...others}
+      {...getFontScalingProps()}
+      style={flattenText([
+        TextTypeStyle[type],
+        TextSizeStyle[size],
+        emphasis && TextEmphasisStyle,
+        underline && UNDERLINED,
+        align && TextAlignStyles[align],
+        weight && { fontWeight: FontWeight[weight] },
+        removeLineheight && WITHOUT_LINE_HEIGHT,
+        marginStyle,
+        style,
+      ])}
+    >
+      {text}
+      {children}
+    </PlatformText>
+  );
+}
+
+const ONE_LINE = { numberOfLines: 1, ellipsizeMode: 'tail' } as const;
+const UNDERLINED = { textDecorationLine: 'underline' } as const;
+const WITHOUT_LINE_HEIGHT = { lineHeight: undefined };

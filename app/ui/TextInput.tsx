@@ -1,0 +1,14 @@
+import { type Ref, useImperativeHandle, useRef } from 'react';
+import { TextInput as PlatformTextInput, type TextInputProps } from 'react-native';
+import { flattenText, getFontScalingProps } from './fontScaling';
+
+export interface Focusable {
+  focus(): void;
+}
+
+/** A bare text input; `FormField` is the one with a label. */
+export function TextInput({ ref, style, ...others }: Omit<TextInputProps, 'ref'> & { ref?: Ref<Focusable> }) {
+  const input = useRef<PlatformTextInput>(null);
+  useImperativeHandle(ref, () => ({ focus: () => input.current?.focus() }), []);
+  return <PlatformTextInput {...getFontScalingProps()} {...others} ref={input} style={flattenText(style)} />;
+}

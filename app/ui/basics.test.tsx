@@ -1,0 +1,83 @@
+// @vitest-environment jsdom
+import { describe, expect, it, vi } from 'vitest';
+import { setAccessibilityConfigData } from '../foundation/config';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { replaceService } from '../platform/service';
+import { textScale } from '../platform/textScale';
+import { Button } from './Button';
+import { isFontScalingAllowed, toggleAccessibilityFontScaling } from './fontScaling';
+import { Font } from './fonts';
+import { If } from './If';
+import { LinkButton } from './LinkButton';
+import { Text } from './Text';
+import { draw } from './testing/draw';
+
+describe('texts', () => {
+  it.each([
+    { allowed: false, scale: 3, factor: 1 },
+    { allowed: true, scale: 1.5, factor: 1.5 },
+    { allowed: true, scale: 3, factor: 2 },
+  ])('grow $factor times with a system text size of $scale (allowed: $allowed)', async ({ allowed, scale, factor }) => {
+    replaceService(textScale, { get: () => scale });
+    setAccessibilityConfigData(allowed);
+    const { page } = await draw(<Text text="km" />);
+    expect(page.querySelector<HTMLElement>('[dir]')?.style.fontSize).toBe(`${Font.body.fontSize * factor}px`);
+  });
+
+  it('keep the choice of their size across restarts', async () => {
+    await keyValueStorage.initialize();
+    expect(isFontScalingAllowed()).toBe(false);
+    toggleAccessibilityFontScaling();
+    expect(isFontScalingAllowed()).toBe(true);
+    expect(keyValueStorage.get('ACCESSIBILITY_FONT_SCALING_ENABLED')).toBe('1');
+    toggleAccessibilityFontScaling();
+    expect(isFontScalingAllowed()).toBe(false);
+  });
+});
+
+it('takes presses of buttons and links unless they are disabled or busy', async () => {
+  const onPress = vi.fn();
+  const { press } = await draw(
+    <>
+      <Button text="Save" onPress={() => onPress('save')} />
+      <Button text="Off" onPress={() => onPress('off')} disabled />
+      <Button text="Busy" onPress={() => onPress('busy')} isLoading />
+      <LinkButton text="Link" onPress={() => onPress('link')} />
+      <LinkButton text="Embedded" type="embedded" onPress={() => onPress('embedded')} disabled />
+    </>,
+  );
+  for (const name of ['Save', 'Off', 'Busy', 'Link', 'Embedded']) {
+    await press(name);
+  }
+  expect(onPress.mock.calls.flat()).toEqual(['save', 'link']);
+});
+
+describe('If', () => {
+  const yes = (
+    <If.True key="yes">
+      <Text text="yes" />
+    </If.True>
+  );
+  const no = (
+    <If.False key="no">
+      <Text text="no" />
+    </If.False>
+  );
+
+  it.each([
+    { condition: true, children: 'plain', shown: 'plain' },
+    { condition: false, children: 'plain', shown: '' },
+    { condition: true, children: [yes, no], shown: 'yes' },
+    { condition: false, children: [yes, no], shown: 'no' },
+  ])('shows "$shown"', async ({ condition, children, shown }) => {
+    const { page } = await draw(<If condition={condition}>{children}</If>);
+    expect(page.textContent).toBe(shown);
+  });
+
+  it.each([{ children: [yes] }, { children: [no, yes] }, { children: [yes, no, 'more'] }])(
+    'refuses branches that make no pair',
+    ({ children }) => {
+      expect(() => If({ condition: true, children })).toThrow('exactly one True and one False');
+    },
+  );
+});

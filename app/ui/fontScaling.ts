@@ -1,0 +1,45 @@
+import { StyleSheet, type TextStyle } from 'react-native';
+import { getConfig, setAccessibilityConfigData } from '../foundation/config';
+import { BooleanValueStorage } from '../foundation/singleValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { textScale } from '../platform/textScale';
+import { Accessibility } from './sizes';
+
+const getStoredFlag = () =>
+  new BooleanValueStorage(StorageKey.ACCESSIBILITY_FONT_SCALING_ENABLED, { userIndependent: true });
+
+/** Whether the person lets texts follow the system's text size, as stored. */
+export function isFontScalingAllowed(): boolean {
+  return getStoredFlag().get() === true;
+}
+
+export function toggleAccessibilityFontScaling(): void {
+  const allowed = !isFontScalingAllowed();
+  setAccessibilityConfigData(allowed);
+  getStoredFlag().set(allowed);
+}
+
+/** For the texts and text inputs of the system, which do the enlarging on phones. */
+export function getFontScalingProps() {
+  return {
+    allowFontScaling: getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED,
+    maxFontSizeMultiplier: Accessibility.maxFontSizeMultiplier,
+  };
+}
+
+/** Enlarges a text where the system leaves that to the app. */
+export function enlargeText(style: TextStyle): TextStyle {
+  const factor = getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED
+    ? Math.min(textScale().get(), Accessibility.maxFontSizeMultiplier)
+    : 1;
+  return factor === 1
+    ? style
+    : {
+        ...style,
+        fontSize: style.fontSize && style.fontSize * factor,
+        lineHeight: style.lineHeight && style.lineHeight * factor,
+      };
+}
+
+export const flattenText = (style: Parameters<typeof StyleSheet.flatten<TextStyle>>[0]): TextStyle =>
+  enlargeText(StyleSheet.flatten(style) ?? {});

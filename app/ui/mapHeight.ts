@@ -1,0 +1,39 @@
+import { TripTypeId } from '../domain/tripCodes';
+import { isAndroid } from '../foundation/platformFacts';
+import { runtime } from '../platform/runtime';
+import { PRIMARY_HEADER_NAVIGATION_HEIGHT } from './headerHeights';
+import { scale } from './scale';
+import { getSafeAreaInsets } from './screenFacts';
+import { Spacing } from './sizes';
+
+/** The height of a trip's map: what the selectors below it leave. The counts are those of what can be chosen. */
+export function calculateMapHeight(
+  tripTypeId: number | undefined,
+  vehicleCount: number,
+  workplaceCount: number,
+  isLiveTracking: boolean,
+  isModal: boolean,
+): number {
+  const selectorHeight = Spacing.s03 + scale(48);
+  let height = runtime().getWindowHeight() * getShareOfWindow(isLiveTracking, isModal);
+  if (isLiveTracking) {
+    height += getSafeAreaInsets().top + PRIMARY_HEADER_NAVIGATION_HEIGHT - scale(80);
+  }
+  if (workplaceCount > 1 && tripTypeId !== TripTypeId.PRIVATE) {
+    height -= selectorHeight;
+  }
+  if (vehicleCount > 1) {
+    height -= selectorHeight;
+  }
+  return height;
+}
+
+function getShareOfWindow(isLiveTracking: boolean, isModal: boolean): number {
+  if (isLiveTracking) {
+    return 0.52;
+  }
+  if (isModal) {
+    return isAndroid() ? 0.56 : 0.48;
+  }
+  return 0.46;
+}

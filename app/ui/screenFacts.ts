@@ -1,0 +1,55 @@
+import { getConfig } from '../foundation/config';
+import { isAndroid, isIos } from '../foundation/platformFacts';
+import { runtime } from '../platform/runtime';
+import { safeArea } from '../platform/safeArea';
+import type { Insets } from '../platform/safeArea.types';
+import { Spacing } from './sizes';
+
+/** On a wider window the app stands as a column of `COLUMN_WIDTH` in its middle. */
+const MAX_FULL_WIDTH = 600;
+export const COLUMN_WIDTH = 480;
+
+const NOTCH_HEIGHT = 50;
+const STATUS_BAR_HEIGHT = 25;
+const HOME_INDICATOR_HEIGHT = 20;
+
+/** The width that screens have to themselves in a window of that width. */
+export function getAppWidth(windowWidth = runtime().getWindowWidth()): number {
+  return windowWidth > MAX_FULL_WIDTH ? COLUMN_WIDTH : windowWidth;
+}
+
+export function isLargeScreen(): boolean {
+  return runtime().getWindowHeight() - (getConfig().HAS_NOTCH ? NOTCH_HEIGHT : 0) > 672;
+}
+
+export function isXLargeScreen(): boolean {
+  return getConfig().IS_IPHONE_X || runtime().getWindowHeight() - getSafeAreaInsets().bottom > 772;
+}
+
+/** As the app started. Components that must follow a turned phone use `useInsets`. */
+export function getSafeAreaInsets(): Insets {
+  const measured = safeArea().getInitialInsets();
+  // On iOS a measurement of nothing at all came too early.
+  if (measured && (isAndroid() || Object.values(measured).some((inset) => inset > 0))) {
+    return measured;
+  }
+  return {
+    top: isAndroid() ? (safeArea().getStatusBarHeight() ?? STATUS_BAR_HEIGHT) : 0,
+    bottom: getConfig().IS_IPHONE_X ? HOME_INDICATOR_HEIGHT : 0,
+    left: 0,
+    right: 0,
+  };
+}
+
+/** As they are now. Android has no answer. */
+export async function getSafeAreaInsetsIosAsync(): Promise<Insets | undefined> {
+  return isIos() ? safeArea().measure() : undefined;
+}
+
+/** Between a sheet and the safe area. Android phones with a gesture bar have room enough there. */
+export function getSheetGap(): number {
+  if (isAndroid() && getSafeAreaInsets().bottom > 0) {
+    return 0;
+  }
+  return isXLargeScreen() ? Spacing.s01 : Spacing.s05;
+}

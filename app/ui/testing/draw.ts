@@ -1,0 +1,45 @@
+import { act, type ReactElement } from 'react';
+import { createRoot } from 'react-dom/client';
+import { onTestFinished, vi } from 'vitest';
+
+export interface Drawn {
+  /** What stands on the page, modals included. */
+  page: HTMLElement;
+  /** The control with that test identifier, name or text. */
+  find(name: string): HTMLElement;
+  press(name: string): Promise<void>;
+  /** Draws again, with other properties. */
+  update(element: ReactElement): Promise<void>;
+  remove(): Promise<void>;
+}
+
+/** Draws components as a browser does. For tests that start with `// @vitest-environment jsdom`. */
+export async function draw(element: ReactElement): Promise<Drawn> {
+  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+  const page = document.body;
+  const root = createRoot(page.appendChild(document.createElement('div')));
+  const remove = () => act(async () => root.unmount());
+  onTestFinished(async () => {
+    await remove();
+    page.replaceChildren();
+  });
+  const find = (name: string) => {
+    const found = [...page.querySelectorAll<HTMLElement>('[data-testid],[aria-label],[role],input,textarea')].filter(
+      (candidate) =>
+        [candidate.dataset.testid, candidate.getAttribute('aria-label'), candidate.textContent].includes(name),
+    );
+    const innermost = found.at(-1);
+    if (!innermost) {
+      throw new Error(`There is no "${name}" in: ${page.innerHTML}`);
+    }
+    return innermost;
+  };
+  await act(async () => root.render(element));
+  return {
+    page,
+    find,
+    press: (name) => act(async () => find(name).click()),
+    update: (next) => act(async () => root.render(next)),
+    remove,
+  };
+}

@@ -1,0 +1,82 @@
+import type { TextStyle } from 'react-native';
+import { Color } from './colors';
+import { FontWeight, fontStyle } from './fonts';
+import { scale } from './scale';
+
+export const TextTypeStyle = {
+  interactivePrimary: { color: Color.interactivePrimary },
+  interactiveSecondary: { color: Color.interactiveSecondary },
+  onBackground: { color: Color.contentPrimary },
+  primary: { color: Color.interactiveAccent },
+  onPrimary: { color: Color.interactiveContrast },
+  danger: { color: Color.sentimentNegative },
+  disabled: { color: Color.disabledText },
+  connector: { color: Color.contentTertiary },
+  placeholder: { color: Color.contentTertiary },
+  onSecondary: { color: Color.contentSecondary },
+  backgroundElevated: { color: Color.backgroundElevated },
+  onSurface: { color: Color.contentPrimary },
+  inherit: {},
+} as const satisfies Record<string, TextStyle>;
+
+export type TextType = keyof typeof TextTypeStyle;
+
+/** The letter spacing is taken as it is, the other sizes are scaled. */
+export function buildTextStyle({
+  size,
+  lineHeight,
+  letterSpacing,
+  ...font
+}: { size: number; lineHeight: number; letterSpacing?: number } & Parameters<typeof fontStyle>[0]) {
+  return {
+    ...fontStyle(font),
+    fontSize: scale(size),
+    lineHeight: scale(lineHeight),
+    letterSpacing,
+  } satisfies TextStyle;
+}
+
+export const TextSizeStyle = {
+  label: buildTextStyle({ size: 10, lineHeight: 12 }),
+  caption: buildTextStyle({ size: 12, lineHeight: 16 }),
+  body: buildTextStyle({ size: 14, lineHeight: 20 }),
+  subtitle: buildTextStyle({ size: 16, lineHeight: 24 }),
+  inherit: {},
+} as const satisfies Record<string, TextStyle>;
+
+export type TextSize = keyof typeof TextSizeStyle;
+
+export const TextEmphasisStyle = fontStyle({ fontWeight: FontWeight.semibold });
+
+export const TextAlignStyles = {
+  start: { textAlign: 'left' },
+  center: { textAlign: 'center' },
+  end: { textAlign: 'right' },
+} as const;
+
+export type TextAlign = keyof typeof TextAlignStyles;
+
+export const HeadlineTypeStyles = {
+  onBackground: { color: Color.contentPrimary },
+  onPrimary: { color: Color.interactiveContrast },
+  primary: { color: Color.interactiveAccent },
+  disabled: { color: Color.disabledText },
+  placeholder: { color: Color.contentTertiary },
+} as const;
+
+const headline = (size: number, lineHeight: number) =>
+  buildTextStyle({ size, lineHeight, letterSpacing: -size / 100, fontWeight: FontWeight.semibold });
+
+export const HeadlineSizeStyles = {
+  1: headline(32, 36),
+  2: headline(28, 32),
+  3: headline(24, 28),
+  4: headline(21, 24),
+  5: headline(16, 20),
+  6: headline(14, 16),
+} as const;
+
+const displayHeadline = (size: number, lineHeight: number) =>
+  buildTextStyle({ size, lineHeight, isSerif: true, fontWeight: FontWeight.bold });
+
+export const HeadlineDisplaySizeStyles = { 1: displayHeadline(40, 48), 2: displayHeadline(32, 40) } as const;

@@ -1,0 +1,56 @@
+import type { ReactElement } from 'react';
+import { createRoot, type Root } from 'react-dom/client';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { setAccessibilityConfigData } from '../../app/foundation/config';
+import { Color } from '../../app/ui/colors';
+import { COLUMN_WIDTH } from '../../app/ui/screenFacts';
+import { Spacing } from '../../app/ui/sizes';
+import { Text } from '../../app/ui/Text';
+import { basics } from './basics';
+
+/** Every component of the app in every state, for developers and for the journeys that try them. */
+const boards: Record<string, Record<string, ReactElement>> = { ...basics };
+
+let root: Root | undefined;
+
+export function getBoardNames(): string[] {
+  return Object.keys(boards);
+}
+
+export function showBoard(name: string): void {
+  setAccessibilityConfigData(true);
+  if (!root) {
+    const page = document.createElement('div');
+    page.id = 'root';
+    document.body.append(page);
+    root = createRoot(page);
+  }
+  root.render(<Board key={name} samples={boards[name] ?? {}} />);
+}
+
+function Board({ samples }: { samples: Record<string, ReactElement> }) {
+  return (
+    <View style={styles.column}>
+      <ScrollView contentContainerStyle={styles.samples}>
+        {Object.entries(samples).map(([name, sample]) => (
+          <View key={name} style={styles.sample}>
+            <Text size="caption" type="placeholder" text={name} />
+            {sample}
+          </View>
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: {
+    flex: 1,
+    width: '100%',
+    maxWidth: COLUMN_WIDTH,
+    marginHorizontal: 'auto',
+    backgroundColor: Color.backgroundScreenSecondary,
+  },
+  samples: { padding: Spacing.s05, gap: Spacing.s05 },
+  sample: { gap: Spacing.s03 },
+});
