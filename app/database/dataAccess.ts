@@ -34,7 +34,7 @@ export interface DataAccess<T> {
   /** A record of any type. */
   getByNameAndId<Name extends string>(schemaName: Name, id: RecordId): LiveRecord<NamedRecord<Name>> | undefined;
   /** Runs `mutation`, which may change any records, and stamps those handed in. */
-  set(records: T | readonly T[], mutation: () => void): void;
+  set(records: T | Iterable<T>, mutation: () => void): void;
   setValue<R extends object, Name extends keyof R & string>(record: R, attribute: Name, value: R[Name]): void;
   /** Also notes the change for the next synchronisation. */
   setValueAndChange<Name extends keyof T & string>(record: T, attribute: Name, value: T[Name]): void;

@@ -48,6 +48,14 @@ describe('writing', () => {
     expect(getChanges()).toEqual([]);
   });
 
+  it('stamps the records of a live result, also those that leave it', () => {
+    const trips = TripDAO().getAll('comment == $0', 'old');
+    TripDAO().set(trips, () => {
+      getTrip('a').comment = 'new';
+    });
+    expect([getTrip('a').updatedAt, getTrip('b').updatedAt]).toEqual([CHANGED, CHANGED]);
+  });
+
   it('changes only the given fields of a stored record', () => {
     TripDAO().update({ id: 'a', comment: 'new' });
     expect(getTrip()).toMatchObject({ comment: 'new', distance: 7, updatedAt: CHANGED });

@@ -35,10 +35,12 @@ export class JVBase<T extends object> implements DataAccess<T> {
   getByNameAndId: DataAccess<T>['getByNameAndId'] = (schemaName, id) =>
     id === null || id === undefined ? undefined : this.realm.getAll<never>(schemaName).filtered('id == $0', id)[0];
 
-  set = (records: T | readonly T[], mutation: () => void): void => {
+  set = (records: T | Iterable<T>, mutation: () => void): void => {
+    // Before the mutation, after which a live result may hold others.
+    const list = toList(records);
     this.write('set', {}, () => {
       mutation();
-      for (const record of toList(records)) {
+      for (const record of list) {
         stamp(record);
       }
     });
@@ -116,8 +118,8 @@ export class JVBase<T extends object> implements DataAccess<T> {
   }
 }
 
-function toList<T>(records: T | readonly T[]): readonly T[] {
-  return Array.isArray(records) ? records : [records as T];
+function toList<T extends object>(records: T | Iterable<T>): readonly T[] {
+  return Symbol.iterator in records ? [...records] : [records];
 }
 
 /** Route points, log entries and the like have no time of their last write. */

@@ -4,8 +4,10 @@ import type { RecordValues } from '../../app/database/recordTypes';
 import type { RoutePointRecord } from '../../app/database/schemas/routePoint';
 import type { TripRecord } from '../../app/database/schemas/trip';
 import { USER_SCHEMA_VERSION, userSchemas } from '../../app/database/userSchemas';
+import { replaceService } from '../../app/platform/service';
 import { sqlite } from '../../app/platform/sqlite';
 import type { SqlValue } from '../../app/platform/sqlite.types';
+import { turns } from '../../app/platform/turns';
 import { createRoute, createTrip, HOUR, ROUTE_LENGTH, START } from './madeUpLog';
 import { getMedian } from './median';
 
@@ -20,23 +22,22 @@ export interface Figures {
   bytesPerPoint: number;
   growRoute: { short: number; long: number };
   storeMany: { bare: number; engine: number };
-  reviewMany: number;
 }
 
 export async function measure(): Promise<Figures> {
-  const turns = holdTurns();
+  const heldTurns = holdTurns();
   await sqlite().initialize();
   const small = openFilled('small', 2_000);
   const large = openFilled('large', 20_000);
   const logs = [small, large].map((database) => ({ database, results: observe(database) }));
-  turns.run();
+  heldTurns.run();
 
   const changeEach = (change: (trip: LiveRecord<TripRecord>, run: number) => void) => {
     const [first, second] = alternate(
       logs.map(({ database, results }) => (run: number) => {
         const trip = results[0]?.[run] as LiveRecord<TripRecord>;
         database.write(() => change(trip, run));
-        turns.run();
+        heldTurns.run();
       }),
     );
     return { small: first ?? 0, large: second ?? 0 };
@@ -67,12 +68,11 @@ export async function measure(): Promise<Figures> {
     readRoute: { small: small1 ?? 0, large: large1 ?? 0 },
     bytesPerPoint: getBytesPerPoint(),
     growRoute: growRoutes(large),
-    reviewMany: reviewMany(large, () => turns.run()),
     storeMany: storeMany(),
   };
   small.close();
   large.close();
-  turns.release();
+  heldTurns.release();
   return figures;
 }
 
@@ -124,8 +124,16 @@ async function readWholeStorage(): Promise<void> {
     });
   for (const { name } of await indexedDB.databases()) {
     const connection = await getResult(indexedDB.open(name ?? ''));
-    for (const store of connection.objectStoreNames) {
-      await getResult(connection.transaction(store).objectStore(store).getAll());
+    for (const name of connection.objectStoreNames) {
+      const store = connection.transaction(name).objectStore(name);
+      const keys = await getResult(store.getAllKeys());
+      const parts: Promise<unknown>[] = [];
+      // Parts that are asked for together come sooner than everything at once.
+      for (let start = 0; start < keys.length; start += 64) {
+        const last = keys[Math.min(start + 64, keys.length) - 1];
+        parts.push(getResult(store.getAll(IDBKeyRange.bound(keys[start], last))));
+      }
+      await Promise.all(parts);
     }
     connection.close();
   }
@@ -201,19 +209,6 @@ function growRoutes(database: ObjectDatabase): { short: number; long: number } {
   return { short: short ?? 0, long: long ?? 0 };
 }
 
-function reviewMany(database: ObjectDatabase, runTurn: () => void): number {
-  const inbox = database.getAll<TripRecord>('Trip').filtered('reviewStatus == 0').slice(0, 500);
-  return time(() => {
-    for (const trip of inbox) {
-      database.write(() => {
-        trip.reviewStatus = 2;
-        trip.reviewedAt = new Date();
-      });
-      runTurn();
-    }
-  });
-}
-
 function storeMany(): { bare: number; engine: number } {
   const trips = Array.from({ length: 20_000 }, (_, index) => ({ ...createTrip(index), route: [] }) as object);
   const engineTimes: number[] = [];
@@ -276,11 +271,12 @@ function time(work: () => void): number {
 
 /** Takes over the turns on which listeners are called, so that their work is measured and not the wait for it. */
 function holdTurns(): { run(): void; release(): void } {
-  const original = globalThis.setTimeout;
   let held: (() => void)[] = [];
-  globalThis.setTimeout = ((callback: () => void, delay?: number) => {
-    return delay === 0 ? held.push(callback) : original(callback, delay);
-  }) as typeof setTimeout;
+  const release = replaceService(turns, {
+    next: (callback) => {
+      held.push(callback);
+    },
+  });
   return {
     run() {
       const due = held;
@@ -289,8 +285,6 @@ function holdTurns(): { run(): void; release(): void } {
         callback();
       }
     },
-    release() {
-      globalThis.setTimeout = original;
-    },
+    release,
   };
 }

@@ -12,6 +12,8 @@ export class LinkedList implements StoredList {
   private loaded: number[] | undefined;
   /** Where each link is stored: rising numbers with gaps, so that a removal leaves the others where they are. */
   private positions: number[] = [];
+  /** After the owner's removal: the elements, which may be removed next and can still be read through the list. */
+  private held: readonly Row[] | undefined;
 
   constructor(
     readonly owner: Row,
@@ -34,7 +36,8 @@ export class LinkedList implements StoredList {
   }
 
   loadRows(ids: readonly number[]): Row[] {
-    return this.elements.loadRows(ids);
+    const { held } = this;
+    return held ? ids.flatMap((id) => held.find((row) => row.id === id) ?? []) : this.elements.loadRows(ids);
   }
 
   assign(elements: Iterable<unknown>): void {
@@ -66,7 +69,7 @@ export class LinkedList implements StoredList {
   }
 
   release(): void {
-    void this.ids;
+    this.held = this.elements.loadRows(this.ids);
     this.links.cut(this.owner.id, 0);
     this.property.writes++;
   }
@@ -80,6 +83,7 @@ export class LinkedList implements StoredList {
   forgetWrites(): void {
     this.version++;
     this.loaded = undefined;
+    this.held = undefined;
   }
 
   keepWrites(): void {}

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { LogUtilEvents } from '../../foundation/logUtilEvents';
 import { describeOnEachDriver } from './testing/drivers';
 import { createRandom, replay } from './testing/random';
 import { openTripLog, type Point, type Trip } from './testing/tripLog';
-import type { ListChanges, LiveResults, ObjectDatabase, RecordChanges } from './types';
+import type { ListChanges, LiveResults, ObjectDatabase } from './types';
 
 // Random writes against a plain model: after each turn every observed result, its change set and each record must agree
 // with it, and so must a reopened file. A seed that fails belongs into the list for good.
@@ -46,6 +47,11 @@ const RESULTS: [string, (all: LiveResults<Trip>) => LiveResults<Trip>, (all: Mod
 ];
 
 function writeAtRandom(random: (limit: number) => number, database: ObjectDatabase, model: Model): void {
+  if (random(60) === 0) {
+    database.deleteAll();
+    model.clear();
+    return;
+  }
   const id = `t${random(12)}`;
   const stored = model.get(id);
   const live = database.get<Trip>('Trip', id);
@@ -88,107 +94,142 @@ function writeAtRandom(random: (limit: number) => number, database: ObjectDataba
   }
 }
 
+const ids = (records: Iterable<{ id: string }>) => Array.from(records, ({ id }) => id);
+
+/** What a listener knows of a result from nothing but the changes that it was told. */
+class Follower {
+  known: string[];
+  /** The records of which it heard as modified, moved or new since the last check. */
+  readonly told = new Set<string>();
+
+  constructor(
+    private readonly results: LiveResults<{ id: string }>,
+    private readonly afterCall = () => {},
+  ) {
+    this.known = ids(results);
+    results.addListener(this.hear);
+  }
+
+  private readonly hear = (_: unknown, changes: ListChanges) => {
+    const present = ids(this.results);
+    expect(changes.oldModifications.map((index) => this.known[index])).toEqual(
+      changes.newModifications.map((index) => present[index]),
+    );
+    this.known = replay(this.known, present, changes);
+    expect(this.known).toEqual(present);
+    for (const index of [...changes.newModifications, ...changes.insertions]) {
+      this.told.add(present[index] as string);
+    }
+    this.afterCall();
+  };
+}
+
 describeOnEachDriver('random writes', () => {
+  const reports: unknown[] = [];
+  const report = ({ error }: { error: unknown }) => reports.push(error);
+
   beforeEach(() => {
     vi.useFakeTimers();
+    LogUtilEvents.addNotifyBugsnagListener(report);
   });
   afterEach(() => {
     vi.useRealTimers();
+    LogUtilEvents.removeListener('notifyBugsnag', report);
+    // What a listener throws, as a failed expectation does, reaches nobody else.
+    expect(reports.splice(0)).toEqual([]);
   });
 
-  test.each([1, 2, 3, 4, 5, 6])('agree with a plain model (seed %i)', { timeout: 60_000 }, (seed) => {
+  test.each([1, 2, 3, 4, 5, 6, 119])('agree with a plain model (seed %i)', { timeout: 60_000 }, (seed) => {
     const random = createRandom(seed);
     let model: Model = new Map();
     let database = openTripLog();
+    const write = () => {
+      const attempt = structuredClone(model);
+      const fails = random(4) === 0;
+      const isCaught = random(2) === 0;
+      const change = () =>
+        database.write(() => {
+          for (let count = random(5); count >= 0; count--) {
+            writeAtRandom(random, database, attempt);
+          }
+          if (fails) {
+            try {
+              // The first point is stored when the second one fails.
+              database.upsert('Trip', { id: 't1', distance: -1, route: [{ id: '1', lat: -1 }, { id: 'new' }] });
+            } catch (error) {
+              if (!isCaught) {
+                throw error;
+              }
+            }
+          }
+        });
+      if (fails) {
+        expect(change).toThrow(TypeError);
+      } else {
+        change();
+        model = attempt;
+      }
+    };
 
     for (let session = 0; session < 3; session++) {
-      const ids = (results: Iterable<{ id: string }>) => Array.from(results, ({ id }) => id);
+      let writesOfListeners = 0;
+      const writeSometimes = () => {
+        if (writesOfListeners > 0 && random(3) === 0) {
+          writesOfListeners--;
+          write();
+        }
+      };
       const observed = RESULTS.map(([name, select, expected]) => {
         const results = select(database.getAll<Trip>('Trip'));
-        const heard: ListChanges[] = [];
-        results.addListener((_, changes) => heard.push(changes));
-        return { name, results, expected, heard, known: ids(results), idle: select(database.getAll<Trip>('Trip')) };
+        const followers = [new Follower(results, writeSometimes), new Follower(results)];
+        return { name, results, expected, followers, idle: select(database.getAll<Trip>('Trip')) };
       });
       vi.runAllTimers();
-      for (const { heard } of observed) {
-        expect(heard.splice(0)).toEqual([
-          { deletions: [], insertions: [], newModifications: [], oldModifications: [] },
-        ]);
-      }
 
       for (let turn = 0; turn < 60; turn++) {
         const before = structuredClone(model);
-        const changed = new Map<string, string[]>();
-        const listen = (trip: { id: string }, changes: RecordChanges) => {
-          if (!changes.deleted && changes.changedProperties.length > 0) {
-            changed.set(trip.id, changes.changedProperties);
-          }
-        };
-        const records = database.getAll<Trip>('Trip').snapshot();
-        for (const record of records) {
-          record.addListener(listen);
-        }
+        const routes = database.getAll<Trip>('Trip').map((trip) => {
+          return { trip, followers: [new Follower(trip.route, writeSometimes), new Follower(trip.route)] };
+        });
         vi.runAllTimers();
+        for (const { followers } of observed) {
+          for (const { told } of followers) {
+            told.clear();
+          }
+        }
 
+        writesOfListeners = random(3);
         for (let commit = random(3); commit >= 0; commit--) {
-          const attempt = structuredClone(model);
-          const isFailing = random(4) === 0;
-          const write = () =>
-            database.write(() => {
-              for (let count = random(5); count >= 0; count--) {
-                writeAtRandom(random, database, attempt);
-                if (random(3) === 0) {
-                  const { name, results, expected } = observed[random(observed.length)] as (typeof observed)[number];
-                  expect(ids(results), name).toEqual(ids(expected([...attempt.values()])));
-                }
-              }
-              if (isFailing) {
-                throw new RangeError('undone');
-              }
-            });
-          if (isFailing) {
-            expect(write).toThrow(RangeError);
-          } else {
-            write();
-            model = attempt;
-          }
-          if (random(3) === 0) {
-            const { name, results, expected } = observed[random(observed.length)] as (typeof observed)[number];
-            expect(ids(results), name).toEqual(ids(expected([...model.values()])));
-          }
+          write();
+          const { name, results, expected } = observed[random(observed.length)] as (typeof observed)[number];
+          expect(ids(results), name).toEqual(ids(expected([...model.values()])));
         }
         vi.runAllTimers();
+        writesOfListeners = 0;
 
         const modified = [...model.values()].filter(({ id }) => {
           return before.has(id) && JSON.stringify(before.get(id)) !== JSON.stringify(model.get(id));
         });
-        for (const state of observed) {
-          const { name, results, heard, known } = state;
-          const present = ids(state.expected([...model.values()]));
+        for (const { name, results, expected, followers, idle } of observed) {
+          const present = ids(expected([...model.values()]));
+          const former = ids(expected([...before.values()]));
           expect(ids(results), name).toEqual(present);
           expect(results).toHaveLength(present.length);
-          const [changes, ...more] = heard.splice(0);
-          expect(more).toEqual([]);
-          if (changes) {
-            expect(replay(known, present, changes), name).toEqual(present);
-            expect(changes.oldModifications.map((index) => known[index])).toEqual(
-              changes.newModifications.map((index) => present[index]),
-            );
-          } else {
-            expect(known).toEqual(present);
+          for (const { known, told } of followers) {
+            expect(known, name).toEqual(present);
+            for (const { id } of modified.filter((trip) => present.includes(trip.id) && former.includes(trip.id))) {
+              expect(told, name).toContain(id);
+            }
           }
-          // Every record that stayed and changed is told of, as modified or as moved.
-          const told = new Set([...(changes?.newModifications ?? []), ...(changes?.insertions ?? [])]);
-          for (const { id } of modified.filter((trip) => present.includes(trip.id) && known.includes(trip.id))) {
-            expect(told, `${name}: ${id}`).toContain(present.indexOf(id));
-          }
-          state.known = present;
           if (random(8) === 0) {
-            expect(ids(state.idle), name).toEqual(present);
+            expect(ids(idle), name).toEqual(present);
           }
         }
-        for (const record of records) {
-          record.removeListener(listen);
+        for (const { trip, followers } of routes) {
+          expect(trip.route).toHaveLength([...trip.route].length);
+          for (const { known } of followers) {
+            expect(known).toEqual(ids(trip.route));
+          }
         }
       }
 

@@ -1,4 +1,5 @@
 import { LogUtilEvents } from '../../foundation/logUtilEvents';
+import { turns } from '../../platform/turns';
 
 export interface Observer {
   /** Calls the listeners if there is something to tell them. */
@@ -8,7 +9,8 @@ export interface Observer {
 /** Tells the observers of one database of its commits: on a later turn, and once for all commits of a turn. */
 export class Notifier {
   private readonly observers = new Set<Observer>();
-  private timer: ReturnType<typeof setTimeout> | undefined;
+  private isScheduled = false;
+  private isStopped = false;
 
   constructor(private readonly afterRound: () => void) {}
 
@@ -26,24 +28,29 @@ export class Notifier {
   }
 
   schedule(): void {
-    this.timer ??= setTimeout(() => {
-      this.timer = undefined;
-      for (const observer of [...this.observers]) {
-        // A listener may have removed others, or closed the database.
-        if (this.observers.has(observer)) {
-          observer.notify();
-        }
-      }
-      // After a listener's own writes some observers still have to hear of them.
-      if (this.timer === undefined) {
-        this.afterRound();
-      }
-    }, 0);
+    if (!this.isScheduled) {
+      this.isScheduled = true;
+      turns().next(() => this.runRound());
+    }
   }
 
   stop(): void {
-    clearTimeout(this.timer);
+    this.isStopped = true;
     this.observers.clear();
+  }
+
+  private runRound(): void {
+    this.isScheduled = false;
+    for (const observer of [...this.observers]) {
+      // A listener may have removed others, or closed the database.
+      if (this.observers.has(observer)) {
+        observer.notify();
+      }
+    }
+    // After a listener's own writes some observers still have to hear of them.
+    if (!this.isScheduled && !this.isStopped) {
+      this.afterRound();
+    }
   }
 }
 
@@ -76,13 +83,21 @@ export class Listeners<Subject, Changes> {
       const news = isStarted ? changes : this.noChanges;
       if (news && this.listeners.has(listener)) {
         this.listeners.set(listener, true);
-        try {
-          listener(this.subject, news);
-        } catch (error) {
-          // One broken listener must not keep the others from hearing.
-          LogUtilEvents.onNotifyBugsnag({ error, metadata: { origin: 'database listener' } });
-        }
+        callListener(listener, this.subject, news);
       }
     }
+  }
+}
+
+/** One broken listener must not keep the others from hearing. */
+export function callListener<Subject, Changes>(
+  listener: (subject: Subject, changes: Changes) => void,
+  subject: Subject,
+  changes: Changes,
+): void {
+  try {
+    listener(subject, changes);
+  } catch (error) {
+    LogUtilEvents.onNotifyBugsnag({ error, metadata: { origin: 'database listener' } });
   }
 }

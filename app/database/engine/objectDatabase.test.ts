@@ -3,8 +3,9 @@ import { LogUtilEvents } from '../../foundation/logUtilEvents';
 import { sqlite } from '../../platform/sqlite';
 import { openObjectDatabase } from './openObjectDatabase';
 import { describeOnEachDriver } from './testing/drivers';
+import { replay } from './testing/random';
 import { openTripLog, type Point, saveTrips, type Trip, type TripValues } from './testing/tripLog';
-import type { ListChanges, LiveRecord, ObjectDatabase, RecordChanges } from './types';
+import type { ListChanges, LiveRecord, ObjectDatabase, RecordChanges, SchemaDefinition } from './types';
 
 const point = (id: string, lat = 1) => ({ id, lat });
 
@@ -79,6 +80,18 @@ describeOnEachDriver('the object database', () => {
     expect(database.getAll('Trip').isEmpty()).toBe(true);
     saveTrips(database, [{ id: 'b' }]);
     expect(database.getAll('Trip')).toHaveLength(1);
+  });
+
+  test('a failed upsert fails the transaction, even when its error was caught', () => {
+    saveTrips(database, [{ id: 'a', route: [point('1')] }]);
+    const write = () =>
+      database.write(() => {
+        try {
+          database.upsert('Trip', { id: 'a', distance: 5, route: [point('1', 9), { id: '2' }] });
+        } catch {}
+      });
+    expect(write).toThrow('needs a value');
+    expect([getTrip('a').distance, getTrip('a').route[0]?.lat]).toEqual([0, 1]);
   });
 
   test('nothing is stored after a failure with which SQLite ended the transaction, as on a full disk', () => {
@@ -213,12 +226,23 @@ describeOnEachDriver('the object database', () => {
     expect(getIds(orphans)).toEqual(['1', '2']);
   });
 
-  test('the points of a long route are removed together', () => {
-    const route = Array.from({ length: 5000 }, (_, index) => point(String(index)));
-    saveTrips(database, [{ id: 'a', route }]);
-    // Closing the gaps one by one took half a minute, which is over the time limit.
-    database.write(() => database.delete(getTrip('a').route));
-    expect(getTrip('a').route).toHaveLength(0);
+  test.each(['route', 'stops'] as const)('a long %s shrinks as quickly from its beginning as from its end', (name) => {
+    vi.useRealTimers();
+    const elements = Array.from({ length: 3000 }, (_, index) => point(String(index)));
+    saveTrips(database, [{ id: 'a', [name]: elements }]);
+    const list = getTrip('a')[name];
+    const time = (position: () => number) => {
+      const start = performance.now();
+      for (let count = 0; count < 1000; count++) {
+        database.write(() => database.delete(list[position()] as object));
+      }
+      return performance.now() - start;
+    };
+    const fromEnd = time(() => list.length - 1);
+    // Closing each gap at once took a hundred times as long.
+    expect(time(() => 0) / fromEnd).toBeLessThan(10);
+    database.write(() => database.delete(list));
+    expect(list).toHaveLength(0);
   });
 
   test('records that were removed before anybody read them are passed over', () => {
@@ -239,6 +263,22 @@ describeOnEachDriver('the object database', () => {
     expect(seen.length).toBeLessThan(500);
     expect([first.route[0], ...first.route]).toEqual([undefined]);
     database.write(() => database.deleteAll());
+  });
+
+  test('removing everything empties lists that nobody had read, and their listeners hear of nothing new', () => {
+    saveTrips(database, [{ id: 'a', route: [point('1')], stops: [point('1')] }]);
+    database.close();
+    database = openTripLog();
+    const { route, stops } = getTrip('a');
+    database.write(() => database.deleteAll());
+    const heard: ListChanges[] = [];
+    for (const list of [route, stops]) {
+      expect([list.length, [...list]]).toEqual([0, []]);
+      list.addListener((_, changes) => heard.push(changes));
+    }
+    saveTrips(database, [{ id: 'a', route: [point('1')] }]);
+    vi.runAllTimers();
+    expect(heard.flatMap(({ insertions }) => insertions)).toEqual([]);
   });
 
   test('removing everything reaches results of records that are not in memory', () => {
@@ -317,6 +357,32 @@ describeOnEachDriver('the object database', () => {
     saveTrips(database, [{ id: 'a', distance: 5, route: [point('1'), point('2')] }]);
     vi.runAllTimers();
     expect(heard).toEqual([[], ['distance']]);
+  });
+
+  test('each listener of a shared list gets positions that fit what it was told before', () => {
+    saveTrips(database, [{ id: 'a', route: [point('1'), point('2'), point('3')] }]);
+    const { route } = getTrip('a');
+    const states: [told: string[], present: string[]][] = [];
+    let known = getIds(route);
+    let isWritten = true;
+    route.addListener(() => {
+      if (!isWritten) {
+        isWritten = true;
+        saveTrips(database, [{ id: 'a', route: [point('3')] }]);
+      }
+    });
+    route.addListener((_, changes) => {
+      known = replay(known, getIds(route), changes);
+      states.push([known, getIds(route)]);
+    });
+    vi.runAllTimers();
+    isWritten = false;
+    saveTrips(database, [{ id: 'a', route: [point('2'), point('1'), point('3')] }]);
+    vi.runAllTimers();
+    expect(states.at(-1)).toEqual([['3'], ['3']]);
+    for (const [told, present] of states) {
+      expect(told).toEqual(present);
+    }
   });
 
   test('what a listener writes is told to those that were called before it, however much it is', () => {
@@ -460,6 +526,50 @@ describe('a file of another version', () => {
     ]);
     database.close();
     expect(openObjectDatabase({ fileName: 'log', schemaVersion: 4, schemas }).getAll('Trip')).toHaveLength(2);
+  });
+
+  test('keeps the tables that stay the same in their place, and gives the room of the others back', () => {
+    const text = { type: 'text' } as const;
+    const types = (changed: object): SchemaDefinition[] => [
+      { name: 'Same', primaryKey: 'id', properties: { id: text, value: text } },
+      { name: 'Longer', properties: { value: text, ...changed } },
+      { name: 'Former', properties: { value: text } },
+    ];
+    const old = openObjectDatabase({ fileName: 'log', schemaVersion: 1, schemas: types({}) });
+    const value = 'x'.repeat(1000);
+    old.write(() => {
+      for (let index = 0; index < 500; index++) {
+        old.upsert('Same', { id: String(index), value });
+        old.upsert('Longer', { value });
+        old.upsert('Former', { value });
+      }
+    });
+    old.close();
+    const ask = (question: string) => {
+      const file = sqlite().open('log');
+      const [answer] = file.prepare(question).get() ?? [];
+      file.close();
+      return answer as number;
+    };
+    const size = ask('PRAGMA page_count');
+
+    const schemas = types({ added: { type: 'int', default: 7 } }).slice(0, 2);
+    const database = openObjectDatabase({
+      fileName: 'log',
+      schemaVersion: 2,
+      schemas,
+      migration(before, present) {
+        const same = present.get<{ value: string }>('Same', '1');
+        Object.assign(same ?? {}, { value: 'new' });
+        expect(before.getAll('Same')[1]).toEqual({ id: '1', value });
+        expect(before.getAll('Longer')[0]).toEqual({ value });
+      },
+    });
+    expect(database.get<{ value: string }>('Same', '1')?.value).toBe('new');
+    expect(database.getAll<{ added: number }>('Longer')[499]?.added).toBe(7);
+    database.close();
+    expect(ask('PRAGMA page_count')).toBeLessThan(0.75 * size);
+    expect(ask('PRAGMA freelist_count')).toBe(0);
   });
 
   test('stays as it was when the migration fails', () => {

@@ -125,13 +125,13 @@ describeOnEachDriver('random writes to owned lists', () => {
           .filter(() => random(2))
           .map((id) => {
             const { stops } = getTrip(id);
-            const told: string[][] = [];
             let known = stops.map((stop) => stop.id);
             stops.addListener((_, changes) => {
-              const present = stops.map((stop) => stop.id);
-              known = replay(known, present, changes);
-              told.push(known);
-              expect(known).toEqual(present);
+              known = replay(
+                known,
+                stops.map((stop) => stop.id),
+                changes,
+              );
             });
             return { id, stops, getKnown: () => known };
           });

@@ -24,7 +24,7 @@ export class Results<T> extends ResultsBase implements LiveResults<T> {
   readonly [index: number]: LiveRecord<T>;
   readonly #query: Query;
   readonly #view: View;
-  #observer: ResultsObserver<T> | undefined;
+  readonly #observers = new Map<ResultsListener<T>, ResultsObserver<T>>();
   #counted: { count: number; stamp: number } | undefined;
 
   constructor(query: Query) {
@@ -76,12 +76,16 @@ export class Results<T> extends ResultsBase implements LiveResults<T> {
   }
 
   addListener(listener: ResultsListener<T>): void {
-    this.#observer ??= new ResultsObserver<T>(this, this.#view, this.#query.table.store);
-    this.#observer.add(listener);
+    if (!this.#observers.has(listener)) {
+      const isViewFree = Array.from(this.#observers.values()).every(({ view }) => view !== this.#view);
+      const view = isViewFree ? this.#view : new View(this.#query);
+      this.#observers.set(listener, new ResultsObserver<T>(this, listener, view, this.#query.table.store));
+    }
   }
 
   removeListener(listener: ResultsListener<T>): void {
-    this.#observer?.remove(listener);
+    this.#observers.get(listener)?.stop();
+    this.#observers.delete(listener);
   }
 
   /** Walks over the records as they are found now, whatever is written meanwhile. */

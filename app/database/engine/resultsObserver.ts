@@ -1,39 +1,39 @@
-import { Listeners, type Observer } from './notifier';
+import { callListener, type Observer } from './notifier';
 import type { Store } from './store';
 import type { ListChanges, LiveResults, ResultsListener } from './types';
 import type { View } from './view';
 
 const NO_CHANGES: ListChanges = { deletions: [], insertions: [], newModifications: [], oldModifications: [] };
 
+/**
+ * Tells one listener of a result. Each has an account of its own: what one of them writes when it is called must not come
+ * between the positions that the next one hears of and those that it knows.
+ */
 export class ResultsObserver<T> implements Observer {
-  private readonly listeners: Listeners<LiveResults<T>, ListChanges>;
+  private isStarted = false;
 
   constructor(
-    results: LiveResults<T>,
-    private readonly view: View,
+    private readonly results: LiveResults<T>,
+    private readonly listener: ResultsListener<T>,
+    readonly view: View,
     private readonly store: Store,
   ) {
-    this.listeners = new Listeners(results, NO_CHANGES);
+    store.checkOpen();
+    view.startTelling();
+    store.notifier.add(this);
   }
 
-  add(listener: ResultsListener<T>): void {
-    this.store.checkOpen();
-    if (this.listeners.size === 0) {
-      this.view.startTelling();
-    }
-    this.listeners.add(listener);
-    this.store.notifier.add(this);
-  }
-
-  remove(listener: ResultsListener<T>): void {
-    this.listeners.remove(listener);
-    if (this.listeners.size === 0) {
-      this.store.notifier.remove(this);
-      this.view.stopTelling();
-    }
+  stop(): void {
+    this.store.notifier.remove(this);
+    this.view.stopTelling();
   }
 
   notify(): void {
-    this.listeners.call(this.view.tellChanges());
+    const changes = this.view.tellChanges();
+    if (!this.isStarted || changes) {
+      const news = this.isStarted ? changes : undefined;
+      this.isStarted = true;
+      callListener(this.listener, this.results, news ?? NO_CHANGES);
+    }
   }
 }

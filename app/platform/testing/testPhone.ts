@@ -7,6 +7,7 @@ import { keyValueStore } from '../keyValueStore';
 import { network } from '../network';
 import { permissions } from '../permissions';
 import { replaceService } from '../service';
+import { turns } from '../turns';
 import { createMemoryFileSystem } from './memoryFileSystem';
 import { createMemoryKeyValueStore } from './memoryKeyValueStore';
 
@@ -15,6 +16,8 @@ export function installTestPhone(): void {
   replaceService(keyValueStore, createMemoryKeyValueStore());
   replaceService(fileSystem, createMemoryFileSystem());
   replaceService(appState, { getState: () => 'active', addListener: () => () => {} });
+  // A timer, so that a test can hold the turns with all others.
+  replaceService(turns, { next: (callback) => setTimeout(callback, 0) });
   replaceService(network, { isReachable: async () => true, addListener: () => () => {} });
   replaceService(bluetooth, { getState: async () => 'PoweredOn', addListener: () => () => {} });
   replaceService(permissions, {
