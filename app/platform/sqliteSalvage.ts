@@ -40,7 +40,8 @@ export function salvage(source: PageSource, target: SqliteDatabase, storedSchema
     throw new Error('The file does not say which tables it has');
   }
   for (const table of tables) {
-    table.losses = walkTree(source, table.root, table.hasRowIds, seen, (entries) => table.add(entries));
+    const losses = walkTree(source, table.root, table.hasRowIds, seen, (entries) => table.add(entries));
+    table.losses += losses;
   }
   const torn = tables.filter(({ losses }) => losses > 0);
   for (const table of torn.filter(({ hasRowIds }) => hasRowIds)) {
@@ -116,6 +117,8 @@ class SalvagedTable {
   private isIndexWhole = false;
   /** In the order in which a row is stored. */
   private readonly columns: Column[];
+  /** Bytes that are packed together are of no use in part. */
+  private readonly isPacked: boolean;
   /** The column that is another name of the row id. */
   private readonly rowIdColumn: number;
   private readonly inserts = new Map<string, SqliteStatement>();
@@ -130,6 +133,7 @@ class SalvagedTable {
     target.exec(sql ?? '');
     this.hasRowIds = !/\bWITHOUT\s+ROWID\b[^)]*$/i.test(sql ?? '');
     const info = target.prepare(`SELECT name, type, pk FROM pragma_table_info(?) ORDER BY cid`).all(name);
+    this.isPacked = info.some(([, type]) => type === 'BLOB');
     const keys = info.filter(([, , key]) => key !== 0);
     this.rowIdColumn =
       this.hasRowIds && keys.length === 1 ? info.findIndex(([, type, key]) => key === 1 && type === 'INTEGER') : -1;
@@ -142,6 +146,10 @@ class SalvagedTable {
 
   add(entries: Entry[]): void {
     for (const { rowId, values, isWhole } of entries) {
+      if (!isWhole && this.isPacked) {
+        this.losses++;
+        continue;
+      }
       const names = this.columns.slice(0, values.length).map(({ name }) => name);
       this.incompleteRows += isWhole ? 0 : 1;
       if (this.rowIdColumn >= 0 && this.rowIdColumn < values.length) {

@@ -39,7 +39,9 @@ function describe({ kind, losses }: StandingProblem): { title: string; text: str
 }
 
 /** People count in trips; the rest is worth a word only when no trip was lost. */
-function describeLosses(losses: StorageLoss[]): string {
+function describeLosses(allLosses: StorageLoss[]): string {
+  // Tables of the database's own are made anew.
+  const losses = allLosses.filter(({ table }) => !table.startsWith('_'));
   const count = losses.find(({ table }) => table === TRIP_SCHEMA_NAME)?.rows ?? 0;
   if (count > 0) {
     return count === 1 ? t('storage.repaired.one_trip_lost') : t('storage.repaired.trips_lost', { count });

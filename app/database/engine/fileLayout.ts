@@ -11,20 +11,34 @@ export interface StoredLayout {
   schemas: SchemaDefinition[];
 }
 
-const LAYOUT_TABLE = '_layout';
+/** Nothing in a file can be understood without its layout, so a second table keeps it from being lost by damage. */
+const LAYOUT_TABLES = ['_layout', '_layoutCopy'];
 
 export function readLayout(file: SqliteDatabase): StoredLayout | undefined {
-  const isNew = !file.prepare(`SELECT 1 FROM sqlite_master WHERE name = '${LAYOUT_TABLE}'`).get();
-  const [schemaVersion, schemas] = isNew ? [] : (file.prepare(`SELECT * FROM ${LAYOUT_TABLE}`).get() ?? []);
-  return typeof schemas === 'string'
-    ? { schemaVersion: schemaVersion as number, schemas: JSON.parse(schemas) }
-    : undefined;
+  for (const table of LAYOUT_TABLES.filter((name) => hasTable(file, name))) {
+    const [schemaVersion, schemas] = file.prepare(`SELECT * FROM ${table}`).get() ?? [];
+    if (typeof schemas === 'string') {
+      return { schemaVersion: schemaVersion as number, schemas: JSON.parse(schemas) };
+    }
+  }
+  return undefined;
 }
 
 export function writeLayout(file: SqliteDatabase, { schemaVersion, schemas }: StoredLayout): void {
-  file.exec(`CREATE TABLE IF NOT EXISTS ${LAYOUT_TABLE} (schemaVersion INTEGER, schemas TEXT)`);
-  file.exec(`DELETE FROM ${LAYOUT_TABLE}`);
-  file.prepare(`INSERT INTO ${LAYOUT_TABLE} VALUES (?, ?)`).run(schemaVersion, JSON.stringify(schemas));
+  for (const table of LAYOUT_TABLES) {
+    file.exec(`CREATE TABLE IF NOT EXISTS ${table} (schemaVersion INTEGER, schemas TEXT)`);
+    file.exec(`DELETE FROM ${table}`);
+    file.prepare(`INSERT INTO ${table} VALUES (?, ?)`).run(schemaVersion, JSON.stringify(schemas));
+  }
+}
+
+/** Whether files of former versions, or mended ones, lack the copy. */
+export function isLayoutWhole(file: SqliteDatabase): boolean {
+  return LAYOUT_TABLES.every((table) => hasTable(file, table));
+}
+
+export function hasTable(file: SqliteDatabase, name: string): boolean {
+  return file.prepare("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = ?").get(name) !== undefined;
 }
 
 /**

@@ -1,7 +1,16 @@
 import { sqlite } from '../../platform/sqlite';
 import type { SqliteDatabase } from '../../platform/sqlite.types';
 import { getOwner } from './convertTables';
-import { createLinkTables, createTable, getIndexes, readLayout, writeLayout } from './fileLayout';
+import {
+  createLinkTables,
+  createTable,
+  getIndexes,
+  hasTable,
+  isLayoutWhole,
+  readLayout,
+  writeLayout,
+} from './fileLayout';
+import { mendFile } from './mendFile';
 import { migrateFile, shrinkFile } from './migrateFile';
 import { createObjectDatabase } from './objectDatabase';
 import { Store } from './store';
@@ -22,12 +31,19 @@ export function openObjectDatabase(options: DatabaseOptions): ObjectDatabase {
 function prepareFile(file: SqliteDatabase, options: DatabaseOptions): void {
   const { schemas, schemaVersion } = options;
   const stored = readLayout(file);
+  if (file.isRescued) {
+    createTables(file, stored?.schemas ?? schemas);
+    mendFile(file, stored?.schemas ?? schemas);
+  }
   if (stored && stored.schemaVersion > schemaVersion) {
     throw new Error(`"${options.fileName}" was written by a later version of the app (${stored.schemaVersion})`);
   }
   if (stored?.schemaVersion === schemaVersion) {
     if (JSON.stringify(stored.schemas) !== JSON.stringify(schemas)) {
       throw new Error(`The schemas of "${options.fileName}" changed, but not their version ${schemaVersion}`);
+    }
+    if (file.isRescued || !isLayoutWhole(file)) {
+      writeLayout(file, stored);
     }
     return;
   }
@@ -47,10 +63,11 @@ function prepareFile(file: SqliteDatabase, options: DatabaseOptions): void {
   }
 }
 
+/** Those that are there already stay as they are. */
 function createTables(file: SqliteDatabase, schemas: readonly SchemaDefinition[]): void {
   for (const schema of schemas) {
     createLinkTables(file, schema);
-    if (!getOwner(schemas, schema.name)) {
+    if (!getOwner(schemas, schema.name) && !hasTable(file, schema.name)) {
       createTable(file, schema);
       for (const { sql } of getIndexes(schema)) {
         file.exec(sql);

@@ -19,6 +19,9 @@ export function getOwnedTableName(list: Property): string {
   return quote(`${describe(list)}.records`);
 }
 
+/** SQL for the id of the record to which a block belongs. */
+export const OWNER_OF_BLOCK = `block / ${BLOCKS_PER_OWNER}`;
+
 /** SQL for the blocks of the record with that id. */
 export function isBlockOf(id: string): string {
   return `block BETWEEN ${id} * ${BLOCKS_PER_OWNER} AND ${id} * ${BLOCKS_PER_OWNER} + ${BLOCKS_PER_OWNER - 1}`;
@@ -52,15 +55,17 @@ export class OwnedRecords {
   ) {
     const select = (what: string, where = '') => file.prepare(`SELECT ${what} FROM ${name} ${where}`);
     const ofOwner = `WHERE ${isBlockOf('?')}`;
-    const owner = `block / ${BLOCKS_PER_OWNER}`;
     const read = select('block, count, data, texts', `${ofOwner} ORDER BY block`);
     const write = file.prepare(`INSERT OR REPLACE INTO ${name} (block, count, data, texts) VALUES (?, ?, ?, ?)`);
     const remove = file.prepare(`DELETE FROM ${name} WHERE block = ?`);
     const removeAll = file.prepare(`DELETE FROM ${name} ${ofOwner}`);
     const countOfOwner = select('total(count)', ofOwner);
     const countAll = select('total(count)');
-    const findOwners = select(`DISTINCT ${owner}`, 'ORDER BY block');
-    const findOwnersOf = select(`DISTINCT ${owner}`, 'WHERE instr(data, ?) > 0 OR instr(texts, ?) > 0 ORDER BY block');
+    const findOwners = select(`DISTINCT ${OWNER_OF_BLOCK}`, 'ORDER BY block');
+    const findOwnersOf = select(
+      `DISTINCT ${OWNER_OF_BLOCK}`,
+      'WHERE instr(data, ?) > 0 OR instr(texts, ?) > 0 ORDER BY block',
+    );
     const getFirst = (id: number) => id * BLOCKS_PER_OWNER;
 
     this.read = (id) =>

@@ -1,5 +1,6 @@
 import type { SqliteDatabase, SqliteStatement } from '../../platform/sqlite.types';
 import { LinkTable } from './linkedList';
+import { mendFile } from './mendFile';
 import { Notifier } from './notifier';
 import type { OwnedList } from './ownedList';
 import { getOwnedTableName, OwnedRecords } from './ownedRecords';
@@ -37,6 +38,7 @@ export class Store {
     readonly file: SqliteDatabase,
     schemas: readonly SchemaDefinition[],
   ) {
+    file.onRescue = () => this.followRescue(schemas);
     this.begin = file.prepare('BEGIN');
     this.commit = file.prepare('COMMIT');
     this.rollback = file.prepare('ROLLBACK');
@@ -250,6 +252,19 @@ export class Store {
     this.wholeTablesCleared.clear();
     for (const table of this.tables.values()) {
       table.firstNewId = table.nextId;
+    }
+  }
+
+  /** Damage has taken rows from the file. Those in memory keep their values, and results are asked for anew. */
+  private followRescue(schemas: readonly SchemaDefinition[]): void {
+    mendFile(this.file, schemas);
+    for (const table of this.tables.values()) {
+      table.forgetLostRows();
+      table.changes++;
+      table.log.restart();
+    }
+    if (this.notifier.hasObservers) {
+      this.notifier.schedule();
     }
   }
 

@@ -230,6 +230,16 @@ export class Table {
     }
   }
 
+  /** After damage took rows from the file. */
+  forgetLostRows(): void {
+    if (!this.owner) {
+      const find = this.prepare(`SELECT 1 FROM ${quote(this.name)} WHERE _row = ?`);
+      for (const row of this.rowsInMemory()) {
+        row.isDeleted ||= !find.get(row.id);
+      }
+    }
+  }
+
   markDeleted(row: Row): void {
     row.isDeleted = true;
     this.changes++;
