@@ -18,12 +18,6 @@ export function getAutoTrackingMethod(): AutoTrackingMethod {
   return getSetting('motion')?.isActive ? 'motion' : 'none';
 }
 
-/** Whether the work hours choose the type of a trip. */
-export function isWorkHourTripClassificationActive(): boolean {
-  const setting = getSetting(getAutoTrackingMethod() === 'beacon' ? 'beacon' : 'motion');
-  return setting?.categorisationStrategy === 'work_hours';
-}
-
 function getSetting(method: 'beacon' | 'motion') {
   return TrackingSettingDAO().getAll('trackingMethod == $0', method)[0];
 }

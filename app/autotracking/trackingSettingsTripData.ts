@@ -1,7 +1,109 @@
 import { TripTypeId } from '../domain/tripCodes';
+import { getLatestGpsTrip, getLatestTripTypeWithVehicle } from '../domain/tripQueries';
 import { getUser } from '../domain/user';
-import { getWorkHourConfig } from './workHours';
+import { fetchVehicle, getRandomActiveVehicleId, isActiveVehicleId } from '../domain/vehicles';
+import { getDefaultOrganisation, getLatestOrganisationWithVehicle } from '../domain/workplaceChoice';
+import { now } from '../foundation/clock';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
+import { conlogLogicNoBreadcrumb } from '../foundation/logUtil';
+import type { AutoTrackingMethod } from './autoTrackingSettings';
+import {
+  type AutoTrackingSettings,
+  CategorisationStrategy,
+  getAutoTrackingSettings,
+  OrganisationStrategy,
+  VehicleStrategy,
+} from './trackingSettings';
+import { getWorkHourConfig, isAutoTrackingEnabledOutsideWorkhours } from './workHours';
 import { isDateInsideWorkHours } from './workSchedule';
+
+/** What a trip that starts by itself begins with. */
+export interface TrackingSettingsTripData {
+  tripTypeId?: number;
+  vehicleId?: string;
+  workplaceId?: string;
+}
+
+/** For a trip that starts now. */
+export function getTrackingSettingsTripData(): TrackingSettingsTripData {
+  const settings = getAutoTrackingSettings();
+  const vehicleId = chooseVehicle(settings);
+  const workplaceId = chooseWorkplace(settings, vehicleId);
+  return buildTrackingSettingsTripData(now(), vehicleId, workplaceId, settings.tripTypeSelectionStrategy);
+}
+
+function chooseVehicle({ vehicleSelectionStrategy, vehicleId }: AutoTrackingSettings): string | null | undefined {
+  if (vehicleSelectionStrategy === VehicleStrategy.FIXED_VEHICLE) {
+    return vehicleId;
+  }
+  return vehicleSelectionStrategy === VehicleStrategy.PREVIOUS_TRIP ? getLatestUsedVehicleIdWithFallback() : undefined;
+}
+
+function chooseWorkplace(
+  { organisationSelectionStrategy, organisationId }: AutoTrackingSettings,
+  vehicleId: string | null | undefined,
+): string | null | undefined {
+  if (organisationSelectionStrategy === OrganisationStrategy.FIXED_ORGANISATION) {
+    return organisationId;
+  }
+  return organisationSelectionStrategy === OrganisationStrategy.PREVIOUS_TRIP
+    ? getLatestUsedOrganisationFromVehicleWithFallback(vehicleId)
+    : undefined;
+}
+
+/** A trip starts also without a vehicle or a workplace. */
+export function buildTrackingSettingsTripData(
+  date: Date,
+  vehicleId: string | null | undefined,
+  workplaceId: string | null | undefined,
+  strategy: string,
+): TrackingSettingsTripData {
+  for (const [name, id] of Object.entries({ vehicleId, workplaceId })) {
+    if (!id) {
+      logError(new Error(`null ${name}`), 'buildTrackingSettingsTripData # buildTrackingSettingsTripData');
+    }
+  }
+  return {
+    tripTypeId: getTripType(date, vehicleId, strategy),
+    vehicleId: vehicleId || undefined,
+    workplaceId: workplaceId || undefined,
+  };
+}
+
+function getTripType(date: Date, vehicleId: string | null | undefined, strategy: string): number | undefined {
+  switch (strategy) {
+    case CategorisationStrategy.BUSINESS:
+      return TripTypeId.BUSINESS;
+    case CategorisationStrategy.PRIVATE:
+      return TripTypeId.PRIVATE;
+    case CategorisationStrategy.WORK_HOURS:
+      return getTripTypeOnDateFromWorkhours(date);
+    case CategorisationStrategy.PREVIOUS_TRIP:
+      return vehicleId ? getLastUsedTripType(vehicleId) : TripTypeId.PRIVATE;
+    default:
+      return undefined;
+  }
+}
+
+function getLastUsedTripType(vehicleId: string): number {
+  return getLatestTripTypeWithVehicle(vehicleId) ?? fetchVehicle(vehicleId)?.tripTypes[0]?.id ?? TripTypeId.PRIVATE;
+}
+
+/** The vehicle of the latest recorded trip, if it is still in use. */
+export function getLatestUsedVehicleIdWithFallback(): string | undefined {
+  const vehicleId = getLatestGpsTrip()?.vehicleId;
+  return vehicleId && isActiveVehicleId(vehicleId) ? vehicleId : getRandomActiveVehicleId();
+}
+
+export function getLatestUsedOrganisationFromVehicleWithFallback(vehicleId?: string | null): string | undefined {
+  if (!vehicleId) {
+    const error = new Error('vehicleId is null');
+    logError(error, 'trackingSettingsTripData # getLatestUsedWorkplaceFromVehicleWithFallback');
+    return undefined;
+  }
+  return (getLatestOrganisationWithVehicle(vehicleId) ?? getDefaultOrganisation())?.id;
+}
 
 /** The type of a trip at the date, for those who sort their trips by their work hours. */
 export function getTripTypeOnDateFromWorkhours(date: Date): number {
@@ -11,4 +113,25 @@ export function getTripTypeOnDateFromWorkhours(date: Date): number {
   }
   const { weekSchedule, tripTypeInsideHours, tripTypeOutsideHours } = getWorkHourConfig(user);
   return isDateInsideWorkHours(date, weekSchedule) ? tripTypeInsideHours : tripTypeOutsideHours;
+}
+
+/** False when the user doesn't want trips to start by themselves now. */
+export function shouldStartTripBasedOnWorkhours(): boolean {
+  const isAllowedOutside = isAutoTrackingEnabledOutsideWorkhours();
+  const isOutside = !isDateInsideWorkHours(now());
+  conlogLogicNoBreadcrumb('shouldStartTripBasedOnWorkhours', { isAllowedOutside, isOutside });
+  return isAllowedOutside || !isOutside;
+}
+
+/** Once a method was chosen, its choices stay in sight also after it was switched off. */
+export function shouldShowCategorisationControls(method: AutoTrackingMethod): boolean {
+  return method !== 'none' || keyValueStorage.get(getCategorisationShownKey()) === '1';
+}
+
+export function autoTrackingMethodActivated(): void {
+  keyValueStorage.set(getCategorisationShownKey(), '1');
+}
+
+function getCategorisationShownKey(): string {
+  return `CATEGORISATION_WAS_SHOWN_KEY_${getUser()?.id ?? ''}`;
 }

@@ -33,8 +33,12 @@ export const LEGACY_WORK_HOURS_FILL_IN = {
   enabledDays: [true, true, true, true, true, false, false],
 };
 
+export function getDefaultShift(): WorkHourShift {
+  return { start: new Time(8, 0), end: new Time(18, 0) };
+}
+
 function createDefaultWorkHours(): WorkHourConfig {
-  const createWorkDay = () => ({ shifts: [{ start: new Time(8, 0), end: new Time(18, 0) }] });
+  const createWorkDay = () => ({ shifts: [getDefaultShift()] });
   return {
     sameHoursEveryDay: true,
     weekSchedule: {
@@ -95,4 +99,18 @@ export function saveWorkHourConfig(changes: Partial<WorkHourConfig>): void {
     const config = { ...getWorkHourConfig(user), ...changes };
     UserDAO().setValueAndChange(user, 'workHourSettings', JSON.stringify(config));
   }
+}
+
+/** For who begins to use work hours. */
+export function saveDefaultWorkHourConfig(): void {
+  const user = getUser();
+  if (user) {
+    UserDAO().setValueAndChange(user, 'workHourSettings', JSON.stringify(createDefaultWorkHours()));
+  }
+}
+
+/** Whether trips may start by themselves while the user doesn't work. */
+export function isAutoTrackingEnabledOutsideWorkhours(): boolean {
+  const user = getUser();
+  return !user?.workHourSettings || getWorkHourConfig(user).enableAutoTrackingOutsideHours;
 }

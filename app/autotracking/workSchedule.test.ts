@@ -1,20 +1,14 @@
 import { expect, it } from 'vitest';
-import { Time } from './time';
-import { WEEKDAYS, type WeekSchedule } from './workHours';
-import { isDateInsideWorkHours } from './workSchedule';
-
-/** Such as "08:00-18:00 22:00-06:00". */
-function createSchedule(shiftsByDay: Partial<Record<keyof WeekSchedule, string>>): WeekSchedule {
-  const readTime = (text: string) => new Time(Number(text.slice(0, 2)), Number(text.slice(3)));
-  const days = WEEKDAYS.map((day) => {
-    const shifts = shiftsByDay[day]?.split(' ').map((text) => ({
-      start: readTime(text.slice(0, 5)),
-      end: readTime(text.slice(6)),
-    }));
-    return [day, { shifts }];
-  });
-  return Object.fromEntries(days);
-}
+import { findFirstAvailableSlot, getNextAvailableShift } from './shifts';
+import { createSchedule, readShifts, readTime, writeShifts } from './testing/schedule';
+import { getWorkHourConfig, type Weekday } from './workHours';
+import { doesOverlappingShiftExist, isDateInsideWorkHours, isInsideWorkHours } from './workSchedule';
+import {
+  applySameHoursEveryDay,
+  areWeekSchedulesEqual,
+  areWorkHourConfigsEqual,
+  getShiftsForNewlyEnabledDay,
+} from './workWeek';
 
 it.each([
   [{ mon: '08:00-18:00' }, 'Mon 08:00:45', false],
@@ -34,4 +28,73 @@ it.each([
   const [day, time] = moment.split(' ');
   const date = new Date(`2024-03-0${day === 'Mon' ? 4 : 5}T${time}`);
   expect(isDateInsideWorkHours(date, createSchedule(shifts))).toBe(isWork);
+});
+
+it.each<[string, Partial<Record<Weekday, string>>, boolean]>([
+  ['18:00-19:00', { mon: '08:00-18:00' }, false],
+  ['17:00-19:00', { mon: '08:00-18:00' }, true],
+  ['22:00-06:00', { mon: '08:00-18:00', tue: '05:00-12:00' }, true],
+  ['22:00-06:00', { mon: '08:00-18:00', tue: '06:00-12:00' }, false],
+  ['05:00-07:00', { sun: '22:00-06:00' }, true],
+  ['05:00-07:00', {}, false],
+])('a new shift %s on Monday overlaps %j: %s', (shift, shifts, overlaps) => {
+  const [candidate] = readShifts(shift);
+  expect(doesOverlappingShiftExist(candidate as never, createSchedule(shifts), 'mon')).toBe(overlaps);
+});
+
+it('does not compare an edited shift with itself', () => {
+  const schedule = createSchedule({ mon: '08:00-18:00' });
+  const [shift] = readShifts('08:00-18:00');
+  expect(doesOverlappingShiftExist(shift as never, schedule, 'mon', shift)).toBe(false);
+  expect(isInsideWorkHours(readTime('09:00'), 'mon', schedule, shift)).toBe(false);
+});
+
+it.each([
+  ['06:00', true],
+  ['07:00', false],
+])('the end of a night shift at 07:00 lies in a day that starts at %s: %s', (start, isInside) => {
+  const schedule = createSchedule({ mon: '08:00-12:00', tue: `${start}-12:00` });
+  expect(isInsideWorkHours(readTime('07:00'), 'mon', schedule, undefined, true)).toBe(isInside);
+});
+
+it.each([
+  ['', '08:00-18:00'],
+  ['08:00-18:00', '18:00-19:00'],
+  ['08:00-22:30', '22:30-23:30'],
+  ['08:00-23:15', '00:00-01:00'],
+  ['00:00-23:15', ''],
+  ['00:30-02:00 22:00-06:00', '02:00-03:00'],
+])('after "%s" the editor proposes "%s"', (shifts, proposed) => {
+  const next = getNextAvailableShift(readShifts(shifts));
+  expect(writeShifts(next ? [next] : [])).toBe(proposed);
+});
+
+it('leaves no slot that ends at midnight', () => {
+  expect(findFirstAvailableSlot([], 60, readTime('23:00'))).toBeUndefined();
+  expect(findFirstAvailableSlot([], 60, readTime('22:59'))).toBeDefined();
+});
+
+it.each([
+  ['05:00-12:00 22:00-06:00', '05:00-12:00'],
+  ['07:00-12:00 22:00-06:00', '07:00-12:00 22:00-06:00'],
+])('gives every working day the hours %s as %s', (first, common) => {
+  const schedule = createSchedule({ tue: first, fri: '08:00-09:00' });
+  applySameHoursEveryDay(schedule);
+  expect([schedule.mon.shifts, writeShifts(schedule.tue.shifts), writeShifts(schedule.fri.shifts)]).toEqual([
+    undefined,
+    common,
+    common,
+  ]);
+  expect(writeShifts(getShiftsForNewlyEnabledDay(schedule, true))).toBe(common);
+  expect(writeShifts(getShiftsForNewlyEnabledDay(schedule, false))).toBe('08:00-18:00');
+});
+
+it('tells whether there is something to save', () => {
+  const schedule = createSchedule({ mon: '08:00-10:00 12:00-14:00' });
+  expect(areWeekSchedulesEqual(schedule, createSchedule({ mon: '12:00-14:00 08:00-10:00' }))).toBe(true);
+  expect(areWeekSchedulesEqual(schedule, createSchedule({ mon: '08:00-10:00 12:00-15:00' }))).toBe(false);
+  expect(areWeekSchedulesEqual(schedule, { ...schedule, sat: { shifts: [] } })).toBe(false);
+  const config = getWorkHourConfig();
+  expect(areWorkHourConfigsEqual(config, { ...config, hours: [] })).toBe(true);
+  expect(areWorkHourConfigsEqual(config, { ...config, tripTypeInsideHours: 2 })).toBe(false);
 });

@@ -1,4 +1,4 @@
-import { isWorkHourTripClassificationActive } from '../autotracking/autoTrackingSettings';
+import { isWorkHourTripClassificationActive } from '../autotracking/trackingSettings';
 import { getTripTypeOnDateFromWorkhours } from '../autotracking/trackingSettingsTripData';
 import type { LiveRecord } from '../database/engine/types';
 import { LOCATION_SCHEMA_NAME, TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';

@@ -1,0 +1,72 @@
+import { Time } from './time';
+import { getDefaultShift, type WorkHourShift } from './workHours';
+
+// The order of shifts in a list means nothing: their starts give it.
+
+const MINUTES_PER_DAY = 24 * 60;
+const ONE_HOUR = 60;
+
+/** Ends on the day after its start. */
+export function isNightShift({ start, end }: WorkHourShift): boolean {
+  return end.isBefore(start);
+}
+
+export function areShiftsEqual(a: WorkHourShift, b: WorkHourShift): boolean {
+  return a.start.isEqual(b.start) && a.end.isEqual(b.end);
+}
+
+export function sortShifts(shifts: readonly WorkHourShift[]): WorkHourShift[] {
+  return [...shifts].sort((a, b) => a.start.diffFrom(b.start));
+}
+
+export function getEarliestShift(shifts: readonly WorkHourShift[] = []): WorkHourShift | undefined {
+  return sortShifts(shifts)[0];
+}
+
+/** The one that starts last, whenever it ends. */
+export function getLatestShift(shifts: readonly WorkHourShift[] = []): WorkHourShift | undefined {
+  return sortShifts(shifts).at(-1);
+}
+
+export function removeNightShifts(shifts: readonly WorkHourShift[]): WorkHourShift[] {
+  return shifts.filter((shift) => !isNightShift(shift));
+}
+
+/** Where a shift of `length` minutes fits into the day. None ends at midnight, which is no time of the day. */
+export function findFirstAvailableSlot(
+  shifts: readonly WorkHourShift[],
+  length = ONE_HOUR,
+  earliestStart = new Time(0, 0),
+): WorkHourShift | undefined {
+  let cursor = earliestStart.getTotalMinutes();
+  const createSlot = () => ({ start: Time.fromMinutes(cursor), end: Time.fromMinutes(cursor + length) });
+  for (const { start, end } of sortShifts(shifts)) {
+    if (start.getTotalMinutes() - cursor >= length) {
+      return createSlot();
+    }
+    cursor = Math.max(cursor, end.getTotalMinutes());
+  }
+  return MINUTES_PER_DAY - cursor > length ? createSlot() : undefined;
+}
+
+/** The shift that the editor adds to a day: an hour after the last one, or wherever there is room. */
+export function getNextAvailableShift(shifts: readonly WorkHourShift[]): WorkHourShift | undefined {
+  const latest = getLatestShift(shifts);
+  if (!latest) {
+    return getDefaultShift();
+  }
+  const { end } = latest;
+  return isNightShift(latest) || end.getHours() === 23
+    ? findFirstAvailableSlot(shifts)
+    : { start: end, end: Time.fromMinutes(end.getTotalMinutes() + ONE_HOUR) };
+}
+
+/** An hour before the chosen end, within the same day. */
+export function getShiftStartTimeSuggestion(end: Time): Time {
+  return new Time(Math.max(0, end.getHours() - 1), end.getMinutes());
+}
+
+/** An hour after the chosen start, within the same day. */
+export function getShiftEndTimeSuggestion(start: Time): Time {
+  return new Time(Math.min(23, start.getHours() + 1), start.getMinutes());
+}
