@@ -38,6 +38,10 @@ export function getSettings() {
     /** Receives diagnostics logs until the remote configuration names another bucket. */
     diagnosticsBucketUrl:
       process.env.EXPO_PUBLIC_JORVELA_DIAGNOSTICS_BUCKET_URL || `${production.url}storage/diagnostics`,
+    /** Map tiles, with {z}, {x} and {y} in place of their numbers, and {r} where "@2x" asks for twice the pixels. */
+    mapTilesUrl: process.env.EXPO_PUBLIC_JORVELA_MAP_TILES_URL || `${production.url}map/{z}/{x}/{y}{r}.png`,
+    /** What every map says of its source. Needed when the tiles come from elsewhere. */
+    mapAttribution: process.env.EXPO_PUBLIC_JORVELA_MAP_ATTRIBUTION ?? '',
     /** Without it error reports stay on the phone. */
     errorReportsUrl: process.env.EXPO_PUBLIC_JORVELA_ERROR_REPORTS_URL || undefined,
 

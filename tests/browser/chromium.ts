@@ -100,6 +100,7 @@ export async function runInChromium<Result>(entry: string, name: string, ...args
 }
 
 const CONTENT_TYPES: Record<string, string> = {
+  '.css': 'text/css',
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript',
   '.wasm': 'application/wasm',
@@ -121,7 +122,7 @@ async function bundle(entry: string): Promise<Map<string, Uint8Array>> {
     platform: 'browser',
     minify: true,
     keepNames: true,
-    loader: { '.wasm': 'file' },
+    loader: { '.wasm': 'file', '.png': 'dataurl' },
     alias: { 'react-native': 'react-native-web' },
     resolveExtensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'],
     define: {
@@ -133,6 +134,7 @@ async function bundle(entry: string): Promise<Map<string, Uint8Array>> {
     logLevel: 'error',
   });
   const files = new Map(outputFiles.map((file) => [file.path, file.contents]));
-  const html = '<!doctype html><title>Test</title><script type="module" src="/entry.js"></script>';
+  const styles = files.has('/entry.css') ? '<link rel="stylesheet" href="/entry.css">' : '';
+  const html = `<!doctype html><title>Test</title>${styles}<script type="module" src="/entry.js"></script>`;
   return files.set('/index.html', new TextEncoder().encode(html));
 }

@@ -1,0 +1,30 @@
+import { Linking, StyleSheet, Text, View } from 'react-native';
+import { getMapAttribution } from './mapTiles';
+
+/** Whose data the map shows. Their licences ask for it on every map. */
+export function MapAttribution() {
+  return (
+    <View style={styles.frame}>
+      <Text style={styles.text}>
+        {getMapAttribution().map(({ text, url }) => (
+          <Text key={text} onPress={url ? () => Linking.openURL(url) : undefined}>
+            {text}
+          </Text>
+        ))}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    paddingHorizontal: 5,
+    paddingVertical: 1,
+    borderTopLeftRadius: 4,
+    backgroundColor: 'rgba(255, 255, 255, 0.7)',
+  },
+  text: { fontSize: 10, lineHeight: 14, color: '#424242' },
+});

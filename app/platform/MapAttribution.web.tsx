@@ -1,0 +1,35 @@
+import { getMapAttribution } from './mapTiles';
+
+/** Whose data the map shows. Their licences ask for it on every map. */
+export function MapAttribution() {
+  return (
+    <div
+      style={{
+        position: 'absolute',
+        right: 0,
+        bottom: 0,
+        padding: '1px 5px',
+        borderTopLeftRadius: 4,
+        background: 'rgba(255, 255, 255, 0.7)',
+        color: '#424242',
+        font: '10px/14px "Open Sans", sans-serif',
+      }}
+    >
+      {getMapAttribution().map(({ text, url }) =>
+        url ? (
+          <a
+            key={text}
+            href={url}
+            target="_blank"
+            rel="noreferrer"
+            style={{ color: 'inherit', textDecoration: 'none' }}
+          >
+            {text}
+          </a>
+        ) : (
+          text
+        ),
+      )}
+    </div>
+  );
+}

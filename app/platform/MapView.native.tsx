@@ -1,0 +1,131 @@
+import { useImperativeHandle, useRef } from 'react';
+import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
+import NativeMapView, { Circle, type MapPressEvent, Marker, Polyline, UrlTile } from 'react-native-maps';
+import { MapAttribution } from './MapAttribution';
+import { LAND_COLOR, MAX_TILE_ZOOM } from './mapTiles';
+import type { MapViewProps } from './mapView.types';
+import { runtime } from './runtime';
+import { getSettings } from './settings';
+
+export function MapView(props: MapViewProps) {
+  const { area, initialArea, isStatic = false, insets, hasSatellitePictures = false, ref } = props;
+  const { lines = [], markers = [], circles = [], maxZoom = MAX_TILE_ZOOM } = props;
+  const { onPress, onTouch, onAreaChange, onRest } = props;
+  const map = useRef<NativeMapView>(null);
+
+  useImperativeHandle(
+    ref,
+    () => ({
+      moveTo(target, durationMillis = 250) {
+        if ('latitudeDelta' in target) {
+          map.current?.animateToRegion(target, durationMillis);
+        } else {
+          map.current?.animateCamera({ center: target }, { duration: durationMillis });
+        }
+      },
+      getPoint: async (position) => await map.current?.pointForCoordinate(position),
+      getPosition: async (point) => await map.current?.coordinateForPoint(point),
+    }),
+    [],
+  );
+
+  const reportTouch =
+    (phase: 'start' | 'move' | 'end') =>
+    ({ nativeEvent }: GestureResponderEvent) =>
+      onTouch?.(phase, { x: nativeEvent.locationX, y: nativeEvent.locationY });
+  return (
+    <View style={styles.frame}>
+      <NativeMapView
+        ref={map}
+        style={StyleSheet.absoluteFill}
+        region={area}
+        initialRegion={initialArea}
+        // Android can leave its own map away below the tiles; iOS lets the tiles replace it.
+        mapType={hasSatellitePictures ? 'satellite' : runtime().getOS() === 'android' ? 'none' : 'standard'}
+        liteMode={isStatic}
+        cacheEnabled={isStatic}
+        zoomEnabled={!isStatic}
+        zoomTapEnabled={!isStatic}
+        scrollEnabled={!isStatic && props.isScrollable !== false}
+        rotateEnabled={!isStatic && props.isRotatable !== false}
+        pitchEnabled={!isStatic}
+        toolbarEnabled={false}
+        zoomControlEnabled={props.hasZoomButtons ?? false}
+        showsCompass={props.hasCompass ?? false}
+        moveOnMarkerPress={false}
+        maxZoomLevel={maxZoom}
+        mapPadding={insets}
+        onPress={({ nativeEvent }: MapPressEvent) => {
+          if (nativeEvent.action !== 'marker-press') {
+            onPress?.(nativeEvent.coordinate);
+          }
+        }}
+        onTouchStart={reportTouch('start')}
+        onTouchMove={reportTouch('move')}
+        onTouchEnd={reportTouch('end')}
+        onTouchCancel={reportTouch('end')}
+        onRegionChange={onAreaChange}
+        onRegionChangeComplete={onRest}
+      >
+        {!hasSatellitePictures && (
+          <UrlTile
+            urlTemplate={getSettings().mapTilesUrl.replace('{r}', '@2x')}
+            tileSize={512}
+            maximumNativeZ={MAX_TILE_ZOOM}
+            shouldReplaceMapContent
+          />
+        )}
+        {circles.map(({ key, latitude, longitude, radius, color, fillColor }) => (
+          <Circle
+            key={key}
+            center={{ latitude, longitude }}
+            radius={radius}
+            strokeColor={color}
+            strokeWidth={1}
+            fillColor={fillColor}
+          />
+        ))}
+        {lines.map(({ key, points, color, width, dashes, onPress: pressLine }) => (
+          <Polyline
+            key={key}
+            coordinates={[...points]}
+            strokeColor={color}
+            strokeWidth={width}
+            lineDashPattern={dashes && [...dashes]}
+            lineCap="round"
+            lineJoin="round"
+            tappable={pressLine !== undefined}
+            onPress={pressLine}
+          />
+        ))}
+        {markers.map(({ key, latitude, longitude, anchor, picture, label, level, onPress: pressMarker }) => (
+          <Marker
+            key={key}
+            coordinate={{ latitude, longitude }}
+            anchor={anchor}
+            zIndex={level}
+            accessibilityLabel={label}
+            flat
+            tracksViewChanges={false}
+            onPress={pressMarker}
+          >
+            {picture}
+          </Marker>
+        ))}
+      </NativeMapView>
+      <MapAttribution />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    bottom: 0,
+    left: 0,
+    overflow: 'hidden',
+    backgroundColor: LAND_COLOR,
+  },
+});

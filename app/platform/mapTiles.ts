@@ -1,0 +1,50 @@
+import type { MapArea, MapPoint, MapPosition } from './mapView.types';
+import { getSettings } from './settings';
+
+/** The side of a tile on the screen. */
+export const TILE_SIZE = 256;
+export const MAX_TILE_ZOOM = 18;
+/** What shows until the tiles have come. */
+export const LAND_COLOR = '#F5F5F3';
+
+/** Of the tiles that the server draws. */
+const OWN_ATTRIBUTION = [
+  { text: '© OpenStreetMap contributors', url: 'https://www.openstreetmap.org/copyright' },
+  { text: ', ' },
+  { text: 'GeoNames', url: 'https://www.geonames.org' },
+];
+
+/** The address of a tile; maps of dense screens ask for tiles of twice the pixels. */
+export function getTileUrl(zoom: number, x: number, y: number, isDense: boolean): string {
+  return getSettings()
+    .mapTilesUrl.replace('{z}', String(zoom))
+    .replace('{x}', String(x))
+    .replace('{y}', String(y))
+    .replace('{r}', isDense ? '@2x' : '');
+}
+
+/** Texts that follow each other, some with the page to which they lead. */
+export function getMapAttribution(): readonly { text: string; url?: string }[] {
+  const { mapAttribution } = getSettings();
+  return mapAttribution ? [{ text: mapAttribution }] : OWN_ATTRIBUTION;
+}
+
+/** In pixels from the north-west corner of the whole world at this zoom. */
+export function toWorldPoint({ latitude, longitude }: MapPosition, zoom: number): MapPoint {
+  const world = TILE_SIZE * 2 ** zoom;
+  const radians = (Math.max(-85, Math.min(85, latitude)) * Math.PI) / 180;
+  return {
+    x: ((longitude + 180) / 360) * world,
+    y: (0.5 - Math.asinh(Math.tan(radians)) / (2 * Math.PI)) * world,
+  };
+}
+
+/** The largest zoom at which the area fits, in quarters. */
+export function getZoomForArea(area: MapArea, width: number, height: number): number {
+  const { latitude, longitude, latitudeDelta, longitudeDelta } = area;
+  const corner = { latitude: latitude + latitudeDelta / 2, longitude: longitude - longitudeDelta / 2 };
+  const opposite = { latitude: latitude - latitudeDelta / 2, longitude: longitude + longitudeDelta / 2 };
+  const [start, end] = [toWorldPoint(corner, 0), toWorldPoint(opposite, 0)];
+  const scale = Math.min(width / (end.x - start.x), height / (end.y - start.y));
+  return Math.max(0, Math.min(MAX_TILE_ZOOM, Math.floor(Math.log2(scale) * 4) / 4));
+}
