@@ -29,6 +29,64 @@ const MIGRATIONS = [
      count INTEGER NOT NULL,
      started_at INTEGER NOT NULL
    ) WITHOUT ROWID`,
+  // The long texts come last, so that reading the others does not touch them.
+  `ALTER TABLE account ADD COLUMN log_version INTEGER NOT NULL DEFAULT 0;
+   CREATE TABLE record (
+     row_id INTEGER PRIMARY KEY,
+     user_id TEXT NOT NULL REFERENCES account (id) ON DELETE CASCADE,
+     type TEXT NOT NULL,
+     id TEXT NOT NULL,
+     version INTEGER NOT NULL,
+     created_version INTEGER NOT NULL,
+     changed_at INTEGER NOT NULL,
+     attributes TEXT NOT NULL,
+     stamps TEXT NOT NULL DEFAULT '{}',
+     log TEXT,
+     route TEXT,
+     UNIQUE (id, type)
+   );
+   CREATE INDEX record_version ON record (user_id, version, type);
+   CREATE TABLE sync_mark (
+     id TEXT PRIMARY KEY,
+     user_id TEXT NOT NULL REFERENCES account (id) ON DELETE CASCADE,
+     version INTEGER NOT NULL,
+     check_id TEXT
+   ) WITHOUT ROWID;
+   CREATE INDEX sync_mark_version ON sync_mark (user_id, version)`,
+  // How an account is entered without its password. Of codes and tokens only hashes are kept.
+  `CREATE TABLE one_time_key (
+     user_id TEXT PRIMARY KEY REFERENCES account (id) ON DELETE CASCADE,
+     code_hash TEXT NOT NULL,
+     link_hash TEXT NOT NULL UNIQUE,
+     expires_at INTEGER NOT NULL,
+     failures INTEGER NOT NULL DEFAULT 0,
+     failed_at INTEGER NOT NULL DEFAULT 0
+   ) WITHOUT ROWID;
+   CREATE TABLE password_reset (
+     user_id TEXT PRIMARY KEY REFERENCES account (id) ON DELETE CASCADE,
+     token_hash TEXT NOT NULL UNIQUE,
+     expires_at INTEGER NOT NULL
+   ) WITHOUT ROWID;
+   CREATE TABLE identity (
+     provider TEXT NOT NULL,
+     subject TEXT NOT NULL,
+     user_id TEXT NOT NULL REFERENCES account (id) ON DELETE CASCADE,
+     PRIMARY KEY (provider, subject)
+   ) WITHOUT ROWID;
+   CREATE TABLE simulated_identity (
+     provider TEXT NOT NULL,
+     email TEXT NOT NULL COLLATE NOCASE,
+     subject TEXT NOT NULL,
+     name TEXT,
+     password_hash TEXT NOT NULL,
+     PRIMARY KEY (provider, email)
+   ) WITHOUT ROWID;
+   CREATE TABLE simulated_identity_token (
+     token_hash TEXT PRIMARY KEY,
+     provider TEXT NOT NULL,
+     email TEXT NOT NULL,
+     expires_at INTEGER NOT NULL
+   ) WITHOUT ROWID`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {
@@ -48,6 +106,8 @@ function openFile(dataFolder: string): ServerDatabase {
     mkdirSync(dataFolder, { recursive: true });
     const database = new Database(join(dataFolder, 'server.sqlite'));
     database.pragma('journal_mode = WAL');
+    // A phone forgets its changes once the server has them, so they have to outlive a power cut.
+    database.pragma('synchronous = FULL');
     return database;
   } catch (error) {
     throw new Error(`The data folder ${dataFolder} cannot be used. ${error}`, { cause: error });

@@ -6,6 +6,8 @@ export class RefusedError extends Error {
   constructor(
     readonly statusCode: number,
     message: string,
+    /** Members of the answer beside the text. */
+    readonly details: Record<string, unknown> = {},
   ) {
     super(message);
   }
@@ -20,7 +22,10 @@ export const createRequestId = (): string => randomUUID();
 export function answerFailures(server: FastifyInstance): void {
   server.setErrorHandler<FastifyError | RefusedError>((error, request, reply) => {
     const status = error.statusCode ?? 500;
-    if (status < 500 || error instanceof RefusedError) {
+    if (error instanceof RefusedError) {
+      return reply.code(status).send({ error: error.message, ...error.details });
+    }
+    if (status < 500) {
       return reply.code(status).send({ error: error.message });
     }
     logFailure(request, error);

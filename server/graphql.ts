@@ -19,6 +19,8 @@ export interface GraphqlContext {
   baseAddress: string;
   /** Who is asking; `requireUserId` refuses strangers. */
   userId?: string;
+  /** With which they ask. */
+  authenticationToken?: string;
   clientAddress: string;
 }
 
@@ -91,7 +93,7 @@ export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts:
       operationName,
       contextValue: {
         baseAddress: `${request.protocol}://${request.host}`,
-        userId: sessions.findUserId(request.headers.authorization),
+        ...sessions.find(request.headers.authorization),
         clientAddress: request.ip,
       } satisfies GraphqlContext,
     });

@@ -1,4 +1,4 @@
-import { startServer } from './server';
+import { startServer, toLocalAddress } from './server';
 import { readSettings } from './settings';
 
 async function main(): Promise<void> {
@@ -12,7 +12,7 @@ async function main(): Promise<void> {
         `Stop the other program, or choose another port: JORVELA_PORT=${settings.port + 1} npm start`,
     );
   });
-  console.log(`Jorvela is ready: ${server.address.replace(/127\.0\.0\.1|\[::\]/, 'localhost')}`);
+  console.log(`Jorvela is ready: ${toLocalAddress(server.address)}`);
   console.log('Press Ctrl-C to stop.');
   for (const signal of ['SIGINT', 'SIGTERM']) {
     process.once(signal, () => server.stop().then(() => process.exit(0)));

@@ -1,5 +1,5 @@
 import fastify from 'fastify';
-import { currentUser } from './accounts/currentUser';
+import { openAccounts } from './accounts/openAccounts';
 import { Sessions } from './accounts/sessions';
 import { appPlatforms } from './appPlatforms';
 import { checkOrigins } from './cors';
@@ -13,6 +13,10 @@ import { serveTiles } from './map/tileRoutes';
 import { rollout } from './rollout';
 import type { ServerSettings } from './settings';
 import { serveStorage } from './storage';
+import { consistencyCheck } from './sync/consistencyCheck';
+import { logOperations } from './sync/logOperations';
+import { Records } from './sync/records';
+import { serveSync } from './sync/syncRoutes';
 import { latestTranslations, serveTranslations, Translations } from './translations';
 import { serveWebApp } from './webApp';
 
@@ -24,7 +28,12 @@ export interface RunningServer {
 
 /** Tests pass `faults`, and change the list while the server runs. */
 export async function startServer(settings: ServerSettings, faults?: readonly Fault[]): Promise<RunningServer> {
-  const server = fastify({ forceCloseConnections: true, genReqId: createRequestId });
+  const server = fastify({
+    forceCloseConnections: true,
+    genReqId: createRequestId,
+    // A value of the wrong type is refused, never bent into the right one.
+    ajv: { customOptions: { coerceTypes: false } },
+  });
   const database = openDatabase(settings.dataFolder);
   server.addHook('onClose', async () => {
     database.close();
@@ -39,8 +48,13 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   const translations = new Translations(settings.dataFolder);
   serveTranslations(server, translations);
   const sessions = new Sessions(database);
+  const records = new Records(database);
+  const getPublicAddress = () => settings.publicAddress ?? toLocalAddress(server.listeningOrigin);
+  serveSync(server, database, sessions, records);
   serveGraphql(server, sessions, [
-    currentUser(),
+    ...openAccounts(server, database, { sessions, records, getPublicAddress }),
+    logOperations(records),
+    consistencyCheck(database),
     latestTranslations(translations),
     appPlatforms(),
     rollout(settings.dataFolder),
@@ -58,4 +72,9 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
     await server.close();
     throw error;
   }
+}
+
+/** An address that a browser on this machine opens, also when the server listens on all. */
+export function toLocalAddress(address: string): string {
+  return address.replace(/127\.0\.0\.1|0\.0\.0\.0|\[::1?\]/, 'localhost');
 }

@@ -11,6 +11,8 @@ export interface ServerSettings {
   webFolder: string;
   /** Addresses whose pages may call this server, beside its own. */
   allowedOrigins?: readonly string[];
+  /** Begins the links in e-mails. Without it, they lead to the port on this machine. */
+  publicAddress?: string;
   /** What the diagnostics logs of all phones may take together. */
   maxDiagnosticsBytes?: number;
 }
@@ -28,6 +30,7 @@ export function readSettings(env: Record<string, string | undefined>): ServerSet
     host: env.JORVELA_HOST || '127.0.0.1',
     dataFolder: env.JORVELA_DATA || join(root, 'data'),
     webFolder: join(root, 'dist/web'),
+    publicAddress: env.JORVELA_ADDRESS?.replace(/\/$/, ''),
     allowedOrigins: env.JORVELA_ORIGINS?.split(',').map((origin) => origin.trim().replace(/\/$/, '')),
   };
 }

@@ -26,6 +26,9 @@ const COMPRESSED_ALREADY = new Set(['.jpg', '.png', '.woff2']);
 /** The bundler puts a hash of the content into these names, so a name never gets another content. */
 const HASHED = /[.-][0-9a-f]{32}\.\w+$/;
 
+/** Where the app itself opens; the others are links that e-mails hold. */
+const PAGE_PATHS = ['/', '/users/one_time_sign_in_submit_link_token'];
+
 interface WebFile {
   content: Buffer;
   zipped?: Promise<Buffer>;
@@ -45,7 +48,7 @@ export function serveWebApp(server: FastifyInstance, webFolder: string): void {
 
   server.get('/*', async (request, reply) => {
     const path = request.url.replace(/\?.*/, '');
-    const file = files.get(path === '/' ? '/index.html' : path);
+    const file = files.get(PAGE_PATHS.includes(path) ? '/index.html' : path);
     if (!file) {
       return reply.code(404).send({ error: 'There is no such page.' });
     }
@@ -55,7 +58,7 @@ export function serveWebApp(server: FastifyInstance, webFolder: string): void {
       ETag: file.etag,
       'X-Content-Type-Options': 'nosniff',
       Vary: 'Accept-Encoding',
-      ...(file.policy && { 'Content-Security-Policy': file.policy, 'Referrer-Policy': 'no-referrer' }),
+      ...(file.policy && { 'Content-Security-Policy': file.policy, 'Referrer-Policy': 'same-origin' }),
     });
     if (request.headers['if-none-match'] === file.etag) {
       return reply.code(304).send();

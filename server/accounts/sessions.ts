@@ -19,16 +19,16 @@ export class Sessions {
     return { userId, authenticationToken };
   }
 
-  /** The user whose valid credentials the header `Authorization` holds. */
-  findUserId(authorization: string | undefined): string | undefined {
-    const [, userId, token] = /^([\w-]{1,64}):(\w{1,128})$/.exec(authorization ?? '') ?? [];
-    if (!userId || !token) {
+  /** The valid credentials that the header `Authorization` holds. */
+  find(authorization: string | undefined): Credentials | undefined {
+    const [, userId, authenticationToken] = /^([\w-]{1,64}):(\w{1,128})$/.exec(authorization ?? '') ?? [];
+    if (!userId || !authenticationToken) {
       return undefined;
     }
     const session = this.database
       .prepare('SELECT 1 FROM session WHERE token_hash = ? AND user_id = ?')
-      .get(hashToken(token), userId);
-    return session ? userId : undefined;
+      .get(hashToken(authenticationToken), userId);
+    return session ? { userId, authenticationToken } : undefined;
   }
 
   /** Ends the session of these credentials only. */
@@ -37,7 +37,9 @@ export class Sessions {
     this.database.prepare('DELETE FROM session WHERE token_hash = ?').run(hashToken(token));
   }
 
-  closeAll(userId: string): void {
-    this.database.prepare('DELETE FROM session WHERE user_id = ?').run(userId);
+  closeAll(userId: string, keptToken = ''): void {
+    this.database
+      .prepare('DELETE FROM session WHERE user_id = ? AND token_hash != ?')
+      .run(userId, hashToken(keptToken));
   }
 }

@@ -1,0 +1,93 @@
+import { RefusedError } from '../failures';
+import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
+import type { Accounts } from './accounts';
+import type { Attempts } from './attempts';
+import type { KeyError, OneTimeKeys } from './oneTimeKeys';
+import type { Sessions } from './sessions';
+import { ADDRESS_LIMIT, isEmailAddress } from './signInRules';
+
+interface Services {
+  accounts: Accounts;
+  sessions: Sessions;
+  attempts: Attempts;
+  oneTimeKeys: OneTimeKeys;
+  getPublicAddress(): string;
+}
+
+interface Input<T> {
+  input: T;
+}
+
+/** Signing in without a password, choosing one, and whether an e-mail address is free. */
+export function accountOperations(services: Services): GraphqlPart {
+  const { accounts, sessions, attempts, oneTimeKeys, getPublicAddress } = services;
+
+  const limit = ({ clientAddress }: GraphqlContext) => attempts.count(`one-time key ${clientAddress}`, ADDRESS_LIMIT);
+  const enter = (result: string | KeyError) =>
+    typeof result === 'string' ? { authData: sessions.open(result) } : { error: result };
+
+  return {
+    types: `
+      type OneTimeKeyError { id: String! message: String! allowResend: Boolean! }
+      type AuthData { userId: ID! authenticationToken: String! }
+      type UserEmailError { id: String! message: String! }
+      type UserEmailValidatePayload { valid: Boolean! errors: [UserEmailError!] }
+      input UserOneTimeKeyGenerateInput { email: String! }
+      type UserOneTimeKeyGeneratePayload { status: String! error: OneTimeKeyError }
+      input UserOneTimeCodeSubmitInput { email: String! code: String! }
+      input UserOneTimeLinkTokenSubmitInput { token: String! }
+      type UserOneTimeSubmitPayload { authData: AuthData error: OneTimeKeyError }
+      input UserUpdatePasswordInput { password: String! }
+      type UserUpdatePasswordPayload { user: User authData: AuthData }`,
+    queries: 'userEmailValidate(email: String!): UserEmailValidatePayload',
+    mutations: `
+      userOneTimeKeyGenerate(input: UserOneTimeKeyGenerateInput!): UserOneTimeKeyGeneratePayload
+      userOneTimeCodeSubmit(input: UserOneTimeCodeSubmitInput!): UserOneTimeSubmitPayload
+      userOneTimeLinkTokenSubmit(input: UserOneTimeLinkTokenSubmitInput!): UserOneTimeSubmitPayload
+      userUpdatePassword(input: UserUpdatePasswordInput!): UserUpdatePasswordPayload`,
+    resolvers: {
+      userEmailValidate: ({ email }: { email: string }, context: GraphqlContext) => {
+        attempts.count(`email ${context.clientAddress}`, ADDRESS_LIMIT);
+        if (!isEmailAddress(email)) {
+          return { valid: false, errors: [{ id: 'email_invalid', message: 'This is no email address.' }] };
+        }
+        return accounts.findByEmail(email)
+          ? { valid: false, errors: [{ id: 'email_exists', message: 'This email has an account already.' }] }
+          : { valid: true };
+      },
+
+      userOneTimeKeyGenerate: ({ input: { email } }: Input<{ email: string }>, context: GraphqlContext) => {
+        limit(context);
+        const error = oneTimeKeys.send(email, (token) => {
+          const query = new URLSearchParams({ 'user[email]': email, token });
+          return `${getPublicAddress()}/users/one_time_sign_in_submit_link_token?${query}`;
+        });
+        return error ? { status: 'ERROR', error } : { status: 'OK' };
+      },
+
+      userOneTimeCodeSubmit: ({ input }: Input<{ email: string; code: string }>, context: GraphqlContext) => {
+        limit(context);
+        return enter(oneTimeKeys.enterWithCode(input.email, input.code));
+      },
+
+      userOneTimeLinkTokenSubmit: ({ input }: Input<{ token: string }>, context: GraphqlContext) => {
+        limit(context);
+        return enter(oneTimeKeys.enterWithLink(input.token));
+      },
+
+      /** Signs out all other phones. This one goes on with its token: requests with it may be on their way. */
+      userUpdatePassword: async ({ input: { password } }: Input<{ password: string }>, context: GraphqlContext) => {
+        const userId = requireUserId(context);
+        if (password.length < 6 || password.length > 1000) {
+          throw new RefusedError(400, 'A password has 6 characters or more.');
+        }
+        await accounts.setPassword(userId, password);
+        sessions.closeAll(userId, context.authenticationToken);
+        return {
+          user: accounts.describe(userId),
+          authData: { userId, authenticationToken: context.authenticationToken },
+        };
+      },
+    },
+  };
+}

@@ -1,0 +1,161 @@
+import type { FastifyInstance } from 'fastify';
+import { getCountryDataSlim } from '../../app/domain/countries';
+import { RefusedError } from '../failures';
+import type { Accounts, NewAccount } from './accounts';
+import type { Attempts } from './attempts';
+import type { PasswordResets } from './passwordResets';
+import type { Credentials, Sessions } from './sessions';
+import { ADDRESS_LIMIT, isEmailAddress, SIGN_IN_LIMIT } from './signInRules';
+import type { IdentityFacts, SimulatedIdentities } from './simulatedIdentities';
+
+interface Services {
+  accounts: Accounts;
+  sessions: Sessions;
+  attempts: Attempts;
+  identities: SimulatedIdentities;
+  passwordResets: PasswordResets;
+}
+
+interface NewUser {
+  name?: string;
+  email?: string;
+  countryId?: string;
+  locale?: string;
+}
+
+interface FederatedToken {
+  token: string;
+  federation_type: string;
+}
+
+const TEXT = { type: 'string', maxLength: 1000 };
+const OPTIONAL_TEXT = { type: ['string', 'null'], maxLength: 1000 };
+const NEW_USER = { name: OPTIONAL_TEXT, email: OPTIONAL_TEXT, countryId: OPTIONAL_TEXT, locale: OPTIONAL_TEXT };
+const FEDERATED_TOKEN = { token: TEXT, federation_type: TEXT };
+
+function createBody(properties: Record<string, unknown>, required = Object.keys(properties)) {
+  return { schema: { body: { type: 'object', required, properties } } };
+}
+
+/** The ways into an account. They answer with the credentials that the phone sends from then on. */
+export function serveAccounts(server: FastifyInstance, services: Services): void {
+  const { accounts, sessions, attempts, identities, passwordResets } = services;
+
+  server.post<{ Body: { email: string; password: string } }>(
+    '/api/v2/user/login',
+    createBody({ email: TEXT, password: TEXT }),
+    async ({ body: { email, password }, ip }) => {
+      const subject = `sign-in ${ip} ${email.toLowerCase()}`;
+      attempts.count(`sign-in ${ip}`, ADDRESS_LIMIT);
+      attempts.count(subject, SIGN_IN_LIMIT);
+      const account = await accounts.findByPassword(email, password);
+      if (!account) {
+        throw new RefusedError(401, 'The email or the password is wrong.');
+      }
+      attempts.forget(subject);
+      return sessions.open(account.id);
+    },
+  );
+
+  server.post('/api/v2/user/logout', async (request, reply) => {
+    sessions.close(request.headers.authorization);
+    return reply.code(204).send();
+  });
+
+  server.post<{ Body: { user: { email: string } } }>(
+    '/api/v2/users/passwords',
+    createBody({ user: { type: 'object', required: ['email'], properties: { email: TEXT } } }),
+    async ({ body, ip }, reply) => {
+      attempts.count(`password reset ${ip}`, ADDRESS_LIMIT);
+      if (!passwordResets.send(body.user.email)) {
+        throw new RefusedError(404, 'There is no account with this email.');
+      }
+      return reply.code(204).send();
+    },
+  );
+
+  const signUp = (ip: string, user: NewUser, others: Partial<NewAccount> = {}): Credentials => {
+    attempts.count(`sign-up ${ip}`, ADDRESS_LIMIT);
+    const { name, email, country, locale } = readNewUser(user);
+    const userId = accounts.create({ name, email, countryId: country, locale, ...others });
+    if (!userId) {
+      throw createUserError({ email: ['has an account already'] });
+    }
+    return sessions.open(userId);
+  };
+
+  server.post<{ Body: { user: NewUser; organisation?: { name?: string } } }>(
+    '/api/v2/user',
+    createBody(
+      {
+        user: { type: 'object', properties: NEW_USER },
+        organisation: { type: 'object', properties: { name: OPTIONAL_TEXT } },
+      },
+      ['user'],
+    ),
+    async ({ body: { user, organisation }, ip }) => signUp(ip, user, { organisationName: organisation?.name }),
+  );
+
+  const checkIdentity = ({ federation_type: provider, token }: FederatedToken): IdentityFacts => {
+    const facts = identities.check(provider, token);
+    if (!facts) {
+      throw new RefusedError(400, 'This sign-in is not valid any more. Please try again.');
+    }
+    return facts;
+  };
+
+  server.post<{ Body: FederatedToken }>(
+    '/api/v2/user/federated_identity/sign_in',
+    createBody(FEDERATED_TOKEN),
+    async ({ body }) => {
+      const account = accounts.findByIdentity(checkIdentity(body).identity);
+      if (!account) {
+        throw new RefusedError(401, 'This identity has no account.');
+      }
+      return sessions.open(account.id);
+    },
+  );
+
+  server.post<{ Body: { federated_user: NewUser & FederatedToken } }>(
+    '/api/v2/user/federated_identity/sign_up',
+    createBody({
+      federated_user: {
+        type: 'object',
+        required: Object.keys(FEDERATED_TOKEN),
+        properties: { ...NEW_USER, ...FEDERATED_TOKEN },
+      },
+    }),
+    async ({ body: { federated_user: user }, ip }) => {
+      const { identity, email, name } = checkIdentity(user);
+      const account = accounts.findByIdentity(identity);
+      // The answer to an earlier request was lost.
+      return account
+        ? sessions.open(account.id)
+        : signUp(ip, { ...user, email, name: user.name || name || undefined }, { identity });
+    },
+  );
+}
+
+/** The texts follow the names of their fields. */
+function createUserError(errors: Record<string, string[]>): RefusedError {
+  return new RefusedError(422, 'Some details are not valid.', { errors });
+}
+
+function readNewUser({ name, email, countryId, locale }: NewUser) {
+  const errors: Record<string, string[]> = {};
+  if (!name?.trim()) {
+    errors.name = ['is missing'];
+  }
+  if (!isEmailAddress(email ?? '')) {
+    errors.email = ['is not valid'];
+  }
+  if (Object.keys(errors).length > 0) {
+    throw createUserError(errors);
+  }
+  return {
+    name: name as string,
+    email: email as string,
+    country: getCountryDataSlim(countryId ?? '')?.id ?? 'US',
+    locale: locale ?? '',
+  };
+}

@@ -1,0 +1,250 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, beforeEach, describe, expect, type MockInstance, test, vi } from 'vitest';
+import { Phone } from '../testing/phone';
+import { runTestServer } from '../testing/testServer';
+
+const server = runTestServer();
+
+let log: MockInstance<typeof console.log>;
+beforeEach(() => {
+  log = vi.spyOn(console, 'log').mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.useRealTimers();
+  log.mockRestore();
+});
+
+const readMail = (pattern: RegExp) => pattern.exec(log.mock.lastCall?.[0] ?? '')?.[1] ?? '';
+function laterBy(minutes: number): void {
+  const now = Date.now() + minutes * 60_000;
+  vi.useFakeTimers({ toFake: ['Date'] });
+  vi.setSystemTime(now);
+}
+
+const PASSWORD = 'correct horse';
+const setPassword = (phone: Phone, password = PASSWORD) =>
+  phone.ask(
+    `mutation UserUpdatePassword($password: String!) {
+      userUpdatePassword(input: { password: $password }) { user { name } authData { userId authenticationToken } }
+    }`,
+    { password },
+  );
+const signIn = (phone: Phone, password = PASSWORD, email = 'ann@example.com') =>
+  phone.enter('user/login', { email, password });
+
+test('a new account has all that a first trip needs', async () => {
+  const phone = await new Phone(server).signUp('Ann@example.com', 'US');
+  const { data } = await phone.sync();
+  const get = (type: string) => data.filter((resource) => resource.type === type).map(({ attributes }) => attributes);
+  expect(get('user')).toMatchObject([{ email: 'Ann@example.com', name: 'Ann', countryId: 'US' }]);
+  expect(get('vehicle')).toMatchObject([
+    { countryId: 'US', vehicleTypeId: 1, tripTypes: [1, 2, 4, 3].map((id) => ({ id })) },
+  ]);
+  expect(get('organisation')).toMatchObject([{ reimbursementMethod: 'standard' }]);
+  expect(get('userOnboardingStep')).toHaveLength(6);
+
+  // Who corrects the guessed country gets the vehicle for it.
+  await phone.ask('mutation { userUpdate(input: { attributes: { countryId: "DK" } }) { user { name } } }');
+  const vehicle = (await phone.sync()).data.find(({ type }) => type === 'vehicle');
+  expect(vehicle?.attributes).toMatchObject({ countryId: 'DK', tripTypes: [{ id: 1 }, { id: 2 }] });
+});
+
+test('one account for each address, with a name', async () => {
+  await new Phone(server).signUp();
+  const user = { name: 'Bob', email: 'ANN@example.com', countryId: 'DK' };
+  const phone = new Phone(server);
+  expect(await phone.post('user', { user })).toMatchObject({
+    status: 422,
+    body: { errors: { email: ['has an account already'] } },
+  });
+  expect(await phone.post('user', { user: { email: 'bob' } })).toMatchObject({
+    status: 422,
+    body: { errors: { name: ['is missing'], email: ['is not valid'] } },
+  });
+  const query =
+    'query UserEmailValidateQuery($email: String!) { userEmailValidate(email: $email) { valid errors { id } } }';
+  expect((await phone.ask(query, { email: 'ann@example.com' })).data?.userEmailValidate).toEqual({
+    valid: false,
+    errors: [{ id: 'email_exists' }],
+  });
+  expect((await phone.ask(query, { email: 'bob@example.com' })).data?.userEmailValidate).toEqual({
+    valid: true,
+    errors: null,
+  });
+});
+
+describe('passwords', () => {
+  test('the right one opens the account on another phone, which each leaves for itself', async () => {
+    const first = await new Phone(server).signUp();
+    expect(await signIn(new Phone(server), '')).toBe(401);
+    expect((await setPassword(first)).data?.userUpdatePassword).toEqual({
+      user: { name: 'Ann' },
+      authData: first.credentials,
+    });
+    const second = new Phone(server);
+    expect(await signIn(second, 'wrong horse')).toBe(401);
+    expect(await signIn(second, PASSWORD, 'bob@example.com')).toBe(401);
+    expect(await signIn(second)).toBe(200);
+
+    await second.post('user/logout', {});
+    expect((await second.post('sync/', { data: [] })).status).toBe(401);
+    expect((await second.ask('{ currentUser { id } }')).data).toEqual({ currentUser: null });
+    expect((await second.ask('{ organisations { edges { node { id } } } }')).errors?.[0]?.extensions?.code).toBe(
+      'AUTHENTICATION_ERROR',
+    );
+    expect((await first.post('sync/', { data: [] })).status).toBe(200);
+  });
+
+  test('a new one signs the other phones out', async () => {
+    const first = await new Phone(server).signUp();
+    const second = new Phone(server);
+    await setPassword(first);
+    await signIn(second);
+    await setPassword(second, 'another horse');
+    expect((await first.post('sync/', { data: [] })).status).toBe(401);
+    expect((await second.post('sync/', { data: [] })).status).toBe(200);
+  });
+
+  test('guessing is slowed down, also across a restart', async () => {
+    await setPassword(await new Phone(server).signUp());
+    const phone = new Phone(server);
+    const tries = await Promise.all(Array.from({ length: 12 }, () => signIn(phone, 'a guess')));
+    expect(tries.filter((status) => status === 429)).toHaveLength(2);
+    await server.restart();
+    expect(await signIn(phone)).toBe(429);
+    laterBy(6);
+    expect(await signIn(phone)).toBe(200);
+  });
+
+  test('a forgotten one is replaced through a link that works once', async () => {
+    const phone = await new Phone(server).signUp();
+    const ask = (email: string) => new Phone(server).post('users/passwords', { user: { email } });
+    expect((await ask('bob@example.com')).status).toBe(404);
+    expect((await ask('ann@example.com')).status).toBe(204);
+    const path = readMail(/(\/users\/password\/edit\?token=\w+)/);
+    expect(await (await fetch(server.address + path)).text()).toContain('<form');
+    const save = (password: string) =>
+      fetch(server.address + path, { method: 'POST', body: new URLSearchParams({ password }) });
+    expect((await save('short')).status).toBe(400);
+    expect((await save(PASSWORD)).status).toBe(200);
+    expect((await save('another horse')).status).toBe(410);
+    expect((await phone.post('sync/', { data: [] })).status).toBe(401);
+    expect(await signIn(phone)).toBe(200);
+  });
+});
+
+describe('one-time codes and links', () => {
+  const FIELDS = '{ authData { userId authenticationToken } error { id allowResend } }';
+  const phoneOf = () => new Phone(server);
+
+  async function generate(email = 'ann@example.com') {
+    const { data } = await phoneOf().ask(
+      `mutation userOneTimeKeyGenerateMutation($email: String!) {
+        userOneTimeKeyGenerate(input: { email: $email }) { status error { id message allowResend } }
+      }`,
+      { email },
+    );
+    return { data: data?.userOneTimeKeyGenerate, code: readMail(/code is (\w{6})/), token: readMail(/token=(\w+)/) };
+  }
+  const submit = async (code: string, phone = phoneOf()) =>
+    (
+      await phone.ask(
+        `mutation userOneTimeCodeSubmitMutation($email: String!, $code: String!) {
+          userOneTimeCodeSubmit(input: { email: $email, code: $code }) ${FIELDS}
+        }`,
+        { email: 'ann@example.com', code },
+      )
+    ).data?.userOneTimeCodeSubmit;
+  const submitLink = async (token: string) =>
+    (
+      await phoneOf().ask(
+        `mutation userOneTimeLinkTokenSubmitMutation($token: String!) {
+          userOneTimeLinkTokenSubmit(input: { token: $token }) ${FIELDS}
+        }`,
+        { token },
+      )
+    ).data?.userOneTimeLinkTokenSubmit;
+  const refusal = (id: string) => ({ authData: null, error: expect.objectContaining({ id }) });
+
+  test('each opens the account once', async () => {
+    const { credentials } = await phoneOf().signUp();
+    const first = await generate();
+    expect(first.data).toEqual({ status: 'OK', error: null });
+    const entered = await submit(first.code);
+    expect(entered).toMatchObject({ authData: { userId: credentials?.userId }, error: null });
+    const phone = Object.assign(phoneOf(), { credentials: entered?.authData });
+    expect((await phone.post('sync/', { data: [] })).status).toBe(200);
+
+    expect(await submit(first.code)).toEqual(refusal('InvalidCodeError'));
+    expect(await submitLink(first.token)).toEqual(refusal('InvalidLinkTokenError'));
+    const second = await generate();
+    expect(await submitLink(second.token)).toMatchObject({ authData: { userId: credentials?.userId } });
+    expect(await submitLink(second.token)).toEqual(refusal('InvalidLinkTokenError'));
+  });
+
+  test('both expire, cannot be guessed, and are sent to people with an account, some times an hour', async () => {
+    await phoneOf().signUp();
+    expect((await generate('bob@example.com')).data).toMatchObject({
+      status: 'ERROR',
+      error: { id: 'InvalidEmailError' },
+    });
+    const { code, token } = await generate();
+    expect(await submit('AAAAAA')).toEqual(refusal('InvalidCodeError'));
+    expect(await submit(code)).toEqual(refusal('RetryThresholdExceededError'));
+    for (let minute = 0; minute < 9; minute++) {
+      laterBy(1);
+      expect(await submit('AAAAAA')).toEqual(refusal('InvalidCodeError'));
+    }
+    laterBy(1);
+    expect(await submit(code)).toEqual(refusal('TotalRetriesExceededError'));
+    laterBy(10);
+    expect(await submit(code)).toEqual(refusal('CodeExpiredError'));
+    expect(await submitLink(token)).toEqual(refusal('LinkExpiredError'));
+    for (let count = 1; count < 10; count++) {
+      expect((await generate()).data?.status).toBe('OK');
+    }
+    expect((await generate()).data).toMatchObject({ error: { id: 'TooManyKeysError' } });
+  });
+});
+
+test('an identity of Google or Apple has an account of its own, which only its owner enters', async () => {
+  await new Phone(server).signUp('taken@example.com');
+  const prove = async (email: string, password = PASSWORD) => {
+    const answer = await fetch(`${server.address}/simulated-identity/google/sign-in`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ email, password, name: 'Bob' }),
+    });
+    return { token: (await answer.json()).token ?? 'none', federation_type: 'google' };
+  };
+  const phone = new Phone(server);
+  const signIn = async (proof: object) => await phone.enter('user/federated_identity/sign_in', proof);
+  const signUp = async (user: object) => phone.enter('user/federated_identity/sign_up', { federated_user: user });
+
+  const proof = await prove('bob@example.com');
+  expect(await signIn(proof)).toBe(401);
+  expect(await signUp(proof)).toBe(200);
+  const { credentials } = phone;
+  expect(await signUp(proof)).toBe(200);
+  expect(await signIn(await prove('bob@example.com'))).toBe(200);
+  expect(phone.credentials?.userId).toBe(credentials?.userId);
+
+  expect(await signIn(await prove('bob@example.com', 'a guess'))).toBe(400);
+  expect(await signIn({ ...proof, federation_type: 'apple' })).toBe(400);
+  expect(await signUp(await prove('taken@example.com'))).toBe(422);
+  laterBy(61);
+  expect(await signIn(proof)).toBe(400);
+});
+
+test('no secret lies in the database as it was sent', async () => {
+  const phone = await new Phone(server).signUp();
+  await setPassword(phone);
+  const folder = join(server.folder, 'data');
+  const stored = readdirSync(folder)
+    .map((name) => readFileSync(join(folder, name), 'latin1'))
+    .join();
+  expect(stored).toContain('ann@example.com');
+  expect(stored).not.toContain(PASSWORD);
+  expect(stored).not.toContain(phone.credentials?.authenticationToken);
+});

@@ -1,0 +1,87 @@
+import { randomUUID } from 'node:crypto';
+import type { ServerDatabase } from '../database';
+import type { Records } from '../sync/records';
+import { describeCountry } from './describeCountry';
+import { createFirstRecords } from './firstRecords';
+import { checkPassword, hashPassword } from './passwords';
+
+export interface Account {
+  id: string;
+  email: string;
+  passwordHash: string | null;
+}
+
+export interface NewAccount {
+  email: string;
+  name: string;
+  countryId: string;
+  locale: string;
+  /** Of the workplace. */
+  organisationName?: string;
+  /** The person's identity at Google or Apple. */
+  identity?: Identity;
+}
+
+export interface Identity {
+  provider: string;
+  subject: string;
+}
+
+const COLUMNS = 'account.id, email, password_hash AS passwordHash';
+
+/** The name, country and the like of a person are in the record `user` of their log. */
+export class Accounts {
+  constructor(
+    private readonly database: ServerDatabase,
+    private readonly records: Records,
+  ) {}
+
+  findByEmail(email: string): Account | undefined {
+    return this.database.prepare<[string], Account>(`SELECT ${COLUMNS} FROM account WHERE email = ?`).get(email);
+  }
+
+  findByIdentity({ provider, subject }: Identity): Account | undefined {
+    return this.database
+      .prepare<[string, string], Account>(
+        `SELECT ${COLUMNS} FROM account JOIN identity ON user_id = account.id WHERE provider = ? AND subject = ?`,
+      )
+      .get(provider, subject);
+  }
+
+  async findByPassword(email: string, password: string): Promise<Account | undefined> {
+    const account = this.findByEmail(email);
+    return (await checkPassword(password, account?.passwordHash)) ? account : undefined;
+  }
+
+  /** With all that a new log begins with. Nothing when the e-mail address has an account already. */
+  create(account: NewAccount): string | undefined {
+    return this.database.transaction(() => {
+      if (this.findByEmail(account.email)) {
+        return undefined;
+      }
+      const id = randomUUID();
+      this.database
+        .prepare('INSERT INTO account (id, email, created_at) VALUES (?, ?, ?)')
+        .run(id, account.email, Date.now());
+      if (account.identity) {
+        const { provider, subject } = account.identity;
+        this.database
+          .prepare('INSERT INTO identity (provider, subject, user_id) VALUES (?, ?, ?)')
+          .run(provider, subject, id);
+      }
+      createFirstRecords(this.records, id, account);
+      return id;
+    })();
+  }
+
+  /** The value of a field of the type `User`. */
+  describe(id: string) {
+    const { name, address, createdAt, countryId } = this.records.get(id, 'user', id) ?? {};
+    return { id, name, address, createdAt, country: describeCountry(`${countryId}`) };
+  }
+
+  async setPassword(userId: string, password: string): Promise<void> {
+    const hash = await hashPassword(password);
+    this.database.prepare('UPDATE account SET password_hash = ? WHERE id = ?').run(hash, userId);
+  }
+}

@@ -1,0 +1,59 @@
+import { getAllCountries, getCountryDataSlim } from '../../app/domain/countries';
+import { RefusedError } from '../failures';
+import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
+import type { Records } from '../sync/records';
+import type { Accounts } from './accounts';
+import { describeCountry } from './describeCountry';
+import { getVehicleDefaults } from './firstRecords';
+
+interface UserUpdate {
+  input: { attributes: { countryId: string } };
+}
+
+export function countryOperations(accounts: Accounts, records: Records): GraphqlPart {
+  return {
+    types: `
+      type User { id: ID! name: String! address: String createdAt: String country: Country }
+      type Country {
+        id: ID!
+        name: String!
+        distanceUnit: String!
+        currencyFormat: CurrencyFormat!
+        vehicleTypes: VehicleTypeConnection!
+      }
+      type CurrencyFormat { symbol: String! }
+      type VehicleType { id: ID! name: String! }
+      type VehicleTypeEdge { node: VehicleType! }
+      type VehicleTypeConnection { edges: [VehicleTypeEdge!]! }
+      type CountryEdge { node: Country! }
+      type CountryConnection { edges: [CountryEdge!]! }
+      input UserUpdateAttributes { countryId: String! }
+      input UserUpdateInput { attributes: UserUpdateAttributes! }
+      type UserUpdatePayload { user: User }`,
+    queries: `
+      currentUser: User
+      countries: CountryConnection!`,
+    mutations: 'userUpdate(input: UserUpdateInput!): UserUpdatePayload',
+    resolvers: {
+      currentUser: (_: unknown, { userId }: GraphqlContext) => (userId ? accounts.describe(userId) : null),
+      countries: () => ({ edges: getAllCountries().map(({ id }) => ({ node: describeCountry(id) })) }),
+
+      userUpdate: ({ input }: UserUpdate, context: GraphqlContext) => {
+        const userId = requireUserId(context);
+        const countryId = getCountryDataSlim(input.attributes.countryId)?.id;
+        if (!countryId) {
+          throw new RefusedError(400, 'There is no such country.');
+        }
+        records.update(userId, 'user', userId, { countryId });
+        // Who is still setting up the log has just corrected a guess, which the first vehicle follows.
+        if (records.getAll(userId, 'trip').length === 0) {
+          for (const { id } of records.getAll(userId, 'vehicle')) {
+            const { tripTypes } = getVehicleDefaults(countryId);
+            records.update(userId, 'vehicle', id, { countryId, tripTypes });
+          }
+        }
+        return { user: accounts.describe(userId) };
+      },
+    },
+  };
+}

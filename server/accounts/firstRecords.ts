@@ -1,0 +1,50 @@
+import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/domain/tripCodes';
+import type { Records } from '../sync/records';
+import type { NewAccount } from './accounts';
+
+const TRIP_TYPE_NAMES: Readonly<Record<TripTypeId, readonly [name: string, localeKey: string]>> = {
+  [TripTypeId.BUSINESS]: ['Business', 'business'],
+  [TripTypeId.PRIVATE]: ['Private', 'private'],
+  [TripTypeId.MEDICAL]: ['Medical or moving', 'medical_or_moving'],
+  [TripTypeId.CHARITY]: ['Charitable', 'charitable'],
+};
+
+/** The checklist that the home screen shows, in its order. */
+const ONBOARDING_STEPS = [
+  'setup_vehicle',
+  'setup_reimbursement',
+  'setup_motion_permission',
+  'setup_notification_permission',
+  'first_trip',
+  'first_location',
+];
+
+/** What a person finds after signing up: a vehicle to name and a workplace, so that the first trip can be recorded. */
+export function createFirstRecords(records: Records, userId: string, account: NewAccount): void {
+  const { email, name, countryId, locale, organisationName } = account;
+  records.create(userId, 'user', { email, name, countryId, locale, workHourSettings: null }, userId);
+  records.create(userId, 'vehicle', { name: 'Car', vehicleTypeId: 1, ...getVehicleDefaults(countryId) });
+  records.create(userId, 'organisation', {
+    name: organisationName || 'Work',
+    address: null,
+    reimbursementMethod: 'standard',
+    canUpdate: true,
+  });
+  for (const [priority, key] of ONBOARDING_STEPS.entries()) {
+    records.create(userId, 'userOnboardingStep', { key, group: 'onboarding', platform: 'app', priority });
+  }
+}
+
+/** What a vehicle has unless its maker says otherwise. */
+export function getVehicleDefaults(countryId: string): Record<string, unknown> {
+  return { countryId, licensePlate: null, odometerUsage: 'none', tripTypes: getTripTypes(countryId) };
+}
+
+function getTripTypes(countryId: string): unknown[] {
+  const others = (countryId === 'US' ? TRIP_TYPES_USA : TRIP_TYPES).filter((id) => id !== TripTypeId.BUSINESS);
+  // The first is what a new trip becomes when nothing else decides.
+  return [TripTypeId.BUSINESS, ...others].map((id, position) => {
+    const [name, localeKey] = TRIP_TYPE_NAMES[id];
+    return { id, name, private: id === TripTypeId.PRIVATE, position, localeKey };
+  });
+}

@@ -1,0 +1,119 @@
+import { randomInt } from 'node:crypto';
+import type { ServerDatabase } from '../database';
+import type { Accounts } from './accounts';
+import type { Attempts } from './attempts';
+import { sendMail } from './mail';
+import { createToken, hashToken } from './secrets';
+
+/** The app knows a text for each `id`. */
+export interface KeyError {
+  id: string;
+  message: string;
+  allowResend: boolean;
+}
+
+interface StoredKey {
+  userId: string;
+  codeHash: string;
+  expiresAt: number;
+  failures: number;
+  failedAt: number;
+}
+
+const LIFETIME_MILLIS = 15 * 60 * 1000;
+const KEY_LIMIT = { count: 10, millis: 60 * 60 * 1000 };
+const MAX_FAILURES = 10;
+/** Nobody types a new code faster. */
+const MIN_MILLIS_BETWEEN_FAILURES = 1000;
+/** Without those that look alike. */
+const CODE_CHARACTERS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
+const CODE_LENGTH = 6;
+
+const ERRORS = {
+  email: { id: 'InvalidEmailError', message: 'There is no account with this email.', allowResend: false },
+  keys: { id: 'TooManyKeysError', message: 'Too many codes were sent. Please try again later.', allowResend: false },
+  code: { id: 'InvalidCodeError', message: 'The code is incorrect.', allowResend: true },
+  expiredCode: { id: 'CodeExpiredError', message: 'The code has expired.', allowResend: true },
+  haste: { id: 'RetryThresholdExceededError', message: 'Please wait a moment.', allowResend: false },
+  failures: { id: 'TotalRetriesExceededError', message: 'Too many wrong codes were entered.', allowResend: true },
+  link: { id: 'InvalidLinkTokenError', message: 'The link is invalid.', allowResend: true },
+  expiredLink: { id: 'LinkExpiredError', message: 'The link has expired.', allowResend: true },
+} satisfies Record<string, KeyError>;
+
+/**
+ * Signing in with a code or a link that a person gets by e-mail. Both belong together: using one uses up the other, and
+ * a newer pair replaces them.
+ */
+export class OneTimeKeys {
+  constructor(
+    private readonly database: ServerDatabase,
+    private readonly accounts: Accounts,
+    private readonly attempts: Attempts,
+  ) {}
+
+  /** `getLink` makes the address that opens the app with a token. */
+  send(email: string, getLink: (token: string) => string): KeyError | undefined {
+    const account = this.accounts.findByEmail(email);
+    if (!account) {
+      return ERRORS.email;
+    }
+    if (!this.attempts.tryCount(`one-time key ${account.id}`, KEY_LIMIT)) {
+      return ERRORS.keys;
+    }
+    const code = Array.from({ length: CODE_LENGTH }, () => CODE_CHARACTERS[randomInt(CODE_CHARACTERS.length)]).join('');
+    const token = createToken();
+    this.database
+      .prepare('INSERT OR REPLACE INTO one_time_key (user_id, code_hash, link_hash, expires_at) VALUES (?, ?, ?, ?)')
+      .run(account.id, hashToken(code), hashToken(token), Date.now() + LIFETIME_MILLIS);
+    sendMail(account.email, `Your sign-in code is ${code}. You can also open ${getLink(token)}`);
+    return undefined;
+  }
+
+  /** Gives the id of the user who may enter. */
+  enterWithCode(email: string, code: string): string | KeyError {
+    const account = this.accounts.findByEmail(email);
+    const key = account && this.find('user_id', account.id);
+    if (!key) {
+      return ERRORS.code;
+    }
+    const now = Date.now();
+    if (key.expiresAt < now) {
+      return ERRORS.expiredCode;
+    }
+    if (key.failures >= MAX_FAILURES) {
+      return ERRORS.failures;
+    }
+    if (now - key.failedAt < MIN_MILLIS_BETWEEN_FAILURES) {
+      return ERRORS.haste;
+    }
+    if (key.codeHash !== hashToken(code)) {
+      this.database
+        .prepare('UPDATE one_time_key SET failures = failures + 1, failed_at = ? WHERE user_id = ?')
+        .run(now, key.userId);
+      return ERRORS.code;
+    }
+    return this.accept(key);
+  }
+
+  enterWithLink(token: string): string | KeyError {
+    const key = this.find('link_hash', hashToken(token));
+    if (!key) {
+      return ERRORS.link;
+    }
+    return key.expiresAt < Date.now() ? ERRORS.expiredLink : this.accept(key);
+  }
+
+  private find(column: 'user_id' | 'link_hash', value: string): StoredKey | undefined {
+    return this.database
+      .prepare<[string], StoredKey>(
+        `SELECT user_id AS userId, code_hash AS codeHash, expires_at AS expiresAt, failures, failed_at AS failedAt
+         FROM one_time_key WHERE ${column} = ?`,
+      )
+      .get(value);
+  }
+
+  private accept({ userId }: StoredKey): string {
+    this.database.prepare('DELETE FROM one_time_key WHERE user_id = ?').run(userId);
+    return userId;
+  }
+}

@@ -1,0 +1,33 @@
+import type { FastifyInstance } from 'fastify';
+import type { ServerDatabase } from '../database';
+import type { GraphqlPart } from '../graphql';
+import type { Records } from '../sync/records';
+import { accountOperations } from './accountOperations';
+import { serveAccounts } from './accountRoutes';
+import { Accounts } from './accounts';
+import { Attempts } from './attempts';
+import { countryOperations } from './countryOperations';
+import { OneTimeKeys } from './oneTimeKeys';
+import { PasswordResets } from './passwordResets';
+import type { Sessions } from './sessions';
+import { SimulatedIdentities } from './simulatedIdentities';
+
+/** Serves the REST paths and pages of accounts, and gives what GraphQL answers for them. */
+export function openAccounts(
+  server: FastifyInstance,
+  database: ServerDatabase,
+  { sessions, records, getPublicAddress }: { sessions: Sessions; records: Records; getPublicAddress: () => string },
+): GraphqlPart[] {
+  const accounts = new Accounts(database, records);
+  const attempts = new Attempts(database);
+  const oneTimeKeys = new OneTimeKeys(database, accounts, attempts);
+  const identities = new SimulatedIdentities(database, attempts);
+  const passwordResets = new PasswordResets(database, accounts, sessions, attempts, getPublicAddress);
+  identities.serve(server);
+  passwordResets.serve(server);
+  serveAccounts(server, { accounts, sessions, attempts, identities, passwordResets });
+  return [
+    accountOperations({ accounts, sessions, attempts, oneTimeKeys, getPublicAddress }),
+    countryOperations(accounts, records),
+  ];
+}

@@ -1,0 +1,24 @@
+import { randomBytes, type ScryptOptions, scrypt, timingSafeEqual } from 'node:crypto';
+
+const KEY_BYTES = 32;
+/** Costs some 50 ms and 32 MB, on a thread of its own. */
+const COST: ScryptOptions = { N: 32_768, r: 8, p: 1, maxmem: 64 * 1024 * 1024 };
+
+export async function hashPassword(password: string): Promise<string> {
+  const salt = randomBytes(16);
+  return `${salt.toString('hex')}:${(await deriveKey(password, salt)).toString('hex')}`;
+}
+
+/** Takes as long without a hash, so that the time doesn't tell who has an account. */
+export async function checkPassword(password: string, hash: string | null | undefined): Promise<boolean> {
+  const [salt = '', key = ''] = hash?.split(':') ?? [];
+  const derived = await deriveKey(password, Buffer.from(salt, 'hex'));
+  const stored = Buffer.from(key, 'hex');
+  return stored.length === KEY_BYTES && timingSafeEqual(derived, stored);
+}
+
+function deriveKey(password: string, salt: Buffer): Promise<Buffer> {
+  return new Promise((resolve, reject) => {
+    scrypt(password.normalize(), salt, KEY_BYTES, COST, (error, key) => (error ? reject(error) : resolve(key)));
+  });
+}

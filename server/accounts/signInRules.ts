@@ -1,0 +1,12 @@
+/** How often somebody may try a password before a pause. A right one ends the count. */
+export const SIGN_IN_LIMIT = { count: 10, millis: 5 * 60 * 1000 };
+/** How often one address may ask for what costs the server time, or room. */
+export const ADDRESS_LIMIT = { count: 1000, millis: 60 * 60 * 1000 };
+
+export const PASSWORD = { type: 'string', minLength: 6, maxLength: 1000 };
+
+const EMAIL = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
+
+export function isEmailAddress(text: string): boolean {
+  return text.length <= 254 && EMAIL.test(text);
+}

@@ -1,0 +1,92 @@
+import { randomUUID } from 'node:crypto';
+import type { FastifyInstance } from 'fastify';
+import type { ServerDatabase } from '../database';
+import { RefusedError } from '../failures';
+import type { Identity } from './accounts';
+import type { Attempts } from './attempts';
+import { checkPassword, hashPassword } from './passwords';
+import { createToken, hashToken } from './secrets';
+import { PASSWORD, SIGN_IN_LIMIT } from './signInRules';
+
+interface SignIn {
+  email: string;
+  password: string;
+  name?: string;
+}
+
+export interface IdentityFacts {
+  identity: Identity;
+  email: string;
+  name: string | null;
+}
+
+/** A sign-up that follows sends the same token again. */
+const TOKEN_LIFETIME_MILLIS = 60 * 60 * 1000;
+
+const PARAMS = { type: 'object', properties: { provider: { type: 'string', enum: ['google', 'apple'] } } };
+const BODY = {
+  type: 'object',
+  required: ['email', 'password'],
+  properties: {
+    email: { type: 'string', format: 'email', maxLength: 254 },
+    password: PASSWORD,
+    name: { type: 'string', maxLength: 200 },
+  },
+};
+
+/**
+ * Stands in for the sign-in at Google and Apple. Whoever comes first with an e-mail address gets the identity, with a
+ * password of their own choice; the address is not proven, so it opens nobody's account.
+ */
+export class SimulatedIdentities {
+  constructor(
+    private readonly database: ServerDatabase,
+    private readonly attempts: Attempts,
+  ) {}
+
+  serve(server: FastifyInstance): void {
+    server.post<{ Params: { provider: string }; Body: SignIn }>(
+      '/simulated-identity/:provider/sign-in',
+      { schema: { params: PARAMS, body: BODY } },
+      async ({ params: { provider }, body }) => ({ token: await this.signIn(provider, body) }),
+    );
+  }
+
+  /** What a token tells of its owner; nothing when it is not valid. */
+  check(provider: string, token: string): IdentityFacts | undefined {
+    const found = this.database
+      .prepare<[string, string, number], { subject: string; email: string; name: string | null }>(
+        `SELECT subject, email, name FROM simulated_identity_token JOIN simulated_identity USING (provider, email)
+         WHERE token_hash = ? AND provider = ? AND expires_at >= ?`,
+      )
+      .get(hashToken(token), provider, Date.now());
+    return found && { identity: { provider, subject: found.subject }, email: found.email, name: found.name };
+  }
+
+  private async signIn(provider: string, { email, password, name }: SignIn): Promise<string> {
+    const subject = `${provider} ${email.toLowerCase()}`;
+    this.attempts.count(subject, SIGN_IN_LIMIT);
+    const passwordHash = await hashPassword(password);
+    this.database
+      .prepare(
+        `INSERT OR IGNORE INTO simulated_identity (provider, email, subject, name, password_hash)
+         VALUES (?, ?, ?, ?, ?)`,
+      )
+      .run(provider, email, randomUUID(), name ?? null, passwordHash);
+    const stored = this.database
+      .prepare<[string, string], { email: string; passwordHash: string }>(
+        'SELECT email, password_hash AS passwordHash FROM simulated_identity WHERE provider = ? AND email = ?',
+      )
+      .get(provider, email);
+    if (!stored || !(await checkPassword(password, stored.passwordHash))) {
+      throw new RefusedError(401, 'The password is wrong.');
+    }
+    this.attempts.forget(subject);
+    const token = createToken();
+    this.database.prepare('DELETE FROM simulated_identity_token WHERE expires_at < ?').run(Date.now());
+    this.database
+      .prepare('INSERT INTO simulated_identity_token (token_hash, provider, email, expires_at) VALUES (?, ?, ?, ?)')
+      .run(hashToken(token), provider, stored.email, Date.now() + TOKEN_LIFETIME_MILLIS);
+    return token;
+  }
+}

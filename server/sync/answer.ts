@@ -1,0 +1,82 @@
+import { Readable } from 'node:stream';
+import Database from 'better-sqlite3';
+import type { ServerDatabase } from '../database';
+import { recordTypes } from './recordTypes';
+
+interface Row {
+  type: string;
+  id: string;
+  createdVersion: number;
+  attributes: string;
+  stamps: string;
+  route: string | null;
+  log: string | null;
+}
+
+interface Question {
+  userId: string;
+  /** Of the log that the phone holds; 0 for a phone that holds nothing. */
+  seenVersion: number;
+  /** What the phone has just sent, and need not get again. */
+  received: ReadonlySet<string>;
+  /** The members of the answer beside the records. */
+  others: Record<string, unknown>;
+}
+
+const CHUNK_CHARACTERS = 256 * 1024;
+const KEPT_TYPES = Object.keys(recordTypes).filter((type) => recordTypes[type]?.isKept);
+
+/**
+ * The answer to a sync, written as it is read: a log of 20,000 trips has hundreds of megabytes. A connection of its own
+ * reads the log as it is now, whatever is written until the phone has all of it.
+ */
+export function streamAnswer(database: ServerDatabase, question: Question): Readable {
+  const reader = new Database(database.name, { readonly: true });
+  try {
+    reader.exec('BEGIN');
+    // The first reading fixes the state that a transaction sees.
+    reader.prepare('SELECT 1 FROM account').get();
+  } catch (error) {
+    reader.close();
+    throw error;
+  }
+  const stream = Readable.from(writeAnswer(reader, question), { objectMode: false });
+  stream.once('close', () => reader.close());
+  return stream;
+}
+
+function* writeAnswer(reader: ServerDatabase, question: Question): Generator<string> {
+  const { userId, seenVersion, others } = question;
+  const rows = reader
+    .prepare<[string, number], Row>(
+      `SELECT type, id, created_version AS createdVersion, attributes, stamps, route, log FROM record
+       WHERE user_id = ? AND version > ? AND type NOT IN (${KEPT_TYPES.map((type) => `'${type}'`).join()})
+       ORDER BY version, row_id`,
+    )
+    .iterate(userId, seenVersion);
+  let text = '{"data":[';
+  let separator = '';
+  for (const row of rows) {
+    text += separator + writeResource(row, question);
+    separator = ',';
+    if (text.length >= CHUNK_CHARACTERS) {
+      yield text;
+      text = '';
+    }
+  }
+  yield `${text}],${JSON.stringify(others).slice(1)}`;
+}
+
+/** The stored texts are put together as they are; ids and types need no escaping. */
+function writeResource(row: Row, { seenVersion, received }: Question): string {
+  const { type, id, createdVersion, attributes, stamps } = row;
+  let bulky = '';
+  for (const name of ['route', 'log'] as const) {
+    const isSent =
+      row[name] !== null &&
+      !received.has(`${id} ${name}`) &&
+      (createdVersion > seenVersion || (JSON.parse(stamps)[name]?.[1] ?? 0) > seenVersion);
+    bulky += isSent ? `,"${name}":${row[name]}` : '';
+  }
+  return `{"id":"${id}","type":"${type}","attributes":${attributes.slice(0, -1)}${bulky}}}`;
+}

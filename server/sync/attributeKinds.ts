@@ -1,0 +1,75 @@
+/**
+ * Each kind checks a value that a phone sent and gives the form in which it is kept and sent to other phones. Nothing
+ * means that the value is of the wrong type.
+ */
+export type Kind = (value: unknown) => unknown;
+
+const MAX_TEXT = 10_000;
+const MAX_JSON = 100_000;
+const MAX_ELEMENTS = 200_000;
+
+export const text: Kind = (value) => (typeof value === 'string' && value.length <= MAX_TEXT ? value : undefined);
+export const whole: Kind = (value) => (Number.isSafeInteger(value) ? value : undefined);
+export const flag: Kind = (value) => (typeof value === 'boolean' ? value : undefined);
+
+/** Phones send it as text, so that no digit is lost. */
+export const decimal: Kind = (value) => {
+  const number = typeof value === 'string' && value.trim() ? Number(value) : value;
+  return Number.isFinite(number) ? number : undefined;
+};
+
+export const wholeAsText: Kind = (value) => whole(decimal(value));
+
+/** Such as "20240305T070809Z", or the usual form with its separators. */
+export const date: Kind = (value) => {
+  const time = typeof value === 'string' ? parseTime(value) : Number.NaN;
+  return Number.isNaN(time) ? undefined : new Date(time).toISOString();
+};
+
+export function parseTime(value: string): number {
+  return Date.parse(value.replace(/^(\d{4})(\d\d)(\d\d)T(\d\d)(\d\d)(\d\d)/, '$1-$2-$3T$4:$5:$6'));
+}
+
+export const object: Kind = (value) =>
+  isObject(value) && JSON.stringify(value).length <= MAX_JSON ? value : undefined;
+
+/** The number of members, their names, and the values of point after point. Kept as it came: it is short. */
+export const route: Kind = (value) => {
+  if (!Array.isArray(value) || value.length === 0) {
+    return Array.isArray(value) ? value : undefined;
+  }
+  const [memberCount, ...rest] = value;
+  const names = rest.slice(0, memberCount);
+  const isPacked =
+    Number.isInteger(memberCount) &&
+    memberCount > 0 &&
+    rest.length % memberCount === 0 &&
+    rest.length <= MAX_ELEMENTS * memberCount &&
+    ['lat', 'lon', 'time'].every((name) => names.includes(name)) &&
+    rest.every((element) => typeof element !== 'object' || element === null);
+  return isPacked ? value : undefined;
+};
+
+export const log: Kind = (value) =>
+  toList(value, ({ time, type, data }) =>
+    Number.isInteger(type) ? { time: time ? date(time) : undefined, type, data: data ?? {} } : undefined,
+  );
+
+export const tripTypes: Kind = (value) =>
+  toList(value, ({ id, name, private: isPrivate, position, localeKey }) =>
+    Number.isInteger(id) && typeof name === 'string' && typeof localeKey === 'string'
+      ? { id, name, private: flag(isPrivate) ?? null, position: whole(position) ?? null, localeKey }
+      : undefined,
+  );
+
+function toList(value: unknown, convert: (element: Record<string, unknown>) => unknown): unknown[] | undefined {
+  if (!Array.isArray(value) || value.length > MAX_ELEMENTS) {
+    return undefined;
+  }
+  const elements = value.map((element) => (isObject(element) ? convert(element) : undefined));
+  return elements.includes(undefined) ? undefined : elements;
+}
+
+export function isObject(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}

@@ -1,0 +1,136 @@
+import { getVehicleDefaults } from '../accounts/firstRecords';
+import { RefusedError } from '../failures';
+import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
+import type { Records } from './records';
+
+interface VehicleAttributes {
+  name?: string | null;
+  licensePlate?: string | null;
+  countryId: string;
+  vehicleTypeId?: string | null;
+  odometerUsage: string;
+}
+
+interface Creation<T> {
+  input: { attributes: T };
+}
+
+interface Update<T> {
+  input: { id: string; attributes: Partial<T> };
+}
+
+const ODOMETER_USAGES = [
+  { id: 'none', name: 'Never', default: true },
+  { id: 'monthly', name: 'Monthly', default: false },
+  { id: 'weekly', name: 'Weekly', default: false },
+  { id: 'daily', name: 'Daily', default: false },
+];
+
+const REIMBURSEMENT_METHODS = [
+  { id: 'standard', name: 'Standard rates', description: 'The rates of the tax office' },
+  { id: 'custom', name: 'Custom rate', description: 'A rate of your own' },
+  { id: 'none', name: 'No reimbursement', description: 'Trips are logged without an amount' },
+];
+
+/** What the app asks of single vehicles and workplaces. It learns of the changes with its next sync. */
+export function logOperations(records: Records): GraphqlPart {
+  const update = (context: GraphqlContext, type: string, id: string, attributes: Record<string, unknown>) => {
+    if (!records.update(requireUserId(context), type, id, attributes)) {
+      throw new RefusedError(404, `There is no such ${type} in your log.`);
+    }
+    return id;
+  };
+  const describeOrganisation = (id: string, { name, reimbursementMethod, canUpdate }: Record<string, unknown>) => ({
+    id,
+    name,
+    reimbursementMethodValue: reimbursementMethod ?? 'none',
+    permissions: canUpdate === false ? [] : ['UPDATE'],
+  });
+
+  return {
+    types: `
+      type OdometerUsage { id: ID! name: String! default: Boolean! }
+      type Vehicle { id: ID! }
+      input VehicleCreateAttributes {
+        name: String!
+        licensePlate: String
+        countryId: String!
+        vehicleTypeId: ID!
+        odometerUsage: String!
+      }
+      input VehicleCreateInput { attributes: VehicleCreateAttributes! }
+      type VehicleCreatePayload { vehicle: Vehicle }
+      input VehicleUpdateAttributes { name: String vehicleTypeId: ID }
+      input VehicleUpdateInput { id: ID! attributes: VehicleUpdateAttributes! }
+      type VehicleUpdatePayload { vehicle: Vehicle }
+      type ReimbursementMethod { id: ID! name: String! description: String! }
+      type Organisation { id: ID! name: String! reimbursementMethodValue: String! permissions: [String!]! }
+      type OrganisationEdge { node: Organisation! }
+      type OrganisationConnection { edges: [OrganisationEdge!]! }
+      input OrganisationUpdateAttributes { reimbursementMethod: String }
+      input OrganisationUpdateInput { id: ID! attributes: OrganisationUpdateAttributes! }
+      type OrganisationUpdatePayload { organisation: Organisation }`,
+    queries: `
+      odometerUsages: [OdometerUsage!]!
+      reimbursementMethods: [ReimbursementMethod!]!
+      organisation(id: ID!): Organisation
+      organisations: OrganisationConnection!`,
+    mutations: `
+      vehicleCreate(input: VehicleCreateInput!): VehicleCreatePayload
+      vehicleUpdate(input: VehicleUpdateInput!): VehicleUpdatePayload
+      organisationUpdate(input: OrganisationUpdateInput!): OrganisationUpdatePayload`,
+    resolvers: {
+      odometerUsages: () => ODOMETER_USAGES,
+      reimbursementMethods: () => REIMBURSEMENT_METHODS,
+
+      organisation: ({ id }: { id: string }, context: GraphqlContext) => {
+        const organisation = records.get(requireUserId(context), 'organisation', id);
+        return organisation ? describeOrganisation(id, organisation) : null;
+      },
+      organisations: (_: unknown, context: GraphqlContext) => ({
+        edges: records
+          .getAll(requireUserId(context), 'organisation')
+          .filter(({ archivedAt }) => !archivedAt)
+          .map((organisation) => ({ node: describeOrganisation(organisation.id, organisation) })),
+      }),
+
+      vehicleCreate: ({ input: { attributes } }: Creation<VehicleAttributes>, context: GraphqlContext) => ({
+        vehicle: {
+          id: records.create(requireUserId(context), 'vehicle', {
+            ...getVehicleDefaults(attributes.countryId),
+            ...attributes,
+            vehicleTypeId: readTypeId(attributes.vehicleTypeId),
+          }),
+        },
+      }),
+      vehicleUpdate: ({ input: { id, attributes } }: Update<VehicleAttributes>, context: GraphqlContext) => {
+        const { name, vehicleTypeId } = attributes;
+        const changes = {
+          ...(typeof name === 'string' && { name }),
+          ...(vehicleTypeId && { vehicleTypeId: readTypeId(vehicleTypeId) }),
+        };
+        return { vehicle: { id: update(context, 'vehicle', id, changes) } };
+      },
+      organisationUpdate: (
+        { input: { id, attributes } }: Update<{ reimbursementMethod: string }>,
+        context: GraphqlContext,
+      ) => {
+        const { reimbursementMethod } = attributes;
+        if (reimbursementMethod && !REIMBURSEMENT_METHODS.some((method) => method.id === reimbursementMethod)) {
+          throw new RefusedError(400, 'There is no such reimbursement method.');
+        }
+        update(context, 'organisation', id, reimbursementMethod ? { reimbursementMethod } : {});
+        const organisation = records.get(requireUserId(context), 'organisation', id) ?? {};
+        return { organisation: describeOrganisation(id, organisation) };
+      },
+    },
+  };
+}
+
+function readTypeId(id: string | null | undefined): number {
+  const typeId = Number(id);
+  if (!Number.isSafeInteger(typeId) || typeId < 1) {
+    throw new RefusedError(400, 'There is no such type of vehicle.');
+  }
+  return typeId;
+}

@@ -1,0 +1,54 @@
+import { isObject, parseTime } from './attributeKinds';
+import { REQUIRED, recordTypes } from './recordTypes';
+
+/** What a phone changed of one record. */
+export interface Change {
+  type: string;
+  id: string;
+  /** Checked, in the form in which they are kept. */
+  attributes: Record<string, unknown>;
+  /** When the person made the change, by the phone's clock. */
+  time: number;
+}
+
+/** Gives the change as far as it is valid, and puts a text into `errors` for each part of it that is not. */
+export function readChange(resource: unknown, now: number, errors: string[]): Change | undefined {
+  const { id, type, attributes } = isObject(resource) ? resource : {};
+  const name = typeof type === 'string' ? `${type.charAt(0).toLowerCase()}${type.slice(1)}` : '';
+  const recordType = Object.hasOwn(recordTypes, name) ? recordTypes[name] : undefined;
+  if (!recordType || typeof id !== 'string' || !/^[\w-]{1,64}$/.test(id) || !isObject(attributes)) {
+    errors.push('A change needs an id, a known type and attributes.');
+    return undefined;
+  }
+  const valid: Record<string, unknown> = {};
+  for (const [attribute, kind, fallback] of recordType.attributes) {
+    const value = attributes[attribute];
+    if (value === undefined) {
+      continue;
+    }
+    const isEmpty = value === null || value === '';
+    const kept = isEmpty ? (fallback ?? null) : kind(value);
+    if (kept === undefined || kept === REQUIRED) {
+      errors.push(`${name} ${id}: ${attribute} is not valid`);
+    } else {
+      valid[attribute] = kept;
+    }
+  }
+  const updated = typeof attributes.updated === 'string' ? parseTime(attributes.updated) : Number.NaN;
+  // A clock that runs ahead would win over all later changes.
+  return { type: name, id, attributes: valid, time: Math.min(updated || now, now) };
+}
+
+/** With all that phones need to store the record; nothing when something is missing that nobody can make up. */
+export function completeAttributes({ type, attributes }: Change): Record<string, unknown> | undefined {
+  const complete = { ...attributes };
+  for (const [name, , fallback] of recordTypes[type]?.attributes ?? []) {
+    if (complete[name] === undefined && fallback !== undefined) {
+      if (fallback === REQUIRED) {
+        return undefined;
+      }
+      complete[name] = fallback;
+    }
+  }
+  return complete;
+}

@@ -1,0 +1,211 @@
+import { randomUUID } from 'node:crypto';
+import type { Statement } from 'better-sqlite3';
+import type { ServerDatabase } from '../database';
+import { type Change, completeAttributes } from './readChange';
+import { recordTypes } from './recordTypes';
+
+type Attributes = Record<string, unknown>;
+
+/** Kept apart from the other attributes, so that changing a trip's note does not touch its hundreds of points. */
+const BULKY = ['route', 'log'] as const;
+type Bulky = { [Name in (typeof BULKY)[number]]: string | null };
+
+interface StoredRecord extends Bulky {
+  rowId: number;
+  userId: string;
+  version: number;
+  createdVersion: number;
+  /** When the attributes without a stamp were changed. */
+  changedAt: number;
+  /** JSON, as all that follows. */
+  attributes: string;
+  stamps: string;
+}
+
+/** When an attribute was changed by a person's clock, and which version of the log brought it. */
+type Stamps = Record<string, [changedAt: number, version: number]>;
+
+interface Applied {
+  /** Of the log after the changes. */
+  version: number;
+  /** The trips' bulky attributes that the phone has just sent, as "<trip id> <attribute>". */
+  received: Set<string>;
+  /** Some changes were for records that the phone has to send whole, or under another id. */
+  isLogIncomplete: boolean;
+}
+
+/**
+ * The records of all accounts, each with the history of its attributes. Every accepted request gives its user's log a new
+ * version; whoever saw an earlier one gets what changed since.
+ */
+export class Records {
+  private readonly find: Statement<[string, string], StoredRecord>;
+  private readonly insert: Statement;
+  private readonly change: Statement;
+
+  constructor(private readonly database: ServerDatabase) {
+    this.find = database.prepare(
+      `SELECT row_id AS rowId, user_id AS userId, version, created_version AS createdVersion, changed_at AS changedAt,
+         attributes, stamps, route, log
+       FROM record WHERE type = ? AND id = ?`,
+    );
+    this.insert = database.prepare(
+      `INSERT INTO record (user_id, type, id, version, created_version, changed_at, attributes, route, log)
+       VALUES (:userId, :type, :id, :version, :version, :time, :attributes, :route, :log)`,
+    );
+    this.change = database.prepare(
+      `UPDATE record SET version = :version, attributes = :attributes, stamps = :stamps, route = :route, log = :log
+       WHERE row_id = :rowId`,
+    );
+  }
+
+  get(userId: string, type: string, id: string): Attributes | undefined {
+    const record = this.find.get(type, id);
+    return record?.userId === userId ? JSON.parse(record.attributes) : undefined;
+  }
+
+  /** Those that are not deleted, in the order of their creation. */
+  getAll(userId: string, type: string): (Attributes & { id: string })[] {
+    const rows = this.database
+      .prepare<[string, string], { id: string; attributes: string }>(
+        'SELECT id, attributes FROM record WHERE user_id = ? AND type = ? ORDER BY row_id',
+      )
+      .all(userId, type);
+    return rows.map(({ id, attributes }) => ({ ...JSON.parse(attributes), id })).filter((record) => !record.deletedAt);
+  }
+
+  create(userId: string, type: string, attributes: Attributes, id: string = randomUUID()): string {
+    this.database.transaction(() => {
+      this.store({ type, id, attributes, time: Date.now() }, userId, this.startVersion(userId));
+    })();
+    return id;
+  }
+
+  /** A change that the server makes. It follows upon all that is stored. */
+  update(userId: string, type: string, id: string, attributes: Attributes): boolean {
+    return this.database.transaction(() => {
+      const record = this.find.get(type, id);
+      if (record?.userId !== userId) {
+        return false;
+      }
+      const change = { type, id, attributes, time: Date.now() };
+      this.merge(record, change, Number.POSITIVE_INFINITY, this.startVersion(userId));
+      return true;
+    })();
+  }
+
+  /**
+   * Takes over what a phone changed that last saw the version `seenVersion`. Of two phones that changed an attribute
+   * without knowing of each other, the later change wins by their clocks; a change of what the phone had seen always
+   * counts. A request that comes again changes nothing.
+   */
+  apply(userId: string, changes: readonly Change[], seenVersion: number, errors: string[]): Applied {
+    return this.database.transaction(() => {
+      const version = this.getVersion(userId) + 1;
+      const received = new Set<string>();
+      let isLogIncomplete = false;
+      let isChanged = false;
+      for (const change of changes) {
+        const { type, id } = change;
+        const record = this.find.get(type, id);
+        if (record && record.userId !== userId) {
+          errors.push(`${type} ${id}: this id belongs to another account`);
+          isLogIncomplete = true;
+        } else if (record) {
+          isChanged = this.merge(record, change, seenVersion, version, received) || isChanged;
+        } else {
+          const attributes = recordTypes[type]?.isMadeHere ? undefined : completeAttributes(change);
+          if (attributes) {
+            this.store({ ...change, attributes }, userId, version);
+            BULKY.filter((name) => name in attributes).forEach((name) => {
+              received.add(`${id} ${name}`);
+            });
+            isChanged = true;
+          } else {
+            errors.push(`${type} ${id}: there is no such record, and the change is not enough to make it`);
+            isLogIncomplete = true;
+          }
+        }
+      }
+      if (isChanged) {
+        this.startVersion(userId);
+      }
+      return { version: isChanged ? version : version - 1, received, isLogIncomplete };
+    })();
+  }
+
+  getVersion(userId: string): number {
+    return this.database.prepare('SELECT log_version FROM account WHERE id = ?').pluck().get(userId) as number;
+  }
+
+  private startVersion(userId: string): number {
+    return this.database
+      .prepare('UPDATE account SET log_version = log_version + 1 WHERE id = ? RETURNING log_version')
+      .pluck()
+      .get(userId) as number;
+  }
+
+  private store({ type, id, attributes, time }: Change, userId: string, version: number): void {
+    const { route, log, ...others } = attributes;
+    this.insert.run({
+      userId,
+      type,
+      id,
+      version,
+      time,
+      attributes: JSON.stringify({ createdAt: new Date().toISOString(), ...others }),
+      route: toJson(route),
+      log: toJson(log),
+    });
+  }
+
+  /** Tells whether anything changed. */
+  private merge(
+    record: StoredRecord,
+    change: Change,
+    seenVersion: number,
+    version: number,
+    received?: Set<string>,
+  ): boolean {
+    const attributes: Attributes = JSON.parse(record.attributes);
+    const stamps: Stamps = JSON.parse(record.stamps);
+    const bulky: Bulky = { route: record.route, log: record.log };
+    let isChanged = false;
+    let isStamped = false;
+    for (const [name, value] of Object.entries(change.attributes)) {
+      const isBulky = name === 'route' || name === 'log';
+      const stored = isBulky ? bulky[name] : toJson(attributes[name]);
+      const [changedAt, changedVersion] = stamps[name] ?? [record.changedAt, record.createdVersion];
+      if (stored !== null && changedVersion > seenVersion && change.time < changedAt) {
+        continue;
+      }
+      const json = toJson(value);
+      const isSame = stored === json;
+      if (!isSame || change.time > changedAt) {
+        stamps[name] = [Math.max(change.time, changedAt), isSame ? changedVersion : version];
+        isStamped = true;
+      }
+      if (isBulky) {
+        bulky[name] = json;
+        received?.add(`${change.id} ${name}`);
+      } else {
+        attributes[name] = value;
+      }
+      isChanged ||= !isSame;
+    }
+    if (isStamped) {
+      this.change.run({
+        rowId: record.rowId,
+        version: isChanged ? version : record.version,
+        attributes: JSON.stringify(attributes),
+        stamps: JSON.stringify(stamps),
+        ...bulky,
+      });
+    }
+    return isChanged;
+  }
+}
+
+function toJson(value: unknown): string | null {
+  return value === undefined ? null : JSON.stringify(value);
+}

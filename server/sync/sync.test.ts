@@ -1,0 +1,160 @@
+import { expect, test } from 'vitest';
+import { Phone, type SyncAnswer } from '../testing/phone';
+import { runTestServer } from '../testing/testServer';
+
+const server = runTestServer();
+
+const START = '20240305T070809Z';
+const ROUTE = [3, 'lat', 'lon', 'time', 55.6761235, 12.5683371, START, 55.6762, 12.569, '20240305T070814Z'];
+
+const trip = (id: string, attributes: object = {}) => ({
+  id,
+  type: 'trip',
+  attributes: { startAt: START, startLat: '55.67612348', route: ROUTE, updated: '20240305T080000Z', ...attributes },
+});
+/** A change of single attributes at an hour of one day. */
+const edit = (id: string, hour: number, attributes: object, type = 'trip') => ({
+  id,
+  type,
+  attributes: { ...attributes, updated: `20240306T${String(hour).padStart(2, '0')}0000Z` },
+});
+const find = (answer: SyncAnswer, id: string) => answer.data.find((resource) => resource.id === id)?.attributes;
+
+test('a second phone gets the whole log, and from then on what changed', async () => {
+  const first = await new Phone(server).signUp();
+  const created = await first.sync([trip('t1', { distance: 12_345 }), trip('t2')]);
+  expect(created.errors).toEqual([]);
+  // The phone learns when the trip was stored, and does not get back the route that it sent.
+  expect(find(created, 't1')).toMatchObject({ createdAt: expect.any(String) });
+  expect(find(created, 't1')).not.toHaveProperty('route');
+
+  const second = first.copy();
+  const whole = await second.sync();
+  expect(find(whole, 't1')).toMatchObject({
+    startAt: '2024-03-05T07:08:09.000Z',
+    startLat: 55.67612348,
+    distance: 12_345,
+    route: ROUTE,
+  });
+  expect(whole.data.map(({ type }) => type)).toEqual(expect.arrayContaining(['user', 'vehicle', 'organisation']));
+  expect((await second.sync()).data).toEqual([]);
+
+  await first.sync([edit('t1', 9, { comment: 'Client', deletedAt: START })]);
+  const news = await second.sync();
+  expect(news.data.map(({ id }) => id)).toEqual(['t1']);
+  expect(find(news, 't1')).toMatchObject({ comment: 'Client', deletedAt: '2024-03-05T07:08:09.000Z' });
+  expect(find(news, 't1')).not.toHaveProperty('route');
+
+  // An undo arrives too, also after a restart.
+  await server.restart();
+  await first.sync([edit('t1', 10, { deletedAt: null })]);
+  expect(find(await second.sync(), 't1')).toMatchObject({ deletedAt: null });
+});
+
+test('of two phones that did not know of each other, the later change wins, attribute by attribute', async () => {
+  const first = await new Phone(server).signUp();
+  await first.sync([trip('t1')]);
+  const second = first.copy();
+  await second.sync();
+
+  await first.sync([edit('t1', 12, { comment: 'noon', phoneModel: 'A' })]);
+  // Written earlier, sent later.
+  const answer = await second.sync([edit('t1', 11, { comment: 'morning', tripTypeId: 2 })]);
+  expect(find(answer, 't1')).toMatchObject({ comment: 'noon', tripTypeId: 2, phoneModel: 'A' });
+  expect(find(await first.sync(), 't1')).toMatchObject({ comment: 'noon', tripTypeId: 2 });
+
+  // Whoever has seen a value and changes it is later, even if the phone's clock is slow.
+  await second.sync([edit('t1', 1, { comment: 'night' })]);
+  expect(find(await first.sync(), 't1')).toMatchObject({ comment: 'night' });
+});
+
+test('a request that comes again after a lost answer does no harm', async () => {
+  const first = await new Phone(server).signUp();
+  await first.sync([trip('t1')]);
+  const { lastSync } = first;
+  const second = first.copy();
+  await second.sync();
+
+  await first.sync([edit('t1', 9, { comment: 'first' })]);
+  first.lastSync = lastSync;
+  await second.sync([edit('t1', 10, { comment: 'second' })]);
+  const repeated = await first.sync([edit('t1', 9, { comment: 'first' })]);
+  expect(find(repeated, 't1')).toMatchObject({ comment: 'second' });
+  expect((await second.sync()).data).toEqual([]);
+});
+
+test("nobody reads or changes another's records", async () => {
+  const owner = await new Phone(server).signUp();
+  await owner.sync([trip('t1', { comment: 'mine' })]);
+  const stranger = await new Phone(server).signUp('bob@example.com');
+  const answer = await stranger.sync([
+    edit('t1', 9, { comment: 'yours' }),
+    { id: owner.credentials?.userId, type: 'user', attributes: { workHourSettings: { monday: [] } } },
+  ]);
+  expect(answer.errors).toHaveLength(2);
+  expect(find(answer, 't1')).toBeUndefined();
+  expect((await owner.sync()).data).toEqual([]);
+
+  const [vehicle] = (await owner.copy().sync()).data.filter(({ type }) => type === 'vehicle');
+  const rename = `mutation { vehicleUpdate(input: {id: "${vehicle?.id}", attributes: {name: "Stolen"}}) { vehicle { id } } }`;
+  expect((await stranger.ask(rename)).errors?.[0]?.message).toBe('There is no such vehicle in your log.');
+  expect((await owner.ask(rename)).errors).toBeUndefined();
+  expect(find(await owner.sync(), `${vehicle?.id}`)).toMatchObject({ name: 'Stolen' });
+});
+
+test('after the server lost a part of the log, phones bring it back', async () => {
+  const phone = await new Phone(server).signUp();
+  await phone.sync([trip('t1')]);
+  const stranger = await new Phone(server).signUp('bob@example.com');
+  await stranger.sync([trip('t2')]);
+
+  phone.lastSync = '11111111-1111-4111-8111-111111111111';
+  const { syncConsistencyCheck: check } = await phone.sync();
+  expect(check).toBeDefined();
+  // It is asked for until it is complete.
+  expect((await phone.sync()).syncConsistencyCheck).toEqual(check);
+  const items = [{ type: 'trip', data: ['t1', 't2', 't3'].map((id) => ({ id })) }];
+  const result = await phone.ask(
+    `mutation SyncConsistencyCheckUpdateMutation($syncConsistencyCheckId: ID!, $allAppResources: ItemsAttributes!) {
+      syncConsistencyCheckUpdate(
+        input: { syncConsistencyCheckId: $syncConsistencyCheckId, allAppResources: $allAppResources }
+      ) {
+        resourcesForIdReassignment { items { type data { id } } }
+        resourcesForRetransmission { items { type data { id } } }
+      }
+    }`,
+    { syncConsistencyCheckId: check?.id, allAppResources: { items } },
+  );
+  expect(result.data?.syncConsistencyCheckUpdate).toEqual({
+    resourcesForIdReassignment: { items: [{ type: 'trip', data: [{ id: 't2' }] }] },
+    resourcesForRetransmission: { items: [{ type: 'trip', data: [{ id: 't3' }] }] },
+  });
+  const done = await phone.sync([trip('t3')], { syncConsistencyCheck: { id: check?.id, event: 'complete' } });
+  expect(done.syncConsistencyCheck).toBeUndefined();
+  expect((await phone.sync()).syncConsistencyCheck).toBeUndefined();
+});
+
+test('bad input is refused with a clear text, and what is good beside it is kept', async () => {
+  const phone = await new Phone(server).signUp();
+  const { errors } = await phone.sync([
+    trip('good', { distance: 'far', comment: 'kept' }),
+    trip('short', { route: [3, 'lat', 'lon', 'time', 55.6] }),
+    edit('unknown', 9, { comment: 'of nothing' }),
+    { id: '../x', type: 'trip', attributes: {} },
+    { id: 'x', type: '__proto__', attributes: {} },
+    null,
+  ]);
+  expect(errors).toEqual([
+    'trip good: distance is not valid',
+    'trip short: route is not valid',
+    ...Array(3).fill('A change needs an id, a known type and attributes.'),
+    'trip unknown: there is no such record, and the change is not enough to make it',
+  ]);
+  expect(find(await phone.copy().sync(), 'good')).toMatchObject({ comment: 'kept', distance: 0 });
+
+  expect(await phone.post('sync/', { data: 'all' })).toMatchObject({ status: 400 });
+  expect(await new Phone(server).post('sync/', { data: [] })).toEqual({
+    status: 401,
+    body: { error: 'Sign in first.' },
+  });
+});

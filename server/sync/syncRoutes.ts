@@ -1,0 +1,96 @@
+import { randomUUID } from 'node:crypto';
+import { createGzip } from 'node:zlib';
+import type { FastifyInstance } from 'fastify';
+import { requireSession } from '../accounts/requireSession';
+import type { Sessions } from '../accounts/sessions';
+import type { ServerDatabase } from '../database';
+import { streamAnswer } from './answer';
+import { type Change, readChange } from './readChange';
+import type { Records } from './records';
+import { SyncMarks } from './syncMarks';
+
+interface SyncRequest {
+  lastSync?: string | null;
+  data: unknown[];
+  syncConsistencyCheck?: { id: string; event?: string };
+}
+
+const BODY = {
+  type: 'object',
+  required: ['data'],
+  properties: {
+    lastSync: { type: ['string', 'null'], maxLength: 64 },
+    data: { type: 'array', maxItems: 100_000 },
+    syncConsistencyCheck: { type: 'object', required: ['id'], properties: { id: { type: 'string', maxLength: 64 } } },
+  },
+};
+
+/** What a busy phone gathers in a year without a network. */
+const MAX_BODY_BYTES = 128 * 1024 * 1024;
+const MAX_ERRORS = 100;
+
+export function serveSync(server: FastifyInstance, database: ServerDatabase, sessions: Sessions, records: Records) {
+  const marks = new SyncMarks(database);
+
+  server.register(async (routes) => {
+    const getUserId = requireSession(routes, sessions);
+
+    routes.post<{ Body: SyncRequest }>(
+      '/api/v2/sync/',
+      { schema: { body: BODY }, bodyLimit: MAX_BODY_BYTES },
+      (request, reply) => {
+        const userId = getUserId(request);
+        const { lastSync, data, syncConsistencyCheck: completed } = request.body;
+        const mark = lastSync ? marks.find(userId, lastSync) : undefined;
+        const seenVersion = mark?.version ?? 0;
+        const now = Date.now();
+        const errors: string[] = [];
+        const changes = data
+          .map((resource) => readChange(resource, now, errors))
+          .filter((change) => change !== undefined);
+        const others = changes.filter((change) => !isOtherUser(change, userId, errors));
+        const { version, received, isLogIncomplete } = records.apply(userId, others, seenVersion, errors);
+
+        const pendingCheckId = mark?.checkId === completed?.id ? undefined : mark?.checkId;
+        // A mark that nobody knows means that the server lost what came after it: the phone may still have it.
+        const needsCheck = !completed && (isLogIncomplete || (lastSync && !mark));
+        const checkId = pendingCheckId ?? (needsCheck ? randomUUID() : null);
+        const answer = streamAnswer(database, {
+          userId,
+          seenVersion,
+          received,
+          others: {
+            syncId: marks.get(userId, { version, checkId }),
+            errors: errors.slice(0, MAX_ERRORS),
+            syncConsistencyCheck: checkId ? { id: checkId } : undefined,
+          },
+        });
+        reply.type('application/json; charset=utf-8');
+        // Within one machine, compressing takes longer than sending.
+        const isNear = ['127.0.0.1', '::1', '::ffff:127.0.0.1'].includes(request.ip);
+        if (isNear || !request.headers['accept-encoding']?.includes('gzip')) {
+          return reply.send(answer);
+        }
+        const zip = createGzip({ level: 1 });
+        answer.once('error', (error) => zip.destroy(error));
+        zip.once('close', () => answer.destroy());
+        return reply.header('Content-Encoding', 'gzip').send(answer.pipe(zip));
+      },
+    );
+
+    routes.get('/api/v2/trips/count', async (request) => ({
+      count: database
+        .prepare("SELECT count(*) FROM record WHERE user_id = ? AND type = 'trip'")
+        .pluck()
+        .get(getUserId(request)),
+    }));
+  });
+}
+
+function isOtherUser({ type, id }: Change, userId: string, errors: string[]): boolean {
+  const isOther = type === 'user' && id !== userId;
+  if (isOther) {
+    errors.push('A change of another account is not allowed.');
+  }
+  return isOther;
+}

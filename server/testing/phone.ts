@@ -1,0 +1,76 @@
+import type { ServerResource } from '../../app/database/syncRecordConverter';
+import type { Credentials } from '../accounts/sessions';
+import type { TestServer } from './testServer';
+
+export interface SyncAnswer {
+  data: ServerResource[];
+  syncId: string;
+  errors: string[];
+  syncConsistencyCheck?: { id: string };
+}
+
+interface GraphqlAnswer {
+  data?: Record<string, Record<string, unknown> | null> | null;
+  errors?: { message: string; extensions?: { code?: string } }[];
+}
+
+/** A phone that speaks with the test server as the app does. */
+export class Phone {
+  credentials?: Credentials;
+  lastSync?: string;
+
+  constructor(private readonly server: TestServer) {}
+
+  async post(path: string, body: unknown): Promise<{ status: number; body: Record<string, unknown> }> {
+    const answer = await fetch(`${this.server.address}/api/v2/${path}`, {
+      method: 'POST',
+      headers: this.getHeaders(),
+      body: JSON.stringify(body),
+    });
+    return { status: answer.status, body: answer.status === 204 ? {} : await answer.json() };
+  }
+
+  /** As the credentials of this phone, when the server gave some. */
+  async enter(path: string, body: unknown): Promise<number> {
+    const answer = await this.post(path, body);
+    if (answer.status < 300) {
+      this.credentials = answer.body as unknown as Credentials;
+    }
+    return answer.status;
+  }
+
+  async signUp(email = 'ann@example.com', countryId = 'DK'): Promise<this> {
+    await this.enter('user', { user: { name: 'Ann', email, countryId, locale: 'en' } });
+    return this;
+  }
+
+  /** A second phone of the same person. */
+  copy(): Phone {
+    return Object.assign(new Phone(this.server), { credentials: this.credentials });
+  }
+
+  async sync(data: unknown[] = [], others: object = {}): Promise<SyncAnswer> {
+    const { body } = await this.post('sync/', { lastSync: this.lastSync, data, ...others });
+    const answer = body as unknown as SyncAnswer;
+    this.lastSync = answer.syncId;
+    return answer;
+  }
+
+  async ask(query: string, variables: object = {}): Promise<GraphqlAnswer> {
+    const answer = await fetch(`${this.server.address}/jv-services/graphql`, {
+      method: 'POST',
+      headers: this.getHeaders(),
+      body: JSON.stringify({ query, variables }),
+    });
+    return await answer.json();
+  }
+
+  private getHeaders(): Record<string, string> {
+    const { userId, authenticationToken } = this.credentials ?? {};
+    return {
+      'Content-Type': 'application/json',
+      'Content-Encoding': 'gzip',
+      Authorization: userId ? `${userId}:${authenticationToken}` : '',
+    };
+  }
+}
