@@ -31,8 +31,8 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   const server = fastify({
     forceCloseConnections: true,
     genReqId: createRequestId,
-    // A value of the wrong type is refused, never bent into the right one.
-    ajv: { customOptions: { coerceTypes: false } },
+    // Numbers in paths come as texts; but a text is no list.
+    ajv: { customOptions: { coerceTypes: true } },
   });
   const database = openDatabase(settings.dataFolder);
   server.addHook('onClose', async () => {

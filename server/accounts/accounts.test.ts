@@ -4,6 +4,9 @@ import { afterEach, beforeEach, describe, expect, type MockInstance, test, vi } 
 import { Phone } from '../testing/phone';
 import { runTestServer } from '../testing/testServer';
 
+// Hashing passwords is slow on purpose, and slower still on a busy machine.
+vi.setConfig({ testTimeout: 30_000 });
+
 const server = runTestServer();
 
 let log: MockInstance<typeof console.log>;
