@@ -4,6 +4,7 @@ import { UserState } from '../database/userState';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { saveFeatureResponse } from '../telemetry/featureFlags';
 import {
   attemptToSendDiagnosticsLog,
   createTrackingLogAndUpload,
@@ -35,9 +36,9 @@ beforeEach(async () => {
     },
   });
   await keyValueStorage.initialize();
-  keyValueStorage.set('extended_tracking_log_ada', '{"variant":1}');
   UserState.set({ userId: 'ada' });
   initRealm('ada');
+  saveFeatureResponse([{ featureName: 'extended_tracking_log', isEnabled: true }]);
 });
 
 afterEach(async () => {

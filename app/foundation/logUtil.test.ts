@@ -4,13 +4,15 @@ import { UserState } from '../database/userState';
 import { errorReporter } from '../platform/errorReporter';
 import { locationSdk } from '../platform/locationSdk';
 import { replaceService } from '../platform/service';
+import { saveFeatureResponse } from '../telemetry/featureFlags';
 import { keyValueStorage } from './keyValueStorage';
 import * as logUtil from './logUtil';
 import { LogUtilEvents } from './logUtilEvents';
 import { StorageKey } from './storageKeys';
 import { addTrackingLog, startTrackingLog } from './trackingLog';
 
-const FLAG = 'extended_tracking_log_ada';
+const switchFeature = (isEnabled: boolean) =>
+  saveFeatureResponse([{ featureName: 'extended_tracking_log', isEnabled }]);
 const reporter = { leaveBreadcrumb: vi.fn(), notify: vi.fn(), setUser: vi.fn() };
 let lines: string[];
 
@@ -23,9 +25,9 @@ beforeEach(async () => {
   });
   await keyValueStorage.initialize();
   startTrackingLog();
-  await keyValueStorage.set(FLAG, '{"variant":1}');
   UserState.set({ userId: 'ada' });
   initRealm('ada');
+  switchFeature(true);
 });
 
 afterEach(async () => {
@@ -62,9 +64,9 @@ it('writes the diagnostics log only for a user who has it and did not stop it', 
   expect(isLogged()).toBe(false);
   keyValueStorage.remove(StorageKey.STOP_TRACKING_DIAGNOSTICS_LOG);
   expect(isLogged()).toBe(true);
-  keyValueStorage.remove(FLAG);
+  switchFeature(false);
   expect(isLogged()).toBe(false);
-  keyValueStorage.set(FLAG, '{"variant":1}');
+  switchFeature(true);
   resetRealm();
   expect(isLogged()).toBe(false);
 });

@@ -15,9 +15,7 @@ interface AnalyticsRecorder extends Analytics {
 const MAX_EVENTS = 100;
 
 /** No outside service is connected: events stay in memory, where a test or a developer finds them. */
-export const analytics = defineService<AnalyticsRecorder>(createAnalyticsRecorder);
-
-export function createAnalyticsRecorder(): AnalyticsRecorder {
+export const analytics = defineService<AnalyticsRecorder>(() => {
   const events: AnalyticsEvent[] = [];
   const user: ReturnType<AnalyticsRecorder['getUser']> = { id: null, properties: {} };
   return {
@@ -35,4 +33,4 @@ export function createAnalyticsRecorder(): AnalyticsRecorder {
     getLatestEvents: () => events,
     getUser: () => user,
   };
-}
+});

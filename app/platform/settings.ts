@@ -44,6 +44,11 @@ export function getSettings() {
     mapAttribution: process.env.EXPO_PUBLIC_JORVELA_MAP_ATTRIBUTION ?? '',
     /** Without it error reports stay on the phone. */
     errorReportsUrl: process.env.EXPO_PUBLIC_JORVELA_ERROR_REPORTS_URL || undefined,
+    /** Answers with the JSON object of the values that differ from the defaults. */
+    remoteConfigUrl: process.env.EXPO_PUBLIC_JORVELA_REMOTE_CONFIG_URL || undefined,
+    sessionRecorderKey: process.env.EXPO_PUBLIC_JORVELA_SESSION_RECORDER_KEY ?? '',
+    installAttributionToken: process.env.EXPO_PUBLIC_JORVELA_INSTALL_ATTRIBUTION_TOKEN ?? '',
+    signupEventToken: process.env.EXPO_PUBLIC_JORVELA_SIGNUP_EVENT_TOKEN ?? '',
 
     /** "id" and the app's number in the App Store. */
     iosAppId: process.env.EXPO_PUBLIC_JORVELA_IOS_APP_ID ?? '',

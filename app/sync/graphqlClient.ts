@@ -3,6 +3,7 @@ import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/back
 import { now } from '../foundation/clock';
 import { millisSince } from '../foundation/dates';
 import { logError, logRecoverableException } from '../foundation/log';
+import { processState } from '../foundation/processState';
 import { network } from '../platform/network';
 import { logGraphQlOperationOutcome } from '../telemetry/events';
 import { getAppInfoHeaders, getBaseUrl, httpClient } from './httpClient';
@@ -51,7 +52,7 @@ class RefusedError extends Error {
 }
 
 /** Answers to queries, by server, query and variables. A reset replaces the map, so that late answers are not kept. */
-let cache = new Map<string, unknown>();
+const memory = processState(() => ({ cache: new Map<string, unknown>() }));
 
 /** Both never throw: each failure comes back as `error`. The label stands for the operation in analytics. */
 export const GraphqlClient = {
@@ -59,7 +60,7 @@ export const GraphqlClient = {
     if (fetchPolicy === 'no-cache') {
       return doRequest<Data>(label, query, options);
     }
-    const answers = cache;
+    const answers = memory.cache;
     const key = JSON.stringify([getBaseUrl(), query, options.variables]);
     const response = await doRequest<Data>(label, query, options, answers.get(key) as Data | undefined);
     if (response.data) {
@@ -73,7 +74,7 @@ export const GraphqlClient = {
 
 /** Forgets every answer: the next person must not see them. */
 export async function resetGraphqlClient(): Promise<void> {
-  cache = new Map();
+  memory.cache = new Map();
 }
 
 async function doRequest<Data>(

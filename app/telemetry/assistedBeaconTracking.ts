@@ -1,6 +1,7 @@
 import { now } from '../foundation/clock';
 import { minutesSince } from '../foundation/dates';
 import { conlogIBeaconNoBreadcrumb } from '../foundation/logUtil';
+import { processState } from '../foundation/processState';
 import { log } from './analytics';
 import { keys, types } from './eventNames';
 
@@ -11,11 +12,11 @@ type RequestOrigin = 'assistedBeaconTracking' | 'isCurrentTripDeviceStillNearby'
 
 const MAX_MINUTES = 3;
 
-let latestRequest: { date: Date; origin: RequestOrigin } | undefined;
+const memory = processState(() => ({ latestRequest: undefined as { date: Date; origin: RequestOrigin } | undefined }));
 
 /** Called just before each request for a region's state. */
 export function notifyRequestStateForRegionEvent(origin: RequestOrigin): void {
-  latestRequest = { date: now(), origin };
+  memory.latestRequest = { date: now(), origin };
 }
 
 export function notifyRequestStateForRegionEventFromBeaconModule(): void {
@@ -25,6 +26,7 @@ export function notifyRequestStateForRegionEventFromBeaconModule(): void {
 
 /** Called when the answer to such a request starts a trip. */
 export function notifyTripStarted(device: { minor: number; major: number }): void {
+  const { latestRequest } = memory;
   if (latestRequest?.origin === 'assistedBeaconTracking' && minutesSince(latestRequest.date) < MAX_MINUTES) {
     logTripStartedByAssistedBeaconTracking(device);
   }

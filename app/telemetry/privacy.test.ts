@@ -2,7 +2,9 @@ import { expect, it } from 'vitest';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { LogUtilEvents } from '../foundation/logUtilEvents';
 import { analytics } from '../platform/analytics';
+import * as attribution from './adsAttribution';
 import * as elements from './analytics';
+import * as versions from './appVersion';
 import * as beacons from './assistedBeaconTracking';
 import * as states from './deviceStateEvents';
 import * as events from './events';
@@ -17,19 +19,22 @@ const PLACE = {
 const SIGN_IN_LINK = 'https://host.test/users/one_time_sign_in/LINKCODE?email=ada%40mail.test&token=SECRET#SECRET';
 
 /** Whatever a caller may have at hand. */
-const REVEALING = {
+const VALUES = {
   ...PLACE,
   trip: { startLat: 56.16294, startLocationPlaceholder: 'Birch Lane 7', route: [PLACE] },
   startLat: 56.16294,
   start_location_placeholder: 'Birch Lane 7',
   url: SIGN_IN_LINK,
   uri: 'jorvela://users/one_time_sign_in?token=SECRET',
+  path: 'users/one_time_sign_in?email=ada%40mail.test&token=SECRET',
   authToken: 'SECRET',
   Authorization: '17:SECRET',
   error: new Error(`GET ${SIGN_IN_LINK} failed near (56.16294, 10.20392): authToken=SECRET for ada@mail.test`),
   message: '{"token":"SECRET","lat":56.16294}',
   locationPermission: 'always',
 };
+
+const REVEALING = { ...VALUES, branch: VALUES, adservices: VALUES };
 
 const TRACES = /Birch|Aarhus|56\.16|10\.20|SECRET|LINKCODE|ada/;
 
@@ -41,7 +46,9 @@ it('tells no place, no typed text and nothing that signs in, whatever the caller
   const lines: unknown[] = [];
   LogUtilEvents.addConlogFirebaseNoBreadcrumbListener((line) => lines.push(line));
   const isLogger = (name: string) => /^log|^auth/.test(name) && !NAMED_BY_CALLER.includes(name);
-  const loggers = Object.entries({ ...elements, ...events, ...states, ...beacons }).filter(([name]) => isLogger(name));
+  const loggers = Object.entries({ ...elements, ...events, ...states, ...beacons, ...attribution, ...versions }).filter(
+    ([name]) => isLogger(name),
+  );
   expect(loggers.length).toBeGreaterThan(115);
 
   const silent: string[] = [];

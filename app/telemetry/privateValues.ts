@@ -10,8 +10,10 @@ const PRIVATE_WORDS = new Set([
 /** Of a link only the scheme and the host stay: paths and queries sign people in and name places. */
 const LINK = /\b([a-z][a-z\d+.-]*:\/\/)(?:[^\s/?#@"']*@)?([^\s/?#"'<>]*)[^\s"'<>]*/gi;
 const EMAIL = /[^\s@"'<>(),;:=]+@[^\s@"'<>(),;:=]+/g;
-/** Four decimals of a degree are about ten metres. */
-const POSITION = /-?\d{1,3}\.\d{4,}/g;
+/** What follows the path of a link that lacks its scheme. */
+const QUERY = /\?[\w.[\]%-]+=[^\s"'<>]*/g;
+/** Four decimals of a degree are about ten metres. Versions and visitor ids have more points than one. */
+const POSITION = /(?<![\w.])-?\d{1,3}\.\d{4,}(?!\d|\.\d)/g;
 const SECRET = /\b(\w*(?:token|password|secret|authorization)["']?\s*[:=]\s*["']?)[^\s"'&,;]+/gi;
 
 /**
@@ -43,7 +45,12 @@ function toSharedValue(value: unknown): string | number | boolean | null | undef
 }
 
 function withoutPrivateParts(text: string): string {
-  return text.replace(LINK, '$1$2').replace(SECRET, '$1…').replace(EMAIL, '…').replace(POSITION, '…');
+  return text
+    .replace(LINK, '$1$2')
+    .replace(QUERY, '')
+    .replace(SECRET, '$1…')
+    .replace(EMAIL, '…')
+    .replace(POSITION, '…');
 }
 
 function isPrivateName(name: string): boolean {

@@ -5,3 +5,8 @@ export function substringUntil(text: string, separator: string): string {
 
 /** Joins a translated sentence and the link that follows it. */
 export const SINGLE_SPACE = ' ';
+
+/** The texts as a list inside a GraphQL document. An empty list holds one empty text. */
+export function getStringArrayAsGraphQLQueryString(texts: readonly string[]): string {
+  return JSON.stringify(texts.length > 0 ? texts : ['']);
+}

@@ -1,4 +1,3 @@
-import { analytics, createAnalyticsRecorder } from '../analytics';
 import { appState } from '../appState';
 import { bluetooth } from '../bluetooth';
 import { deviceInfo } from '../deviceInfo';
@@ -25,7 +24,6 @@ export function installTestPhone(): void {
     checkNotifications: async () => ({ status: 'granted' }),
     checkLocationAccuracy: async () => 'full',
   });
-  replaceService(analytics, createAnalyticsRecorder());
   replaceService(deviceInfo, {
     getBrand: () => 'google',
     getModel: () => 'Pixel 8',

@@ -1,0 +1,70 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { adServices } from '../platform/adServices';
+import { analytics } from '../platform/analytics';
+import { errorReporter } from '../platform/errorReporter';
+import { installAttribution } from '../platform/installAttribution';
+import { linkAttribution } from '../platform/linkAttribution';
+import { replaceService } from '../platform/service';
+import { AdsAttribution } from './adsAttribution';
+import { InstallAttribution } from './installAttribution';
+import { warmUpUserIndependentRemoteConfigValues } from './remoteConfig';
+import { setRemoteConfigOverrideSettings } from './remoteConfigOverride';
+
+const setOS = (os: 'android' | 'ios') => {
+  globalThis.jorvelaSettings = { ...globalThis.jorvelaSettings, os };
+};
+
+afterEach(() => setOS('android'));
+
+it.each([
+  ['ios', { campaignId: 7 }, true],
+  ['ios', { campaignId: 0 }, false],
+  ['android', { campaignId: 7 }, false],
+] as const)('gathers on %s where a person came from, with the advertisement %o: %s', async (os, record, isKnown) => {
+  setOS(os);
+  replaceService(adServices, { getAttributionData: async () => record });
+  const branch = { jv_visitor_id: 17, ga_visitor_id: 'GA1.2.1234567.1600000000' };
+  replaceService(linkAttribution, { getFirstReferringParams: async () => branch });
+  const expected = {
+    ...(isKnown && { adservices: record }),
+    branch,
+    jv_mobile_visitor_id: 'test-device',
+    ga_visitor_id: 'GA1.2.1234567.1600000000',
+  };
+  expect(await AdsAttribution.getRefererParams()).toEqual(expected);
+  await AdsAttribution.logRefererParams();
+  expect(analytics().getLatestEvents()[0]?.params?.refererParams).toBe(JSON.stringify(expected));
+});
+
+it('lets a sign-up go on when the origin cannot be learnt', async () => {
+  setOS('ios');
+  replaceService(adServices, { getAttributionData: async () => ({ campaignId: 7 }) });
+  replaceService(linkAttribution, { getFirstReferringParams: () => Promise.reject(new Error('no')) });
+  expect(await AdsAttribution.getRefererParams()).toEqual({ adservices: { campaignId: 7 } });
+  expect(errorReporter().getLatestEvents()).toHaveLength(1);
+});
+
+it('tells the advertising service of a sign-up only where it is set up and switched on', async () => {
+  const report = () => {
+    InstallAttribution.init();
+    InstallAttribution.trackSignupEvent();
+    InstallAttribution.onUnmount();
+  };
+  report();
+  expect(installAttribution().getLatestCalls()).toEqual([]);
+
+  vi.stubEnv('EXPO_PUBLIC_JORVELA_INSTALL_ATTRIBUTION_TOKEN', 'app');
+  vi.stubEnv('EXPO_PUBLIC_JORVELA_SIGNUP_EVENT_TOKEN', 'signup');
+  report();
+  const calls = [
+    { name: 'create', values: ['app'] },
+    { name: 'trackEvent', values: ['signup'] },
+    { name: 'unmount', values: [] },
+  ];
+  expect(installAttribution().getLatestCalls()).toEqual(calls);
+
+  await setRemoteConfigOverrideSettings([{ key: 'enable_adjust_attribution', value: false }]);
+  await warmUpUserIndependentRemoteConfigValues();
+  report();
+  expect(installAttribution().getLatestCalls()).toEqual(calls);
+});

@@ -1,0 +1,52 @@
+import { getRevisionHash, getVersionName, getVersionNameWithRevisionInfo } from '../foundation/buildInfo';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
+import { conlogLogic } from '../foundation/logUtil';
+import { StorageKey } from '../foundation/storageKeys';
+import { clearCachedTranslations } from '../localization/translationsCache';
+import { log } from './analytics';
+import { keys } from './eventNames';
+
+/**
+ * Tells the first launch on this phone and each update, and drops what was downloaded for the former version. Called at
+ * the end of each start; nobody waits for it.
+ */
+export async function logAppVersionUpdateIfAppropriate(): Promise<void> {
+  conlogLogic('appVersion # logAppVersionUpdateIfAppropriate', {
+    version: getVersionNameWithRevisionInfo(true).replace('\n', ' | '),
+  });
+  const version = getVersionName();
+  const versions = readVersions();
+  if (versions.includes(version)) {
+    return;
+  }
+  if (versions.length > 0) {
+    conlogLogic('appVersion # appWasUpdated', { currentVersion: version, previousVersions: versions });
+    logAppVersionUpdate(version, getRevisionHash(), versions.join('|'));
+    clearCachedTranslations();
+    keyValueStorage.remove(StorageKey.LATEST_VERSION_DATA);
+  } else {
+    conlogLogic('appVersion # firstAppLaunch');
+    logFirstAppLaunch(version, getRevisionHash());
+  }
+  keyValueStorage.set(StorageKey.APP_VERSIONS, JSON.stringify([version, ...versions]));
+}
+
+export function logFirstAppLaunch(version: string, revision: string): void {
+  log(keys.FirstAppLaunch, { version, revision });
+}
+
+export function logAppVersionUpdate(currentVersion: string, currentRevision: string, previousVersions: string): void {
+  log(keys.AppUpdated, { currentVersion, currentRevision, previousVersions });
+}
+
+/** Newest first. */
+function readVersions(): string[] {
+  try {
+    const versions = JSON.parse(keyValueStorage.get(StorageKey.APP_VERSIONS) || '[]');
+    return Array.isArray(versions) ? versions : [];
+  } catch (error) {
+    logError(error, 'appVersion # logAppVersionUpdateIfAppropriate');
+    return [];
+  }
+}
