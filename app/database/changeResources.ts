@@ -5,7 +5,7 @@ import type { RecordTypes } from './recordTypes';
 
 /** One change on its way to the server. */
 export interface ChangeResource {
-  id: unknown;
+  id: string;
   type: string;
   attributes: Record<string, unknown>;
 }
@@ -33,7 +33,7 @@ export function prepForChangeSync(schemaName: string, record: object): ChangeRes
       attributes[name] = isEmpty(value) ? value : write(value as never);
     }
   }
-  return { id: values.id, type: form.type, attributes };
+  return { id: values.id as string, type: form.type, attributes };
 }
 
 function isSent(value: unknown, condition: Condition): boolean {

@@ -3,17 +3,19 @@ import { ChangeDAO } from './userDatabase';
 
 /**
  * Takes from the records of a sync answer what the phone has changed since the request was made: the server did not know
- * of it yet, and the older value would overwrite the edit here and, with the next request, at the server.
+ * of it yet, and the older value would overwrite the edit here and, with the next request, at the server. `sentChanges`
+ * are the ids of the rows that the request carried; times would not do, since a phone's clock can be set back.
  */
 export function leaveOutNewerChanges<T>(
   schemaName: string,
   records: readonly RecordValues<T>[],
-  requestedAt: Date,
+  sentChanges: ReadonlySet<string>,
 ): RecordValues<T>[] {
-  const changes = ChangeDAO().getAll('type == $0 AND updatedAt >= $1', schemaName, requestedAt);
   const changedAttributes = new Map<unknown, Set<string>>();
-  for (const { objectId, attribute } of changes) {
-    changedAttributes.set(objectId, (changedAttributes.get(objectId) ?? new Set()).add(attribute));
+  for (const { id, objectId, attribute } of ChangeDAO().getAll('type == $0', schemaName)) {
+    if (!sentChanges.has(id)) {
+      changedAttributes.set(objectId, (changedAttributes.get(objectId) ?? new Set()).add(attribute));
+    }
   }
   return records.flatMap((record) => {
     const changed = changedAttributes.get((record as { id?: unknown }).id);

@@ -3,7 +3,7 @@ import { installFakeClock } from '../platform/testing/fakeClock';
 import { leaveOutNewerChanges } from './newerChanges';
 import { routePoint } from './routePoints';
 import { SyncRecordConverter } from './syncRecordConverter';
-import { getRealm, initRealm, TripDAO, toArray, VehicleDAO } from './userDatabase';
+import { ChangeDAO, getRealm, initRealm, TripDAO, toArray, VehicleDAO } from './userDatabase';
 
 const NOW = new Date('2024-03-05T07:08:09Z');
 const DATE = new Date('2024-01-02T03:04:05.678Z');
@@ -146,7 +146,6 @@ describe('incoming trips', () => {
 });
 
 it('leaves out of an answer what was edited since the request', () => {
-  const clock = installFakeClock('2024-01-01T00:00:00Z');
   initRealm('anna');
   const vehicle = { name: 'old', countryId: 'DK', vehicleTypeId: 1 };
   VehicleDAO().updateAll(['early', 'edited', 'deleted'].map((id) => ({ ...vehicle, id })));
@@ -155,7 +154,11 @@ it('leaves out of an answer what was edited since the request', () => {
     throw new Error('The vehicles are not stored');
   }
   VehicleDAO().setValueAndChange(early, 'name', 'new');
-  clock.setTime(NOW);
+  const sent = new Set(
+    ChangeDAO()
+      .getAll()
+      .map(({ id }) => id),
+  );
   VehicleDAO().setValueAndChange(edited, 'countryId', 'US');
   VehicleDAO().delete(deleted);
 
@@ -164,7 +167,7 @@ it('leaves out of an answer what was edited since the request', () => {
     type: 'vehicle',
     attributes: { name: 'server', countryId: 'SE' },
   }));
-  expect(leaveOutNewerChanges('Vehicle', SyncRecordConverter.vehicles(answer), NOW)).toEqual([
+  expect(leaveOutNewerChanges('Vehicle', SyncRecordConverter.vehicles(answer), sent)).toEqual([
     { id: 'early', name: 'server', countryId: 'SE', distanceUnit: 'km' },
     { id: 'edited', name: 'server' },
   ]);

@@ -9,3 +9,14 @@ export function setBackgroundTimeout(callback: () => void, millis: number): numb
 export function clearBackgroundTimeout(id: number): void {
   clock().clearTimeout(id);
 }
+
+/** Calls `callback` once every `millis` until the function that it gives is called. */
+export function repeat(callback: () => void, millis: number): () => void {
+  const schedule = () =>
+    setBackgroundTimeout(() => {
+      timer = schedule();
+      callback();
+    }, millis);
+  let timer = schedule();
+  return () => clearBackgroundTimeout(timer);
+}

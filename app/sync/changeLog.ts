@@ -1,16 +1,26 @@
 import { createChangeEvent } from '../database/changeEvent';
+import { type ChangeResource, prepForChangeSync } from '../database/changeResources';
 import type { LiveRecord } from '../database/engine/types';
 import type { RecordTypes } from '../database/recordTypes';
 import type { ChangeRecord } from '../database/schemas/change';
 import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
-import { ChangeDAO } from '../database/userDatabase';
-import { log } from '../foundation/log';
+import type { TripRecord } from '../database/schemas/trip';
+import { ChangeDAO, isRealmInitialized, JVBaseDAO } from '../database/userDatabase';
+import { isIncompleteUnsyncedTrip, isZeroDistanceDeletedIBeaconTrip } from '../domain/tripRules';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+
+const WHOLE_RECORD = 'all';
 
 /**
  * Notes that the server has to learn these attributes of a record, or without a list the whole record. Asks for no sync:
  * callers do that when they have written everything.
  */
-export function saveChanges(type: keyof RecordTypes, objectId: string, attributes: readonly string[] = ['all']): void {
+export function saveChanges(
+  type: keyof RecordTypes,
+  objectId: string,
+  attributes: readonly string[] = [WHOLE_RECORD],
+): void {
   for (const attribute of attributes) {
     ChangeDAO().update(createChangeEvent(type, objectId, attribute));
   }
@@ -21,14 +31,74 @@ export function getChangeCount(): number {
   return ChangeDAO().getAllActive().length;
 }
 
-/** After a sync, with the time at which its request was begun: rows written since then were not sent. */
-export function deleteSyncChangesBeforeDate(date: Date): void {
-  log('delete all changes updated before: ', date);
-  ChangeDAO().findAndDeleteAllHard('updatedAt < $0', date);
+export interface PendingChanges {
+  changes: ChangeResource[];
+  /** The rows behind them, and those that need not be sent: all of them may go once the server has answered. */
+  rowIds: ReadonlySet<string>;
+}
+
+/** What the next request tells the server, with the values that the records hold now. */
+export function getSyncChanges(): PendingChanges {
+  if (!isRealmInitialized()) {
+    return { changes: [], rowIds: new Set() };
+  }
+  const rows = [...ChangeDAO().getAllActive()];
+  const rowsOfRecords = new Map<string, LiveRecord<ChangeRecord>[]>();
+  for (const row of rows) {
+    const key = `${row.type} ${row.objectId}`;
+    const group = rowsOfRecords.get(key);
+    if (group) {
+      group.push(row);
+    } else {
+      rowsOfRecords.set(key, [row]);
+    }
+  }
+  return {
+    changes: [...rowsOfRecords.values()].flatMap((group) => getChangeObject(group) ?? []),
+    rowIds: new Set(rows.map(({ id }) => id)),
+  };
+}
+
+/** After a sync, with the rows that its request was made from: others were written since. */
+export function deleteSyncChanges(rowIds: ReadonlySet<string>): void {
+  ChangeDAO().deleteAllHard([...ChangeDAO().getAll()].filter(({ id }) => rowIds.has(id)));
 }
 
 /** The rows that have to go together with trips that leave the phone for good. */
 export function getTripChangesToBeDeleted(tripIds: readonly string[]): LiveRecord<ChangeRecord>[] {
   const ids = new Set(tripIds);
   return [...ChangeDAO().getAll('type == $0', TRIP_SCHEMA_NAME)].filter(({ objectId }) => ids.has(objectId));
+}
+
+/** Nothing when the record is gone, or is a trip that the server need not know. */
+function getChangeObject(rows: LiveRecord<ChangeRecord>[]): ChangeResource | undefined {
+  const deciding = rows.find(({ attribute }) => attribute === WHOLE_RECORD) ?? rows[0];
+  if (!deciding) {
+    return undefined;
+  }
+  const { type, objectId } = deciding;
+  const record = JVBaseDAO().getByNameAndId(type as keyof RecordTypes, objectId) as Record<string, unknown> | undefined;
+  if (!record) {
+    logError(new Error(`A ${type} to be sent is not stored`), 'changeLog # getSyncChanges');
+    return undefined;
+  }
+  if (type === TRIP_SCHEMA_NAME && isExemptedFromSync(record as unknown as TripRecord, deciding.attribute)) {
+    return undefined;
+  }
+  if (deciding.attribute === WHOLE_RECORD) {
+    return prepForChangeSync(type, record);
+  }
+  const changed = Object.fromEntries(rows.map(({ attribute }) => [attribute, record[attribute]]));
+  return prepForChangeSync(type, { ...changed, id: objectId });
+}
+
+function isExemptedFromSync(trip: TripRecord, attribute: string): boolean {
+  if (attribute === WHOLE_RECORD) {
+    return isZeroDistanceDeletedIBeaconTrip(trip);
+  }
+  const isExempted = isIncompleteUnsyncedTrip(trip);
+  if (isExempted) {
+    notify(new Error(`isExemptedFromSync | trip ${trip.id} is incomplete and unsynced | attribute: ${attribute}`));
+  }
+  return isExempted;
 }

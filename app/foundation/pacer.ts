@@ -1,0 +1,26 @@
+import { now } from './clock';
+import { millisSince } from './dates';
+
+/** The screen feels quick as long as nothing keeps it longer. */
+const LONGEST_WORK_MILLIS = 30;
+
+/**
+ * For long work in steps. Await the function after each step: once the work has kept the screen for a while, it lets
+ * everything else go first.
+ */
+export function createPacer(): () => Promise<void> {
+  let start = now();
+  return async () => {
+    const elapsed = millisSince(start);
+    if (elapsed >= LONGEST_WORK_MILLIS) {
+      await nextTurn();
+      start = now();
+    }
+  };
+}
+
+function nextTurn(): Promise<void> {
+  return new Promise((resolve) => {
+    setTimeout(resolve, 0);
+  });
+}

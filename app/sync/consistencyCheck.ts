@@ -1,0 +1,93 @@
+import type { RecordResults } from '../database/dataAccess';
+import type { RecordTypes } from '../database/recordTypes';
+import { TrackingState } from '../database/trackingState';
+import {
+  DeviceDAO,
+  LocationDAO,
+  OdometerReadingDAO,
+  OrganisationDAO,
+  TripDAO,
+  VehicleDAO,
+} from '../database/userDatabase';
+import { assignNewId } from '../domain/assignNewId';
+import { logError } from '../foundation/log';
+import { saveChanges } from './changeLog';
+import { GraphqlClient } from './graphqlClient';
+
+interface ResourceIds {
+  type: string;
+  data: { id: string }[];
+}
+
+interface CheckResult {
+  /** Ids that the server knows as somebody else's. */
+  resourcesForIdReassignment?: { items: ResourceIds[] } | null;
+  /** What the server lacks. */
+  resourcesForRetransmission?: { items: ResourceIds[] } | null;
+}
+
+const MUTATION = `mutation SyncConsistencyCheckUpdateMutation($syncConsistencyCheckId: ID!, $allAppResources: ItemsAttributes!) {
+  syncConsistencyCheckUpdate(
+    input: { syncConsistencyCheckId: $syncConsistencyCheckId, allAppResources: $allAppResources }
+  ) {
+    resourcesForIdReassignment { items { type data { id } } }
+    resourcesForRetransmission { items { type data { id } } }
+  }
+}`;
+
+/** Tells the server all that the phone holds, and gives what is wrong with it; nothing when that could not be learned. */
+export async function syncConsistencyCheckUpdate(checkId: string): Promise<CheckResult | undefined> {
+  const allAppResources = { items: getAllResourceIdsForSyncConsistencyCheck() };
+  const { data, error } = await GraphqlClient.mutate<{ syncConsistencyCheckUpdate?: CheckResult | null }>(
+    'syncConsistencyCheckUpdate',
+    { mutation: MUTATION, variables: { syncConsistencyCheckId: checkId, allAppResources } },
+  );
+  if (error) {
+    logError(error, 'services/syncConsistencyCheck # syncConsistencyCheckUpdate');
+  }
+  return data?.syncConsistencyCheckUpdate ?? undefined;
+}
+
+/** Notes all that the server asked for, for the next sync. */
+export function applyConsistencyCheck(result: CheckResult): void {
+  forEachResource(result.resourcesForIdReassignment, (type, id) => {
+    const newId = assignNewId(type as Parameters<typeof assignNewId>[0], id);
+    if (newId) {
+      saveChanges(type, newId);
+    }
+  });
+  forEachResource(result.resourcesForRetransmission, saveChanges);
+}
+
+function forEachResource(
+  resources: { items: ResourceIds[] } | null | undefined,
+  handle: (type: keyof RecordTypes, id: string) => void,
+): void {
+  for (const { type, data } of resources?.items ?? []) {
+    const schemaName = `${type.charAt(0).toUpperCase()}${type.slice(1)}` as keyof RecordTypes;
+    for (const { id } of data) {
+      handle(schemaName, id);
+    }
+  }
+}
+
+export function getAllResourceIdsForSyncConsistencyCheck(): ResourceIds[] {
+  const list = (type: string, records: RecordResults<{ id: string }>) => ({
+    type,
+    data: records.map(({ id }) => ({ id })),
+  });
+  return [
+    list(
+      'trip',
+      TripDAO().getAll(
+        'deletedAt == null AND startAt != null AND stopAt != null AND startLat != null AND startLon != null AND stopLat != null AND stopLon != null AND id != $0',
+        TrackingState.get().currentTripId ?? '',
+      ),
+    ),
+    list('vehicle', VehicleDAO().getAll()),
+    list('organisation', OrganisationDAO().getAll()),
+    list('location', LocationDAO().getAll()),
+    list('odometerReading', OdometerReadingDAO().getAll()),
+    list('device', DeviceDAO().getAll()),
+  ];
+}

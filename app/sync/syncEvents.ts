@@ -1,0 +1,22 @@
+import type { RecordValues } from '../database/recordTypes';
+import type { TrackingSettingRecord } from '../database/schemas/trackingSetting';
+import type { UserRecord } from '../database/schemas/user';
+import type { EventEmitter } from '../foundation/eventEmitter';
+
+export interface SyncModuleEvents {
+  syncCompleted: undefined;
+  /** The server no longer knows the person's token. */
+  doLogout: undefined;
+  userUpdate: UserRecord;
+  deviceUpdate: undefined;
+  setCurrentVehicle: string | undefined;
+  /** Comes before the settings are stored. */
+  incomingTrackingSetting: {
+    incomingSettings: RecordValues<TrackingSettingRecord>[];
+    currentSettings: TrackingSettingRecord[];
+  };
+  vehicleDeletedOrArchived: string;
+  organisationDeletedOrArchived: string;
+}
+
+export type SyncEvents = EventEmitter<SyncModuleEvents>;

@@ -1,0 +1,83 @@
+import type { RecordValues } from '../database/recordTypes';
+import type { OrganisationRecord } from '../database/schemas/organisation';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { DeviceDAO, VehicleDAO } from '../database/userDatabase';
+import { getLatestUsedVehicle } from '../domain/vehicleChoice';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { deleteDevice } from '../sensing/beaconDevices';
+import { logSyncReceivedChanges } from '../telemetry/events';
+import type { SyncRun } from './syncAnswer';
+
+// What follows for the chosen vehicle and the settings when vehicles and workplaces come or go.
+
+export function updateVehicleSettings(run: SyncRun, received: readonly RecordValues<VehicleRecord>[]): void {
+  if (received.length === 0) {
+    return;
+  }
+  const removed = received.filter(isRemoved);
+  const defaultId = keyValueStorage.get(StorageKey.DEFAULT_VEHICLE);
+  const kept = received.filter((vehicle) => !isRemoved(vehicle)).map(({ id }) => id);
+  const newDefaultId = defaultId || kept.length === 0 ? undefined : getLatestUsedVehicleId(kept);
+  if (newDefaultId) {
+    keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, newDefaultId);
+  }
+  if (newDefaultId && !run.currentVehicle) {
+    run.events.notifyListeners('setCurrentVehicle', newDefaultId);
+  } else if (removed.length > 0) {
+    replaceRemovedVehicles(run, removed, defaultId);
+  } else if (!run.currentVehicle) {
+    run.events.notifyListeners('setCurrentVehicle', defaultId);
+  }
+}
+
+export function updateOrganisationSettings(
+  { events }: SyncRun,
+  received: readonly RecordValues<OrganisationRecord>[],
+): void {
+  for (const { id } of received.filter(isRemoved)) {
+    events.notifyListeners('organisationDeletedOrArchived', id as string);
+  }
+}
+
+function isRemoved(record: { deletedAt?: unknown; archivedAt?: unknown }): boolean {
+  return Boolean(record.deletedAt || record.archivedAt);
+}
+
+function getLatestUsedVehicleId(amongIds?: unknown[]): string | undefined {
+  const vehicles = VehicleDAO().getAllActiveNotArchived();
+  return getLatestUsedVehicle(amongIds ? vehicles.filtered('id IN $0', amongIds) : vehicles)?.id;
+}
+
+function replaceRemovedVehicles(
+  { currentVehicle, events }: SyncRun,
+  removed: readonly RecordValues<VehicleRecord>[],
+  defaultId: string | undefined,
+): void {
+  const replacementId = getLatestUsedVehicleId();
+  let isCurrentRemoved = false;
+  let isDefaultRemoved = false;
+  for (const { id } of removed as readonly { id: string }[]) {
+    if (replacementId && id === defaultId) {
+      keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, replacementId);
+      isDefaultRemoved = true;
+    }
+    isCurrentRemoved ||= id === currentVehicle?.id;
+    deleteOnlyDevice(id, events);
+    events.notifyListeners('vehicleDeletedOrArchived', id);
+  }
+  if (replacementId && (isCurrentRemoved || (isDefaultRemoved && !currentVehicle))) {
+    events.notifyListeners('setCurrentVehicle', replacementId);
+  }
+}
+
+/** With several beacons, it is unclear which of them went with the vehicle. */
+function deleteOnlyDevice(vehicleId: string, events: SyncRun['events']): void {
+  const devices = DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicleId);
+  const deviceId = devices.length === 1 ? devices[0]?.id : undefined;
+  if (deviceId) {
+    deleteDevice(deviceId);
+    events.notifyListeners('deviceUpdate');
+    logSyncReceivedChanges('vehicle_device_deleted_via_sync', { deviceId });
+  }
+}

@@ -1,0 +1,139 @@
+import { beforeEach, expect, it } from 'vitest';
+import { ensureAutoTrackingRealmEntriesExist } from '../autotracking/trackingSettings';
+import { ChangeDAO, initRealm, LocationDAO, UserDAO, VehicleDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { http } from '../platform/http';
+import { replaceService } from '../platform/service';
+import { SyncModule } from './syncModule';
+import { SyncTracker } from './syncTracker';
+import { trySync, trySyncWhenIdle } from './syncUtils';
+
+const FIRST_SYNC = '11111111-1111-4111-8111-111111111111';
+const NEXT_SYNC = '22222222-2222-4222-8222-222222222222';
+const vehicle = { id: 'car', name: 'Volvo', countryId: 'DK', vehicleTypeId: 1 };
+
+interface SentChange {
+  id: string;
+  attributes: Record<string, unknown>;
+}
+
+let requests: { lastSync?: string; data: SentChange[] }[];
+let errors: string[];
+
+/** The server answers each request by the next of `answers`. */
+function answerWith(...answers: ((request: { data: SentChange[] }) => Response | Promise<Response>)[]): void {
+  replaceService(http, {
+    fetch: async (_, request) => {
+      const body = JSON.parse(`${request?.body}`);
+      requests.push(body);
+      const answer = answers.shift();
+      return answer ? answer(body) : Response.error();
+    },
+  });
+}
+
+const accept = (data: unknown[], syncId = NEXT_SYNC) => Response.json({ data, syncId, errors: [] });
+
+beforeEach(() => {
+  requests = [];
+  errors = [];
+  UserState.set({ userId: 'anna' });
+  initRealm('anna');
+  UserDAO().update({
+    id: 'anna',
+    email: 'a@example.com',
+    name: 'Anna',
+    countryId: 'DK',
+    authToken: 'secret',
+    lastSync: FIRST_SYNC,
+  });
+  VehicleDAO().update(vehicle);
+  ensureAutoTrackingRealmEntriesExist();
+  ChangeDAO().deleteAllHard(ChangeDAO().getAll());
+  SyncTracker.addSyncErrorListener((error) => void errors.push((error as Error).message));
+});
+
+function rename(name: string): void {
+  const stored = VehicleDAO().get('car');
+  if (stored) {
+    VehicleDAO().setValueAndChange(stored, 'name', name);
+  }
+}
+
+const nameHere = () => VehicleDAO().get('car')?.name;
+const renamedTo = (name: string) => ({ id: 'car', type: 'vehicle', attributes: { name, licensePlate: 'AB 123' } });
+
+it('keeps an edit that is made while a sync runs, and sends it with the next one', async () => {
+  rename('Saab');
+  answerWith(
+    () => {
+      rename('Tesla');
+      return accept([renamedTo('Saab')]);
+    },
+    () => accept([]),
+  );
+  await trySync();
+  expect(nameHere()).toBe('Tesla');
+  expect(VehicleDAO().get('car')?.licensePlate).toBe('AB 123');
+  await trySync();
+  expect(requests.map(({ lastSync, data }) => [lastSync, data[0]?.attributes.name])).toEqual([
+    [FIRST_SYNC, 'Saab'],
+    [NEXT_SYNC, 'Tesla'],
+  ]);
+  expect(ChangeDAO().getAll()).toHaveLength(0);
+  expect(errors).toEqual([]);
+});
+
+it.each([
+  ['no answer', () => Response.error()],
+  ['an error of the server', () => new Response('{}', { status: 500 })],
+  ['an answer that is no JSON', () => new Response('<html>')],
+  ['an answer without records', () => Response.json({ syncId: NEXT_SYNC })],
+])('sends everything again after %s', async (_, fail) => {
+  rename('Saab');
+  answerWith(fail, () => accept([]));
+  await trySync();
+  await trySync();
+  expect(requests[1]).toMatchObject({ lastSync: FIRST_SYNC, data: [{ id: 'car', attributes: { name: 'Saab' } }] });
+});
+
+it('asks again for what it could not store, and keeps the rest', async () => {
+  const broken = { id: 'broken', type: 'location', attributes: { lat: {}, address: 5 } };
+  const sound = { id: 'home', type: 'location', attributes: { address: 'Main Street 1', countryId: 'DK' } };
+  answerWith(() => accept([broken, sound]));
+  await trySync();
+  expect(LocationDAO().get('home')?.address).toBe('Main Street 1');
+  expect(UserDAO().get('anna')?.lastSync).toBe(FIRST_SYNC);
+  expect(errors).toHaveLength(1);
+});
+
+it.each([200, 401])('takes no notice of an answer (%i) to somebody who has left', async (status) => {
+  const events: string[] = [];
+  SyncModule.addListener('doLogout', () => events.push('doLogout'));
+  answerWith(async () => {
+    UserState.set({ userId: 'bob' });
+    return new Response(JSON.stringify({ data: [renamedTo('Saab')], syncId: NEXT_SYNC }), { status });
+  });
+  await trySync();
+  expect(nameHere()).toBe('Volvo');
+  expect(events).toEqual([]);
+});
+
+it('runs one sync at a time, and the one that waits after it', async () => {
+  let release = () => {};
+  answerWith(
+    () =>
+      new Promise((resolve) => {
+        release = () => resolve(accept([]));
+      }),
+    () => accept([]),
+  );
+  const first = trySync();
+  await trySync();
+  const waiting = trySyncWhenIdle();
+  await expect.poll(() => requests.length).toBe(1);
+  rename('Saab');
+  release();
+  await Promise.all([first, waiting]);
+  expect(requests.map(({ data }) => data.length)).toEqual([0, 1]);
+});

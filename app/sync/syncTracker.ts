@@ -1,0 +1,101 @@
+import { EventEmitter } from '../foundation/eventEmitter';
+import { conlogSync, conlogSyncNoBreadcrumb } from '../foundation/logUtil';
+import { ProcessingTracker } from '../foundation/processingTracker';
+import { processState } from '../foundation/processState';
+
+const SYNC_STALE_SECONDS = 30;
+const CHECK_STALE_SECONDS = 300;
+
+interface SyncTrackerEvents {
+  /** True when a sync or a consistency check starts, false when it ends. */
+  SYNC_STATUS: boolean;
+  SYNC_ERROR: unknown;
+}
+
+const memory = processState(() => ({
+  run: 0,
+  sync: new ProcessingTracker(SYNC_STALE_SECONDS),
+  check: new ProcessingTracker(CHECK_STALE_SECONDS),
+}));
+
+/** Whether a sync or a consistency check runs, and how it went. */
+class SyncTrackerEmitter extends EventEmitter<SyncTrackerEvents> {
+  /** Gives the number of this run, with which it says that it goes on and that it has ended. */
+  syncStarted(): number {
+    memory.sync.setProcessing();
+    this.onSyncStatusChange(true);
+    conlogSync('syncTracker # syncStarted');
+    memory.run += 1;
+    return memory.run;
+  }
+
+  /** Called while a long sync works, so that no second one starts beside it. */
+  syncContinues(run: number): void {
+    if (run === memory.run) {
+      memory.sync.setProcessing();
+    }
+  }
+
+  /** The end of a run that was given up tells nothing of the one that works now. */
+  syncEnded(run: number): void {
+    if (run !== memory.run) {
+      return;
+    }
+    memory.sync.clear();
+    this.onSyncStatusChange(false);
+    conlogSync('syncTracker # syncEnded');
+  }
+
+  isSyncing(): boolean {
+    return memory.sync.isProcessing();
+  }
+
+  syncConsistencyCheckStarted(): void {
+    memory.check.setProcessing();
+    this.onSyncStatusChange(true);
+  }
+
+  syncConsistencyCheckEnded(): void {
+    memory.check.clear();
+    this.onSyncStatusChange(false);
+  }
+
+  isPerformingSyncCheck(): boolean {
+    return memory.check.isProcessing();
+  }
+
+  onSyncStatusChange(isBusy: boolean): void {
+    this.notifyListeners('SYNC_STATUS', isBusy);
+  }
+
+  onSyncError(error: unknown): void {
+    this.notifyListeners('SYNC_ERROR', error);
+    conlogSync('onSyncError', { error });
+  }
+
+  /** At logout: the next person's syncs do not wait for the last one's. */
+  reset(): void {
+    memory.run += 1;
+    memory.sync = new ProcessingTracker(SYNC_STALE_SECONDS);
+    memory.check = new ProcessingTracker(CHECK_STALE_SECONDS);
+    conlogSyncNoBreadcrumb('syncTracker # reset()');
+  }
+
+  addSyncStatusListener(listener: (isBusy: boolean) => void): void {
+    this.addListener('SYNC_STATUS', listener);
+  }
+
+  removeSyncStatusListener(listener: (isBusy: boolean) => void): void {
+    this.removeListener('SYNC_STATUS', listener);
+  }
+
+  addSyncErrorListener(listener: (error: unknown) => void): void {
+    this.addListener('SYNC_ERROR', listener);
+  }
+
+  removeSyncErrorListener(listener: (error: unknown) => void): void {
+    this.removeListener('SYNC_ERROR', listener);
+  }
+}
+
+export const SyncTracker = new SyncTrackerEmitter(['SYNC_STATUS', 'SYNC_ERROR']);
