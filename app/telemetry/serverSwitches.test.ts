@@ -1,0 +1,23 @@
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, it, vi } from 'vitest';
+import { runTestServer } from '../../server/testing/testServer';
+import { UserState } from '../database/userState';
+import { getConfig } from '../foundation/config';
+import { getUpdateUrl } from './appUpdate';
+import { initializeNonUserExperiments, isNewWelcomeScreenEnabled } from './experiments';
+import { initializeFeatures, isTripSplittingEnabled, isTripTaggingEnabled } from './featureFlags';
+
+const server = runTestServer();
+
+it('follows the rollout of a real server, and learns from it of a newer version', async () => {
+  const rollout = { features: { trip_tagging: false }, experiments: { welcome_screen_2025_q1: { new: 100 } } };
+  writeFileSync(join(server.folder, 'data/rollout.json'), JSON.stringify(rollout));
+  getConfig().SERVER_URLS.splice(0, 1, `${server.address}/`);
+  UserState.set({ userId: 'ada' });
+  vi.stubEnv('EXPO_PUBLIC_JORVELA_VERSION', '1.0.0');
+
+  await Promise.all([initializeFeatures(), initializeNonUserExperiments()]);
+  expect([isTripSplittingEnabled(), isTripTaggingEnabled(), isNewWelcomeScreenEnabled()]).toEqual([true, false, true]);
+  expect(await getUpdateUrl()).toMatch(/^market:/);
+});
