@@ -87,6 +87,23 @@ const MIGRATIONS = [
      email TEXT NOT NULL,
      expires_at INTEGER NOT NULL
    ) WITHOUT ROWID`,
+  // The index answers how far somebody drove in a period, however long the log.
+  `CREATE TABLE custom_rate (
+     id INTEGER PRIMARY KEY,
+     organisation_id TEXT NOT NULL,
+     trip_type_id INTEGER NOT NULL,
+     vehicle_type_id INTEGER NOT NULL,
+     date_min TEXT NOT NULL,
+     date_max TEXT NOT NULL,
+     amount REAL NOT NULL
+   );
+   CREATE INDEX custom_rate_organisation ON custom_rate (organisation_id);
+   CREATE INDEX trip_distance ON record (
+     user_id,
+     json_extract(attributes, '$.startAt'),
+     json_extract(attributes, '$.deletedAt'),
+     json_extract(attributes, '$.distance')
+   ) WHERE type = 'trip'`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

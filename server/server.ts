@@ -10,6 +10,10 @@ import { type Fault, simulateFaults } from './faults';
 import { serveGraphql } from './graphql';
 import { mapQueries } from './map/mapQueries';
 import { serveTiles } from './map/tileRoutes';
+import { createRateChooser } from './reimbursement/chooseRates';
+import { CustomRates } from './reimbursement/customRates';
+import { rateOperations } from './reimbursement/rateOperations';
+import { createReimburser } from './reimbursement/reimburseTrip';
 import { rollout } from './rollout';
 import type { ServerSettings } from './settings';
 import { serveStorage } from './storage';
@@ -49,11 +53,15 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   serveTranslations(server, translations);
   const sessions = new Sessions(database);
   const records = new Records(database);
+  const customRates = new CustomRates(database);
+  const chooseRates = createRateChooser(records, customRates);
+  records.deriveTrip = createReimburser(database, chooseRates);
   const getPublicAddress = () => settings.publicAddress ?? toLocalAddress(server.listeningOrigin);
   serveSync(server, database, sessions, records);
   serveGraphql(server, sessions, [
     ...openAccounts(server, database, { sessions, records, getPublicAddress }),
     logOperations(records),
+    rateOperations(records, chooseRates, customRates),
     consistencyCheck(database),
     latestTranslations(translations),
     appPlatforms(),

@@ -29,11 +29,10 @@ export function getStandardRates(countryId: string, tripTypeId: number, date: st
     return [];
   }
   const [, from, bands, , name] = row;
-  const yearStart = getTaxYearStart(countryId, date);
-  const [dateMin = from] = [from, yearStart].sort().reverse();
-  const nextYearStart = `${Number(yearStart.slice(0, 4)) + 1}${yearStart.slice(4)}`;
-  const nextRow = rows[rows.indexOf(row) + 1]?.[1] ?? nextYearStart;
-  const dateMax = getDayBefore(nextRow < nextYearStart ? nextRow : nextYearStart);
+  const taxYear = getTaxYear(countryId, date);
+  const [dateMin = from] = [from, taxYear.start].sort().reverse();
+  const nextRow = rows[rows.indexOf(row) + 1]?.[1];
+  const dateMax = nextRow && nextRow <= taxYear.end ? getDayBefore(nextRow) : taxYear.end;
 
   return bands.map(([amount, upTo], i) => {
     const above = bands[i - 1]?.[1];
@@ -50,10 +49,11 @@ export function getStandardRates(countryId: string, tripTypeId: number, date: st
   });
 }
 
-function getTaxYearStart(countryId: string, date: string): string {
+/** The first and the last day of the tax year that holds the day. */
+export function getTaxYear(countryId: string, date: string): { start: string; end: string } {
   const day = TAX_YEAR_STARTS[countryId] ?? '01-01';
-  const year = Number(date.slice(0, 4));
-  return `${date.slice(5) < day ? year - 1 : year}-${day}`;
+  const year = Number(date.slice(0, 4)) - (date.slice(5) < day ? 1 : 0);
+  return { start: `${year}-${day}`, end: getDayBefore(`${year + 1}-${day}`) };
 }
 
 function getDayBefore(date: string): string {

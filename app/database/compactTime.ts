@@ -2,3 +2,7 @@
 export function toJSON(date: Date | null | undefined): string | undefined {
   return date?.toISOString().replace('.000Z', 'Z').replace(/[:-]/g, '');
 }
+
+export function fromJSON(text: string): Date {
+  return new Date(text.replace(/^(\d{4})(\d\d)(\d\d)T(\d\d)(\d\d)(\d\d)/, '$1-$2-$3T$4:$5:$6'));
+}

@@ -1,5 +1,7 @@
 import { getConfig } from '../foundation/config';
-import { toJSON } from './compactTime';
+import { isValidUUID } from '../foundation/ids';
+import { fromJSON, toJSON } from './compactTime';
+import type { RecordValues } from './recordTypes';
 import type { RoutePointRecord } from './schemas/routePoint';
 
 /**
@@ -26,6 +28,41 @@ export function packRoute(route: Iterable<RoutePointRecord>): unknown[] {
     }
   }
   return packed;
+}
+
+/**
+ * The points of a route in that form. It has no ids, so each point gets one that follows from the trip's: a route that
+ * comes again replaces its points.
+ */
+export function unpackRoute(tripId: string, packed: readonly unknown[]): RecordValues<RoutePointRecord>[] {
+  const memberCount = Number(packed[0] ?? 0);
+  const names = packed.slice(1, memberCount + 1);
+  const places = Object.fromEntries(names.map((name, place) => [name, place]));
+  const points: RecordValues<RoutePointRecord>[] = [];
+  for (let start = memberCount + 1; start < packed.length; start += memberCount) {
+    const read = <T>(name: string) => (packed[start + Number(places[name])] ?? null) as T | null;
+    const time = read<string>('time');
+    const battery = read<number>('bat');
+    points.push({
+      id: createPointId(tripId, points.length),
+      lat: read<number>('lat') ?? 0,
+      lon: read<number>('lon') ?? 0,
+      time: time ? fromJSON(time) : null,
+      accuracy: read('accuracy'),
+      battery: battery === null ? null : battery / 100,
+      speed: read('speed'),
+      note: read('note'),
+      invalid: read<number>('invalid') || null,
+      alt: read('alt'),
+    });
+  }
+  return points;
+}
+
+/** In the form of the trip's own id, which is stored in little room. */
+function createPointId(tripId: string, index: number): string {
+  const digits = index.toString(16).padStart(5, '0');
+  return isValidUUID(tripId) ? `${tripId.slice(0, -digits.length)}${digits}` : `${tripId}-${digits}`;
 }
 
 /** Elements without a time come first. */

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { installFakeClock } from '../platform/testing/fakeClock';
+import { prepForChangeSync } from './changeResources';
 import { leaveOutNewerChanges } from './newerChanges';
 import { routePoint } from './routePoints';
 import { SyncRecordConverter } from './syncRecordConverter';
@@ -52,6 +53,25 @@ describe('incoming records', () => {
     ['tripTags', { tagId: 'x' }, { tagId: 'x', updatedAt: NOW }],
   ])('of %s: %j', (method, attributes, expected) => {
     expect(convert(method, attributes)).toEqual({ id: 'a', ...expected });
+  });
+
+  it('take a route in the form in which phones send it', () => {
+    initRealm('7');
+    const point = { lat: 55.6761235, lon: 12.5683371, time: DATE, accuracy: 5, battery: 0.873, speed: 0, invalid: 2 };
+    const id = '17450d84-ff7f-4678-b382-d23a3e3240f4';
+    TripDAO().update({
+      id,
+      route: [
+        { id: 'a', ...point },
+        { id: 'b', lat: 55, lon: 12, time: NOW },
+      ],
+    });
+    const { attributes } = prepForChangeSync('Trip', TripDAO().get(id) as object);
+    TripDAO().updateAll(SyncRecordConverter.trips([{ id, type: 'trip', attributes }]));
+    expect(toArray(TripDAO().get(id)?.route ?? [])).toMatchObject([
+      { id: '17450d84-ff7f-4678-b382-d23a3e300000', ...point },
+      { id: '17450d84-ff7f-4678-b382-d23a3e300001', time: NOW, accuracy: null, invalid: null },
+    ]);
   });
 
   it('turn the ids of some types into text', () => {

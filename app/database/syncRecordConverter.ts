@@ -3,6 +3,7 @@ import { getDistanceUnit } from '../domain/countries';
 import { now } from '../foundation/clock';
 import { isTripExtensionVariant } from '../foundation/typeGuards';
 import { convertTripLog } from './incomingTripLog';
+import { unpackRoute } from './packedRoute';
 import type { RecordValues } from './recordTypes';
 import type { DeviceRecord } from './schemas/device';
 import type { LocationRecord } from './schemas/location';
@@ -195,6 +196,7 @@ export const SyncRecordConverter = {
       const { id, attributes } = resource;
       return {
         ...convert(resource, tripRules),
+        ...(isPackedRoute(attributes.route) && { route: unpackRoute(`${id}`, attributes.route) }),
         ...convertExtensionVariant(attributes.extensionVariant),
         ...(Array.isArray(attributes.log) && { log: convertTripLog(`${id}`, attributes.log) }),
         updatedAt: now(),
@@ -256,6 +258,11 @@ function convertStamped<T extends { updatedAt: Date }>(resource: ServerResource,
 
 function isNotDeleted({ attributes }: ServerResource): boolean {
   return !attributes.deletedAt;
+}
+
+/** The server sends a route as it got it from a phone, or as a list of points. */
+function isPackedRoute(route: unknown): route is unknown[] {
+  return Array.isArray(route) && typeof route[0] === 'number';
 }
 
 /** A variant that this version does not know leaves the stored one. */

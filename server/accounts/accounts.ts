@@ -27,6 +27,9 @@ export interface Identity {
   subject: string;
 }
 
+/** What the app asks for after a sign-up, beside country and password. */
+const SETUP_STEPS = { mobile: { vehicle: true, rates: true } };
+
 const COLUMNS = 'account.id, email, password_hash AS passwordHash';
 
 /** The name, country and the like of a person are in the record `user` of their log. */
@@ -77,7 +80,7 @@ export class Accounts {
   /** The value of a field of the type `User`. */
   describe(id: string) {
     const { name, address, createdAt, countryId } = this.records.get(id, 'user', id) ?? {};
-    return { id, name, address, createdAt, country: describeCountry(`${countryId}`) };
+    return { id, name, address, createdAt, country: describeCountry(`${countryId}`), accountSetupSteps: SETUP_STEPS };
   }
 
   async setPassword(userId: string, password: string): Promise<void> {

@@ -13,7 +13,16 @@ interface UserUpdate {
 export function countryOperations(accounts: Accounts, records: Records): GraphqlPart {
   return {
     types: `
-      type User { id: ID! name: String! address: String createdAt: String country: Country }
+      type User {
+        id: ID!
+        name: String!
+        address: String
+        createdAt: String
+        country: Country
+        accountSetupSteps: AccountSetupSteps!
+      }
+      type AccountSetupSteps { mobile: MobileSetupSteps! }
+      type MobileSetupSteps { vehicle: Boolean! rates: Boolean! }
       type Country {
         id: ID!
         name: String!

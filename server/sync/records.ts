@@ -39,6 +39,10 @@ interface Applied {
  * version; whoever saw an earlier one gets what changed since.
  */
 export class Records {
+  /** Gives what follows from a trip's other attributes after some were changed. */
+  deriveTrip: (userId: string, trip: Attributes, changed: readonly string[]) => Attributes | undefined = () =>
+    undefined;
+
   private readonly find: Statement<[string, string], StoredRecord>;
   private readonly insert: Statement;
   private readonly change: Statement;
@@ -147,13 +151,14 @@ export class Records {
 
   private store({ type, id, attributes, time }: Change, userId: string, version: number): void {
     const { route, log, ...others } = attributes;
+    const derived = type === 'trip' ? this.deriveTrip(userId, others, Object.keys(others)) : undefined;
     this.insert.run({
       userId,
       type,
       id,
       version,
       time,
-      attributes: JSON.stringify({ createdAt: new Date().toISOString(), ...others }),
+      attributes: JSON.stringify({ createdAt: new Date().toISOString(), ...others, ...derived }),
       route: toJson(route),
       log: toJson(log),
     });
@@ -170,8 +175,8 @@ export class Records {
     const attributes: Attributes = JSON.parse(record.attributes);
     const stamps: Stamps = JSON.parse(record.stamps);
     const bulky: Bulky = { route: record.route, log: record.log };
-    let isChanged = false;
     let isStamped = false;
+    const changed: string[] = [];
     for (const [name, value] of Object.entries(change.attributes)) {
       const isBulky = name === 'route' || name === 'log';
       const stored = isBulky ? bulky[name] : toJson(attributes[name]);
@@ -191,8 +196,14 @@ export class Records {
       } else {
         attributes[name] = value;
       }
-      isChanged ||= !isSame;
+      if (!isSame) {
+        changed.push(name);
+      }
     }
+    if (change.type === 'trip') {
+      Object.assign(attributes, this.deriveTrip(record.userId, attributes, changed));
+    }
+    const isChanged = changed.length > 0;
     if (isStamped) {
       this.change.run({
         rowId: record.rowId,

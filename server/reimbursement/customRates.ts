@@ -1,0 +1,41 @@
+import type { ServerDatabase } from '../database';
+import type { StandardRate } from '../standardRates';
+
+export interface CustomRate {
+  organisationId: string;
+  tripTypeId: number;
+  vehicleTypeId: number;
+  /** Days such as "2024-01-01". */
+  dateMin: string;
+  dateMax: string;
+  /** In the currency, for each unit of distance. */
+  amount: number;
+}
+
+/** Rates that people set for their workplaces. */
+export class CustomRates {
+  constructor(private readonly database: ServerDatabase) {}
+
+  create({ organisationId, tripTypeId, vehicleTypeId, dateMin, dateMax, amount }: CustomRate): string {
+    const { lastInsertRowid } = this.database
+      .prepare(
+        `INSERT INTO custom_rate (organisation_id, trip_type_id, vehicle_type_id, date_min, date_max, amount)
+         VALUES (?, ?, ?, ?, ?, ?)`,
+      )
+      .run(organisationId, tripTypeId, vehicleTypeId, dateMin, dateMax, amount);
+    return `${lastInsertRowid}`;
+  }
+
+  /** The latest that a person set for this day; one that was set for another type of vehicle serves too. */
+  find(organisationId: string, tripTypeId: number, vehicleTypeId: number, date: string): StandardRate[] {
+    const rate = this.database
+      .prepare<[string, number, string, number], Omit<StandardRate, 'distanceMin' | 'distanceMax' | 'distanceName'>>(
+        `SELECT CAST(id AS TEXT) AS id, trip_type_id AS tripTypeId, date_min AS dateMin, date_max AS dateMax, amount
+         FROM custom_rate
+         WHERE organisation_id = ? AND trip_type_id = ? AND ? BETWEEN date_min AND date_max
+         ORDER BY vehicle_type_id = ? DESC, id DESC LIMIT 1`,
+      )
+      .get(organisationId, tripTypeId, date, vehicleTypeId);
+    return rate ? [{ ...rate, distanceMin: null, distanceMax: null, distanceName: null }] : [];
+  }
+}

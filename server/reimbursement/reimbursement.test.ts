@@ -1,0 +1,106 @@
+import { expect, test } from 'vitest';
+import { Phone } from '../testing/phone';
+import { runTestServer } from '../testing/testServer';
+
+const server = runTestServer();
+
+/** With a first vehicle and a workplace that pays the standard rates. */
+async function signUp(countryId: string) {
+  const phone = await new Phone(server).signUp('ann@example.com', countryId);
+  const { data } = await phone.sync();
+  const find = (type: string) => `${data.find((resource) => resource.type === type)?.id}`;
+  return { phone, vehicleId: find('vehicle'), organisationId: find('organisation') };
+}
+
+test('a trip brings in what its workplace pays, less beyond a yearly distance, and all phones show the same', async () => {
+  const { phone, ...choice } = await signUp('DK');
+  const trip = (id: string, day: string, distance: number, attributes: object = {}) => ({
+    id,
+    type: 'trip',
+    attributes: { ...choice, tripTypeId: 1, distance, startAt: `${day}T070809Z`, ...attributes },
+  });
+  // In 2019 Denmark allows 3.56 crowns for a kilometre, and 1.98 after 20,000 of them.
+  await phone.sync([trip('last year', '20181231', 5_000_000), trip('first', '20190105', 19_990_000)]);
+  const { data } = await phone.sync([
+    trip('second', '20190110', 20_000),
+    trip('private', '20190111', 9000, { tripTypeId: 2 }),
+  ]);
+  const find = (id: string) => data.find((resource) => resource.id === id)?.attributes;
+  expect(find('second')).toMatchObject({
+    reimbursementLines: [
+      { distance: 10_000, rateAmountSubunit: 3560, amountSubunit: 35_600 },
+      { distance: 10_000, rateAmountSubunit: 1980, amountSubunit: 19_800 },
+    ],
+    reimbursementRate: 3560,
+    reimbursementSubunit: 55_400,
+  });
+  expect(find('private')).toMatchObject({ reimbursementLines: [], reimbursementSubunit: 0 });
+
+  const edited = await phone.sync([{ id: 'second', type: 'trip', attributes: { tripTypeId: 2 } }]);
+  expect(edited.data[0]?.attributes).toMatchObject({ reimbursementLines: [], reimbursementSubunit: 0 });
+  expect((await phone.copy().sync()).data.find(({ id }) => id === 'second')?.attributes.reimbursementSubunit).toBe(0);
+});
+
+test('a person chooses between the rates of the country and one of their own', async () => {
+  const { phone, vehicleId, organisationId } = await signUp('US');
+  const options = await phone.ask(`query reimbursementOptionsQuery {
+    currentUser { id country { id name distanceUnit currencyFormat { symbol } taxYearStart taxYearEnd } }
+    reimbursementMethods { id name description }
+    organisations { edges { node { id reimbursementMethodValue rates { edges { node {
+      id distanceName dateMin dateMax amount vehicleType { id name } tripType { id label }
+    } } } } } }
+  }`);
+  const year = new Date().getUTCFullYear();
+  expect(options.data?.currentUser?.country).toEqual({
+    id: 'US',
+    name: 'United States',
+    distanceUnit: 'mi',
+    currencyFormat: { symbol: '$' },
+    taxYearStart: `${year}-01-01`,
+    taxYearEnd: `${year}-12-31`,
+  });
+  expect(options.data?.organisations).toMatchObject({
+    edges: [
+      { node: { id: organisationId, reimbursementMethodValue: 'standard', rates: { edges: expect.any(Array) } } },
+    ],
+  });
+
+  const askRates = async (by: Phone) =>
+    (
+      await by.ask(
+        `query Rates($vehicleId: ID!, $organisationId: ID!, $tripTypeId: String, $date: ISO8601Date) {
+          rates(vehicleId: $vehicleId, organisationId: $organisationId, tripTypeId: $tripTypeId, date: $date) {
+            edges { node { amount dateMin } }
+          }
+        }`,
+        { vehicleId, organisationId, tripTypeId: '1', date: '2024-05-31T10:00:00.000Z' },
+      )
+    ).data?.rates?.edges;
+  expect(await askRates(phone)).toEqual([{ node: { amount: 0.67, dateMin: '2024-01-01' } }]);
+
+  const setRate = (by: Phone) =>
+    by.ask(
+      `mutation reimbursementCustomRateMutation($organisationId: ID!, $rate: RateCreateAttributes!) {
+        rateCreate(input: { organisationId: $organisationId, attributes: $rate }) { rate { id } }
+        organisationUpdate(input: { id: $organisationId, attributes: { reimbursementMethod: "custom" } }) {
+          organisation { id reimbursementMethodValue }
+        }
+      }`,
+      {
+        organisationId,
+        rate: {
+          amount: 0.5,
+          dateMin: '2024-01-01',
+          dateMax: '2024-12-31',
+          vehicleTypeId: '1',
+          tripTypeId: '1',
+          countryId: 'US',
+        },
+      },
+    );
+  const stranger = await new Phone(server).signUp('bob@example.com');
+  expect((await setRate(stranger)).errors).toHaveLength(2);
+  expect(await askRates(stranger)).toEqual([]);
+  expect((await setRate(phone)).errors).toBeUndefined();
+  expect(await askRates(phone)).toEqual([{ node: { amount: 0.5, dateMin: '2024-01-01' } }]);
+});
