@@ -4,6 +4,8 @@ import type { Answer, Jobs, Question } from './threadJobs';
 
 /** More jobs than this wait only when somebody asks for the whole world. */
 const MAX_WAITING = 500;
+/** Without a job for so long, the thread ends and gives its memory back. */
+const IDLE_MILLIS = 10 * 60_000;
 
 interface WaitingJob {
   resolve(result: unknown): void;
@@ -18,6 +20,7 @@ export class MapThread<J extends Jobs> {
   private worker: Worker | undefined;
   private readonly waiting = new Map<number, WaitingJob>();
   private lastId = 0;
+  private idleTimer: NodeJS.Timeout | undefined;
 
   constructor(private readonly script: string) {}
 
@@ -28,13 +31,18 @@ export class MapThread<J extends Jobs> {
     return new Promise((resolve, reject) => {
       const id = ++this.lastId;
       this.waiting.set(id, { resolve: resolve as (result: unknown) => void, reject });
+      clearTimeout(this.idleTimer);
       this.worker ??= this.start();
       this.worker.postMessage({ id, job, input } satisfies Question);
     });
   }
 
   async stop(): Promise<void> {
-    await this.worker?.terminate();
+    clearTimeout(this.idleTimer);
+    const { worker } = this;
+    this.worker = undefined;
+    this.rejectAll(new Error('The map has stopped.'));
+    await worker?.terminate();
   }
 
   private start(): Worker {
@@ -47,17 +55,27 @@ export class MapThread<J extends Jobs> {
       } else {
         job?.reject(new Error(error));
       }
+      if (this.waiting.size === 0) {
+        this.idleTimer = setTimeout(() => this.stop(), IDLE_MILLIS);
+        this.idleTimer.unref();
+      }
     });
     // The next job starts it anew.
     const end = (error: Error) => {
-      this.worker = undefined;
-      for (const job of this.waiting.values()) {
-        job.reject(error);
+      if (this.worker === worker) {
+        this.worker = undefined;
+        this.rejectAll(error);
       }
-      this.waiting.clear();
     };
     worker.on('error', end);
     worker.on('exit', () => end(new Error('The map has stopped.')));
     return worker;
+  }
+
+  private rejectAll(error: Error): void {
+    for (const job of this.waiting.values()) {
+      job.reject(error);
+    }
+    this.waiting.clear();
   }
 }

@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url';
-import { createCanvas, GlobalFonts } from '@napi-rs/canvas';
+import { type Canvas, createCanvas, GlobalFonts } from '@napi-rs/canvas';
 import { PlaceTable } from '../placeTable';
 import { ShapeFile } from '../shapeFile';
 import { loadStreets } from '../streets';
@@ -22,6 +22,7 @@ export interface TileAddress {
 /** Draws map tiles, as PNG pictures. */
 export class TilePainter {
   private readonly streetNames: StreetNames;
+  private readonly canvases = new Map<number, Canvas>();
 
   static async load(): Promise<TilePainter> {
     for (const [file, name] of Object.entries({
@@ -50,10 +51,10 @@ export class TilePainter {
   }
 
   paint({ zoom, x, y, density }: TileAddress): Buffer {
-    const side = TILE_SIZE * density;
-    const canvas = createCanvas(side, side);
+    const canvas = this.getCanvas(density);
+    const side = canvas.width;
     const context = canvas.getContext('2d');
-    context.scale(density, density);
+    context.setTransform(density, 0, 0, density, 0, 0);
     context.lineJoin = 'round';
     context.lineCap = 'round';
     context.fillStyle = TileColor.LAND;
@@ -65,5 +66,15 @@ export class TilePainter {
     this.streetNames.draw(frame);
     drawPlaceLabels(frame, this.places);
     return encodeIndexedPng(canvas.data(), side, side, Object.values(TileColor));
+  }
+
+  /** Tiles are drawn one after the other, so one canvas does for all of a size. */
+  private getCanvas(density: number): Canvas {
+    let canvas = this.canvases.get(density);
+    if (!canvas) {
+      canvas = createCanvas(TILE_SIZE * density, TILE_SIZE * density);
+      this.canvases.set(density, canvas);
+    }
+    return canvas;
   }
 }
