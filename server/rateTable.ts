@@ -1,15 +1,26 @@
 /** An amount per distance unit, and the yearly distance at which the next one begins. */
 type Band = readonly [amount: number, upTo?: number];
 
-/**
- * A country, the day from which the rate holds (until the country's next row for the same trip types), its bands, the
- * codes of its trip types if they are others than business, and what the rate is for if that is not simply a car.
- */
-export type RateRow = readonly [string, string, readonly Band[], (readonly number[])?, string?];
+interface RateScope {
+  /** The codes of the trip types; without them the rate is for business trips. */
+  tripTypes?: readonly number[];
+  /** The ids of the vehicle types; without them it is for cars. */
+  vehicleTypes?: readonly number[];
+  /** Which of several rates for such vehicles it is. */
+  name?: string;
+}
 
-const BUSINESS = 1;
-const MEDICAL = 3;
-const CHARITY = 4;
+/** A country, the day from which the rate holds (until the country's next row for the same scope), its bands. */
+export type RateRow = readonly [string, string, readonly Band[], RateScope?];
+
+const MEDICAL = { tripTypes: [3] };
+const CHARITY = { tripTypes: [4] };
+/** The ids of the vehicle types. */
+export const CAR = 1;
+const MOTORCYCLE = 2;
+const BICYCLE = 3;
+const MOTOR_VEHICLES = { vehicleTypes: [CAR, MOTORCYCLE] };
+const ALL_VEHICLES = { vehicleTypes: [CAR, MOTORCYCLE, BICYCLE] };
 
 /** The first day of the tax year, where that is not the first of January. Distances count from there. */
 export const TAX_YEAR_STARTS: Readonly<Record<string, string>> = {
@@ -21,8 +32,8 @@ export const TAX_YEAR_STARTS: Readonly<Record<string, string>> = {
 };
 
 /**
- * What the tax authorities let an employer pay, or a person deduct, for driving one's own car. In the country's currency
- * and distance unit.
+ * What the tax authorities let an employer pay, or a person deduct, for driving one's own vehicle. In the country's
+ * currency and distance unit.
  */
 export const RateTable: readonly RateRow[] = [
   ['AT', '2011-01-01', [[0.42]]],
@@ -54,21 +65,22 @@ export const RateTable: readonly RateRow[] = [
   ['CH', '2026-01-01', [[0.75]]],
 
   ['DE', '2014-01-01', [[0.3]]],
+  ['DE', '2014-01-01', [[0.2]], { vehicleTypes: [MOTORCYCLE] }],
 
-  ['DK', '2013-01-01', [[3.82, 20_000], [2.13]]],
-  ['DK', '2014-01-01', [[3.73, 20_000], [2.1]]],
-  ['DK', '2015-01-01', [[3.7, 20_000], [2.05]]],
-  ['DK', '2016-01-01', [[3.63, 20_000], [1.99]]],
-  ['DK', '2017-01-01', [[3.53, 20_000], [1.93]]],
-  ['DK', '2018-01-01', [[3.54, 20_000], [1.94]]],
-  ['DK', '2019-01-01', [[3.56, 20_000], [1.98]]],
-  ['DK', '2020-01-01', [[3.52, 20_000], [1.96]]],
-  ['DK', '2021-01-01', [[3.44, 20_000], [1.9]]],
-  ['DK', '2022-01-01', [[3.51, 20_000], [1.98]]],
-  ['DK', '2023-01-01', [[3.73, 20_000], [2.19]]],
-  ['DK', '2024-01-01', [[3.79, 20_000], [2.23]]],
-  ['DK', '2025-01-01', [[3.81, 20_000], [2.23]]],
-  ['DK', '2026-01-01', [[3.94, 20_000], [2.28]]],
+  ['DK', '2013-01-01', [[3.82, 20_000], [2.13]], MOTOR_VEHICLES],
+  ['DK', '2014-01-01', [[3.73, 20_000], [2.1]], MOTOR_VEHICLES],
+  ['DK', '2015-01-01', [[3.7, 20_000], [2.05]], MOTOR_VEHICLES],
+  ['DK', '2016-01-01', [[3.63, 20_000], [1.99]], MOTOR_VEHICLES],
+  ['DK', '2017-01-01', [[3.53, 20_000], [1.93]], MOTOR_VEHICLES],
+  ['DK', '2018-01-01', [[3.54, 20_000], [1.94]], MOTOR_VEHICLES],
+  ['DK', '2019-01-01', [[3.56, 20_000], [1.98]], MOTOR_VEHICLES],
+  ['DK', '2020-01-01', [[3.52, 20_000], [1.96]], MOTOR_VEHICLES],
+  ['DK', '2021-01-01', [[3.44, 20_000], [1.9]], MOTOR_VEHICLES],
+  ['DK', '2022-01-01', [[3.51, 20_000], [1.98]], MOTOR_VEHICLES],
+  ['DK', '2023-01-01', [[3.73, 20_000], [2.19]], MOTOR_VEHICLES],
+  ['DK', '2024-01-01', [[3.79, 20_000], [2.23]], MOTOR_VEHICLES],
+  ['DK', '2025-01-01', [[3.81, 20_000], [2.23]], MOTOR_VEHICLES],
+  ['DK', '2026-01-01', [[3.94, 20_000], [2.28]], MOTOR_VEHICLES],
 
   ['ES', '2005-01-01', [[0.19]]],
   ['ES', '2023-07-17', [[0.26]]],
@@ -85,18 +97,20 @@ export const RateTable: readonly RateRow[] = [
   ['FI', '2025-01-01', [[0.59]]],
   ['FI', '2026-01-01', [[0.55]]],
 
-  ['FR', '2019-01-01', [[0.548, 5000], [0.308, 20_000], [0.364]], [BUSINESS], '5 CV'],
-  ['FR', '2021-01-01', [[0.603, 5000], [0.339, 20_000], [0.405]], [BUSINESS], '5 CV'],
-  ['FR', '2022-01-01', [[0.636, 5000], [0.357, 20_000], [0.427]], [BUSINESS], '5 CV'],
+  ['FR', '2019-01-01', [[0.548, 5000], [0.308, 20_000], [0.364]], { name: '5 CV' }],
+  ['FR', '2021-01-01', [[0.603, 5000], [0.339, 20_000], [0.405]], { name: '5 CV' }],
+  ['FR', '2022-01-01', [[0.636, 5000], [0.357, 20_000], [0.427]], { name: '5 CV' }],
 
-  ['GB', '2011-04-06', [[0.45, 10_000], [0.25]], [BUSINESS, CHARITY]],
+  ['GB', '2011-04-06', [[0.45, 10_000], [0.25]], { tripTypes: [1, 4] }],
+  ['GB', '2011-04-06', [[0.24]], { vehicleTypes: [MOTORCYCLE] }],
+  ['GB', '2011-04-06', [[0.2]], { vehicleTypes: [BICYCLE] }],
 
   // biome-ignore lint/suspicious/noApproximativeNumericConstant: a rate that looks like a logarithm
-  ['IE', '2022-09-01', [[0.434, 1500], [0.7918, 5500], [0.3179, 25_000], [0.2385]], [BUSINESS], '1201–1500 cc'],
+  ['IE', '2022-09-01', [[0.434, 1500], [0.7918, 5500], [0.3179, 25_000], [0.2385]], { name: '1201–1500 cc' }],
 
-  ['NL', '2006-01-01', [[0.19]]],
-  ['NL', '2023-01-01', [[0.21]]],
-  ['NL', '2024-01-01', [[0.23]]],
+  ['NL', '2006-01-01', [[0.19]], ALL_VEHICLES],
+  ['NL', '2023-01-01', [[0.21]], ALL_VEHICLES],
+  ['NL', '2024-01-01', [[0.23]], ALL_VEHICLES],
 
   ['NO', '2017-01-01', [[3.5]]],
 
@@ -125,18 +139,18 @@ export const RateTable: readonly RateRow[] = [
   ['US', '2024-01-01', [[0.67]]],
   ['US', '2025-01-01', [[0.7]]],
   ['US', '2026-01-01', [[0.725]]],
-  ['US', '2015-01-01', [[0.23]], [MEDICAL]],
-  ['US', '2016-01-01', [[0.19]], [MEDICAL]],
-  ['US', '2017-01-01', [[0.17]], [MEDICAL]],
-  ['US', '2018-01-01', [[0.18]], [MEDICAL]],
-  ['US', '2019-01-01', [[0.2]], [MEDICAL]],
-  ['US', '2020-01-01', [[0.17]], [MEDICAL]],
-  ['US', '2021-01-01', [[0.16]], [MEDICAL]],
-  ['US', '2022-01-01', [[0.18]], [MEDICAL]],
-  ['US', '2022-07-01', [[0.22]], [MEDICAL]],
-  ['US', '2024-01-01', [[0.21]], [MEDICAL]],
-  ['US', '2026-01-01', [[0.205]], [MEDICAL]],
-  ['US', '1998-01-01', [[0.14]], [CHARITY]],
+  ['US', '2015-01-01', [[0.23]], MEDICAL],
+  ['US', '2016-01-01', [[0.19]], MEDICAL],
+  ['US', '2017-01-01', [[0.17]], MEDICAL],
+  ['US', '2018-01-01', [[0.18]], MEDICAL],
+  ['US', '2019-01-01', [[0.2]], MEDICAL],
+  ['US', '2020-01-01', [[0.17]], MEDICAL],
+  ['US', '2021-01-01', [[0.16]], MEDICAL],
+  ['US', '2022-01-01', [[0.18]], MEDICAL],
+  ['US', '2022-07-01', [[0.22]], MEDICAL],
+  ['US', '2024-01-01', [[0.21]], MEDICAL],
+  ['US', '2026-01-01', [[0.205]], MEDICAL],
+  ['US', '1998-01-01', [[0.14]], CHARITY],
 
   ['ZA', '2018-03-01', [[3.61]]],
   ['ZA', '2020-03-01', [[3.98]]],

@@ -36,10 +36,15 @@ test.each([
   expect(getStandardRates(countryId, tripTypeId, date)).toEqual([]);
 });
 
+test('a motorcycle has the rate of cars only where the country says so', () => {
+  const getAmounts = (countryId: string) => getStandardRates(countryId, 1, '2024-01-01', 2).map((rate) => rate.amount);
+  expect([getAmounts('DK'), getAmounts('GB'), getAmounts('US')]).toEqual([[3.79, 2.23], [0.24], []]);
+});
+
 test('the rows of a country and trip type stand in the order of their days', () => {
   const latest = new Map<string, string>();
-  for (const [country, from, , types] of RateTable) {
-    const key = `${country} ${types}`;
+  for (const [country, from, , scope] of RateTable) {
+    const key = country + JSON.stringify(scope);
     expect(from > (latest.get(key) ?? '')).toBe(true);
     latest.set(key, from);
   }

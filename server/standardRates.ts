@@ -1,6 +1,6 @@
 import { getDistanceUnit } from '../app/domain/countries';
 import { TripTypeId } from '../app/domain/tripCodes';
-import { RateTable, TAX_YEAR_STARTS } from './rateTable';
+import { CAR, RateTable, TAX_YEAR_STARTS } from './rateTable';
 
 export interface StandardRate {
   id: string;
@@ -20,15 +20,21 @@ export interface StandardRate {
  * The rates of one country for a trip type on a day such as "2024-05-31": one, or one for each distance band. A year
  * for which nothing was published has the rates of the year before.
  */
-export function getStandardRates(countryId: string, tripTypeId: number, date: string): StandardRate[] {
+export function getStandardRates(
+  countryId: string,
+  tripTypeId: number,
+  date: string,
+  vehicleTypeId: number = CAR,
+): StandardRate[] {
   const rows = RateTable.filter(
-    ([country, , , types = [TripTypeId.BUSINESS]]) => country === countryId && types.includes(tripTypeId),
+    ([country, , , { tripTypes = [TripTypeId.BUSINESS], vehicleTypes = [CAR] } = {}]) =>
+      country === countryId && tripTypes.includes(tripTypeId) && vehicleTypes.includes(vehicleTypeId),
   );
   const row = rows.filter(([, from]) => from <= date).at(-1);
   if (!row) {
     return [];
   }
-  const [, from, bands, , name] = row;
+  const [, from, bands, { name } = {}] = row;
   const taxYear = getTaxYear(countryId, date);
   const [dateMin = from] = [from, taxYear.start].sort().reverse();
   const nextRow = rows[rows.indexOf(row) + 1]?.[1];
@@ -37,7 +43,7 @@ export function getStandardRates(countryId: string, tripTypeId: number, date: st
   return bands.map(([amount, upTo], i) => {
     const above = bands[i - 1]?.[1];
     return {
-      id: [countryId, tripTypeId, dateMin, i + 1].join('-'),
+      id: [countryId, vehicleTypeId, tripTypeId, dateMin, i + 1].join('-'),
       tripTypeId,
       dateMin,
       dateMax,

@@ -1,3 +1,4 @@
+import { CAR } from '../rateTable';
 import { getStandardRates, type StandardRate } from '../standardRates';
 import type { Records } from '../sync/records';
 import type { CustomRates } from './customRates';
@@ -16,11 +17,12 @@ export function createRateChooser(records: Records, customRates: CustomRates) {
     const organisation = organisationId ? records.get(userId, 'organisation', organisationId) : undefined;
     const vehicle = vehicleId ? records.get(userId, 'vehicle', vehicleId) : undefined;
     const { countryId } = vehicle ?? records.get(userId, 'user', userId) ?? {};
+    const vehicleTypeId = Number(vehicle?.vehicleTypeId ?? CAR);
     switch (organisation?.reimbursementMethod) {
       case 'standard':
-        return getStandardRates(`${countryId}`, tripTypeId, date);
+        return getStandardRates(`${countryId}`, tripTypeId, date, vehicleTypeId);
       case 'custom':
-        return customRates.find(`${organisationId}`, tripTypeId, Number(vehicle?.vehicleTypeId ?? 1), date);
+        return customRates.find(`${organisationId}`, tripTypeId, vehicleTypeId, date);
       default:
         return [];
     }
