@@ -1,5 +1,5 @@
 import { NativeModules } from 'react-native';
-import type { JVBridgeState } from './jvBridge.types';
+import type { JVBridge } from './jvBridge.types';
 import { defineService } from './service';
 
-export const jvBridge = defineService<JVBridgeState>(() => NativeModules.JVBridge);
+export const jvBridge = defineService<JVBridge>(() => NativeModules.JVBridge);

@@ -32,6 +32,3 @@ export interface JVBridgeIos {
   /** Lets the database at `path` be written while the phone is locked. */
   updateRealmFolderPermissions(path: string): void;
 }
-
-/** What the app asks of the module about the phone's state and files. */
-export type JVBridgeState = Pick<JVBridgeAndroid, 'getActivityState' | 'getMonitoringInitiated'> & JVBridgeIos;

@@ -1,10 +1,5 @@
-import type { JVBridgeState } from './jvBridge.types';
+import type { JVBridge } from './jvBridge.types';
 import { defineService } from './service';
+import { simulatedPhone } from './simulation/simulatedPhone';
 
-/** A browser has no activity, refreshes nothing in the background, and protects its files by itself. */
-export const jvBridge = defineService<JVBridgeState>(() => ({
-  getActivityState: async () => undefined,
-  getMonitoringInitiated: async () => undefined,
-  getBackgroundRefreshStatus: async () => 'unavailable',
-  updateRealmFolderPermissions: () => {},
-}));
+export const jvBridge = defineService<JVBridge>(() => simulatedPhone().jvBridge);

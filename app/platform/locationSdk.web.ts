@@ -1,20 +1,18 @@
 import type { LocationSdk } from './locationSdk.types';
 import { createLocationSdkLog } from './locationSdkLog';
 import { defineService } from './service';
+import { simulatedPhone } from './simulation/simulatedPhone';
 
-/** Records nothing yet: of the SDK's work a browser has the log. */
-export const locationSdk = defineService<
-  Pick<LocationSdk, 'setConfig' | 'getState' | 'isIgnoringBatteryOptimizations' | 'logger'>
->(() => {
-  const log = createLocationSdkLog();
+/** Records the browser's own position while a trip needs it. */
+export const locationSdk = defineService<LocationSdk>(() => {
+  const sdk = simulatedPhone().locationSdk;
+  const logger = createLocationSdkLog();
   return {
-    async setConfig({ logLevel, logMaxDays }) {
-      log.configure({ logLevel, logMaxDays });
-      return { enabled: false };
+    ...sdk,
+    setConfig(config) {
+      logger.configure({ logLevel: config.logLevel, logMaxDays: config.logMaxDays });
+      return sdk.setConfig(config);
     },
-    getState: async () => ({ enabled: false }),
-    // Nothing in a browser can be exempted.
-    isIgnoringBatteryOptimizations: async () => true,
-    logger: log,
+    logger,
   };
 });

@@ -1,0 +1,31 @@
+import { NativeEventEmitter, NativeModules } from 'react-native';
+import type { BeaconMonitoring } from './beaconMonitoring.types';
+import { configureKontaktIos, getKontaktIos } from './kontaktBeacons.native';
+import { runtime } from './runtime';
+import { defineService } from './service';
+
+type Monitor = Omit<BeaconMonitoring, 'configure' | 'addListener'>;
+
+/** On Android the app's own module monitors, on iOS the beacon SDK; both know the same calls and events. */
+export const beaconMonitoring = defineService<BeaconMonitoring>(() => {
+  const isIos = runtime().getOS() === 'ios';
+  const getMonitor = (): Monitor => (isIos ? getKontaktIos() : NativeModules.AltBeacon);
+  let emitter: NativeEventEmitter | undefined;
+  return {
+    async configure() {
+      if (isIos) {
+        await configureKontaktIos();
+      }
+    },
+    getMonitoredRegions: () => getMonitor().getMonitoredRegions(),
+    startMonitoringForRegion: (region) => getMonitor().startMonitoringForRegion(region),
+    stopMonitoringForRegion: (region) => getMonitor().stopMonitoringForRegion(region),
+    stopMonitoringForAllRegions: () => getMonitor().stopMonitoringForAllRegions(),
+    requestStateForRegion: (region) => getMonitor().requestStateForRegion(region),
+    addListener(name, listener) {
+      emitter ??= new NativeEventEmitter(isIos ? NativeModules.KontaktBeacons : NativeModules.AltBeacon);
+      const subscription = emitter.addListener(name, listener as (event: unknown) => void);
+      return () => subscription.remove();
+    },
+  };
+});

@@ -1,0 +1,139 @@
+import type { BackgroundTaskPayload } from '../backgroundTasks.types';
+import type { BeaconMonitoring, BeaconMonitoringEvents, BeaconRegion } from '../beaconMonitoring.types';
+import type { BeaconScanning, BeaconScanningEvents, DiscoveredBeacon } from '../beaconScanning.types';
+import { clock } from '../clock';
+import { runtime } from '../runtime';
+import type { PhoneMemoryAccess } from './phoneMemory';
+
+const SCAN_REPORT_MILLIS = 1000;
+
+export type SimulatedBeacon = DiscoveredBeacon & { major: number; minor: number };
+
+export interface SimulatedBeacons {
+  monitoring: BeaconMonitoring;
+  scanning: BeaconScanning;
+  /** The phone comes near a beacon. */
+  enter(beacon: SimulatedBeacon): void;
+  leave(beacon: Pick<SimulatedBeacon, 'major' | 'minor'>): void;
+  /** Whether requests for a region's state are answered. */
+  setAnswering(isAnswering: boolean): void;
+}
+
+export function createSimulatedBeacons(
+  memory: PhoneMemoryAccess,
+  runTask: (name: string, payload: BackgroundTaskPayload) => void,
+): SimulatedBeacons {
+  const inRange = new Map<string, SimulatedBeacon>();
+  const monitoringListeners = createListeners<BeaconMonitoringEvents>();
+  const scanningListeners = createListeners<BeaconScanningEvents>();
+  let isAnswering = true;
+  let scan: number | undefined;
+
+  /** Android tells of entries and exits through a background task, iOS through the emitter. */
+  function cross(beacon: Pick<SimulatedBeacon, 'major' | 'minor'>, isEntry: boolean): void {
+    memory.read(({ monitoredRegions }) => {
+      const region = monitoredRegions.find((monitored) => getKey(monitored) === getKey(beacon));
+      if (!region) {
+        return;
+      }
+      if (runtime().getOS() === 'android') {
+        const beacon_event = isEntry ? 'did_enter_region' : 'did_exit_region';
+        runTask('HeadlessTrackingTask', { beacon_event, region: JSON.stringify(region) });
+      } else {
+        monitoringListeners.tell(isEntry ? 'didEnterRegion' : 'didExitRegion', { region });
+      }
+    });
+  }
+
+  function report(): void {
+    scan = clock().setTimeout(report, SCAN_REPORT_MILLIS);
+    const beacons = [...inRange.values()].map((beacon) => ({ rssi: -60, ...beacon }));
+    if (beacons.length > 0) {
+      scanningListeners.tell(runtime().getOS() === 'android' ? 'beaconsDidUpdate' : 'didDiscoverDevices', { beacons });
+    }
+  }
+
+  async function stopScan(): Promise<void> {
+    clock().clearTimeout(scan ?? 0);
+    scan = undefined;
+  }
+
+  async function startScan(): Promise<void> {
+    await stopScan();
+    scan = clock().setTimeout(report, SCAN_REPORT_MILLIS);
+  }
+
+  return {
+    monitoring: {
+      configure: async () => {},
+      getMonitoredRegions: () => memory.read(({ monitoredRegions }) => [...monitoredRegions]),
+      startMonitoringForRegion: (region) =>
+        memory.change((current) => {
+          current.monitoredRegions = [...without(current.monitoredRegions, region), region];
+        }),
+      stopMonitoringForRegion: (region) =>
+        memory.change((current) => {
+          current.monitoredRegions = without(current.monitoredRegions, region);
+        }),
+      stopMonitoringForAllRegions: () =>
+        memory.change((current) => {
+          current.monitoredRegions = [];
+        }),
+      requestStateForRegion(region) {
+        if (isAnswering) {
+          const state = inRange.has(getKey(region)) ? 'inside' : 'outside';
+          monitoringListeners.tell('didDetermineState', { region, state });
+        }
+      },
+      addListener: monitoringListeners.add,
+    },
+    scanning: {
+      configure: async () => {},
+      isScanning: async () => scan !== undefined,
+      start: startScan,
+      restart: startScan,
+      stop: stopScan,
+      addListener: scanningListeners.add,
+    },
+    enter(beacon) {
+      inRange.set(getKey(beacon), beacon);
+      cross(beacon, true);
+    },
+    leave(beacon) {
+      inRange.delete(getKey(beacon));
+      cross(beacon, false);
+    },
+    setAnswering(answers) {
+      isAnswering = answers;
+    },
+  };
+}
+
+function getKey({ major, minor }: { major?: number; minor?: number }): string {
+  return `${major}|${minor}`;
+}
+
+function without(regions: BeaconRegion[], region: { major?: number; minor?: number }): BeaconRegion[] {
+  return regions.filter((other) => getKey(other) !== getKey(region));
+}
+
+/** Events come on a later turn, as from the other side of a bridge. */
+function createListeners<Events extends object>() {
+  const listeners = new Set<{ name: keyof Events; listener: (event: never) => void }>();
+  return {
+    add<Name extends keyof Events>(name: Name, listener: (event: Events[Name]) => void): () => void {
+      const entry = { name, listener };
+      listeners.add(entry);
+      return () => listeners.delete(entry);
+    },
+    tell<Name extends keyof Events>(name: Name, event: Events[Name]): void {
+      clock().setTimeout(() => {
+        for (const entry of [...listeners]) {
+          if (entry.name === name) {
+            (entry.listener as (event: Events[Name]) => void)(event);
+          }
+        }
+      }, 0);
+    },
+  };
+}

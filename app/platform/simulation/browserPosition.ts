@@ -1,0 +1,64 @@
+import type { CurrentPositionOptions, SdkLocation } from '../locationSdk.types';
+
+/** A position before it is recorded. */
+export type Position = Pick<SdkLocation, 'coords'> & Partial<Pick<SdkLocation, 'activity'>> & { time: number };
+
+/** As the SDK numbers them. */
+export const LocationError = { UNKNOWN: 0, DENIED: 1, TIMEOUT: 408 } as const;
+
+/** Follows the browser's own position for as long as it may know it. Gives the function that stops it. */
+export function watchBrowserPosition(
+  onPosition: (position: Position) => void,
+  onError: (code: number) => void,
+): (() => void) | undefined {
+  const geolocation = getGeolocation();
+  const id = geolocation?.watchPosition(
+    (position) => onPosition(convert(position)),
+    (error) => onError(getCode(error)),
+    { enableHighAccuracy: true },
+  );
+  return id === undefined ? undefined : () => geolocation?.clearWatch(id);
+}
+
+/** Rejects with the SDK's error code. */
+export function getBrowserPosition({ timeout = 30, maximumAge = 0 }: CurrentPositionOptions): Promise<Position> {
+  return new Promise((resolve, reject) => {
+    const geolocation = getGeolocation();
+    if (!geolocation) {
+      reject(LocationError.UNKNOWN);
+      return;
+    }
+    geolocation.getCurrentPosition(
+      (position) => resolve(convert(position)),
+      (error) => reject(getCode(error)),
+      // Beyond this the browser takes a limit for one that has passed.
+      { enableHighAccuracy: true, timeout: Math.min(timeout * 1000, 2_147_483_647), maximumAge },
+    );
+  });
+}
+
+function getGeolocation(): Geolocation | undefined {
+  return (globalThis.navigator as Partial<Navigator> | undefined)?.geolocation;
+}
+
+function convert({ coords, timestamp }: GeolocationPosition): Position {
+  const { latitude, longitude, accuracy, speed, heading, altitude } = coords;
+  return {
+    time: timestamp,
+    coords: {
+      latitude,
+      longitude,
+      accuracy,
+      speed: speed ?? undefined,
+      heading: heading ?? undefined,
+      altitude: altitude ?? undefined,
+    },
+  };
+}
+
+function getCode({ code, PERMISSION_DENIED, TIMEOUT }: GeolocationPositionError): number {
+  if (code === PERMISSION_DENIED) {
+    return LocationError.DENIED;
+  }
+  return code === TIMEOUT ? LocationError.TIMEOUT : LocationError.UNKNOWN;
+}

@@ -1,0 +1,40 @@
+import type { BackgroundTaskPayload } from '../backgroundTasks.types';
+import type { JVBridge } from '../jvBridge.types';
+import type { PhoneMemoryAccess } from './phoneMemory';
+
+/** Hands each request back as the event of a background task, which is all that the native code does with it. */
+export function createSimulatedJVBridge(
+  memory: PhoneMemoryAccess,
+  runTask: (name: string, payload: BackgroundTaskPayload) => void,
+): JVBridge {
+  const answer = (explicit_event: string, values: BackgroundTaskPayload = {}) =>
+    runTask('HeadlessTrackingTask', { explicit_event, ...values });
+  const getRegion = (major: number, minor: number, uniqueId?: string) => JSON.stringify({ major, minor, uniqueId });
+  return {
+    startTripButton: (vehicleId) => answer('start_button', { vehicle_id: vehicleId }),
+    startTripDevice: (deviceStartData) => answer('start_device', { device_start_data: deviceStartData }),
+    startTripMotion: (motionStartData) => answer('start_motion', { motion_start_data: motionStartData }),
+    startTripShortcut: () => answer('start_shortcut'),
+    initiateMotionMonitoring() {
+      memory.change((current) => {
+        current.motionMonitoringInitiated = true;
+      });
+      answer('initiate_motion_monitoring');
+    },
+    userLogin: () => answer('user_login'),
+    enterRegionFromStateForRegionResponse: (major, minor, uniqueId) =>
+      answer('enter_region_from_state_for_region_response', { region: getRegion(major, minor, uniqueId) }),
+    exitRegionFromStateForRegionResponse: (major, minor, uniqueId) =>
+      answer('exit_region_from_state_for_region_response', { region: getRegion(major, minor, uniqueId) }),
+
+    // A browser knows no activity, refreshes nothing in the background, protects its files by itself and has no settings
+    // that an app could open.
+    getActivityState: async () => undefined,
+    getMonitoringInitiated: () => memory.read((current) => current.motionMonitoringInitiated),
+    requestDisableBatteryOptimization: async () => true,
+    requestEnableBluetooth: async () => false,
+    navigateToBatterySaverSettings: async () => false,
+    getBackgroundRefreshStatus: async () => 'unavailable',
+    updateRealmFolderPermissions: () => {},
+  };
+}

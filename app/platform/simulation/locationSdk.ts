@@ -1,0 +1,171 @@
+import { createUuid } from '../../foundation/uuid';
+import { clock } from '../clock';
+import { deviceInfo } from '../deviceInfo';
+import type { LocationSdk, LocationSdkState, SdkGeofence, SdkLocation } from '../locationSdk.types';
+import type { NativeTrackingEvent } from '../nativeTracking.types';
+import { getBrowserPosition, LocationError, type Position, watchBrowserPosition } from './browserPosition';
+import { createLocationStore } from './locationStore';
+import type { PhoneMemory, PhoneMemoryAccess } from './phoneMemory';
+
+const METERS_PER_DEGREE = 111_195;
+const DEFAULT_DISTANCE_FILTER = 25;
+const DEFAULT_HEARTBEAT_SECONDS = 300;
+
+export interface SimulatedLocationSdk extends Omit<LocationSdk, 'logger'> {
+  /** The phone is here now. What the SDK records of it is kept, and told where the app asked for it. */
+  moveTo(position: Position): void;
+  /** Puts a recorded location into the store without a word to the app, as while its process is dead. */
+  storeSilently(location: SdkLocation): Promise<void>;
+  /** To be called when the SDK may have to begin or to end following the position. */
+  update(): void;
+  readonly geofences: ReadonlyMap<string, SdkGeofence>;
+}
+
+export function createSimulatedLocationSdk(
+  memory: PhoneMemoryAccess,
+  raise: (name: NativeTrackingEvent, data: unknown) => void,
+): SimulatedLocationSdk {
+  const store = createLocationStore();
+  const geofences = new Map<string, SdkGeofence>();
+  /** Where a test or a scenario put the phone; from then on the browser isn't asked. */
+  let drivenPosition: Position | undefined;
+  let latest: SdkLocation | undefined;
+  let stopWatching: (() => void) | undefined;
+  let heartbeat: number | undefined;
+
+  const isFollowing = (current: PhoneMemory) => current.enabled && current.locationMonitoringActive;
+
+  function record(position: Position): void {
+    memory.read(async (current) => {
+      if (current.enabled) {
+        latest = await createLocation(position, current.isMoving);
+        await store.add(latest);
+        raise('locationUpdate', latest);
+        scheduleHeartbeat(current);
+      }
+    });
+  }
+
+  function recordFromBrowser(position: Position): void {
+    memory.read(({ config }) => {
+      const filter = config.distanceFilter ?? DEFAULT_DISTANCE_FILTER;
+      if (!drivenPosition && (!latest || getDistance(latest.coords, position.coords) >= filter)) {
+        record(position);
+      }
+    });
+  }
+
+  /** Tells now and then where the phone is when nothing new was recorded. */
+  function scheduleHeartbeat(current: PhoneMemory): void {
+    clock().clearTimeout(heartbeat ?? 0);
+    heartbeat = undefined;
+    if (isFollowing(current)) {
+      heartbeat = clock().setTimeout(
+        () => {
+          if (latest) {
+            raise('heartbeat', { location: latest });
+          }
+          memory.read(scheduleHeartbeat);
+        },
+        (current.config.heartbeatInterval ?? DEFAULT_HEARTBEAT_SECONDS) * 1000,
+      );
+    }
+  }
+
+  function update(): void {
+    memory.read((current) => {
+      if (isFollowing(current)) {
+        stopWatching ??= watchBrowserPosition(recordFromBrowser, (errorCode) => raise('locationError', { errorCode }));
+        if (heartbeat === undefined) {
+          scheduleHeartbeat(current);
+        }
+      } else {
+        stopWatching?.();
+        stopWatching = undefined;
+        scheduleHeartbeat(current);
+      }
+    });
+  }
+
+  async function change(work: (current: PhoneMemory) => void): Promise<LocationSdkState> {
+    const state = await memory.change((current) => {
+      work(current);
+      return getState(current);
+    });
+    update();
+    return state;
+  }
+
+  // After a page was loaded anew, a recording goes on.
+  update();
+
+  return {
+    setConfig: (config) => change((current) => Object.assign(current.config, config)),
+    getState: () => memory.read(getState),
+    start: () =>
+      change((current) => {
+        current.enabled = true;
+      }),
+    stop: () =>
+      change((current) => {
+        current.enabled = false;
+        current.isMoving = false;
+      }),
+    async changePace(isMoving) {
+      await change((current) => {
+        current.isMoving = isMoving;
+      });
+    },
+    getCurrentPosition(options, onSuccess, onFailure) {
+      memory
+        .read(async ({ isMoving }) => isMoving)
+        .then(async (isMoving) => createLocation(drivenPosition ?? (await getBrowserPosition(options)), isMoving))
+        .then(onSuccess, (error) => onFailure(typeof error === 'number' ? error : LocationError.UNKNOWN));
+    },
+    getLocations: () => memory.read(store.getAll),
+    destroyLocations: () => memory.read(store.clear),
+    async addGeofence(geofence) {
+      geofences.set(geofence.identifier, geofence);
+    },
+    // Nothing in a browser can be exempted.
+    isIgnoringBatteryOptimizations: async () => true,
+    showBatteryOptimizationSettings: async () => {},
+
+    moveTo(position) {
+      drivenPosition = position;
+      record(position);
+    },
+    storeSilently: (location) => memory.read(() => store.add(location)),
+    update,
+    geofences,
+  };
+}
+
+function getState({ enabled, isMoving, config }: PhoneMemory): LocationSdkState {
+  const { preventSuspend, showsBackgroundLocationIndicator, params } = config;
+  return { enabled, isMoving, preventSuspend, showsBackgroundLocationIndicator, params };
+}
+
+async function createLocation({ time, coords, activity }: Position, isMoving: boolean): Promise<SdkLocation> {
+  const { batteryLevel = 1, batteryState } = await deviceInfo().getPowerState();
+  return {
+    uuid: createUuid(),
+    timestamp: new Date(time).toISOString(),
+    coords: { ...coords },
+    is_moving: isMoving,
+    activity: activity ?? guessActivity(coords.speed),
+    battery: { level: batteryLevel, is_charging: batteryState === 'charging' },
+  };
+}
+
+/** A browser doesn't tell what the person is doing, but from about 20 km/h on they are driving. */
+function guessActivity(speed = -1): SdkLocation['activity'] {
+  return speed > 5.5 ? { type: 'in_vehicle', confidence: 75 } : { type: 'unknown', confidence: 0 };
+}
+
+/** In metres; good enough for neighbouring places. */
+function getDistance(a: SdkLocation['coords'], b: SdkLocation['coords']): number {
+  const north = (b.latitude - a.latitude) * METERS_PER_DEGREE;
+  const east = (b.longitude - a.longitude) * METERS_PER_DEGREE * Math.cos((a.latitude * Math.PI) / 180);
+  return Math.hypot(north, east);
+}

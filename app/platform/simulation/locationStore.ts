@@ -1,0 +1,47 @@
+import { fileSystem } from '../fileSystem';
+import type { SdkLocation } from '../locationSdk.types';
+
+const FILE = 'location-sdk-locations.txt';
+
+/** Every recorded location until the app destroys them. A line each, so that a long drive isn't written anew. */
+export interface LocationStore {
+  add(location: SdkLocation): Promise<void>;
+  getAll(): Promise<SdkLocation[]>;
+  clear(): Promise<void>;
+}
+
+export function createLocationStore(): LocationStore {
+  let locations: SdkLocation[] | undefined;
+
+  async function open(): Promise<SdkLocation[]> {
+    locations ??= await load();
+    return locations;
+  }
+
+  return {
+    async add(location) {
+      (await open()).push(location);
+      await fileSystem()
+        .appendText(getPath(), `${JSON.stringify(location)}\n`)
+        .catch(() => {});
+    },
+    getAll: async () => structuredClone(await open()),
+    async clear() {
+      locations = [];
+      await fileSystem().delete(getPath());
+    },
+  };
+}
+
+async function load(): Promise<SdkLocation[]> {
+  try {
+    const lines = (await fileSystem().readText(getPath())).split('\n');
+    return lines.filter((line) => line !== '').map((line) => JSON.parse(line));
+  } catch {
+    return [];
+  }
+}
+
+function getPath(): string {
+  return `${fileSystem().documentsFolder}/${FILE}`;
+}

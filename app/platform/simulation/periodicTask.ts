@@ -1,0 +1,57 @@
+import { clock } from '../clock';
+import type { PeriodicTask } from '../periodicTask.types';
+
+/** How long the phone waits for the app to finish an event before it takes it back. */
+const EVENT_LIMIT_MILLIS = 30_000;
+
+export interface SimulatedPeriodicTask extends PeriodicTask {
+  /** Events that the app hasn't finished. */
+  readonly unfinished: ReadonlySet<string>;
+}
+
+export function createSimulatedPeriodicTask(): SimulatedPeriodicTask {
+  const unfinished = new Set<string>();
+  let settings: Parameters<PeriodicTask['configure']> | undefined;
+  let timeout: number | undefined;
+  let count = 0;
+
+  function wake(): void {
+    schedule();
+    count += 1;
+    const taskId = `periodic-${count}`;
+    unfinished.add(taskId);
+    settings?.[1](taskId);
+    clock().setTimeout(() => {
+      if (unfinished.has(taskId)) {
+        settings?.[2](taskId);
+      }
+    }, EVENT_LIMIT_MILLIS);
+  }
+
+  function schedule(): void {
+    timeout = clock().setTimeout(wake, (settings?.[0] ?? 15) * 60_000);
+  }
+
+  async function stop(): Promise<void> {
+    clock().clearTimeout(timeout ?? 0);
+    timeout = undefined;
+  }
+
+  async function start(): Promise<void> {
+    await stop();
+    schedule();
+  }
+
+  return {
+    async configure(...newSettings) {
+      settings = newSettings;
+      await start();
+    },
+    start,
+    stop,
+    finish: (taskId) => {
+      unfinished.delete(taskId);
+    },
+    unfinished,
+  };
+}

@@ -1,0 +1,72 @@
+import { clock } from '../clock';
+import type { SdkLocation } from '../locationSdk.types';
+import type { NativeTrackingEvent } from '../nativeTracking.types';
+import { defineService } from '../service';
+import { createSimulatedBeacons } from './beacons';
+import type { Position } from './browserPosition';
+import { createSimulatedJVBridge } from './jvBridge';
+import { createSimulatedLocationSdk } from './locationSdk';
+import { createSimulatedNativeTracking } from './nativeTracking';
+import { createSimulatedPeriodicTask } from './periodicTask';
+import { createPhoneMemory } from './phoneMemory';
+import { createSimulatedTasks } from './tasks';
+
+/** A place to drive to. Speed is in metres per second, accuracy in metres; the time is now unless given. */
+export type Place = Pick<SdkLocation['coords'], 'latitude' | 'longitude'> &
+  Partial<SdkLocation['coords']> & { activity?: SdkLocation['activity']; time?: Date | number | string };
+
+/**
+ * What a browser lacks of a phone: the native code that notices drives, beacons and the like. The web forms of the
+ * services are its parts. All of it runs on the app's clock, and every event comes on a later turn and on the road of
+ * the platform. What outlives the app's process is kept in the app's files.
+ *
+ * A test or a scenario drives it: `simulatedPhone().moveTo({ latitude: 55.7, longitude: 12.5 })`.
+ */
+export const simulatedPhone = defineService(() => {
+  const memory = createPhoneMemory();
+  const tasks = createSimulatedTasks();
+  const tracking = createSimulatedNativeTracking({
+    memory,
+    runTask: tasks.run,
+    onMonitoringChanged: () => locationSdk.update(),
+  });
+  const locationSdk = createSimulatedLocationSdk(memory, tracking.raise);
+  const beacons = createSimulatedBeacons(memory, tasks.run);
+
+  return {
+    tasks,
+    tracking,
+    locationSdk,
+    beacons,
+    jvBridge: createSimulatedJVBridge(memory, tasks.run),
+    periodicTask: createSimulatedPeriodicTask(),
+
+    moveTo: (place: Place): void => locationSdk.moveTo(toPosition(place)),
+    /** `start` and `preStart` are recorded locations, by default what the location SDK holds. */
+    async startDriving({ start, preStart = [], trigger = 'activity' }: DriveStart = {}): Promise<void> {
+      tracking.raise('driveStart', {
+        start: start ?? (await locationSdk.getLocations()),
+        preStart,
+        metaData: { trigger: { type: trigger }, promotedPreStartLocationIds: [] },
+      });
+    },
+    stopDriving: (trigger = 'activity'): void => tracking.raise('driveStop', { trigger: { type: trigger } }),
+    raise: (name: NativeTrackingEvent, data?: unknown): void => tracking.raise(name, data),
+    enterBeacon: beacons.enter,
+    leaveBeacon: beacons.leave,
+  };
+});
+
+interface DriveStart {
+  start?: SdkLocation[];
+  preStart?: SdkLocation[];
+  trigger?: string;
+}
+
+function toPosition({ activity, time, ...coords }: Place): Position {
+  return {
+    time: new Date(time ?? clock().currentTimeMillis()).getTime(),
+    coords: { accuracy: 5, ...coords },
+    activity,
+  };
+}
