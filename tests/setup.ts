@@ -7,10 +7,12 @@ import { createNodeSqlite } from '../app/platform/sqliteNode';
 import { installTestPhone } from '../app/platform/testing/testPhone';
 
 // The same phone on every machine, unless a test chooses another.
-globalThis.jorvelaSettings = { os: 'android', osVersion: 34, languageTag: 'en' };
+const settings = { os: 'android', osVersion: 34, languageTag: 'en' } as const;
+globalThis.jorvelaSettings = { ...settings };
 
 // Each test starts as a new process does, with nothing stored.
 beforeEach(() => {
+  globalThis.jorvelaSettings = { ...settings };
   installTestPhone();
   replaceService(sqlite, createNodeSqlite());
 });

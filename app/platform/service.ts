@@ -19,9 +19,12 @@ interface ServiceSlot<T extends object> {
   layered?: T;
 }
 
+const slots: ServiceSlot<object>[] = [];
+
 /** `create` runs at the first use, never while modules load. */
 export function defineService<T extends object>(create: () => T): Service<T> {
   const slot = processState<ServiceSlot<T>>(() => ({ replacements: [] }));
+  slots.push(slot as ServiceSlot<object>);
   const getReal = () => {
     slot.real ??= create();
     return slot.real;
@@ -49,5 +52,18 @@ export function replaceService<T extends object>({ slot }: Service<T>, members: 
   slot.replacements.unshift(members);
   return () => {
     slot.replacements = slot.replacements.filter((replacement) => replacement !== members);
+  };
+}
+
+/** For tests that start the process anew on the same phone. Gives the function that puts all replacements back. */
+export function holdReplacements(): () => void {
+  const held = slots.map(({ replacements }) => replacements);
+  return () => {
+    for (const [index, replacements] of held.entries()) {
+      const slot = slots[index];
+      if (slot) {
+        slot.replacements = replacements;
+      }
+    }
   };
 }

@@ -253,7 +253,7 @@ export function logTripListFilterApplied(selectedFilters: readonly string[]): vo
 
 /** The ids are those of the positions before the drive start that became part of the route. */
 export function logDriveStart(
-  triggeredBy: string,
+  triggeredBy: string | undefined,
   currentTripId?: Id,
   promotedPreStartLocationIds?: readonly string[],
 ): void {
@@ -266,7 +266,7 @@ export function logDriveStart(
   });
 }
 
-export function logDriveStop(triggeredBy: string, currentTripId?: Id): void {
+export function logDriveStop(triggeredBy: string | undefined, currentTripId?: Id): void {
   log(keys.DriveStop, { type: types.Event, triggeredBy, currentTripId });
 }
 
@@ -426,9 +426,9 @@ export function logBeaconBatteryScanningResult(deviceCount: number, beaconsFound
 
 export function logBeaconBatteryLevel(
   userDeviceId: string,
-  batteryLevelOld: number,
+  batteryLevelOld: number | undefined,
   batteryLevelNew: number,
-  rssi: number,
+  rssi: number | undefined,
 ): void {
   log(keys.BeaconBatteryLevel, { userDeviceId, batteryLevelOld, batteryLevelNew, rssi });
 }

@@ -35,9 +35,9 @@ export function createSimulatedLocationSdk(
 
   const isFollowing = (current: PhoneMemory) => current.enabled && current.locationMonitoringActive;
 
-  function record(position: Position): void {
+  function record(position: Position, isWorthIt = (_: PhoneMemory) => true): void {
     memory.read(async (current) => {
-      if (current.enabled) {
+      if (current.enabled && isWorthIt(current)) {
         latest = await createLocation(position, current.isMoving);
         await store.add(latest);
         raise('locationUpdate', latest);
@@ -46,12 +46,11 @@ export function createSimulatedLocationSdk(
     });
   }
 
+  /** The browser reports every second; the SDK leaves out what is close to the last location. */
   function recordFromBrowser(position: Position): void {
-    memory.read(({ config }) => {
+    record(position, ({ config }) => {
       const filter = config.distanceFilter ?? DEFAULT_DISTANCE_FILTER;
-      if (!drivenPosition && (!latest || getDistance(latest.coords, position.coords) >= filter)) {
-        record(position);
-      }
+      return !drivenPosition && (!latest || getDistance(latest.coords, position.coords) >= filter);
     });
   }
 

@@ -12,6 +12,10 @@ export interface FakeClock {
   advance(millis: number): Promise<void>;
   /** Sets the time, as a person does in the phone's settings: no timeout fires for it. */
   setTime(time: Date | string): void;
+  /** Milliseconds since the epoch. */
+  now(): number;
+  /** Drops all timeouts, as the end of the process does. */
+  clear(): void;
   /** Number of timeouts that wait. */
   readonly waiting: number;
 }
@@ -53,6 +57,10 @@ export function installFakeClock(time: Date | string): FakeClock {
       for (const timeout of timeouts) {
         timeout.dueAt += shift;
       }
+    },
+    now: () => now,
+    clear() {
+      timeouts = [];
     },
     get waiting() {
       return timeouts.length;

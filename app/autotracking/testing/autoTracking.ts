@@ -1,0 +1,20 @@
+import { AutoTrackingState } from '../../database/schemas/appInstallation';
+import { AppInstallationDAO, TrackingSettingDAO } from '../../database/userDatabase';
+import { ensureAutoTrackingRealmEntriesExist } from '../trackingSettings';
+
+/** Stores the choice of a method, with auto tracking switched on unless told otherwise. A database has to be open. */
+export function chooseAutoTracking(
+  method: 'motion' | 'beacon' | 'none',
+  state: AutoTrackingState = AutoTrackingState.ON,
+): void {
+  ensureAutoTrackingRealmEntriesExist();
+  for (const setting of TrackingSettingDAO().getAll()) {
+    TrackingSettingDAO().setValue(setting, 'isActive', setting.trackingMethod === method);
+  }
+  AppInstallationDAO().update({
+    id: 'phone',
+    uniqueDeviceId: 'phone',
+    latestLaunchAt: new Date(0),
+    autoTrackingState: state,
+  });
+}

@@ -1,0 +1,134 @@
+import { now } from '../foundation/clock';
+import { EventEmitter } from '../foundation/eventEmitter';
+import { logError } from '../foundation/log';
+import { conlogTracking } from '../foundation/logUtil';
+import { isIos } from '../foundation/platformFacts';
+import { processState } from '../foundation/processState';
+import { Timer } from '../foundation/timer';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import { GeofenceModule } from './geofenceModule';
+import { getCurrentPosition } from './geoLib';
+import { NativeTrackingModuleEvents } from './nativeTrackingEvents';
+
+/** How the app knows that the phone rests, so that a beacon beside it starts no trip yet. */
+export type DeferTripStrategy =
+  /** By its motion. */
+  | 'activity_still'
+  /** By its motion, and until it leaves the place. Serves no platform so far. */
+  | 'geofence_on_still'
+  | 'disabled';
+
+export function getDeferTripStrategy(): DeferTripStrategy {
+  return isIos() ? 'activity_still' : 'disabled';
+}
+
+/** A phone that lies still for less may be one at a traffic light. */
+const STILL_MILLIS = 120_000;
+
+const memory = processState(() => ({
+  isInitialized: false,
+  stillSince: undefined as Date | undefined,
+  stillTimer: undefined as Timer | undefined,
+}));
+
+interface Events {
+  /** The position is known only where the strategy needs it. */
+  deferredStateEnter: SdkLocation | undefined;
+  deferredStateExit: undefined;
+}
+
+export class DeferredTrackingStateEmitter extends EventEmitter<Events> {
+  constructor(private readonly getStrategy = getDeferTripStrategy) {
+    super(['deferredStateEnter', 'deferredStateExit']);
+  }
+
+  get strategy(): DeferTripStrategy {
+    return this.getStrategy();
+  }
+
+  initialize(): void {
+    if (memory.isInitialized) {
+      return;
+    }
+    memory.isInitialized = true;
+    memory.stillTimer = new Timer('deferred_tracking_state_still_timer');
+    memory.stillTimer.addListener('timeUp', () => this.enter());
+    if (this.isMonitoringGeofences()) {
+      GeofenceModule.addListener('stillGeofenceExit', () => this.exit());
+    }
+    if (this.isMonitoringActivityChanges()) {
+      NativeTrackingModuleEvents.addListener('inVehicleActivityStart', () => this.exit());
+      NativeTrackingModuleEvents.addListener('stillActivityConfirmed', () =>
+        memory.stillTimer?.setTimeoutIfNotSetIn(STILL_MILLIS),
+      );
+      NativeTrackingModuleEvents.addListener('stillActivityStop', () => this.onStillStop());
+    }
+  }
+
+  /** Whether a trip that a beacon wants to start now has to wait until the phone moves. */
+  inDeferredState(): boolean {
+    switch (this.strategy) {
+      case 'activity_still':
+        return memory.stillSince !== undefined;
+      case 'geofence_on_still':
+        return GeofenceModule.isInsideStillGeofence();
+      case 'disabled':
+        return false;
+    }
+  }
+
+  isMonitoringGeofences(): boolean {
+    return this.strategy === 'geofence_on_still';
+  }
+
+  isMonitoringActivityChanges(): boolean {
+    return this.strategy !== 'disabled';
+  }
+
+  private async enter(): Promise<void> {
+    if (memory.stillSince) {
+      return;
+    }
+    let position: SdkLocation | undefined;
+    if (this.isMonitoringGeofences()) {
+      position = await fetchPosition();
+      if (!position || !(await GeofenceModule.createUserStillGeofence(position))) {
+        return;
+      }
+    }
+    memory.stillSince = now();
+    this.notifyListeners('deferredStateEnter', position);
+  }
+
+  private onStillStop(): void {
+    if (!memory.stillSince) {
+      memory.stillTimer?.cancel();
+      return;
+    }
+    memory.stillSince = undefined;
+    // Who only walks about at the same place still rests there.
+    if (!this.isMonitoringGeofences()) {
+      this.exit();
+    }
+  }
+
+  /** Told also when the phone didn't rest: whoever waits for it need not know. */
+  private exit(): void {
+    memory.stillSince = undefined;
+    this.notifyListeners('deferredStateExit');
+  }
+}
+
+export const DeferredTrackingState = new DeferredTrackingStateEmitter();
+
+async function fetchPosition(): Promise<SdkLocation | undefined> {
+  try {
+    return await new Promise((resolve, reject) => {
+      getCurrentPosition({ samples: 3, timeout: 20, desiredAccuracy: 8 }, resolve, reject);
+    });
+  } catch (error) {
+    conlogTracking('DeferredTrackingState # no position');
+    logError(error, 'deferredTrackingState # fetchPosition');
+    return undefined;
+  }
+}

@@ -1,0 +1,66 @@
+import { notify } from '../foundation/logUtil';
+import { isBgGeoLocation } from '../foundation/typeGuards';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import { logDriveStart, logDriveStop } from '../telemetry/events';
+import { getCurrentTripId } from '../tracking/currentTrip';
+import { writeDriveStart, writeDriveStop } from './tripLog';
+
+/** A drive that the native code noticed. */
+export interface DriveStart {
+  /** Recorded since the drive began; empty when any of them has not its promised form. */
+  locations: SdkLocation[];
+  /** Recorded shortly before. */
+  preStartLocations: SdkLocation[];
+  /** What gave the drive away. */
+  triggeredBy?: string;
+}
+
+interface DriveData {
+  start?: unknown;
+  preStart?: unknown;
+  metaData?: { trigger?: unknown; promotedPreStartLocationIds?: unknown } | null;
+}
+
+/** `promotedIds` are those of the locations before the start that were found to belong to the drive. */
+export function readDriveStart(data: unknown): DriveStart & { promotedIds?: string[] } {
+  const { start, preStart, metaData } = (data ?? {}) as DriveData;
+  const ids = metaData?.promotedPreStartLocationIds;
+  return {
+    locations: readLocations(start),
+    preStartLocations: readLocations(preStart),
+    triggeredBy: readTrigger(metaData?.trigger),
+    promotedIds: Array.isArray(ids) && ids.every((id) => typeof id === 'string') ? ids : undefined,
+  };
+}
+
+export function logDriveStartEvent(triggeredBy: string | undefined, promotedIds: string[] | undefined): void {
+  const tripId = getCurrentTripId();
+  if (tripId) {
+    writeDriveStart(tripId, triggeredBy);
+  }
+  logDriveStart(triggeredBy, tripId, promotedIds);
+}
+
+/** Never throws: the end of a drive must reach the app whatever came with it. */
+export function logDriveStopEvent(data: unknown): void {
+  try {
+    const { trigger } = ((typeof data === 'string' ? JSON.parse(data) : data) ?? {}) as { trigger?: unknown };
+    const triggeredBy = readTrigger(trigger);
+    const tripId = getCurrentTripId();
+    if (tripId) {
+      writeDriveStop(tripId, triggeredBy);
+    }
+    logDriveStop(triggeredBy, tripId);
+  } catch (error) {
+    notify(error, { data });
+  }
+}
+
+function readLocations(list: unknown): SdkLocation[] {
+  return Array.isArray(list) && list.every(isBgGeoLocation) ? (list as unknown as SdkLocation[]) : [];
+}
+
+function readTrigger(trigger: unknown): string | undefined {
+  const type = (trigger as { type?: unknown } | undefined | null)?.type;
+  return typeof type === 'string' ? type : undefined;
+}

@@ -1,0 +1,47 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { analytics } from '../platform/analytics';
+import { errorReporter } from '../platform/errorReporter';
+import { locationSdk } from '../platform/locationSdk';
+import { replaceService } from '../platform/service';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import * as GeoLib from './geoLib';
+
+let time: FakeClock;
+const STATE = { enabled: true };
+
+beforeEach(() => {
+  time = installFakeClock('2024-03-05T08:00:00Z');
+});
+
+const getReports = () =>
+  errorReporter()
+    .getLatestEvents()
+    .map(({ message }) => message);
+
+it('starts the SDK once at a time, and waits for no start that was lost', async () => {
+  let finish = (_: typeof STATE) => {};
+  const start = vi.fn(() => new Promise<typeof STATE>((resolve) => (finish = resolve)));
+  replaceService(locationSdk, { start });
+  GeoLib.start();
+  expect(await GeoLib.start()).toBeUndefined();
+  expect(getReports()).toEqual(['GeoLib # start() - abort (already processing)']);
+  await time.advance(30_000);
+  const second = GeoLib.start();
+  finish(STATE);
+  expect(await second).toBe(STATE);
+  expect(start).toHaveBeenCalledTimes(2);
+});
+
+it('reports a failed start, and lets the next one try', async () => {
+  replaceService(locationSdk, { start: vi.fn().mockRejectedValueOnce(new Error('no')).mockResolvedValue(STATE) });
+  expect([await GeoLib.start(), await GeoLib.start()]).toEqual([undefined, STATE]);
+  expect(getReports()).toEqual(['no']);
+});
+
+it('notes only the change of the guard against suspension', async () => {
+  await GeoLib.setConfig({ autoSync: true });
+  await GeoLib.setConfig({ preventSuspend: false });
+  expect(analytics().getLatestEvents()).toEqual([
+    { name: 'geo_lib_method_call', params: { methodName: 'setConfig => preventSuspend: false' } },
+  ]);
+});

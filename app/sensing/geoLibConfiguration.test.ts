@@ -1,0 +1,141 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { TrackingState } from '../database/trackingState';
+import { initRealm, TripDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { LogItemType } from '../foundation/logItem';
+import { locationSdk } from '../platform/locationSdk';
+import type { LocationSdkConfig } from '../platform/locationSdk.types';
+import { nativeTracking } from '../platform/nativeTracking';
+import { replaceService } from '../platform/service';
+import { GeoLibConfiguration } from './geoLibConfiguration';
+import { LocationDataStreaming } from './locationStreaming';
+
+let config: Partial<LocationSdkConfig>;
+/** What the native side was told, in order. */
+let calls: string[];
+
+beforeEach(() => {
+  initRealm('anna');
+  chooseAutoTracking('none');
+  config = {};
+  calls = [];
+  const { setConfig, start, stop } = locationSdk();
+  replaceService(locationSdk, {
+    setConfig(change) {
+      Object.assign(config, change);
+      return setConfig(change);
+    },
+    start() {
+      calls.push('start');
+      return start();
+    },
+    stop() {
+      calls.push('stop');
+      return stop();
+    },
+  });
+  replaceService(nativeTracking, {
+    setLocationMonitoringStatus: async (isActive) => {
+      calls.push(`locations ${isActive}`);
+    },
+    updateTrackingPreferences: async (...switches) => {
+      calls.push(switches.map(Number).join(''));
+    },
+  });
+});
+
+function beginTrip(): void {
+  TripDAO().update({ id: 'trip' });
+  TrackingState.set({ tripInitiated: true, currentTripId: 'trip' });
+}
+
+const endTrip = () => TrackingState.clear();
+const getNotification = () => config.notification?.text;
+
+it('records a trip by hand, and is off before and after', async () => {
+  await GeoLibConfiguration.userLogin(false);
+  beginTrip();
+  await GeoLibConfiguration.tripStartRequested();
+  await GeoLibConfiguration.tripStarted();
+  expect(calls).toEqual(['locations true', '1100', 'start']);
+  expect(config).toMatchObject({ preventSuspend: true, showsBackgroundLocationIndicator: true });
+  expect(await locationSdk().getState()).toMatchObject({ enabled: true, isMoving: true });
+  endTrip();
+  await GeoLibConfiguration.tripStopped();
+  expect(calls.slice(3)).toEqual(['locations false', '0000', 'stop']);
+  expect(config).toMatchObject({ preventSuspend: false, showsBackgroundLocationIndicator: false });
+});
+
+describe('with auto tracking', () => {
+  beforeEach(async () => {
+    chooseAutoTracking('motion', AutoTrackingState.PAUSED);
+    await GeoLibConfiguration.userLogin(true);
+  });
+
+  it('watches for drives before and after a trip', async () => {
+    await GeoLibConfiguration.motionTrackingEnabled();
+    expect([calls, getNotification()]).toEqual([['0100', 'start'], 'Ready to start tracking']);
+    beginTrip();
+    await GeoLibConfiguration.tripStartRequested();
+    await GeoLibConfiguration.tripStarted();
+    expect(getNotification()).toBe('Tracking...');
+    endTrip();
+    await GeoLibConfiguration.tripStopped();
+    expect(getNotification()).toBe('Ready to start tracking');
+    expect(calls).toEqual(['0100', 'start', 'locations true', 'locations false']);
+  });
+
+  it('starts an SDK that was stopped when a trip begins', async () => {
+    beginTrip();
+    await GeoLibConfiguration.tripStartRequested();
+    expect((await locationSdk().getState()).enabled).toBe(true);
+  });
+
+  it('stops watching only when the last method is switched off, and tells so first', async () => {
+    await GeoLibConfiguration.motionTrackingEnabled();
+    GeoLibConfiguration.addListener('motionMonitoringSwitchedOff', () => calls.push('told'));
+    await GeoLibConfiguration.beaconTrackingDisabled();
+    expect(calls).toEqual(['0100', 'start']);
+    chooseAutoTracking('none');
+    await GeoLibConfiguration.motionTrackingDisabled();
+    expect(calls.slice(2)).toEqual(['told', '0000', 'stop']);
+  });
+});
+
+describe('when the app starts anew during a trip', () => {
+  const TRIP_MODE = { preventSuspend: true, showsBackgroundLocationIndicator: true, autoSync: true };
+
+  beforeEach(() => {
+    UserState.set({ locationDataStreamingType: LocationDataStreaming.WHEN_TRACKING });
+    beginTrip();
+  });
+
+  const login = () => GeoLibConfiguration.userLogin(false);
+  const resume = () => GeoLibConfiguration.tripResumed('trip');
+
+  it.each([
+    ['login', [login, resume]],
+    ['resumption', [resume, login]],
+  ])('goes on in trip mode, whichever comes first: %s', async (_first, steps) => {
+    await locationSdk().start();
+    for (const step of steps) {
+      await step();
+    }
+    expect(config).toMatchObject(TRIP_MODE);
+    expect(await locationSdk().getState()).toMatchObject({ enabled: true, isMoving: true });
+    expect(TripDAO().get('trip')?.log).toHaveLength(0);
+  });
+
+  it('restarts a stopped SDK, and notes it', async () => {
+    await resume();
+    expect(calls).toEqual(['locations true', '1100', 'start']);
+    expect(config).toMatchObject(TRIP_MODE);
+    expect(
+      TripDAO()
+        .get('trip')
+        ?.log.map(({ type }) => type),
+    ).toEqual([LogItemType.RESTART_BACKGROUND_GEOLOCATION]);
+  });
+});

@@ -1,0 +1,60 @@
+import { isIos } from '../foundation/platformFacts';
+import { t } from '../localization/translations';
+import type { LocationSdkConfig, SdkNotification } from '../platform/locationSdk.types';
+
+/** What Android shows for as long as the app watches the phone's position. */
+export function getNotification(isMonitoring: boolean): SdkNotification {
+  return {
+    title: isMonitoring
+      ? t('devices.scanning_notification_title')
+      : t('devices.scanning_notification_title_while_tracking'),
+    text: isMonitoring
+      ? t('devices.scanning_notification_text')
+      : t('devices.scanning_notification_text_while_tracking'),
+    color: '#00A380',
+    smallIcon: 'mipmap/ic_notification',
+    channelName: 'Jorvela',
+    priority: -1,
+  };
+}
+
+/** The units stand with the type. Texts are in the language of the moment. */
+export function getFullConfig(isMonitoring: boolean): Partial<LocationSdkConfig> {
+  return {
+    desiredAccuracy: isIos() ? -2 : -1,
+    distanceFilter: 25,
+    notification: getNotification(isMonitoring),
+    debug: false,
+    reset: true,
+    showsBackgroundLocationIndicator: false,
+    locationUpdateInterval: 5000,
+    stopDetectionDelay: 5,
+    stopTimeout: 10,
+    foregroundService: true,
+    enableHeadless: true,
+    stopOnTerminate: false,
+    stopOnStationary: false,
+    disableStopDetection: false,
+    startOnBoot: true,
+    stationaryRadius: 25,
+    activityType: 2,
+    preventSuspend: false,
+    heartbeatInterval: 300,
+    autoSync: false,
+    locationAuthorizationRequest: 'Any',
+    disableLocationAuthorizationAlert: true,
+    locationAuthorizationAlert: {
+      titleWhenNotEnabled: t('permission.location.titleWhenNotEnabled'),
+      titleWhenOff: t('permission.location.titleWhenOff'),
+      instructions: t('permission.location.instructions'),
+      cancelButton: t('permission.cancel_button'),
+      settingsButton: t('permission.location.settingsButton'),
+    },
+    backgroundPermissionRationale: {
+      title: t('permission.location.change_to_always_in_settings_title_android'),
+      message: t('permission.location.change_to_always_in_settings_text'),
+      positiveAction: t('permission.location.change_to_always_positive_btn'),
+      negativeAction: t('permission.location.change_to_always_negative_btn'),
+    },
+  };
+}

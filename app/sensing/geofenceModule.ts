@@ -1,0 +1,72 @@
+import { isLocationValid } from '../domain/locationValidation';
+import { now } from '../foundation/clock';
+import { serializeDate } from '../foundation/dates';
+import { EventEmitter } from '../foundation/eventEmitter';
+import { conlogTracking } from '../foundation/logUtil';
+import { BooleanValueStorage } from '../foundation/singleValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import type { SdkGeofence, SdkLocation } from '../platform/locationSdk.types';
+import { addGeofence } from './geoLib';
+import { type GeofenceEvent, NativeTrackingModuleEvents } from './nativeTrackingEvents';
+
+const STILL_GEOFENCE_ID = 'user_still_geofence_id';
+
+/** Survives a restart, as the geofence does. */
+const getInsideFlag = () => new BooleanValueStorage(StorageKey.GEOFENCE_STILL, { default: false });
+
+interface Events {
+  stillGeofenceEnter: undefined;
+  stillGeofenceExit: undefined;
+  stillGeofenceCreated: SdkLocation;
+}
+
+/** Keeps a geofence around the place where the phone came to rest, and tells when the phone leaves it. */
+class GeofenceModuleEmitter extends EventEmitter<Events> {
+  initialize(): void {
+    NativeTrackingModuleEvents.addListener('geofence', this.onGeofence);
+  }
+
+  isInsideStillGeofence(): boolean {
+    return getInsideFlag().get();
+  }
+
+  /** Tells whether the geofence was made: an old or missing position won't do. */
+  async createUserStillGeofence(position: SdkLocation): Promise<boolean> {
+    if (!isLocationValid(position)) {
+      return false;
+    }
+    const geofence: SdkGeofence = {
+      identifier: STILL_GEOFENCE_ID,
+      latitude: position.coords.latitude,
+      longitude: position.coords.longitude,
+      radius: 200,
+      notifyOnEntry: false,
+      notifyOnExit: true,
+      extras: { timestamp: serializeDate(now()) },
+    };
+    getInsideFlag().set(true);
+    await addGeofence(geofence);
+    this.notifyListeners('stillGeofenceCreated', position);
+    return true;
+  }
+
+  private onGeofence = ({ identifier, action }: GeofenceEvent): void => {
+    conlogTracking('GeofenceModule # onGeofence()', { identifier, action });
+    if (identifier !== STILL_GEOFENCE_ID) {
+      return;
+    }
+    if (action === 'ENTER') {
+      getInsideFlag().set(true);
+      this.notifyListeners('stillGeofenceEnter');
+    } else if (action === 'EXIT') {
+      getInsideFlag().set(false);
+      this.notifyListeners('stillGeofenceExit');
+    }
+  };
+}
+
+export const GeofenceModule = new GeofenceModuleEmitter([
+  'stillGeofenceEnter',
+  'stillGeofenceExit',
+  'stillGeofenceCreated',
+]);

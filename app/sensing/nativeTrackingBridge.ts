@@ -1,0 +1,45 @@
+import { conlogTracking } from '../foundation/logUtil';
+import { isIos } from '../foundation/platformFacts';
+import { nativeTracking } from '../platform/nativeTracking';
+
+// What the app asks of the native tracking module. Failures reach the caller.
+
+export async function setLocationMonitoringStatus(isActive: boolean): Promise<void> {
+  conlogTracking('NativeTrackingModule # setLocationMonitoringStatus()', { isActive });
+  await nativeTracking().setLocationMonitoringStatus(isActive);
+}
+
+export interface TrackingPreferences {
+  locationMonitoringActive: boolean;
+  drivingDetectionActive: boolean;
+  activityChangeMonitoringActive: boolean;
+  speedMonitoringActive: boolean;
+}
+
+export async function updateTrackingPreferences(preferences: TrackingPreferences): Promise<void> {
+  conlogTracking('NativeTrackingModule # updateTrackingPreferences()', preferences);
+  await nativeTracking().updateTrackingPreferences(
+    preferences.locationMonitoringActive,
+    preferences.drivingDetectionActive,
+    preferences.activityChangeMonitoringActive,
+    preferences.speedMonitoringActive,
+  );
+}
+
+export async function tripStarted(): Promise<void> {
+  conlogTracking('NativeTrackingModule # tripStarted()');
+  await nativeTracking().tripStarted();
+}
+
+export async function tripStopped(): Promise<void> {
+  conlogTracking('NativeTrackingModule # tripStopped()');
+  await nativeTracking().tripStopped();
+}
+
+/** On Android events come as background tasks, which need no subscription. */
+export async function setSubscribingToEvents(isSubscribing: boolean): Promise<void> {
+  conlogTracking('NativeTrackingModule # setSubscribingToEvents()', { isSubscribing });
+  if (isIos()) {
+    await nativeTracking().setSubscribingToEvents(isSubscribing);
+  }
+}

@@ -1,0 +1,141 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { TrackingState } from '../database/trackingState';
+import { initRealm, TripDAO } from '../database/userDatabase';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { LogItemType } from '../foundation/logItem';
+import { analytics } from '../platform/analytics';
+import { backgroundTasks } from '../platform/backgroundTasks';
+import { errorReporter } from '../platform/errorReporter';
+import { nativeTracking } from '../platform/nativeTracking';
+import { NATIVE_TRACKING_EVENTS } from '../platform/nativeTracking.types';
+import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { isDriving } from '../tracking/drivingState';
+import { NativeTrackingModuleEvents } from './nativeTrackingEvents';
+
+const LOCATION = {
+  uuid: '1',
+  timestamp: '2024-03-05T08:00:00Z',
+  activity: { type: 'in_vehicle', confidence: 90 },
+  coords: { latitude: 55, longitude: 9, accuracy: 5 },
+};
+let time: FakeClock;
+let heard: [name: string, payload: unknown][];
+
+beforeEach(async () => {
+  time = installFakeClock('2024-03-05T08:00:00Z');
+  heard = [];
+  for (const name of NATIVE_TRACKING_EVENTS) {
+    NativeTrackingModuleEvents.addListener(name, (payload: unknown) => heard.push([name, payload]));
+  }
+  await keyValueStorage.initialize();
+});
+
+function receive(name: string, data?: unknown, epoch_timestamp = time.now()): void {
+  const text = typeof data === 'string' ? data : JSON.stringify(data);
+  NativeTrackingModuleEvents.onHeadlessMessageTaskEvent({
+    native_tracking_module_event: name,
+    data: text,
+    epoch_timestamp,
+  });
+}
+
+it.each(['android', 'ios'] as const)('hears the native module on the road of %s', async (os) => {
+  globalThis.jorvelaSettings = { os };
+  backgroundTasks().register('HeadlessMessageTask', async (payload) =>
+    NativeTrackingModuleEvents.onHeadlessMessageTaskEvent(payload),
+  );
+  NativeTrackingModuleEvents.initialize();
+  NativeTrackingModuleEvents.initialize();
+  await nativeTracking().updateTrackingPreferences(true, true, false, false);
+  await nativeTracking().setSubscribingToEvents(true);
+  simulatedPhone().raise('locationUpdate', LOCATION);
+  simulatedPhone().stopDriving();
+  await time.advance(1);
+  expect(heard).toEqual([
+    ['locationUpdate', LOCATION],
+    ['driveStop', undefined],
+  ]);
+});
+
+it.each<[string, name: string, data: unknown, expected: unknown[]]>([
+  ['a heartbeat whole', 'heartbeat', { location: LOCATION, n: 1 }, [['heartbeat', { location: LOCATION, n: 1 }]]],
+  ['an error as its code', 'locationError', { errorCode: 0 }, [['locationError', 0]]],
+  ['an activity', 'activityChange', { activity: 'shaking', confidence: 50 }, [expect.anything()]],
+  ['the end of rest without its data', 'stillActivityStop', { a: 1 }, [['stillActivityStop', undefined]]],
+  ['no unknown event', 'other', {}, []],
+])('tells of %s', (_case, name, data, expected) => {
+  receive(name, data);
+  expect(heard).toEqual(expected);
+  expect(errorReporter().getLatestEvents()).toEqual([]);
+});
+
+it.each<[name: string, data: unknown, report: string]>([
+  ['locationUpdate', { ...LOCATION, coords: {} }, 'NativeTrackingModuleEvents # _handleLocationUpdate'],
+  ['geofence', { identifier: 'a' }, 'NativeTrackingModuleEvents # _handleGeofence'],
+  ['locationError', { errorCode: '408' }, 'NativeTrackingModuleEvents # _handleLocationError'],
+  ['locationError', undefined, "NativeTrackingModuleEvents # _handleLocationError property 'errorCode' doesn't exist"],
+  ['driveStart', '{', 'NativeTrackingModuleEvents _onHeadlessMessageTaskEvent driveStart'],
+])('keeps out a malformed %s', (name, data, report) => {
+  receive(name, data);
+  expect(heard).toEqual([]);
+  expect(
+    errorReporter()
+      .getLatestEvents()
+      .map(({ message }) => message),
+  ).toEqual([report]);
+});
+
+it('keeps out what waited for 45 seconds', () => {
+  const sentAt = time.now();
+  time.setTime(new Date(sentAt + 44_999));
+  receive('stillActivityStart', undefined, sentAt);
+  time.setTime(new Date(sentAt + 45_000));
+  receive('stillActivityStart', undefined, sentAt);
+  expect(heard).toHaveLength(1);
+  expect(analytics().getLatestEvents()).toEqual([
+    {
+      name: 'invalid_headless_event',
+      params: { type: 'event', native_tracking_module_event: 'stillActivityStart', secondsSinceEvent: 45 },
+    },
+  ]);
+});
+
+describe('a drive', () => {
+  beforeEach(() => {
+    initRealm('anna');
+    TripDAO().update({ id: 'trip' });
+    TrackingState.set({ currentTripId: 'trip' });
+  });
+
+  it('is noted in the log of the trip, and remembered until it ends', () => {
+    const trigger = { type: 'speed' };
+    receive('driveStart', {
+      start: [LOCATION, { uuid: '2' }],
+      preStart: [LOCATION],
+      metaData: { trigger, promotedPreStartLocationIds: ['1', 2] },
+    });
+    expect(isDriving()).toBe(true);
+    receive('driveStop', JSON.stringify(JSON.stringify({ trigger })));
+    expect(isDriving()).toBe(false);
+    expect(heard).toEqual([
+      ['driveStart', { locations: [], preStartLocations: [LOCATION], triggeredBy: 'speed' }],
+      ['driveStop', undefined],
+    ]);
+    expect(
+      TripDAO()
+        .get('trip')
+        ?.log.map(({ type, data }) => [type, data]),
+    ).toEqual([
+      [LogItemType.DRIVE_START, '{"triggeredBy":"speed"}'],
+      [LogItemType.DRIVE_STOP, '{"triggeredBy":"speed"}'],
+    ]);
+  });
+
+  it('ends also when what came with its end cannot be read', () => {
+    receive('driveStart', {});
+    receive('driveStop', JSON.stringify('{'));
+    expect(isDriving()).toBe(false);
+    expect(heard.map(([name]) => name)).toEqual(['driveStart', 'driveStop']);
+  });
+});

@@ -1,0 +1,151 @@
+import { EventEmitter } from '../foundation/eventEmitter';
+import { notify } from '../foundation/logUtil';
+import { isIos } from '../foundation/platformFacts';
+import { processState } from '../foundation/processState';
+import {
+  isBgGeoGeofence,
+  isBgGeoHeartbeat,
+  isBgGeoLocation,
+  isBgGeoLocationError,
+  isBgGeoMotionActivityEvent,
+} from '../foundation/typeGuards';
+import type { BackgroundTaskPayload } from '../platform/backgroundTasks.types';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import { nativeTracking } from '../platform/nativeTracking';
+import { NATIVE_TRACKING_EVENTS, type NativeTrackingEvent } from '../platform/nativeTracking.types';
+import { setIsDriving } from '../tracking/drivingState';
+import { type DriveStart, logDriveStartEvent, logDriveStopEvent, readDriveStart } from './driveEvents';
+import { isHeadlessEventValid } from './headlessEvents';
+
+export interface Heartbeat {
+  location: SdkLocation;
+}
+
+export interface GeofenceEvent {
+  identifier: string;
+  /** "ENTER" or "EXIT". */
+  action: string;
+  location: SdkLocation;
+}
+
+type EventWithoutData = Extract<NativeTrackingEvent, `${'still' | 'inVehicle' | 'drivingSpeed'}${string}`>;
+
+interface Events extends Record<EventWithoutData, undefined> {
+  locationUpdate: SdkLocation;
+  /** The location SDK's error code. */
+  locationError: number;
+  heartbeat: Heartbeat;
+  activityChange: { activity: string; confidence: number };
+  geofence: GeofenceEvent;
+  driveStart: DriveStart;
+  driveStop: undefined;
+}
+
+const memory = processState(() => ({ isInitialized: false }));
+
+/** The one place where events of the native tracking module enter the app. What has not its promised form stays out. */
+class NativeTrackingModuleEventEmitter extends EventEmitter<Events> {
+  /** On Android events come as background tasks instead, which hand them to `onHeadlessMessageTaskEvent`. */
+  initialize(): void {
+    if (memory.isInitialized) {
+      return;
+    }
+    memory.isInitialized = true;
+    if (isIos()) {
+      for (const name of NATIVE_TRACKING_EVENTS) {
+        nativeTracking().addListener(name, (event) => this.handle(name, event.data));
+      }
+    }
+  }
+
+  onHeadlessMessageTaskEvent(payload: BackgroundTaskPayload): void {
+    const { native_tracking_module_event: name, data } = payload;
+    if (!isHeadlessEventValid(payload)) {
+      return;
+    }
+    let parsed: unknown;
+    try {
+      parsed = data ? JSON.parse(String(data)) : undefined;
+    } catch (error) {
+      notify(new Error(`NativeTrackingModuleEvents _onHeadlessMessageTaskEvent ${name}`), {
+        eventType: name,
+        dataType: typeof data,
+        data: JSON.stringify(data),
+        error,
+      });
+      return;
+    }
+    if (NATIVE_TRACKING_EVENTS.includes(name as NativeTrackingEvent)) {
+      this.handle(name as NativeTrackingEvent, parsed);
+    }
+  }
+
+  private handle(name: NativeTrackingEvent, data: unknown): void {
+    switch (name) {
+      case 'locationUpdate':
+        this.notifyIfValid(name, data, isBgGeoLocation, '_handleLocationUpdate');
+        break;
+      case 'heartbeat':
+        this.notifyIfValid(name, data, isBgGeoHeartbeat, '_handleHeartbeat');
+        break;
+      case 'activityChange':
+        this.notifyIfValid(name, data, isBgGeoMotionActivityEvent, '_handleActivityChange');
+        break;
+      case 'geofence':
+        this.notifyIfValid(name, data, isBgGeoGeofence, '_handleGeofence');
+        break;
+      case 'locationError':
+        this.handleLocationError(data);
+        break;
+      case 'driveStart':
+        this.handleDriveStart(data);
+        break;
+      case 'driveStop':
+        logDriveStopEvent(data);
+        setIsDriving(false);
+        this.notifyListeners('driveStop');
+        break;
+      default:
+        this.notifyListeners(name);
+    }
+  }
+
+  private handleDriveStart(data: unknown): void {
+    const { promotedIds, ...driveStart } = readDriveStart(data);
+    logDriveStartEvent(driveStart.triggeredBy, promotedIds);
+    setIsDriving(true);
+    this.notifyListeners('driveStart', driveStart);
+  }
+
+  private notifyIfValid(
+    name: 'locationUpdate' | 'heartbeat' | 'activityChange' | 'geofence',
+    data: unknown,
+    isValid: (value: unknown) => boolean,
+    handler: string,
+  ): void {
+    if (isValid(data)) {
+      this.notifyListeners(name, data as never);
+    } else {
+      reportData(handler, data);
+    }
+  }
+
+  private handleLocationError(data: unknown): void {
+    const errorCode = (data as { errorCode?: unknown } | undefined | null)?.errorCode;
+    if (errorCode === undefined) {
+      notify(new Error("NativeTrackingModuleEvents # _handleLocationError property 'errorCode' doesn't exist"), {
+        error: JSON.stringify(data),
+      });
+    } else if (isBgGeoLocationError(errorCode)) {
+      this.notifyListeners('locationError', errorCode);
+    } else {
+      reportData('_handleLocationError', data);
+    }
+  }
+}
+
+function reportData(handler: string, data: unknown): void {
+  notify(new Error(`NativeTrackingModuleEvents # ${handler}`), { data: JSON.stringify(data), dataType: typeof data });
+}
+
+export const NativeTrackingModuleEvents = new NativeTrackingModuleEventEmitter(NATIVE_TRACKING_EVENTS);
