@@ -2,12 +2,12 @@ import { Linking, StyleSheet, Text, View } from 'react-native';
 import { getMapAttribution } from './mapTiles';
 
 /** Whose data the map shows. Their licences ask for it on every map. */
-export function MapAttribution() {
+export function MapAttribution({ isPressable }: { isPressable: boolean }) {
   return (
-    <View style={styles.frame}>
+    <View style={styles.frame} pointerEvents={isPressable ? 'auto' : 'none'}>
       <Text style={styles.text}>
         {getMapAttribution().map(({ text, url }) => (
-          <Text key={text} onPress={url ? () => Linking.openURL(url) : undefined}>
+          <Text key={text} onPress={url && isPressable ? () => Linking.openURL(url) : undefined}>
             {text}
           </Text>
         ))}

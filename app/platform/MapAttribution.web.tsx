@@ -1,7 +1,7 @@
 import { getMapAttribution } from './mapTiles';
 
 /** Whose data the map shows. Their licences ask for it on every map. */
-export function MapAttribution() {
+export function MapAttribution({ isPressable }: { isPressable: boolean }) {
   return (
     <div
       style={{
@@ -9,6 +9,7 @@ export function MapAttribution() {
         right: 0,
         bottom: 0,
         padding: '1px 5px',
+        pointerEvents: isPressable ? 'auto' : 'none',
         borderTopLeftRadius: 4,
         background: 'rgba(255, 255, 255, 0.7)',
         color: '#424242',
@@ -16,7 +17,7 @@ export function MapAttribution() {
       }}
     >
       {getMapAttribution().map(({ text, url }) =>
-        url ? (
+        url && isPressable ? (
           <a
             key={text}
             href={url}

@@ -113,7 +113,8 @@ export function MapView(props: MapViewProps) {
           </Marker>
         ))}
       </NativeMapView>
-      <MapAttribution />
+      {/* A picture in a list is pressed as a whole. */}
+      <MapAttribution isPressable={!isStatic} />
     </View>
   );
 }

@@ -17,7 +17,8 @@ export function MapView(props: MapViewProps) {
           <LeafletMap {...props} />
         </Suspense>
       )}
-      <MapAttribution />
+      {/* A picture in a list is pressed as a whole. */}
+      <MapAttribution isPressable={!props.isStatic} />
     </div>
   );
 }

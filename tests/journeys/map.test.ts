@@ -64,6 +64,7 @@ test('a map shows its area, tells presses on markers, lines and the map apart, a
     await page.screenshot({ path: `${process.env.MAP_PICTURES}/live.png` });
   }
   expect(tiles[0]).toMatch(/^\/map\/1[34]\/\d+\/\d+\.png$/);
+  expect(await page.getByRole('link', { name: 'OpenStreetMap' }).getAttribute('href')).toContain('openstreetmap.org');
   const area = await call<MapArea>(page, 'getArea');
   expect(area.latitude).toBeCloseTo(AREA.latitude, 3);
   expect(area.longitudeDelta).toBeGreaterThanOrEqual(AREA.longitudeDelta);
@@ -101,5 +102,5 @@ test('a static map shows the same without anything that moves it, and names its 
   const [x, y] = (line?.split(' ')[0] ?? '').split(',').map(Number);
   expect(Math.abs((marker?.x ?? 0) + 10 - (x ?? 0))).toBeLessThan(2);
   expect(Math.abs((marker?.y ?? 0) + 10 - (y ?? 0))).toBeLessThan(2);
-  expect(await page.getByRole('link', { name: 'OpenStreetMap' }).getAttribute('href')).toContain('openstreetmap.org');
+  expect(await page.getByText('OpenStreetMap contributors').count()).toBe(1);
 });
