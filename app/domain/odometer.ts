@@ -12,6 +12,7 @@ import { t } from '../localization/translations';
 import { showOdometerReadingReminderNotification } from '../shell/odometerReminder';
 import { getConvertedDistance } from './distanceUnits';
 import { getDrivenDistanceSinceDate, getLatestOdometerReading } from './odometerQueries';
+import { getTripsSinceDate } from './tripQueries';
 import { fetchVehicle } from './vehicles';
 
 // Readings are in thousandths of the vehicle's unit.
@@ -42,7 +43,7 @@ export function shouldShowOdometerReadingReminder(vehicleId?: string | null): bo
   return (
     !latest ||
     (latest.readAt <= getReminderThreshold(vehicle.odometerUsage) &&
-      getDrivenDistanceSinceDate(vehicle.id, latest.readAt) > 0)
+      !getTripsSinceDate(vehicle.id, latest.readAt).filtered('distance > 0').isEmpty())
   );
 }
 

@@ -30,14 +30,17 @@ export interface TripAttributeUpdate {
 }
 
 export function setTripAttributeValues(updates: readonly TripAttributeUpdate[], requestsSync = true): void {
-  for (const tripId of new Set(updates.map((update) => update.tripId))) {
-    const ofTrip = updates.filter((update) => update.tripId === tripId);
-    const changes = ofTrip.filter(({ persistChange }) => persistChange);
-    writeTrip(
-      tripId,
-      Object.assign({}, ...ofTrip.map(({ attributeValuePairs }) => attributeValuePairs)),
-      changes.flatMap(({ attributeValuePairs }) => Object.keys(attributeValuePairs)),
-    );
+  const trips = new Map<string, { values: TripValues; changed: string[] }>();
+  for (const { tripId, attributeValuePairs, persistChange } of updates) {
+    const trip = trips.get(tripId) ?? { values: {}, changed: [] };
+    trips.set(tripId, trip);
+    Object.assign(trip.values, attributeValuePairs);
+    if (persistChange) {
+      trip.changed.push(...Object.keys(attributeValuePairs));
+    }
+  }
+  for (const [tripId, { values, changed }] of trips) {
+    writeTrip(tripId, values, changed);
   }
   if (requestsSync) {
     requestSync();
