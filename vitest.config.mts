@@ -17,7 +17,7 @@ export default defineConfig({
   test: {
     // A test that draws components starts with `// @vitest-environment jsdom`.
     environment: 'node',
-    include: ['app/**/*.test.{ts,tsx}', 'server/**/*.test.ts'],
+    include: ['app/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'tests/server/**/*.test.ts'],
     setupFiles: ['./tests/setup.ts'],
     // Packages whose files leave the choice between phone and browser to the bundler.
     server: { deps: { inline: ['react-native-svg'] } },

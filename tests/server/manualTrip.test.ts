@@ -1,0 +1,125 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { type ServerResource, SyncRecordConverter } from '../../app/database/syncRecordConverter';
+import {
+  ChangeDAO,
+  initRealm,
+  LocationDAO,
+  OrganisationDAO,
+  TripDAO,
+  UserDAO,
+  VehicleDAO,
+} from '../../app/database/userDatabase';
+import { UserState } from '../../app/database/userState';
+import { getRouteSuggestions } from '../../app/domain/directions';
+import { type LocationFormState, saveManualLocation } from '../../app/domain/manualLocations';
+import { finalizeManualTripCreation, initManualTrip } from '../../app/domain/manualTrips';
+import { reviewTypes } from '../../app/domain/reviewStatus';
+import { TagUtil } from '../../app/domain/tagUtil';
+import { TripTypeId } from '../../app/domain/tripCodes';
+import { getUnreviewedTrips, reviewTripType, undoTripReviews } from '../../app/domain/tripReview';
+import { getConfig } from '../../app/foundation/config';
+import { keyValueStorage } from '../../app/foundation/keyValueStorage';
+import { Phone } from '../../server/testing/phone';
+import { runTestServer } from '../../server/testing/testServer';
+
+const HOME = { name: 'Home', address: 'Vasagatan 12', zipcityStr: '411 24 Göteborg', countryId: 'SE' };
+const CLIENT = { name: 'Client', address: 'Hisingsgatan 1', zipcityStr: 'Göteborg', countryId: 'SE' };
+
+const server = runTestServer();
+
+// The server loads its map for each test.
+vi.setConfig({ testTimeout: 30_000 });
+
+/** Somebody who has just signed up, with what the first sync brought to the phone. */
+beforeEach(async () => {
+  const phone = await new Phone(server).signUp('ann@example.com', 'SE');
+  const { userId = '', authenticationToken = '' } = phone.credentials ?? {};
+  const { data } = await phone.sync();
+  const take = (type: string): ServerResource[] => data.filter((resource) => resource.type === type);
+
+  await keyValueStorage.initialize();
+  getConfig().SERVER_URLS.splice(0, 1, `${server.address}/`);
+  UserState.set({ userId });
+  initRealm(userId);
+  UserDAO().updateAll(
+    SyncRecordConverter.user(take('user')).map((user) => ({ ...user, authToken: authenticationToken })),
+  );
+  VehicleDAO().updateAll(SyncRecordConverter.vehicles(take('vehicle')));
+  OrganisationDAO().updateAll(SyncRecordConverter.organisations(take('organisation')));
+  await TagUtil.fetchDefaultTagsIfApplicable();
+
+  // From now on the phone's changes wait.
+  server.faults.push({ path: '/api/v2/sync', refuse: true });
+});
+
+async function save(form: LocationFormState): Promise<{ id: string; lat: number; lon: number }> {
+  const location = LocationDAO().get(await saveManualLocation(form, false));
+  return { id: `${location?.id}`, lat: location?.lat ?? 0, lon: location?.lon ?? 0 };
+}
+
+/** Each row of the change log, as the kind of record and what of it changed; without the workplace's new tags. */
+const getChanges = () =>
+  ChangeDAO()
+    .getAllActive()
+    .filter(({ type }) => type !== 'Tag' && type !== 'TagCategory')
+    .map(({ type, attribute }) => `${type} ${attribute}`);
+
+it('a trip between two addresses is entered, tagged, reviewed and brought back, and all of it waits for the server', async () => {
+  const [start, stop] = [await save(HOME), await save(CLIENT)];
+  const tripId = initManualTrip(undefined, new Date('2025-03-04T08:00:00Z'));
+  const [route] = await getRouteSuggestions(start, stop, 'km', 'test');
+  expect(getChanges()).toEqual(['Location all', 'Location all']);
+  expect(await finalizeManualTripCreation({ id: tripId }, start.id, stop.id, route)).toBe(true);
+
+  const trip = TripDAO().get(tripId);
+  expect(trip).toMatchObject({
+    deletedAt: null,
+    vehicleId: VehicleDAO().getAll()[0]?.id,
+    organisationId: OrganisationDAO().getAll()[0]?.id,
+    tripTypeId: TripTypeId.BUSINESS,
+    startLocationId: start.id,
+    stopLocationId: stop.id,
+    // 2.50 SEK for each kilometre.
+    reimbursementRate: 2500,
+    reimbursementSubunit: Math.round((trip?.distance ?? 0) * 2.5),
+  });
+  expect(trip?.distance).toBeGreaterThan(2000);
+  expect(trip?.distance).toBeLessThan(15_000);
+
+  const meeting = TagUtil.getAllTags(TagUtil.getDefaultCategories().map(({ id }) => id))[0];
+  TagUtil.addTagToTrip(tripId, `${meeting?.id}`);
+  expect(TagUtil.getTagsFromTripTags(TagUtil.getTripTags(tripId)).map(({ name }) => name)).toEqual([meeting?.name]);
+
+  // As the server answers when it wants the trip to be looked at.
+  TripDAO().update({ id: tripId, reviewStatus: reviewTypes.FOR_REVIEW });
+  reviewTripType(tripId, TripTypeId.PRIVATE);
+  expect(getUnreviewedTrips()).toHaveLength(0);
+  undoTripReviews([tripId]);
+  expect(getUnreviewedTrips().map(({ id, tripTypeId }) => [id, tripTypeId])).toEqual([[tripId, TripTypeId.BUSINESS]]);
+
+  expect(getChanges()).toEqual([
+    'Location all',
+    'Location all',
+    'Trip all',
+    'TripTag all',
+    'Trip tripTypeId',
+    'Trip reviewStatus',
+    'Trip reviewedAt',
+    'Trip tripTypeId',
+    'Trip reviewStatus',
+    'Trip reviewedAt',
+  ]);
+});
+
+it('a server that fails costs the amount and the suggestions, and saves nothing by halves', async () => {
+  const [start, stop] = [await save(HOME), await save(CLIENT)];
+  const [route] = await getRouteSuggestions(start, stop, 'km', 'test');
+  server.faults.push({ path: '/jv-services', status: 503 });
+  expect(await save({ address: 'Avenyn 1', zipcityStr: 'Göteborg', countryId: 'SE' })).toMatchObject({ lat: 0 });
+  expect(await getRouteSuggestions(start, stop, 'km', 'test')).toEqual([]);
+
+  const tripId = initManualTrip();
+  expect(await finalizeManualTripCreation({ id: tripId }, start.id, stop.id, route)).toBe(true);
+  expect(TripDAO().get(tripId)).toMatchObject({ deletedAt: null, reimbursementRate: null });
+  expect(getChanges()).toEqual(['Location all', 'Location all', 'Trip all']);
+});
