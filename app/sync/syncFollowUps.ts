@@ -76,7 +76,7 @@ function deleteOnlyDevice(vehicleId: string, events: SyncRun['events']): void {
   const devices = DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicleId);
   const deviceId = devices.length === 1 ? devices[0]?.id : undefined;
   if (deviceId) {
-    deleteDevice(deviceId);
+    deleteDevice(deviceId, false);
     events.notifyListeners('deviceUpdate');
     logSyncReceivedChanges('vehicle_device_deleted_via_sync', { deviceId });
   }

@@ -416,7 +416,7 @@ export function logTrackingStatusOnBeaconConnected(status: unknown, _flag: boole
   log(keys.TrackingStatusOnBeaconConnected, { type: types.Event, status, ...extraParams });
 }
 
-export function logBeaconScanningResult(didFindAny: boolean, error?: unknown): void {
+export function logBeaconScanningResult(didFindAny: boolean | undefined, error?: unknown): void {
   log(keys.BeaconScanningResult, { didFindAny, errorMessage: error ? getErrorMessage(error) : undefined });
 }
 

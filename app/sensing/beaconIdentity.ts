@@ -1,0 +1,74 @@
+import { getUser } from '../domain/user';
+import { notify } from '../foundation/logUtil';
+import { processState } from '../foundation/processState';
+import type { DiscoveredBeacon } from '../platform/beaconScanning.types';
+import { getAPIUrl, httpClient } from '../sync/httpClient';
+import { getRequest } from '../sync/requests';
+
+interface BeaconIdentity {
+  alias?: string;
+  major?: number;
+  minor?: number;
+}
+
+/** A scan reports the same beacons again every second. What they are called never changes, whoever is signed in. */
+const memory = processState(() => ({
+  byAlias: new Map<string, { major: number; minor: number }>(),
+  aliases: new Map<string, string>(),
+}));
+
+/**
+ * Some beacons tell the phone only their name, others only their numbers. The server knows both, and `beacon` is given
+ * what it lacks. Rejects without a connection.
+ */
+export async function fetchMissingBeaconData(beacon: DiscoveredBeacon): Promise<void> {
+  const { uniqueId, major, minor } = beacon;
+  if (uniqueId && !(major && minor)) {
+    const numbers = memory.byAlias.get(uniqueId) ?? (await fetchNumbers(beacon, uniqueId));
+    Object.assign(beacon, numbers);
+  } else if (!uniqueId && major && minor) {
+    beacon.uniqueId = memory.aliases.get(`${major}|${minor}`) ?? (await fetchAlias(beacon, major, minor));
+  }
+}
+
+async function fetchNumbers(beacon: DiscoveredBeacon, alias: string) {
+  const { major, minor } = (await fetchIdentity(beacon, { alias_eq: alias })) ?? {};
+  if (!major || !minor) {
+    return undefined;
+  }
+  memory.byAlias.set(alias, { major, minor });
+  return { major, minor };
+}
+
+async function fetchAlias(beacon: DiscoveredBeacon, major: number, minor: number): Promise<string | undefined> {
+  const { alias } = (await fetchIdentity(beacon, { major_eq: major, minor_eq: minor })) ?? {};
+  if (alias) {
+    memory.aliases.set(`${major}|${minor}`, alias);
+  }
+  return alias || undefined;
+}
+
+async function fetchIdentity(
+  beacon: DiscoveredBeacon,
+  conditions: Record<string, string | number>,
+): Promise<BeaconIdentity | undefined> {
+  const user = getUser();
+  if (!user) {
+    notify(new Error('Missing user in fetchMissingBeaconData'));
+    return undefined;
+  }
+  const query = Object.entries(conditions).map(([name, value]) => `q[${name}]=${encodeURIComponent(value)}`);
+  const url = `${getAPIUrl()}/devices/find_by?${query.join('&')}`;
+  const response = await httpClient(url, getRequest('GET', user.id, user.authToken));
+  if (response.status >= 300) {
+    notify(new Error('device API error'), { url, response: response.status });
+    return undefined;
+  }
+  const answer: { device?: BeaconIdentity } | null = await response.json();
+  if (!answer) {
+    notify(new Error('device API returned no json data'), { url, response: response.status });
+  } else if (!answer.device) {
+    notify(new Error('unknown device from registerDevice'), { beacon: JSON.stringify(beacon) });
+  }
+  return answer?.device;
+}

@@ -1,0 +1,159 @@
+import { DeviceDAO } from '../database/userDatabase';
+import { delay } from '../foundation/asyncHelpers';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { getConfig } from '../foundation/config';
+import { logError, logRecoverableException } from '../foundation/log';
+import { LogItemType } from '../foundation/logItem';
+import { conlogIBeacon } from '../foundation/logUtil';
+import { PendingResultHelper } from '../foundation/pendingResultHelper';
+import { processState } from '../foundation/processState';
+import { isError } from '../foundation/typeGuards';
+import { beaconMonitoring } from '../platform/beaconMonitoring';
+import type { BeaconMonitoringEvents, BeaconRegion } from '../platform/beaconMonitoring.types';
+import { getCurrentTrip, getCurrentTripId } from '../tracking/currentTrip';
+import { getRegionsForMonitoring } from './beaconDevices';
+import { BeaconEvents, type RegionStateEvent } from './beaconEvents';
+import * as beaconLib from './beaconLib';
+import { isSameBeacon, isValidRegion } from './beaconUtil';
+import { isDeviceRegionNearby } from './nearbyDevices';
+import * as TripLog from './tripLog';
+
+const LAST_ATTEMPT = 2;
+const RETRY_MILLIS = 4000;
+
+const memory = processState(() => ({
+  listensTo: new Set<keyof BeaconMonitoringEvents>(),
+  request: undefined as PendingResultHelper<RegionStateEvent[]> | undefined,
+}));
+
+/** Lets what the phone notices by itself reach the app, from then on until the process ends. */
+export function setupBeaconEventListenersIfNecessary(): void {
+  listen('didEnterRegion', ({ region }) => {
+    if (region) {
+      BeaconEvents.onEnterRegion({ region, triggeredByStateForRegion: false });
+    }
+  });
+  listen('didExitRegion', ({ region }) => {
+    if (region) {
+      BeaconEvents.onExitRegion({ region, triggeredByStateForRegion: false });
+    }
+  });
+  listen('didDetermineState', ({ region, state }) => {
+    if (isValidRegion(region)) {
+      BeaconEvents.onStateForRegion({ region, state });
+    }
+  });
+}
+
+function listen<Name extends keyof BeaconMonitoringEvents>(
+  name: Name,
+  listener: (event: BeaconMonitoringEvents[Name]) => void,
+): void {
+  if (memory.listensTo.has(name)) {
+    return;
+  }
+  try {
+    beaconMonitoring().addListener(name, listener);
+    memory.listensTo.add(name);
+  } catch (error) {
+    logError(error, `beaconRegionStates # listen ${name}`);
+  }
+}
+
+/**
+ * Asks which of the person's beacons are in range; rejects when one doesn't answer in time. Whoever asks while another
+ * request waits gets the answers of that one.
+ */
+export async function requestStateForRegion(): Promise<RegionStateEvent[]> {
+  setupBeaconEventListenersIfNecessary();
+  if (memory.request) {
+    return memory.request.getPendingResult();
+  }
+  const regions = getRegionsForMonitoring();
+  if (regions.length === 0) {
+    return [];
+  }
+  memory.request = new PendingResultHelper();
+  const result = memory.request.getPendingResult();
+  runRequest(regions, memory.request);
+  return result;
+}
+
+function runRequest(regions: BeaconRegion[], request: PendingResultHelper<RegionStateEvent[]>): void {
+  const answers: RegionStateEvent[] = [];
+
+  const end = (outcome: string) => {
+    conlogIBeacon('stateForRegion request', { outcome });
+    BeaconEvents.removeListener('stateForRegion', onAnswer);
+    clearBackgroundTimeout(limit);
+    memory.request = undefined;
+  };
+  const fail = (message: string) => {
+    end(message);
+    request.reject(message);
+  };
+  const onAnswer = (answer: RegionStateEvent) => {
+    syncRegionStateWithNearbyDevice(answer);
+    if (!answers.some(({ region }) => isSameBeacon(region, answer.region))) {
+      answers.push(answer);
+    }
+    if (regions.every((region) => answers.some((other) => isSameBeacon(region, other.region)))) {
+      end('completed');
+      request.resolve(answers);
+    }
+  };
+  const limit = setBackgroundTimeout(() => {
+    fail('stateForRegion request timed out');
+    const tripId = getCurrentTripId();
+    if (tripId) {
+      TripLog.write(tripId, LogItemType.DEBUG, { type: 'requesteStateFromRegion timeout' });
+    }
+  }, getConfig().TIME_TO_WAIT_FOR_REQUESTSTATEFORREGION_TO_RESPOND);
+
+  try {
+    BeaconEvents.addListener('stateForRegion', onAnswer);
+    beaconLib.requestStateForRegion(regions);
+  } catch (error) {
+    logError(error, 'beaconRegionStates # requestStateForRegion');
+    fail(isError(error) ? error.message : 'unknown error');
+  }
+}
+
+/** Tries up to three times, until every beacon's state is known. */
+export async function requestStateForRegionWithRetries(): Promise<RegionStateEvent[]> {
+  for (let attempt = 0; ; attempt += 1) {
+    try {
+      const answers = await requestStateForRegion();
+      if (attempt === LAST_ATTEMPT || answers.every(({ state }) => state !== 'unknown')) {
+        return answers;
+      }
+    } catch (error) {
+      logRecoverableException(error, `beaconRegionStates # requestStateForRegionWithRetries ${attempt}`);
+      if (attempt === LAST_ATTEMPT) {
+        throw new Error('requestStateForRegion threw error in final retry');
+      }
+    }
+    await delay((attempt + 1) * RETRY_MILLIS);
+  }
+}
+
+/** The phone can miss that a beacon came or went. An answer that says otherwise than the list makes up for it. */
+function syncRegionStateWithNearbyDevice(answer: RegionStateEvent): void {
+  const { region, state } = answer;
+  const isNearby = isDeviceRegionNearby(region);
+  if (state === 'outside' && isNearby) {
+    beaconLib.handleStateForRegionExitEvent(region);
+  } else if (state === 'inside' && !isNearby) {
+    beaconLib.handleStateForRegionEnterEvent(region);
+  }
+  logStateOfCurrentTrip(answer);
+}
+
+function logStateOfCurrentTrip({ region, state }: RegionStateEvent): void {
+  const trip = getCurrentTrip();
+  const device = trip?.deviceId ? DeviceDAO().get(trip.deviceId) : undefined;
+  if (trip && device && isSameBeacon(device, region)) {
+    const { id: deviceId, minor, major } = device;
+    TripLog.write(trip.id, LogItemType.DEBUG, { type: 'didDetermineState', deviceId, minor, major, state });
+  }
+}

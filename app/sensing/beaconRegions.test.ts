@@ -1,0 +1,142 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
+import { TrackingState } from '../database/trackingState';
+import { DeviceDAO, initRealm, TripDAO } from '../database/userDatabase';
+import { backgroundTasks } from '../platform/backgroundTasks';
+import { beaconMonitoring } from '../platform/beaconMonitoring';
+import type { RegionState } from '../platform/beaconMonitoring.types';
+import { replaceService } from '../platform/service';
+import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { BeaconEvents } from './beaconEvents';
+import { setMockStateForRegionRequestHandler } from './beaconLib';
+import { requestStateForRegion, requestStateForRegionWithRetries } from './beaconRegionStates';
+import { beaconMonitoringIntent, syncMonitoredRegions } from './beaconRegions';
+import { addNearbyDeviceRegion, isDeviceNearby } from './nearbyDevices';
+
+let time: FakeClock;
+
+beforeEach(() => {
+  time = installFakeClock('2024-03-05T08:00:00Z');
+  globalThis.jorvelaSettings = { os: 'ios' };
+  initRealm('anna');
+  chooseAutoTracking('beacon');
+  BeaconEvents.setSubscribingToEvents(true);
+});
+
+const addBeacon = (minor: number) =>
+  DeviceDAO().update({ id: `${minor}`, alias: `${minor}`, proximity: '', major: 7, minor });
+const getMonitored = async () => (await beaconMonitoring().getMonitoredRegions()).map(({ minor }) => minor);
+
+/** Waits for the outcome while the time moves on. */
+async function settle<Result>(promise: Promise<Result>, millis: number): Promise<Result | string> {
+  const outcome = promise.catch((error: Error) => error.message);
+  await time.advance(millis);
+  return outcome;
+}
+
+describe('the monitored regions', () => {
+  it('follow the beacons, also when one takes the place of another', async () => {
+    addBeacon(1);
+    addBeacon(2);
+    await syncMonitoredRegions();
+    DeviceDAO().deleteHard([...DeviceDAO().getAll('minor == 1')]);
+    addBeacon(3);
+    await syncMonitoredRegions();
+    expect(await getMonitored()).toEqual([2, 3]);
+  });
+
+  it('bring the list of nearby beacons up to date, and follow the beacons from then on', async () => {
+    addBeacon(1);
+    addBeacon(2);
+    addNearbyDeviceRegion({ major: 7, minor: 2 });
+    simulatedPhone().enterBeacon({ major: 7, minor: 1 });
+    await settle(beaconMonitoringIntent(), 1);
+    expect(['1', '2'].map(isDeviceNearby)).toEqual([true, false]);
+    simulatedPhone().leaveBeacon({ major: 7, minor: 1 });
+    simulatedPhone().enterBeacon({ major: 7, minor: 2 });
+    await time.advance(1);
+    expect(['1', '2'].map(isDeviceNearby)).toEqual([false, true]);
+  });
+
+  it('are brought up by one intent at a time, and a late one does not end its follower', async () => {
+    addBeacon(1);
+    let configured = 0;
+    replaceService(beaconMonitoring, {
+      async configure() {
+        configured += 1;
+      },
+    });
+    simulatedPhone().beacons.setAnswering(false);
+    beaconMonitoringIntent();
+    await time.advance(44_999);
+    beaconMonitoringIntent();
+    expect(configured).toBe(1);
+    await time.advance(1);
+    beaconMonitoringIntent();
+    // By now the first has given up.
+    await time.advance(30_000);
+    beaconMonitoringIntent();
+    expect(configured).toBe(2);
+  });
+});
+
+describe('the states of the regions', () => {
+  it('are known at once where there is no beacon', async () => {
+    expect(await requestStateForRegion()).toEqual([]);
+  });
+
+  it('are asked for once for all who ask at the same time', async () => {
+    addBeacon(1);
+    const requests = Promise.all([requestStateForRegion(), requestStateForRegion()]);
+    const region = expect.objectContaining({ major: 7, minor: 1 });
+    const answers = [{ region, state: 'outside' }];
+    expect(await settle(requests, 1)).toEqual([answers, answers]);
+  });
+
+  it('stay unknown after 15 seconds, which the log of the trip tells', async () => {
+    addBeacon(1);
+    TripDAO().update({ id: 'trip', deviceId: '1' });
+    TrackingState.set({ currentTripId: 'trip' });
+    await settle(requestStateForRegion(), 1);
+    simulatedPhone().beacons.setAnswering(false);
+    expect(await settle(requestStateForRegion(), 15_000)).toBe('stateForRegion request timed out');
+    expect(
+      TripDAO()
+        .get('trip')
+        ?.log.map(({ data }) => JSON.parse(data)),
+    ).toEqual([
+      { type: 'didDetermineState', deviceId: '1', minor: 1, major: 7, state: 'outside' },
+      { type: 'requesteStateFromRegion timeout' },
+    ]);
+  });
+
+  it.each<[string, answers: RegionState[], expected: RegionState]>([
+    ['until it is known', ['unknown', 'inside'], 'inside'],
+    ['three times at most', ['unknown', 'unknown', 'unknown', 'inside'], 'unknown'],
+  ])('are asked for again %s', async (_case, answers, state) => {
+    addBeacon(1);
+    setMockStateForRegionRequestHandler(() =>
+      BeaconEvents.onStateForRegion({ region: { major: 7, minor: 1 }, state: answers.shift() ?? 'unknown' }),
+    );
+    expect(await settle(requestStateForRegionWithRetries(), 12_000)).toEqual([{ region: expect.anything(), state }]);
+  });
+
+  it('lead to a background task on Android when the phone missed an entry', async () => {
+    globalThis.jorvelaSettings = { os: 'android' };
+    const tasks: unknown[] = [];
+    backgroundTasks().register('HeadlessTrackingTask', async (task) => {
+      tasks.push(task);
+    });
+    addBeacon(1);
+    simulatedPhone().enterBeacon({ major: 7, minor: 1 });
+    await settle(requestStateForRegion(), 1);
+    expect(tasks).toEqual([
+      {
+        explicit_event: 'enter_region_from_state_for_region_response',
+        region: '{"major":7,"minor":1}',
+        epoch_timestamp: expect.any(Number),
+      },
+    ]);
+  });
+});

@@ -1,0 +1,79 @@
+import { now } from '../foundation/clock';
+import { millisSince } from '../foundation/dates';
+import { EventEmitter } from '../foundation/eventEmitter';
+import { logError } from '../foundation/log';
+import { processState } from '../foundation/processState';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import { logDeferredTripActivated, logTripDeferred } from '../telemetry/events';
+import { LocationEvents } from '../tracking/locationEvents';
+import { getTrackingFlowState } from '../tracking/trackingFlowState';
+import { DeferredTrackingState } from './deferredTrackingState';
+import { GeoLibConfiguration } from './geoLibConfiguration';
+import { isDeviceNearby } from './nearbyDevices';
+
+export interface DeferredTrip {
+  deviceId: string;
+  initiatedAt: Date;
+  /** Recorded since then, oldest first. */
+  locations: SdkLocation[];
+}
+
+const memory = processState(() => ({ isInitialized: false, trip: undefined as DeferredTrip | undefined }));
+
+/**
+ * A beacon lies in a car that stands beside the house. While the phone rests, a trip that the beacon would start waits
+ * here, with all that is recorded meanwhile, until the phone moves with the beacon still beside it.
+ */
+class DeferredTripModuleEmitter extends EventEmitter<{ deferredTripBecameActive: DeferredTrip }> {
+  initialize(): void {
+    if (memory.isInitialized) {
+      return;
+    }
+    memory.isInitialized = true;
+    LocationEvents.addListener('onLocation', (location) => memory.trip?.locations.push(location));
+    DeferredTrackingState.initialize();
+    DeferredTrackingState.addListener('deferredStateEnter', (position) => {
+      if (position && memory.trip?.locations.length === 0) {
+        memory.trip.locations.push(position);
+      }
+    });
+    DeferredTrackingState.addListener('deferredStateExit', () => this.release());
+  }
+
+  /** Whether the trip now waits; if not, the caller starts it. */
+  regionDidEnter(deviceId: string): boolean {
+    if (getTrackingFlowState() !== 'IDLE' || !DeferredTrackingState.inDeferredState()) {
+      return false;
+    }
+    const wasDeferred = memory.trip !== undefined;
+    memory.trip = { deviceId, initiatedAt: now(), locations: [] };
+    GeoLibConfiguration.deferredTripInitiated().catch(logFailure);
+    logTripDeferred(deviceId, wasDeferred, DeferredTrackingState.strategy);
+    return true;
+  }
+
+  regionDidExit(deviceId: string): void {
+    if (memory.trip?.deviceId === deviceId) {
+      memory.trip = undefined;
+      GeoLibConfiguration.deferredTripCancelled().catch(logFailure);
+    }
+  }
+
+  private release(): void {
+    const { trip } = memory;
+    memory.trip = undefined;
+    if (trip && isDeviceNearby(trip.deviceId)) {
+      this.notifyListeners('deferredTripBecameActive', trip);
+      const { deviceId, initiatedAt, locations } = trip;
+      logDeferredTripActivated(deviceId, millisSince(initiatedAt), locations.length, DeferredTrackingState.strategy);
+    } else {
+      GeoLibConfiguration.deferredTripCancelled().catch(logFailure);
+    }
+  }
+}
+
+export const DeferredTripModule = new DeferredTripModuleEmitter(['deferredTripBecameActive']);
+
+function logFailure(error: unknown): void {
+  logError(error, 'deferredTripModule');
+}

@@ -1,0 +1,58 @@
+import { beforeEach, expect, it } from 'vitest';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { backgroundTasks } from '../platform/backgroundTasks';
+import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { DeferredTrackingStateEmitter } from './deferredTrackingState';
+import { GeofenceModule } from './geofenceModule';
+import { NativeTrackingModuleEvents } from './nativeTrackingEvents';
+
+let time: FakeClock;
+let heard: string[];
+let state: DeferredTrackingStateEmitter;
+
+beforeEach(async () => {
+  time = installFakeClock('2024-03-05T08:00:00Z');
+  await keyValueStorage.initialize();
+  backgroundTasks().register('HeadlessMessageTask', async (payload) =>
+    NativeTrackingModuleEvents.onHeadlessMessageTaskEvent(payload),
+  );
+  GeofenceModule.initialize();
+  heard = [];
+  state = new DeferredTrackingStateEmitter(() => 'geofence_on_still');
+  state.initialize();
+  state.addListener('deferredStateEnter', (position) => heard.push(`rests at ${position?.coords.latitude}`));
+  state.addListener('deferredStateExit', () => heard.push('moves'));
+});
+
+async function rest(): Promise<void> {
+  NativeTrackingModuleEvents.notifyListeners('stillActivityConfirmed');
+  await time.advance(120_000);
+}
+
+async function raiseGeofence(identifier: string, action: string): Promise<void> {
+  const coords = { latitude: 55, longitude: 9 };
+  const location = { uuid: '1', timestamp: '', activity: { type: 'still', confidence: 90 }, coords };
+  simulatedPhone().raise('geofence', { identifier, action, location });
+  await time.advance(1);
+}
+
+it('lays a geofence around the place of rest, and remembers it until the phone has left', async () => {
+  simulatedPhone().moveTo({ latitude: 55, longitude: 9, time: time.now() });
+  await rest();
+  expect([...simulatedPhone().locationSdk.geofences.values()]).toEqual([
+    expect.objectContaining({ latitude: 55, longitude: 9, radius: 200, notifyOnEntry: false, notifyOnExit: true }),
+  ]);
+  await raiseGeofence('other', 'EXIT');
+  expect(state.inDeferredState()).toBe(true);
+  await raiseGeofence('user_still_geofence_id', 'EXIT');
+  expect(state.inDeferredState()).toBe(false);
+  expect(heard).toEqual(['rests at 55', 'moves']);
+});
+
+it('lays none around a position that is too old', async () => {
+  simulatedPhone().moveTo({ latitude: 55, longitude: 9, time: time.now() - 9 * 60_000 });
+  await rest();
+  expect(heard).toEqual([]);
+  expect(GeofenceModule.isInsideStillGeofence()).toBe(false);
+});
