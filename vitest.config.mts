@@ -21,6 +21,12 @@ export default defineConfig({
     setupFiles: ['./tests/setup.ts'],
     // Packages whose files leave the choice between phone and browser to the bundler.
     server: { deps: { inline: ['react-native-svg'] } },
+    // Far more than a test needs, also on a busy machine.
+    testTimeout: 30_000,
+    hookTimeout: 30_000,
+    // Who runs tests beside other work keeps a quick machine.
+    maxWorkers: process.env.CI ? undefined : 3,
+    minWorkers: 1,
     pool: 'forks',
     poolOptions: { forks: { execArgv: ['--require', './tests/reactNativeAlias.cjs'] } },
   },
