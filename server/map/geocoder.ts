@@ -6,8 +6,8 @@ import { type Coordinate, getDistance } from './geography';
 import { PlaceNames } from './placeNames';
 import type { Place, PlaceTable } from './placeTable';
 import { getRegionCode } from './regionCodes';
-import { hasStreets, StreetFinder } from './streetFinder';
-import { loadStreets } from './streets';
+import { StreetFinder } from './streetFinder';
+import { hasStreets, loadStreets } from './streets';
 
 /** What is not known is missing. */
 export interface Address {

@@ -1,13 +1,9 @@
 import { type Coordinate, getDistance } from './geography';
 import { foldName } from './placeNames';
-import { STREETS_BOX, type Street } from './streets';
+import { hasStreets, type Street } from './streets';
 
 /** Farther from every street, in metres, a position has no address. */
 const MAX_DISTANCE = 150;
-
-export function hasStreets({ lat, lon }: Coordinate): boolean {
-  return lat > STREETS_BOX.south && lat < STREETS_BOX.north && lon > STREETS_BOX.west && lon < STREETS_BOX.east;
-}
 
 /** Finds named streets by position and by name. */
 export class StreetFinder {

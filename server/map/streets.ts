@@ -1,7 +1,13 @@
 import { readDataFile } from './dataFiles';
+import type { Coordinate } from './geography';
 
 /** Where streets are known: the box around Gothenburg. */
-export const STREETS_BOX = { south: 57.652, west: 11.8717, north: 57.7543, east: 12.0936 };
+const BOX = { south: 57.652, west: 11.8717, north: 57.7543, east: 12.0936 };
+
+/** Whether streets may be known here, or so many degrees from here. */
+export function hasStreets({ lat, lon }: Coordinate, margin = 0): boolean {
+  return lat > BOX.south - margin && lat < BOX.north + margin && lon > BOX.west - margin && lon < BOX.east + margin;
+}
 
 export interface Street {
   name: string;
