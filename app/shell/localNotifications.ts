@@ -15,6 +15,7 @@ import { NotificationStore } from './notificationStore';
 
 export const NotificationConstants = {
   NOTIFICATION_TYPE_ODOMETER_READING: 'NOTIFICATION_TYPE_ODOMETER_READING',
+  NOTIFICATION_TYPE_TRIP_STARTED: 'NOTIFICATION_TYPE_TRIP_STARTED',
 } as const;
 
 /** All notifications of the app share it. */

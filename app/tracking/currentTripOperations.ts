@@ -1,0 +1,62 @@
+import type { NearbyDeviceRecord } from '../database/schemas/nearbyDevice';
+import type { TripRecord } from '../database/schemas/trip';
+import { TrackingState } from '../database/trackingState';
+import { DeviceDAO, TripDAO } from '../database/userDatabase';
+import { LogItemType } from '../foundation/logItem';
+import * as TripLog from '../sensing/tripLog';
+import { sendDeviceStartedTripNotification, sendMotionStartedTripNotification } from '../shell/trackingNotifications';
+import { getCurrentTrip } from './currentTrip';
+
+// Changes of the trip that is being recorded. The server hears of them with the whole trip, when it stops.
+
+/** The trip counts as a real drive: it is kept when its recording stops. */
+export function validateTrip(): void {
+  const trip = getCurrentTrip();
+  if (trip && !trip.validated) {
+    TrackingState.set({ tripValidated: true });
+    TripDAO().setValue(trip, 'validated', true);
+  }
+}
+
+/** The trip is deleted when its recording stops. */
+export function invalidateTrip(): void {
+  TrackingState.set({ tripValidated: false });
+  const trip = getCurrentTrip();
+  if (trip?.validated) {
+    TripDAO().setValue(trip, 'validated', false);
+  }
+}
+
+/** `distanceFromStart` is in metres; `deviceId` names the beacon that is still in range. */
+export function validateTripAndWriteTripLogEntry(
+  trip: Pick<TripRecord, 'id'>,
+  notifiesPerson: boolean,
+  distanceFromStart: number,
+  deviceId?: string,
+): void {
+  TripLog.write(trip.id, LogItemType.VALIDATE, { message: 'validated', device: deviceId, distanceFromStart });
+  validateTrip();
+  if (notifiesPerson) {
+    const send = deviceId ? sendDeviceStartedTripNotification : sendMotionStartedTripNotification;
+    send(trip.id);
+  }
+}
+
+/** The person sits in another car than the one whose beacon started the trip. */
+export function switchTripDevice(nearbyDevice: Pick<NearbyDeviceRecord, 'deviceId'>): void {
+  const trip = getCurrentTrip();
+  if (trip) {
+    TripLog.write(trip.id, LogItemType.SWITCH_DEVICE, { device: nearbyDevice.deviceId });
+    setTripDevice(nearbyDevice, trip);
+  }
+}
+
+export function setTripDevice({ deviceId }: Pick<NearbyDeviceRecord, 'deviceId'>, trip: TripRecord): void {
+  const device = DeviceDAO().get(deviceId);
+  if (device) {
+    TripDAO().set(trip, () => {
+      trip.deviceId = device.id;
+      trip.vehicleId = device.vehicleId;
+    });
+  }
+}

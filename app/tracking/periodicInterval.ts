@@ -1,0 +1,63 @@
+import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import { logError } from '../foundation/log';
+import { conlogLogic, notify } from '../foundation/logUtil';
+import { processState } from '../foundation/processState';
+import { periodicTask } from '../platform/periodicTask';
+import { getCurrentTripId } from './currentTrip';
+import { isInitiatingOrTracking } from './trackingFlowState';
+
+const MINIMUM_INTERVAL_MINUTES = 15;
+/** The phone gives an event about 30 seconds. */
+const RUN_LIMIT_MILLIS = 22_000;
+
+const memory = processState(() => ({ isInitialized: false }));
+
+/** Wakes the app now and then while a trip is recorded, also in the background. None of it throws. */
+export const PeriodicInterval = {
+  /** `task` runs at each event. After a start in the middle of a trip the events go on. */
+  async initialize(task: () => Promise<void>): Promise<void> {
+    if (memory.isInitialized) {
+      conlogLogic('PeriodicInterval # initialize - already initialized');
+      return;
+    }
+    memory.isInitialized = true;
+    await attempt('configure', () =>
+      periodicTask().configure(MINIMUM_INTERVAL_MINUTES, (taskId) => run(taskId, task), finish),
+    );
+    if (!isInitiatingOrTracking()) {
+      await PeriodicInterval.stop();
+    }
+  },
+
+  async start(): Promise<void> {
+    await attempt('start', () => periodicTask().start());
+  },
+
+  async stop(): Promise<void> {
+    await attempt('stop', () => periodicTask().stop());
+  },
+};
+
+/** Each event is finished, whatever came of it: of an app that leaves them open the phone thinks less. */
+async function run(taskId: string, task: () => Promise<void>): Promise<void> {
+  await attempt('run', async () => {
+    if (getCurrentTripId()) {
+      await addBackgroundTimeout(task(), RUN_LIMIT_MILLIS, 'periodicTask');
+    }
+  });
+  await finish(taskId);
+}
+
+async function finish(taskId: string): Promise<void> {
+  await attempt('finish', async () => periodicTask().finish(taskId));
+}
+
+async function attempt(operation: string, work: () => Promise<void>): Promise<void> {
+  try {
+    await work();
+    conlogLogic(`PeriodicInterval # ${operation}`);
+  } catch (error) {
+    logError(error, `periodicInterval # ${operation}`);
+    notify(error);
+  }
+}
