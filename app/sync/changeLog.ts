@@ -54,7 +54,7 @@ export function getSyncChanges(): PendingChanges {
     }
   }
   return {
-    changes: [...rowsOfRecords.values()].flatMap((group) => getChangeObject(group) ?? []),
+    changes: [...rowsOfRecords.values()].flatMap(getChangeObjects),
     rowIds: new Set(rows.map(({ id }) => id)),
   };
 }
@@ -70,26 +70,43 @@ export function getTripChangesToBeDeleted(tripIds: readonly string[]): LiveRecor
   return [...ChangeDAO().getAll('type == $0', TRIP_SCHEMA_NAME)].filter(({ objectId }) => ids.has(objectId));
 }
 
-/** Nothing when the record is gone, or is a trip that the server need not know. */
-function getChangeObject(rows: LiveRecord<ChangeRecord>[]): ChangeResource | undefined {
+/** None when the record is gone, or is a trip that the server need not know. */
+function getChangeObjects(rows: LiveRecord<ChangeRecord>[]): ChangeResource[] {
   const deciding = rows.find(({ attribute }) => attribute === WHOLE_RECORD) ?? rows[0];
   if (!deciding) {
-    return undefined;
+    return [];
   }
   const { type, objectId } = deciding;
   const record = JVBaseDAO().getByNameAndId(type as keyof RecordTypes, objectId) as Record<string, unknown> | undefined;
   if (!record) {
     logError(new Error(`A ${type} to be sent is not stored`), 'changeLog # getSyncChanges');
-    return undefined;
+    return [];
   }
   if (type === TRIP_SCHEMA_NAME && isExemptedFromSync(record as unknown as TripRecord, deciding.attribute)) {
-    return undefined;
+    return [];
   }
   if (deciding.attribute === WHOLE_RECORD) {
-    return prepForChangeSync(type, record);
+    return [prepForChangeSync(type, record)];
   }
-  const changed = Object.fromEntries(rows.map(({ attribute }) => [attribute, record[attribute]]));
-  return prepForChangeSync(type, { ...changed, id: objectId });
+  return groupByTime(rows).map(([updatedAt, attributes]) => {
+    const changed = Object.fromEntries(attributes.map((attribute) => [attribute, record[attribute]]));
+    return prepForChangeSync(type, { ...changed, id: objectId, updatedAt });
+  });
+}
+
+/**
+ * The attributes that were changed within one second, with the last time. Of what two phones changed the server keeps the
+ * later, so an edit has to arrive with its own time, however late or often it is sent.
+ */
+function groupByTime(rows: LiveRecord<ChangeRecord>[]): [Date, string[]][] {
+  const times = new Map(rows.map(({ attribute, updatedAt }) => [attribute, updatedAt.getTime()]));
+  const groups = new Map<number, { time: number; attributes: string[] }>();
+  for (const [attribute, time] of times) {
+    const second = Math.floor(time / 1000);
+    const group = groups.get(second) ?? { time, attributes: [] };
+    groups.set(second, { time: Math.max(group.time, time), attributes: [...group.attributes, attribute] });
+  }
+  return Array.from(groups.values(), ({ time, attributes }) => [new Date(time), attributes]);
 }
 
 function isExemptedFromSync(trip: TripRecord, attribute: string): boolean {

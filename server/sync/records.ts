@@ -175,7 +175,6 @@ export class Records {
     const attributes: Attributes = JSON.parse(record.attributes);
     const stamps: Stamps = JSON.parse(record.stamps);
     const bulky: Bulky = { route: record.route, log: record.log };
-    let isStamped = false;
     const changed: string[] = [];
     for (const [name, value] of Object.entries(change.attributes)) {
       const isBulky = name === 'route' || name === 'log';
@@ -184,36 +183,36 @@ export class Records {
       if (stored !== null && changedVersion > seenVersion && change.time < changedAt) {
         continue;
       }
-      const json = toJson(value);
-      const isSame = stored === json;
-      if (!isSame || change.time > changedAt) {
-        stamps[name] = [Math.max(change.time, changedAt), isSame ? changedVersion : version];
-        isStamped = true;
+      if (isBulky) {
+        received?.add(`${change.id} ${name}`);
       }
+      const json = toJson(value);
+      // Choosing the same value again is a change too: it wins over what another phone chose in between.
+      if (stored === json && change.time <= changedAt) {
+        continue;
+      }
+      stamps[name] = [Math.max(change.time, changedAt), version];
+      changed.push(name);
       if (isBulky) {
         bulky[name] = json;
-        received?.add(`${change.id} ${name}`);
       } else {
         attributes[name] = value;
       }
-      if (!isSame) {
-        changed.push(name);
-      }
+    }
+    if (changed.length === 0) {
+      return false;
     }
     if (change.type === 'trip') {
       Object.assign(attributes, this.deriveTrip(record.userId, attributes, changed));
     }
-    const isChanged = changed.length > 0;
-    if (isStamped) {
-      this.change.run({
-        rowId: record.rowId,
-        version: isChanged ? version : record.version,
-        attributes: JSON.stringify(attributes),
-        stamps: JSON.stringify(stamps),
-        ...bulky,
-      });
-    }
-    return isChanged;
+    this.change.run({
+      rowId: record.rowId,
+      version,
+      attributes: JSON.stringify(attributes),
+      stamps: JSON.stringify(stamps),
+      ...bulky,
+    });
+    return true;
   }
 }
 

@@ -134,6 +134,20 @@ test('after the server lost a part of the log, phones bring it back', async () =
   expect((await phone.sync()).syncConsistencyCheck).toBeUndefined();
 });
 
+test('a phone learns how many trips will come, and the rest of a beacon that it hears', async () => {
+  const phone = await new Phone(server).signUp();
+  const beacon = { alias: 'Car', major: 45_214, minor: 496 };
+  await phone.sync([trip('t1'), trip('t2'), { id: 'd', type: 'device', attributes: beacon }]);
+  expect(await phone.get('trips/count')).toEqual({ count: 2 });
+  expect(await phone.get('devices/find_by?q[major_eq]=45214&q[minor_eq]=496')).toEqual({
+    device: { id: 'd', ...beacon },
+  });
+  expect(await phone.get('devices/find_by?q%5Balias_eq%5D=Van')).toEqual({ error: 'There is no such device.' });
+  const stranger = await new Phone(server).signUp('bob@example.com');
+  expect(await stranger.get('trips/count')).toEqual({ count: 0 });
+  expect(await stranger.get('devices/find_by?q[alias_eq]=Car')).toHaveProperty('error');
+});
+
 test('bad input is refused with a clear text, and what is good beside it is kept', async () => {
   const phone = await new Phone(server).signUp();
   const { errors } = await phone.sync([

@@ -78,6 +78,22 @@ export function serveSync(server: FastifyInstance, database: ServerDatabase, ses
       },
     );
 
+    /** Completes what a phone received of a beacon: it looks for the alias, or for the two numbers. */
+    routes.get<{ Querystring: Record<string, string> }>('/api/v2/devices/find_by', async (request, reply) => {
+      const wanted = Object.entries(request.query).flatMap(([key, value]) => {
+        const name = /^q\[(alias|major|minor)_eq\]$/.exec(key)?.[1];
+        return name ? [[name, value] as const] : [];
+      });
+      const device = records
+        .getAll(getUserId(request), 'device')
+        .find((candidate) => wanted.length > 0 && wanted.every(([name, value]) => `${candidate[name]}` === value));
+      if (!device) {
+        return reply.code(404).send({ error: 'There is no such device.' });
+      }
+      const { id, alias, major, minor } = device;
+      return { device: { id, alias, major, minor } };
+    });
+
     routes.get('/api/v2/trips/count', async (request) => ({
       count: database
         .prepare("SELECT count(*) FROM record WHERE user_id = ? AND type = 'trip'")

@@ -30,6 +30,10 @@ export class Phone {
     return { status: answer.status, body: answer.status === 204 ? {} : await answer.json() };
   }
 
+  async get(path: string): Promise<unknown> {
+    return await (await fetch(`${this.server.address}/api/v2/${path}`, { headers: this.getHeaders() })).json();
+  }
+
   /** As the credentials of this phone, when the server gave some. */
   async enter(path: string, body: unknown): Promise<number> {
     const answer = await this.post(path, body);

@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest';
+import { ChangeDAO, initRealm, LocationDAO } from '../database/userDatabase';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import { getSyncChanges, saveChanges } from './changeLog';
+
+it('sends each edit with the time at which it was made, and the value that the record holds now', async () => {
+  const clock = installFakeClock('2024-03-05T07:00:00Z');
+  initRealm('anna');
+  LocationDAO().update({ id: 'home', name: 'Home', address: 'Main Street 1', countryId: 'DK' });
+  saveChanges('Location', 'home', ['name', 'address']);
+  await clock.advance(60_000);
+  LocationDAO().update({ id: 'home', name: 'My home' });
+  saveChanges('Location', 'home', ['name']);
+  await clock.advance(60_000);
+
+  const change = (attributes: object) => ({ id: 'home', type: 'location', attributes });
+  expect(getSyncChanges().changes).toEqual([
+    change({ name: 'My home', updated: '20240305T070100Z' }),
+    change({ address: 'Main Street 1', updated: '20240305T070000Z' }),
+  ]);
+  expect(ChangeDAO().getAll()).toHaveLength(3);
+});

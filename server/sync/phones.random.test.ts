@@ -1,0 +1,122 @@
+import { expect, test, vi } from 'vitest';
+import { Phone } from '../testing/phone';
+import { runTestServer } from '../testing/testServer';
+
+vi.setConfig({ testTimeout: 30_000 });
+
+const server = runTestServer();
+
+const IDS = ['a', 'b', 'c'];
+const ATTRIBUTES = ['comment', 'deletedAt', 'tripTypeId'] as const;
+type Attribute = (typeof ATTRIBUTES)[number];
+type Trip = Partial<Record<Attribute, unknown>>;
+
+interface Edit {
+  id: string;
+  attribute: Attribute;
+  value: unknown;
+  time: number;
+}
+
+function createRandom(seed: number): (below: number) => number {
+  let state = seed;
+  return (below) => {
+    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0;
+    return Math.floor((state / 2 ** 32) * below);
+  };
+}
+
+/** Stores what it gets, but for what its person has changed since the request was made. */
+class EditingPhone {
+  readonly trips = new Map<string, Trip>();
+  private edits: Edit[] = [];
+
+  constructor(private readonly line: Phone) {}
+
+  edit(edit: Edit): void {
+    this.trips.set(edit.id, { ...this.trips.get(edit.id), [edit.attribute]: edit.value });
+    this.edits.push(edit);
+  }
+
+  /** `isLost` loses the answer. `during` happens while the request is on its way. */
+  async sync(isLost = false, during = () => {}): Promise<void> {
+    const sent = [...this.edits];
+    const { lastSync } = this.line;
+    const request = this.line.sync(
+      sent.map(({ id, attribute, value, time }) => ({
+        id,
+        type: 'trip',
+        attributes: { startAt: '20240305T070809Z', [attribute]: value, updated: new Date(time).toISOString() },
+      })),
+    );
+    during();
+    const { data, errors } = await request;
+    expect(errors).toEqual([]);
+    if (isLost) {
+      this.line.lastSync = lastSync;
+      return;
+    }
+    this.edits = this.edits.filter((edit) => !sent.includes(edit));
+    for (const { id, type, attributes } of data) {
+      const trip = { ...this.trips.get(`${id}`) };
+      for (const name of ATTRIBUTES) {
+        const isNewer = this.edits.some((edit) => edit.id === id && edit.attribute === name);
+        if (name in attributes && !isNewer) {
+          trip[name] = attributes[name];
+        }
+      }
+      if (type === 'trip') {
+        this.trips.set(`${id}`, trip);
+      }
+    }
+  }
+}
+
+const read = ({ trips }: EditingPhone) =>
+  Object.fromEntries(IDS.map((id) => [id, ATTRIBUTES.map((name) => trips.get(id)?.[name] ?? null)]));
+
+// Some failed once.
+test.each([1, 2, 110, 111, 113, 114, 116, 120])(
+  'phones that edit, lose answers and meet restarts agree (seed %i)',
+  async (seed) => {
+    const random = createRandom(seed);
+    const line = await new Phone(server).signUp();
+    const phones = [line, line.copy(), line.copy()].map((phone) => new EditingPhone(phone));
+    const latest = new Map<string, Edit>();
+    let time = Date.parse('2024-03-06T00:00:00Z');
+
+    const edit = (phone: EditingPhone) => {
+      time += 1000;
+      const attribute = ATTRIBUTES[random(3)] as Attribute;
+      const values = {
+        comment: random(4) === 0 ? null : `note ${random(5)}`,
+        deletedAt: random(2) === 0 ? null : new Date(time).toISOString(),
+        tripTypeId: 1 + random(4),
+      };
+      const made = { id: IDS[random(3)] as string, attribute, value: values[attribute], time };
+      phone.edit(made);
+      latest.set(`${made.id} ${attribute}`, made);
+    };
+
+    for (let step = 0; step < 60; step++) {
+      const phone = phones[random(phones.length)] as EditingPhone;
+      const event = random(20);
+      if (event === 0) {
+        await server.restart();
+      } else if (event < 12) {
+        edit(phone);
+      } else {
+        await phone.sync(random(4) === 0, () => random(4) === 0 && edit(phone));
+      }
+    }
+    for (const phone of [...phones, ...phones]) {
+      await phone.sync();
+    }
+    const expected = Object.fromEntries(
+      IDS.map((id) => [id, ATTRIBUTES.map((name) => latest.get(`${id} ${name}`)?.value ?? null)]),
+    );
+    for (const phone of phones) {
+      expect(read(phone)).toEqual(expected);
+    }
+  },
+);
