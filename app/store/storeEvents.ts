@@ -1,9 +1,5 @@
 import { EventEmitter } from '../foundation/eventEmitter';
-
-/** An action has a type and its own fields; a thunk is a function that the store calls. */
-export interface StoreAction {
-  type: string;
-}
+import type { StoreAction } from './actions';
 
 /**
  * How code outside the screens reaches the store. Without a store, as in a background task, what it hands over is

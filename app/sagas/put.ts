@@ -1,0 +1,8 @@
+import { put as putEffect, type SagaGenerator } from 'typed-redux-saga';
+import type { StoreAction } from '../store/actions';
+import type { Thunk } from '../store/dispatch';
+
+/** The library's effect takes any action, and no thunks. */
+export function put(action: StoreAction | Thunk<unknown>): SagaGenerator<unknown> {
+  return putEffect(action as StoreAction);
+}

@@ -1,0 +1,41 @@
+import type { StoreAction } from './actions';
+import { type AuthState, authReducer } from './slices/authSlice';
+import { type BeaconState, beaconReducer, getBeaconData as getBeaconDataOfSlice } from './slices/beaconSlice';
+import { type ConfigState, configReducer } from './slices/configSlice';
+import { type ControlState, controlReducer } from './slices/controlSlice';
+import { type LoginState, loginReducer } from './slices/loginSlice';
+import { type NavigationState, navigationReducer } from './slices/navigationSlice';
+import { type NetworkState, networkReducer } from './slices/networkSlice';
+import { type SignupState, signupReducer } from './slices/signupSlice';
+import { type SyncState, syncReducer } from './slices/syncSlice';
+
+export interface StoreState {
+  sync: SyncState;
+  auth: AuthState;
+  control: ControlState;
+  navigation: NavigationState;
+  beacon: BeaconState;
+  config: ConfigState;
+  signup: SignupState;
+  login: LoginState;
+  network: NetworkState;
+}
+
+export function rootReducer(former: StoreState | undefined, action: StoreAction): StoreState {
+  const state = action.type === 'APP_STARTUP_CLEAR_STATE' ? undefined : former;
+  return {
+    sync: syncReducer(state?.sync, action),
+    auth: authReducer(state?.auth, action),
+    control: controlReducer(state?.control, action),
+    navigation: navigationReducer(state?.navigation, action),
+    beacon: beaconReducer(state?.beacon, action),
+    config: configReducer(state?.config, action),
+    signup: signupReducer(state?.signup, action),
+    login: loginReducer(state?.login, action),
+    network: networkReducer(state?.network, action),
+  };
+}
+
+export const getBeaconData = ({ beacon }: StoreState) => getBeaconDataOfSlice(beacon);
+export const getBluetoothIsOn = ({ control }: StoreState) => control.bluetoothState;
+export const getUserDataSynced = ({ auth }: StoreState) => auth.userDataSynced;

@@ -1,0 +1,66 @@
+import type { RecordResults } from '../../database/dataAccess';
+import type { OdometerReadingRecord } from '../../database/schemas/odometerReading';
+import type { StoreAction } from '../actions';
+import { type Changes, reduceSlice } from './reduceSlice';
+
+/** The database's own list, which follows later changes; empty before one was read. */
+export type OdometerReadings = RecordResults<OdometerReadingRecord> | readonly never[];
+
+export interface TripListRange {
+  /** Any date of the period. */
+  date: Date;
+  /** "month", or another kind that the selection of the period offers. */
+  range: string;
+}
+
+export interface TripListFilterOptions {
+  vehicleIds?: string[];
+  organisationIds?: string[];
+  tripTypesFilter?: number[];
+}
+
+/** What the screens share about the vehicle and the period that they show. */
+export interface SyncState {
+  /** Of the vehicle that was read last, newest first. */
+  readings: OdometerReadings;
+  /** Its first moment. */
+  currentMonth: Date | undefined;
+  currentVehicleId: string | undefined;
+  mostRecentTripId: string | undefined;
+  /** How many trips the first sync is going to bring. */
+  initialTripCount: number;
+  selectedListRange: TripListRange | undefined;
+  /** Where the trip list stands. */
+  currentTripListDate: Date | undefined;
+  /** Nothing shows all trips. */
+  selectedTripListFilterOptions: TripListFilterOptions | undefined;
+}
+
+const INITIAL: SyncState = {
+  readings: [],
+  currentMonth: undefined,
+  currentVehicleId: undefined,
+  mostRecentTripId: undefined,
+  initialTripCount: 0,
+  selectedListRange: undefined,
+  currentTripListDate: undefined,
+  selectedTripListFilterOptions: undefined,
+};
+
+const CHANGES: Changes<SyncState> = {
+  END_GET_READINGS: ({ readings }) => ({ readings }),
+  SET_VEHICLE: ({ currentVehicleId }) => ({ currentVehicleId }),
+  SET_VEHICLE_AND_MONTH: ({ currentVehicleId, currentMonth }) => ({ currentVehicleId, currentMonth }),
+  SET_MOST_RECENT_TRIP: ({ mostRecentTripId }) => ({ mostRecentTripId }),
+  INITIAL_SYNC_TRIP_COUNT: ({ count }) => ({ initialTripCount: count }),
+  UPDATE_SELECTED_TRIP_LIST_RANGE: ({ payload: { selectedListRange } }) => ({ selectedListRange }),
+  UPDATE_CURRENT_TRIP_LIST_DATE: ({ date }) => ({ currentTripListDate: date }),
+  UPDATE_SELECTED_TRIP_LIST_FILTER_OPTIONS: ({ payload: { selectedTripListFilterOptions } }) => ({
+    selectedTripListFilterOptions,
+  }),
+  SYNC_RESET: () => INITIAL,
+};
+
+export function syncReducer(state = INITIAL, action: StoreAction): SyncState {
+  return reduceSlice(state, action, CHANGES);
+}
