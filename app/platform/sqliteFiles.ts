@@ -2,6 +2,7 @@ import wasmUrl from '@sqlite.org/sqlite-wasm/sqlite3.wasm';
 import { lockDatabaseFiles } from './sqliteLock';
 import type { DamagedFile, FileDriver } from './sqliteOpenFiles';
 import { PagedFile } from './sqlitePagedFile';
+import { PageMemory } from './sqlitePageMemory';
 import type { StorageProblems } from './sqliteProblems';
 import { SqliteSaver } from './sqliteSaver';
 import type { StoredFile } from './sqliteStorage';
@@ -24,8 +25,6 @@ export async function loadDatabaseFiles(problems: StorageProblems): Promise<Data
   return files;
 }
 
-const NOTHING = new Uint8Array(0);
-
 /** The database files of this tab. They lie in memory, and their changes follow into the browser's storage. */
 export class DatabaseFiles implements FileDriver {
   constructor(
@@ -33,21 +32,13 @@ export class DatabaseFiles implements FileDriver {
     readonly saver: SqliteSaver,
   ) {}
 
-  restore({ id, name, pageCount, keptAside, pages, schema }: StoredFile): void {
-    const file = this.add(name, id);
+  restore({ id, name, pageCount, keptAside, pages, damagedPages, unsealedPages, schema }: StoredFile): void {
+    const file = this.add(name, id, pages);
     file.storedPages = pageCount;
     file.storedSchema = schema;
-    if (keptAside) {
-      file.state = 'keptAside';
-    }
-    for (const [number, { bytes, isSealed }] of pages.entries()) {
-      file.pages.push(bytes ?? NOTHING);
-      if (!bytes) {
-        file.damagedPages.add(number);
-      } else if (!isSealed) {
-        file.unsealedPages.add(number);
-      }
-    }
+    file.state = keptAside ? 'keptAside' : 'live';
+    file.damagedPages = damagedPages;
+    file.unsealedPages = unsealedPages;
   }
 
   connect(fileName: string, onClose: () => void): WasmDatabase {
@@ -90,10 +81,14 @@ export class DatabaseFiles implements FileDriver {
     return this.saver.files.find((file) => file.state === 'live' && file.name === fileName);
   }
 
-  private add(name: string, id = 1 + Math.max(0, ...this.saver.files.map((file) => file.id))): PagedFile {
-    const file = new PagedFile(id, name, this.saver.requestSave);
+  private add(name: string, id = this.getNextId(), pages = new PageMemory()): PagedFile {
+    const file = new PagedFile(id, name, this.saver.requestSave, pages);
     this.saver.files.push(file);
     return file;
+  }
+
+  private getNextId(): number {
+    return 1 + Math.max(0, ...this.saver.files.map((file) => file.id));
   }
 }
 

@@ -1,4 +1,4 @@
-import { PAGE_SIZE } from './sqlitePagedFile';
+import { PAGE_SIZE } from './sqlitePageMemory';
 
 const SUM_BYTES = 4;
 

@@ -1,8 +1,6 @@
 import type { PageSource } from './sqliteBtree';
+import { PAGE_SIZE, type PageMemory } from './sqlitePageMemory';
 import type { SchemaEntry } from './sqliteSalvage';
-
-/** The unit in which SQLite reads and writes, and in which files go to storage. Stored files rely on it. */
-export const PAGE_SIZE = 8192;
 
 /** What storage keeps of a file in a second place, for the case that its own account of its tables is damaged. */
 export interface StoredSchema {
@@ -16,11 +14,10 @@ const SCHEMA_VERSION_OFFSET = 40;
 
 /** A database file in memory that knows what of it storage lacks. */
 export class PagedFile {
-  readonly pages: Uint8Array[] = [];
   /** Numbers of pages, from 0, that could not be read from storage. Such a file is never opened. */
-  readonly damagedPages = new Set<number>();
+  damagedPages = new Set<number>();
   /** Pages that storage holds in their former form, without a sum. */
-  readonly unsealedPages = new Set<number>();
+  unsealedPages = new Set<number>();
   /** Whether the unsealed pages are known to be sound. */
   isChecked = false;
   storedSchema: StoredSchema | undefined;
@@ -39,10 +36,11 @@ export class PagedFile {
     readonly id: number,
     public name: string,
     private readonly onChange: () => void,
+    readonly pages: PageMemory,
   ) {}
 
   get schemaVersion(): number | undefined {
-    const [first] = this.pages;
+    const first = this.pages.get(0);
     return first && new DataView(first.buffer, first.byteOffset).getUint32(SCHEMA_VERSION_OFFSET);
   }
 
@@ -58,7 +56,7 @@ export class PagedFile {
   /** Fills `target`. Beyond the end of the file it gets zeros, and the answer is false. */
   read(offset: number, target: Uint8Array): boolean {
     // SQLite reads a page or a part of one, never across two.
-    const page = this.pages[Math.floor(offset / PAGE_SIZE)];
+    const page = this.pages.get(Math.floor(offset / PAGE_SIZE));
     if (!page) {
       target.fill(0);
       return false;
@@ -75,11 +73,11 @@ export class PagedFile {
     }
     this.touch();
     // A later page may be written first.
-    while (this.pages.length <= number) {
-      this.unsaved.set(this.pages.length, this.changes);
-      this.pages.push(new Uint8Array(PAGE_SIZE));
+    for (let added = this.pages.length; added < number; added++) {
+      this.unsaved.set(added, this.changes);
     }
-    this.pages[number]?.set(source);
+    this.pages.length = Math.max(this.pages.length, number + 1);
+    this.pages.get(number)?.set(source);
     this.unsaved.set(number, this.changes);
   }
 
@@ -108,7 +106,7 @@ export class PagedFile {
   markUnsaved(): void {
     this.touch();
     this.storedSchema = undefined;
-    for (const number of this.pages.keys()) {
+    for (let number = 0; number < this.pages.length; number++) {
       if (!this.damagedPages.has(number)) {
         this.unsaved.set(number, this.changes);
       }
@@ -135,7 +133,7 @@ export class PagedFile {
     return {
       pageSize: PAGE_SIZE,
       pageCount: this.pages.length,
-      getPage: (number) => (this.damagedPages.has(number - 1) ? undefined : this.pages[number - 1]),
+      getPage: (number) => (this.damagedPages.has(number - 1) ? undefined : this.pages.get(number - 1)),
     };
   }
 

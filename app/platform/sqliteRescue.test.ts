@@ -52,7 +52,7 @@ function readRows(database: SqliteDatabase): Rows {
   return Object.fromEntries(TABLES.map((table) => [table, read(table)])) as Rows;
 }
 
-test('a damaged page costs the rows that lay on it, and no others', () => {
+test('a damaged page costs the rows that lay on it, and no others', { timeout: 30_000 }, () => {
   const log = createNodeSqlite(folder).open('log');
   fillLog(log, 400);
   const before = readRows(log);

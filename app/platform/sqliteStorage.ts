@@ -1,4 +1,5 @@
-import { PAGE_SIZE, type PagedFile, type StoredSchema } from './sqlitePagedFile';
+import type { PagedFile, StoredSchema } from './sqlitePagedFile';
+import { PAGE_SIZE, PageMemory } from './sqlitePageMemory';
 import { sealPage, unsealPage } from './sqlitePageSum';
 import { readSchema } from './sqliteSalvage';
 
@@ -29,15 +30,15 @@ interface FileEntry {
   keptAside: boolean;
 }
 
-export interface StoredPage {
-  /** Undefined when the page is damaged. */
-  bytes?: Uint8Array;
-  isSealed: boolean;
+interface StoredPages {
+  /** None when the file is kept aside. */
+  pages: PageMemory;
+  damagedPages: Set<number>;
+  /** In their former form. */
+  unsealedPages: Set<number>;
 }
 
-export interface StoredFile extends FileEntry {
-  /** None when the file is kept aside. */
-  pages: StoredPage[];
+export interface StoredFile extends FileEntry, StoredPages {
   schema?: StoredSchema;
 }
 
@@ -95,7 +96,7 @@ export class SqliteStorage {
       ids.map(async (id, index) => {
         const schema = toSchema(await getResult(pages.get([id, SCHEMA] as IDBValidKey)));
         const entry = isEntry(values[index]) ? values[index] : await findEntry(pages, Number(id), schema);
-        return entry && { ...entry, schema, pages: entry.keptAside ? [] : await loadPages(pages, entry) };
+        return entry && { ...entry, schema, ...(await loadPages(pages, entry)) };
       }),
     );
     return files.filter((file) => file !== undefined);
@@ -161,7 +162,7 @@ function putFile(file: PagedFile, entries: IDBObjectStore, pages: IDBObjectStore
   }
   file.storedPages = pageCount;
   for (const number of new Set([...file.unsaved.keys(), ...unsealed])) {
-    pages.put(sealPage(file.pages[number] as Uint8Array, number), [id, number]);
+    pages.put(sealPage(file.pages.get(number) as Uint8Array, number), [id, number]);
   }
 }
 
@@ -185,32 +186,43 @@ function* takeFirst<Value>(values: Iterable<Value>, count: number): Iterable<Val
   }
 }
 
-async function loadPages(store: IDBObjectStore, { id, pageCount }: FileEntry): Promise<StoredPage[]> {
-  const pages = new Array<StoredPage>(pageCount).fill({ isSealed: false });
+async function loadPages(store: IDBObjectStore, { id, pageCount, keptAside }: FileEntry): Promise<StoredPages> {
+  const pages = new PageMemory();
+  const damagedPages = new Set<number>();
+  const unsealedPages = new Set<number>();
+  pages.length = keptAside ? 0 : pageCount;
+  const take = (number: number, value: unknown) => {
+    const isUnsealed = value instanceof Uint8Array && value.length === PAGE_SIZE;
+    const bytes = isUnsealed ? value : unsealPage(value, number);
+    if (bytes) {
+      pages.get(number)?.set(bytes);
+      damagedPages.delete(number);
+    }
+    if (isUnsealed) {
+      unsealedPages.add(number);
+    }
+  };
   let next = 0;
   const loadParts = async () => {
-    while (next < pageCount) {
+    while (next < pages.length) {
       const start = next;
-      next = Math.min(start + PAGES_PER_REQUEST, pageCount);
-      const range = IDBKeyRange.bound([id, start], [id, next], false, true);
-      const size = next - start;
+      const end = Math.min(start + PAGES_PER_REQUEST, pages.length);
+      next = end;
+      for (let number = start; number < end; number++) {
+        damagedPages.add(number);
+      }
+      const range = IDBKeyRange.bound([id, start], [id, end], false, true);
       const values: unknown[] = await getResult(store.getAll(range));
       // The keys are asked for only when some are missing.
-      const keys =
-        values.length < size ? ((await getResult(store.getAllKeys(range))) as [number, number][]) : undefined;
+      const keys = values.length < end - start ? await getResult(store.getAllKeys(range)) : undefined;
       for (const [index, value] of values.entries()) {
-        const number = keys?.[index]?.[1] ?? start + index;
-        pages[number] = toPage(value, number);
+        const key = keys?.[index] as [number, number] | undefined;
+        take(key ? key[1] : start + index, value);
       }
     }
   };
   await Promise.all(Array.from({ length: REQUESTS }, loadParts));
-  return pages;
-}
-
-function toPage(value: unknown, number: number): StoredPage {
-  const isSealed = !(value instanceof Uint8Array && value.length === PAGE_SIZE);
-  return { isSealed, bytes: isSealed ? unsealPage(value, number) : value };
+  return { pages, damagedPages, unsealedPages };
 }
 
 function isEntry(value: unknown): value is FileEntry {

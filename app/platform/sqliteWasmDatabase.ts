@@ -1,6 +1,6 @@
 import type { SqliteDatabase, SqliteStatement, SqlValue } from './sqlite.types';
 import type { SqliteMemory } from './sqliteMemory';
-import { PAGE_SIZE } from './sqlitePagedFile';
+import { PAGE_SIZE } from './sqlitePageMemory';
 
 const OK = 0;
 const ROW = 100;

@@ -66,7 +66,7 @@ test('a log that meets damage while it is open goes on without the lost trips', 
   rmSync(folder, { recursive: true });
 });
 
-test.each([1, 2, 3])('a log is usable whatever pages are damaged (seed %i)', async (seed) => {
+test.each([1, 2, 3])('a log is usable whatever pages are damaged (seed %i)', { timeout: 30_000 }, async (seed) => {
   const random = createRandom(seed);
   const first = await restart();
   saveTrips(

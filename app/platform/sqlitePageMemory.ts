@@ -1,0 +1,37 @@
+/** The unit in which SQLite reads and writes, and in which files go to storage. Stored files rely on it. */
+export const PAGE_SIZE = 8192;
+
+/** So many pages lie in one piece of memory: each for itself would take a quarter more. */
+const PAGES_PER_PIECE = 256;
+
+/** The pages of a file one after another, numbered from 0. */
+export class PageMemory {
+  private readonly pieces: Uint8Array[] = [];
+  private count = 0;
+
+  get length(): number {
+    return this.count;
+  }
+
+  /** New pages hold zeros. */
+  set length(length: number) {
+    this.pieces.length = Math.min(this.pieces.length, Math.ceil(length / PAGES_PER_PIECE));
+    for (let number = length; number < Math.min(this.count, this.pieces.length * PAGES_PER_PIECE); number++) {
+      this.getPlace(number).fill(0);
+    }
+    while (this.pieces.length * PAGES_PER_PIECE < length) {
+      this.pieces.push(new Uint8Array(PAGES_PER_PIECE * PAGE_SIZE));
+    }
+    this.count = length;
+  }
+
+  /** The page itself, not a copy. */
+  get(number: number): Uint8Array | undefined {
+    return number >= 0 && number < this.count ? this.getPlace(number) : undefined;
+  }
+
+  private getPlace(number: number): Uint8Array {
+    const start = (number % PAGES_PER_PIECE) * PAGE_SIZE;
+    return (this.pieces[Math.floor(number / PAGES_PER_PIECE)] as Uint8Array).subarray(start, start + PAGE_SIZE);
+  }
+}
