@@ -70,7 +70,10 @@ export class DatabaseFiles implements FileDriver {
 
   read(fileName: string): DamagedFile {
     const file = this.find(fileName) ?? this.add(fileName);
-    return { ...file.createSource(), schema: file.storedSchema?.tables };
+    const { storedSchema, schemaVersion } = file;
+    // The tables may have changed since the last save.
+    const isPresent = file.damagedPages.has(0) || storedSchema?.version === schemaVersion;
+    return { ...file.createSource(), schema: isPresent ? storedSchema?.tables : undefined };
   }
 
   delete(fileName: string): void {

@@ -1,5 +1,5 @@
 import { clock } from './clock';
-import type { Sqlite, SqliteDatabase } from './sqlite.types';
+import type { Sqlite, SqliteDatabase, StorageLoss } from './sqlite.types';
 import type { PageSource } from './sqliteBtree';
 import type { StorageProblems } from './sqliteProblems';
 import { RescuingDatabase } from './sqliteRescuingDatabase';
@@ -47,13 +47,13 @@ export function createOpenFiles(
   const rescue = (fileName: string, error: unknown) => {
     const rescued = getRescuedName(fileName);
     driver.delete(rescued);
-    const losses = copyReadable(driver, fileName, rescued, problems);
+    const { losses, failure } = copyReadable(driver, fileName, rescued, problems);
     const keptAs = `${fileName}.damaged-${clock().currentTimeMillis()}`;
     driver.setAside(fileName, keptAs);
     if (losses) {
       driver.rename(rescued, fileName);
     }
-    problems.report({ kind: 'damaged', fileName, keptAs, losses, error });
+    problems.report({ kind: 'damaged', fileName, keptAs, losses, error: failure ?? error });
     return connect(fileName);
   };
 
@@ -82,14 +82,19 @@ export function createOpenFiles(
 
 const getRescuedName = (fileName: string) => `${fileName}.rescued`;
 
-/** Answers what was lost; undefined when that is everything. Fails when the disk is full, and leaves no copy then. */
-function copyReadable(driver: FileDriver, fileName: string, newName: string, problems: StorageProblems) {
+/** Answers what was lost, or why nothing could be read. Fails when the disk is full, and leaves no copy then. */
+function copyReadable(
+  driver: FileDriver,
+  fileName: string,
+  newName: string,
+  problems: StorageProblems,
+): { losses?: StorageLoss[]; failure?: unknown } {
   const file = driver.read(fileName);
   const copy = driver.connect(newName, () => {});
   try {
     const losses = salvage(file, copy, file.schema);
     copy.close();
-    return losses;
+    return { losses };
   } catch (error) {
     copy.close();
     driver.delete(newName);
@@ -97,7 +102,7 @@ function copyReadable(driver: FileDriver, fileName: string, newName: string, pro
       problems.report({ kind: 'full', fileName, error });
       throw error;
     }
-    return undefined;
+    return { failure: error };
   } finally {
     file.close?.();
   }
