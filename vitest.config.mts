@@ -6,6 +6,10 @@ export default defineConfig({
   resolve: {
     alias: [
       {
+        find: /^react-native-safe-area-context$/,
+        replacement: resolve('node_modules/react-native-safe-area-context/lib/module/index.js'),
+      },
+      {
         find: /^react-native-svg$/,
         replacement: resolve('node_modules/react-native-svg/lib/module/ReactNativeSVG.web.js'),
       },
@@ -20,7 +24,7 @@ export default defineConfig({
     include: ['app/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'tests/server/**/*.test.ts'],
     setupFiles: ['./tests/setup.ts'],
     // Packages whose files leave the choice between phone and browser to the bundler.
-    server: { deps: { inline: ['react-native-svg'] } },
+    server: { deps: { inline: ['react-native-svg', /@react-navigation/, /react-native-safe-area-context/] } },
     // Far more than a test needs, also on a busy machine.
     testTimeout: 30_000,
     hookTimeout: 30_000,

@@ -6,7 +6,7 @@ import type { UserDataAccess } from './userDatabase';
  * all that lies above.
  */
 export const openDatabases: {
-  user?: { realm: ObjectDatabase; daos: UserDataAccess };
+  user?: { userId: string; realm: ObjectDatabase; daos: UserDataAccess };
   state?: ObjectDatabase;
 } = {};
 

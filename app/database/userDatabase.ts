@@ -25,8 +25,16 @@ export function initRealm(userId: string): boolean {
     return false;
   }
   const realm = createRealmInstance(userId, userSchemas, USER_SCHEMA_VERSION, migration);
-  openDatabases.user = { realm, daos: createDataAccess(realm) };
+  openDatabases.user = { userId, realm, daos: createDataAccess(realm) };
   return true;
+}
+
+/** Opens the user's database in place of another user's. */
+export function switchRealm(userId: string): void {
+  if (openDatabases.user?.userId !== userId) {
+    resetRealm();
+    initRealm(userId);
+  }
 }
 
 /** Releases the database; its file stays for the user's next login. */

@@ -2,13 +2,16 @@ import {
   AndroidImportance,
   dismissNotificationAsync,
   scheduleNotificationAsync,
+  setBadgeCountAsync,
   setNotificationChannelAsync,
   setNotificationHandler,
 } from 'expo-notifications';
 import type { Notifications } from './notifications.types';
 import { defineService } from './service';
 
-export const notifications = defineService<Pick<Notifications, 'createChannel' | 'display' | 'cancel'>>(() => {
+export const notifications = defineService<
+  Pick<Notifications, 'createChannel' | 'display' | 'cancel' | 'setBadgeCount'>
+>(() => {
   // Without a handler nothing is shown while the app is open.
   setNotificationHandler({
     handleNotification: async () => ({
@@ -30,5 +33,8 @@ export const notifications = defineService<Pick<Notifications, 'createChannel' |
       });
     },
     cancel: (id) => dismissNotificationAsync(id),
+    async setBadgeCount(count) {
+      await setBadgeCountAsync(count);
+    },
   };
 });

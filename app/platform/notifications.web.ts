@@ -5,7 +5,9 @@ import { defineService } from './service';
  * They belong to the service worker, so that they can still be taken back after the page was loaded anew. Without the
  * person's consent, or without a worker, nothing is shown.
  */
-export const notifications = defineService<Pick<Notifications, 'createChannel' | 'display' | 'cancel'>>(() => ({
+export const notifications = defineService<
+  Pick<Notifications, 'createChannel' | 'display' | 'cancel' | 'setBadgeCount'>
+>(() => ({
   createChannel: async ({ id }) => id,
   async display({ id, title, body, data }) {
     if ('Notification' in globalThis && Notification.permission === 'granted') {
@@ -16,6 +18,9 @@ export const notifications = defineService<Pick<Notifications, 'createChannel' |
     for (const notification of (await (await getWorker())?.getNotifications({ tag: id })) ?? []) {
       notification.close();
     }
+  },
+  async setBadgeCount(count) {
+    await navigator.setAppBadge?.(count);
   },
 }));
 

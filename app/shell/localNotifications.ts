@@ -9,6 +9,7 @@ import type { NotificationPayload } from '../foundation/typeGuards';
 import { t } from '../localization/translations';
 import { notifications } from '../platform/notifications';
 import { logNotificationSendEvent } from '../telemetry/events';
+import { isAppBadgeCount2024Q2Enabled } from '../telemetry/experiments';
 import { Color } from '../ui/colors';
 import { getOdometerReminderTitle } from '../ui/odometerTexts';
 import { NotificationStore } from './notificationStore';
@@ -75,3 +76,14 @@ export function removeTripStopNotification(tripId: string): void {
     NotificationStore.removeTripStopNotificationId(tripId);
   }
 }
+
+/** The number of trips that wait for a review, on the app's icon. Never fails: not every icon can show one. */
+export async function setBadgeCount(count: number): Promise<void> {
+  try {
+    await notifications().setBadgeCount(isAppBadgeCount2024Q2Enabled() ? count : 0);
+  } catch (error) {
+    logError(error, 'localNotifications # setBadgeCount');
+  }
+}
+
+export const clearBadgeCount = (): Promise<void> => setBadgeCount(0);

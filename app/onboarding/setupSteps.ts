@@ -1,0 +1,66 @@
+import { logError } from '../foundation/log';
+import { StringValueStorage } from '../foundation/singleValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { GraphqlClient } from '../sync/graphqlClient';
+
+interface SetupSteps {
+  vehicle?: boolean | null;
+  rates?: boolean | null;
+}
+
+interface SetupStepsAnswer {
+  currentUser?: { accountSetupSteps?: { mobile?: SetupSteps | null } | null } | null;
+}
+
+const QUERY = `
+  query SetupSteps {
+    currentUser {
+      id
+      accountSetupSteps {
+        mobile {
+          vehicle
+          rates
+        }
+      }
+    }
+  }`;
+
+const storage = () => new StringValueStorage(StorageKey.SETUP_STEPS_DATA);
+
+/** Learns once which steps the server wants this person to be asked after the sign-up. */
+export async function initializeSetupStepsData(): Promise<void> {
+  if (!storage().get()) {
+    await requestSetupStepsData();
+  }
+}
+
+export async function forceRefreshSetupStepsData(): Promise<void> {
+  storage().remove();
+  await requestSetupStepsData();
+}
+
+// A step of which nothing is known is left out.
+export const getSetupStepVehicleEnabled = async (): Promise<boolean> => readSetupSteps().vehicle === true;
+export const getSetupStepReimbursementEnabled = async (): Promise<boolean> => readSetupSteps().rates === true;
+
+async function requestSetupStepsData(): Promise<void> {
+  const { data, error } = await GraphqlClient.query<SetupStepsAnswer>('setupStepsQuery', {
+    query: QUERY,
+    fetchPolicy: 'no-cache',
+  });
+  const steps = data?.currentUser?.accountSetupSteps?.mobile;
+  if (steps) {
+    storage().set(JSON.stringify(steps));
+  } else if (error) {
+    logError(error, 'setupSteps # requestSetupStepsData');
+  }
+}
+
+function readSetupSteps(): SetupSteps {
+  try {
+    return JSON.parse(storage().get() ?? '{}');
+  } catch (error) {
+    logError(error, 'setupSteps # readSetupSteps');
+    return {};
+  }
+}

@@ -1,0 +1,112 @@
+import { call, type SagaGenerator } from 'typed-redux-saga';
+import { TrackingState } from '../database/trackingState';
+import { resetRealm } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { getUser } from '../domain/user';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
+import { leaveBreadcrumb, notify } from '../foundation/logUtil';
+import { clearCachedMetaData } from '../foundation/metaData';
+import { helpCenter } from '../home/helpCenter';
+import { destroyLog } from '../sensing/geoLib';
+import { clearBadgeCount } from '../shell/localNotifications';
+import { navigateReset } from '../shell/navigateReset';
+import { QuickActions } from '../shell/quickActions';
+import { RouteNames } from '../shell/routeNames';
+import { userLogout } from '../shell/userInitialization';
+import { authReset, beginLogout, logoutDone } from '../store/authActions';
+import { controlReset, setAutoTrackingPrefsShown } from '../store/controlActions';
+import { clearLogin } from '../store/loginActions';
+import { odometerReadingModalParams } from '../store/odometerReadingModalParams';
+import { syncStateReset } from '../store/syncActions';
+import { userSessionMemory } from '../store/userSessionMemory';
+import { resetGraphqlClient } from '../sync/graphqlClient';
+import { getAPIUrl, httpClient } from '../sync/httpClient';
+import { getRequest, type RestRequest } from '../sync/requests';
+import { SyncTracker } from '../sync/syncTracker';
+import { AdsAttribution } from '../telemetry/adsAttribution';
+import { log } from '../telemetry/analytics';
+import { removeUserId } from '../telemetry/analyticsSdk';
+import { keys } from '../telemetry/eventNames';
+import { logErrorOnLogout } from '../telemetry/events';
+import { resetExperiments } from '../telemetry/experiments';
+import { resetFeatures } from '../telemetry/featureFlags';
+import { removeUserDependentRemoteConfigCachedValues } from '../telemetry/remoteConfig';
+import { UserSessionRecorder } from '../telemetry/userSessionRecorder';
+import { TrackingModule } from '../tracking/trackingModule';
+import { clearSessionCookies } from './clearSessionCookies';
+import { put } from './put';
+
+/**
+ * Takes all of the person out of the app, in this order. Only the database file stays on the phone, with whatever the
+ * server does not know yet, and is found at the next sign-in of the same person. A step that fails ends the sequence.
+ */
+export function* logout(): SagaGenerator<void> {
+  try {
+    leaveBreadcrumb('Logout');
+    yield* put(beginLogout());
+    yield* call(stopTracking);
+    const request = getLogoutRequest();
+    userLogout();
+    UserSessionRecorder.userLogout();
+    yield* call(clearSessionCookies);
+    yield* put(setAutoTrackingPrefsShown(false));
+    yield* call(clearBadgeCount);
+    yield* put(syncStateReset());
+    SyncTracker.reset();
+    yield* put(controlReset());
+    navigateReset(RouteNames.UserWelcome);
+    yield* put(authReset());
+    QuickActions.clear();
+    yield* call(AdsAttribution.logout);
+    helpCenter.logout();
+    removeUserDependentRemoteConfigCachedValues();
+    resetFeatures();
+    resetExperiments();
+    yield* call(resetGraphqlClient);
+    TrackingState.clear();
+    UserState.clear();
+    userSessionMemory.clear();
+    odometerReadingModalParams.clear();
+    resetRealm();
+    clearCachedMetaData();
+    yield* call(destroyLog);
+    yield* call([keyValueStorage, keyValueStorage.clear]);
+    closeSession(request);
+    log(keys.LogOut);
+    yield* call(removeUserId);
+    yield* put(clearLogin());
+    yield* put(logoutDone());
+  } catch (error) {
+    logErrorOnLogout(error);
+    logError(error, 'authentication # logout');
+    notify(error);
+  }
+}
+
+/** First of all, since a trip that is being recorded is completed with what the next steps clear. */
+async function stopTracking(): Promise<void> {
+  try {
+    await TrackingModule.logout();
+  } catch (error) {
+    logError(error, 'authentication # stopTracking');
+    notify(error);
+  }
+}
+
+function getLogoutRequest(): RestRequest | undefined {
+  const user = getUser();
+  return user?.authToken ? getRequest('POST', user.id, user.authToken) : undefined;
+}
+
+/**
+ * The server forgets this phone's token. Late enough that a sync which still runs is not refused as if the person had
+ * been signed out elsewhere. Offline the token stays valid, and nobody has it any more.
+ */
+function closeSession(request: RestRequest | undefined): void {
+  if (request) {
+    httpClient(`${getAPIUrl()}/user/logout`, request).catch((error) =>
+      logError(error, 'authentication # closeSession'),
+    );
+  }
+}

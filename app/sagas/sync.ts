@@ -1,0 +1,100 @@
+import type { Task } from 'redux-saga';
+import { call, cancel, cancelled, fork, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
+import { UserState } from '../database/userState';
+import { getUser } from '../domain/user';
+import { sagaDelay } from '../foundation/asyncHelpers';
+import { logError, logRecoverableException } from '../foundation/log';
+import { conlogSync, notify } from '../foundation/logUtil';
+import { userInitialization } from '../shell/userInitialization';
+import { ActionTypes } from '../store/actionTypes';
+import type { StoreState } from '../store/rootReducer';
+import { initialSyncTripCount } from '../store/syncActions';
+import { userSessionMemory } from '../store/userSessionMemory';
+import { getAPIUrl, httpClient } from '../sync/httpClient';
+import { getRequest } from '../sync/requests';
+import { SyncModule } from '../sync/syncModule';
+import { SyncTracker } from '../sync/syncTracker';
+import { put } from './put';
+
+const QUIET_MILLIS = 5000;
+
+/**
+ * Synchronises when nobody has asked for it for a while. What is asked while a sync runs, or offline, is dropped: the
+ * changes wait for the next request.
+ */
+export function* doSync(): SagaGenerator<void> {
+  let delayedSync: Task | undefined;
+  while (true) {
+    const { type } = yield* take([ActionTypes.DO_SYNC, ActionTypes.DELAY_SYNC]);
+    const isSyncing = SyncTracker.isSyncing();
+    const startsAnew = delayedSync !== undefined && !isSyncing;
+    if (delayedSync && startsAnew) {
+      yield* cancel(delayedSync);
+    }
+    if (type === ActionTypes.DELAY_SYNC && !startsAnew) {
+      continue;
+    }
+    const user = getUser();
+    const hasInternetConnection = yield* select(({ network }: StoreState) => network.isConnected);
+    if (user?.authToken && hasInternetConnection && !isSyncing) {
+      delayedSync = yield* fork(synchronize, user.id, user.authToken);
+    } else {
+      conlogSync('syncWatcher # doSync - abort', { hasInternetConnection, isSyncing });
+    }
+  }
+}
+
+export function* doInitialSync(): SagaGenerator<void> {
+  yield* takeEvery(ActionTypes.DO_INITIAL_SYNC, initialSync);
+}
+
+function* synchronize(userId: string, authToken: string): SagaGenerator<void> {
+  try {
+    yield* call(sagaDelay, QUIET_MILLIS);
+    yield* call([SyncModule, SyncModule.synchronize], userId, authToken);
+  } catch (error) {
+    logRecoverableException(error, 'sagas/sync # synchronize');
+  } finally {
+    if (yield* cancelled()) {
+      conlogSync('sagas/sync # synchronize | sync cancelled');
+    }
+  }
+}
+
+/** The token stays in memory, so that the person can try again after a failure. */
+function* initialSync(): SagaGenerator<void> {
+  const { userId } = UserState.get();
+  const { authTokenFromLogin } = userSessionMemory.get();
+  if (!userId || !authTokenFromLogin) {
+    return;
+  }
+  try {
+    const count = yield* call(fetchTripCount, userId, authTokenFromLogin);
+    if (count !== undefined) {
+      yield* put(initialSyncTripCount(count));
+    }
+    yield* call([SyncModule, SyncModule.initialSync], userId, authTokenFromLogin);
+    const user = getUser();
+    if (user?.id === userId) {
+      yield* call(userInitialization, user);
+    } else {
+      const message = 'sagas/sync # initialSync - no user';
+      conlogSync(message);
+      notify(new Error(message), { userId });
+    }
+  } catch (error) {
+    logError(error, 'sagas/sync # initialSync');
+    notify(error);
+  }
+}
+
+/** Only for the progress that the person sees: the sync goes on without it. */
+async function fetchTripCount(userId: string, authToken: string): Promise<number | undefined> {
+  try {
+    const response = await httpClient(`${getAPIUrl()}/trips/count`, getRequest('GET', userId, authToken));
+    return response.status < 300 ? (await response.json()).count : undefined;
+  } catch (error) {
+    logRecoverableException(error, 'sagas/sync # fetchTripCount');
+    return undefined;
+  }
+}

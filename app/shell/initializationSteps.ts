@@ -1,0 +1,35 @@
+import { addBackgroundTimeout, delay } from '../foundation/asyncHelpers';
+import { conlogLogicNoBreadcrumb } from '../foundation/logUtil';
+
+const STEP_LIMIT_MILLIS = 60_000;
+
+/** On a slow connection the app goes on with what it knew at the last start. */
+const PATIENCE_MILLIS = 3_000;
+
+export type InitializationSteps = Record<string, () => unknown>;
+
+/**
+ * Starts all steps at once. One that fails or hangs is told in the log and holds nobody up: after a while the caller goes
+ * on, and the steps finish by themselves.
+ */
+export async function runInitializationSteps(routine: string, steps: InitializationSteps): Promise<void> {
+  const runs = Object.entries(steps).map(async ([label, step]) => {
+    await addBackgroundTimeout(
+      Promise.resolve().then(() => step()),
+      STEP_LIMIT_MILLIS,
+      label,
+    );
+  });
+  const finished = Promise.allSettled(runs).then((results) => logInitializationResults(results, routine));
+  await Promise.race([finished, delay(PATIENCE_MILLIS)]);
+}
+
+function logInitializationResults(results: PromiseSettledResult<void>[], routine: string): void {
+  const failures = results.filter((result) => result.status === 'rejected');
+  for (const { reason } of failures) {
+    conlogLogicNoBreadcrumb(`initialization # ${routine} async initialization failed`, reason);
+  }
+  if (failures.length === 0) {
+    conlogLogicNoBreadcrumb(`initialization # ${routine} all async initializations succeeded`);
+  }
+}

@@ -1,0 +1,33 @@
+import type { UserRecord } from '../database/schemas/user';
+import { getConfig } from '../foundation/config';
+import { logError } from '../foundation/log';
+import { conlogLogicNoBreadcrumb } from '../foundation/logUtil';
+import { isAndroid } from '../foundation/platformFacts';
+import { helpCenter } from '../home/helpCenter';
+import { loadCachedTranslations } from '../localization/translationUpdates';
+import { logDeviceSettingsThrottled } from '../telemetry/deviceStateEvents';
+import { isSmartlookEnabled } from '../telemetry/featureFlags';
+import { UserSessionRecorder } from '../telemetry/userSessionRecorder';
+import { AppInstallationUtil } from './appInstallationUtil';
+
+type User = Pick<UserRecord, 'id' | 'email' | 'name'>;
+
+/** Starts what only the screens need. Runs whenever a start or a sign-in has come to its end, and waits for nothing. */
+export async function reactAppInitialization(user: User): Promise<void> {
+  conlogLogicNoBreadcrumb('initialization # reactAppInitialization');
+  try {
+    if (isSmartlookEnabled()) {
+      UserSessionRecorder.setupUser();
+      UserSessionRecorder.userSessionStart();
+    } else {
+      UserSessionRecorder.resetSession();
+    }
+    const { HELP_CENTER_ID } = getConfig();
+    helpCenter.setUser(user, isAndroid() ? HELP_CENTER_ID.android : HELP_CENTER_ID.ios);
+    logDeviceSettingsThrottled();
+    loadCachedTranslations();
+    AppInstallationUtil.appLaunched().catch((error) => logError(error, 'AppInstallationUtil # appLaunched'));
+  } catch (error) {
+    logError(error, 'initialization # reactAppInitialization');
+  }
+}

@@ -1,0 +1,13 @@
+import { type TranslationKey, t } from '../localization/translations';
+
+export type TextKeys = Readonly<Partial<Record<string | number, TranslationKey>>>;
+
+/** The text that the table names for the value; nothing for a value outside it. */
+export function pickText(
+  keys: TextKeys,
+  value: string | number | undefined,
+  placeholders?: Parameters<typeof t>[1],
+): string | undefined {
+  const key = value !== undefined && Object.hasOwn(keys, value) ? keys[value] : undefined;
+  return key && t(key, placeholders);
+}

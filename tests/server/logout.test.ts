@@ -1,0 +1,121 @@
+import { expect, it, vi } from 'vitest';
+import { ChangeDAO, isRealmInitialized, LocationDAO, UserDAO, VehicleDAO } from '../../app/database/userDatabase';
+import { UserState } from '../../app/database/userState';
+import { getUser } from '../../app/domain/user';
+import { analytics } from '../../app/platform/analytics';
+import { keyValueStore } from '../../app/platform/keyValueStore';
+import type { ApplicationStore } from '../../app/store/applicationStore';
+import { login, signup } from '../../app/store/authActions';
+import { doInitialSync } from '../../app/store/syncActions';
+import { userSessionMemory } from '../../app/store/userSessionMemory';
+import { SyncTracker } from '../../app/sync/syncTracker';
+import { trySync, trySyncWhenIdle } from '../../app/sync/syncUtils';
+import { Phone } from '../../server/testing/phone';
+import { runTestServer } from '../../server/testing/testServer';
+import { AppPhone } from './testing/appPhone';
+
+const ANN = 'ann@example.com';
+const PASSWORD = 'a long secret';
+
+const server = runTestServer();
+
+vi.setConfig({ testTimeout: 60_000 });
+
+const until = (check: () => unknown) => vi.waitFor(check, { timeout: 15_000, interval: 20 });
+
+async function signUp(store: ApplicationStore, name: string, email: string): Promise<void> {
+  store.dispatch(signup(name, undefined, email));
+  await until(() => expect(store.getState().auth).toMatchObject({ signupInProgress: false, userJustSignedUp: true }));
+}
+
+async function logOut(store: ApplicationStore): Promise<void> {
+  store.dispatch({ type: 'DO_LOGOUT' });
+  await until(() =>
+    expect(
+      analytics()
+        .getLatestEvents()
+        .map(({ name }) => name),
+    ).toContain('logout'),
+  );
+  await until(() => expect(store.getState().auth.asyncRunning).toBe(false));
+}
+
+function renameVehicle(name: string): void {
+  const vehicle = VehicleDAO().getAll()[0];
+  if (vehicle) {
+    VehicleDAO().setValueAndChange(vehicle, 'name', name);
+  }
+}
+
+const getVehicleName = () => VehicleDAO().getAll()[0]?.name;
+
+it('two phones share a log, a logout in the middle of a sync loses nothing, and the next person finds no trace', async () => {
+  const first = new AppPhone(server);
+  const second = new AppPhone(server);
+
+  // Signs up and syncs.
+  let store = await first.start();
+  await signUp(store, 'Ann', ANN);
+  const { id: annId = '', authToken = '' } = getUser() ?? {};
+  const phone = Object.assign(new Phone(server), { credentials: { userId: annId, authenticationToken: authToken } });
+  const choosePassword = `mutation { userUpdatePassword(input: {password: "${PASSWORD}"}) { user { name } } }`;
+  expect((await phone.ask(choosePassword)).errors).toBeUndefined();
+  renameVehicle('Red Volvo');
+  await trySyncWhenIdle();
+  await until(() => expect(ChangeDAO().getAll()).toHaveLength(0));
+
+  // Signs in on the second phone, and finds everything there.
+  store = await second.start();
+  store.dispatch(login(ANN, PASSWORD));
+  await until(() => expect(userSessionMemory.get().authTokenFromLogin).toBeTruthy());
+  const { authTokenFromLogin: secondToken = '' } = userSessionMemory.get();
+  store.dispatch(doInitialSync());
+  await until(() => expect(getVehicleName()).toBe('Red Volvo'));
+  await until(() => expect(SyncTracker.isSyncing()).toBe(false));
+  expect(secondToken).not.toBe(authToken);
+
+  // Logs out there while a sync with an edit is on its way.
+  renameVehicle('Blue Volvo');
+  await trySyncWhenIdle();
+  renameVehicle('Green Volvo');
+  server.faults.push({ path: '/api/v2/sync', delayMillis: 1000 });
+  const sync = trySync();
+  await until(() => expect(server.faults[0]?.met).toBeGreaterThan(0));
+  await logOut(store);
+  expect(isRealmInitialized()).toBe(false);
+  expect(UserState.get().userId).toBeFalsy();
+  await sync;
+  expect(SyncTracker.isSyncing()).toBe(false);
+  server.faults.splice(0);
+  phone.credentials = { userId: annId, authenticationToken: secondToken };
+  expect((await phone.post('sync/', { data: [] })).status).toBe(401);
+
+  // Somebody else signs up on that phone.
+  await signUp(store, 'Bob', 'bob@example.com');
+  expect(
+    UserDAO()
+      .getAll()
+      .map(({ name }) => name),
+  ).toEqual(['Bob']);
+  expect(LocationDAO().getAll()).toHaveLength(0);
+  const state = JSON.stringify({ ...store.getState(), auth: undefined });
+  const stored = JSON.stringify([...(await keyValueStore().getAll())]);
+  for (const trace of [ANN, annId, secondToken, 'Volvo']) {
+    expect(state + stored).not.toContain(trace);
+  }
+  expect(analytics().getUser().id).toBe(getUser()?.id);
+  await logOut(store);
+
+  // Ann comes back: her latest edit was kept, and reaches the first phone.
+  store.dispatch(login(ANN, PASSWORD));
+  await until(() => expect(store.getState().auth.user?.name).toBe('Ann'));
+  expect(getVehicleName()).toBe('Green Volvo');
+  await until(() => expect(getUser()?.authToken).toBeTruthy());
+  await trySyncWhenIdle();
+  await until(() => expect(ChangeDAO().getAll()).toHaveLength(0));
+  store = await first.start();
+  store.dispatch({ type: 'DO_AUTO_LOGIN' });
+  await until(() => expect(store.getState().auth.user?.name).toBe('Ann'));
+  await trySyncWhenIdle();
+  expect(getVehicleName()).toBe('Green Volvo');
+});

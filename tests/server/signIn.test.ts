@@ -1,0 +1,145 @@
+import { runSaga, type Saga } from 'redux-saga';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { initRealm, UserDAO, VehicleDAO } from '../../app/database/userDatabase';
+import { UserState } from '../../app/database/userState';
+import { getUser } from '../../app/domain/user';
+import { federatedSignIn, login, resetPassword } from '../../app/sagas/signIn';
+import { federatedSignup, signup } from '../../app/sagas/signUp';
+import type { StoreAction } from '../../app/store/actions';
+import type { ApplicationStore } from '../../app/store/applicationStore';
+import * as actions from '../../app/store/authActions';
+import { doInitialSync } from '../../app/store/syncActions';
+import { userSessionMemory } from '../../app/store/userSessionMemory';
+import { Phone } from '../../server/testing/phone';
+import { runTestServer } from '../../server/testing/testServer';
+import { AppPhone } from './testing/appPhone';
+
+const ANN = 'ann@example.com';
+const PASSWORD = 'a long secret';
+
+const server = runTestServer();
+let store: ApplicationStore;
+
+vi.setConfig({ testTimeout: 30_000 });
+
+beforeEach(async () => {
+  store = await new AppPhone(server).start();
+});
+
+/** Ann has an account since she signed up on another phone. */
+async function signUpElsewhere(): Promise<void> {
+  const phone = await new Phone(server).signUp(ANN);
+  const mutation = `mutation { userUpdatePassword(input: {password: "${PASSWORD}"}) { authData { userId } } }`;
+  expect((await phone.ask(mutation)).errors).toBeUndefined();
+}
+
+/** Gives what the control flow was told. */
+async function run(saga: Saga, action: StoreAction): Promise<string[]> {
+  const events: string[] = [];
+  const dispatch = (dispatched: StoreAction) => {
+    if (dispatched.type === 'CONTROL_FLOW_EVENT') {
+      events.push(dispatched.event);
+    }
+    return store.dispatch(dispatched);
+  };
+  await runSaga({ dispatch, getState: store.getState }, saga, action).toPromise();
+  return events;
+}
+
+const auth = () => store.getState().auth;
+
+it('a password opens the account, in whatever letters the e-mail is typed, and the first sync brings the log', async () => {
+  await signUpElsewhere();
+  expect(await run(login, actions.login(ANN, 'wrong'))).toEqual([]);
+  expect(auth()).toMatchObject({ isFetching: false, user: undefined, loginError: undefined });
+  expect(auth().validationError).toBeTruthy();
+  expect(UserState.get().userId).toBeFalsy();
+
+  expect(await run(login, actions.login('Ann@Example.com', PASSWORD))).toEqual(['LOGIN_SUCCESS_NEW_USER']);
+  expect(auth()).toMatchObject({ isFetching: false, validationError: undefined });
+  expect(getUser()).toBeUndefined();
+  store.dispatch(doInitialSync());
+  await vi.waitFor(() => expect(getUser()?.email).toBe(ANN), { timeout: 5000 });
+  expect(VehicleDAO().getAll()).toHaveLength(1);
+
+  // Known on this phone from now on.
+  expect(await run(login, actions.login(ANN, PASSWORD))).toEqual(['LOGIN_SUCCESS_EXISTING_USER']);
+});
+
+it('a server that is away or down is not taken for a wrong password', async () => {
+  server.faults.push({ path: '/api/v2/user/login', refuse: true });
+  await run(login, actions.login(ANN, PASSWORD));
+  const { loginError } = auth();
+  expect(auth()).toMatchObject({ isFetching: false, validationError: undefined });
+  server.faults.splice(0, 1, { path: '/api/v2/user', status: 503, body: '<html>' });
+  await run(login, actions.login(ANN, PASSWORD));
+  expect(auth().loginError).toBeTruthy();
+  expect(auth().loginError).not.toBe(loginError);
+  await run(signup, actions.signup('Ann', '', ANN));
+  expect(auth()).toMatchObject({ signupInProgress: false, signupError: auth().loginError });
+});
+
+it('a double press on a slow connection signs up once, and a taken e-mail is told', async () => {
+  server.faults.push({ path: '/api/v2/user', exact: true, delayMillis: 300 });
+  store.dispatch(actions.signup('Ann', 'Bakery', ANN));
+  store.dispatch(actions.signup('Ann', 'Bakery', ANN));
+  expect(auth().signupInProgress).toBe(true);
+  await vi.waitFor(() => expect(auth()).toMatchObject({ signupInProgress: false, userJustSignedUp: true }), {
+    timeout: 10_000,
+  });
+  expect(auth()).toMatchObject({ validationError: undefined, signupError: undefined });
+  expect(auth().user?.email).toBe(ANN);
+
+  await run(signup, actions.signup('Another Ann', '', ANN));
+  expect(auth().validationError).toMatch(/^- .*has an account already\n$/);
+});
+
+it('an account whose first records do not arrive can fetch them later', async () => {
+  server.faults.push({ path: '/api/v2/sync', status: 500 });
+  expect(await run(signup, actions.signup('Ann', '', ANN))).toEqual(['LOGIN_SUCCESS_NEW_USER']);
+  expect(auth()).toMatchObject({ signupInProgress: false, userJustSignedUp: true });
+  server.faults.splice(0);
+  store.dispatch(doInitialSync());
+  await vi.waitFor(() => expect(getUser()?.email).toBe(ANN), { timeout: 5000 });
+});
+
+it('an identity from elsewhere signs in, or up when it has no account', async () => {
+  const signInThere = async (provider: string) => {
+    const response = await fetch(`${server.address}/simulated-identity/${provider}/sign-in`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ email: ANN, password: PASSWORD, name: 'Ann' }),
+    });
+    return { token: (await response.json()).token, federationType: 'google', email: ANN, name: 'Ann' } as const;
+  };
+  const identity = await signInThere('google');
+  expect(await run(federatedSignIn, actions.federatedLogin(identity))).toEqual(['INITIATE_FEDERATED_SIGNUP']);
+  expect(store.getState()).toMatchObject({ signup: { termsOfServiceAccepted: true }, auth: { isFetching: false } });
+  expect(await run(federatedSignup, actions.federatedSignup(identity))).toEqual(['FEDERATED_SIGNUP_SUCCESS']);
+  expect(auth().user).toMatchObject({ email: ANN, name: 'Ann' });
+  expect(await run(federatedSignIn, actions.federatedLogin(identity))).toEqual(['LOGIN_SUCCESS_EXISTING_USER']);
+
+  await run(federatedSignIn, actions.federatedLogin({ ...identity, token: 'forged' }));
+  expect(auth()).toMatchObject({ user: undefined, loginError: undefined });
+  expect(auth().federatedSignInError).toBeTruthy();
+});
+
+it('another person gets a database of their own, also when one was left open', async () => {
+  initRealm('bob');
+  UserDAO().update({ id: 'bob', email: 'bob@example.com', name: 'Bob', countryId: 'DK', authToken: 'old' });
+  await run(signup, actions.signup('Ann', '', ANN));
+  expect(
+    UserDAO()
+      .getAll()
+      .map(({ email }) => email),
+  ).toEqual([ANN]);
+  expect(userSessionMemory.get().isFirstUserSession).toBe(true);
+});
+
+it('a new password can be asked for', async () => {
+  await signUpElsewhere();
+  await run(resetPassword, actions.sendForgotPassword('ANN@example.com'));
+  expect(auth()).toMatchObject({ isFetching: false, passwordResetSuccess: true });
+  await run(resetPassword, actions.sendForgotPassword('nobody@example.com'));
+  expect(auth()).toMatchObject({ isFetching: false, passwordResetSuccess: false });
+});

@@ -1,0 +1,39 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { VehicleDAO } from '../../app/database/userDatabase';
+import {
+  createVehicle,
+  getDefaultVehicleTypeEntity,
+  getVehicleTypeData,
+  getVehicleTypesFromCountry,
+  updateVehicle,
+} from '../../app/domain/vehicleOperations';
+import { signup } from '../../app/store/authActions';
+import { trySyncWhenIdle } from '../../app/sync/syncUtils';
+import { runTestServer } from '../../server/testing/testServer';
+import { AppPhone } from './testing/appPhone';
+
+const server = runTestServer();
+
+beforeEach(async () => {
+  const store = await new AppPhone(server).start();
+  store.dispatch(signup('Ann', undefined, 'ann@example.com'));
+  await vi.waitFor(() => expect(store.getState().auth.userJustSignedUp).toBe(true), { timeout: 10_000 });
+});
+
+it('a vehicle is made and changed at the server, and comes to the phone with the next sync', async () => {
+  const types = (await getVehicleTypeData()) ?? [];
+  const car = getDefaultVehicleTypeEntity(types);
+  expect(car?.id).toBe(1);
+  const id = await createVehicle('Volvo', undefined, 'DK', car?.id ?? 0, 'monthly');
+  const bicycle = types.find((type) => type !== car);
+  expect((await updateVehicle(`${id}`, 'Christiania', bicycle?.id)).error).toBeUndefined();
+  await trySyncWhenIdle();
+  expect(VehicleDAO().get(id)).toMatchObject({ name: 'Christiania', vehicleTypeId: bicycle?.id, countryId: 'DK' });
+
+  server.faults.push({ path: '/jv-services', status: 503 });
+  expect(await getVehicleTypesFromCountry('DK')).toBeUndefined();
+  await expect(createVehicle('Saab', undefined, 'DK', 1, 'none')).rejects.toEqual(expect.any(String));
+  server.faults.splice(0);
+  expect((await getVehicleTypesFromCountry('DK'))?.[0]).toEqual(car);
+  expect(await getVehicleTypesFromCountry('XX')).toBeUndefined();
+});
