@@ -1,0 +1,57 @@
+import { isAutoTrackingEnabled } from '../autotracking/trackingSettings';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { processState } from '../foundation/processState';
+import { getTrackingFlowState } from '../tracking/trackingFlowState';
+
+const CHECK_DELAY_MILLIS = 1000;
+
+const memory = processState(() => ({
+  isAwaitingUserInput: false,
+  /** Ends the background task that keeps the process alive, if there is one. */
+  endTask: undefined as (() => void) | undefined,
+  check: undefined as number | undefined,
+}));
+
+/**
+ * The phone lets the process live for as long as one of its background tasks runs. So the first task holds on while the
+ * app may have something to record, and those that come meanwhile end at once.
+ */
+export const HeadlessLifecycleHelper = {
+  getLifecyclePromise(): Promise<void> {
+    HeadlessLifecycleHelper.scheduleTrackingStateCheck();
+    if (memory.endTask) {
+      return Promise.resolve();
+    }
+    return new Promise((resolve) => {
+      memory.endTask = resolve;
+    });
+  },
+
+  /** While the app asks whether to record a trip, the process stays. */
+  setAwaitingUserInput(isAwaiting: boolean): void {
+    memory.isAwaitingUserInput = isAwaiting;
+  },
+
+  /** To be called when something ended for which the process may have been kept. */
+  scheduleTrackingStateCheck(): void {
+    HeadlessLifecycleHelper.cancelTrackingStateCheck();
+    memory.check = setBackgroundTimeout(HeadlessLifecycleHelper.runScheduledTrackingStateCheck, CHECK_DELAY_MILLIS);
+  },
+
+  runScheduledTrackingStateCheck(): void {
+    memory.check = undefined;
+    // A trip that is being finalised needs the process too.
+    if (!isAutoTrackingEnabled() && getTrackingFlowState() === 'IDLE' && !memory.isAwaitingUserInput) {
+      const { endTask } = memory;
+      memory.endTask = undefined;
+      endTask?.();
+    }
+  },
+
+  cancelTrackingStateCheck(): void {
+    if (memory.check !== undefined) {
+      clearBackgroundTimeout(memory.check);
+      memory.check = undefined;
+    }
+  },
+};
