@@ -11,6 +11,7 @@ import {
 } from '../foundation/platformFacts';
 import { permissions } from '../platform/permissions';
 import { ANDROID_PERMISSIONS, IOS_PERMISSIONS, type PermissionStatus } from '../platform/permissions.types';
+import { logBluetoothPermission } from '../telemetry/events';
 
 export interface PermissionInfo {
   Location: 'always' | 'when in use' | PermissionStatus;
@@ -77,6 +78,32 @@ export async function getBluetoothPermissionStatus(): Promise<PermissionStatus> 
     return permissions().check(ANDROID_PERMISSIONS.BLUETOOTH_SCAN);
   }
   return isIos13OrAbove() ? permissions().check(IOS_PERMISSIONS.BLUETOOTH) : 'unavailable';
+}
+
+/** Asks the person unless that is settled. What the phone doesn't ask for is unavailable. */
+export async function requestBluetoothPermission(): Promise<PermissionStatus> {
+  if (!isAndroid12OrAbove() && !isIos13OrAbove()) {
+    return 'unavailable';
+  }
+  let status = await getBluetoothPermissionStatus();
+  if (!grantedOrIrrelevant(status)) {
+    try {
+      status = await promptForBluetooth();
+    } catch (error) {
+      logError(error, 'permissions # requestBluetoothPermission');
+      notify(error);
+    }
+  }
+  logBluetoothPermission(status === 'granted');
+  return status;
+}
+
+async function promptForBluetooth(): Promise<PermissionStatus> {
+  if (isIos()) {
+    return permissions().request(IOS_PERMISSIONS.BLUETOOTH);
+  }
+  const { BLUETOOTH_SCAN, BLUETOOTH_CONNECT } = ANDROID_PERMISSIONS;
+  return (await permissions().requestMultiple([BLUETOOTH_SCAN, BLUETOOTH_CONNECT]))[BLUETOOTH_SCAN];
 }
 
 async function getNotificationPermissionStatus(): Promise<PermissionStatus> {

@@ -4,6 +4,12 @@ export interface AlertButton {
   style?: 'default' | 'cancel' | 'destructive';
 }
 
+export interface AlertContent {
+  title: string;
+  message?: string;
+  buttons?: AlertButton[];
+}
+
 /** A question of the system, over everything else. */
 export interface Alerts {
   /**
@@ -11,4 +17,9 @@ export interface Alerts {
    * wait for the answer.
    */
   show(title: string, message?: string, buttons?: AlertButton[]): void;
+  /**
+   * Where the system has no alerts of its own, `draw` gets those that were shown, also those from before. Gives the
+   * function that stops it.
+   */
+  setHost(draw: (alert: AlertContent) => void): () => void;
 }

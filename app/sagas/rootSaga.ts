@@ -1,4 +1,6 @@
 import { all, fork, type SagaGenerator } from 'typed-redux-saga';
+import { connectBeaconWatcher } from '../sensing/beaconDiscovery';
+import { setBluetoothTimeout } from '../sensing/bluetoothSaga';
 import {
   doAuthenticateWithToken,
   doAutoLogin,
@@ -27,6 +29,8 @@ const getWatchers = (): Watcher[] => [
   doFederatedSignIn,
   doAuthenticateWithToken,
   updateCurrentMonthVehicleAndGetOdometerReadings,
+  setBluetoothTimeout,
+  connectBeaconWatcher,
 ];
 
 export function* rootSaga(): SagaGenerator<void> {

@@ -5,7 +5,8 @@ import { DeviceDAO, TripDAO } from '../database/userDatabase';
 import { LogItemType } from '../foundation/logItem';
 import * as TripLog from '../sensing/tripLog';
 import { sendDeviceStartedTripNotification, sendMotionStartedTripNotification } from '../shell/trackingNotifications';
-import { getCurrentTrip } from './currentTrip';
+import { getCurrentTrip, getCurrentTripId } from './currentTrip';
+import { getTrackingFlowState } from './trackingFlowState';
 
 // Changes of the trip that is being recorded. The server hears of them with the whole trip, when it stops.
 
@@ -39,6 +40,14 @@ export function validateTripAndWriteTripLogEntry(
   if (notifiesPerson) {
     const send = deviceId ? sendDeviceStartedTripNotification : sendMotionStartedTripNotification;
     send(trip.id);
+  }
+}
+
+/** Without it no beacon can tell that the car was left. */
+export function bluetoothStateChanged(bluetoothState: boolean): void {
+  const tripId = getTrackingFlowState() === 'TRACKING' ? getCurrentTripId() : undefined;
+  if (tripId) {
+    TripLog.write(tripId, LogItemType.BLUETOOTH, { bluetoothState });
   }
 }
 

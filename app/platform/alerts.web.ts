@@ -1,0 +1,24 @@
+import type { AlertContent, Alerts } from './alerts.types';
+import { defineService } from './service';
+
+export const alerts = defineService<Alerts>(() => {
+  const waiting: AlertContent[] = [];
+  let host: ((alert: AlertContent) => void) | undefined;
+  return {
+    show(title, message, buttons) {
+      const alert = { title, message, buttons };
+      if (host) {
+        host(alert);
+      } else {
+        waiting.push(alert);
+      }
+    },
+    setHost(draw) {
+      host = draw;
+      waiting.splice(0).forEach(draw);
+      return () => {
+        host = undefined;
+      };
+    },
+  };
+});

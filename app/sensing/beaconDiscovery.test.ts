@@ -1,0 +1,80 @@
+import { beforeEach, expect, it } from 'vitest';
+import { DeviceDAO, initRealm } from '../database/userDatabase';
+import { beaconScanning } from '../platform/beaconScanning';
+import { bluetooth } from '../platform/bluetooth';
+import { replaceService } from '../platform/service';
+import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { applicationStore } from '../store/applicationStore';
+import { activateBeacon, beaconDiscoveryIntent, beaconDiscoveryStop } from '../store/beaconActions';
+import { bluetoothChanged, initUserAndPermissionsDone } from '../store/controlActions';
+
+let time: FakeClock;
+
+beforeEach(() => {
+  time = installFakeClock('2024-03-05T08:00:00Z');
+  initRealm('anna');
+  applicationStore().dispatch(initUserAndPermissionsDone());
+});
+
+const getSlice = () => applicationStore().getState().beacon;
+const getFound = () => getSlice().beaconsInProximity.map(({ uniqueId }) => uniqueId);
+
+async function search(millis: number): Promise<void> {
+  applicationStore().dispatch(beaconDiscoveryIntent());
+  await time.advance(millis);
+}
+
+it('shows the beacons around, the strongest first, until the screen is left', async () => {
+  simulatedPhone().enterBeacon({ uniqueId: 'far', major: 7, minor: 1, rssi: -90 });
+  simulatedPhone().enterBeacon({ uniqueId: 'near', major: 7, minor: 2, rssi: -40 });
+  simulatedPhone().enterBeacon({ uniqueId: 'unheard', major: 7, minor: 3, rssi: 0 });
+  await search(60_000);
+  expect(getFound()).toEqual(['near', 'far']);
+  applicationStore().dispatch(beaconDiscoveryStop());
+  await time.advance(1);
+  expect(getFound()).toEqual([]);
+  expect(await beaconScanning().isScanning()).toBe(false);
+});
+
+it.each<[string, prepare: () => void]>([
+  ['none is heard', () => {}],
+  [
+    'all that are heard are registered',
+    () => {
+      DeviceDAO().update({ id: '1', alias: 'mine', proximity: '', major: 7, minor: 1 });
+      simulatedPhone().enterBeacon({ uniqueId: 'mine', major: 7, minor: 1 });
+    },
+  ],
+])('gives up after 20 seconds when %s, and stops looking', async (_case, prepare) => {
+  prepare();
+  await search(20_001);
+  expect(getSlice().error).toMatchObject({ message: 'Timeout: No beacons found to display' });
+  expect(await beaconScanning().isScanning()).toBe(false);
+});
+
+it('says that Bluetooth is off', async () => {
+  replaceService(bluetooth, { getState: async () => 'PoweredOff' });
+  await search(1);
+  expect(getSlice().error).toMatchObject({ message: 'Bluetooth is off' });
+});
+
+it('looks anew when Bluetooth comes on while a beacon is being added', async () => {
+  simulatedPhone().enterBeacon({ uniqueId: 'x', major: 7, minor: 1 });
+  const switchOn = async () => {
+    applicationStore().dispatch(bluetoothChanged(true));
+    await time.advance(2000);
+  };
+  await switchOn();
+  expect(getFound()).toEqual([]);
+  const routes = [{ name: 'Tabs' }, { name: 'Settings', state: { index: 0, routes: [{ name: 'AddBeacon' }] } }];
+  applicationStore().dispatch({ type: 'NAVIGATION_CHANGE', newState: { index: 1, routes } });
+  await switchOn();
+  expect(getFound()).toEqual(['x']);
+});
+
+it('registers the beacon that was chosen', () => {
+  applicationStore().dispatch(activateBeacon({ uniqueId: 'x', major: 7, minor: 1 }, 'car'));
+  expect(DeviceDAO().getAll()[0]).toMatchObject({ alias: 'x', vehicleId: 'car' });
+  expect(applicationStore().getState().control.selectedActualBeacon).toMatchObject({ uniqueId: 'x' });
+});

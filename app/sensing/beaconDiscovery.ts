@@ -1,0 +1,120 @@
+import { type EventChannel, eventChannel, type Task } from 'redux-saga';
+import { call, cancel, cancelled, fork, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { allSettled, sagaDelay } from '../foundation/asyncHelpers';
+import { getConfig } from '../foundation/config';
+import { logError } from '../foundation/log';
+import type { DiscoveredBeacon } from '../platform/beaconScanning.types';
+import { put } from '../sagas/put';
+import { RouteNames } from '../shell/routeNames';
+import type { StoreAction } from '../store/actions';
+import { ActionTypes } from '../store/actionTypes';
+import {
+  beaconDiscoveryError,
+  beaconDiscoveryInit,
+  beaconDiscoveryStart,
+  beaconDiscoveryStop,
+  beaconDiscoverySuccess,
+  beaconDiscoveryUnregistered,
+} from '../store/beaconActions';
+import type { StoreState } from '../store/rootReducer';
+import { getUnregisteredBeaconsInProximity } from '../store/slices/beaconSlice';
+import { getRouteName } from '../store/slices/navigationSlice';
+import { fetchMissingBeaconData } from './beaconIdentity';
+import { configureDiscovery, startDiscovery, stopDiscovery } from './beaconLib';
+import { addBeaconScanningListeners } from './beaconScans';
+import { logKontaktError } from './beaconUtil';
+import { isBluetoothOn } from './bluetooth';
+
+/** One search at a time, for as long as the screen on which a beacon is added wants it. */
+export function* connectBeaconWatcher(): SagaGenerator<void> {
+  while (true) {
+    const action = yield* take<StoreAction>([
+      ActionTypes.BEACON_DISCOVERY_INTENT,
+      ActionTypes.BEACON_DISCOVERY_STOP,
+      ActionTypes.BLUETOOTH_STATE,
+    ]);
+    const { beacon, navigation }: StoreState = yield* select();
+    const isWanted =
+      action.type === ActionTypes.BLUETOOTH_STATE
+        ? action.bluetoothState && getRouteName(navigation) === RouteNames.AddBeacon
+        : action.type === ActionTypes.BEACON_DISCOVERY_INTENT;
+    if (isWanted || action.type === ActionTypes.BEACON_DISCOVERY_STOP) {
+      const task = beacon.currentDiscoveryTask as Task | undefined;
+      if (task) {
+        yield* cancel(task);
+      }
+    }
+    if (isWanted) {
+      yield* put(beaconDiscoveryInit(yield* fork(beaconDiscoverySaga)));
+    }
+  }
+}
+
+function* beaconDiscoverySaga(): SagaGenerator<void> {
+  let channel: EventChannel<DiscoveredBeacon[]> | undefined;
+  try {
+    if (!(yield* call(isBluetoothOn))) {
+      throw new Error('Bluetooth is off');
+    }
+    channel = yield* call(setUpBeaconDiscoveryChannel);
+    yield* put(beaconDiscoveryStart());
+    const { isTooLate } = yield* race({
+      isFound: call(showBeacons, channel, true),
+      isTooLate: call(sagaDelay, getConfig().BEACON_UNSUCCESSFUL_RANGING_TIME_LIMIT),
+    });
+    if (isTooLate) {
+      yield* put(beaconDiscoveryError(new Error('Timeout: No beacons found to display')));
+    } else {
+      yield* call(showBeacons, channel, false);
+    }
+  } catch (error) {
+    logError(error, 'beaconDiscoverySaga');
+    logKontaktError(error, 'beaconDiscoverySaga');
+    yield* put(beaconDiscoveryError(error));
+  } finally {
+    channel?.close();
+    if (yield* cancelled()) {
+      yield* put(beaconDiscoveryStop());
+    }
+  }
+}
+
+/** Ends with the first unregistered beacon, or never. */
+function* showBeacons(channel: EventChannel<DiscoveredBeacon[]>, endsWithUnregistered: boolean): SagaGenerator<void> {
+  while (true) {
+    const beacons = yield* take(channel);
+    yield* put(beaconDiscoverySuccess(beacons));
+    const { control }: StoreState = yield* select();
+    if (!control.initUserAndPermissionsDone) {
+      yield* take(ActionTypes.INIT_USER_AND_PERMISSIONS_DONE);
+    }
+    if (getUnregisteredBeaconsInProximity({ beaconsInProximity: beacons }).length > 0) {
+      yield* put(beaconDiscoveryUnregistered());
+      if (endsWithUnregistered) {
+        return;
+      }
+    }
+  }
+}
+
+async function setUpBeaconDiscoveryChannel(): Promise<EventChannel<DiscoveredBeacon[]>> {
+  const channel = eventChannel<DiscoveredBeacon[]>((emit) => {
+    const removeListeners = addBeaconScanningListeners(async (beacons) => emit(await selectBeacons(beacons)));
+    return () => {
+      removeListeners();
+      stopDiscovery();
+    };
+  });
+  await configureDiscovery();
+  await startDiscovery();
+  return channel;
+}
+
+/** Those that were heard and whose names and numbers are known, the strongest first. */
+async function selectBeacons(beacons: DiscoveredBeacon[]): Promise<DiscoveredBeacon[]> {
+  // Without a connection some stay incomplete until a later report.
+  await allSettled(beacons.map(fetchMissingBeaconData));
+  return beacons
+    .filter(({ uniqueId, major, minor, rssi = 0 }) => uniqueId && major && minor && rssi < 0)
+    .sort((a, b) => (b.rssi ?? 0) - (a.rssi ?? 0));
+}

@@ -1,0 +1,55 @@
+import { grantedOrIrrelevant, requestBluetoothPermission } from '../autotracking/permissions';
+import { isBeaconTrackingEnabled } from '../autotracking/trackingSettings';
+import { AppStateName, currentAppState } from '../foundation/appState';
+import { logError } from '../foundation/log';
+import { processState } from '../foundation/processState';
+import { t } from '../localization/translations';
+import { alerts } from '../platform/alerts';
+import { bluetooth } from '../platform/bluetooth';
+import { sendBluetoothOffNotification } from '../shell/trackingNotifications';
+import { bluetoothChanged } from '../store/controlActions';
+import { StoreEvents } from '../store/storeEvents';
+import { logBluetoothStateIfAppropriate } from '../telemetry/deviceStateEvents';
+import { hasDeviceForMonitoring } from './beaconDevices';
+import { isBluetoothOn } from './bluetooth';
+
+const memory = processState(() => ({ stopListening: undefined as (() => void) | undefined }));
+
+export async function setupBluetoothListenerIfNecessary(): Promise<void> {
+  if (hasDeviceForMonitoring() && isBeaconTrackingEnabled()) {
+    await setupBluetoothListener();
+  }
+}
+
+/** Tells the store whether Bluetooth is on, now and at each change. Asks the person for the permission if need be. */
+export async function setupBluetoothListener(): Promise<void> {
+  if (!grantedOrIrrelevant(await requestBluetoothPermission()) || memory.stopListening) {
+    return;
+  }
+  // At once, so that another call meanwhile doesn't listen too.
+  memory.stopListening = bluetooth().addListener((state) => report(state === 'PoweredOn'));
+  report(await isBluetoothOn());
+}
+
+export function closeBluetoothListener(): void {
+  try {
+    memory.stopListening?.();
+  } catch (error) {
+    logError(error, 'bluetoothListener # closeBluetoothListener');
+  }
+  memory.stopListening = undefined;
+}
+
+/** No trip starts by itself then. */
+export function notifyUserAboutBluetoothOff(): void {
+  if (currentAppState() === AppStateName.ACTIVE) {
+    alerts().show(t('devices.bluetooth_is_off_title'), t('devices.bluetooth_is_off_text'));
+  } else {
+    sendBluetoothOffNotification();
+  }
+}
+
+function report(isOn: boolean): void {
+  StoreEvents.onDispatchAction(bluetoothChanged(isOn));
+  logBluetoothStateIfAppropriate(isOn);
+}
