@@ -76,7 +76,7 @@ const read = ({ trips }: EditingPhone) =>
   Object.fromEntries(IDS.map((id) => [id, ATTRIBUTES.map((name) => trips.get(id)?.[name] ?? null)]));
 
 // Some failed once.
-test.each([1, 2, 110, 111, 113, 114, 116, 120])(
+test.each([1, 110, 111, 113, 114, 116, 281, 284, 291])(
   'phones that edit, lose answers and meet restarts agree (seed %i)',
   async (seed) => {
     const random = createRandom(seed);

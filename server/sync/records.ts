@@ -179,8 +179,9 @@ export class Records {
     for (const [name, value] of Object.entries(change.attributes)) {
       const isBulky = name === 'route' || name === 'log';
       const stored = isBulky ? bulky[name] : toJson(attributes[name]);
-      const [changedAt, changedVersion] = stamps[name] ?? [record.changedAt, record.createdVersion];
-      if (stored !== null && changedVersion > seenVersion && change.time < changedAt) {
+      const [changedAt, changedVersion] =
+        stamps[name] ?? (stored === null ? [0, 0] : [record.changedAt, record.createdVersion]);
+      if (changedVersion > seenVersion && change.time < changedAt) {
         continue;
       }
       if (isBulky) {
