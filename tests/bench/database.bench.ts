@@ -1,10 +1,8 @@
 import { describe, test } from 'vitest';
 import { call, runInChromium, startChromium } from '../browser/chromium';
 import { type Figures, measure } from './databaseWork';
-import { reportFigure } from './figure';
+import { note, reportFigure } from './figure';
 import { getMedian } from './median';
-
-const WORK = './tests/bench/databaseWork.ts';
 
 describe('the database with 20,000 trips of 200 points and 50 observed results', () => {
   test('in Node', async () => {
@@ -12,11 +10,11 @@ describe('the database with 20,000 trips of 200 points and 50 observed results',
   });
 
   test('in Chromium', async () => {
-    report('Chromium', await runInChromium<Figures>(WORK, 'measure'));
+    report('Chromium', await runInChromium<Figures>('./tests/bench/databaseWork.ts', 'measure'));
   });
 
   test('opens in Chromium', async () => {
-    const browser = await startChromium(WORK);
+    const browser = await startChromium('./tests/bench/databaseOpening.ts');
     try {
       const first = await browser.openTab();
       await call(first, 'fillLog');
@@ -34,6 +32,7 @@ describe('the database with 20,000 trips of 200 points and 50 observed results',
         sizes.push(megabytes);
         await tab.close();
       }
+      note('Chromium: opening and listing the newest 50 trips', getMedian(times));
       const ratio = getMedian(times) / getMedian(least);
       reportFigure('Chromium: opening and listing the newest 50 trips, against bare reading and one query', ratio, 2);
       reportFigure('Chromium: memory of the page', getMedian(sizes), 400, ' MB');
@@ -45,6 +44,9 @@ describe('the database with 20,000 trips of 200 points and 50 observed results',
 
 function report(place: string, figures: Figures): void {
   const { changeOne, moveOne, readRoute, growRoute, storeMany, bytesPerPoint } = figures;
+  note(`${place}: changing a trip`, changeOne.large);
+  note(`${place}: reading the route of a trip`, readRoute.large);
+  note(`${place}: adding a point to a route`, growRoute.long);
   reportFigure(`${place}: stored bytes for each point of a route`, bytesPerPoint, 30);
   reportFigure(`${place}: changing a trip, against 2,000 trips`, changeOne.large / changeOne.small, 1.5);
   reportFigure(`${place}: changing a trip and its place in the lists, likewise`, moveOne.large / moveOne.small, 2);

@@ -1,14 +1,12 @@
-import { openObjectDatabase } from '../../app/database/engine/openObjectDatabase';
 import type { LiveRecord, LiveResults, ObjectDatabase } from '../../app/database/engine/types';
 import type { RecordValues } from '../../app/database/recordTypes';
 import type { RoutePointRecord } from '../../app/database/schemas/routePoint';
 import type { TripRecord } from '../../app/database/schemas/trip';
-import { USER_SCHEMA_VERSION, userSchemas } from '../../app/database/userSchemas';
 import { replaceService } from '../../app/platform/service';
 import { sqlite } from '../../app/platform/sqlite';
 import type { SqlValue } from '../../app/platform/sqlite.types';
 import { turns } from '../../app/platform/turns';
-import { createRoute, createTrip, HOUR, ROUTE_LENGTH, START } from './madeUpLog';
+import { createRoute, createTrip, HOUR, open, openFilled, pause, ROUTE_LENGTH, START } from './madeUpLog';
 import { getMedian } from './median';
 
 // What the benchmarks measure, in Node as well as in Chromium. All times are in milliseconds of the script thread.
@@ -27,8 +25,8 @@ export interface Figures {
 export async function measure(): Promise<Figures> {
   const heldTurns = holdTurns();
   await sqlite().initialize();
-  const small = openFilled('small', 2_000);
-  const large = openFilled('large', 20_000);
+  const small = await openFilled('small', 2_000);
+  const large = await openFilled('large', 20_000);
   const logs = [small, large].map((database) => ({ database, results: observe(database) }));
   heldTurns.run();
 
@@ -48,109 +46,23 @@ export async function measure(): Promise<Figures> {
   const moveOne = changeEach((trip, run) => {
     trip.startAt = new Date(START + run * 50 * HOUR + 1);
   });
-  let sum = 0;
-  const [small1, large1] = alternate(
-    logs.map(({ database }) => {
-      const all = database.getAll<TripRecord>('Trip');
-      return (run: number) => {
-        for (const { lat } of all[run + 600]?.route ?? []) {
-          sum += lat;
-        }
-      };
-    }),
-  );
-  if (!(sum > 0)) {
-    throw new Error('The routes are missing');
-  }
+  await pause();
+  const readRoute = readRoutes(logs.map(({ database }) => database));
+  await pause();
+  const growRoute = growRoutes(large);
+  small.close();
+  large.close();
+  await pause();
   const figures = {
     changeOne,
     moveOne,
-    readRoute: { small: small1 ?? 0, large: large1 ?? 0 },
+    readRoute,
+    growRoute,
     bytesPerPoint: getBytesPerPoint(),
-    growRoute: growRoutes(large),
     storeMany: storeMany(),
   };
-  small.close();
-  large.close();
   heldTurns.release();
   return figures;
-}
-
-/** Leaves a stored log behind for `openAndList` in another tab. */
-export async function fillLog(): Promise<void> {
-  await sqlite().initialize();
-  openFilled('log', 20_000).close();
-  await sqlite().flush();
-}
-
-/** From nothing to the newest trips, as at the start of the app. */
-export async function openAndList(): Promise<{ time: number; megabytes: number }> {
-  const start = performance.now();
-  await sqlite().initialize();
-  const trips = open('log').getAll<TripRecord>('Trip');
-  const newest = trips.filtered('deletedAt == null AND stopAt != null').sorted('startAt', true).slice(0, 50);
-  if (newest.map(({ comment }) => comment).length !== 50) {
-    throw new Error('The stored log is incomplete');
-  }
-  const time = performance.now() - start;
-  const { bytes } = await (
-    performance as unknown as { measureUserAgentSpecificMemory(): Promise<{ bytes: number }> }
-  ).measureUserAgentSpecificMemory();
-  return { time, megabytes: bytes / 2 ** 20 };
-}
-
-/** The least that the same can cost: reading everything that the browser has stored, and one question to SQLite. */
-export async function readAndAsk(): Promise<number> {
-  const start = performance.now();
-  await readWholeStorage();
-  const read = performance.now();
-  await sqlite().initialize();
-  const loaded = performance.now();
-  const rows = sqlite()
-    .open('log')
-    .prepare('SELECT * FROM "Trip" WHERE deletedAt IS NULL AND stopAt IS NOT NULL ORDER BY startAt DESC LIMIT 50')
-    .all();
-  if (rows.length !== 50) {
-    throw new Error('The stored log is incomplete');
-  }
-  return read - start + performance.now() - loaded;
-}
-
-async function readWholeStorage(): Promise<void> {
-  const getResult = <Result>(request: IDBRequest<Result>) =>
-    new Promise<Result>((resolve, reject) => {
-      request.onsuccess = () => resolve(request.result);
-      request.onerror = () => reject(request.error);
-    });
-  for (const { name } of await indexedDB.databases()) {
-    const connection = await getResult(indexedDB.open(name ?? ''));
-    for (const name of connection.objectStoreNames) {
-      const store = connection.transaction(name).objectStore(name);
-      const keys = await getResult(store.getAllKeys());
-      const parts: Promise<unknown>[] = [];
-      // Parts that are asked for together come sooner than everything at once.
-      for (let start = 0; start < keys.length; start += 64) {
-        const last = keys[Math.min(start + 64, keys.length) - 1];
-        parts.push(getResult(store.getAll(IDBKeyRange.bound(keys[start], last))));
-      }
-      await Promise.all(parts);
-    }
-    connection.close();
-  }
-}
-
-function open(fileName: string): ObjectDatabase {
-  return openObjectDatabase({ fileName, schemas: userSchemas, schemaVersion: USER_SCHEMA_VERSION });
-}
-
-function openFilled(fileName: string, count: number): ObjectDatabase {
-  const database = open(fileName);
-  database.write(() => {
-    for (let index = 0; index < count; index++) {
-      database.upsert('Trip', createTrip(index) as object);
-    }
-  });
-  return database;
 }
 
 /** The lists that open screens follow: everything, one vehicle, one workplace, the inbox, one month. */
@@ -169,6 +81,25 @@ function observe(database: ObjectDatabase): LiveResults<TripRecord>[] {
     sorted.addListener(() => {});
     return sorted;
   });
+}
+
+function readRoutes(databases: readonly ObjectDatabase[]): { small: number; large: number } {
+  let sum = 0;
+  const [small, large] = alternate(
+    databases.map((database) => {
+      const trips = database.getAll<TripRecord>('Trip');
+      // The first ones were read already.
+      return (run: number) => {
+        for (const { lat } of trips[run + 600]?.route ?? []) {
+          sum += lat;
+        }
+      };
+    }),
+  );
+  if (!(sum > 0)) {
+    throw new Error('The routes are missing');
+  }
+  return { small: small ?? 0, large: large ?? 0 };
 }
 
 function getBytesPerPoint(): number {

@@ -8,6 +8,11 @@ export function reportFigure(name: string, value: number, limit: number, unit = 
   expect(value, name).toBeLessThanOrEqual(limit);
 }
 
+/** Prints a time that depends on the machine and on what else it does, so that it can have no limit. */
+export function note(name: string, millis: number): void {
+  process.stdout.write(`     ${millis.toFixed(3).padStart(9)} ms${' '.repeat(18)}${name}\n`);
+}
+
 /** The median time of `runs` calls, in milliseconds. */
 export function medianMillis(runs: number, work: (run: number) => void): number {
   const times = Array.from({ length: runs }, (_, run) => {

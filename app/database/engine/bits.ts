@@ -9,7 +9,7 @@ const POWERS = Array.from({ length: WHOLE + 1 }, (_, exponent) => 2 ** exponent)
 
 /** Writes numbers one after another, each in as many bits as it needs. They must be whole and not negative. */
 export class BitWriter {
-  private bytes = new Uint8Array(4096);
+  private bytes = new Uint8Array(1024);
   private length = 0;
   private waiting = 0;
   private count = 0;

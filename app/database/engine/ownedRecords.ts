@@ -5,7 +5,7 @@ import { type ColumnProperty, describe, type Property } from './property';
 import { quote } from './sql';
 
 /** So many records lie in one row: more take less room, fewer are written sooner when one of them changes. */
-export const BLOCK_LENGTH = 32;
+export const BLOCK_LENGTH = 40;
 /** The rows of one owner lie together, since its id is the upper part of theirs. */
 const BLOCKS_PER_OWNER = 65_536;
 

@@ -1,0 +1,69 @@
+import type { TripRecord } from '../../app/database/schemas/trip';
+import { sqlite } from '../../app/platform/sqlite';
+import { open, openFilled } from './madeUpLog';
+
+// What the start of the app costs in a browser, each function called in a tab of its own.
+
+/** Leaves a stored log behind for `openAndList` in another tab. */
+export async function fillLog(): Promise<void> {
+  await sqlite().initialize();
+  (await openFilled('log', 20_000)).close();
+  await sqlite().flush();
+}
+
+/** From nothing to the newest trips, as at the start of the app. */
+export async function openAndList(): Promise<{ time: number; megabytes: number }> {
+  const start = performance.now();
+  await sqlite().initialize();
+  const trips = open('log').getAll<TripRecord>('Trip');
+  const newest = trips.filtered('deletedAt == null AND stopAt != null').sorted('startAt', true).slice(0, 50);
+  if (newest.map(({ comment }) => comment).length !== 50) {
+    throw new Error('The stored log is incomplete');
+  }
+  const time = performance.now() - start;
+  const { bytes } = await (
+    performance as unknown as { measureUserAgentSpecificMemory(): Promise<{ bytes: number }> }
+  ).measureUserAgentSpecificMemory();
+  return { time, megabytes: bytes / 2 ** 20 };
+}
+
+/** The least that the same can cost: reading everything that the browser has stored, and one question to SQLite. */
+export async function readAndAsk(): Promise<number> {
+  const start = performance.now();
+  await readWholeStorage();
+  const read = performance.now();
+  await sqlite().initialize();
+  const loaded = performance.now();
+  const rows = sqlite()
+    .open('log')
+    .prepare('SELECT * FROM "Trip" WHERE deletedAt IS NULL AND stopAt IS NOT NULL ORDER BY startAt DESC LIMIT 50')
+    .all();
+  if (rows.length !== 50) {
+    throw new Error('The stored log is incomplete');
+  }
+  return read - start + performance.now() - loaded;
+}
+
+async function readWholeStorage(): Promise<void> {
+  const PART = 64;
+  const getResult = <Result>(request: IDBRequest<Result>) =>
+    new Promise<Result>((resolve, reject) => {
+      request.onsuccess = () => resolve(request.result);
+      request.onerror = () => reject(request.error);
+    });
+  for (const { name } of await indexedDB.databases()) {
+    const connection = await getResult(indexedDB.open(name ?? ''));
+    for (const name of connection.objectStoreNames) {
+      const store = connection.transaction(name).objectStore(name);
+      const keys = await getResult(store.getAllKeys());
+      const parts: Promise<unknown>[] = [];
+      // Parts that are asked for together come sooner than everything at once.
+      for (let start = 0; start < keys.length; start += PART) {
+        const last = keys[Math.min(start + PART, keys.length) - 1];
+        parts.push(getResult(store.getAll(IDBKeyRange.bound(keys[start], last))));
+      }
+      await Promise.all(parts);
+    }
+    connection.close();
+  }
+}
