@@ -17,7 +17,14 @@ beforeEach(() => {
   replaceService(sqlite, createNodeSqlite());
 });
 
-afterEach(() => {
+/** Before a test replaces the timers. */
+const startTurn = setImmediate;
+
+afterEach(async () => {
   closeDatabases();
   resetProcessState();
+  // The runner gives a file up whose tests leave it no turn for a minute, as long ones do on a busy machine.
+  await new Promise((resolve) => {
+    startTurn(resolve);
+  });
 });

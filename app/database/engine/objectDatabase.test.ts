@@ -231,16 +231,17 @@ describeOnEachDriver('the object database', () => {
     const elements = Array.from({ length: 3000 }, (_, index) => point(String(index)));
     saveTrips(database, [{ id: 'a', [name]: elements }]);
     const list = getTrip('a')[name];
-    const time = (position: () => number) => {
-      const start = performance.now();
-      for (let count = 0; count < 1000; count++) {
+    const getMedianTime = (position: () => number) => {
+      const times = Array.from({ length: 100 }, () => {
+        const start = performance.now();
         database.write(() => database.delete(list[position()] as object));
-      }
-      return performance.now() - start;
+        return performance.now() - start;
+      });
+      return times.sort((x, y) => x - y)[50] as number;
     };
-    const fromEnd = time(() => list.length - 1);
+    const fromEnd = getMedianTime(() => list.length - 1);
     // Closing each gap at once took a hundred times as long.
-    expect(time(() => 0) / fromEnd).toBeLessThan(10);
+    expect(getMedianTime(() => 0) / fromEnd).toBeLessThan(10);
     database.write(() => database.delete(list));
     expect(list).toHaveLength(0);
   });

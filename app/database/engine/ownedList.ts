@@ -8,6 +8,9 @@ import { getRow } from './storedRecord';
 import type { Table } from './table';
 import { createValues, writeColumns } from './upsert';
 
+/** So many elements are found sooner by looking for each than through a map of all. */
+const FEW = 10;
+
 interface State {
   readonly rows: Row[];
   readonly ids: number[];
@@ -50,11 +53,13 @@ export class OwnedList implements StoredList {
   }
 
   loadRows(ids: readonly number[]): Row[] {
-    const { rows } = this.getState();
+    const { rows, ids: all } = this.getState();
+    if (ids.length < FEW) {
+      return ids.flatMap((id) => rows[all.indexOf(id)] ?? []);
+    }
     this.rowsById ??= new Map();
     for (let index = this.rowsById.size; index < rows.length; index++) {
-      const row = rows[index] as Row;
-      this.rowsById.set(row.id, row);
+      this.rowsById.set(all[index] as number, rows[index] as Row);
     }
     return ids.flatMap((id) => this.rowsById?.get(id) ?? []);
   }
