@@ -1,5 +1,6 @@
 import type { SqlValue } from '../../platform/sqlite.types';
 import { type Block, growBlocks, replaceInBlocks } from './blocks';
+import { areSameRecords, mergeRecords, readElement } from './mergeRecords';
 import type { OwnedRecords } from './ownedRecords';
 import { type Property, toStored } from './property';
 import type { Row } from './row';
@@ -65,7 +66,13 @@ export class OwnedList implements StoredList {
   }
 
   assign(elements: Iterable<unknown>): void {
-    const rows = Array.from(elements, (element) => this.toRow(element));
+    // Taking them may read this very list.
+    const taken = [...elements];
+    if (!this.state) {
+      this.assignUnread(taken);
+      return;
+    }
+    const rows = taken.map((element) => this.toRow(element));
     const present = this.rows;
     let start = 0;
     while (start < rows.length && rows[start] === present[start]) {
@@ -146,7 +153,12 @@ export class OwnedList implements StoredList {
   forgetWrites(): void {
     if (this.former) {
       const { state, length, blocks } = this.former;
-      if (state) {
+      if (!state) {
+        // They were first read in the transaction, when SQLite had other ones.
+        for (const row of this.state?.rows ?? []) {
+          row.isDeleted = true;
+        }
+      } else {
         state.rows.length = length;
         state.ids.length = length;
         state.blocks = blocks;
@@ -196,16 +208,27 @@ export class OwnedList implements StoredList {
     return { rows, ids: rows.map(({ id }) => id), blocks };
   }
 
+  private assignUnread(elements: readonly unknown[]): void {
+    const former = this.stored.read(this.owner.id).flatMap(({ records }) => records);
+    const present = mergeRecords(this.elements, former, elements);
+    if (areSameRecords(former, present)) {
+      return;
+    }
+    this.elements.store.announceWrite(this.elements);
+    this.owner.noteWrite(this.property, null);
+    this.keepFormer();
+    this.elements.changes++;
+    this.stored.deleteAll(this.owner.id);
+    this.stored.writeAll(this.owner.id, present);
+  }
+
   /** The element itself, or a new one for a plain object or for a record of another list. */
   private toRow(element: unknown): Row {
     const row = getRow(element);
     if (row?.home === this && !row.isDeleted) {
       return row;
     }
-    if (typeof element !== 'object' || element === null || (row && row.table !== this.elements)) {
-      throw new TypeError(`This list takes ${this.elements.name} records`);
-    }
-    const values = (row ? row.getRecord().toJSON() : element) as Record<string, unknown>;
+    const values = readElement(this.elements, element);
     const { key } = this.elements;
     const keyValue = key && toStored(key, values[key.name]);
     const known = keyValue !== undefined && this.getRowsByKey().get(keyValue);

@@ -1,5 +1,5 @@
 import type { SqliteDatabase, SqlValue } from '../../platform/sqlite.types';
-import { packIds } from './packedIds';
+import { BEGINNING, packIds } from './packedIds';
 import { type PackedRecords, packRecords, unpackRecords } from './packedRecords';
 import { type ColumnProperty, describe, type Property } from './property';
 import { quote } from './sql';
@@ -91,8 +91,10 @@ export class OwnedRecords {
       if (typeof key !== 'string') {
         return this.findOwners();
       }
-      const id = packIds([key], false) ?? packIds([key], true) ?? null;
-      return findOwnersOf.all(id, JSON.stringify(key)).map(([ownerId]) => ownerId as number);
+      const id = packIds([key], false) ?? packIds([key], true);
+      return findOwnersOf
+        .all(id?.slice(0, BEGINNING) ?? null, JSON.stringify(key))
+        .map(([ownerId]) => ownerId as number);
     };
   }
 

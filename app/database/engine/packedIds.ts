@@ -48,3 +48,19 @@ function createValues(digits: string): Int8Array {
   });
   return values;
 }
+
+/** So much of an id is enough to look for it among the stored bytes. */
+export const BEGINNING = 8;
+
+/** How many bytes at the beginning all ids share; nothing when there are fewer than `BEGINNING`, or but one id. */
+export function findShared(ids: Uint8Array): number | undefined {
+  let shared = ID_BYTES;
+  for (let start = ID_BYTES; start < ids.length; start += ID_BYTES) {
+    let same = 0;
+    while (same < shared && ids[start + same] === ids[same]) {
+      same++;
+    }
+    shared = same;
+  }
+  return ids.length > ID_BYTES && shared >= BEGINNING ? shared : undefined;
+}

@@ -12,6 +12,7 @@ const id = (number: number) => `0c5f3a6e-7d0b-4b0e-9a63-${String(number).padStar
 
 test.each<[name: string, records: SqlValue[][]]>([
   ['one', [[id(1), 1_700_000_000_123, 55.6760968, null]]],
+  ['ids of a phone', [1, 2, 3].map((n) => [id(n).replaceAll('3', String(n)), 0, 0, null])],
   ['an even drive', Array.from({ length: 100 }, (_, n) => [id(n), 1.7e12 + n * 5000, 55.1 + n / 1000, 'car'])],
   [
     'doubles of every kind',

@@ -1,6 +1,6 @@
 import type { SqlValue } from '../../platform/sqlite.types';
 import { BitReader, BitWriter } from './bits';
-import { ID_BYTES, packIds, unpackId } from './packedIds';
+import { findShared, ID_BYTES, packIds, unpackId } from './packedIds';
 import { readNumbers, readWhole, writeNumbers, writeWhole } from './packedNumbers';
 import type { ColumnProperty } from './property';
 
@@ -15,6 +15,8 @@ export interface PackedRecords {
 const TEXTS = 0;
 const LOWER_CASE_IDS = 1;
 const UPPER_CASE_IDS = 2;
+/** Those that a server's route got follow from the trip's id, so they differ in their last digits only. */
+const SIMILAR_IDS = 3;
 
 /** Column after column, since the values of one column resemble each other. Stored files rely on this form. */
 export function packRecords(columns: readonly ColumnProperty[], records: readonly SqlValue[][]): PackedRecords {
@@ -54,6 +56,16 @@ function isText({ definition }: ColumnProperty): boolean {
 function writeTexts(bits: BitWriter, values: readonly (string | null)[], texts: Map<string | null, number>): void {
   const lowerCaseIds = packIds(values, false);
   const ids = lowerCaseIds ?? packIds(values, true);
+  const shared = lowerCaseIds && findShared(lowerCaseIds);
+  if (lowerCaseIds && shared) {
+    bits.write(SIMILAR_IDS, 2);
+    bits.write(shared, 5);
+    bits.writeBytes(lowerCaseIds.subarray(0, shared));
+    for (let start = 0; start < lowerCaseIds.length; start += ID_BYTES) {
+      bits.writeBytes(lowerCaseIds.subarray(start + shared, start + ID_BYTES));
+    }
+    return;
+  }
   bits.write(lowerCaseIds ? LOWER_CASE_IDS : ids ? UPPER_CASE_IDS : TEXTS, 2);
   if (ids) {
     bits.writeBytes(ids);
@@ -71,6 +83,15 @@ function readTexts(bits: BitReader, count: number, texts: readonly (string | nul
   const form = bits.read(2);
   if (form === TEXTS) {
     return readWhole(bits, count).map((place) => texts[place] as string | null);
+  }
+  if (form === SIMILAR_IDS) {
+    const shared = bits.read(5);
+    const id = new Uint8Array(ID_BYTES);
+    id.set(bits.readBytes(shared));
+    return Array.from({ length: count }, () => {
+      id.set(bits.readBytes(ID_BYTES - shared), shared);
+      return unpackId(id, 0, false);
+    });
   }
   const bytes = bits.readBytes(count * ID_BYTES);
   return Array.from({ length: count }, (_, index) => unpackId(bytes, index * ID_BYTES, form === UPPER_CASE_IDS));

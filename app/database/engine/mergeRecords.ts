@@ -1,0 +1,49 @@
+import type { SqlValue } from '../../platform/sqlite.types';
+import { toStored } from './property';
+import { getRow } from './storedRecord';
+import type { Table } from './table';
+import { createValues } from './upsert';
+
+/**
+ * The stored values of an owned list after `elements` were written to it, when `former` are those before. Does without
+ * rows: a sync brings hundreds of thousands of route points that nobody looks at.
+ */
+export function mergeRecords(table: Table, former: readonly SqlValue[][], elements: Iterable<unknown>): SqlValue[][] {
+  const { key } = table;
+  const byKey = new Map(key && former.map((record) => [record[key.column] as SqlValue, record.slice()]));
+  return Array.from(elements, (element) => {
+    const values = readElement(table, element);
+    const keyValue = key && toStored(key, values[key.name]);
+    const known = keyValue !== undefined && byKey.get(keyValue);
+    if (!known) {
+      const created = createValues(table, values);
+      if (keyValue !== undefined) {
+        byKey.set(keyValue, created);
+      }
+      return created;
+    }
+    for (const property of table.columns) {
+      const value = values[property.name];
+      if (value !== undefined) {
+        known[property.column] = toStored(property, value);
+      }
+    }
+    return known;
+  });
+}
+
+/** The properties of a plain object, or of a record that another list owns. */
+export function readElement(table: Table, element: unknown): Record<string, unknown> {
+  const row = getRow(element);
+  if (typeof element !== 'object' || element === null || (row && row.table !== table)) {
+    throw new TypeError(`This list takes ${table.name} records`);
+  }
+  return (row ? row.getRecord().toJSON() : element) as Record<string, unknown>;
+}
+
+export function areSameRecords(a: readonly SqlValue[][], b: readonly SqlValue[][]): boolean {
+  return (
+    a.length === b.length &&
+    a.every((record, index) => record.every((value, column) => column === 0 || value === b[index]?.[column]))
+  );
+}
