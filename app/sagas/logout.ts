@@ -18,6 +18,7 @@ import { authReset, beginLogout, logoutDone } from '../store/authActions';
 import { controlReset, setAutoTrackingPrefsShown } from '../store/controlActions';
 import { clearLogin } from '../store/loginActions';
 import { odometerReadingModalParams } from '../store/odometerReadingModalParams';
+import { clearSetup, clearSignup } from '../store/signupActions';
 import { syncStateReset } from '../store/syncActions';
 import { userSessionMemory } from '../store/userSessionMemory';
 import { resetGraphqlClient } from '../sync/graphqlClient';
@@ -76,6 +77,9 @@ export function* logout(): SagaGenerator<void> {
     log(keys.LogOut);
     yield* call(removeUserId);
     yield* put(clearLogin());
+    // Somebody may be signed out in the middle of the steps that follow a sign-up.
+    yield* put(clearSignup());
+    yield* put(clearSetup());
     yield* put(logoutDone());
   } catch (error) {
     logErrorOnLogout(error);

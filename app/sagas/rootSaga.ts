@@ -1,4 +1,7 @@
-import { all, fork, type SagaGenerator } from 'typed-redux-saga';
+import { all, call, type SagaGenerator, spawn } from 'typed-redux-saga';
+import { sagaDelay } from '../foundation/asyncHelpers';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
 import { connectBeaconWatcher } from '../sensing/beaconDiscovery';
 import { setBluetoothTimeout } from '../sensing/bluetoothSaga';
 import {
@@ -15,6 +18,9 @@ import { doInitialSync, doSync } from './sync';
 import { updateCurrentMonthVehicleAndGetOdometerReadings } from './tripPeriod';
 
 type Watcher = () => SagaGenerator<unknown>;
+
+/** In case a watcher fails as soon as it starts. */
+const RESTART_MILLIS = 100;
 
 /** Each of them lives as long as the store. */
 const getWatchers = (): Watcher[] => [
@@ -33,6 +39,20 @@ const getWatchers = (): Watcher[] => [
   connectBeaconWatcher,
 ];
 
+/** An error that a flow let through ends that flow, and neither its watcher nor the others. */
 export function* rootSaga(): SagaGenerator<void> {
-  yield* all(getWatchers().map((watcher) => fork(watcher)));
+  yield* all(getWatchers().map((watcher) => spawn(keepWatching, watcher)));
+}
+
+function* keepWatching(watcher: Watcher): SagaGenerator<void> {
+  while (true) {
+    try {
+      yield* call(watcher);
+      return;
+    } catch (error) {
+      logError(error, `sagas # ${watcher.name}`);
+      notify(error);
+      yield* call(sagaDelay, RESTART_MILLIS);
+    }
+  }
 }

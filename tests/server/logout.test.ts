@@ -6,6 +6,7 @@ import { analytics } from '../../app/platform/analytics';
 import { keyValueStore } from '../../app/platform/keyValueStore';
 import type { ApplicationStore } from '../../app/store/applicationStore';
 import { login, signup } from '../../app/store/authActions';
+import { setPassword } from '../../app/store/signupActions';
 import { doInitialSync } from '../../app/store/syncActions';
 import { userSessionMemory } from '../../app/store/userSessionMemory';
 import { SyncTracker } from '../../app/sync/syncTracker';
@@ -74,6 +75,8 @@ it('two phones share a log, a logout in the middle of a sync loses nothing, and 
   await until(() => expect(SyncTracker.isSyncing()).toBe(false));
   expect(secondToken).not.toBe(authToken);
 
+  store.dispatch(setPassword(PASSWORD));
+
   // Logs out there while a sync with an edit is on its way.
   renameVehicle('Blue Volvo');
   await trySyncWhenIdle();
@@ -100,7 +103,7 @@ it('two phones share a log, a logout in the middle of a sync loses nothing, and 
   expect(LocationDAO().getAll()).toHaveLength(0);
   const state = JSON.stringify({ ...store.getState(), auth: undefined });
   const stored = JSON.stringify([...(await keyValueStore().getAll())]);
-  for (const trace of [ANN, annId, secondToken, 'Volvo']) {
+  for (const trace of [ANN, annId, secondToken, PASSWORD, 'Volvo']) {
     expect(state + stored).not.toContain(trace);
   }
   expect(analytics().getUser().id).toBe(getUser()?.id);
