@@ -17,7 +17,7 @@ import { analytics } from '../platform/analytics';
 import { keyValueStore } from '../platform/keyValueStore';
 import { getState } from '../sensing/geoLib';
 import { logAppInstallationMigrationFix } from '../telemetry/events';
-import { deriveTrackingFlowState } from '../tracking/trackingFlowState';
+import { deriveTrackingFlowState } from '../tracking/derivedState';
 import { AutoTrackingState } from './schemas/appInstallation';
 import { TrackingState } from './trackingState';
 import { AppInstallationDAO } from './userDatabase';

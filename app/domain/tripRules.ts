@@ -9,6 +9,15 @@ const FIRST_VERSION_WITH_COMPLETE_TRIPS = 41903;
 
 const BEACON_STOPS: readonly (number | null)[] = [STOP_TYPE.DEVICE, STOP_TYPE.INACTIVITY];
 
+export function isAutoTrackedTrip({ startedBy }: Pick<TripRecord, 'startedBy'>): boolean {
+  return startedBy === START_TYPE.DEVICE || startedBy === START_TYPE.MOTION;
+}
+
+/** It may still turn out to be no drive at all. */
+export function isNonValidatedAutoTrackedTrip(trip: Pick<TripRecord, 'startedBy' | 'validated'>): boolean {
+  return isAutoTrackedTrip(trip) && !trip.validated;
+}
+
 /** A trip that the server doesn't know and could not use. */
 export function isIncompleteUnsyncedTrip(trip: TripRecord): boolean {
   const { appVersion, createdAt, startAt, stopAt } = trip;

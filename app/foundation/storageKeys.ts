@@ -7,6 +7,7 @@
  * through `SingleValueStorage`, which adds the user's id.
  */
 export const StorageKey = {
+  TRACKING_FLOW_STATE: 'tracking_flow_state', // JSON {state, timestamp}, with what the state was entered for
   DRIVING_STATE: 'DRIVING_STATE', // boolean, per user
   SPEED_EXTENDED_STOP_DATE: 'SPEED_EXTENDED_STOP_DATE', // date, per user
   STOP_TIMEOUT: 'StopTimeout', // text: trip id, "_", ISO date, per user

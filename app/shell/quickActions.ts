@@ -1,6 +1,59 @@
+import { isIos } from '../foundation/platformFacts';
+import { type TranslationKey, t } from '../localization/translations';
 import { quickActions } from '../platform/quickActions';
+import type { ShortcutItem } from '../platform/quickActions.types';
+
+interface Item {
+  type: string;
+  title: TranslationKey;
+  /** On iOS the system has its own icons for such items. */
+  icon: { ios: string; android: string };
+  route: string;
+}
+
+const LOCATION = { ios: 'Location', android: 'location' };
+
+const NORMAL_ITEMS: readonly Item[] = [
+  { type: 'Share', title: 'quick_actions.share', icon: { ios: 'Share', android: 'share' }, route: 'share' },
+  {
+    type: 'OdometerReading',
+    title: 'quick_actions.add_odometer_reading',
+    icon: { ios: 'Add', android: 'odometer' },
+    route: 'odometer',
+  },
+  {
+    type: 'ManualTrip',
+    title: 'quick_actions.manual_trip',
+    icon: { ios: 'MarkLocation', android: 'mark_location' },
+    route: 'manual-trip',
+  },
+  { type: 'Trip', title: 'quick_actions.start_tracking', icon: LOCATION, route: 'start-trip' },
+];
+
+const ACTIVE_TRIP_ITEMS: readonly Item[] = [
+  { type: 'Trip', title: 'quick_actions.stop_tracking', icon: LOCATION, route: 'stop-trip' },
+];
 
 /** The menu of the app's icon on the home screen. */
 export const QuickActions = {
+  /** While a trip is recorded, all that the menu offers is to stop it. */
+  activeTripMode: (): Promise<void> => show(ACTIVE_TRIP_ITEMS),
+  normalMode: (): Promise<void> => show(NORMAL_ITEMS),
   clear: (): void => quickActions().clearItems(),
 };
+
+async function show(items: readonly Item[]): Promise<void> {
+  if (await quickActions().isSupported()) {
+    quickActions().setItems(items.map(toShortcutItem));
+  }
+}
+
+function toShortcutItem({ type, title, icon, route }: Item): ShortcutItem {
+  return {
+    type,
+    title: t(title),
+    subtitle: '',
+    icon: isIos() ? icon.ios : icon.android,
+    userInfo: { url: `jorvela://${route}` },
+  };
+}

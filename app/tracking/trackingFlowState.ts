@@ -1,25 +1,7 @@
-import type { TrackingStateRecord } from '../database/schemas/trackingState';
-import { TrackingState } from '../database/trackingState';
+import type { TrackingFlowState } from './derivedState';
+import { TrackingFlow } from './trackingFlow';
 
-/** Where the trip that is being recorded stands. */
-export type TrackingFlowState = 'IDLE' | 'INITIATING' | 'AWAITING_FIRST_LOCATION' | 'TRACKING' | 'FINALIZING';
-
-/** The state follows from what is stored, so that a killed process resumes where it stopped. */
-export function deriveTrackingFlowState(state: TrackingStateRecord): TrackingFlowState {
-  if (!state.tripInitiated) {
-    return 'IDLE';
-  }
-  if (state.currentTripId) {
-    return state.finalizingTrip ? 'FINALIZING' : 'TRACKING';
-  }
-  return state.fetchingFirstLocation ? 'AWAITING_FIRST_LOCATION' : 'INITIATING';
-}
-
-export function getTrackingFlowState(): TrackingFlowState {
-  return deriveTrackingFlowState(TrackingState.get());
-}
+export const getTrackingFlowState = (): TrackingFlowState => TrackingFlow.getCurrentState();
 
 /** Whether a trip is being started or recorded. */
-export function isInitiatingOrTracking(): boolean {
-  return ['INITIATING', 'AWAITING_FIRST_LOCATION', 'TRACKING'].includes(getTrackingFlowState());
-}
+export const isInitiatingOrTracking = (): boolean => TrackingFlow.isInitiatingOrTracking();

@@ -1,13 +1,138 @@
-import { isMotionTrackingEnabled } from '../autotracking/trackingSettings';
+import { isAutoTrackingEnabled, isBeaconTrackingEnabled } from '../autotracking/trackingSettings';
+import { STOP_TYPE } from '../domain/tripCodes';
+import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import { logError } from '../foundation/log';
+import { notify, setupEventListeners } from '../foundation/logUtil';
+import { processState } from '../foundation/processState';
+import { BeaconEvents } from '../sensing/beaconEvents';
+import { stopMonitoring } from '../sensing/beaconLib';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
+import * as NativeTrackingBridge from '../sensing/nativeTrackingBridge';
+import { userSessionMemory } from '../store/userSessionMemory';
+import { logAppEnteredForegroundOnNotValidatedTrip, logTrackingModuleInitialization } from '../telemetry/events';
+import { getCurrentTrip } from './currentTrip';
+import { recoverInterruptedTrip, resumeTracking } from './interruptedTrip';
+import { PeriodicInterval } from './periodicInterval';
+import { subscribeToTrackingEvents } from './subscriptions';
+import { onPeriodicInterval } from './trackingEvents';
+import { TrackingFlow } from './trackingFlow';
+import { TrackingModuleEvents } from './trackingModuleEvents';
 
-/** Drives the recording of trips from the person's sign-in to the logout. */
+/** A logout doesn't wait longer for the end of a trip, which is then completed at the person's next sign-in. */
+const FINALIZATION_LIMIT_MILLIS = 30_000;
+
+type Events = typeof TrackingModuleEvents;
+
+interface StopOptions {
+  stopCurrentTrip: boolean;
+  killRegardlessOfEnabled?: boolean;
+}
+
+const memory = processState(() => ({
+  isInitialized: false,
+  initialization: undefined as Promise<void> | undefined,
+}));
+
+/** Records trips, from the person's sign-in to the logout, whether a screen is shown or not. */
 export const TrackingModule = {
-  /** Watches for drives as the person's settings say. */
-  userLogin: (): Promise<void> => GeoLibConfiguration.userLogin(isMotionTrackingEnabled()),
+  addListener: ((name, handler) => TrackingModuleEvents.addListener(name, handler)) as Events['addListener'],
+  removeListener: ((name, handler) => TrackingModuleEvents.removeListener(name, handler)) as Events['removeListener'],
+
   /**
-   * Ends a recording as well. Whoever waits for it may forget the person and close the database afterwards, so that no
-   * trip is lost.
+   * Afterwards the tracking engine hears of everything, and has taken up what the last process left. Never rejects; after
+   * a failure the next call tries again.
    */
-  logout: (): Promise<void> => GeoLibConfiguration.userLogout(),
+  initialize(): Promise<void> {
+    if (memory.isInitialized) {
+      return Promise.resolve();
+    }
+    memory.initialization ??= runInitialization().finally(() => {
+      memory.initialization = undefined;
+    });
+    return memory.initialization;
+  },
+
+  async userLogin(): Promise<void> {
+    await TrackingModule.initialize();
+    await GeoLibConfiguration.userLogin(isAutoTrackingEnabled() && !TrackingFlow.isInitiatingOrTracking());
+    await NativeTrackingBridge.setSubscribingToEvents(true);
+    BeaconEvents.setSubscribingToEvents(true);
+  },
+
+  /** First a trip that is being recorded gets its end: whoever waits for this closes the log afterwards. */
+  async logout(): Promise<void> {
+    try {
+      await endRecording();
+    } catch (error) {
+      logError(error, 'trackingModule # logout');
+      notify(error);
+    }
+    TrackingModule.stopTripAndBeaconScanning({ stopCurrentTrip: false, killRegardlessOfEnabled: true });
+    await GeoLibConfiguration.userLogout();
+  },
+
+  stopTripAndBeaconScanning({ stopCurrentTrip, killRegardlessOfEnabled = false }: StopOptions): void {
+    if (killRegardlessOfEnabled || userSessionMemory.get().userDataSynced || isBeaconTrackingEnabled()) {
+      stopMonitoring();
+    }
+    if (stopCurrentTrip && TrackingFlow.getCurrentState() === 'TRACKING') {
+      TrackingFlow.stopTracking(STOP_TYPE.SHUTDOWN);
+    }
+  },
+
+  /** For the first screen: whether a trip is being recorded, which is then shown. */
+  async checkToResumeTracking(): Promise<boolean> {
+    await TrackingModule.initialize();
+    return resumeTracking();
+  },
+
+  appEnteredForeground(): void {
+    const trip = getCurrentTrip();
+    if (trip && !trip.validated) {
+      logAppEnteredForegroundOnNotValidatedTrip(trip.id, trip.startedBy);
+    }
+  },
+
+  setMostRecentTrip: (tripId: string): void => TrackingModuleEvents.notifyListeners('setMostRecentTrip', tripId),
 };
+
+async function runInitialization(): Promise<void> {
+  try {
+    setupEventListeners();
+    // Before anything that takes time: no event may find nobody listening.
+    subscribeToTrackingEvents();
+    await GeoLibConfiguration.initialize();
+    PeriodicInterval.initialize(onPeriodicInterval);
+    await recoverInterruptedTrip();
+    logTrackingModuleInitialization();
+    memory.isInitialized = true;
+  } catch (error) {
+    logError(error, 'trackingModule # initialize');
+    notify(error);
+  }
+}
+
+async function endRecording(): Promise<void> {
+  TrackingFlow.resetStartDataQueue();
+  const state = TrackingFlow.getCurrentState();
+  if (state === 'INITIATING' || state === 'AWAITING_FIRST_LOCATION') {
+    TrackingFlow.cancelTracking();
+  } else if (state === 'TRACKING') {
+    TrackingFlow.stopTracking(STOP_TYPE.SHUTDOWN);
+  }
+  if (TrackingFlow.getCurrentState() === 'FINALIZING') {
+    await addBackgroundTimeout(waitForEnd(), FINALIZATION_LIMIT_MILLIS, 'logout');
+  }
+}
+
+function waitForEnd(): Promise<void> {
+  return new Promise((resolve) => {
+    const listener = () => {
+      if (TrackingFlow.getCurrentState() !== 'FINALIZING') {
+        TrackingFlow.removeListener('stateTransition', listener);
+        resolve();
+      }
+    };
+    TrackingFlow.addListener('stateTransition', listener);
+  });
+}

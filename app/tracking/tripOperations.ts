@@ -20,7 +20,7 @@ import { logTripUpdatedEvent } from '../telemetry/events';
 // What the person changes on a single trip. A trip and the note that the server must learn of it are stored together.
 // An id without a trip changes nothing.
 
-type TripValues = Partial<TripRecord>;
+export type TripValues = Partial<TripRecord>;
 
 export interface TripAttributeUpdate {
   tripId: string;
@@ -145,7 +145,8 @@ export function wasManualTripLocationEdited(
   );
 }
 
-function writeTrip(tripId: string, values: TripValues, changedAttributes: readonly string[]): void {
+/** Also tells analytics. */
+export function writeTrip(tripId: string, values: TripValues, changedAttributes: readonly string[]): void {
   const trip = getTrip(tripId);
   if (!trip) {
     return;
@@ -157,6 +158,7 @@ function writeTrip(tripId: string, values: TripValues, changedAttributes: readon
   logTripUpdatedEvent(trip);
 }
 
-function requestSync(): void {
+/** Waits for further edits. */
+export function requestSync(): void {
   StoreEvents.onDispatchAction(startDebouncedSync());
 }

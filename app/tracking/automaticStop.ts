@@ -1,0 +1,39 @@
+import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import type { Trip } from '../domain/tripQueries';
+import { LogItemType } from '../foundation/logItem';
+import { getAllNearbyDevices } from '../sensing/nearbyDevices';
+import * as TripLog from '../sensing/tripLog';
+import { getCurrentTrip, getCurrentTripId } from './currentTrip';
+import { switchTripDevice } from './currentTripOperations';
+import { TrackingFlow } from './trackingFlow';
+import { TripStopTimer } from './tripStopTimer';
+
+export function onTripInactive(): void {
+  if (getCurrentTripId()) {
+    TrackingFlow.stopTracking(STOP_TYPE.INACTIVITY);
+  }
+}
+
+/** Its car seems to have been left for some minutes. Trips that the person started go on. */
+export function onTripStoppedFromTimer(): void {
+  const trip = TrackingFlow.getCurrentState() === 'TRACKING' ? getCurrentTrip() : undefined;
+  if (trip?.startedBy === START_TYPE.DEVICE) {
+    stopActiveDeviceTripIfNotConnected(trip);
+  } else if (trip?.startedBy === START_TYPE.MOTION) {
+    TrackingFlow.stopTracking(STOP_TYPE.MOTION);
+  }
+}
+
+/** The trip goes on with the beacon of another car, or while the car still drives fast. */
+export function stopActiveDeviceTripIfNotConnected({ id, validated, deviceId }: Trip): void {
+  const nearby = getAllNearbyDevices();
+  const latest = nearby.sorted('date', true)[0];
+  if (latest && !validated && !nearby.some((device) => device.deviceId === deviceId)) {
+    switchTripDevice(latest);
+  } else if (TripStopTimer.performSpeedThresholdCheck() && validated) {
+    TripStopTimer.extendDueToHighSpeed(id);
+    TripLog.write(id, LogItemType.EXTEND_STOP);
+  } else {
+    TrackingFlow.stopTracking(STOP_TYPE.DEVICE);
+  }
+}

@@ -1,0 +1,41 @@
+import type { TripRecord } from '../database/schemas/trip';
+import { ChangeDAO, TripDAO, writeTogether } from '../database/userDatabase';
+import { getZeroDistanceDeletedIBeaconTrips } from '../domain/tripRules';
+import { DateFormat, getDateFormatted } from '../foundation/dateFormats';
+import { daysSince } from '../foundation/dates';
+import { persistentThrottle } from '../foundation/persistentThrottle';
+import { StorageKey } from '../foundation/storageKeys';
+import { getTripChangesToBeDeleted } from '../sync/changeLog';
+import { logDeletedZeroDistanceIBeaconTrips } from '../telemetry/events';
+
+const INTERVAL_MILLIS = 7 * 24 * 60 * 60 * 1000;
+const COUNTED_DAYS = 28;
+
+/** Beacons that passed by leave trips that nobody misses. Removes them for good, once a week. */
+export function hardDeleteZeroDistanceDeletedIBeaconTrips(): void {
+  persistentThrottle(StorageKey.HARD_DELETE_ZERO_DISTANCE_IBEACON_TRIPS_THROTTLE_KEY, INTERVAL_MILLIS, purge)();
+}
+
+function purge(): void {
+  const trips = [...getZeroDistanceDeletedIBeaconTrips()];
+  if (trips.length === 0) {
+    return;
+  }
+  const changes = getTripChangesToBeDeleted(trips.map(({ id }) => id));
+  logDeletedZeroDistanceIBeaconTrips(countByDay(trips));
+  writeTogether(() => {
+    ChangeDAO().deleteAllHard(changes);
+    TripDAO().deleteAllHard(trips);
+  });
+}
+
+function countByDay(trips: readonly Pick<TripRecord, 'startAt'>[]): Record<string, number> {
+  const counts: Record<string, number> = {};
+  for (const { startAt } of trips) {
+    if (startAt && daysSince(startAt) <= COUNTED_DAYS) {
+      const name = `date_${getDateFormatted(startAt, DateFormat.ISODate).replaceAll('-', '_')}`;
+      counts[name] = (counts[name] ?? 0) + 1;
+    }
+  }
+  return counts;
+}

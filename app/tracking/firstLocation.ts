@@ -1,0 +1,55 @@
+import { TrackingState } from '../database/trackingState';
+import { isLocationValid } from '../domain/locationValidation';
+import { getConfig } from '../foundation/config';
+import { EventEmitter } from '../foundation/eventEmitter';
+import { conlogTracking } from '../foundation/logUtil';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import * as GeoLib from '../sensing/geoLib';
+import { logFetchFirstLocationRetry } from '../telemetry/events';
+
+const REQUEST = { samples: 3, timeout: 20, desiredAccuracy: 8, maximumAge: 5000 };
+
+interface Events {
+  firstLocationSuccess: SdkLocation;
+  /** The location SDK's error code; none when the last answer was a location that can't be used. */
+  firstLocationFailure: { errorCode?: number };
+}
+
+/** Finds out where a trip starts that began without a location. The count of attempts outlives the process. */
+class FirstLocationEmitter extends EventEmitter<Events> {
+  fetchFirstLocation(): void {
+    GeoLib.getCurrentPosition(
+      REQUEST,
+      (location) => this.onLocation(location),
+      (error) => this.retry('location_error', typeof error === 'number' ? error : undefined),
+    );
+  }
+
+  reset(): void {
+    TrackingState.set({ fetchFirstLocationRetries: 0 });
+  }
+
+  private onLocation(location: SdkLocation): void {
+    if (isLocationValid(location)) {
+      this.reset();
+      this.notifyListeners('firstLocationSuccess', location);
+    } else {
+      this.retry('location_invalid');
+    }
+  }
+
+  private retry(cause: 'location_error' | 'location_invalid', errorCode?: number): void {
+    const retryCount = TrackingState.get().fetchFirstLocationRetries + 1;
+    if (retryCount > getConfig().FETCH_FIRST_LOCATION_MAX_RETRIES) {
+      conlogTracking('FirstLocation # gives up', { cause, errorCode });
+      this.reset();
+      this.notifyListeners('firstLocationFailure', { errorCode });
+      return;
+    }
+    TrackingState.set({ fetchFirstLocationRetries: retryCount });
+    logFetchFirstLocationRetry(retryCount, cause, errorCode);
+    this.fetchFirstLocation();
+  }
+}
+
+export const FirstLocation = new FirstLocationEmitter(['firstLocationSuccess', 'firstLocationFailure']);

@@ -1,0 +1,69 @@
+import { STOP_TYPE } from '../domain/tripCodes';
+import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import { logError } from '../foundation/log';
+import { LogItemType } from '../foundation/logItem';
+import { notify } from '../foundation/logUtil';
+import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
+import { setTripId } from '../sensing/locationStreaming';
+import * as TripLog from '../sensing/tripLog';
+import { logUnexpectedTrackingEvent } from '../telemetry/events';
+import { getCurrentTripId } from './currentTrip';
+import { checkForActiveTracking } from './expiredTrips';
+import { checkForMissingLocationsInSQLlite } from './missedLocations';
+import { TrackingFlow } from './trackingFlow';
+import { TrackingModuleEvents } from './trackingModuleEvents';
+import { prepareToStopTrip } from './tripFinalization';
+import { resumeStart } from './tripStart';
+import { TripStopTimer } from './tripStopTimer';
+
+const WAIT_MILLIS = 20_000;
+
+/**
+ * The process may die at any moment of a trip. The next one does what the last one was at, before it hears of anything
+ * new: else a drive would be added to a trip that ended long before.
+ */
+export async function recoverInterruptedTrip(): Promise<void> {
+  const interrupted = TrackingFlow.getInterruptedState();
+  switch (interrupted?.state) {
+    case 'INITIATING':
+    case 'AWAITING_FIRST_LOCATION':
+      await resumeStart(interrupted);
+      break;
+    case 'TRACKING':
+      await resumeTracking();
+      break;
+    case 'FINALIZING':
+      // Takes as long as outside services do. Starts wait meanwhile.
+      prepareToStopTrip(interrupted.stopType ?? STOP_TYPE.MANUAL);
+  }
+}
+
+/** Whether a trip is being recorded further. A trip that is just starting or ending is left to those who are at it. */
+export async function resumeTracking(): Promise<boolean> {
+  if (!['IDLE', 'TRACKING'].includes(TrackingFlow.getCurrentState()) || !(await checkForActiveTracking())) {
+    return false;
+  }
+  await resumeTrip();
+  TrackingModuleEvents.notifyListeners('tripResumed');
+  TripStopTimer.tripResumed();
+  return true;
+}
+
+async function resumeTrip(): Promise<void> {
+  const tripId = getCurrentTripId();
+  if (!tripId) {
+    logUnexpectedTrackingEvent('resumeTrip_missing_currentTrip');
+    return;
+  }
+  TrackingFlow.tripResumed(tripId);
+  TripLog.write(tripId, LogItemType.TRIP_RESTART);
+  await GeoLibConfiguration.tripResumed(tripId);
+  setTripId(tripId);
+  try {
+    await addBackgroundTimeout(checkForMissingLocationsInSQLlite(), WAIT_MILLIS, 'resumeTrip');
+  } catch (error) {
+    // They come with the stop.
+    logError(error, 'interruptedTrip # resumeTrip');
+    notify(error);
+  }
+}

@@ -1,0 +1,27 @@
+import type { SdkLocation } from '../platform/locationSdk.types';
+
+export type MotionActivity = SdkLocation['activity'];
+
+/** In metres: what is this vague tells nothing of where a car is. */
+export const TOO_INACCURATE = 100;
+
+/** In percent. */
+const UNSURE = 30;
+const DRIVING = ['in_vehicle', 'on_bicycle'];
+
+export function isActivityKnown(activity?: MotionActivity | null): activity is MotionActivity {
+  return Boolean(activity?.type) && (activity?.confidence ?? 0) > UNSURE;
+}
+
+export function isActiveActivity(activity?: MotionActivity | null): boolean {
+  return DRIVING.includes(activity?.type ?? '');
+}
+
+export function isLocationActivityConfidentlyMoving({ activity }: Partial<Pick<SdkLocation, 'activity'>>): boolean {
+  return isActivityKnown(activity) && isActiveActivity(activity);
+}
+
+/** As it stands with each route point; nothing for a location without an activity. */
+export function getActivityNote({ activity }: Partial<Pick<SdkLocation, 'activity'>>): string | undefined {
+  return activity?.type ? `${activity.type} (${Math.round(activity.confidence)}%)` : undefined;
+}

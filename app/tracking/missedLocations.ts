@@ -1,0 +1,120 @@
+import { routePoint } from '../database/routePoints';
+import { TrackingState } from '../database/trackingState';
+import { TripDAO } from '../database/userDatabase';
+import { getDistanceFromRoute } from '../domain/distances';
+import { getLocationInvalidType } from '../domain/locationValidation';
+import { START_TYPE } from '../domain/tripCodes';
+import type { Trip } from '../domain/tripQueries';
+import { LogItemType } from '../foundation/logItem';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import * as GeoLib from '../sensing/geoLib';
+import * as TripLog from '../sensing/tripLog';
+import { logRecoveredLocations } from '../telemetry/events';
+import { getCurrentTrip } from './currentTrip';
+import { addPoints, getGrowingRoute, invalidatePointsAfter, type LatestPoint, type NewPoint } from './growingRoute';
+import { isLocationActivityConfidentlyMoving } from './locationActivity';
+import { getNewReimbursementFromDistance, getTripDistance } from './routeGrowth';
+import { getDeviceTrackingValidationDistance, getMotionTrackingValidationDistance } from './startTrackingData';
+
+/** Brings into the trip what the phone recorded while the app was not told, or was dead. Fails when that can't be read. */
+export async function checkForMissingLocationsInSQLlite(): Promise<void> {
+  if (!getCurrentTrip()?.startAt) {
+    return;
+  }
+  const recorded = await GeoLib.getLocations();
+  const trip = getCurrentTrip();
+  if (!trip || trip.stopAt || trip.deletedAt) {
+    return;
+  }
+  const locations = getMissingLocations(trip, recorded);
+  if (locations.length > 0) {
+    logRecoveredLocations(trip.id, locations.length);
+    const data = { message: 'getLocations diff', count: locations.length };
+    TripLog.write(trip.id, LogItemType.BACKGROUND_GEOLOCATION, data);
+    addMultipleLocations(locations, trip);
+  }
+}
+
+/** Those recorded since the trip's start that its route lacks. */
+export function getMissingLocations(trip: Trip, recorded: readonly SdkLocation[]): SdkLocation[] {
+  const { startAt } = trip;
+  const { ids } = getGrowingRoute(trip);
+  return startAt ? recorded.filter(({ uuid, timestamp }) => !ids.has(uuid) && new Date(timestamp) > startAt) : [];
+}
+
+export function addMultipleLocations(locations: readonly SdkLocation[], trip: Trip): void {
+  if (trip.stopAt || locations.length === 0) {
+    return;
+  }
+  const points = classify(locations, trip);
+  const { firstInactivity } = TrackingState.get();
+  if (firstInactivity && locations.some((location) => isMovingSince(firstInactivity, location))) {
+    TrackingState.set({ firstInactivity: null });
+  }
+  TripDAO().set(trip, () => {
+    addPoints(trip, points);
+    const { length, isDrive } = judgeDrive(trip);
+    const distance = getTripDistance(trip, length);
+    trip.reimbursementSubunit = getNewReimbursementFromDistance(trip, distance);
+    trip.distance = distance;
+    trip.validated = trip.validated || isDrive;
+  });
+  if (trip.validated) {
+    TrackingState.set({ tripValidated: true });
+  }
+}
+
+/** In the order of time. What follows the route is judged as if it had come one by one. */
+function classify(locations: readonly SdkLocation[], trip: Trip): NewPoint[] {
+  const { newestValid } = getGrowingRoute(trip);
+  const sorted = [...locations].sort((a, b) => Date.parse(a.timestamp) - Date.parse(b.timestamp));
+  const [first] = sorted;
+  const isNewer = newestValid?.time && first && new Date(first.timestamp) >= newestValid.time;
+  let previous = isNewer ? toFix(newestValid) : undefined;
+  return sorted.map((location) => {
+    const invalid = getLocationInvalidType(location, previous, newestValid ? [newestValid] : []);
+    previous = invalid ? previous : location;
+    return routePoint({ ...location, invalid }) as NewPoint;
+  });
+}
+
+function toFix({ id, lat, lon, time }: LatestPoint) {
+  return { uuid: id, timestamp: time?.toISOString() ?? '', coords: { latitude: lat, longitude: lon } };
+}
+
+function isMovingSince(date: Date, location: SdkLocation): boolean {
+  return new Date(location.timestamp) >= date && isLocationActivityConfidentlyMoving(location);
+}
+
+/**
+ * The length of the drive in metres, and whether it is one. With a beacon it ends where the beacon was last in the car:
+ * what came later was recorded on foot.
+ */
+function judgeDrive(trip: Trip): { length: number; isDrive: boolean } {
+  const { startedBy, deviceId, validated, route } = trip;
+  const length = getDistanceFromRoute(route);
+  if (!validated && startedBy === START_TYPE.MOTION) {
+    return { length, isDrive: length >= getMotionTrackingValidationDistance() };
+  }
+  if (validated || startedBy !== START_TYPE.DEVICE || !deviceId || length < getDeviceTrackingValidationDistance()) {
+    return { length, isDrive: false };
+  }
+  const exitedAt = getLastExitRegionTimeFromTripLog(trip.log);
+  if (exitedAt) {
+    invalidatePointsAfter(route, exitedAt);
+  }
+  const lengthWithBeacon = exitedAt ? getDistanceFromRoute(route) : length;
+  return { length: lengthWithBeacon, isDrive: lengthWithBeacon >= getDeviceTrackingValidationDistance() };
+}
+
+/** Nothing when the beacon came back. What the app had to ask for doesn't count. */
+export function getLastExitRegionTimeFromTripLog(log: Iterable<{ type: number; time: Date }>): Date | undefined {
+  const latest = new Map<number, Date>();
+  for (const { type, time } of log) {
+    const known = latest.get(type);
+    latest.set(type, known && known > time ? known : time);
+  }
+  const exitedAt = latest.get(LogItemType.REGION_EXIT);
+  const enteredAt = latest.get(LogItemType.REGION_ENTER);
+  return exitedAt && !(enteredAt && enteredAt >= exitedAt) ? exitedAt : undefined;
+}

@@ -1,0 +1,60 @@
+import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import { logError } from '../foundation/log';
+import { processState } from '../foundation/processState';
+import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
+import * as NativeTrackingBridge from '../sensing/nativeTrackingBridge';
+import { QuickActions } from '../shell/quickActions';
+import { logUnexpectedTrackingEvent } from '../telemetry/events';
+import { disableLocationAuthorizationAlerts } from './startFields';
+import { TrackingFlow } from './trackingFlow';
+
+/** A phone that doesn't answer must not keep a trip from starting. */
+const LIMIT_MILLIS = 20_000;
+
+const memory = processState(() => ({ latest: Promise.resolve() }));
+
+// What the phone does differently while a trip is recorded. Each change waits for the one before: the end of a trip must
+// not switch off what the next one has switched on. None of it rejects.
+
+/** The phone begins to record. */
+export const requestTripMode = (): Promise<void> =>
+  inTurn({
+    showTripMenu: QuickActions.activeTripMode,
+    disableAlerts: disableLocationAuthorizationAlerts,
+    requestTrip: () => GeoLibConfiguration.tripStartRequested(),
+  });
+
+export const confirmTripMode = (): Promise<void> =>
+  inTurn({ confirmTrip: () => GeoLibConfiguration.tripStarted(), tellNativeCode: NativeTrackingBridge.tripStarted });
+
+/** Unless the next trip has begun. */
+export const cancelTripMode = (): Promise<void> =>
+  inTurn({ showMenu: QuickActions.normalMode, cancelTrip: () => GeoLibConfiguration.tripStartCanceled() }, isIdle);
+
+/** Unless the next trip has begun. */
+export const leaveTripMode = (): Promise<void> =>
+  inTurn(
+    {
+      showMenu: QuickActions.normalMode,
+      tellNativeCode: NativeTrackingBridge.tripStopped,
+      endTrip: () => GeoLibConfiguration.tripStopped(),
+    },
+    isIdle,
+  );
+
+const isIdle = () => TrackingFlow.getCurrentState() === 'IDLE';
+
+/** A step that fails keeps none of the others from being taken. */
+function inTurn(steps: Record<string, () => Promise<void>>, isWanted = () => true): Promise<void> {
+  memory.latest = memory.latest.then(async () => {
+    for (const [name, step] of isWanted() ? Object.entries(steps) : []) {
+      try {
+        await addBackgroundTimeout(step(), LIMIT_MILLIS, name);
+      } catch (error) {
+        logUnexpectedTrackingEvent(`${name}_error`, { error: String(error) });
+        logError(error, `phoneMode # ${name}`);
+      }
+    }
+  });
+  return memory.latest;
+}

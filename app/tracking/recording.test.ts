@@ -1,0 +1,33 @@
+import { beforeEach, expect, it } from 'vitest';
+import { TrackingState } from '../database/trackingState';
+import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { SECOND, TestDriver } from './testing/testDriver';
+import { TrackingFlow } from './trackingFlow';
+import { TripProvider } from './tripProvider';
+
+let driver: TestDriver;
+
+beforeEach(() => {
+  globalThis.jorvelaSettings = { os: 'ios', osVersion: 17, languageTag: 'en' };
+});
+
+it('records a trip that the person starts and stops', async () => {
+  driver = new TestDriver();
+  await driver.signIn();
+  await driver.report();
+  TripProvider.startTrackingClicked('car');
+  await driver.time.advance(SECOND);
+  expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
+  await driver.drive(2000);
+  expect(driver.getTrip()).toMatchObject({ startedBy: 0, validated: true, vehicleId: 'car', stopAt: null });
+  TrackingFlow.stopTracking(0);
+  await driver.time.advance(SECOND);
+  expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+  const { distance, stopAt, routePolyline } = driver.getTrip();
+  expect(distance).toBeGreaterThan(1970);
+  expect(distance).toBeLessThan(2010);
+  expect(stopAt).toEqual(new Date(driver.time.now() - SECOND));
+  expect(routePolyline).not.toBe('');
+  expect(await simulatedPhone().locationSdk.getLocations()).toEqual([]);
+  expect(TrackingState.get()).toMatchObject({ initiatedBy: null, startingVehicleId: null, currentTripId: null });
+});

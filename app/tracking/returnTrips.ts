@@ -1,0 +1,38 @@
+import { TripDAO } from '../database/userDatabase';
+import { RouteOrigin } from '../domain/reviewStatus';
+import { getStartTypeName, START_TYPE } from '../domain/tripCodes';
+import { getTrip } from '../domain/tripQueries';
+import { now } from '../foundation/clock';
+import { createUuid } from '../foundation/uuid';
+import { log, logCRUDEvent } from '../telemetry/analytics';
+import { CREATE, keys } from '../telemetry/eventNames';
+import { getPhoneValues } from './tripCreation';
+
+/** A trip back from where the given one ended, which counts once the person has completed it. Gives its id. */
+export function createReturnTrip(tripId: string): string {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    throw new Error('Trip doesnt exist');
+  }
+  const id = createUuid();
+  TripDAO().update({
+    id,
+    startAt: trip.stopAt,
+    startLat: trip.stopLat,
+    startLon: trip.stopLon,
+    startLocationId: trip.stopLocationId,
+    startLocationPlaceholder: trip.stopLocationPlaceholder,
+    vehicleId: trip.vehicleId,
+    tripTypeId: trip.tripTypeId,
+    organisationId: trip.organisationId,
+    reimbursementRate: trip.reimbursementRate,
+    routeOrigin: RouteOrigin.DIRECTIONS_SERVICE,
+    validated: false,
+    ...getPhoneValues(),
+    startedBy: START_TYPE.MANUAL,
+    deletedAt: now(),
+  });
+  logCRUDEvent('trip', CREATE, id);
+  log(keys.TripStarted, { type: getStartTypeName(START_TYPE.MANUAL), tripId: id });
+  return id;
+}

@@ -1,0 +1,53 @@
+import { TrackingState } from '../database/trackingState';
+import { TripDAO } from '../database/userDatabase';
+import { getDistanceFromRoute } from '../domain/distances';
+import { getConvertedDistance } from '../domain/distanceUnits';
+import { STOP_TYPE } from '../domain/tripCodes';
+import { FALLBACK_DISTANCE_UNIT, type Trip } from '../domain/tripQueries';
+import { fetchVehicle } from '../domain/vehicles';
+import { addSeconds } from '../foundation/dates';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { invalidatePointsAfter } from './growingRoute';
+import { TripStopTimer } from './tripStopTimer';
+
+/** Who parks needs so long until the phone rests. */
+const PARKING_SECONDS = 20;
+
+/** A trip ends some time after its drive. What was recorded in between no longer counts. */
+export function cleanupRoute(trip: Trip, stopType?: number): void {
+  const { firstInactivity } = TrackingState.get();
+  switch (stopType) {
+    case STOP_TYPE.INACTIVITY:
+    case STOP_TYPE.MOTION:
+      if (firstInactivity) {
+        const parking = stopType === STOP_TYPE.MOTION ? PARKING_SECONDS : 0;
+        setNewRouteAndDistance(trip, addSeconds(firstInactivity, parking));
+        TrackingState.set({ firstInactivity: null });
+      }
+      break;
+    case undefined:
+    case STOP_TYPE.MANUAL:
+    case STOP_TYPE.DEVICE: {
+      const endedAt = trip.deviceId ? TripStopTimer.getTripStopScheduledAt(trip.id) : undefined;
+      if (endedAt) {
+        setNewRouteAndDistance(trip, endedAt);
+      }
+    }
+  }
+}
+
+/** The server learns of it with the whole trip. Never throws: a trip must end. */
+export function setNewRouteAndDistance(trip: Trip, actualEndTime: Date): void {
+  try {
+    TripDAO().set(trip, () => {
+      if (invalidatePointsAfter(trip.route, actualEndTime)) {
+        const unit = fetchVehicle(trip.vehicleId)?.distanceUnit || FALLBACK_DISTANCE_UNIT;
+        trip.distance = getConvertedDistance(getDistanceFromRoute(trip.route), unit);
+      }
+    });
+  } catch (error) {
+    logError(error, 'routeCleanUp # setNewRouteAndDistance');
+    notify(error, { actualEndTime, tripId: trip.id });
+  }
+}

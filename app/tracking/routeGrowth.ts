@@ -1,0 +1,135 @@
+import { routePoint } from '../database/routePoints';
+import type { TripRecord } from '../database/schemas/trip';
+import { TripDAO } from '../database/userDatabase';
+import { getDistanceBetweenLatLngs } from '../domain/distances';
+import { getConvertedDistance } from '../domain/distanceUnits';
+import { getLocationInvalidType, isLocationValid } from '../domain/locationValidation';
+import { calculateReimbursement, getReimbursementRate } from '../domain/reimbursement';
+import { lookForLocationNearby } from '../domain/savedLocations';
+import { LocationInvalidType, START_TYPE } from '../domain/tripCodes';
+import type { Trip } from '../domain/tripQueries';
+import { fetchVehicle } from '../domain/vehicles';
+import { AppStateName, currentAppState } from '../foundation/appState';
+import { getConfig } from '../foundation/config';
+import { logError } from '../foundation/log';
+import { ProcessingTracker } from '../foundation/processingTracker';
+import { processState } from '../foundation/processState';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import { checkWhetherDeviceIsNearbyAndValidateTrip } from '../sensing/beaconProximity';
+import { scanForBatteryLevelsIfAppropriate } from '../sensing/beaconScans';
+import { getCurrentTrip } from './currentTrip';
+import { validateTripAndWriteTripLogEntry } from './currentTripOperations';
+import { addPoint, getGrowingRoute, getLengthWith, type LatestPoint, type NewPoint } from './growingRoute';
+import { getActivityNote, isActivityKnown, TOO_INACCURATE } from './locationActivity';
+import { setPlaceholder } from './placeholders';
+import { getMotionTrackingValidationDistance } from './startTrackingData';
+import { Inactivity } from './tripInactivity';
+
+/** `invalid` tells why the location doesn't count. */
+type Classified = SdkLocation & { invalid?: number; note?: string };
+
+/** A look-up that never ended keeps others out for as many seconds. */
+const STALE_LOOKUP_SECONDS = 120;
+
+const memory = processState(() => ({ lookup: undefined as ProcessingTracker | undefined }));
+
+/** Called with every location that the phone records during a trip, however late, doubled or wrong. */
+export function updateCurrentTripWithIncomingLocation(location: SdkLocation): void {
+  const trip = getCurrentTrip();
+  if (!trip || trip.stopAt || trip.deletedAt || location.sample || !isLocationValid(location)) {
+    return;
+  }
+  const classified = isKnown(location, trip) ? { ...location } : addLocation(location, trip);
+  validate(trip, classified).catch((error) => logError(error, 'routeGrowth # validate'));
+  setStartLocationPlaceholder(trip).catch((error) => logError(error, 'routeGrowth # setStartLocationPlaceholder'));
+  if (isActivityKnown(location.activity)) {
+    Inactivity.activityRegistered(location.activity);
+  }
+}
+
+/** A phone that has no new position tells the last one again, with whatever else is new. */
+function isKnown({ uuid, timestamp, coords }: SdkLocation, trip: Trip): boolean {
+  const { ids, newest } = getGrowingRoute(trip);
+  return (
+    ids.has(uuid) ||
+    (newest !== undefined &&
+      (newest.lat === coords.latitude ||
+        newest.lon === coords.longitude ||
+        newest.time?.getTime() === new Date(timestamp).getTime()))
+  );
+}
+
+function addLocation(location: SdkLocation, trip: Trip): Classified {
+  const { newestValid } = getGrowingRoute(trip);
+  const classified: Classified = {
+    ...location,
+    note: getActivityNote(location),
+    invalid: newestValid && isTooClose(newestValid, location) ? LocationInvalidType.TOO_FREQUENT : undefined,
+  };
+  classified.invalid =
+    getLocationInvalidType(classified, undefined, newestValid ? [newestValid] : []) ?? classified.invalid;
+  const point = routePoint(classified) as NewPoint;
+  const length = getLengthWith(trip, point);
+  const distance = getTripDistance(trip, length);
+  const isStart = !newestValid && !point.invalid;
+  const startLocationId = isStart ? (lookForLocationNearby(point) ?? null) : null;
+  TripDAO().set(trip, () => {
+    addPoint(trip, point, length);
+    trip.reimbursementSubunit = getNewReimbursementFromDistance(trip, distance);
+    trip.distance = distance;
+    if (isStart) {
+      Object.assign(trip, { startLat: point.lat, startLon: point.lon, startLocationId });
+    }
+  });
+  return classified;
+}
+
+function isTooClose({ lat, lon }: LatestPoint, { coords }: SdkLocation): boolean {
+  const distance = getDistanceBetweenLatLngs(lat, lon, coords.latitude, coords.longitude);
+  return distance < getConfig().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS;
+}
+
+/** `length` is in metres. A trip without a vehicle has no unit, and no distance until it has one. */
+export function getTripDistance({ vehicleId }: Pick<TripRecord, 'vehicleId'>, length: number): number {
+  return getConvertedDistance(length, fetchVehicle(vehicleId)?.distanceUnit);
+}
+
+export function getNewReimbursementFromDistance(trip: TripRecord, distance: number): number | null {
+  const rate = distance === trip.distance ? 0 : getReimbursementRate(trip);
+  return rate ? calculateReimbursement(distance, rate) : trip.reimbursementSubunit;
+}
+
+async function validate({ startedBy }: Trip, location: Classified): Promise<void> {
+  if (startedBy === START_TYPE.MOTION) {
+    checkWhetherToValidateMotionTrip(location);
+  } else if (startedBy === START_TYPE.DEVICE && (await checkWhetherDeviceIsNearbyAndValidateTrip(location))) {
+    scanForBatteryLevelsIfAppropriate();
+  }
+}
+
+/** Who only carries the phone about comes back, or stays near. */
+function checkWhetherToValidateMotionTrip({ coords, invalid }: Classified): void {
+  const trip = getCurrentTrip();
+  if (!trip?.startLat || !trip.startLon || trip.validated || invalid || !(coords.accuracy < TOO_INACCURATE)) {
+    return;
+  }
+  const distance = getDistanceBetweenLatLngs(trip.startLat, trip.startLon, coords.latitude, coords.longitude);
+  if (distance >= getMotionTrackingValidationDistance()) {
+    validateTripAndWriteTripLogEntry(trip, currentAppState() === AppStateName.BACKGROUND, distance);
+  }
+}
+
+/** One look-up at a time, since every location asks for it. */
+export async function setStartLocationPlaceholder(trip: Trip): Promise<void> {
+  memory.lookup ??= new ProcessingTracker(STALE_LOOKUP_SECONDS);
+  const { lookup } = memory;
+  if (lookup.isProcessing()) {
+    return;
+  }
+  lookup.setProcessing();
+  try {
+    await setPlaceholder(trip, 'startLocationPlaceholder');
+  } finally {
+    lookup.clear();
+  }
+}

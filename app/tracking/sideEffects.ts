@@ -1,0 +1,51 @@
+import { setTrackingHealthIndicatorSuppressed } from '../autotracking/trackingHealth';
+import { getUnreviewedTrips } from '../domain/tripReview';
+import { notify } from '../foundation/logUtil';
+import { isAndroid } from '../foundation/platformFacts';
+import * as JVBridge from '../sensing/jvBridge';
+import { setBadgeCount } from '../shell/localNotifications';
+import type { DeviceStartData, MotionStartData } from './startTrackingData';
+import type { StateTransitionEvent } from './trackingFlow';
+
+/** The ways to ask for a trip. */
+export interface StartEvents {
+  /** The id of the chosen vehicle. */
+  startTripButton: string | undefined;
+  startTripDevice: DeviceStartData;
+  startTripMotion: MotionStartData;
+  startTripShortcut: undefined;
+}
+
+export interface StartNotifier {
+  startTripButton(vehicleId?: string): void;
+  startTripDevice(data: DeviceStartData): void;
+  startTripMotion(data: MotionStartData): void;
+  startTripShortcut(): void;
+}
+
+/** On Android a start makes a detour through a background task, which keeps the process alive for the trip. */
+export function getLifecycleAwareTrackingFlowNotifier(
+  emit: <Name extends keyof StartEvents>(name: Name, payload?: StartEvents[Name]) => void,
+): StartNotifier {
+  return isAndroid()
+    ? JVBridge
+    : {
+        startTripButton: (vehicleId) => emit('startTripButton', vehicleId),
+        startTripDevice: (data) => emit('startTripDevice', data),
+        startTripMotion: (data) => emit('startTripMotion', data),
+        startTripShortcut: () => emit('startTripShortcut'),
+      };
+}
+
+/** What a trip's start and end change elsewhere. Nobody waits for it. */
+export async function trackingFlowSideEffects({ state }: StateTransitionEvent): Promise<void> {
+  try {
+    if (state === 'INITIATING') {
+      setTrackingHealthIndicatorSuppressed(false);
+    } else if (state === 'IDLE') {
+      await setBadgeCount(getUnreviewedTrips().length);
+    }
+  } catch (error) {
+    notify(error);
+  }
+}

@@ -1,0 +1,45 @@
+import type { DeviceRecord } from '../database/schemas/device';
+import { TrackingState } from '../database/trackingState';
+import { START_TYPE, type StartType } from '../domain/tripCodes';
+import * as GeoLib from '../sensing/geoLib';
+
+// What is known of a trip before it has a record of its own.
+
+interface StartFields {
+  device?: Pick<DeviceRecord, 'id'>;
+  /** The person's choice. */
+  vehicleId?: string | null;
+  /** What gave the drive away. */
+  trigger?: string;
+  isConfirmed?: boolean;
+}
+
+/** A trip that the person started, or said to be one, counts from its start. */
+export function initializeTracking(
+  startType: StartType,
+  { device, vehicleId, trigger, isConfirmed = false }: StartFields = {},
+): void {
+  TrackingState.set({
+    tripValidated: isConfirmed || startType === START_TYPE.MANUAL || startType === START_TYPE.SHORTCUT,
+    startingDeviceId: device?.id,
+    startingVehicleId: vehicleId ?? undefined,
+    startingTrigger: trigger,
+    initiatedBy: startType,
+  });
+}
+
+export function resetTrackingState(): void {
+  TrackingState.set({
+    initiatedBy: null,
+    startingDeviceId: null,
+    startingVehicleId: null,
+    startingTrigger: null,
+    firstInactivity: null,
+    tripValidated: false,
+  });
+}
+
+/** The app asks for permissions in its own words and at its own time. */
+export async function disableLocationAuthorizationAlerts(): Promise<void> {
+  await GeoLib.setConfig({ locationAuthorizationRequest: 'Any', disableLocationAuthorizationAlert: true });
+}

@@ -1,0 +1,27 @@
+import {
+  type DeviceStartData,
+  getDeviceTripStartData,
+  getManualTripStartData,
+  getMotionTripStartData,
+  getShortcutTripStartData,
+  type MotionStartData,
+} from './startTrackingData';
+import { TrackingFlow } from './trackingFlow';
+
+// Where the ways of asking for a trip end, whether they came through a background task or not.
+
+export function startManualTrip(vehicleId?: string): void {
+  TrackingFlow.startTracking(getManualTripStartData(vehicleId));
+}
+
+export function startDeviceTrip(data: DeviceStartData): void {
+  TrackingFlow.startTracking(getDeviceTripStartData(data));
+}
+
+export function startMotionTrip(data: MotionStartData): void {
+  TrackingFlow.startTracking(getMotionTripStartData(data));
+}
+
+export function startShortcutTrip(): void {
+  TrackingFlow.startTracking(getShortcutTripStartData());
+}

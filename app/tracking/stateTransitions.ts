@@ -1,0 +1,65 @@
+import { TrackingState } from '../database/trackingState';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { setTripId } from '../sensing/locationStreaming';
+import { retrieveAndLogMobileDevicePowerState } from '../telemetry/deviceStateEvents';
+import { logUnexpectedTrackingEvent } from '../telemetry/events';
+import { getCurrentTrip } from './currentTrip';
+import { FirstLocation } from './firstLocation';
+import { PeriodicInterval } from './periodicInterval';
+import { leaveTripMode } from './phoneMode';
+import { setStartLocationPlaceholder } from './routeGrowth';
+import { resetTrackingState } from './startFields';
+import type { StateTransitionEvent } from './trackingFlow';
+import { prepareToStopTrip } from './tripFinalization';
+import { startTrip } from './tripStart';
+import { TripStopTimer } from './tripStopTimer';
+
+/** The work of each state. Nobody waits for it: it tells its end by the next event of the flow. */
+export function handleStateTransition({ state, startTrackingData, stopType }: StateTransitionEvent): void {
+  switch (state) {
+    case 'INITIATING':
+      // One trip can follow another without a rest between them.
+      forgetLastTrip();
+      startTrip(startTrackingData);
+      break;
+    case 'AWAITING_FIRST_LOCATION':
+      FirstLocation.fetchFirstLocation();
+      break;
+    case 'TRACKING':
+      beginTracking();
+      break;
+    case 'FINALIZING':
+      prepareToStopTrip(stopType);
+      break;
+    case 'IDLE':
+      forgetLastTrip();
+      leaveTripMode();
+      PeriodicInterval.stop();
+  }
+}
+
+export function handleStateReset(): void {
+  FirstLocation.reset();
+  forgetLastTrip();
+}
+
+function forgetLastTrip(): void {
+  resetTrackingState();
+  TripStopTimer.tripStopped();
+}
+
+function beginTracking(): void {
+  TrackingState.set({ firstInactivity: null });
+  keyValueStorage.remove(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION);
+  keyValueStorage.remove(StorageKey.ATTEMPTED_ASSISTED_BEACON_TRACKING_RECENTLY);
+  const trip = getCurrentTrip();
+  if (!trip) {
+    logUnexpectedTrackingEvent('missing_currentTrip');
+    return;
+  }
+  setStartLocationPlaceholder(trip);
+  setTripId(trip.id);
+  retrieveAndLogMobileDevicePowerState(trip.id, trip.startedBy || undefined);
+  PeriodicInterval.start();
+}

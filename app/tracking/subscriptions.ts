@@ -1,0 +1,76 @@
+import { STOP_TYPE } from '../domain/tripCodes';
+import { reviewTripType, setReviewDone } from '../domain/tripReview';
+import { BeaconEvents } from '../sensing/beaconEvents';
+import { DeferredTripModule } from '../sensing/deferredTripModule';
+import { GeofenceModule } from '../sensing/geofenceModule';
+import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
+import { NotificationActionEvents, type TripTypeChoice } from '../shell/notificationActionEvents';
+import { SyncModule } from '../sync/syncModule';
+import { syncSideEffects } from '../sync/syncUtils';
+import { onTripInactive, onTripStoppedFromTimer } from './automaticStop';
+import { FirstLocation } from './firstLocation';
+import { trackingFlowSideEffects } from './sideEffects';
+import { startDeviceTrip, startManualTrip, startMotionTrip, startShortcutTrip } from './startRequests';
+import { handleStateReset, handleStateTransition } from './stateTransitions';
+import { onEnterRegion, onExitRegion, onHeartbeat, onLocation, onLocationError } from './trackingEvents';
+import { TrackingFlow } from './trackingFlow';
+import { Inactivity } from './tripInactivity';
+import { setTripTypeValue } from './tripOperations';
+import { TripProvider } from './tripProvider';
+import { firstLocationFailure, firstLocationSuccess } from './tripStart';
+import { TripStatus } from './tripStatus';
+import { TripStopTimer } from './tripStopTimer';
+
+/**
+ * Who hears of what, in this order. May run again after a failure: nobody hears anything twice, since each listener is a
+ * function that stays the same.
+ */
+export function subscribeToTrackingEvents(): void {
+  NativeTrackingModuleEvents.initialize();
+  TripProvider.initialize();
+  TripStopTimer.initialize();
+  GeofenceModule.initialize();
+  DeferredTripModule.initialize();
+  TripStatus.initialize();
+
+  NativeTrackingModuleEvents.addListener('locationUpdate', onLocation);
+  NativeTrackingModuleEvents.addListener('locationError', onLocationError);
+  NativeTrackingModuleEvents.addListener('heartbeat', onHeartbeat);
+  TrackingFlow.addListener('stateTransition', trackingFlowSideEffects);
+  TrackingFlow.addListener('stateTransition', handleStateTransition);
+  TrackingFlow.addListener('stateReset', handleStateReset);
+
+  TripProvider.addListener('startTripButton', startManualTrip);
+  TripProvider.addListener('startTripDevice', startDeviceTrip);
+  TripProvider.addListener('startTripMotion', startMotionTrip);
+  TripProvider.addListener('startTripShortcut', startShortcutTrip);
+  TripProvider.addListener('stopTripMotion', stopMotionTrip);
+  TripProvider.addListener('stopTripShortcut', stopShortcutTrip);
+
+  Inactivity.addListener('inactivityLimitReached', onTripInactive);
+  TripStopTimer.addListener('tripStopTimespanReached', onTripStoppedFromTimer);
+  NativeTrackingModuleEvents.addListener('driveStart', goOnDriving);
+  NativeTrackingModuleEvents.addListener('driveStop', forgetWaitingDrive);
+  BeaconEvents.addListener('enterRegion', onEnterRegion);
+  BeaconEvents.addListener('exitRegion', onExitRegion);
+
+  NotificationActionEvents.addListener('tripTypeChange', changeTripType);
+  NotificationActionEvents.addListener('tripTypeReviewChange', changeReviewedTripType);
+  NotificationActionEvents.addListener('tripTypeReviewApprove', setReviewDone);
+  FirstLocation.addListener('firstLocationSuccess', firstLocationSuccess);
+  FirstLocation.addListener('firstLocationFailure', firstLocationFailure);
+  SyncModule.addListener('syncCompleted', syncSideEffects);
+}
+
+const stopMotionTrip = (): void => TripStopTimer.stopTripFromMotion();
+const stopShortcutTrip = (): void => TrackingFlow.stopTracking(STOP_TYPE.SHORTCUT);
+const goOnDriving = (): void => TripStopTimer.driveStarted();
+const forgetWaitingDrive = (): void => TrackingFlow.drivingStopped();
+
+function changeTripType({ tripId, tripTypeId, organisation }: TripTypeChoice): void {
+  setTripTypeValue(tripId, tripTypeId, organisation);
+}
+
+function changeReviewedTripType({ tripId, tripTypeId, organisation }: TripTypeChoice): void {
+  reviewTripType(tripId, tripTypeId, organisation);
+}

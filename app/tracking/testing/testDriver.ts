@@ -1,0 +1,107 @@
+import { chooseAutoTracking } from '../../autotracking/testing/autoTracking';
+import { DeviceDAO, initRealm, TripDAO, VehicleDAO } from '../../database/userDatabase';
+import { UserState } from '../../database/userState';
+import type { Trip } from '../../domain/tripQueries';
+import { keyValueStorage } from '../../foundation/keyValueStorage';
+import { network } from '../../platform/network';
+import { replaceService } from '../../platform/service';
+import { type Place, simulatedPhone } from '../../platform/simulation/simulatedPhone';
+import { type FakeClock, installFakeClock } from '../../platform/testing/fakeClock';
+import { restartProcess } from '../../platform/testing/restartProcess';
+import { TrackingModule } from '../trackingModule';
+
+const METERS_PER_DEGREE = 111_195;
+const HOME = { latitude: 55, longitude: 12 };
+export const SECOND = 1000;
+export const MINUTE = 60 * SECOND;
+export const DRIVING = { type: 'in_vehicle', confidence: 100 };
+export const STILL = { type: 'still', confidence: 100 };
+
+/**
+ * A person with a phone and a car that drives north-east from home. Tells the phone what happens, and lets the test look
+ * at what the app has stored.
+ */
+export class TestDriver {
+  readonly time: FakeClock = installFakeClock('2024-03-05T08:00:00Z');
+  /** Metres from home. */
+  distance = 0;
+
+  constructor(private readonly method: 'motion' | 'beacon' | 'none' = 'none') {}
+
+  async signIn(): Promise<void> {
+    replaceService(network, { isReachable: async () => false });
+    await this.startApp();
+    VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1, distanceUnit: 'km' });
+    DeviceDAO().updateAll(
+      [1, 2].map((minor) => ({
+        id: `beacon ${minor}`,
+        alias: `${minor}`,
+        proximity: '',
+        major: 7,
+        minor,
+        vehicleId: 'car',
+        firstSeenAt: new Date(0),
+      })),
+    );
+    chooseAutoTracking(this.method);
+    await this.login();
+  }
+
+  /** The process dies, and the phone starts the app again after a while. */
+  async restartApp(pause = 0): Promise<void> {
+    await restartProcess(this.time);
+    await this.time.advance(pause);
+    await this.startApp();
+    await this.login();
+  }
+
+  private async startApp(): Promise<void> {
+    await keyValueStorage.initialize();
+    UserState.set({ userId: 'anna' });
+    initRealm('anna');
+  }
+
+  private async login(): Promise<void> {
+    const login = TrackingModule.userLogin();
+    await this.time.advance(1);
+    await login;
+  }
+
+  getPlace(distance = this.distance): Pick<Place, 'latitude' | 'longitude'> {
+    const degrees = distance / METERS_PER_DEGREE / Math.SQRT2;
+    const latitude = HOME.latitude + degrees;
+    return { latitude, longitude: HOME.longitude + degrees / Math.cos((HOME.latitude * Math.PI) / 180) };
+  }
+
+  /** Drives so many metres in steps of 100, each of which takes the phone `seconds`. */
+  async drive(metres: number, seconds = 10, values: Partial<Place> = {}): Promise<void> {
+    const end = this.distance + metres;
+    while (this.distance < end) {
+      await this.time.advance(seconds * SECOND);
+      this.distance = Math.min(end, this.distance + 100);
+      await this.report({ speed: 100 / seconds, activity: DRIVING, ...values });
+    }
+  }
+
+  /** The phone records where it is. */
+  async report(place: Partial<Place> = {}): Promise<void> {
+    simulatedPhone().moveTo({ ...this.getPlace(), ...place });
+    await this.time.advance(1);
+  }
+
+  getTrips(): Trip[] {
+    return [...TripDAO().getAll()];
+  }
+
+  getTrip(): Trip {
+    const trip = this.getTrips().at(-1);
+    if (!trip) {
+      throw new Error('No trip was recorded');
+    }
+    return trip;
+  }
+
+  getLog(): number[] {
+    return this.getTrip().log.map(({ type }) => type);
+  }
+}

@@ -1,0 +1,104 @@
+import { TrackingState } from '../database/trackingState';
+import { isLocationValid } from '../domain/locationValidation';
+import type { Trip } from '../domain/tripQueries';
+import { logError } from '../foundation/log';
+import { LogItemType } from '../foundation/logItem';
+import { notify } from '../foundation/logUtil';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import type { RegionEvent } from '../sensing/beaconEvents';
+import { isValidRegion } from '../sensing/beaconUtil';
+import type { Heartbeat } from '../sensing/nativeTrackingEvents';
+import { getDeviceFromRegion } from '../sensing/nearbyDevices';
+import * as TripLog from '../sensing/tripLog';
+import { logUnexpectedTrackingEvent } from '../telemetry/events';
+import { stopActiveDeviceTripIfNotConnected } from './automaticStop';
+import { getCurrentTrip, getCurrentTripId } from './currentTrip';
+import { LocationEvents } from './locationEvents';
+import { updateCurrentTripWithIncomingLocation } from './routeGrowth';
+import { getTrackingFlowState } from './trackingFlowState';
+import { TrackingModuleEvents } from './trackingModuleEvents';
+import { Inactivity } from './tripInactivity';
+import { TripStopTimer } from './tripStopTimer';
+
+// What the phone tells while a trip is recorded. Most of it also goes into the trip's log.
+
+const getTrackedTrip = (): Trip | undefined => (getTrackingFlowState() === 'TRACKING' ? getCurrentTrip() : undefined);
+
+/** Whoever else waits for the location gets it also when the trip can't store it, which can do so later. */
+export function onLocation(location: SdkLocation): void {
+  try {
+    updateCurrentTripWithIncomingLocation(location);
+  } catch (error) {
+    logError(error, 'trackingEvents # onLocation');
+    notify(error);
+  }
+  LocationEvents.onLocation(location);
+}
+
+export function onLocationError(errorCode: number): void {
+  const tripId = getCurrentTripId();
+  if (tripId) {
+    TripLog.write(tripId, LogItemType.GPS_ERROR, { errorCode });
+  }
+}
+
+export function onHeartbeat({ location }: Heartbeat): void {
+  const trip = getTrackedTrip();
+  if (!trip) {
+    return;
+  }
+  try {
+    TripLog.write(trip.id, LogItemType.BACKGROUND_GEOLOCATION, { message: 'heartbeat', location });
+    Inactivity.onHeartbeat(isLocationValid(location) ? location.activity : undefined);
+  } catch (error) {
+    logError(error, 'trackingEvents # onHeartbeat');
+    notify(error);
+  }
+}
+
+export async function onPeriodicInterval(): Promise<void> {
+  const trip = getTrackedTrip();
+  if (trip) {
+    const { firstInactivity } = TrackingState.get();
+    Inactivity.onPeriodicInterval();
+    TripLog.write(trip.id, LogItemType.PERIODIC_CHECK, { firstInactivity });
+  }
+}
+
+export function onEnterRegion({ region, triggeredByStateForRegion }: RegionEvent): void {
+  if (!isValidRegion(region)) {
+    return;
+  }
+  const device = getDeviceFromRegion(region);
+  const trip = getTrackedTrip();
+  if (trip) {
+    const { minor, major } = region;
+    TripLog.writeEnterRegion(trip.id, triggeredByStateForRegion, { minor, major }, device?.id);
+  }
+  if (!device) {
+    logUnexpectedTrackingEvent('enter_region_device_not_found');
+    return;
+  }
+  TripStopTimer.deviceEnterRegion(device.id);
+  if (!device.firstSeenAt) {
+    TrackingModuleEvents.notifyListeners('markFirstSeenBeacons', [device]);
+  }
+}
+
+/** A trip that counts may go on without its beacon for a while. */
+export function onExitRegion({ region, triggeredByStateForRegion }: RegionEvent): void {
+  const trip = getTrackedTrip();
+  if (!trip || !isValidRegion(region)) {
+    return;
+  }
+  const { minor, major } = region;
+  const device = getDeviceFromRegion(region);
+  TripLog.writeExitRegion(trip.id, triggeredByStateForRegion, { minor, major }, device?.id);
+  if (device && trip.deviceId === device.id) {
+    if (trip.validated) {
+      TripStopTimer.deviceExitRegion(trip.id);
+    } else {
+      stopActiveDeviceTripIfNotConnected(trip);
+    }
+  }
+}

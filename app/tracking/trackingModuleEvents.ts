@@ -1,0 +1,33 @@
+import type { DeviceRecord } from '../database/schemas/device';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import type { Trip } from '../domain/tripQueries';
+import { EventEmitter } from '../foundation/eventEmitter';
+
+interface Events {
+  tripStarted: undefined;
+  tripResumed: undefined;
+  /** Nothing when the trip was no drive. */
+  tripEnded: Trip | undefined;
+  /** The location SDK's code; 0 when it only gave a location that can't be used. */
+  gpsError: number;
+  tripVehicleChanged: string;
+  setLocalizationOptions: VehicleRecord;
+  setMostRecentTrip: string;
+  markFirstSeenBeacons: DeviceRecord[];
+  startTripShortcut: undefined;
+  stopTripShortcut: undefined;
+}
+
+/** What the screens and the background tasks hear of a recording; they listen through `TrackingModule`. */
+export const TrackingModuleEvents = new EventEmitter<Events>([
+  'tripStarted',
+  'tripResumed',
+  'tripEnded',
+  'gpsError',
+  'tripVehicleChanged',
+  'setLocalizationOptions',
+  'setMostRecentTrip',
+  'markFirstSeenBeacons',
+  'startTripShortcut',
+  'stopTripShortcut',
+]);

@@ -1,0 +1,134 @@
+import type { OrganisationRecord } from '../database/schemas/organisation';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { getDistanceFromRoute } from '../domain/distances';
+import { getConvertedDistance } from '../domain/distanceUnits';
+import { getRouteFromEncodedPolyline } from '../domain/polylines';
+import {
+  applyReimbursementRateFromGraphQL,
+  calculateReimbursement,
+  getInitialReimbursementRate,
+} from '../domain/reimbursement';
+import { TripTypeId } from '../domain/tripCodes';
+import { getTrip, type Trip } from '../domain/tripQueries';
+import { fetchOrganisation, fetchVehicle } from '../domain/vehicles';
+import { getDefaultOrganisation } from '../domain/workplaceChoice';
+import { addSeconds, secondsDiff } from '../foundation/dates';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { ActionTypes } from '../store/actionTypes';
+import { StoreEvents } from '../store/storeEvents';
+import { requestSync, setTripAttributeValues, type TripValues, writeTrip } from './tripOperations';
+
+// What the person chooses for a trip, with all that follows from the choice.
+
+type Vehicle = Pick<VehicleRecord, 'id' | 'distanceUnit'>;
+type Organisation = Pick<OrganisationRecord, 'id'>;
+
+/** The distance goes over to the unit of the new vehicle, whatever the trip's type. */
+export function setTripVehicle(tripId: string, vehicle: Vehicle, recordChange = true): void {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    return;
+  }
+  const formerUnit = fetchVehicle(trip.vehicleId)?.distanceUnit;
+  const values: TripValues = { vehicleId: vehicle.id };
+  if (formerUnit !== vehicle.distanceUnit) {
+    values.distance = getConvertedDistance(getLength(trip), vehicle.distanceUnit);
+  }
+  const distance = values.distance ?? trip.distance;
+  const changed = Object.keys(values);
+  const tripTypeId = trip.tripTypeId ?? TripTypeId.BUSINESS;
+  const rate = getInitialReimbursementRate(trip, vehicle.id, trip.organisationId, tripTypeId);
+  if (rate && tripTypeId !== TripTypeId.PRIVATE && distance > 0) {
+    Object.assign(values, getReimbursementValues(distance, rate));
+  }
+  writeTrip(tripId, values, recordChange ? changed : []);
+  if (rate === 0 && trip.organisationId) {
+    askServerForRate(trip);
+  }
+}
+
+export function setTripVehicleValue(tripId: string, vehicle: Vehicle, recordChange = true): void {
+  setTripVehicle(tripId, vehicle, recordChange);
+  requestSync();
+  keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, vehicle.id);
+  StoreEvents.onDispatchAction({ type: ActionTypes.SET_VEHICLE, currentVehicleId: vehicle.id });
+}
+
+export function setTripOrganisation(tripId: string, organisation?: Organisation | null, recordChange = true): void {
+  const trip = getTrip(tripId);
+  if (!trip || !organisation) {
+    return;
+  }
+  const tripTypeId = trip.tripTypeId ?? TripTypeId.BUSINESS;
+  const rate = getInitialReimbursementRate(trip, trip.vehicleId, organisation.id, tripTypeId);
+  const values: TripValues = {
+    organisationId: organisation.id,
+    ...(rate && getReimbursementValues(trip.distance, rate)),
+  };
+  writeTrip(tripId, values, recordChange ? ['organisationId'] : []);
+  if (rate === 0) {
+    askServerForRate(trip);
+  }
+}
+
+export function setTripOrganisationValue(
+  tripId: string,
+  organisation?: Organisation | null,
+  recordChange = true,
+): void {
+  setTripOrganisation(tripId, organisation, recordChange);
+  requestSync();
+}
+
+/** A trip that starts at another time takes as long as before. */
+export function setTripDateTime(
+  tripId: string,
+  date: Date,
+  isStart: boolean,
+  previousStart?: Date | null,
+  previousStop?: Date | null,
+): void {
+  const values: TripValues = isStart ? { startAt: date } : { stopAt: date };
+  if (isStart && previousStop) {
+    values.stopAt = addSeconds(date, previousStart ? secondsDiff(previousStop, previousStart) : 0);
+  }
+  setTripAttributeValues([{ tripId, attributeValuePairs: values, persistChange: true }]);
+}
+
+export function updateStartLocations(tripIds: readonly string[], startLocationId: string): void {
+  for (const tripId of tripIds) {
+    writeTrip(tripId, { startLocationId }, ['startLocationId']);
+  }
+}
+
+export function updateStopLocations(tripIds: readonly string[], stopLocationId: string): void {
+  for (const tripId of tripIds) {
+    writeTrip(tripId, { stopLocationId }, ['stopLocationId']);
+  }
+}
+
+/** A private trip has none; another one may have a workplace that was archived since. */
+export function getOrganisationForTrip(trip: Pick<Trip, 'organisationId'>, tripTypeId: number) {
+  if (tripTypeId === TripTypeId.PRIVATE) {
+    return undefined;
+  }
+  return trip.organisationId ? fetchOrganisation(trip.organisationId) : getDefaultOrganisation();
+}
+
+/** In metres. Trips from other phones may have no more than the drawn line. */
+function getLength({ route, routePolyline }: Trip): number {
+  return getDistanceFromRoute(route.length > 0 ? route : getRouteFromEncodedPolyline(routePolyline ?? ''));
+}
+
+function getReimbursementValues(distance: number, rate: number): TripValues {
+  return { reimbursementRate: rate, reimbursementSubunit: calculateReimbursement(distance, rate) };
+}
+
+/** With the choices that the trip has by now. */
+function askServerForRate({ id, vehicleId, organisationId, tripTypeId, startAt }: Trip): void {
+  if (tripTypeId !== TripTypeId.PRIVATE) {
+    const type = String(tripTypeId ?? TripTypeId.BUSINESS);
+    applyReimbursementRateFromGraphQL(id, vehicleId, organisationId, type, startAt);
+  }
+}

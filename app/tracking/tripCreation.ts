@@ -1,0 +1,174 @@
+import { getTrackingSettingsTripData, type TrackingSettingsTripData } from '../autotracking/trackingSettingsTripData';
+import { routePoint } from '../database/routePoints';
+import { TrackingState } from '../database/trackingState';
+import { DeviceDAO, TripDAO } from '../database/userDatabase';
+import {
+  applyReimbursementRateFromGraphQL,
+  getInitialReimbursementRate,
+  shouldReturnZeroReimbursementRate,
+} from '../domain/reimbursement';
+import { isLocationWithinAllowedDistance, lookForLocationNearby } from '../domain/savedLocations';
+import { getStartTypeName, LocationInvalidType, START_TYPE, type StartType, TripTypeId } from '../domain/tripCodes';
+import { getLatestGpsTrip } from '../domain/tripQueries';
+import { getUserOS } from '../domain/userFacts';
+import { getLocation, getRandomActiveVehicleId, isActiveVehicleId } from '../domain/vehicles';
+import { getDefaultOrganisation, getOrganisation } from '../domain/workplaceChoice';
+import { now } from '../foundation/clock';
+import { getConfig } from '../foundation/config';
+import { subtractHours } from '../foundation/dates';
+import { logRecoverableException } from '../foundation/log';
+import { LogItemType } from '../foundation/logItem';
+import { notify } from '../foundation/logUtil';
+import { getMetaData } from '../foundation/metaData';
+import { getPlatform } from '../foundation/platformFacts';
+import { createUuid } from '../foundation/uuid';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import * as TripLog from '../sensing/tripLog';
+import { log, logCRUDEvent } from '../telemetry/analytics';
+import { CREATE, keys } from '../telemetry/eventNames';
+import { logTripReimbursementRateNotFound } from '../telemetry/events';
+import { getActivityNote, TOO_INACCURATE } from './locationActivity';
+
+/** For so long the next trip is taken to begin where the last one ended. */
+const LAST_STOP_HOURS = 24;
+
+/**
+ * Stores the trip that the locations begin, and gives its id; nothing without a location. The server learns of the trip
+ * when it stops.
+ */
+export function createTrip(
+  locations: readonly SdkLocation[],
+  deviceId: string | null | undefined,
+  startType: StartType,
+  validated = false,
+  preStartLocations: readonly SdkLocation[] = [],
+): string | undefined {
+  const [first] = locations;
+  if (!first) {
+    return undefined;
+  }
+  const settings = getTrackingSettingsTripData();
+  const id = createUuid();
+  const vehicleId = getStartingVehicleId(startType, deviceId, settings);
+  const organisationId = getStartingOrganisationId(startType, settings);
+  const startAt = new Date(first.timestamp);
+  const rate = findRate(id, organisationId, settings);
+  TripDAO().update({
+    id,
+    startAt,
+    vehicleId,
+    tripTypeId: settings.tripTypeId,
+    organisationId,
+    route: [
+      ...preStartLocations.map((location) => toPoint(location, LocationInvalidType.BEFORE_TRIP_START)),
+      ...locations.map((location) =>
+        toPoint(
+          location,
+          location.coords.accuracy >= TOO_INACCURATE ? LocationInvalidType.ACCURACY_TOO_LOW : undefined,
+        ),
+      ),
+    ],
+    distance: 0,
+    routeOrigin: `${getPlatform()}_gps`,
+    startLat: first.coords.latitude,
+    startLon: first.coords.longitude,
+    startLocationId: getTripStartLocationIdFromFirstCoordinateAndVehicle(first, vehicleId),
+    ...(rate && { reimbursementRate: rate }),
+    deviceId,
+    validated,
+    ...getPhoneValues(),
+    startedBy: startType,
+  });
+  logCRUDEvent('trip', CREATE, id);
+  log(keys.TripStarted, { type: getStartTypeName(startType), tripId: id });
+  if (rate === 0 && organisationId) {
+    const tripType = String(settings.tripTypeId ?? TripTypeId.BUSINESS);
+    applyReimbursementRateFromGraphQL(id, vehicleId, organisationId, tripType, startAt).catch((error) =>
+      logRecoverableException(error, 'tripCreation # applyReimbursementRate'),
+    );
+  }
+  writeMetaData(id, startType);
+  return id;
+}
+
+/** What a trip tells of the phone that recorded it. */
+export function getPhoneValues() {
+  const { DEVICE_SYSTEM_VERSION, APP_VERSION, DEVICE_MODEL } = getConfig();
+  return {
+    os: getUserOS(),
+    // Not a number where the phone or the build tells no version.
+    osVersion: DEVICE_SYSTEM_VERSION || null,
+    appVersion: APP_VERSION.number || null,
+    phoneModel: DEVICE_MODEL,
+  };
+}
+
+/** That of the beacon comes first; an archived one is replaced. */
+export function getStartingVehicleId(
+  startType: StartType,
+  deviceId?: string | null,
+  settings = getTrackingSettingsTripData(),
+): string | undefined {
+  const ownVehicleId = deviceId ? DeviceDAO().get(deviceId)?.vehicleId : undefined;
+  const chosenId = startsByItself(startType) ? settings.vehicleId : TrackingState.get().startingVehicleId;
+  const vehicleId = ownVehicleId || chosenId;
+  return vehicleId && isActiveVehicleId(vehicleId) ? vehicleId : getRandomActiveVehicleId();
+}
+
+export function getStartingOrganisationId(
+  startType: StartType,
+  { workplaceId } = getTrackingSettingsTripData(),
+): string | undefined {
+  const chosen = startsByItself(startType) && workplaceId ? getOrganisation(workplaceId) : undefined;
+  return chosen && !chosen.archivedAt && !chosen.deletedAt ? chosen.id : getDefaultOrganisation()?.id;
+}
+
+/** The place where the vehicle was left comes before one that lies nearer. */
+export function getTripStartLocationIdFromFirstCoordinateAndVehicle(
+  { coords }: Pick<SdkLocation, 'coords'>,
+  vehicleId?: string | null,
+): string | undefined {
+  const point = { lat: coords.latitude, lon: coords.longitude };
+  const lastTrip = getLatestGpsTrip(vehicleId);
+  const isRecent = lastTrip?.stopAt && lastTrip.stopAt > subtractHours(now(), LAST_STOP_HOURS);
+  const lastStop = isRecent && lastTrip.stopLocationId ? getLocation(lastTrip.stopLocationId) : undefined;
+  return lastStop && isLocationWithinAllowedDistance(point, lastStop) ? lastStop.id : lookForLocationNearby(point);
+}
+
+/** That of a similar trip; 0 when the server has to be asked, nothing when the trip gets none. */
+function findRate(
+  id: string,
+  organisationId: string | undefined,
+  { vehicleId, tripTypeId }: TrackingSettingsTripData,
+): number | undefined {
+  if (tripTypeId === TripTypeId.PRIVATE) {
+    return undefined;
+  }
+  const rate = getInitialReimbursementRate({ id }, vehicleId, organisationId, tripTypeId ?? TripTypeId.BUSINESS);
+  if (rate) {
+    return rate;
+  }
+  logTripReimbursementRateNotFound(id, 'previous_trip');
+  return shouldReturnZeroReimbursementRate(organisationId) ? undefined : 0;
+}
+
+function startsByItself(startType: StartType): boolean {
+  return startType === START_TYPE.MOTION || startType === START_TYPE.DEVICE;
+}
+
+function toPoint(location: SdkLocation, invalid?: LocationInvalidType) {
+  return routePoint({ ...location, note: getActivityNote(location), invalid });
+}
+
+/** Takes a while: the trip goes on meanwhile. */
+async function writeMetaData(tripId: string, startType: StartType): Promise<void> {
+  try {
+    const metaData = await getMetaData(true);
+    if (metaData) {
+      TripLog.write(tripId, LogItemType.META_DATA, { ...metaData, TripStartedBy: getStartTypeName(startType) });
+    }
+  } catch (error) {
+    notify(error);
+    logRecoverableException(error, 'tripCreation # writeMetaData');
+  }
+}

@@ -1,0 +1,99 @@
+import { TripDAO } from '../database/userDatabase';
+import { STOP_TYPE } from '../domain/tripCodes';
+import type { Trip } from '../domain/tripQueries';
+import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import { now } from '../foundation/clock';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
+import { LogItemType } from '../foundation/logItem';
+import { notify } from '../foundation/logUtil';
+import { StorageKey } from '../foundation/storageKeys';
+import * as GeoLib from '../sensing/geoLib';
+import * as TripLog from '../sensing/tripLog';
+import { sendStoppedTripNotification } from '../shell/tripNotices';
+import { trySync } from '../sync/syncUtils';
+import { log } from '../telemetry/analytics';
+import { keys } from '../telemetry/eventNames';
+import { getCurrentTrip } from './currentTrip';
+import { checkForMissingLocationsInSQLlite } from './missedLocations';
+import { setPlaceholder } from './placeholders';
+import { cleanupRoute } from './routeCleanUp';
+import { TrackingFlow } from './trackingFlow';
+import { TrackingModuleEvents } from './trackingModuleEvents';
+import { stopTrip } from './tripStop';
+
+/** No outside service may keep a trip from ending for longer. */
+const WAIT_MILLIS = 20_000;
+
+const STOPPED_BY_PERSON: readonly number[] = [STOP_TYPE.MANUAL, STOP_TYPE.SHORTCUT];
+
+/** Completes the current trip and ends it. One that turned out to be no drive is deleted. */
+export async function prepareToStopTrip(stopType: number = STOP_TYPE.MANUAL): Promise<void> {
+  const trip = getCurrentTrip();
+  if (!trip) {
+    notify(new Error('prepareToStopTrip | no current trip found'));
+    TrackingFlow.tripFinalized();
+    return;
+  }
+  const { id: tripId } = trip;
+  TripLog.writeStopType(stopType, tripId);
+  await attempt('missing locations', () =>
+    addBackgroundTimeout(checkForMissingLocationsInSQLlite(), WAIT_MILLIS, 'checkForMissingLocations'),
+  );
+  if (TrackingFlow.getCurrentState() !== 'FINALIZING' || getCurrentTrip()?.id !== tripId) {
+    return;
+  }
+  log(keys.TripEnded, { stopType, tripId, distance: trip.distance });
+  keyValueStorage.remove(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION);
+  TripLog.write(tripId, LogItemType.BACKGROUND_GEOLOCATION, { message: 'Stop' });
+  if (!trip.validated) {
+    TripLog.write(tripId, LogItemType.DELETE, { message: 'Trip deleted on stop, because not validated' });
+    await attempt('delete', () => TripDAO().setValue(trip, 'deletedAt', now()));
+  } else if (!STOPPED_BY_PERSON.includes(stopType)) {
+    await attempt('clean-up', () => cleanupRoute(trip, stopType));
+  }
+  await finalizeTripAndStopTracking(tripId, stopType);
+}
+
+async function finalizeTripAndStopTracking(tripId: string, stopType: number): Promise<void> {
+  let trip: Trip | undefined;
+  try {
+    trip = stopTrip(tripId, stopType);
+  } catch (error) {
+    // It stays open, and gets its end at the next start of the app.
+    logError(error, 'tripFinalization # stopTrip');
+    notify(error, { stopType });
+  }
+  TripLog.write(tripId, LogItemType.TRIP_STOP, { stopType });
+  if (trip?.validated && !trip.deletedAt) {
+    await announce(trip, STOPPED_BY_PERSON.includes(stopType));
+    TrackingModuleEvents.notifyListeners('tripEnded', trip);
+  } else {
+    TrackingModuleEvents.notifyListeners('tripEnded', undefined);
+  }
+  TrackingFlow.tripFinalized(trip);
+  // The locations of a trip that begins at once stay.
+  if (trip && TrackingFlow.getCurrentState() === 'IDLE') {
+    GeoLib.destroyLocations().catch((error) => logError(error, 'tripFinalization # destroyLocations'));
+  }
+}
+
+async function announce(trip: Trip, stoppedByPerson: boolean): Promise<void> {
+  await attempt('place', () =>
+    addBackgroundTimeout(setPlaceholder(trip, 'stopLocationPlaceholder'), WAIT_MILLIS, 'stopLocationPlaceholder'),
+  );
+  await attempt('notification', () => sendStoppedTripNotification(stoppedByPerson, trip));
+  TrackingModuleEvents.notifyListeners('setMostRecentTrip', trip.id);
+  TripLog.write(trip.id, LogItemType.SYNC);
+  trySync();
+}
+
+/** The trip ends also without it. */
+async function attempt(step: string, work: () => unknown): Promise<void> {
+  try {
+    await work();
+  } catch (error) {
+    logError(error, `tripFinalization # ${step}`);
+    notify(error);
+  }
+}

@@ -1,0 +1,159 @@
+import { TrackingState } from '../database/trackingState';
+import { getTimeWhereRouteBecameInactiveFromSpeed } from '../domain/polylines';
+import { START_TYPE } from '../domain/tripCodes';
+import type { Trip } from '../domain/tripQueries';
+import { now } from '../foundation/clock';
+import { getConfig } from '../foundation/config';
+import { millisSince } from '../foundation/dates';
+import { EventEmitter } from '../foundation/eventEmitter';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { LogItemType } from '../foundation/logItem';
+import { processState } from '../foundation/processState';
+import { StorageKey } from '../foundation/storageKeys';
+import * as TripLog from '../sensing/tripLog';
+import { sendInactivityNotification } from '../shell/tripNotices';
+import { logTripInactivityCanceled, logTripInactivitySet } from '../telemetry/events';
+import { getCurrentTrip } from './currentTrip';
+import { getGrowingRoute } from './growingRoute';
+import { isActiveActivity, type MotionActivity } from './locationActivity';
+import { getLatestSpeedSince } from './speedChecks';
+
+/** In km/h. */
+const DRIVING_SPEED = 18;
+/** After these parts of the time limit the person hears that the trip will end. */
+const NOTICE_AFTER = [1 / 2, 3 / 4];
+
+const memory = processState(() => ({ checkingInactivity: false }));
+
+interface Events {
+  inactivityLimitReached: undefined;
+  inactivityStarted: undefined;
+  inactivityUpdated: undefined;
+  inactivityCancelled: undefined;
+}
+
+/** Notices that nobody drives any more, and ends a trip that its person forgot. */
+class InactivityEmitter extends EventEmitter<Events> {
+  activityRegistered(activity: MotionActivity): void {
+    this.checkInactivity(activity);
+  }
+
+  /** Without an activity when the phone knows none. */
+  onHeartbeat(activity?: MotionActivity): void {
+    this.checkInactivity(activity);
+  }
+
+  onPeriodicInterval(): void {
+    this.setFirstInactivityIfAppropriate();
+    this.checkInactivity();
+  }
+
+  /** In milliseconds; 0 while the car drives. */
+  getTimeSinceFirstInactivity(): number {
+    const { firstInactivity } = TrackingState.get();
+    return firstInactivity ? millisSince(firstInactivity) : 0;
+  }
+
+  currentTripStoppedAfterGettingStale(): void {
+    keyValueStorage.remove(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION);
+  }
+
+  /** A check that a listener of this one causes is dropped. */
+  private checkInactivity(activity?: MotionActivity): void {
+    if (memory.checkingInactivity) {
+      return;
+    }
+    memory.checkingInactivity = true;
+    try {
+      this.check(activity);
+    } finally {
+      memory.checkingInactivity = false;
+    }
+  }
+
+  private check(activity?: MotionActivity): void {
+    const trip = getCurrentTrip();
+    const { firstInactivity } = TrackingState.get();
+    if (!trip) {
+      if (firstInactivity) {
+        TrackingState.set({ firstInactivity: null });
+      }
+    } else if (!firstInactivity) {
+      if (activity && !isActiveActivity(activity)) {
+        this.begin(trip, now(), 'activity');
+      }
+    } else if (isActiveActivity(activity)) {
+      this.cancel(trip, firstInactivity, 'activity');
+    } else if (getSpeedSince(trip, firstInactivity) > DRIVING_SPEED) {
+      this.cancel(trip, firstInactivity, 'speed');
+    } else {
+      this.checkLimit(trip, millisSince(firstInactivity));
+    }
+  }
+
+  private begin(trip: Trip, firstInactivity: Date, trigger: 'activity' | 'speed'): void {
+    TrackingState.set({ firstInactivity });
+    logTripInactivitySet(trip.id, firstInactivity, trigger);
+    this.notifyListeners('inactivityStarted');
+  }
+
+  private cancel(trip: Trip, firstInactivity: Date, trigger: 'activity' | 'speed'): void {
+    TrackingState.set({ firstInactivity: null });
+    logTripInactivityCanceled(trip.id, firstInactivity, trigger);
+    this.notifyListeners('inactivityCancelled');
+  }
+
+  private checkLimit(trip: Trip, inactiveMillis: number): void {
+    const config = getConfig();
+    const { startedBy } = trip;
+    if (startedBy === START_TYPE.MANUAL || startedBy === START_TYPE.SHORTCUT) {
+      if (inactiveMillis >= config.TRIP_INACTIVE_TIMEOUT) {
+        this.notifyListeners('inactivityLimitReached');
+      } else {
+        this.notifyListeners('inactivityUpdated');
+        sendNoticeIfDue(trip, inactiveMillis);
+      }
+    } else if (
+      (startedBy === START_TYPE.DEVICE && inactiveMillis > config.TRIP_STARTED_WITH_DEVICE_INACTIVE_TIMEOUT) ||
+      (startedBy === START_TYPE.MOTION && inactiveMillis > config.TRIP_STARTED_WITH_MOTION_INACTIVE_TIMEOUT)
+    ) {
+      this.notifyListeners('inactivityLimitReached');
+    }
+  }
+
+  /** A phone that rests tells nothing, so the route has to tell it. */
+  private setFirstInactivityIfAppropriate(): void {
+    const trip = TrackingState.get().firstInactivity ? undefined : getCurrentTrip();
+    const inactiveSince = trip && getTimeWhereRouteBecameInactiveFromSpeed([...trip.route]);
+    if (inactiveSince) {
+      this.begin(trip, inactiveSince, 'speed');
+    }
+  }
+}
+
+export const Inactivity = new InactivityEmitter([
+  'inactivityLimitReached',
+  'inactivityStarted',
+  'inactivityUpdated',
+  'inactivityCancelled',
+]);
+
+/** In km/h, between the last two points that count. */
+function getSpeedSince(trip: Trip, date: Date): number {
+  const { beforeNewestValid, newestValid } = getGrowingRoute(trip);
+  return beforeNewestValid && newestValid ? getLatestSpeedSince([beforeNewestValid, newestValid], date) : 0;
+}
+
+function sendNoticeIfDue(trip: Trip, timeSinceFirstInactivity: number): void {
+  const count = Number(keyValueStorage.get(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION) ?? 0);
+  const part = NOTICE_AFTER[count];
+  if (part === undefined || timeSinceFirstInactivity <= Math.round(getConfig().TRIP_INACTIVE_TIMEOUT * part)) {
+    return;
+  }
+  keyValueStorage.set(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION, String(count + 1));
+  if (trip.validated) {
+    const data = { 'inactivity notification': { timeSinceFirstInactivity, count } };
+    TripLog.write(trip.id, LogItemType.NOTIFICATION, data);
+    sendInactivityNotification(trip, timeSinceFirstInactivity);
+  }
+}

@@ -1,0 +1,55 @@
+import type { TripRecord } from '../database/schemas/trip';
+import { TripDAO } from '../database/userDatabase';
+import { getBoundingBoxFromDistanceFromPoint } from '../domain/boundingBoxes';
+import type { Coordinate } from '../domain/coordinates';
+import { RouteOrigin } from '../domain/reviewStatus';
+import { getConfig } from '../foundation/config';
+import { getFirstRoutePoint, getLastRoutePoint } from './routePoints';
+
+type Positions = Pick<TripRecord, 'startLat' | 'startLon' | 'stopLat' | 'stopLon' | 'route'>;
+
+// A latitude or longitude of 0 counts as missing.
+
+export function getStartLocationWithFallback({ startLat, startLon, route }: Positions): Coordinate | undefined {
+  return startLat && startLon ? { lat: startLat, lon: startLon } : toCoordinate(getFirstRoutePoint(route));
+}
+
+export function getStopLocationWithFallback(trip: Positions): Coordinate | undefined {
+  const { stopLat, stopLon, route } = trip;
+  if (stopLat && stopLon) {
+    return { lat: stopLat, lon: stopLon };
+  }
+  return toCoordinate(getLastRoutePoint(route)) ?? getStartLocationWithFallback(trip);
+}
+
+function toCoordinate(point?: Coordinate): Coordinate | undefined {
+  return point && { lat: point.lat, lon: point.lon };
+}
+
+// The trips that a new saved location could be given to.
+
+export function getIdOfAllTripWithNoLocationAndNearbyStartCoordinate(point: Coordinate, exceptId = ''): string[] {
+  return findTripsNearby('start', point, exceptId);
+}
+
+export function getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate(point: Coordinate, exceptId = ''): string[] {
+  return findTripsNearby('stop', point, exceptId);
+}
+
+function findTripsNearby(end: 'start' | 'stop', { lat, lon }: Coordinate, exceptId: string): string[] {
+  const { sw, ne } = getBoundingBoxFromDistanceFromPoint(lat, lon, getConfig().MAX_LOCATION_DISTANCE_FROM_START);
+  return TripDAO()
+    .getAllActive()
+    .filtered(`${end}LocationId == null AND id != $0`, exceptId)
+    .filtered(`${end}Lat >= $0 AND ${end}Lat <= $1`, sw.lat, ne.lat)
+    .filtered(`${end}Lon >= $0 AND ${end}Lon <= $1`, sw.lon, ne.lon)
+    .map(({ id }) => id);
+}
+
+/** Also trips whose origin is unknown. */
+export function hasTrackedTrips(): boolean {
+  return !TripDAO()
+    .getAllActive()
+    .filtered('routeOrigin != $0 OR routeOrigin == null', RouteOrigin.DIRECTIONS_SERVICE)
+    .isEmpty();
+}

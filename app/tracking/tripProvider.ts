@@ -1,0 +1,208 @@
+import { isAutoTrackingPaused } from '../autotracking/autoTrackingPause';
+import { isBeaconTrackingEnabled, isMotionTrackingEnabled } from '../autotracking/trackingSettings';
+import { shouldStartTripBasedOnWorkhours } from '../autotracking/trackingSettingsTripData';
+import type { DeviceRecord } from '../database/schemas/device';
+import { DeviceDAO } from '../database/userDatabase';
+import {
+  shouldShowOdometerReadingReminder,
+  showOdometerReadingReminderNotificationIfNecessary,
+} from '../domain/odometer';
+import { START_TYPE } from '../domain/tripCodes';
+import { AppStateName, currentAppState } from '../foundation/appState';
+import { now } from '../foundation/clock';
+import { dateToJson, deserializeDate, minutesSince } from '../foundation/dates';
+import { EventEmitter } from '../foundation/eventEmitter';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
+import { conlogIBeacon, conlogTracking } from '../foundation/logUtil';
+import { StorageKey } from '../foundation/storageKeys';
+import { hasDeviceForMonitoring } from '../sensing/beaconDevices';
+import { BeaconEvents, type RegionEvent } from '../sensing/beaconEvents';
+import { isAnyDeviceNearby } from '../sensing/beaconProximity';
+import { forceRefreshRegionStates } from '../sensing/beaconScans';
+import { type DeferredTrip, DeferredTripModule } from '../sensing/deferredTripModule';
+import type { DriveStart } from '../sensing/driveEvents';
+import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
+import { getDeviceFromRegion } from '../sensing/nearbyDevices';
+import { showAlertToStartTrip } from '../shell/tripNotices';
+import { controlFlowEvent } from '../store/controlActions';
+import { StoreEvents } from '../store/storeEvents';
+import { notifyRequestStateForRegionEvent, notifyTripStarted } from '../telemetry/assistedBeaconTracking';
+import { logLookForBeacon, logTripStartedByShortcut, logTripStoppedByShortcut } from '../telemetry/events';
+import { getLifecycleAwareTrackingFlowNotifier, type StartEvents, type StartNotifier } from './sideEffects';
+import type { DeviceStartData } from './startTrackingData';
+import { isInitiatingOrTracking } from './trackingFlowState';
+
+/** Looking for beacons takes battery. */
+const MINUTES_BETWEEN_LOOKUPS = 20;
+
+interface Events extends StartEvents {
+  /** While the person is asked, the process has to live. */
+  awaitingUserInput: undefined;
+  receivedUserInput: undefined;
+  stopTripMotion: undefined;
+  stopTripShortcut: undefined;
+}
+
+/** Decides whether a trip starts, from what the phone notices and what the person asks for. Records none itself. */
+class TripProviderEmitter extends EventEmitter<Events> {
+  initialize(): void {
+    BeaconEvents.addListener('enterRegion', this.onEnterRegion);
+    BeaconEvents.addListener('exitRegion', this.onExitRegion);
+    DeferredTripModule.addListener('deferredTripBecameActive', this.deferredTripActivated);
+    NativeTrackingModuleEvents.addListener('driveStart', this.onDriveStart);
+    NativeTrackingModuleEvents.addListener('driveStop', this.driveStopped);
+  }
+
+  startTrackingClicked(vehicleId?: string): void {
+    this.getNotifier().startTripButton(vehicleId);
+  }
+
+  /** After the person has read the odometer, or chosen not to. */
+  startDeviceTrackingClicked(deviceStartData: DeviceStartData): void {
+    this.notifyListeners('receivedUserInput');
+    this.notifyListeners('startTripDevice', deviceStartData);
+  }
+
+  startBeaconTripAfterConnectingClicked(deviceId: string): void {
+    this.notifyListeners('startTripDevice', { deviceId });
+  }
+
+  /** Of the app's icon on the home screen. */
+  onShortcutListener(command: string): void {
+    if (command === 'start_trip') {
+      this.startTripShortcut();
+    } else if (command === 'stop_trip') {
+      this.stopTripShortcut();
+    } else {
+      logError(new Error('Unknown shortcut command'), 'tripProvider # onShortcutListener');
+    }
+  }
+
+  startTripShortcut(): void {
+    this.getNotifier().startTripShortcut();
+    logTripStartedByShortcut();
+  }
+
+  stopTripShortcut(): void {
+    this.notifyListeners('stopTripShortcut');
+    logTripStoppedByShortcut();
+  }
+
+  private onEnterRegion = ({ region, triggeredByStateForRegion }: RegionEvent): void => {
+    const device = getDeviceFromRegion(region);
+    if (!device || isAutoTrackingPaused() || DeferredTripModule.regionDidEnter(device.id)) {
+      return;
+    }
+    this.onDeviceTripStartRequest(device, { deviceId: device.id }, triggeredByStateForRegion);
+  };
+
+  private onExitRegion = ({ region }: RegionEvent): void => {
+    const device = getDeviceFromRegion(region);
+    if (device) {
+      DeferredTripModule.regionDidExit(device.id);
+    }
+  };
+
+  private deferredTripActivated = (trip: DeferredTrip): void => {
+    const device = DeviceDAO().get(trip.deviceId);
+    if (device) {
+      this.onDeviceTripStartRequest(device, trip);
+    }
+  };
+
+  /** Every beacon that wants to start a trip comes here. One that was never seen in its car starts none. */
+  private onDeviceTripStartRequest(device: DeviceRecord, data: DeviceStartData, isAnswer = false): void {
+    const mayStart = isBeaconTrackingEnabled() && !isInitiatingOrTracking() && shouldStartTripBasedOnWorkhours();
+    if (!mayStart || !device.firstSeenAt || device.deletedAt) {
+      conlogIBeacon('TripProvider # no trip for a beacon', { deviceId: device.id, mayStart });
+      return;
+    }
+    if (isAnswer) {
+      notifyTripStarted(device);
+    }
+    if (currentAppState() === AppStateName.ACTIVE) {
+      this.ask(START_TYPE.DEVICE, () => this.startConfirmedDeviceTrip(device, { ...data, isConfirmed: true }));
+    } else {
+      showOdometerReadingReminderNotificationIfNecessary(device);
+      this.getNotifier().startTripDevice(data);
+    }
+  }
+
+  private startConfirmedDeviceTrip({ vehicleId }: DeviceRecord, deviceStartData: DeviceStartData): void {
+    if (shouldShowOdometerReadingReminder(vehicleId)) {
+      const event = controlFlowEvent('INITIATE_ODOMETER_READING_BEFORE_TRACKING', { deviceStartData });
+      StoreEvents.onDispatchAction(event);
+    } else {
+      this.startDeviceTrackingClicked(deviceStartData);
+    }
+  }
+
+  private onDriveStart = (drive: DriveStart): void => {
+    this.driveStarted(drive).catch((error) => logError(error, 'tripProvider # driveStarted'));
+  };
+
+  /** A beacon in the car knows the vehicle, so it is looked for before the trip starts without it. */
+  private async driveStarted(drive: DriveStart): Promise<void> {
+    if (isAutoTrackingPaused()) {
+      return;
+    }
+    const isMotionEnabled = isMotionTrackingEnabled();
+    if (isBeaconTrackingEnabled()) {
+      await doAssistedBeaconTrackingIfNecessary();
+    }
+    if (!isMotionEnabled || isInitiatingOrTracking() || !shouldStartTripBasedOnWorkhours()) {
+      return;
+    }
+    if (currentAppState() === AppStateName.ACTIVE) {
+      this.ask(START_TYPE.MOTION, () => {
+        this.notifyListeners('receivedUserInput');
+        this.getNotifier().startTripMotion({ ...drive, isConfirmed: true });
+      });
+    } else {
+      this.getNotifier().startTripMotion(drive);
+    }
+  }
+
+  private driveStopped = (): void => {
+    if (isInitiatingOrTracking()) {
+      this.notifyListeners('stopTripMotion');
+    }
+  };
+
+  private ask(startType: number, onYes: () => void): void {
+    this.notifyListeners('awaitingUserInput');
+    showAlertToStartTrip(startType, onYes, () => this.notifyListeners('receivedUserInput'));
+  }
+
+  private getNotifier(): StartNotifier {
+    return getLifecycleAwareTrackingFlowNotifier((name, payload) =>
+      (this.notifyListeners as (name: string, payload: unknown) => void).call(this, name, payload),
+    );
+  }
+}
+
+export const TripProvider = new TripProviderEmitter([
+  'awaitingUserInput',
+  'receivedUserInput',
+  'startTripButton',
+  'startTripDevice',
+  'startTripMotion',
+  'stopTripMotion',
+  'startTripShortcut',
+  'stopTripShortcut',
+]);
+
+/** The phone can miss that the person got into a car with a beacon. A beacon that answers starts its trip as always. */
+async function doAssistedBeaconTrackingIfNecessary(): Promise<void> {
+  const key = StorageKey.ATTEMPTED_ASSISTED_BEACON_TRACKING_RECENTLY;
+  const attemptedAt = deserializeDate(keyValueStorage.get(key));
+  if ((attemptedAt && minutesSince(attemptedAt) < MINUTES_BETWEEN_LOOKUPS) || !hasDeviceForMonitoring()) {
+    return;
+  }
+  conlogTracking('TripProvider # looks for beacons');
+  keyValueStorage.set(key, dateToJson(now()));
+  notifyRequestStateForRegionEvent('assistedBeaconTracking');
+  await forceRefreshRegionStates();
+  logLookForBeacon('start', (await isAnyDeviceNearby()) ? 'device found' : undefined);
+}

@@ -1,0 +1,201 @@
+import type { TripRecord } from '../database/schemas/trip';
+import { TrackingState } from '../database/trackingState';
+import { DeviceDAO } from '../database/userDatabase';
+import { latitudeOrLongitudeIsZero } from '../domain/locationValidation';
+import { reduceLocationObject } from '../domain/reducedLocation';
+import { START_TYPE, type StartType } from '../domain/tripCodes';
+import { getTrip } from '../domain/tripQueries';
+import { logError } from '../foundation/log';
+import { LogItemType } from '../foundation/logItem';
+import { notify } from '../foundation/logUtil';
+import { processState } from '../foundation/processState';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import * as GeoLib from '../sensing/geoLib';
+import * as TripLog from '../sensing/tripLog';
+import { showAlertLowBatteryIfNecessary } from '../shell/tripNotices';
+import { logUnexpectedTrackingEvent } from '../telemetry/events';
+import { getAllExpiredGpsTrips } from './currentTrip';
+import { FirstLocation } from './firstLocation';
+import { cancelTripMode, confirmTripMode, requestTripMode } from './phoneMode';
+import { initializeTracking } from './startFields';
+import type { StartTrackingData } from './startTrackingData';
+import { TrackingFlow } from './trackingFlow';
+import type { EnteredState } from './trackingFlowCache';
+import { TrackingModuleEvents } from './trackingModuleEvents';
+import { createTrip } from './tripCreation';
+
+interface TripStart {
+  startType: StartType;
+  device?: { id: string };
+  vehicleId?: string | null;
+  trigger?: string;
+  isConfirmed?: boolean;
+  /** Recorded since the drive began, oldest first. Without any the trip waits for its first location. */
+  locations?: readonly SdkLocation[];
+  preStartLocations?: readonly SdkLocation[];
+}
+
+const memory = processState(() => ({ latestStart: undefined as TripStart | undefined }));
+
+/** A start that lacks what it needs is given up at once: the next one must not be refused for it. */
+export function startTrip(data?: StartTrackingData): void {
+  const start = readStart(data);
+  if (start) {
+    initiate(start);
+  } else {
+    const isMotion = data?.startType === START_TYPE.MOTION;
+    logUnexpectedTrackingEvent(isMotion ? 'missing_motionStartData' : 'missing_deviceId');
+    TrackingFlow.cancelTracking();
+  }
+}
+
+function readStart(data?: StartTrackingData): TripStart | undefined {
+  switch (data?.startType) {
+    case START_TYPE.MANUAL:
+      return { startType: data.startType, vehicleId: data.manualStartData?.vehicleId };
+    case START_TYPE.SHORTCUT:
+      return { startType: data.startType };
+    case START_TYPE.DEVICE: {
+      const { deviceId, locations, isConfirmed } = data.deviceStartData ?? {};
+      const device = DeviceDAO().get(deviceId);
+      return device && { startType: data.startType, device, vehicleId: device.vehicleId, locations, isConfirmed };
+    }
+    case START_TYPE.MOTION: {
+      const { triggeredBy: trigger, ...drive } = data.motionStartData ?? {};
+      return data.motionStartData && { startType: data.startType, trigger, ...drive };
+    }
+    default:
+      return undefined;
+  }
+}
+
+async function initiate(start: TripStart): Promise<void> {
+  memory.latestStart = start;
+  initializeTracking(start.startType, start);
+  TrackingModuleEvents.notifyListeners('tripStarted');
+  await requestTripMode();
+  if (!isWanted(start)) {
+    return cancelTripMode();
+  }
+  await confirmTripMode();
+  if (!isWanted(start)) {
+    return cancelTripMode();
+  }
+  if (start.locations?.length) {
+    createTripWithFirstLocations(start.locations, start.preStartLocations);
+  } else if (TrackingFlow.getCurrentState() === 'INITIATING') {
+    TrackingFlow.trackingInitiated();
+  } else {
+    FirstLocation.fetchFirstLocation();
+  }
+}
+
+/** The person may have cancelled meanwhile, and even started anew. */
+function isWanted(start: TripStart): boolean {
+  return (
+    memory.latestStart === start && ['INITIATING', 'AWAITING_FIRST_LOCATION'].includes(TrackingFlow.getCurrentState())
+  );
+}
+
+export function createTripWithFirstLocations(
+  locations: readonly SdkLocation[],
+  preStartLocations?: readonly SdkLocation[],
+): void {
+  const { tripValidated, startingDeviceId, initiatedBy } = TrackingState.get();
+  const startType = (initiatedBy ?? START_TYPE.MANUAL) as StartType;
+  const [first] = locations;
+  let trip: TripRecord | undefined;
+  try {
+    trip = getTrip(createTrip(locations, startingDeviceId, startType, tripValidated, preStartLocations));
+  } catch (error) {
+    logError(error, 'tripStart # createTripWithFirstLocations');
+    notify(error);
+  }
+  if (!trip || !first) {
+    logUnexpectedTrackingEvent('missing_trip_object_after_createTrip');
+    TrackingFlow.cancelTracking();
+    return;
+  }
+  showAlertLowBatteryIfNecessary(trip.id, first);
+  logTripStart(trip, first);
+  TrackingFlow.tripCreatedWithFirstLocation(trip.id);
+}
+
+function logTripStart({ id, validated, deviceId, startedBy }: TripRecord, first: SdkLocation): void {
+  const location = reduceLocationObject(first);
+  TripLog.write(id, LogItemType.LOCATION, { message: 'first trip location', location });
+  const { startingTrigger } = TrackingState.get();
+  TripLog.write(id, LogItemType.TRIP_START, {
+    validated,
+    ...(deviceId && { device: deviceId }),
+    startedBy,
+    ...(startingTrigger && { startingTrigger }),
+  });
+}
+
+export function firstLocationSuccess(location: SdkLocation): void {
+  if (TrackingFlow.getCurrentState() === 'AWAITING_FIRST_LOCATION') {
+    createTripWithFirstLocations([location]);
+  }
+}
+
+/** Nobody hears of it who has cancelled the trip before. */
+export function firstLocationFailure({ errorCode }: { errorCode?: number }): void {
+  if (TrackingFlow.getCurrentState() !== 'AWAITING_FIRST_LOCATION') {
+    return;
+  }
+  const message =
+    errorCode === undefined
+      ? 'Invalid location returned from getCurrentPosition'
+      : `onFirstLocationFailure, errorCode: ${errorCode}`;
+  notify(new Error(message));
+  TrackingModuleEvents.notifyListeners('gpsError', errorCode ?? 0);
+  TrackingFlow.failedToGetFirstLocaton();
+}
+
+/** The process died while a trip was starting. What the phone recorded since then belongs to the trip. */
+export async function resumeStart({ timestamp, startTrackingData }: EnteredState): Promise<void> {
+  const enteredAt = new Date(timestamp || Number.NaN);
+  const created = [...getAllExpiredGpsTrips()].find(({ updatedAt }) => updatedAt >= enteredAt);
+  if (created) {
+    TrackingFlow.tripCreatedWithFirstLocation(created.id);
+    return;
+  }
+  const given = readStart(startTrackingData);
+  const start = readInterruptedStart() ?? given;
+  if (!start) {
+    TrackingFlow.cancelTracking();
+    return;
+  }
+  const recorded = await getRecordedSince(enteredAt);
+  const known = given?.locations ?? [];
+  const ids = new Set(known.map(({ uuid }) => uuid));
+  const locations = [...known, ...recorded.filter(({ uuid }) => !ids.has(uuid))];
+  await initiate({ ...start, locations, preStartLocations: given?.preStartLocations });
+}
+
+function readInterruptedStart(): TripStart | undefined {
+  const state = TrackingState.get();
+  return state.initiatedBy === null
+    ? undefined
+    : {
+        startType: state.initiatedBy as StartType,
+        device: state.startingDeviceId ? { id: state.startingDeviceId } : undefined,
+        vehicleId: state.startingVehicleId,
+        trigger: state.startingTrigger ?? undefined,
+        isConfirmed: state.tripValidated,
+      };
+}
+
+async function getRecordedSince(date: Date): Promise<SdkLocation[]> {
+  try {
+    const recorded = await GeoLib.getLocations();
+    return recorded.filter(
+      ({ timestamp, coords }) =>
+        new Date(timestamp) >= date && !latitudeOrLongitudeIsZero(coords.latitude, coords.longitude),
+    );
+  } catch (error) {
+    logError(error, 'tripStart # getRecordedSince');
+    return [];
+  }
+}

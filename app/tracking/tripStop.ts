@@ -1,0 +1,79 @@
+import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { TripDAO, writeTogether } from '../database/userDatabase';
+import { getEncodedFromPolyline, getPolylineFromRoute } from '../domain/polylines';
+import { reviewTypes } from '../domain/reviewStatus';
+import { lookForLocationNearby } from '../domain/savedLocations';
+import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import { getTrip, type Trip } from '../domain/tripQueries';
+import { isAutoTrackedTrip } from '../domain/tripRules';
+import { now } from '../foundation/clock';
+import { addSeconds } from '../foundation/dates';
+import { saveChanges } from '../sync/changeLog';
+import { logTripLoggedEvent } from '../telemetry/events';
+import { getLastValidRoutePoint } from './routePoints';
+
+/** The ends that nobody chose: for a trip that the person started they are no surprise. */
+const GIVEN_UP: readonly number[] = [
+  STOP_TYPE.INACTIVITY,
+  STOP_TYPE.INACTIVITY_NOTIFICATION_BUTTON,
+  STOP_TYPE.SHUTDOWN,
+];
+
+/**
+ * Gives a recorded trip its end, and notes that the server must learn of it. `isExpired` when its recording broke off:
+ * it then ended with its last position. Nothing without such a trip; the trip stays as it was when the write fails.
+ */
+export function stopTrip(tripId: string, stopType: number, isExpired = false): Trip | undefined {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    return undefined;
+  }
+  writeTogether(() => {
+    TripDAO().set(trip, () => {
+      trip.stoppedBy = stopType;
+      if (tripShouldBeReviewed(trip.startedBy, stopType)) {
+        trip.reviewStatus = reviewTypes.FOR_REVIEW;
+      }
+      trip.routePolyline = getEncodedFromPolyline(getPolylineFromRoute(trip.route));
+      setTripStopLocation(trip);
+      trip.stopAt = isExpired ? getStopDateOfExpiredTrip(trip) : getStopDate(trip);
+    });
+    saveChanges(TRIP_SCHEMA_NAME, tripId);
+  });
+  logTripLoggedEvent(trip);
+  return trip;
+}
+
+/** Whether the person has to say that the trip is right, since it started or ended without them. */
+export function tripShouldBeReviewed(startType: number | null | undefined, stopType: number): boolean {
+  if (stopType === STOP_TYPE.DEVICE || stopType === STOP_TYPE.MOTION) {
+    return true;
+  }
+  return GIVEN_UP.includes(stopType) && isAutoTrackedTrip({ startedBy: startType ?? START_TYPE.MANUAL });
+}
+
+function setTripStopLocation(trip: Trip): void {
+  const last = getLastValidRoutePoint(trip.route);
+  if (last) {
+    trip.stopLat = last.lat;
+    trip.stopLon = last.lon;
+    trip.stopLocationId ||= lookForLocationNearby(last) ?? null;
+  }
+}
+
+/** A trip takes a second at least. */
+function getStopDate({ startAt, stopAt }: Trip): Date | null {
+  const earliest = startAt && addSeconds(startAt, 1);
+  if (!earliest) {
+    return stopAt;
+  }
+  const end = stopAt ?? now();
+  return end > startAt ? end : earliest;
+}
+
+function getStopDateOfExpiredTrip({ startAt, stopAt, route }: Trip): Date {
+  const last = getLastValidRoutePoint(route)?.time;
+  const end = stopAt ?? (startAt && last) ?? now();
+  const isTooEarly = startAt && (stopAt ? end < startAt : end <= startAt);
+  return isTooEarly ? addSeconds(startAt, 1) : end;
+}

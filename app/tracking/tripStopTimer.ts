@@ -1,0 +1,225 @@
+import { START_TYPE } from '../domain/tripCodes';
+import { now } from '../foundation/clock';
+import { getConfig } from '../foundation/config';
+import { deserializeDate, millisSince, millisUntil, serializeDate } from '../foundation/dates';
+import { EventEmitter } from '../foundation/eventEmitter';
+import { conlogTracking } from '../foundation/logUtil';
+import { processState } from '../foundation/processState';
+import { DateValueStorage, StringValueStorage } from '../foundation/singleValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { Timer } from '../foundation/timer';
+import { isDeviceNearby } from '../sensing/nearbyDevices';
+import { getCurrentTrip } from './currentTrip';
+import { isDriving } from './drivingState';
+import { didExceedExtendTripSpeedLimit } from './speedChecks';
+import { isInitiatingOrTracking } from './trackingFlowState';
+
+interface Events {
+  /** The trip will stop unless its car moves on. */
+  tripStopTimespanSet: string;
+  tripStopTimespanCancelled: undefined;
+  tripStopTimespanReached: undefined;
+}
+
+/** The trip whose stop is due, and since when the car seemed to have been left. */
+interface ScheduledStop {
+  tripId: string;
+  stamp: Date;
+}
+
+const memory = processState(() => ({ isInitialized: false, timer: undefined as Timer | undefined }));
+
+const getStopStorage = () => new StringValueStorage(StorageKey.STOP_TIMEOUT);
+const getExtensionStorage = () => new DateValueStorage(StorageKey.SPEED_EXTENDED_STOP_DATE);
+
+function getTimer(): Timer {
+  memory.timer ??= new Timer('trip_stop_timer');
+  return memory.timer;
+}
+
+/**
+ * A trip that started by itself doesn't end at once when its beacon leaves or the drive seems to be over: the person may
+ * be at a petrol station. What waits survives a restart, and goes on when the trip is resumed.
+ */
+class TripStopTimerEmitter extends EventEmitter<Events> {
+  initialize(): void {
+    if (memory.isInitialized) {
+      conlogTracking('TripStopTimer # initialize() - already initialized');
+      return;
+    }
+    memory.isInitialized = true;
+    getTimer().addListener('timeUp', () => this.notifyListeners('tripStopTimespanReached'));
+  }
+
+  deviceExitRegion(tripId: string): void {
+    this.schedule({ tripId, stamp: now() });
+  }
+
+  stopTripFromMotion(): void {
+    const trip = getCurrentTrip();
+    if (trip?.startedBy === START_TYPE.MOTION) {
+      this.schedule({ tripId: trip.id, stamp: now() });
+    }
+  }
+
+  deviceEnterRegion(deviceId: string): void {
+    const trip = getCurrentTrip();
+    if (trip?.startedBy === START_TYPE.DEVICE && trip.deviceId === deviceId) {
+      this.unschedule(trip.id);
+    }
+  }
+
+  driveStarted(): void {
+    const trip = getCurrentTrip();
+    if (trip?.startedBy === START_TYPE.MOTION) {
+      this.unschedule(trip.id);
+    }
+  }
+
+  /** Whether the car still drives: its beacon may only have fallen silent. */
+  performSpeedThresholdCheck(): boolean {
+    const trip = getCurrentTrip();
+    const isFast = trip !== undefined && didExceedExtendTripSpeedLimit([...trip.route]);
+    if (!isFast) {
+      getExtensionStorage().remove();
+    }
+    return isFast;
+  }
+
+  /** Should the trip stop after all, it ended at the last but one extension: until then the car was seen to drive. */
+  extendDueToHighSpeed(tripId: string): void {
+    const storage = getExtensionStorage();
+    this.schedule({ tripId, stamp: storage.get() ?? now() });
+    storage.set(now());
+  }
+
+  tripResumed(): void {
+    const trip = getCurrentTrip();
+    if (!trip || !isInitiatingOrTracking()) {
+      return;
+    }
+    const { startedBy, deviceId } = trip;
+    if (startedBy === START_TYPE.DEVICE && deviceId) {
+      this.update(trip, isDeviceNearby(deviceId));
+    } else if (startedBy === START_TYPE.MOTION) {
+      this.update(trip, isDriving());
+    }
+  }
+
+  /** Nothing of this trip may reach the next one. */
+  tripStopped(): void {
+    this.clear();
+    getExtensionStorage().remove();
+    getTimer().cancel();
+  }
+
+  clear(): void {
+    getStopStorage().remove();
+  }
+
+  /** Since when the trip's car seems to have been left. */
+  getTripStopScheduledAt(tripId: string): Date | undefined {
+    const stop = readStop();
+    if (stop && stop.tripId !== tripId) {
+      this.clear();
+      return undefined;
+    }
+    return stop?.stamp;
+  }
+
+  isStopScheduled(tripId: string): boolean {
+    return this.getTripStopScheduledAt(tripId) !== undefined;
+  }
+
+  hasActiveTimeout(): boolean {
+    return getTimer().isTimeoutScheduled();
+  }
+
+  /** In milliseconds. */
+  getTimeLeftOfTimeout(): number | undefined {
+    const date = this.hasActiveTimeout() ? getTimer().getTimeoutDate() : undefined;
+    return date && millisUntil(date);
+  }
+
+  hasExceededSpeedLimitOrExtendedStopTimeout(): boolean {
+    const trip = getCurrentTrip();
+    if (!trip || getExtensionStorage().get()) {
+      return trip !== undefined;
+    }
+    const stamp = this.getTripStopScheduledAt(trip.id);
+    return (
+      Boolean(stamp) &&
+      didExceedExtendTripSpeedLimit([...trip.route].filter(({ time }) => time && stamp && time > stamp))
+    );
+  }
+
+  private schedule(stop: ScheduledStop): void {
+    writeStop(stop);
+    getTimer().setTimeoutIn(getTimeoutValueForCurrentTrip());
+    this.notifyListeners('tripStopTimespanSet', stop.tripId);
+  }
+
+  private unschedule(tripId: string): void {
+    if (!this.isStopScheduled(tripId)) {
+      return;
+    }
+    this.clear();
+    if (this.hasActiveTimeout()) {
+      getTimer().cancel();
+      this.notifyListeners('tripStopTimespanCancelled');
+    }
+  }
+
+  private update({ id, validated }: { id: string; validated: boolean | null }, isInCar: boolean): void {
+    const stop = readStop();
+    if (isInCar) {
+      this.unschedule(id);
+    } else if (stop) {
+      this.resume(stop);
+    } else if (validated) {
+      this.schedule({ tripId: id, stamp: now() });
+    } else {
+      this.notifyListeners('tripStopTimespanReached');
+    }
+  }
+
+  /** The time went on while the process was dead. Someone may also have set the phone's clock back. */
+  private resume(stop: ScheduledStop): void {
+    const left = getTimeoutValueForCurrentTrip() - Math.abs(millisSince(stop.stamp));
+    if (left > 0) {
+      getTimer().setTimeoutIn(left);
+    } else {
+      getTimer().cancel();
+      this.notifyListeners('tripStopTimespanReached');
+    }
+  }
+}
+
+export const TripStopTimer = new TripStopTimerEmitter([
+  'tripStopTimespanSet',
+  'tripStopTimespanCancelled',
+  'tripStopTimespanReached',
+]);
+
+/** A stop of any other trip is due at once. */
+function getTimeoutValueForCurrentTrip(): number {
+  const { TRIP_STOP_TIMEOUT_DEVICE, TRIP_STOP_TIMEOUT_MOTION } = getConfig();
+  switch (getCurrentTrip()?.startedBy) {
+    case START_TYPE.DEVICE:
+      return TRIP_STOP_TIMEOUT_DEVICE;
+    case START_TYPE.MOTION:
+      return TRIP_STOP_TIMEOUT_MOTION;
+    default:
+      return 0;
+  }
+}
+
+function writeStop({ tripId, stamp }: ScheduledStop): void {
+  getStopStorage().set(`${tripId}_${serializeDate(stamp)}`);
+}
+
+function readStop(): ScheduledStop | undefined {
+  const [tripId, date, ...rest] = getStopStorage().get()?.split('_') ?? [];
+  const stamp = deserializeDate(date);
+  return tripId && stamp && rest.length === 0 ? { tripId, stamp } : undefined;
+}
