@@ -8,6 +8,7 @@ import { replaceService } from '../../platform/service';
 import { type Place, simulatedPhone } from '../../platform/simulation/simulatedPhone';
 import { type FakeClock, installFakeClock } from '../../platform/testing/fakeClock';
 import { restartProcess } from '../../platform/testing/restartProcess';
+import { GeoLibConfiguration } from '../../sensing/geoLibConfiguration';
 import { TrackingModule } from '../trackingModule';
 
 const METERS_PER_DEGREE = 111_195;
@@ -45,12 +46,15 @@ export class TestDriver {
     );
     chooseAutoTracking(this.method);
     await this.login();
+    await GeoLibConfiguration.motionTrackingEnabled();
   }
 
-  /** The process dies, and the phone starts the app again after a while. */
-  async restartApp(pause = 0): Promise<void> {
-    await restartProcess(this.time);
-    await this.time.advance(pause);
+  /** From now on the phone records without the app, until `startAgain`. */
+  die(): Promise<void> {
+    return restartProcess(this.time);
+  }
+
+  async startAgain(): Promise<void> {
     await this.startApp();
     await this.login();
   }

@@ -1,0 +1,127 @@
+import { beforeEach, expect, it } from 'vitest';
+import { TripDAO, VehicleDAO } from '../database/userDatabase';
+import { LocationInvalidType, START_TYPE } from '../domain/tripCodes';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import { addMultipleLocations } from './missedLocations';
+import { updateCurrentTripWithIncomingLocation } from './routeGrowth';
+import { DRIVING, MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
+import { TrackingFlow } from './trackingFlow';
+import { createTrip } from './tripCreation';
+
+let driver: TestDriver;
+let count: number;
+
+beforeEach(async () => {
+  driver = new TestDriver();
+  await driver.signIn();
+  count = 0;
+});
+
+/** By default the car drives 10 m a second. */
+function at(
+  metres: number,
+  changes: Partial<SdkLocation> & Partial<SdkLocation['coords']> = {},
+  seconds = metres / 10,
+) {
+  const { latitude, longitude } = driver.getPlace(metres);
+  count += 1;
+  const location: SdkLocation = {
+    uuid: `${count}`,
+    timestamp: new Date(driver.time.now() + seconds * SECOND).toISOString(),
+    coords: { latitude, longitude, accuracy: 5, speed: 10 },
+    is_moving: true,
+    activity: DRIVING,
+    battery: { level: 1, is_charging: false },
+    ...changes,
+  };
+  for (const name of ['latitude', 'longitude', 'accuracy'] as const) {
+    location.coords[name] = changes[name] ?? location.coords[name];
+  }
+  return location;
+}
+
+function begin(startType: Parameters<typeof createTrip>[2] = START_TYPE.MANUAL, first = [at(0)]): void {
+  TrackingFlow.cancelTracking();
+  TrackingFlow.tripResumed(createTrip(first, undefined, startType) ?? '');
+}
+
+const getRoute = () => driver.getTrip().route.map(({ id, invalid }) => (invalid ? `${id}:${invalid}` : id));
+const receive = (...locations: SdkLocation[]) => locations.forEach(updateCurrentTripWithIncomingLocation);
+const { TOO_FREQUENT, ACCURACY_TOO_LOW, UNREALISTIC_SPEED } = LocationInvalidType;
+
+// Each begins with point 1 at the start and ends with a point at 1000 m.
+it.each<[string, locations: () => SdkLocation[], route: string[], distance: number]>([
+  ['in order', () => [at(500), at(1000)], ['1', '2', '3'], 999],
+  ['too close', () => [at(40), at(1000)], ['1', `2:${TOO_FREQUENT}`, '3'], 999],
+  ['vague', () => [at(500, { accuracy: 100 }), at(1000)], ['1', `2:${ACCURACY_TOO_LOW}`, '3'], 999],
+  ['far off', () => [at(90_000, {}, 50), at(1000)], ['1', `2:${UNREALISTIC_SPEED}`, '3'], 999],
+  ['at 0,0', () => [at(0, { latitude: 0, longitude: 0 }), at(1000)], ['1', '3'], 999],
+  ['without a latitude', () => [at(9, { latitude: Number.NaN }), at(1000)], ['1', '3'], 999],
+  ['of a moment ago', () => [at(500, {}, -11 * 60), at(1000)], ['1', '3'], 999],
+  ['taken for a better one', () => [at(500, { sample: true }), at(1000)], ['1', '3'], 999],
+  ['late', () => [at(700), at(300), at(1000)], ['1', '3', '2', '4'], 999],
+  ['doubled', () => [at(500), at(500, { uuid: '2' }), at(500, {}, 60), at(1000)], ['1', '2', '5'], 999],
+  ['doubled late', () => [at(500), at(800), at(500, { uuid: '2' }), at(1000)], ['1', '2', '3', '5'], 999],
+])('keeps the distance with a position %s', (_case, locations, route, distance) => {
+  begin();
+  receive(...locations());
+  expect(getRoute()).toEqual(route);
+  expect(Math.abs(driver.getTrip().distance - distance)).toBeLessThanOrEqual(2);
+});
+
+it('counts the way that the car drove before the trip had a record', () => {
+  begin(START_TYPE.MOTION, [at(0), at(400), at(800)]);
+  receive(at(1000));
+  expect(driver.getTrip().distance).toBeGreaterThan(996);
+});
+
+it('starts where the first position that counts is', () => {
+  begin(START_TYPE.MANUAL, [at(0, { accuracy: 100 })]);
+  receive(at(500));
+  expect(driver.getTrip().startLat).toBe(driver.getPlace(500).latitude);
+});
+
+it('measures in the unit of the vehicle, and in none without a vehicle', () => {
+  VehicleDAO().update({ id: 'car', distanceUnit: 'mi' });
+  begin();
+  receive(...Array.from({ length: 100 }, (_, index) => at((index + 1) * 100)));
+  // Each leg loses up to a metre.
+  expect(driver.getTrip().distance).toBeGreaterThan(9_900 / 1.609344);
+  expect(driver.getTrip().distance).toBeLessThan(10_000 / 1.609344);
+  TripDAO().setValue(driver.getTrip(), 'vehicleId', null);
+  receive(at(10_100, { accuracy: 500 }));
+  expect(driver.getTrip().distance).toBe(0);
+});
+
+it.each<[string, SdkLocation[] | (() => SdkLocation[]), boolean]>([
+  ['300 m from its start', () => [at(301)], true],
+  ['not at 299 m', () => [at(299)], false],
+  ['not by a vague position', () => [at(400, { accuracy: 100 })], false],
+])('counts a trip that began by itself %s', async (_case, locations, validated) => {
+  begin(START_TYPE.MOTION);
+  receive(...(locations as () => SdkLocation[])());
+  await driver.time.advance(1);
+  expect(driver.getTrip().validated).toBe(validated);
+});
+
+it('takes what it missed as if it had come in time', () => {
+  const drive = () => [at(100), at(130), at(200, { accuracy: 300 }), at(210), at(330), at(900), at(1000)];
+  begin();
+  receive(...drive());
+  const { distance } = driver.getTrip();
+  count = 0;
+  begin();
+  const locations = drive();
+  receive(...locations.slice(0, 1));
+  addMultipleLocations(locations.slice(1).reverse(), driver.getTrip());
+  expect(getRoute()).toEqual(['1', '2', '3:3', '4:2', '5', '6', '7', '8']);
+  expect(driver.getTrip().distance).toBe(distance);
+});
+
+it('goes on after an hour without a position', async () => {
+  begin();
+  receive(at(500, { activity: STILL }));
+  await driver.time.advance(60 * MINUTE);
+  receive(at(1500, {}, 0), at(2500, {}, 100));
+  expect(Math.abs(driver.getTrip().distance - 2499)).toBeLessThan(3);
+});

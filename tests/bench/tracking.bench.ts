@@ -1,0 +1,69 @@
+import { beforeEach, expect, it } from 'vitest';
+import { TripDAO } from '../../app/database/userDatabase';
+import type { SdkLocation } from '../../app/platform/locationSdk.types';
+import { startManualTrip } from '../../app/tracking/startRequests';
+import { DRIVING, SECOND, STILL, TestDriver } from '../../app/tracking/testing/testDriver';
+import { onLocation } from '../../app/tracking/trackingEvents';
+import { reportFigure } from './figure';
+import { createTrip } from './madeUpLog';
+
+// Handling one position of a drive, in a log of many years. The phone tells a new one every few seconds, and must not be
+// kept awake by it.
+const TRIPS = 20_000;
+const EARLY = 100;
+const LATE = 10_000;
+const MEASURED = 300;
+
+let driver: TestDriver;
+
+beforeEach(async () => {
+  driver = new TestDriver();
+  await driver.signIn();
+  TripDAO().updateAll(
+    Array.from({ length: TRIPS }, (_, index) => ({ ...createTrip(index), route: [], routeOrigin: 'android_gps' })),
+  );
+  await driver.report();
+  startManualTrip('car');
+  await driver.time.advance(SECOND);
+}, 300_000);
+
+/** One position in four comes from a car in a queue: it is close to the last one, and the phone rests. */
+function createLocation(index: number): SdkLocation {
+  const waits = index % 4 === 0;
+  driver.distance += waits ? 5 : 60;
+  return {
+    uuid: `00000000-0000-4000-8000-${String(index).padStart(12, '0')}`,
+    timestamp: new Date(driver.time.now()).toISOString(),
+    coords: { ...driver.getPlace(), accuracy: 5, speed: waits ? 1 : 15 },
+    is_moving: true,
+    activity: waits ? STILL : DRIVING,
+    battery: { level: 0.5, is_charging: false },
+  };
+}
+
+/** The time of each position, in milliseconds. */
+async function drive(from: number, to: number): Promise<number[]> {
+  const times: number[] = [];
+  for (let index = from; index < to; index++) {
+    await driver.time.advance(4 * SECOND);
+    const location = createLocation(index);
+    const start = performance.now();
+    onLocation(location);
+    await Promise.resolve();
+    times.push(performance.now() - start);
+  }
+  return times;
+}
+
+/** The machine does other work as well, which can only make a position slower. */
+const getQuartile = (times: number[]) => [...times].sort((a, b) => a - b)[Math.floor(times.length / 4)] ?? Number.NaN;
+
+it('handles a position as quickly at the end of a long drive as at its start', { timeout: 300_000 }, async () => {
+  await drive(1, EARLY);
+  const early = getQuartile(await drive(EARLY, EARLY + MEASURED));
+  await drive(EARLY + MEASURED, LATE);
+  const late = getQuartile(await drive(LATE, LATE + MEASURED));
+  expect(driver.getTrip().route).toHaveLength(LATE + MEASURED);
+  reportFigure(`a position at point ${LATE}, against point ${EARLY}`, late / early, 1.5);
+  reportFigure(`a position at point ${LATE}`, late, 2, ' ms');
+});
