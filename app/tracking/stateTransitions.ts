@@ -10,13 +10,14 @@ import { PeriodicInterval } from './periodicInterval';
 import { leaveTripMode } from './phoneMode';
 import { setStartLocationPlaceholder } from './routeGrowth';
 import { resetTrackingState } from './startFields';
-import type { StateTransitionEvent } from './trackingFlow';
+import { type StateTransitionEvent, TrackingFlow } from './trackingFlow';
 import { prepareToStopTrip } from './tripFinalization';
 import { startTrip } from './tripStart';
 import { TripStopTimer } from './tripStopTimer';
 
 /** The work of each state. Nobody waits for it: it tells its end by the next event of the flow. */
 export function handleStateTransition({ state, startTrackingData, stopType }: StateTransitionEvent): void {
+  TrackingFlow.attend();
   switch (state) {
     case 'INITIATING':
       // One trip can follow another without a rest between them.

@@ -31,7 +31,7 @@ const NO_TRIP: Fields = {
 
 const BUSY: readonly TrackingFlowState[] = ['INITIATING', 'AWAITING_FIRST_LOCATION', 'TRACKING', 'FINALIZING'];
 
-const memory = processState(() => ({ hasMoved: false }));
+const memory = processState(() => ({ isAttended: false }));
 
 /**
  * The state machine of the one trip that is being recorded. Whoever starts, stops or gives up a recording calls an event
@@ -135,10 +135,15 @@ class TrackingFlowEmitter extends EventEmitter<{ stateTransition: StateTransitio
     trackingFlowCache.clear();
   }
 
-  /** What a process that died was at, as long as this one has not gone on to anything else. */
+  /** Called by whoever does the work of each new state. */
+  attend(): void {
+    memory.isAttended = true;
+  }
+
+  /** The state whose work nobody does: that of a process that died, or one entered before the engine was ready. */
   getInterruptedState(): EnteredState | undefined {
     const state = this.getCurrentState();
-    if (memory.hasMoved || state === 'IDLE') {
+    if (memory.isAttended || state === 'IDLE') {
       return undefined;
     }
     const entered = trackingFlowCache.read();
@@ -182,7 +187,6 @@ class TrackingFlowEmitter extends EventEmitter<{ stateTransition: StateTransitio
     fields: Fields,
     occasion: StateOccasion & { startType?: number } = {},
   ): void {
-    memory.hasMoved = true;
     TrackingState.set(fields);
     const state = deriveTrackingFlowState(TrackingState.get()) ?? 'IDLE';
     conlogTracking(`TrackingFlow # ${previousState} => ${state}`);

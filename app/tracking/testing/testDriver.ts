@@ -8,6 +8,7 @@ import { replaceService } from '../../platform/service';
 import { type Place, simulatedPhone } from '../../platform/simulation/simulatedPhone';
 import { type FakeClock, installFakeClock } from '../../platform/testing/fakeClock';
 import { restartProcess } from '../../platform/testing/restartProcess';
+import { beaconMonitoringIntent } from '../../sensing/beaconRegions';
 import { GeoLibConfiguration } from '../../sensing/geoLibConfiguration';
 import { TrackingModule } from '../trackingModule';
 
@@ -47,6 +48,21 @@ export class TestDriver {
     chooseAutoTracking(this.method);
     await this.login();
     await GeoLibConfiguration.motionTrackingEnabled();
+    if (this.method === 'beacon') {
+      beaconMonitoringIntent();
+      await this.time.advance(SECOND);
+    }
+  }
+
+  /** Into the car with that beacon. */
+  async getIn(minor: number): Promise<void> {
+    simulatedPhone().enterBeacon({ major: 7, minor, uniqueId: `${minor}` });
+    await this.time.advance(SECOND);
+  }
+
+  async getOut(minor: number): Promise<void> {
+    simulatedPhone().leaveBeacon({ major: 7, minor });
+    await this.time.advance(SECOND);
   }
 
   /** From now on the phone records without the app, until `startAgain`. */
