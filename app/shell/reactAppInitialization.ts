@@ -5,6 +5,7 @@ import { conlogLogicNoBreadcrumb } from '../foundation/logUtil';
 import { isAndroid } from '../foundation/platformFacts';
 import { helpCenter } from '../home/helpCenter';
 import { loadCachedTranslations } from '../localization/translationUpdates';
+import { setupBluetoothListenerIfNecessary } from '../sensing/bluetoothListener';
 import { logDeviceSettingsThrottled } from '../telemetry/deviceStateEvents';
 import { isSmartlookEnabled } from '../telemetry/featureFlags';
 import { UserSessionRecorder } from '../telemetry/userSessionRecorder';
@@ -26,6 +27,7 @@ export async function reactAppInitialization(user: User): Promise<void> {
     helpCenter.setUser(user, isAndroid() ? HELP_CENTER_ID.android : HELP_CENTER_ID.ios);
     logDeviceSettingsThrottled();
     loadCachedTranslations();
+    setupBluetoothListenerIfNecessary().catch((error) => logError(error, 'setupBluetoothListenerIfNecessary'));
     AppInstallationUtil.appLaunched().catch((error) => logError(error, 'AppInstallationUtil # appLaunched'));
   } catch (error) {
     logError(error, 'initialization # reactAppInitialization');
