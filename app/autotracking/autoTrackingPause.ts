@@ -1,16 +1,59 @@
 import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { now } from '../foundation/clock';
-import { getAutoTrackingState, saveAutoTrackingState } from './autoTrackingSettings';
+import { millisUntil } from '../foundation/dates';
+import { conlogLogic } from '../foundation/logUtil';
+import { processState } from '../foundation/processState';
+import { getAutoTrackingState } from './autoTrackingSettings';
+import { saveAutoTrackingState } from './saveAutoTrackingState';
 
-/** Whether trips must not start by themselves now. A pause whose time has come ends here, if nobody ended it before. */
+// A pause outlives the process, its timer doesn't: after a restart the first question about the pause ends an old one.
+
+const memory = processState(() => ({ resumeTimer: undefined as number | undefined }));
+
+/** Until then no trip starts by itself. */
+export function pauseAutoTracking(until: Date): void {
+  conlogLogic('pauseAutoTracking', { until });
+  saveAutoTrackingState({ state: AutoTrackingState.PAUSED, pausedUntil: until });
+  armResumeTimer(until);
+}
+
 export function isAutoTrackingPaused(): boolean {
+  return getPauseEnd() !== undefined;
+}
+
+/** To be called when the app comes to the foreground. */
+export function updateAutoTrackingPausedState(): void {
+  clearResumeTimer();
+  const until = getPauseEnd();
+  if (until) {
+    armResumeTimer(until);
+  }
+}
+
+/** Nothing without a pause. One whose time has come ends here. */
+function getPauseEnd(): Date | undefined {
   const { autoTrackingState, autoTrackingPausedUntil: until } = getAutoTrackingState();
+  conlogLogic('autoTrackingPause', { autoTrackingState, until });
   if (autoTrackingState !== AutoTrackingState.PAUSED || !until) {
-    return false;
+    return undefined;
   }
   if (until < now()) {
     saveAutoTrackingState({ state: AutoTrackingState.ON });
-    return false;
+    return undefined;
   }
-  return true;
+  return until;
+}
+
+function armResumeTimer(until: Date): void {
+  clearResumeTimer();
+  // The pause still holds at the very moment of its end.
+  memory.resumeTimer = setBackgroundTimeout(updateAutoTrackingPausedState, millisUntil(until) + 1);
+}
+
+function clearResumeTimer(): void {
+  if (memory.resumeTimer !== undefined) {
+    clearBackgroundTimeout(memory.resumeTimer);
+    memory.resumeTimer = undefined;
+  }
 }

@@ -1,5 +1,129 @@
-import { saveAutoTrackingSettings } from './saveTrackingSettings';
-import { getAutoTrackingSettings } from './trackingSettings';
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import type { DeviceRecord } from '../database/schemas/device';
+import {
+  getStateRealmToTrackingSettingMigrationBeaconState,
+  getStateRealmToTrackingSettingMigrationMotionState,
+} from '../database/stateHandOver';
+import { secondsSince } from '../foundation/dates';
+import { conlogIBeacon } from '../foundation/logUtil';
+import { getDevicesForMonitoring, hasDeviceForMonitoring } from '../sensing/beaconDevices';
+import { stopMonitoring } from '../sensing/beaconLib';
+import { setupBluetoothListenerIfNecessary } from '../sensing/bluetoothListener';
+import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
+import { controlFlowEvent } from '../store/controlActions';
+import { StoreEvents } from '../store/storeEvents';
+import { getAutoTrackingMethod, getAutoTrackingState } from './autoTrackingSettings';
+import { saveAutoTrackingState } from './saveAutoTrackingState';
+import { saveAutoTrackingMethod, saveAutoTrackingSettings } from './saveTrackingSettings';
+import {
+  autoTrackingRealmSettingsExist,
+  getAutoTrackingSettings,
+  isAutoTrackingConfigured,
+  isAutoTrackingGlobalSwitchOnOrPaused,
+  isBeaconTrackingConfigured,
+  isMotionTrackingConfigured,
+} from './trackingSettings';
+
+// Where an `origin` is given, it names the caller in the log.
+
+const JUST_ADDED_SECONDS = 30;
+
+/** On a new phone the person goes on as on the last one. The monitoring starts with the first screen. */
+export function turnOnAutoTrackingOnFirstLoginIfNecessary(): void {
+  if (!isAutoTrackingConfigured()) {
+    if (!hasDeviceForMonitoring()) {
+      return;
+    }
+    saveAutoTrackingMethod('beacon');
+  }
+  saveAutoTrackingState({ state: AutoTrackingState.ON });
+}
+
+/** Older versions kept the choice elsewhere; until the records exist, what the migration found there holds. */
+export function getConfiguredMethods(): { motion: boolean; beacon: boolean } {
+  return autoTrackingRealmSettingsExist()
+    ? { motion: isMotionTrackingConfigured(), beacon: isBeaconTrackingConfigured() }
+    : {
+        motion: getStateRealmToTrackingSettingMigrationMotionState(),
+        beacon: getStateRealmToTrackingSettingMigrationBeaconState(),
+      };
+}
+
+export function didAddFirstDevice(devices: readonly DeviceRecord[] = getDevicesForMonitoring()): boolean {
+  const [device, ...others] = devices;
+  return (
+    device !== undefined &&
+    others.length === 0 &&
+    !isBeaconTrackingConfigured() &&
+    secondsSince(device.updatedAt) < JUST_ADDED_SECONDS
+  );
+}
+
+export function didRemoveLastDevice(devices: readonly DeviceRecord[] = getDevicesForMonitoring()): boolean {
+  return devices.length === 0 && isBeaconTrackingConfigured();
+}
+
+/** A beacon that was added on another phone starts nothing on this one: `skipFirstDevice`. */
+export async function deviceAddedOrRemoved(origin: string, skipFirstDevice = false): Promise<void> {
+  const devices = getDevicesForMonitoring();
+  if (!skipFirstDevice && didAddFirstDevice(devices)) {
+    await firstDeviceAdded(origin);
+    await setupBluetoothListenerIfNecessary();
+  } else if (didRemoveLastDevice(devices)) {
+    await lastDeviceRemoved(origin);
+  }
+}
+
+export async function firstDeviceAdded(origin: string): Promise<void> {
+  conlogIBeacon('firstDeviceAdded', { origin });
+  const wasMotionOn =
+    getAutoTrackingState().autoTrackingState === AutoTrackingState.ON && getAutoTrackingMethod() === 'motion';
+  saveAutoTrackingMethod('beacon');
+  saveAutoTrackingState({ state: AutoTrackingState.ON });
+  if (wasMotionOn) {
+    await turnMotionTrackingOff();
+  }
+  await turnBeaconTrackingOn(origin);
+}
+
+export async function lastDeviceRemoved(origin: string): Promise<void> {
+  conlogIBeacon('lastDeviceRemoved', { origin });
+  if (getAutoTrackingMethod() !== 'beacon') {
+    return;
+  }
+  saveAutoTrackingMethod('none');
+  if (isAutoTrackingGlobalSwitchOnOrPaused()) {
+    saveAutoTrackingState({ state: AutoTrackingState.OFF });
+    await turnBeaconTrackingOff();
+  }
+}
+
+/** The control flow first asks for the permissions that are missing. */
+export async function turnMotionTrackingOn(): Promise<void> {
+  StoreEvents.onDispatchAction(controlFlowEvent('INITIATE_MOTION_MONITORING'));
+}
+
+/** Monitoring goes on while auto tracking needs it for beacons. */
+export async function turnMotionTrackingOff(): Promise<void> {
+  await GeoLibConfiguration.motionTrackingDisabled();
+}
+
+/** False without a beacon to watch for. */
+export async function turnBeaconTrackingOn(origin: string): Promise<boolean> {
+  conlogIBeacon('turnBeaconTrackingOn', { origin });
+  if (!hasDeviceForMonitoring()) {
+    return false;
+  }
+  await GeoLibConfiguration.beaconTrackingEnabled();
+  StoreEvents.onDispatchAction(controlFlowEvent('INITIATE_BEACON_MONITORING'));
+  return true;
+}
+
+/** A trip under way goes on. */
+export async function turnBeaconTrackingOff(): Promise<void> {
+  await GeoLibConfiguration.beaconTrackingDisabled();
+  stopMonitoring();
+}
 
 /** Trips that start by themselves no longer get that vehicle. */
 export function vehicleArchived(vehicleId: string): void {

@@ -1,3 +1,4 @@
+import { LocalEventUtil } from '../database/localEventUtil';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import {
@@ -10,26 +11,75 @@ import {
   isIos14OrAbove,
 } from '../foundation/platformFacts';
 import { permissions } from '../platform/permissions';
-import { ANDROID_PERMISSIONS, IOS_PERMISSIONS, type PermissionStatus } from '../platform/permissions.types';
-import { logBluetoothPermission } from '../telemetry/events';
+import {
+  ANDROID_PERMISSIONS,
+  IOS_PERMISSIONS,
+  type Permission,
+  type PermissionStatus,
+} from '../platform/permissions.types';
 
 export interface PermissionInfo {
   Location: 'always' | 'when in use' | PermissionStatus;
   Motion: PermissionStatus;
   Bluetooth: PermissionStatus;
-  /** Only on iOS. */
+  /** Only on iOS, and missing when it can't be found out. */
   Notifications?: PermissionStatus;
   /** Only on Android. */
   Storage?: PermissionStatus;
   PreciseLocation?: 'full' | 'reduced';
 }
 
+type LocationPermission = PermissionInfo['Location'];
+
+// Nothing here asks the person for a permission.
+
 /** Whether nothing stands in the way, be it that this phone does not know the permission. */
-export function grantedOrIrrelevant(status: PermissionStatus): boolean {
+export function grantedOrIrrelevant(status: PermissionStatus | undefined): boolean {
   return status === 'granted' || status === 'unavailable';
 }
 
-/** The state of every permission, without asking the person for any. */
+/** Whether the system would still show its question. */
+export function canAskForPermission(status: string | undefined): boolean {
+  return status === 'denied';
+}
+
+export const canAskForLocationWhenInUsePermission = canAskForPermission;
+
+export function canAskForLocationPermission(permission: LocationPermission): boolean {
+  return canAskForLocationAlwaysPermission(permission) || canAskForPermission(permission);
+}
+
+export function canAskForLocationAlwaysPermission(permission: LocationPermission): boolean {
+  return isIos()
+    ? canAskForLocationAlwaysPermissionIOS(permission)
+    : canAskForLocationAlwaysPermissionAndroid(permission);
+}
+
+/** iOS asks once in the life of an installation. */
+export function canAskForLocationAlwaysPermissionIOS(permission: LocationPermission): boolean {
+  return permission === 'when in use' && !LocalEventUtil.hasPermissionBeenRequested(IOS_PERMISSIONS.LOCATION_ALWAYS);
+}
+
+export function canAskForLocationAlwaysPermissionAndroid(permission: LocationPermission): boolean {
+  return isAndroid10OrAbove() ? permission === 'when in use' : canAskForPermission(permission);
+}
+
+/** What recording needs. */
+export async function getTrackingPermissionsStatus(): Promise<boolean> {
+  return grantedOrIrrelevant(await getLocationPermissionStatus());
+}
+
+export async function getMotionTrackingPermissionsStatus(): Promise<boolean> {
+  const statuses = [await getLocationPermissionStatus(), await getMotionPermissionStatus()];
+  return statuses.every(grantedOrIrrelevant);
+}
+
+export async function getBeaconTrackingPermissionsStatus(): Promise<boolean> {
+  const mayTrackMotion = await getMotionTrackingPermissionsStatus();
+  return grantedOrIrrelevant(await getBluetoothPermissionStatus()) && mayTrackMotion;
+}
+
+/** The state of every permission. */
 export async function getPermissionInfo(): Promise<PermissionInfo> {
   const info: PermissionInfo = {
     Location: await getLocationPermissionString(),
@@ -46,26 +96,29 @@ export async function getPermissionInfo(): Promise<PermissionInfo> {
 }
 
 /** Of the location also while the app is in the background, which tracking needs. */
-function getLocationPermissionStatus(): Promise<PermissionStatus> {
-  if (isIos()) {
-    return permissions().check(IOS_PERMISSIONS.LOCATION_ALWAYS);
-  }
-  return permissions().check(
-    isAndroid10OrAbove() ? ANDROID_PERMISSIONS.ACCESS_BACKGROUND_LOCATION : ANDROID_PERMISSIONS.ACCESS_FINE_LOCATION,
-  );
+export function getLocationPermissionStatus(): Promise<PermissionStatus> {
+  return permissions().check(getLocationPermissions().always);
 }
 
-async function getLocationPermissionString(): Promise<PermissionInfo['Location']> {
+/** As this version of the system calls them. */
+export function getLocationPermissions(): { always: Permission; whenInUse: Permission } {
+  if (isIos()) {
+    return { always: IOS_PERMISSIONS.LOCATION_ALWAYS, whenInUse: IOS_PERMISSIONS.LOCATION_WHEN_IN_USE };
+  }
+  const { ACCESS_BACKGROUND_LOCATION, ACCESS_FINE_LOCATION } = ANDROID_PERMISSIONS;
+  const always = isAndroid10OrAbove() ? ACCESS_BACKGROUND_LOCATION : ACCESS_FINE_LOCATION;
+  return { always, whenInUse: ACCESS_FINE_LOCATION };
+}
+
+export async function getLocationPermissionString(): Promise<LocationPermission> {
   if ((await getLocationPermissionStatus()) === 'granted') {
     return 'always';
   }
-  const status = await permissions().check(
-    isIos() ? IOS_PERMISSIONS.LOCATION_WHEN_IN_USE : ANDROID_PERMISSIONS.ACCESS_FINE_LOCATION,
-  );
+  const status = await permissions().check(getLocationPermissions().whenInUse);
   return status === 'granted' ? 'when in use' : status;
 }
 
-async function getMotionPermissionStatus(): Promise<PermissionStatus> {
+export async function getMotionPermissionStatus(): Promise<PermissionStatus> {
   if (isAndroid()) {
     return permissions().check(ANDROID_PERMISSIONS.ACTIVITY_RECOGNITION);
   }
@@ -80,44 +133,23 @@ export async function getBluetoothPermissionStatus(): Promise<PermissionStatus> 
   return isIos13OrAbove() ? permissions().check(IOS_PERMISSIONS.BLUETOOTH) : 'unavailable';
 }
 
-/** Asks the person unless that is settled. What the phone doesn't ask for is unavailable. */
-export async function requestBluetoothPermission(): Promise<PermissionStatus> {
-  if (!isAndroid12OrAbove() && !isIos13OrAbove()) {
-    return 'unavailable';
-  }
-  let status = await getBluetoothPermissionStatus();
-  if (!grantedOrIrrelevant(status)) {
-    try {
-      status = await promptForBluetooth();
-    } catch (error) {
-      logError(error, 'permissions # requestBluetoothPermission');
-      notify(error);
-    }
-  }
-  logBluetoothPermission(status === 'granted');
-  return status;
+export async function isNotificationPermissionEnabled(): Promise<boolean> {
+  return grantedOrIrrelevant(await getNotificationPermissionStatus());
 }
 
-async function promptForBluetooth(): Promise<PermissionStatus> {
-  if (isIos()) {
-    return permissions().request(IOS_PERMISSIONS.BLUETOOTH);
-  }
-  const { BLUETOOTH_SCAN, BLUETOOTH_CONNECT } = ANDROID_PERMISSIONS;
-  return (await permissions().requestMultiple([BLUETOOTH_SCAN, BLUETOOTH_CONNECT]))[BLUETOOTH_SCAN];
-}
-
-async function getNotificationPermissionStatus(): Promise<PermissionStatus> {
+/** Nothing when the check fails: the permission is then not taken for granted. */
+export async function getNotificationPermissionStatus(): Promise<PermissionStatus | undefined> {
   try {
     return (await permissions().checkNotifications()).status;
   } catch (error) {
     logError(error, 'permissions # getNotificationPermissionStatus');
     notify(error);
-    return 'unavailable';
+    return undefined;
   }
 }
 
 /** Nothing where the system does not tell. */
-async function getPreciseLocationPermissionStatus(): Promise<'full' | 'reduced' | undefined> {
+export async function getPreciseLocationPermissionStatus(): Promise<'full' | 'reduced' | undefined> {
   if (isAndroid12OrAbove()) {
     return (await permissions().check(ANDROID_PERMISSIONS.ACCESS_FINE_LOCATION)) === 'granted' ? 'full' : 'reduced';
   }

@@ -1,7 +1,97 @@
+import { getLatestGpsTrip } from '../domain/tripQueries';
+import { getLowPowerMode, isDeviceLocationEnabled } from '../foundation/deviceFacts';
 import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { isAndroid, isIos } from '../foundation/platformFacts';
+import { processState } from '../foundation/processState';
 import { StorageKey } from '../foundation/storageKeys';
+import { isBluetoothOn } from '../sensing/bluetooth';
+import { isIgnoringBatteryOptimizations } from '../sensing/geoLib';
+import { getBackgroundRefreshStatus } from '../sensing/jvBridge';
+import { getUpdateUrl } from '../telemetry/appUpdate';
+import { logTrackingSettingsIfAppropriate, type TrackingHealthSettings } from '../telemetry/deviceStateEvents';
+import { getAutoTrackingMethod } from './autoTrackingSettings';
+import {
+  getBluetoothPermissionStatus,
+  getLocationPermissionString,
+  getMotionPermissionStatus,
+  getPreciseLocationPermissionStatus,
+  grantedOrIrrelevant,
+} from './permissions';
+import { getProblemCount } from './trackingHealthRules';
+import { isBeaconTrackingEnabled } from './trackingSettings';
 
-/** Whether the home screen keeps to itself what hinders tracking. */
+const memory = processState(() => ({ collection: undefined as Promise<TrackingHealthSettings> | undefined }));
+
+/**
+ * Everything on this phone that automatic tracking depends on. `context` tells who asks; whoever asks while another
+ * check runs gets the result of that one.
+ */
+export function getTrackingSettings(context: string): Promise<TrackingHealthSettings> {
+  memory.collection ??= collect(context).finally(() => {
+    memory.collection = undefined;
+  });
+  return memory.collection;
+}
+
+async function collect(context: string): Promise<TrackingHealthSettings> {
+  try {
+    const settings = await readSettings();
+    logTrackingSettingsIfAppropriate(settings, context);
+    return settings;
+  } catch (error) {
+    logError(error, 'trackingHealthIndicatorController # getTrackingHealth');
+    notify(error);
+    throw error;
+  }
+}
+
+/** What doesn't exist or can't be known on this phone is left out. */
+async function readSettings(): Promise<TrackingHealthSettings> {
+  const isBeaconEnabled = isBeaconTrackingEnabled();
+  const settings: TrackingHealthSettings = { locationPermission: await getLocationPermissionString() };
+  const motionPermission = await getMotionPermissionStatus();
+  if (motionPermission !== 'unavailable') {
+    settings.motionPermission = motionPermission;
+  }
+  const lowPowerMode = await getLowPowerMode();
+  if (lowPowerMode !== 'unknown') {
+    settings.lowPowerModeOff = lowPowerMode === 'false';
+  }
+  settings.appVersionUpdate = { appUpdateUrl: await getUpdateUrl() };
+  const preciseLocation = await getPreciseLocationPermissionStatus();
+  if (preciseLocation) {
+    settings.preciseLocation = preciseLocation === 'full';
+  }
+  if (isIos()) {
+    const status = await getBackgroundRefreshStatus();
+    if (status !== 'unavailable' && status !== 'unknown') {
+      settings.backgroundRefreshStatus = status === 'available';
+    }
+  }
+  if (isAndroid()) {
+    settings.locationEnabled = await isDeviceLocationEnabled();
+    settings.ignoringBatteryOptimizations = await isIgnoringBatteryOptimizations();
+  }
+  if (isBeaconEnabled) {
+    const bluetoothPermission = await getBluetoothPermissionStatus();
+    if (bluetoothPermission !== 'unavailable') {
+      settings.bluetoothPermission = bluetoothPermission;
+    }
+    if (grantedOrIrrelevant(bluetoothPermission)) {
+      settings.bluetoothEnabled = await isBluetoothOn();
+    }
+  }
+  return settings;
+}
+
+/** Its misspelt name is the one that the screens know. */
+export async function doesTrackingHealthProplemExist(): Promise<boolean> {
+  return getProblemCount(await getTrackingSettings('tracking_health_configuration')) > 0;
+}
+
+/** Whether the home screen keeps to itself what hinders tracking, as for people who don't track by themselves yet. */
 export function isTrackingHealthIndicatorSuppressed(): boolean {
   return keyValueStorage.get(StorageKey.TRACKING_HEALTH_INDICATOR_SUPPRESSED) === '1';
 }
@@ -12,4 +102,12 @@ export function setTrackingHealthIndicatorSuppressed(isSuppressed: boolean): voi
   } else {
     keyValueStorage.remove(StorageKey.TRACKING_HEALTH_INDICATOR_SUPPRESSED);
   }
+}
+
+export function updateTrackingHealthIndicatorSuppressedFromGpsTrips(): void {
+  setTrackingHealthIndicatorSuppressed(!getLatestGpsTrip());
+}
+
+export function updateTrackingHealthIndicatorSuppressedFromAutoTrackingMethod(): void {
+  setTrackingHealthIndicatorSuppressed(getAutoTrackingMethod() === 'none');
 }

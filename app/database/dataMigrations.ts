@@ -2,9 +2,9 @@ import {
   getAppInstallationRecord,
   getAutoTrackingMethod,
   getAutoTrackingState,
-  saveAutoTrackingState,
 } from '../autotracking/autoTrackingSettings';
 import { convertLegacyWorkHourSettings, isLegacyWorkHourSettingsString } from '../autotracking/legacyWorkHours';
+import { saveAutoTrackingState } from '../autotracking/saveAutoTrackingState';
 import { saveWorkHourConfig } from '../autotracking/workHours';
 import { getUser } from '../domain/user';
 import { jsonToNullableDate } from '../foundation/dates';

@@ -1,4 +1,5 @@
-import { grantedOrIrrelevant, requestBluetoothPermission } from '../autotracking/permissions';
+import { requestBluetoothPermission } from '../autotracking/permissionRequests';
+import { grantedOrIrrelevant } from '../autotracking/permissions';
 import { isBeaconTrackingEnabled } from '../autotracking/trackingSettings';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { logError } from '../foundation/log';

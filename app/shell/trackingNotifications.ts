@@ -49,3 +49,11 @@ export function sendBluetoothOffNotification(): void {
     logError(error, 'trackingNotifications # sendBluetoothOffNotification');
   }
 }
+
+export function sendAutoTrackingDisabledDueToInsufficientPermissionsNotification(): void {
+  sendLocalNotification({
+    id: generateNotificationId(),
+    title: t('auto-tracking.turned_off_insufficient_permissions_title'),
+    body: t('auto-tracking.turned_off_insufficient_permissions_text'),
+  });
+}

@@ -362,11 +362,12 @@ export function logGeoLibMethodCall(methodName: string, extraParams?: Params): v
   log(keys.GeoLibMethodCall, { methodName, ...extraParams });
 }
 
+/** What was not looked at is missing. */
 export function logAutoTrackingDisabledOnAppStartup(
-  motionEnabled: boolean,
-  beaconEnabled: boolean,
+  motionEnabled: boolean | undefined,
+  beaconEnabled: boolean | undefined,
   trackingPermissionsGranted: boolean,
-  bluetoothPermissionGranted: boolean,
+  bluetoothPermissionGranted: boolean | undefined,
 ): void {
   log(keys.AutoTrackingDisabled, {
     motionEnabled,

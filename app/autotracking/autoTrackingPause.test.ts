@@ -1,0 +1,52 @@
+import { beforeEach, expect, it } from 'vitest';
+import { initRealm } from '../database/userDatabase';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { restartProcess } from '../platform/testing/restartProcess';
+import { isAutoTrackingPaused, pauseAutoTracking, updateAutoTrackingPausedState } from './autoTrackingPause';
+import { getAutoTrackingState } from './autoTrackingSettings';
+import { chooseAutoTracking } from './testing/autoTracking';
+
+const DAY = 24 * 3_600_000;
+
+let time: FakeClock;
+
+beforeEach(() => {
+  time = installFakeClock('2024-03-05T08:00:00Z');
+  initRealm('anna');
+  chooseAutoTracking('motion');
+});
+
+it('ends by itself, after weeks too and not before', async () => {
+  pauseAutoTracking(new Date(time.now() + DAY));
+  pauseAutoTracking(new Date(time.now() + 30 * DAY));
+  await time.advance(30 * DAY);
+  expect(getAutoTrackingState().autoTrackingState).toBe('paused');
+  await time.advance(1);
+  expect(getAutoTrackingState()).toEqual({
+    autoTrackingState: 'on',
+    autoTrackingPausedAt: null,
+    autoTrackingPausedUntil: null,
+  });
+  expect(time.waiting).toBe(0);
+});
+
+it('outlives the process, and ends when somebody asks for it', async () => {
+  const until = new Date(time.now() + DAY);
+  pauseAutoTracking(until);
+  await restartProcess(time);
+  initRealm('anna');
+  time.setTime(until);
+  expect(isAutoTrackingPaused()).toBe(true);
+  time.setTime(new Date(until.getTime() + 1));
+  expect(isAutoTrackingPaused()).toBe(false);
+  expect(getAutoTrackingState().autoTrackingState).toBe('on');
+});
+
+it('arms its timer again when the app is opened', async () => {
+  pauseAutoTracking(new Date(time.now() + DAY));
+  await restartProcess(time);
+  initRealm('anna');
+  updateAutoTrackingPausedState();
+  await time.advance(DAY + 1);
+  expect(getAutoTrackingState().autoTrackingState).toBe('on');
+});

@@ -1,0 +1,136 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { DeviceDAO, initRealm, TrackingSettingDAO } from '../database/userDatabase';
+import { analytics } from '../platform/analytics';
+import { beaconMonitoring } from '../platform/beaconMonitoring';
+import { locationSdk } from '../platform/locationSdk';
+import { notifications } from '../platform/notifications';
+import { permissions } from '../platform/permissions';
+import type { PermissionStatus } from '../platform/permissions.types';
+import { replaceService } from '../platform/service';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
+import type { StoreAction } from '../store/actions';
+import { StoreEvents } from '../store/storeEvents';
+import { SyncModule } from '../sync/syncModule';
+import { getAutoTrackingMethod, getAutoTrackingState } from './autoTrackingSettings';
+import { deviceAddedOrRemoved, turnOnAutoTrackingOnFirstLoginIfNecessary } from './autoTrackingSwitch';
+import { enableAutoTrackingOnAppStartupIfNecessary } from './monitoringStart';
+import { chooseAutoTracking } from './testing/autoTracking';
+import { TrackingSettingsChangeListener } from './trackingSettingsChangeListener';
+
+let time: FakeClock;
+
+beforeEach(() => {
+  time = installFakeClock('2024-03-05T08:00:00Z');
+  globalThis.jorvelaSettings = { os: 'ios', osVersion: '17.2' };
+  initRealm('anna');
+});
+
+const addBeacon = (minor: number) =>
+  DeviceDAO().update({ id: `${minor}`, alias: `${minor}`, proximity: '', major: 7, minor });
+const isWatching = async () => (await locationSdk().getState()).enabled;
+const getChoice = () => [getAutoTrackingMethod(), getAutoTrackingState().autoTrackingState];
+
+async function settle(work: Promise<unknown>): Promise<void> {
+  await time.advance(1);
+  await work;
+  await time.advance(1);
+}
+
+describe('at the start of the app', () => {
+  const start = () => settle(enableAutoTrackingOnAppStartupIfNecessary());
+  const permit = (refused: string) =>
+    replaceService(permissions, {
+      check: async (permission): Promise<PermissionStatus> => (permission.includes(refused) ? 'blocked' : 'granted'),
+    });
+
+  it.each([
+    { method: 'motion', refused: 'BLUETOOTH', sdk: true, regions: 0, state: 'on' },
+    { method: 'beacon', refused: 'MOTION', sdk: true, regions: 1, state: 'on' },
+    { method: 'beacon', refused: 'BLUETOOTH', sdk: false, regions: 0, state: 'off' },
+    { method: 'motion', refused: 'LOCATION', sdk: false, regions: 0, state: 'off' },
+  ] as const)('$method without $refused leaves auto tracking $state', async ({ method, refused, ...expected }) => {
+    addBeacon(1);
+    chooseAutoTracking(method);
+    permit(refused);
+    await start();
+    expect({
+      sdk: await isWatching(),
+      regions: (await beaconMonitoring().getMonitoredRegions()).length,
+      state: getAutoTrackingState().autoTrackingState,
+    }).toEqual(expected);
+  });
+
+  it('tells the person, and why, when it has to switch off; a pause goes on', async () => {
+    const titles: string[] = [];
+    replaceService(notifications, { display: async ({ title }) => void titles.push(title) });
+    chooseAutoTracking('motion', AutoTrackingState.PAUSED);
+    await start();
+    expect(getAutoTrackingState().autoTrackingState).toBe('paused');
+    permit('LOCATION');
+    await start();
+    await start();
+    expect(titles).toEqual(['Auto-tracking off']);
+    const event = analytics()
+      .getLatestEvents()
+      .find(({ name }) => name === 'auto_tracking_disabled');
+    expect(event?.params).toEqual({ trackingPermissionsGranted: false });
+  });
+});
+
+describe('a beacon', () => {
+  it('that is the first becomes the method, and the last one ends it', async () => {
+    const actions: StoreAction[] = [];
+    StoreEvents.addDispatchActionListener((action) => actions.push(action));
+    chooseAutoTracking('motion');
+    addBeacon(1);
+    await settle(deviceAddedOrRemoved('add_beacon'));
+    expect(getChoice()).toEqual(['beacon', 'on']);
+    expect(actions).toContainEqual(expect.objectContaining({ event: 'INITIATE_BEACON_MONITORING' }));
+    expect(await isWatching()).toBe(true);
+    DeviceDAO().deleteHard([...DeviceDAO().getAll()]);
+    await settle(deviceAddedOrRemoved('edit_beacon'));
+    expect(getChoice()).toEqual(['none', 'off']);
+    expect(await isWatching()).toBe(false);
+  });
+
+  it('changes nothing when it came from another phone, or half a minute ago', async () => {
+    chooseAutoTracking('motion');
+    addBeacon(1);
+    await settle(deviceAddedOrRemoved('sync_module -> device_update', true));
+    await time.advance(30_000);
+    await settle(deviceAddedOrRemoved('add_beacon'));
+    expect(getChoice()).toEqual(['motion', 'on']);
+  });
+
+  it('is the method of who signs in on a new phone without another', () => {
+    chooseAutoTracking('none', AutoTrackingState.OFF);
+    turnOnAutoTrackingOnFirstLoginIfNecessary();
+    expect(getChoice()).toEqual(['none', 'off']);
+    addBeacon(1);
+    turnOnAutoTrackingOnFirstLoginIfNecessary();
+    expect(getChoice()).toEqual(['beacon', 'on']);
+  });
+});
+
+it('follows who switches the method off elsewhere, and no other change', async () => {
+  let stops = 0;
+  TrackingSettingsChangeListener.initialize(() => {
+    stops += 1;
+  });
+  chooseAutoTracking('beacon');
+  await settle(GeoLibConfiguration.beaconTrackingEnabled());
+  const currentSettings = [...TrackingSettingDAO().getAll()];
+  const receive = async (isActive: boolean | undefined, method: string) => {
+    const { id = '' } = currentSettings.find(({ trackingMethod }) => trackingMethod === method) ?? {};
+    SyncModule.notifyListeners('incomingTrackingSetting', { incomingSettings: [{ id, isActive }], currentSettings });
+    await time.advance(1);
+  };
+  await receive(false, 'motion');
+  await receive(undefined, 'beacon');
+  await receive(true, 'beacon');
+  expect([getAutoTrackingState().autoTrackingState, stops]).toEqual(['on', 0]);
+  await receive(false, 'beacon');
+  expect([getAutoTrackingState().autoTrackingState, await isWatching(), stops]).toEqual(['off', false, 1]);
+});

@@ -1,0 +1,64 @@
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { logError } from '../foundation/log';
+import { isIos } from '../foundation/platformFacts';
+import { beaconMonitoringIntent } from '../sensing/beaconRegions';
+import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
+import { initiateMotionMonitoring } from '../sensing/jvBridge';
+import { sendAutoTrackingDisabledDueToInsufficientPermissionsNotification } from '../shell/trackingNotifications';
+import { logAutoTrackingDisabledOnAppStartup } from '../telemetry/events';
+import { getConfiguredMethods } from './autoTrackingSwitch';
+import { getBluetoothPermissionStatus, getTrackingPermissionsStatus, grantedOrIrrelevant } from './permissions';
+import { saveAutoTrackingState } from './saveAutoTrackingState';
+import { isAutoTrackingGlobalSwitchOnOrPaused } from './trackingSettings';
+
+/**
+ * The phone forgets what it monitors for an app that was closed. Where the person has taken back a permission, auto
+ * tracking is switched off and says so, since it would miss trips in silence.
+ */
+export async function enableAutoTrackingOnAppStartupIfNecessary(): Promise<void> {
+  if (!isAutoTrackingGlobalSwitchOnOrPaused()) {
+    return;
+  }
+  const mayTrack = await getTrackingPermissionsStatus();
+  const { motion, beacon } = mayTrack ? getConfiguredMethods() : {};
+  const mayUseBluetooth = beacon ? grantedOrIrrelevant(await getBluetoothPermissionStatus()) : undefined;
+  if (!motion && !mayUseBluetooth) {
+    saveAutoTrackingState({ state: AutoTrackingState.OFF });
+    sendAutoTrackingDisabledDueToInsufficientPermissionsNotification();
+    logAutoTrackingDisabledOnAppStartup(motion, beacon, mayTrack, mayUseBluetooth);
+    return;
+  }
+  if (motion) {
+    startMotionMonitoring();
+  }
+  if (mayUseBluetooth) {
+    beaconMonitoringIntent();
+  }
+  if (beacon) {
+    GeoLibConfiguration.beaconTrackingEnabledOnAppStartup().catch(logFailure);
+  }
+}
+
+/** The native side noticed that nothing watches for beacons any more. */
+export async function recoverFromInactiveBeaconMonitoring(): Promise<void> {
+  if (
+    isAutoTrackingGlobalSwitchOnOrPaused() &&
+    (await getTrackingPermissionsStatus()) &&
+    getConfiguredMethods().beacon &&
+    grantedOrIrrelevant(await getBluetoothPermissionStatus())
+  ) {
+    beaconMonitoringIntent();
+  }
+}
+
+function startMotionMonitoring(): void {
+  if (isIos()) {
+    GeoLibConfiguration.motionTrackingEnabled().catch(logFailure);
+  } else {
+    initiateMotionMonitoring();
+  }
+}
+
+function logFailure(error: unknown): void {
+  logError(error, 'monitoringStart # enableAutoTrackingOnAppStartupIfNecessary');
+}

@@ -1,0 +1,91 @@
+import { logError } from '../foundation/log';
+import { isAndroid10OrAbove, isIos, isIos13OrAbove } from '../foundation/platformFacts';
+import { t } from '../localization/translations';
+import { alerts } from '../platform/alerts';
+import { permissions } from '../platform/permissions';
+import { ANDROID_PERMISSIONS, type PermissionStatus } from '../platform/permissions.types';
+import { logLocationPermissions } from './permissionRequests';
+import { canAskForPermission } from './permissions';
+
+// For permissions that only the system's settings can still change. Each resolves true when the person goes there.
+
+export function showLocationPermissionWarning(): Promise<boolean> {
+  return offerSettings(t('permission.location.decline_title'), t('permission.location.decline_text'));
+}
+
+export function showMotionPermissionWarning(): Promise<boolean> {
+  const title = isIos() ? t('permission.motion.decline_title_ios') : t('permission.motion.decline_title_android');
+  return offerSettings(title, t('permission.motion.decline_text'));
+}
+
+export function showBluetoothPermissionWarning(): Promise<boolean> {
+  return offerSettings(t('permission.bluetooth.decline_title'), t('permission.bluetooth.decline_text'));
+}
+
+/** Older systems, here and in the next one, know no location that is only given while the app is in use. */
+export async function showLocationGrantAlwaysInSettingsIfAppropriateIOS(): Promise<boolean> {
+  return (
+    isIos13OrAbove() &&
+    offerSettings(
+      t('permission.location.change_to_always_in_settings_title_ios'),
+      t('permission.location.change_to_always_in_settings_text'),
+    )
+  );
+}
+
+export async function showLocationGrantAlwaysInSettingsIfAppropriateAndroid(): Promise<boolean> {
+  return (
+    isAndroid10OrAbove() &&
+    offerSettings(
+      t('permission.location.change_to_always_in_settings_title_android'),
+      t('permission.location.change_to_always_in_settings_text'),
+    )
+  );
+}
+
+/** Explains what to choose, and leads there. Gives the answer if the system's question could be shown. */
+export async function showLocationGrantAlwaysIfAppropriateAndroid(): Promise<PermissionStatus | undefined> {
+  if (!isAndroid10OrAbove()) {
+    return undefined;
+  }
+  const permission = ANDROID_PERMISSIONS.ACCESS_BACKGROUND_LOCATION;
+  const status = await permissions().check(permission);
+  await new Promise<void>((resolve) => {
+    alerts().show(
+      t('permission.location.change_to_always_in_settings_title_android'),
+      t('permission.location.change_to_always_in_settings_text'),
+      [{ text: t('buttons.continue'), onPress: () => resolve() }],
+    );
+  });
+  if (!canAskForPermission(status)) {
+    openSettings();
+    return undefined;
+  }
+  const answer = await permissions().request(permission);
+  logLocationPermissions();
+  return answer;
+}
+
+function offerSettings(title: string, message: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    const goOn = {
+      text: t('permission.continue_anyway'),
+      style: 'destructive' as const,
+      onPress: () => resolve(false),
+    };
+    const open = {
+      text: t('permission.open_settings'),
+      onPress() {
+        openSettings();
+        resolve(true);
+      },
+    };
+    alerts().show(title, message, isIos() ? [open, goOn] : [goOn, open]);
+  });
+}
+
+function openSettings(): void {
+  permissions()
+    .openSettings()
+    .catch((error) => logError(error, 'permissions # openSettings'));
+}

@@ -1,0 +1,131 @@
+import { LocalEventUtil } from '../database/localEventUtil';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { isAndroid12OrAbove, isAndroid13OrAbove, isIos, isIos13OrAbove } from '../foundation/platformFacts';
+import { permissions } from '../platform/permissions';
+import {
+  ANDROID_PERMISSIONS,
+  IOS_PERMISSIONS,
+  type Permission,
+  type PermissionStatus,
+} from '../platform/permissions.types';
+import {
+  logBluetoothPermission,
+  logLocationPermission,
+  logMotionAndFitnessPermission,
+  logNotificationPermission,
+  logStoragePermission,
+} from '../telemetry/events';
+import {
+  getBluetoothPermissionStatus,
+  getLocationPermissionStatus,
+  getLocationPermissions,
+  getMotionPermissionStatus,
+  getNotificationPermissionStatus,
+  grantedOrIrrelevant,
+} from './permissions';
+
+// Each asks the person, unless that is settled, and gives what came of it.
+
+export function requestWhenInUseLocationPermission(): Promise<PermissionStatus> {
+  return requestLocationPermission(getLocationPermissions().whenInUse);
+}
+
+export function requestAlwaysLocationPermission(): Promise<PermissionStatus> {
+  return requestLocationPermission(getLocationPermissions().always);
+}
+
+/** Who allows the location always is asked for nothing less. */
+async function requestLocationPermission(permission: Permission): Promise<PermissionStatus> {
+  const status = await ask('requestLocationPermission', getLocationPermissionStatus, async () => {
+    const answer = await permissions().request(permission);
+    LocalEventUtil.createPermissionRequestEvent(permission, answer, 'requestLocationPermission');
+    return answer;
+  });
+  logLocationPermissions();
+  return status;
+}
+
+/** Nobody waits for it. */
+export async function logLocationPermissions(): Promise<void> {
+  try {
+    const { always, whenInUse } = getLocationPermissions();
+    logLocationPermission(await permissions().check(always), await permissions().check(whenInUse));
+  } catch (error) {
+    logError(error, 'permissions # logLocationPermissions');
+  }
+}
+
+export async function requestMotionPermission(): Promise<PermissionStatus> {
+  const permission = isIos() ? IOS_PERMISSIONS.MOTION : ANDROID_PERMISSIONS.ACTIVITY_RECOGNITION;
+  const status = await ask('requestMotionPermission', getMotionPermissionStatus, () =>
+    permissions().request(permission),
+  );
+  logMotionAndFitnessPermission(status === 'granted');
+  return status;
+}
+
+/** What the phone doesn't ask for is unavailable. */
+export async function requestBluetoothPermission(): Promise<PermissionStatus> {
+  if (!isAndroid12OrAbove() && !isIos13OrAbove()) {
+    return 'unavailable';
+  }
+  const status = await ask('requestBluetoothPermission', getBluetoothPermissionStatus, promptForBluetooth);
+  logBluetoothPermission(status === 'granted');
+  return status;
+}
+
+async function promptForBluetooth(): Promise<PermissionStatus> {
+  if (isIos()) {
+    return permissions().request(IOS_PERMISSIONS.BLUETOOTH);
+  }
+  const { BLUETOOTH_SCAN, BLUETOOTH_CONNECT } = ANDROID_PERMISSIONS;
+  return (await permissions().requestMultiple([BLUETOOTH_SCAN, BLUETOOTH_CONNECT]))[BLUETOOTH_SCAN];
+}
+
+/** Nothing when it can't be found out. */
+export async function requestNotificationPermission(): Promise<PermissionStatus | undefined> {
+  const status = await ask('requestNotificationPermission', getNotificationPermissionStatus, async () => {
+    const answer = await permissions().requestNotifications(['alert', 'badge', 'sound', 'carPlay']);
+    return answer.status;
+  });
+  logNotificationPermission(status === 'granted');
+  return status;
+}
+
+/** Whether the app may write a file that the person asked for. */
+export async function hasStoragePermission(): Promise<boolean> {
+  if (isIos() || isAndroid13OrAbove()) {
+    return true;
+  }
+  const permission = ANDROID_PERMISSIONS.WRITE_EXTERNAL_STORAGE;
+  try {
+    const current = await permissions().check(permission);
+    const status = grantedOrIrrelevant(current) ? current : await permissions().request(permission);
+    logStoragePermission(status === 'granted');
+    return grantedOrIrrelevant(status);
+  } catch (error) {
+    logError(error, 'permissions # hasStoragePermission');
+    notify(error);
+    return false;
+  }
+}
+
+/** When the question can't be shown, what was known before stands. */
+async function ask<Status extends PermissionStatus | undefined>(
+  operation: string,
+  getStatus: () => Promise<Status>,
+  prompt: () => Promise<PermissionStatus>,
+): Promise<Status | PermissionStatus> {
+  const status = await getStatus();
+  if (grantedOrIrrelevant(status)) {
+    return status;
+  }
+  try {
+    return await prompt();
+  } catch (error) {
+    logError(error, `permissions # ${operation}`);
+    notify(error);
+    return status;
+  }
+}

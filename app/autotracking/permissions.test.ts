@@ -1,0 +1,177 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { alerts } from '../platform/alerts';
+import type { AlertButton } from '../platform/alerts.types';
+import { analytics } from '../platform/analytics';
+import { permissions } from '../platform/permissions';
+import type { PermissionStatus } from '../platform/permissions.types';
+import { replaceService } from '../platform/service';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { showLocationGrantAlwaysIfAppropriateAndroid, showLocationPermissionWarning } from './permissionAlerts';
+import { eligibleForNotificationPermissionRequest, storeNotificationPermissionRequested } from './permissionHistory';
+import {
+  hasStoragePermission,
+  requestAlwaysLocationPermission,
+  requestBluetoothPermission,
+  requestNotificationPermission,
+  requestWhenInUseLocationPermission,
+} from './permissionRequests';
+import {
+  canAskForLocationAlwaysPermission,
+  getBeaconTrackingPermissionsStatus,
+  getLocationPermissionString,
+  getMotionTrackingPermissionsStatus,
+  isNotificationPermissionEnabled,
+} from './permissions';
+
+let time: FakeClock;
+let statuses: Record<string, PermissionStatus>;
+/** What the system's question is answered with. */
+let answer: PermissionStatus;
+let asked: string[];
+
+const check = async (permission: string) => statuses[permission.split('.').at(-1) ?? ''] ?? 'denied';
+const ask = async (permission: string) => {
+  asked.push(permission.split('.').at(-1) ?? '');
+  return answer;
+};
+
+beforeEach(async () => {
+  time = installFakeClock('2024-03-05T08:00:00Z');
+  await keyValueStorage.initialize();
+  statuses = {};
+  answer = 'granted';
+  asked = [];
+  replaceService(permissions, {
+    check,
+    request: ask,
+    requestMultiple: async (list) =>
+      Object.fromEntries(await Promise.all(list.map(async (one) => [one, await ask(one)]))),
+    requestNotifications: async () => ({ status: answer }),
+  });
+});
+
+const choosePhone = (os: 'android' | 'ios', osVersion: number | string) => {
+  globalThis.jorvelaSettings = { os, osVersion };
+};
+const getEventNames = () =>
+  analytics()
+    .getLatestEvents()
+    .map(({ name }) => name);
+
+it.each([
+  ['android', 28, { ACCESS_FINE_LOCATION: 'granted' }, 'always', false],
+  ['android', 34, { ACCESS_FINE_LOCATION: 'granted' }, 'when in use', true],
+  ['android', 34, { ACCESS_FINE_LOCATION: 'blocked' }, 'blocked', false],
+  ['ios', '17.2', { LOCATION_WHEN_IN_USE: 'granted' }, 'when in use', true],
+] as const)('on %s %s with %j the location may be used: %s', async (os, osVersion, given, expected, canAsk) => {
+  choosePhone(os, osVersion);
+  statuses = { ...given };
+  const permission = await getLocationPermissionString();
+  expect([permission, canAskForLocationAlwaysPermission(permission)]).toEqual([expected, canAsk]);
+});
+
+it('takes a permission that the phone does not know for given, but not the motion of an iPhone', async () => {
+  choosePhone('android', 30);
+  statuses = { ACCESS_BACKGROUND_LOCATION: 'granted', ACTIVITY_RECOGNITION: 'unavailable' };
+  expect(await getBeaconTrackingPermissionsStatus()).toBe(true);
+  choosePhone('ios', '17.2');
+  statuses = { LOCATION_ALWAYS: 'granted', MOTION: 'unavailable' };
+  expect(await getMotionTrackingPermissionsStatus()).toBe(false);
+});
+
+it('does not take notifications for allowed when the check fails', async () => {
+  replaceService(permissions, { checkNotifications: () => Promise.reject(new Error('no answer')) });
+  expect(await isNotificationPermissionEnabled()).toBe(false);
+  expect(await requestNotificationPermission()).toBe('granted');
+});
+
+describe('asking', () => {
+  it('for the location always happens once on an iPhone', async () => {
+    choosePhone('ios', '17.2');
+    answer = 'blocked';
+    expect(await requestAlwaysLocationPermission()).toBe('blocked');
+    expect(canAskForLocationAlwaysPermission('when in use')).toBe(false);
+  });
+
+  it('is left out when the permission is there, and told either way', async () => {
+    statuses = { ACCESS_BACKGROUND_LOCATION: 'granted' };
+    expect(await requestWhenInUseLocationPermission()).toBe('granted');
+    await time.advance(1);
+    expect([asked, getEventNames()]).toEqual([[], ['location_permission']]);
+  });
+
+  it.each([
+    ['android', 30, 'unavailable', []],
+    ['android', 34, 'granted', ['BLUETOOTH_SCAN', 'BLUETOOTH_CONNECT']],
+    ['ios', '17.2', 'granted', ['BLUETOOTH']],
+  ] as const)('for Bluetooth on %s %s gives %s', async (os, osVersion, expected, questions) => {
+    choosePhone(os, osVersion);
+    expect([await requestBluetoothPermission(), asked]).toEqual([expected, questions]);
+  });
+
+  it('keeps what is known when the question fails, and writes no file then', async () => {
+    choosePhone('android', 31);
+    const fail = () => Promise.reject(new Error('no question'));
+    replaceService(permissions, { request: fail, requestMultiple: fail });
+    expect([await requestBluetoothPermission(), await hasStoragePermission()]).toEqual(['denied', false]);
+    choosePhone('android', 33);
+    expect(await hasStoragePermission()).toBe(true);
+  });
+});
+
+describe('an alert', () => {
+  let buttons: AlertButton[];
+  let opened: number;
+
+  beforeEach(() => {
+    opened = 0;
+    replaceService(alerts, {
+      show: (_title, _message, shown = []) => {
+        buttons = shown;
+      },
+    });
+    replaceService(permissions, {
+      openSettings: async () => {
+        opened += 1;
+      },
+    });
+  });
+
+  it.each([
+    ['ios', ['Go to settings', 'Continue anyway']],
+    ['android', ['Continue anyway', 'Go to settings']],
+  ] as const)('leads to the settings on %s', async (os, texts) => {
+    choosePhone(os, 34);
+    const isOpening = showLocationPermissionWarning();
+    expect(buttons.map(({ text }) => text)).toEqual(texts);
+    buttons.find(({ style }) => !style)?.onPress?.();
+    expect([await isOpening, opened]).toEqual([true, 1]);
+  });
+
+  it.each([
+    ['denied', 'granted', 0],
+    ['blocked', undefined, 1],
+  ] as const)('asks for a location that is %s where that still works', async (status, expected, openings) => {
+    statuses = { ACCESS_BACKGROUND_LOCATION: status };
+    const result = showLocationGrantAlwaysIfAppropriateAndroid();
+    await time.advance(0);
+    buttons[0]?.onPress?.();
+    expect([await result, opened]).toEqual([expected, openings]);
+  });
+});
+
+it('waits 30 days after the first question for notifications, and 90 after each later one', async () => {
+  const waits: number[] = [];
+  while (waits.length < 3) {
+    expect(eligibleForNotificationPermissionRequest()).toBe(true);
+    storeNotificationPermissionRequested();
+    let days = 0;
+    while (!eligibleForNotificationPermissionRequest()) {
+      await time.advance(24 * 3_600_000);
+      days += 1;
+    }
+    waits.push(days);
+  }
+  expect(waits).toEqual([30, 90, 90]);
+});

@@ -1,0 +1,47 @@
+import { beforeEach, expect, it } from 'vitest';
+import { ChangeDAO, initRealm, TrackingSettingDAO, UserDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { getAutoTrackingMethod } from './autoTrackingSettings';
+import { areWorkHoursConfigured, saveAutoTrackingMethod, saveTrackingSettings } from './saveTrackingSettings';
+import { ensureAutoTrackingRealmEntriesExist, getAutoTrackingSettings } from './trackingSettings';
+
+beforeEach(async () => {
+  await keyValueStorage.initialize();
+  UserState.set({ userId: 'anna' });
+  initRealm('anna');
+  UserDAO().update({ id: 'anna', email: '', name: 'Anna', countryId: 'DK', authToken: '' });
+  ensureAutoTrackingRealmEntriesExist();
+});
+
+it('keeps what is not given, in both records alike', () => {
+  saveTrackingSettings('business', 'fixed_vehicle', 'car', 'fixed_organisation', 'office');
+  saveTrackingSettings(undefined, 'previous_trip', 'car');
+  saveAutoTrackingMethod('beacon');
+  const common = {
+    categorisationStrategy: 'business',
+    vehicleStrategy: 'previous_trip',
+    vehicleId: null,
+    organisationStrategy: 'fixed_organisation',
+    organisationId: 'office',
+  };
+  expect([...TrackingSettingDAO().getAll()]).toMatchObject([
+    { ...common, trackingMethod: 'motion', isActive: false },
+    { ...common, trackingMethod: 'beacon', isActive: true },
+  ]);
+  saveAutoTrackingMethod('none');
+  expect(getAutoTrackingMethod()).toBe('none');
+});
+
+it('gives who chooses work hours the usual ones to begin with, which the server hears of first', () => {
+  const known = ChangeDAO().getAll().length;
+  expect(areWorkHoursConfigured()).toBe(false);
+  saveTrackingSettings('work_hours');
+  expect(areWorkHoursConfigured()).toBe(true);
+  expect(getAutoTrackingSettings().tripTypeSelectionStrategy).toBe('work_hours');
+  expect([...ChangeDAO().getAll()].slice(known).map(({ type, attribute }) => `${type} ${attribute}`)).toEqual([
+    'User workHourSettings',
+    'TrackingSetting all',
+    'TrackingSetting all',
+  ]);
+});

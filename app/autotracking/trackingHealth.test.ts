@@ -1,0 +1,79 @@
+import { beforeEach, expect, it } from 'vitest';
+import { initRealm } from '../database/userDatabase';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { analytics } from '../platform/analytics';
+import { bluetooth } from '../platform/bluetooth';
+import { deviceInfo } from '../platform/deviceInfo';
+import { jvBridge } from '../platform/jvBridge';
+import type { BackgroundRefreshStatus } from '../platform/jvBridge.types';
+import { locationSdk } from '../platform/locationSdk';
+import { permissions } from '../platform/permissions';
+import { replaceService } from '../platform/service';
+import { answerQueries } from '../platform/testing/serverAnswers';
+import type { TrackingHealthSettings } from '../telemetry/deviceStateEvents';
+import { chooseAutoTracking } from './testing/autoTracking';
+import { getTrackingSettings } from './trackingHealth';
+import { getMotionTrackingSpecificProblemCount, getProblemCount, getWarningCount } from './trackingHealthRules';
+
+beforeEach(async () => {
+  await keyValueStorage.initialize();
+  initRealm('anna');
+  chooseAutoTracking('motion');
+  answerQueries(() => ({ appPlatforms: [] }));
+  replaceService(locationSdk, { isIgnoringBatteryOptimizations: async () => true });
+});
+
+const countAll = (settings: TrackingHealthSettings) => [
+  getProblemCount(settings),
+  getMotionTrackingSpecificProblemCount(settings),
+  getWarningCount(settings),
+];
+
+it('finds a phone healthy on which all is well, and warns of brands with their own power savers', async () => {
+  const settings = await getTrackingSettings('test');
+  expect(countAll(settings)).toEqual([0, 0, 0]);
+  replaceService(deviceInfo, { getBrand: () => 'Samsung' });
+  const appVersionUpdate = { appUpdateUrl: 'market://details' };
+  expect(countAll({ ...settings, appVersionUpdate })).toEqual([0, 0, 2]);
+});
+
+it('looks at Bluetooth only for who uses beacons', async () => {
+  replaceService(bluetooth, { getState: async () => 'PoweredOff' });
+  expect(countAll(await getTrackingSettings('test'))).toEqual([0, 0, 0]);
+  chooseAutoTracking('beacon');
+  globalThis.jorvelaSettings = { os: 'android', osVersion: 30 };
+  const settings = await getTrackingSettings('test');
+  expect(settings).not.toHaveProperty('bluetoothPermission');
+  expect(countAll(settings)).toEqual([1, 0, 0]);
+});
+
+it.each([
+  ['unknown', undefined],
+  ['unavailable', undefined],
+  ['disabled', false],
+  ['available', true],
+] as const)('an iPhone whose background refresh is %s', async (status: BackgroundRefreshStatus, expected) => {
+  globalThis.jorvelaSettings = { os: 'ios', osVersion: '17.2' };
+  replaceService(jvBridge, { getBackgroundRefreshStatus: async () => status });
+  replaceService(permissions, {
+    check: async (permission) => (permission.endsWith('LOCATION_ALWAYS') ? 'denied' : 'granted'),
+  });
+  const settings = await getTrackingSettings('test');
+  expect(settings.backgroundRefreshStatus).toBe(expected);
+  expect(settings).not.toHaveProperty('preciseLocation');
+  expect(getProblemCount(settings)).toBe(expected === false ? 2 : 1);
+});
+
+it('checks once for all who ask at the same time, and again after a failure', async () => {
+  const results = await Promise.all([getTrackingSettings('banner'), getTrackingSettings('screen')]);
+  expect(results[0]).toBe(results[1]);
+  const contexts = analytics()
+    .getLatestEvents()
+    .filter(({ name }) => name === 'tracking_setting')
+    .map(({ params }) => params?.context);
+  expect(new Set(contexts)).toEqual(new Set(['banner']));
+  const restore = replaceService(permissions, { check: () => Promise.reject(new Error('no answer')) });
+  await expect(getTrackingSettings('test')).rejects.toThrow('no answer');
+  restore();
+  expect(getProblemCount(await getTrackingSettings('test'))).toBe(0);
+});

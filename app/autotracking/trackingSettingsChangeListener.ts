@@ -1,0 +1,45 @@
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { logError } from '../foundation/log';
+import { processState } from '../foundation/processState';
+import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
+import type { SyncModuleEvents } from '../sync/syncEvents';
+import { SyncModule } from '../sync/syncModule';
+import { saveAutoTrackingState } from './saveAutoTrackingState';
+
+const memory = processState(() => ({ onBeaconTrackingDisabled: undefined as (() => void) | undefined }));
+
+/** The person may switch the method of this phone off on another one, or on the server's pages. */
+export const TrackingSettingsChangeListener = {
+  initialize(onBeaconTrackingDisabled: () => void): void {
+    if (!memory.onBeaconTrackingDisabled) {
+      memory.onBeaconTrackingDisabled = onBeaconTrackingDisabled;
+      SyncModule.addListener('incomingTrackingSetting', onIncomingSettings);
+    }
+  },
+};
+
+function onIncomingSettings(event: SyncModuleEvents['incomingTrackingSetting']): void {
+  followIncomingSettings(event).catch((error) =>
+    logError(error, 'trackingSettingsChangeListener # onIncomingSettings'),
+  );
+}
+
+async function followIncomingSettings({
+  incomingSettings,
+  currentSettings,
+}: SyncModuleEvents['incomingTrackingSetting']): Promise<void> {
+  const active = currentSettings.find(({ isActive }) => isActive);
+  const incoming = incomingSettings.find(({ id, isActive }) => id === active?.id && typeof isActive === 'boolean');
+  if (!active || !incoming || incoming.isActive) {
+    return;
+  }
+  // A live record, which takes the incoming values while this waits.
+  const { trackingMethod } = active;
+  saveAutoTrackingState({ state: AutoTrackingState.OFF });
+  if (trackingMethod === 'motion') {
+    await GeoLibConfiguration.motionTrackingDisabled();
+  } else if (trackingMethod === 'beacon') {
+    await GeoLibConfiguration.beaconTrackingDisabled();
+    memory.onBeaconTrackingDisabled?.();
+  }
+}
