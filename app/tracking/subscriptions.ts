@@ -1,6 +1,8 @@
+import { TrackingSettingsChangeListener } from '../autotracking/trackingSettingsChangeListener';
 import { STOP_TYPE } from '../domain/tripCodes';
 import { reviewTripType, setReviewDone } from '../domain/tripReview';
 import { BeaconEvents } from '../sensing/beaconEvents';
+import { stopMonitoring } from '../sensing/beaconLib';
 import { DeferredTripModule } from '../sensing/deferredTripModule';
 import { GeofenceModule } from '../sensing/geofenceModule';
 import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
@@ -36,6 +38,7 @@ export function subscribeToTrackingEvents(): void {
   NativeTrackingModuleEvents.addListener('locationUpdate', onLocation);
   NativeTrackingModuleEvents.addListener('locationError', onLocationError);
   NativeTrackingModuleEvents.addListener('heartbeat', onHeartbeat);
+  TrackingSettingsChangeListener.initialize(stopMonitoring);
   TrackingFlow.addListener('stateTransition', trackingFlowSideEffects);
   TrackingFlow.addListener('stateTransition', handleStateTransition);
   TrackingFlow.addListener('stateReset', handleStateReset);
