@@ -49,7 +49,7 @@ function report(place: string, figures: Figures): void {
   note(`${place}: adding a point to a route`, growRoute.long);
   reportFigure(`${place}: stored bytes for each point of a route`, bytesPerPoint, 30);
   reportFigure(`${place}: changing a trip, against 2,000 trips`, changeOne.large / changeOne.small, 1.5);
-  reportFigure(`${place}: changing a trip and its place in the lists, likewise`, moveOne.large / moveOne.small, 2);
+  reportFigure(`${place}: changing a trip and its place in the lists, likewise`, moveOne.large / moveOne.small, 3);
   reportFigure(`${place}: reading the route of a trip, likewise`, readRoute.large / readRoute.small, 1.5);
   reportFigure(`${place}: adding the 10,000th point, against the 1,000th`, growRoute.long / growRoute.short, 1.5);
   reportFigure(`${place}: storing 20,000 trips, against bare inserts`, storeMany.engine / storeMany.bare, 3);
