@@ -15,6 +15,7 @@ import { openDatabases } from './openDatabases';
 import { Device, NearbyDevice, Organisation, TrackingSetting, Vehicle } from './recordAccess';
 import type { RecordTypes } from './recordTypes';
 import * as names from './schemas/schemaNames';
+import type { UserRecord } from './schemas/user';
 import { migration } from './userMigration';
 import { USER_SCHEMA_VERSION, userSchemas } from './userSchemas';
 
@@ -65,9 +66,18 @@ function createRealmInstance(
   migration: Migration,
 ): ObjectDatabase {
   const fileName = `jorvela.realm.${encodeURIComponent(userId)}`;
-  const realm = openObjectDatabase({ fileName, schemas, schemaVersion, migration });
+  const realm = openObjectDatabase({ fileName, schemas, schemaVersion, migration, afterRescue: fetchAllAgain });
   updateRealmFolderPermissions(realm.path);
   return realm;
+}
+
+/** The server may still have what the phone has lost: without the mark of the last answer it sends everything. */
+function fetchAllAgain(realm: ObjectDatabase): void {
+  realm.write(() => {
+    for (const user of realm.getAll<UserRecord>(names.USER_SCHEMA_NAME)) {
+      user.lastSync = null;
+    }
+  });
 }
 
 export type UserDataAccess = ReturnType<typeof createDataAccess>;

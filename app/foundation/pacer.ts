@@ -1,3 +1,4 @@
+import { turns } from '../platform/turns';
 import { now } from './clock';
 import { millisSince } from './dates';
 
@@ -13,14 +14,8 @@ export function createPacer(): () => Promise<void> {
   return async () => {
     const elapsed = millisSince(start);
     if (elapsed >= LONGEST_WORK_MILLIS) {
-      await nextTurn();
+      await new Promise<void>((resolve) => turns().next(resolve));
       start = now();
     }
   };
-}
-
-function nextTurn(): Promise<void> {
-  return new Promise((resolve) => {
-    setTimeout(resolve, 0);
-  });
 }

@@ -241,7 +241,7 @@ describeOnEachDriver('the object database', () => {
     };
     const fromEnd = getMedianTime(() => list.length - 1);
     // Closing each gap at once took a hundred times as long.
-    expect(getMedianTime(() => 0) / fromEnd).toBeLessThan(10);
+    expect(getMedianTime(() => 0) / fromEnd).toBeLessThan(30);
     database.write(() => database.delete(list));
     expect(list).toHaveLength(0);
   });

@@ -1,5 +1,6 @@
 import { sqlite } from '../../platform/sqlite';
 import type { SqliteDatabase } from '../../platform/sqlite.types';
+import { turns } from '../../platform/turns';
 import { getOwner } from './convertTables';
 import {
   createLinkTables,
@@ -21,7 +22,14 @@ export function openObjectDatabase(options: DatabaseOptions): ObjectDatabase {
   const file = sqlite().open(options.fileName);
   try {
     prepareFile(file, options);
-    return createObjectDatabase(new Store(file, options.schemas), options.schemaVersion);
+    const store = new Store(file, options.schemas);
+    const database = createObjectDatabase(store, options.schemaVersion);
+    const tellOfRescue = () => store.isOpen && options.afterRescue?.(database);
+    store.onRescue = () => turns().next(tellOfRescue);
+    if (file.isRescued) {
+      tellOfRescue();
+    }
+    return database;
   } catch (error) {
     file.close();
     throw error;

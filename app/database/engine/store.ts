@@ -15,6 +15,8 @@ import type { SchemaDefinition } from './types';
 /** One open database file with its tables, and the transaction in progress. */
 export class Store {
   isOpen = true;
+  /** Called when damage took records away, in the middle of whatever met it. */
+  onRescue: (() => void) | undefined;
   isWriting = false;
   private beforeWrite: ((schemaName: string) => void) | undefined;
   /** The rows that the transaction wrote, and those of them whose values SQLite does not have yet. */
@@ -266,6 +268,7 @@ export class Store {
     if (this.notifier.hasObservers) {
       this.notifier.schedule();
     }
+    this.onRescue?.();
   }
 
   private trimLogs(): void {

@@ -152,4 +152,6 @@ export interface DatabaseOptions {
   schemas: readonly SchemaDefinition[];
   schemaVersion: number;
   migration?: Migration;
+  /** Called outside of transactions after damage was met, when some records may be gone. */
+  afterRescue?: (database: ObjectDatabase) => void;
 }
