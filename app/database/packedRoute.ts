@@ -4,13 +4,16 @@ import { fromJSON, toJSON } from './compactTime';
 import type { RecordValues } from './recordTypes';
 import type { RoutePointRecord } from './schemas/routePoint';
 
+const MEMBERS = ['lat', 'lon', 'time', 'accuracy', 'bat', 'speed', 'note', 'invalid', 'alt'];
+const INDEX_DIGITS = 5;
+
 /**
  * A route in the flat form that the server takes: the number of members, their names, and then the values of point after
  * point, in the order of time.
  */
 export function packRoute(route: Iterable<RoutePointRecord>): unknown[] {
   const withAltitude = getConfig().DEBUG_MODE_TRIP_LOG;
-  const names = ['lat', 'lon', 'time', 'accuracy', 'bat', 'speed', 'note', 'invalid', ...(withAltitude ? ['alt'] : [])];
+  const names = withAltitude ? MEMBERS : MEMBERS.filter((name) => name !== 'alt');
   const packed: unknown[] = [names.length, ...names];
   for (const point of sortByTime(route)) {
     packed.push(
@@ -37,32 +40,28 @@ export function packRoute(route: Iterable<RoutePointRecord>): unknown[] {
 export function unpackRoute(tripId: string, packed: readonly unknown[]): RecordValues<RoutePointRecord>[] {
   const memberCount = Number(packed[0] ?? 0);
   const names = packed.slice(1, memberCount + 1);
-  const places = Object.fromEntries(names.map((name, place) => [name, place]));
+  const [lat, lon, time, accuracy, bat, speed, note, invalid, alt] = MEMBERS.map((name) => names.indexOf(name));
+  const read = <T>(start: number, place = -1) => (place < 0 ? null : (packed[start + place] ?? null)) as T | null;
+  // In the form of the trip's own id, which is stored in little room.
+  const idStart = isValidUUID(tripId) ? tripId.slice(0, -INDEX_DIGITS) : `${tripId}-`;
   const points: RecordValues<RoutePointRecord>[] = [];
   for (let start = memberCount + 1; start < packed.length; start += memberCount) {
-    const read = <T>(name: string) => (packed[start + Number(places[name])] ?? null) as T | null;
-    const time = read<string>('time');
-    const battery = read<number>('bat');
+    const pointTime = read<string>(start, time);
+    const battery = read<number>(start, bat);
     points.push({
-      id: createPointId(tripId, points.length),
-      lat: read<number>('lat') ?? 0,
-      lon: read<number>('lon') ?? 0,
-      time: time ? fromJSON(time) : null,
-      accuracy: read('accuracy'),
-      battery: battery === null ? null : battery / 100,
-      speed: read('speed'),
-      note: read('note'),
-      invalid: read<number>('invalid') || null,
-      alt: read('alt'),
+      id: idStart + points.length.toString(16).padStart(INDEX_DIGITS, '0'),
+      lat: read<number>(start, lat) ?? 0,
+      lon: read<number>(start, lon) ?? 0,
+      time: pointTime ? fromJSON(pointTime) : null,
+      alt: read(start, alt),
+      accuracy: read(start, accuracy),
+      speed: read(start, speed),
+      battery: battery ? battery / 100 : null,
+      note: read(start, note),
+      invalid: read<number>(start, invalid) || null,
     });
   }
   return points;
-}
-
-/** In the form of the trip's own id, which is stored in little room. */
-function createPointId(tripId: string, index: number): string {
-  const digits = index.toString(16).padStart(5, '0');
-  return isValidUUID(tripId) ? `${tripId.slice(0, -digits.length)}${digits}` : `${tripId}-${digits}`;
 }
 
 /** Elements without a time come first. */

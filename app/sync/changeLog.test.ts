@@ -20,3 +20,17 @@ it('sends each edit with the time at which it was made, and the value that the r
   ]);
   expect(ChangeDAO().getAll()).toHaveLength(3);
 });
+
+it('sends what was edited after a whole record apart from it, so that a cleared value arrives', async () => {
+  const clock = installFakeClock('2024-03-05T07:00:00Z');
+  initRealm('anna');
+  LocationDAO().update({ id: 'home', name: 'Home', address: 'Main Street 1', countryId: 'DK' });
+  saveChanges('Location', 'home');
+  await clock.advance(60_000);
+  LocationDAO().update({ id: 'home', name: null });
+  saveChanges('Location', 'home', ['name']);
+
+  const [whole, edit] = getSyncChanges().changes.map(({ attributes }) => attributes);
+  expect(whole).toEqual({ address: 'Main Street 1', countryId: 'DK', updated: '20240305T070000Z' });
+  expect(edit).toEqual({ name: null, updated: '20240305T070100Z' });
+});

@@ -1,5 +1,6 @@
 import { createChangeEvent } from '../database/changeEvent';
 import { type ChangeResource, prepForChangeSync } from '../database/changeResources';
+import { toJSON } from '../database/compactTime';
 import type { LiveRecord } from '../database/engine/types';
 import type { RecordTypes } from '../database/recordTypes';
 import type { ChangeRecord } from '../database/schemas/change';
@@ -72,7 +73,8 @@ export function getTripChangesToBeDeleted(tripIds: readonly string[]): LiveRecor
 
 /** None when the record is gone, or is a trip that the server need not know. */
 function getChangeObjects(rows: LiveRecord<ChangeRecord>[]): ChangeResource[] {
-  const deciding = rows.find(({ attribute }) => attribute === WHOLE_RECORD) ?? rows[0];
+  const whole = rows.findLast(({ attribute }) => attribute === WHOLE_RECORD);
+  const deciding = whole ?? rows[0];
   if (!deciding) {
     return [];
   }
@@ -85,13 +87,20 @@ function getChangeObjects(rows: LiveRecord<ChangeRecord>[]): ChangeResource[] {
   if (type === TRIP_SCHEMA_NAME && isExemptedFromSync(record as unknown as TripRecord, deciding.attribute)) {
     return [];
   }
-  if (deciding.attribute === WHOLE_RECORD) {
-    return [prepForChangeSync(type, record)];
-  }
-  return groupByTime(rows).map(([updatedAt, attributes]) => {
+  const changes = groupByTime(rows).map(([updatedAt, attributes]) => {
     const changed = Object.fromEntries(attributes.map((attribute) => [attribute, record[attribute]]));
     return prepForChangeSync(type, { ...changed, id: objectId, updatedAt });
   });
+  return whole ? [prepareWhole(record, whole), ...changes] : changes;
+}
+
+/**
+ * With the time at which the whole record was last to be sent. The record's own time is that of any later edit, with
+ * which its old values would win over what other phones changed meanwhile.
+ */
+function prepareWhole(record: object, { type, updatedAt }: LiveRecord<ChangeRecord>): ChangeResource {
+  const resource = prepForChangeSync(type, record);
+  return { ...resource, attributes: { ...resource.attributes, updated: toJSON(updatedAt) } };
 }
 
 /**
@@ -99,7 +108,8 @@ function getChangeObjects(rows: LiveRecord<ChangeRecord>[]): ChangeResource[] {
  * later, so an edit has to arrive with its own time, however late or often it is sent.
  */
 function groupByTime(rows: LiveRecord<ChangeRecord>[]): [Date, string[]][] {
-  const times = new Map(rows.map(({ attribute, updatedAt }) => [attribute, updatedAt.getTime()]));
+  const edits = rows.filter(({ attribute }) => attribute !== WHOLE_RECORD);
+  const times = new Map(edits.map(({ attribute, updatedAt }) => [attribute, updatedAt.getTime()]));
   const groups = new Map<number, { time: number; attributes: string[] }>();
   for (const [attribute, time] of times) {
     const second = Math.floor(time / 1000);

@@ -9,7 +9,10 @@ export interface Limit {
 
 /** Slows down whoever tries again and again. The counts outlive a restart. */
 export class Attempts {
-  constructor(private readonly database: ServerDatabase) {}
+  constructor(private readonly database: ServerDatabase) {
+    // No limit counts for longer, and the subjects name people.
+    database.prepare('DELETE FROM attempt WHERE started_at < ?').run(Date.now() - 24 * 60 * 60 * 1000);
+  }
 
   /**
    * Counts an attempt before it is made, so that many at once count too, and refuses it beyond the limit. `subject` says
