@@ -1,0 +1,24 @@
+import { AppleAuthenticationScope, signInAsync } from 'expo-apple-authentication';
+import { NativeModules } from 'react-native';
+import type { FederatedSignIn } from './federatedSignIn.types';
+import { defineService } from './service';
+
+export const federatedSignIn = defineService<FederatedSignIn>(() => ({
+  signInWithGoogle: (clientId, nonce) => NativeModules.NativeGoogleSignInModule.signIn(clientId, nonce),
+  async signInWithApple() {
+    try {
+      const { identityToken, email, fullName } = await signInAsync({
+        requestedScopes: [AppleAuthenticationScope.FULL_NAME, AppleAuthenticationScope.EMAIL],
+      });
+      if (!identityToken) {
+        throw new Error('Apple gave no token');
+      }
+      // Apple tells name and address only the first time.
+      const name = [fullName?.givenName, fullName?.familyName].filter(Boolean).join(' ');
+      return { token: identityToken, federationType: 'apple', email: email ?? '', name: name || undefined };
+    } catch (error) {
+      const isCancelled = (error as { code?: string }).code === 'ERR_REQUEST_CANCELED';
+      throw isCancelled ? new Error('user_cancelled') : error;
+    }
+  },
+}));

@@ -1,0 +1,96 @@
+import type { FederatedAuthResult } from '../federatedSignIn.types';
+import { http } from '../http';
+import { getSettings } from '../settings';
+
+type Provider = FederatedAuthResult['federationType'];
+
+const PROVIDER_NAMES: Record<Provider, string> = { google: 'Google', apple: 'Apple' };
+
+/**
+ * Stands in for the provider's own page. Whoever comes first with an address chooses its password; the app's server
+ * knows the tokens.
+ */
+export function askForIdentity(provider: Provider): Promise<FederatedAuthResult> {
+  return new Promise((resolve, reject) => {
+    const { dialog, email, name, password, message, cancel, form } = createDialog(provider);
+    // Also by the Escape key.
+    dialog.addEventListener('close', () => {
+      dialog.remove();
+      reject(new Error('user_cancelled'));
+    });
+    cancel.addEventListener('click', () => dialog.close());
+    form.addEventListener('submit', async (event) => {
+      event.preventDefault();
+      try {
+        const token = await requestToken(provider, email.value, password.value);
+        resolve({ token, federationType: provider, email: email.value, name: name.value });
+        dialog.close();
+      } catch (error) {
+        message.textContent = error instanceof Error ? error.message : String(error);
+      }
+    });
+    document.body.append(dialog);
+    dialog.showModal();
+  });
+}
+
+async function requestToken(provider: Provider, email: string, password: string): Promise<string> {
+  const response = await http().fetch(`${getSettings().production.url}simulated-identity/${provider}/sign-in`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ email, password }),
+  });
+  const { token, error } = await response.json();
+  if (!response.ok) {
+    throw new Error(error);
+  }
+  return token;
+}
+
+function createDialog(provider: Provider) {
+  const title = `Sign in with ${PROVIDER_NAMES[provider]} (simulated)`;
+  const form = create('form', { style: 'display: grid; gap: 12px; font: 16px sans-serif' });
+  const email = create('input', { type: 'email', name: 'email', autocomplete: 'email', required: '' });
+  const name = create('input', { name: 'name', autocomplete: 'name', required: '' });
+  const password = create('input', {
+    type: 'password',
+    name: 'password',
+    autocomplete: 'current-password',
+    required: '',
+  });
+  const message = create('div', { role: 'alert' });
+  const cancel = create('button', { type: 'button' }, 'Cancel');
+  form.append(
+    create('strong', {}, title),
+    label('Email', email),
+    label('Name', name),
+    label('Password', password),
+    message,
+    create('button', { type: 'submit' }, 'Sign in'),
+    cancel,
+  );
+  const dialog = create('dialog', { 'aria-label': title });
+  dialog.append(form);
+  return { dialog, form, email, name, password, message, cancel };
+}
+
+function label(text: string, input: HTMLInputElement): HTMLLabelElement {
+  const element = create('label', { style: 'display: grid; gap: 4px' }, text);
+  element.append(input);
+  return element;
+}
+
+function create<Name extends keyof HTMLElementTagNameMap>(
+  name: Name,
+  { style, ...attributes }: Record<string, string>,
+  text = '',
+): HTMLElementTagNameMap[Name] {
+  const element = document.createElement(name);
+  for (const [attribute, value] of Object.entries(attributes)) {
+    element.setAttribute(attribute, value);
+  }
+  // The page's policy lets scripts style elements, but no attributes.
+  element.style.cssText = style ?? '';
+  element.textContent = text;
+  return element;
+}
