@@ -17,3 +17,22 @@ export const http = defineService<Http>(() => ({
     }
   },
 }));
+
+/** The body of an answer as it arrives; at once where the platform gives it only whole, as phones do. */
+export async function* readText(response: Response): AsyncGenerator<string> {
+  if (!response.body) {
+    yield await response.text();
+    return;
+  }
+  const reader = response.body.getReader();
+  const decoder = new TextDecoder();
+  try {
+    for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
+      yield decoder.decode(piece.value, { stream: true });
+    }
+    yield decoder.decode();
+  } finally {
+    // Frees the connection when nobody wants the rest.
+    reader.cancel().catch(() => {});
+  }
+}

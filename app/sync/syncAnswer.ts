@@ -25,7 +25,7 @@ import { logRecoverableException } from '../foundation/log';
 import { removeDeletedDevicesFromNearbyDevices } from '../sensing/nearbyDevices';
 import { logDeletedDevicesViaSync } from '../telemetry/deviceStateEvents';
 import { deleteSyncChanges } from './changeLog';
-import type { SyncResponse } from './parseSyncResponse';
+import { readSyncResponse, type SyncResponse } from './readSyncResponse';
 import { handleSyncResponseProcessingErrors, onSyncResponseReceived } from './syncErrors';
 import type { SyncEvents } from './syncEvents';
 import { updateOrganisationSettings, updateVehicleSettings } from './syncFollowUps';
@@ -46,23 +46,44 @@ export interface SyncRun {
   pause(): Promise<void>;
 }
 
-/** Stores what the server sent, type by type, and gives one error for all that failed. */
-export async function receiveSyncResponse(run: SyncRun, answer: SyncResponse): Promise<Error | undefined> {
-  const errors: Error[] = [];
-  try {
-    onSyncResponseReceived(answer);
-    if (!answer.data) {
-      throw new Error('SyncModule # receiveSyncResponse - no data');
+/** What was received and has consequences beyond its own record. */
+interface Received {
+  vehicles: RecordValues<RecordTypes['Vehicle']>[];
+  workplaces: RecordValues<RecordTypes['Organisation']>[];
+  devices: RecordValues<RecordTypes['Device']>[];
+  errors: Error[];
+}
+
+/**
+ * Stores what the server sends while it arrives, and gives the rest of the answer with one error for all that could not
+ * be stored. Rejects when the answer cannot be read to its end: the next sync then begins where this one did.
+ */
+export async function receiveSyncResponse(
+  run: SyncRun,
+  texts: AsyncIterable<string>,
+): Promise<{ answer: SyncResponse; error?: Error }> {
+  const received: Received = { vehicles: [], workplaces: [], devices: [], errors: [] };
+  const deviceCount = countDevices();
+  const answer = await readSyncResponse(texts, (data) => storeResources(run, groupByType(data), received));
+  const { vehicles, workplaces, devices, errors } = received;
+  onSyncResponseReceived(answer);
+  if (answer.hasData) {
+    await run.pause();
+    if (!run.isInitial && devices.length > 0) {
+      followDevices(run, devices, countDevices() !== deviceCount);
     }
-    await storeResources(run, groupByType(answer.data), errors);
     updateLatestSyncInfo(run, errors.length === 0 ? answer.syncId : undefined);
+    updateVehicleSettings(run, vehicles);
+    updateOrganisationSettings(run, workplaces);
     deleteSyncChanges(run.sentChanges);
     ensureAutoTrackingRealmEntriesExist();
-  } catch (error) {
-    errors.push(toError(error, 'parsing sync response'));
+  } else {
+    errors.push(new Error('SyncModule # receiveSyncResponse - no data'));
   }
-  return handleSyncResponseProcessingErrors(errors, answer.syncId);
+  return { answer, error: handleSyncResponseProcessingErrors(errors, answer.syncId) };
 }
+
+const countDevices = () => DeviceDAO().getAllNotDeleted().length;
 
 type Resources = (type: string) => ServerResource[];
 
@@ -79,85 +100,68 @@ function groupByType(data: readonly ServerResource[]): Resources {
   return (type) => groups.get(type) ?? [];
 }
 
-async function storeResources(run: SyncRun, resources: Resources, errors: Error[]): Promise<void> {
+async function storeResources(run: SyncRun, resources: Resources, received: Received): Promise<void> {
   const store = <Name extends keyof RecordTypes>(
     schemaName: Name,
-    received: readonly ServerResource[],
+    type: string,
     convert: (resources: ServerResource[]) => RecordValues<RecordTypes[Name]>[],
     access: () => DataAccess<RecordTypes[Name]>,
-  ) => persistReceivedData(run, schemaName, received, convert, access, errors);
+  ) => persistReceivedData(run, schemaName, resources(type), convert, access, received.errors);
   const convert = SyncRecordConverter;
 
-  const vehicles = await store('Vehicle', resources('vehicle'), convert.vehicles, VehicleDAO);
-  const workplaces = await store('Organisation', resources('organisation'), convert.organisations, OrganisationDAO);
-  await store('Location', resources('location'), convert.locations, LocationDAO);
-  await store(
-    'UserOnboardingStep',
-    resources('userOnboardingStep'),
-    convert.userOnboardingSteps,
-    UserOnboardingStepDAO,
-  );
-  await store('TagCategory', resources('tagCategory'), convert.tagCategories, TagCategoryDAO);
-  await store('Tag', resources('tag'), convert.tags, TagDAO);
-  await store('TripTag', resources('tripTag'), convert.tripTags, TripTagDAO);
-  await store('Trip', resources('trip'), convert.trips, TripDAO);
-  await store('OdometerReading', resources('odometerReading'), convert.odometerReadings, OdometerReadingDAO);
-
+  received.vehicles.push(...(await store('Vehicle', 'vehicle', convert.vehicles, VehicleDAO)));
+  received.workplaces.push(...(await store('Organisation', 'organisation', convert.organisations, OrganisationDAO)));
+  await store('Location', 'location', convert.locations, LocationDAO);
+  await store('UserOnboardingStep', 'userOnboardingStep', convert.userOnboardingSteps, UserOnboardingStepDAO);
+  await store('TagCategory', 'tagCategory', convert.tagCategories, TagCategoryDAO);
+  await store('Tag', 'tag', convert.tags, TagDAO);
+  await store('TripTag', 'tripTag', convert.tripTags, TripTagDAO);
+  await store('Trip', 'trip', convert.trips, TripDAO);
+  await store('OdometerReading', 'odometerReading', convert.odometerReadings, OdometerReadingDAO);
   announceTrackingSettings(run, resources('trackingSetting'));
-  await store('TrackingSetting', resources('trackingSetting'), convert.trackingSettings, TrackingSettingDAO);
-
-  const countDevices = () => DeviceDAO().getAllNotDeleted().length;
-  const deviceCount = countDevices();
-  const devices = await store('Device', resources('device'), convert.devices, DeviceDAO);
-  if (!run.isInitial && devices.length > 0) {
-    followDevices(run, devices, countDevices() !== deviceCount);
-  }
-
+  await store('TrackingSetting', 'trackingSetting', convert.trackingSettings, TrackingSettingDAO);
+  received.devices.push(...(await store('Device', 'device', convert.devices, DeviceDAO)));
   await store(
     'User',
-    resources('user'),
+    'user',
     // The token in use stays: the server sends none, or an older one.
-    (received) => convert.user(received).map((user) => ({ ...user, authToken: run.authToken })),
+    (users) => convert.user(users).map((user) => ({ ...user, authToken: run.authToken })),
     UserDAO,
   );
-  updateVehicleSettings(run, vehicles);
-  updateOrganisationSettings(run, workplaces);
 }
 
-/** Writes some records at a time; those of a write that fails, one by one. Gives all that were received. */
+/** Writes some records at a time; those of a write that fails, one by one. Gives all that were stored or left out. */
 async function persistReceivedData<Name extends keyof RecordTypes>(
   run: SyncRun,
   schemaName: Name,
-  received: readonly ServerResource[],
+  resources: readonly ServerResource[],
   convert: (resources: ServerResource[]) => RecordValues<RecordTypes[Name]>[],
   access: () => DataAccess<RecordTypes[Name]>,
   errors: Error[],
 ): Promise<RecordValues<RecordTypes[Name]>[]> {
   const all: RecordValues<RecordTypes[Name]>[] = [];
-  for (let start = 0; start < received.length; start += RECORDS_PER_WRITE) {
+  const store = (some: ServerResource[]) => {
+    const records = convert(some);
+    access().updateAll(leaveOutNewerChanges(schemaName, records, run.sentChanges));
+    all.push(...records);
+  };
+  for (let start = 0; start < resources.length; start += RECORDS_PER_WRITE) {
     await run.pause();
-    const converted = convert(received.slice(start, start + RECORDS_PER_WRITE));
-    const records = leaveOutNewerChanges(schemaName, converted, run.sentChanges);
+    const some = resources.slice(start, start + RECORDS_PER_WRITE);
     try {
-      access().updateAll(records);
+      store(some);
     } catch (error) {
       logRecoverableException(error, 'SyncModule # persistReceivedData');
-      errors.push(...updateOneByOne(access(), records, schemaName));
+      for (const resource of some) {
+        try {
+          store([resource]);
+        } catch (reason) {
+          errors.push(reason instanceof Error ? reason : new Error(`error saving ${schemaName}`));
+        }
+      }
     }
-    all.push(...converted);
   }
   return all;
-}
-
-function updateOneByOne<T>(access: DataAccess<T>, records: RecordValues<T>[], label: string): Error[] {
-  return records.flatMap((record) => {
-    try {
-      access.update(record);
-      return [];
-    } catch (error) {
-      return [toError(error, label)];
-    }
-  });
 }
 
 function announceTrackingSettings({ events }: SyncRun, received: ServerResource[]): void {
@@ -196,8 +200,4 @@ function updateLatestSyncInfo({ userId, events }: SyncRun, syncId: string | unde
     });
     events.notifyListeners('userUpdate', user);
   }
-}
-
-function toError(error: unknown, label: string): Error {
-  return error instanceof Error ? error : new Error(`error saving ${label}`);
 }

@@ -15,7 +15,7 @@ import {
   getSyncConsecutiveErrorLogThreshold,
   getSyncConsecutiveErrorLogWithinWeekThreshold,
 } from '../telemetry/remoteConfig';
-import type { SyncResponse } from './parseSyncResponse';
+import type { SyncResponse } from './readSyncResponse';
 import type { RestRequest } from './requests';
 
 const UPLOAD_INTERVAL_MILLIS = 20 * 60 * 1000;

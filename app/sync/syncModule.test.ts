@@ -4,6 +4,7 @@ import { ChangeDAO, initRealm, LocationDAO, UserDAO, VehicleDAO } from '../datab
 import { UserState } from '../database/userState';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
+import { installFakeClock } from '../platform/testing/fakeClock';
 import { SyncModule } from './syncModule';
 import { SyncTracker } from './syncTracker';
 import { trySync, trySyncWhenIdle } from './syncUtils';
@@ -136,4 +137,21 @@ it('runs one sync at a time, and the one that waits after it', async () => {
   release();
   await Promise.all([first, waiting]);
   expect(requests.map(({ data }) => data.length)).toEqual([0, 1]);
+});
+
+it('gives up a server that stays silent, and lets the next sync begin', async () => {
+  const clock = installFakeClock('2024-05-06T07:00:00Z');
+  replaceService(http, {
+    fetch: (_, request) =>
+      new Promise((_, reject) => {
+        request?.signal?.addEventListener('abort', () => reject(new Error('aborted')));
+      }),
+  });
+  const silent = trySync();
+  await clock.advance(60_000);
+  expect(SyncTracker.isSyncing()).toBe(true);
+  await clock.advance(80_000);
+  await silent;
+  expect(SyncTracker.isSyncing()).toBe(false);
+  expect(errors).toEqual(['aborted']);
 });

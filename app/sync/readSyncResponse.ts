@@ -1,8 +1,9 @@
 import type { ServerResource } from '../database/syncRecordConverter';
 
-/** The server's answer to a sync. */
+/** The server's answer to a sync, without its records. */
 export interface SyncResponse {
-  data?: ServerResource[];
+  /** Whether there was a list of records, be it empty. */
+  hasData: boolean;
   /** Sent back with the next sync, which then brings what changed since. */
   syncId?: string;
   /** Why the server refused some of the changes. */
@@ -12,31 +13,46 @@ export interface SyncResponse {
 }
 
 /** A text of this length is read in a few milliseconds. */
-const CHARACTERS_PER_STEP = 500_000;
+const CHARACTERS_PER_STEP = 250_000;
 
 /**
- * As `JSON.parse`, but a long list `data` is read in steps, with a pause in between: the first answer for a person with
- * many trips would stop the screen for seconds.
+ * Reads an answer piece by piece, since that of a person with many trips has hundreds of megabytes: the records go to
+ * `store` as they come, and the answer that it gives has all but them.
  */
-export async function parseSyncResponse(text: string, pause: () => Promise<void>): Promise<SyncResponse> {
-  const list = text.length > CHARACTERS_PER_STEP ? findData(text) : undefined;
-  if (list === undefined) {
-    return JSON.parse(text);
-  }
-  const data: ServerResource[] = [];
-  let start = list + 1;
-  let end = list;
-  do {
-    end = findEnd(text, end + 1);
-    if (text[end] === ']' || end - start > CHARACTERS_PER_STEP) {
-      for (const resource of JSON.parse(`[${text.slice(start, end)}]`)) {
-        data.push(resource);
+export async function readSyncResponse(
+  texts: AsyncIterable<string>,
+  store: (records: ServerResource[]) => Promise<void>,
+): Promise<SyncResponse> {
+  /** What was not read yet. */
+  let rest = '';
+  /** All before the list of records, once it has begun. */
+  let beginning: string | undefined;
+  let hasEnded = false;
+  for await (const text of texts) {
+    rest += text;
+    if (beginning === undefined) {
+      const list = findData(rest);
+      if (list === undefined) {
+        continue;
       }
-      start = end + 1;
-      await pause();
+      beginning = rest.slice(0, list + 1);
+      rest = rest.slice(list + 1);
     }
-  } while (text[end] === ',');
-  return { ...JSON.parse(`${text.slice(0, list + 1)}${text.slice(end)}`), data };
+    let start = 0;
+    let next: number = hasEnded ? -1 : findEnd(rest, 0);
+    while (next >= 0) {
+      hasEnded = rest[next] === ']';
+      const following = hasEnded ? -1 : findEnd(rest, next + 1);
+      if (following < 0 || next - start > CHARACTERS_PER_STEP) {
+        await store(JSON.parse(`[${rest.slice(start, next)}]`));
+        start = hasEnded ? next : next + 1;
+      }
+      next = following;
+    }
+    rest = rest.slice(start);
+  }
+  const { data, ...members } = JSON.parse(`${beginning ?? ''}${rest}`);
+  return { ...members, hasData: Array.isArray(data) };
 }
 
 /** Where the list of the answer's member `data` begins. */
@@ -53,7 +69,7 @@ function findData(text: string): number | undefined {
   return undefined;
 }
 
-/** The comma or the closing bracket after the value that `start` lies in. */
+/** The comma or the closing bracket after the value that `start` lies in; -1 when it has not arrived yet. */
 function findEnd(text: string, start: number): number {
   let depth = 0;
   for (let position = start; position < text.length; position += 1) {
@@ -79,7 +95,7 @@ function findEnd(text: string, start: number): number {
         break;
     }
   }
-  throw new SyntaxError('The answer ends too early');
+  return -1;
 }
 
 function findClosingQuote(text: string, opening: number): number {
@@ -88,7 +104,7 @@ function findClosingQuote(text: string, opening: number): number {
   do {
     position = text.indexOf('"', position + 1);
     if (position < 0) {
-      throw new SyntaxError('The answer ends too early');
+      return Number.POSITIVE_INFINITY;
     }
     let backslashes = 0;
     while (text[position - 1 - backslashes] === '\\') {

@@ -1,0 +1,56 @@
+import { expect, it } from 'vitest';
+import type { ServerResource } from '../database/syncRecordConverter';
+import { readSyncResponse } from './readSyncResponse';
+
+const data = Array.from({ length: 6000 }, (_, id) => ({
+  id: `${id}`,
+  type: 'trip',
+  attributes: { comment: `"]}\\," ${'x'.repeat(50)}\\`, route: [{ lat: 1.5 }, []], distance: -1e3 },
+}));
+
+async function* cut(text: string, length: number): AsyncGenerator<string> {
+  for (let start = 0; start < text.length; start += length) {
+    yield text.slice(start, start + length);
+  }
+}
+
+async function read(text: string, length = 64_000) {
+  const records: ServerResource[] = [];
+  let steps = 0;
+  const answer = await readSyncResponse(cut(text, length), async (some) => {
+    steps += 1;
+    records.push(...some);
+  });
+  return { answer, records, steps };
+}
+
+it.each([
+  ['first', { data, syncId: 'a' }],
+  ['last', { errors: ['"data":[1]'], syncId: 'a,b', data }],
+  ['missing', { errors: ['x'] }],
+  ['empty', { errors: [], data: [] }],
+])('reads an answer in pieces as it would at once, with its records %s', async (_, answer) => {
+  const { data: expected, ...members } = { data: undefined, ...answer };
+  for (const text of [JSON.stringify(answer), JSON.stringify(answer, null, 2)]) {
+    const result = await read(text);
+    expect(result.answer).toEqual({ ...members, hasData: expected !== undefined });
+    expect(result.records).toEqual(expected ?? []);
+    expect(result.steps > 3).toBe(expected === data);
+  }
+});
+
+it('reads an answer whose pieces end anywhere', async () => {
+  const answer = { errors: [], data: data.slice(0, 3), syncId: 'a' };
+  for (let length = 1; length < 40; length += 1) {
+    expect(await read(JSON.stringify(answer), length)).toMatchObject({
+      answer: { syncId: 'a', hasData: true },
+      records: answer.data,
+    });
+  }
+});
+
+it('refuses an answer that was cut', async () => {
+  const text = JSON.stringify({ data });
+  await expect(read(text.slice(0, -50))).rejects.toThrow(SyntaxError);
+  await expect(read(text.slice(0, -1))).rejects.toThrow(SyntaxError);
+});
