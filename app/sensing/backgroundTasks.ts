@@ -6,16 +6,12 @@ import { logError } from '../foundation/log';
 import { backgroundTasks } from '../platform/backgroundTasks';
 import type { BackgroundTaskPayload } from '../platform/backgroundTasks.types';
 import { appInitialization } from '../shell/appInitialization';
+import type { DeviceStartData, MotionStartData } from '../tracking/startTrackingData';
 import { BeaconEvents, type RegionEvent } from './beaconEvents';
-import type { DeferredTrip } from './deferredTripModule';
-import type { DriveStart } from './driveEvents';
 import { GeoLibConfiguration } from './geoLibConfiguration';
 import { isHeadlessEventValid } from './headlessEvents';
 import { HeadlessLifecycleHelper } from './headlessLifecycle';
 import { NativeTrackingModuleEvents } from './nativeTrackingEvents';
-
-/** What starts a trip with a beacon. The last two come with a trip that was held back. */
-export type DeviceStartData = Pick<DeferredTrip, 'deviceId'> & Partial<DeferredTrip>;
 
 /** The parts of the app above, which the process entry hands over. */
 export interface HeadlessServices {
@@ -25,7 +21,7 @@ export interface HeadlessServices {
   userLogin(): Promise<void>;
   startManualTrip(vehicleId?: string): void;
   startDeviceTrip(data: DeviceStartData): void;
-  startMotionTrip(data: DriveStart): void;
+  startMotionTrip(data: MotionStartData): void;
   startShortcutTrip(): void;
   recoverFromInactiveBeaconMonitoring(): Promise<void>;
   addTripEndedListener(listener: () => void): void;

@@ -1,0 +1,51 @@
+import { expect, it } from 'vitest';
+import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
+import { initRealm, TripDAO, UserDAO, VehicleDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { START_TYPE } from '../domain/tripCodes';
+import { appState } from '../platform/appState';
+import { locationSdk } from '../platform/locationSdk';
+import { nativeTracking } from '../platform/nativeTracking';
+import { network } from '../platform/network';
+import { replaceService } from '../platform/service';
+import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import { restartProcess } from '../platform/testing/restartProcess';
+import { startBackgroundWork } from './backgroundWork';
+
+it('records a drive that begins while the app is not running, from its first street on', async () => {
+  const time = installFakeClock('2024-03-05T08:00:00Z');
+  replaceService(appState, { getState: () => 'background' });
+  replaceService(network, { isReachable: async () => false });
+  UserState.set({ userId: 'anna' });
+  initRealm('anna');
+  UserDAO().update({ id: 'anna', email: '', name: '', countryId: 'DK', authToken: '' });
+  VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1 });
+  chooseAutoTracking('motion');
+  await nativeTracking().updateTrackingPreferences(false, true, false, false);
+  await locationSdk().start();
+  await restartProcess(time);
+
+  // The phone starts a process for the event, and the process does nothing but this of its own.
+  startBackgroundWork();
+  const activity = { type: 'in_vehicle', confidence: 100 };
+  const drive = async (from: number, to: number) => {
+    for (let step = from; step < to; step += 1) {
+      simulatedPhone().moveTo({ latitude: 55 + step / 500, longitude: 12 + step / 500, speed: 20, activity });
+      await time.advance(12_000);
+    }
+  };
+  await drive(0, 2);
+  await simulatedPhone().startDriving();
+  await drive(2, 10);
+
+  // Auto tracking goes on after the trip, so the process does too.
+  simulatedPhone().stopDriving();
+  await time.advance(10 * 60_000);
+
+  const trip = TripDAO().getAll()[0];
+  expect(trip).toMatchObject({ startedBy: START_TYPE.MOTION, startLat: 55, validated: true, deletedAt: null });
+  expect(trip?.stopAt).not.toBeNull();
+  expect(trip?.route).toHaveLength(10);
+  expect(simulatedPhone().tasks.running).toBe(1);
+});

@@ -1,0 +1,33 @@
+import { getBluetoothPermissionStatus, grantedOrIrrelevant } from '../autotracking/permissions';
+import { isBeaconTrackingEnabled } from '../autotracking/trackingSettings';
+import { registerBackgroundTasks } from '../sensing/backgroundTasks';
+import { beaconMonitoringIntent } from '../sensing/beaconRegions';
+import { startDeviceTrip, startManualTrip, startMotionTrip, startShortcutTrip } from '../tracking/startRequests';
+import { TrackingModule } from '../tracking/trackingModule';
+import { TripProvider } from '../tracking/tripProvider';
+import { userInitialization } from './userInitialization';
+
+/** Lets the phone wake the app for what it noticed, be it without any screen. Called while the process starts. */
+export function startBackgroundWork(): void {
+  registerBackgroundTasks({
+    userInitialization,
+    initializeTracking: TrackingModule.initialize,
+    userLogin: TrackingModule.userLogin,
+    startManualTrip,
+    startDeviceTrip,
+    startMotionTrip,
+    startShortcutTrip,
+    recoverFromInactiveBeaconMonitoring,
+    addTripEndedListener: (listener) => TrackingModule.addListener('tripEnded', listener),
+    addUserInputListener(listener) {
+      TripProvider.addListener('awaitingUserInput', () => listener(true));
+      TripProvider.addListener('receivedUserInput', () => listener(false));
+    },
+  });
+}
+
+async function recoverFromInactiveBeaconMonitoring(): Promise<void> {
+  if (isBeaconTrackingEnabled() && grantedOrIrrelevant(await getBluetoothPermissionStatus())) {
+    await beaconMonitoringIntent();
+  }
+}
