@@ -44,7 +44,7 @@ export function logCRUDEvent(entity: string, action: typeof CREATE | typeof UPDA
 // Elements of the screens; `name` is the element, `context` the place where it stands. Extra params replace those of
 // the same name.
 
-export function logButtonPressedEvent(name: string, context: string, extraParams?: Params): void {
+export function logButtonPressedEvent(name: string, context?: string, extraParams?: Params): void {
   log(keys.ElementPressed, { type: types.Button, name, context, ...extraParams });
 }
 

@@ -56,6 +56,9 @@ export const Color = {
   DEPRECATED_shadowColor: MonochromeColor.black,
 } as const;
 
+/** Beside the app, where the window is wider than it. */
+export const GROUND_COLOR = MonochromeColor.grey200;
+
 export type ColorName = keyof typeof Color;
 
 export const DEPRECATED_Opacity = {

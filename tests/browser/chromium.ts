@@ -130,6 +130,7 @@ async function bundle(entry: string): Promise<Map<string, Uint8Array>> {
       'process.env.NODE_ENV': '"production"',
       'process.env.EXPO_OS': '"web"',
       'process.env': '{}',
+      global: 'globalThis',
     },
     logLevel: 'error',
   });

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { Icon } from '../../app/images/icons';
+import * as pictures from '../../app/images/pictures';
 import { Button } from '../../app/ui/Button';
 import type { ButtonTypeStyle } from '../../app/ui/buttonStyles';
 import { Color } from '../../app/ui/colors';
@@ -101,6 +102,15 @@ export const basics = {
         <Loader />
         <LoadingView />
       </View>
+    ),
+  },
+  pictures: {
+    all: (
+      <>
+        {Object.entries(pictures).map(([name, picture]) => (
+          <Picture key={name} source={picture} />
+        ))}
+      </>
     ),
   },
   icons: {

@@ -1,15 +1,28 @@
+import { configureStore } from '@reduxjs/toolkit';
 import type { ReactElement } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { Provider } from 'react-redux';
 import { setAccessibilityConfigData } from '../../app/foundation/config';
+import { rootReducer } from '../../app/store/rootReducer';
 import { Color } from '../../app/ui/colors';
 import { COLUMN_WIDTH } from '../../app/ui/screenFacts';
 import { Spacing } from '../../app/ui/sizes';
 import { Text } from '../../app/ui/Text';
 import { basics } from './basics';
+import { content } from './content';
+import { forms } from './forms';
+import { headers } from './headers';
+import { overlays } from './overlays';
 
 /** Every component of the app in every state, for developers and for the journeys that try them. */
-const boards: Record<string, Record<string, ReactElement>> = { ...basics };
+const boards: Record<string, Record<string, ReactElement>> = {
+  ...basics,
+  ...forms,
+  ...content,
+  ...headers,
+  ...overlays,
+};
 
 let root: Root | undefined;
 
@@ -25,7 +38,11 @@ export function showBoard(name: string): void {
     document.body.append(page);
     root = createRoot(page);
   }
-  root.render(<Board key={name} samples={boards[name] ?? {}} />);
+  root.render(
+    <Provider store={configureStore({ reducer: rootReducer })}>
+      <Board key={name} samples={boards[name] ?? {}} />
+    </Provider>,
+  );
 }
 
 function Board({ samples }: { samples: Record<string, ReactElement> }) {

@@ -26,6 +26,8 @@ async function takePictures(chosen: string[]): Promise<void> {
           'document.querySelector("#root > div > div > div")?.scrollHeight',
         )) as number;
         await page.setViewportSize({ width, height: Math.max(height, Math.ceil(content ?? 0)) });
+        // Overlays have come to rest by then.
+        await page.waitForTimeout(400);
         await page.screenshot({ path: `${FOLDER}/${board}-${name}.png` });
       }
     }

@@ -1,3 +1,4 @@
+import { accessibility } from './en/accessibility';
 import { buttons, clipboard, validation } from './en/buttons';
 import { feedback, homeCards, share, staticImageText, userOnboardingSteps } from './en/home';
 import { locations } from './en/locations';
@@ -62,4 +63,5 @@ export const en = {
   calendar,
   split_map: splitMap,
   tags,
+  accessibility,
 };

@@ -1,6 +1,6 @@
 import { act, type ReactElement } from 'react';
 import { createRoot } from 'react-dom/client';
-import { onTestFinished, vi } from 'vitest';
+import { onTestFinished } from 'vitest';
 
 export interface Drawn {
   /** What stands on the page, modals included. */
@@ -15,7 +15,7 @@ export interface Drawn {
 
 /** Draws components as a browser does. For tests that start with `// @vitest-environment jsdom`. */
 export async function draw(element: ReactElement): Promise<Drawn> {
-  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
   const page = document.body;
   const root = createRoot(page.appendChild(document.createElement('div')));
   const remove = () => act(async () => root.unmount());

@@ -1,0 +1,113 @@
+import { Path, Rect } from 'react-native-svg';
+import { Bell, Car, CheckMark, Paper, Phone, PictureColor, Pin, SCENE, Scenery, Sun, Tree, Waves } from './scenery';
+
+// Pictures for permissions, empty lists and the like. Each tells one thing; the text beside it says the rest.
+
+/** The app may know where the phone is. */
+export const locationPicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Phone x={160} y={184}>
+        <Path d="M-30 10c20-16 40 4 60-10v47a7 7 0 0 1-7 7h-46a7 7 0 0 1-7-7z" fill={PictureColor.far} />
+        <Pin x={0} y={22} scale={0.9} />
+      </Phone>
+    </Scenery>
+  ),
+};
+
+/** The phone notices a drive. */
+export const motionPicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Tree x={52} y={164} />
+      <Tree x={268} y={164} scale={0.8} />
+      <Path
+        d="M66 176h28M58 162h24"
+        stroke={PictureColor.white}
+        strokeWidth={4}
+        strokeLinecap="round"
+        strokeOpacity={0.7}
+      />
+      <Car x={166} y={184} scale={1.2} />
+    </Scenery>
+  ),
+};
+
+/** The app may tell something. */
+export const notificationPicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Phone x={160} y={184}>
+        <Rect x={-24} y={-46} width={48} height={22} rx={6} fill={PictureColor.far} />
+        <Rect x={-24} y={-18} width={48} height={22} rx={6} fill={PictureColor.far} />
+      </Phone>
+      <Bell x={204} y={80} scale={1.1} />
+    </Scenery>
+  ),
+};
+
+/** A beacon in the car reaches the phone. */
+export const bluetoothPicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Waves x={160} y={126} />
+      <Car x={160} y={184} />
+    </Scenery>
+  ),
+};
+
+/** The phone lets the app run on. */
+export const batteryPicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Phone x={160} y={184}>
+        <Rect x={-14} y={-26} width={28} height={50} rx={6} fill={PictureColor.far} />
+        <Rect x={-6} y={-32} width={12} height={8} rx={2} fill={PictureColor.far} />
+        <Rect x={-9} y={-8} width={18} height={27} rx={3} fill={PictureColor.near} />
+      </Phone>
+    </Scenery>
+  ),
+};
+
+/** Everything is done. */
+export const donePicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Sun x={250} y={48} />
+      <Tree x={70} y={166} />
+      <Car x={170} y={182} />
+      <CheckMark x={170} y={112} scale={1.2} />
+    </Scenery>
+  ),
+};
+
+/** Nothing has been driven yet. */
+export const noTripsPicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Path
+        d="M120 200c10-28 70-26 66-44-3-14-46-12-44-26 1-8 14-10 20-14h4c-2 8-10 10-9 14 2 10 58 8 62 28 4 22-32 24-37 42z"
+        fill={PictureColor.white}
+      />
+      <Pin x={164} y={116} />
+      <Tree x={248} y={164} />
+    </Scenery>
+  ),
+};
+
+export const reportPicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Paper x={160} y={176} scale={1.25} />
+      <CheckMark x={206} y={92} />
+    </Scenery>
+  ),
+};

@@ -1,0 +1,16 @@
+export type DateTimeMode = 'date' | 'time' | 'datetime';
+
+export interface DateTimePickerProps {
+  value: Date;
+  minimumDate?: Date;
+  maximumDate?: Date;
+  mode: DateTimeMode;
+  /** Such as "da-DK". */
+  locale: string;
+  /** For people who don't see the picker. */
+  label: string;
+  /** Dates and times alone are shown and set in UTC, both together in the phone's time zone. */
+  onChange: (date: Date) => void;
+  /** The person closed a dialog of the system without a choice. */
+  onDismiss?: () => void;
+}

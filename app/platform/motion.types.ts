@@ -1,0 +1,4 @@
+export interface Motion {
+  /** Whether the person wants screens to move as little as possible. */
+  isReduced(): boolean;
+}

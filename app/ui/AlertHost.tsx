@@ -1,0 +1,77 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { t } from '../localization/translations';
+import { alerts } from '../platform/alerts';
+import type { AlertButton, AlertContent } from '../platform/alerts.types';
+import { Button } from './Button';
+import { Color } from './colors';
+import { FittingScrollView } from './FittingScrollView';
+import { Headline } from './Headline';
+import { Overlay } from './Overlay';
+import { CornerRadius, Spacing } from './sizes';
+import { Text } from './Text';
+
+/** Draws the system's alerts where the system has none. They come one after the other, the oldest first. */
+export function AlertHost() {
+  const [open, setOpen] = useState<readonly AlertContent[]>([]);
+  const current = open[0];
+
+  useEffect(() => alerts().setHost((alert) => setOpen((others) => [...others, alert])), []);
+
+  const press = (button: AlertButton) => {
+    setOpen((others) => others.slice(1));
+    button.onPress?.();
+  };
+  return (
+    <Overlay visible={current !== undefined} animationType="none">
+      {current && <AlertCard {...current} onPress={press} />}
+    </Overlay>
+  );
+}
+
+function AlertCard({ title, message, buttons, onPress }: AlertContent & { onPress: (button: AlertButton) => void }) {
+  const shown = buttons?.length ? buttons : [{ text: t('buttons.ok') }];
+  return (
+    <View style={styles.card} role="alertdialog" aria-label={title}>
+      <FittingScrollView share={0.5}>
+        <Headline size={5} text={title} />
+        {message !== undefined && message !== '' && (
+          <Text type="onSecondary" text={message} marginStyle={styles.message} />
+        )}
+      </FittingScrollView>
+      <View style={[styles.buttons, shown.length === 2 && styles.row]}>
+        {shown.map((button, index) => (
+          <View key={button.text} style={shown.length === 2 && styles.half}>
+            <Button
+              type={getButtonType(button, index === shown.length - 1)}
+              text={button.text}
+              onPress={() => onPress(button)}
+            />
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+/** The last button is the one that goes on. */
+function getButtonType({ style }: AlertButton, isLast: boolean) {
+  if (style === 'destructive') {
+    return 'danger';
+  }
+  return isLast ? 'primary' : 'secondary';
+}
+
+const styles = StyleSheet.create({
+  card: {
+    marginHorizontal: Spacing.s06,
+    padding: Spacing.s06,
+    gap: Spacing.s04,
+    borderRadius: CornerRadius.large,
+    backgroundColor: Color.backgroundElevated,
+  },
+  message: { marginTop: Spacing.s04 },
+  buttons: { gap: Spacing.s04, marginTop: Spacing.s03 },
+  row: { flexDirection: 'row' },
+  half: { flex: 1 },
+});

@@ -1,0 +1,104 @@
+import { type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
+import { Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Backdrop } from './Overlay';
+import { Spacing } from './sizes';
+
+export interface Anchor {
+  /** The element that the pop-up hangs from; or */
+  anchorButton?: ReactElement;
+  /** a place in the window. */
+  anchorPosition?: { x: number; y: number };
+}
+
+interface AnchoredPopupProps extends Anchor {
+  visible: boolean;
+  onDismiss?: () => void;
+  /** Nothing: the anchor's width. */
+  width?: number;
+  /** Kept free below the pop-up. */
+  bottomIndent?: number;
+  /** Down from the anchor's lower edge. */
+  offsetY?: number;
+  offsetX?: number;
+  /** For a pop-up that tells something. One to choose from keeps the focus to itself. */
+  children: (frame: { width: number; maxHeight: number }) => ReactNode;
+}
+
+interface Frame {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+/** Below this a pop-up goes above its anchor when there is more room. */
+const MIN_HEIGHT = 160;
+
+/** Shows its children below an element or a place, over everything else, and within the window. */
+export function AnchoredPopup({
+  visible,
+  onDismiss,
+  anchorButton,
+  anchorPosition,
+  width,
+  bottomIndent = 0,
+  offsetY = 0,
+  offsetX = 0,
+  children,
+}: AnchoredPopupProps) {
+  const anchor = useRef<View>(null);
+  const [frame, setFrame] = useState<Frame>();
+  const window = useWindowDimensions();
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a window of another size moves the anchor
+  useEffect(() => {
+    if (visible) {
+      anchor.current?.measureInWindow((x, y, measuredWidth, height) =>
+        setFrame({ x, y, width: measuredWidth, height }),
+      );
+    }
+  }, [visible, window.width, window.height]);
+
+  const place = anchorButton ? frame : anchorPosition && { ...anchorPosition, width: 0, height: 0 };
+  return (
+    <>
+      {anchorButton && (
+        <View ref={anchor} collapsable={false}>
+          {anchorButton}
+        </View>
+      )}
+      {visible && place && (
+        <Modal visible transparent statusBarTranslucent onRequestClose={onDismiss}>
+          <Backdrop onPress={onDismiss} />
+          <Positioned place={place} width={width ?? place.width} {...{ bottomIndent, offsetX, offsetY }}>
+            {children}
+          </Positioned>
+        </Modal>
+      )}
+    </>
+  );
+}
+
+type PositionedProps = Required<
+  Pick<AnchoredPopupProps, 'width' | 'bottomIndent' | 'offsetX' | 'offsetY' | 'children'>
+>;
+
+function Positioned({ place, width, bottomIndent, offsetX, offsetY, children }: PositionedProps & { place: Frame }) {
+  const window = useWindowDimensions();
+  const edge = Spacing.s03;
+  const fittingWidth = Math.min(width, window.width - 2 * edge);
+  const left = Math.max(edge, Math.min(place.x + offsetX, window.width - edge - fittingWidth));
+  const top = place.y + place.height + offsetY;
+  const below = window.height - top - Math.max(bottomIndent, edge);
+  const above = place.y - edge;
+  const isBelow = below >= MIN_HEIGHT || below >= above;
+  return (
+    <View
+      style={[styles.popup, { left, width: fittingWidth }, isBelow ? { top } : { bottom: window.height - place.y }]}
+    >
+      {children({ width: fittingWidth, maxHeight: isBelow ? below : above })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ popup: { position: 'absolute' } });

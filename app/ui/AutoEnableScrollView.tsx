@@ -1,0 +1,60 @@
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { ScrollView, type ScrollViewProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { isIos } from '../foundation/platformFacts';
+import { keyboard } from '../platform/keyboard';
+
+export const dismissKeyboardOnScrollProps: Pick<ScrollViewProps, 'keyboardDismissMode' | 'onScrollEndDrag'> = isIos()
+  ? { keyboardDismissMode: 'on-drag' }
+  : { onScrollEndDrag: () => keyboard().dismiss() };
+
+export interface ScrollHandle {
+  scrollToTop(): void;
+}
+
+interface AutoEnableScrollViewProps {
+  ref?: Ref<ScrollHandle>;
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  backgroundColor?: string;
+  contentBackgroundColor?: string;
+  /** While the keyboard is open, a press on a control counts; without it the first press only closes the keyboard. */
+  persistTaps?: boolean;
+  dismissKeyboardOnScroll?: boolean;
+}
+
+/** Can be scrolled only while its content is higher than itself. */
+export function AutoEnableScrollView({
+  ref,
+  children,
+  style,
+  backgroundColor,
+  contentBackgroundColor,
+  persistTaps,
+  dismissKeyboardOnScroll,
+}: AutoEnableScrollViewProps) {
+  const scrollView = useRef<ScrollView>(null);
+  const [height, setHeight] = useState(0);
+  const [contentHeight, setContentHeight] = useState(0);
+  useImperativeHandle(ref, () => ({ scrollToTop: () => scrollView.current?.scrollTo({ y: 0 }) }), []);
+
+  return (
+    <ScrollView
+      ref={scrollView}
+      {...(dismissKeyboardOnScroll && dismissKeyboardOnScrollProps)}
+      keyboardShouldPersistTaps={persistTaps ? 'handled' : 'never'}
+      scrollEnabled={contentHeight > height}
+      // A hidden screen reports no height, which tells nothing.
+      onLayout={({ nativeEvent }) => nativeEvent.layout.height > 0 && setHeight(nativeEvent.layout.height)}
+      style={[style, styles.container, backgroundColor !== undefined && { backgroundColor }]}
+    >
+      <View
+        onLayout={({ nativeEvent }) => nativeEvent.layout.height > 0 && setContentHeight(nativeEvent.layout.height)}
+        style={contentBackgroundColor !== undefined && { backgroundColor: contentBackgroundColor }}
+      >
+        {children}
+      </View>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({ container: { flex: 1, width: '100%' } });

@@ -1,0 +1,90 @@
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { Animated, Modal, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { motion } from '../platform/motion';
+import { Color } from './colors';
+import { Container } from './componentStyles';
+import { FittingScrollView } from './FittingScrollView';
+import { Backdrop } from './Overlay';
+
+export interface SheetHandle {
+  show(): void;
+  hide(): void;
+  isOpen(): boolean;
+}
+
+interface BottomSheetProps {
+  ref?: Ref<SheetHandle>;
+  children: ReactNode;
+  /** Called when the sheet has closed, whichever way, but not when its owner goes away. */
+  onClose?: () => void;
+  backdropOpacity?: number;
+  /** Whether it closes on a press beside it, and on the back button or Escape. */
+  closeOnTouchBackdrop?: boolean;
+  containerStyle?: StyleProp<ViewStyle>;
+}
+
+const DURATION = 250;
+
+/** Slides up from the bottom of the window. Its owner opens and closes it through the handle. */
+export function BottomSheet({
+  ref,
+  children,
+  onClose,
+  backdropOpacity = 0.8,
+  closeOnTouchBackdrop = true,
+  containerStyle,
+}: BottomSheetProps) {
+  const [isShown, setShown] = useState(false);
+  const wanted = useRef(false);
+  /** 0 below the window, 1 in place. */
+  const [position] = useState(() => new Animated.Value(0));
+
+  const move = (toValue: number, onEnd?: () => void) =>
+    Animated.timing(position, {
+      toValue,
+      duration: motion().isReduced() ? 0 : DURATION,
+      useNativeDriver: true,
+    }).start(({ finished }) => finished && onEnd?.());
+
+  const show = () => {
+    wanted.current = true;
+    setShown(true);
+    move(1);
+  };
+  const hide = () => {
+    if (wanted.current) {
+      wanted.current = false;
+      move(0, () => {
+        setShown(false);
+        onClose?.();
+      });
+    }
+  };
+  useImperativeHandle(ref, () => ({ show, hide, isOpen: () => wanted.current }));
+  useEffect(() => () => position.stopAnimation(), [position]);
+
+  const close = closeOnTouchBackdrop ? hide : undefined;
+  const translateY = position.interpolate({ inputRange: [0, 1], outputRange: ['100%', '0%'] });
+  return (
+    <Modal visible={isShown} transparent statusBarTranslucent onRequestClose={close}>
+      <Animated.View style={[styles.backdrop, { opacity: Animated.multiply(position, backdropOpacity) }]} />
+      <Backdrop onPress={close} />
+      <Animated.View style={[styles.window, { transform: [{ translateY }] }]}>
+        <View style={[styles.sheet, Container.actionSheet, containerStyle]}>
+          <FittingScrollView share={0.8}>{children}</FittingScrollView>
+        </View>
+      </Animated.View>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: Color.DEPRECATED_shadowColor },
+  window: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    pointerEvents: 'box-none',
+  },
+  sheet: { backgroundColor: Color.backgroundElevated, overflow: 'hidden' },
+});

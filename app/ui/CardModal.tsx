@@ -1,0 +1,50 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { Button } from './Button';
+import { Card } from './Card';
+import { FittingScrollView } from './FittingScrollView';
+import { IconButton } from './IconButton';
+import { Overlay } from './Overlay';
+import { IconSize, Spacing } from './sizes';
+
+interface CardModalProps {
+  visible: boolean;
+  children?: ReactNode;
+  /** With it there is a button. */
+  ctaActionText?: string;
+  onButtonPress?: () => void;
+  onClose: () => void;
+}
+
+/** One card over the dimmed screen. Its owner closes it. */
+export function CardModal({ visible, children, ctaActionText, onButtonPress, onClose }: CardModalProps) {
+  return (
+    <Overlay visible={visible}>
+      <Card type="background" rounded marginStyle={styles.card}>
+        <View style={styles.close}>
+          <IconButton
+            label={t('buttons.close')}
+            icon={Icon.close}
+            sizeStyle={IconSize.S}
+            hideBorder
+            onPress={onClose}
+          />
+        </View>
+        <FittingScrollView share={0.6}>{children}</FittingScrollView>
+        {ctaActionText && (
+          <View style={styles.button}>
+            <Button text={ctaActionText} onPress={onButtonPress} />
+          </View>
+        )}
+      </Card>
+    </Overlay>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { marginHorizontal: Spacing.s05 },
+  close: { alignItems: 'flex-end', marginBottom: Spacing.s03 },
+  button: { marginTop: Spacing.s06 },
+});

@@ -1,0 +1,93 @@
+import { Children, type ReactElement } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Button } from './Button';
+import { Color } from './colors';
+import { Headline } from './Headline';
+import { Picture, type PictureSource } from './Picture';
+import { CornerRadius, IconSize, type IconSizeName, Spacing } from './sizes';
+import { Text } from './Text';
+
+interface EmptyStateProps {
+  image?: PictureSource;
+  /** False leaves the picture its own colours. */
+  imageTint?: boolean;
+  imageSize?: IconSizeName;
+  headline: string;
+  description?: string;
+  /** In the middle of all the room that is free. */
+  center?: boolean;
+  /** There is a button only with both. */
+  actionText?: string;
+  onActionPress?: () => void;
+  customActions?: ReactElement[];
+}
+
+/** What a list or a screen shows that has nothing to show. */
+export function EmptyState({
+  image,
+  imageTint = true,
+  imageSize,
+  headline,
+  description,
+  center,
+  actionText,
+  onActionPress,
+  customActions = [],
+}: EmptyStateProps) {
+  return (
+    <View style={[styles.column, center && styles.center]}>
+      {image && (
+        <Picture
+          source={image}
+          size={imageSize && IconSize[imageSize]}
+          tint={imageTint ? Color.interactivePrimary : undefined}
+        />
+      )}
+      <Headline
+        size={4}
+        text={headline}
+        align="center"
+        marginStyle={styles.headline}
+        setTestID="empty-state-title-testID"
+      />
+      {description && <Text type="onSecondary" align="center" text={description} />}
+      {actionText && onActionPress && (
+        <View style={styles.button}>
+          <Button text={actionText} onPress={onActionPress} setTestID="empty-state-button-testID" />
+        </View>
+      )}
+      {customActions.length > 0 && (
+        <View style={styles.actions}>
+          {Children.map(customActions, (action) => (
+            <View style={styles.action}>{action}</View>
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** A small note within the results of a search. */
+export function EmptyStateMessage({ headline, description }: { headline: string; description: string }) {
+  return (
+    <View style={styles.message}>
+      <Headline size={6} text={headline} />
+      <Text text={description} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { alignItems: 'center', marginHorizontal: Spacing.s05 },
+  center: { flex: 1, justifyContent: 'center', marginBottom: Spacing.s04 },
+  headline: { marginVertical: Spacing.s05 },
+  button: { alignSelf: 'stretch', marginTop: Spacing.s06 },
+  actions: { width: '100%', marginTop: Spacing.s05 },
+  action: { marginTop: Spacing.s03 },
+  message: {
+    marginVertical: Spacing.s02,
+    padding: Spacing.s04,
+    borderRadius: CornerRadius.small,
+    backgroundColor: Color.backgroundNeutral,
+  },
+});

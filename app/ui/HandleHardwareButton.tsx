@@ -1,0 +1,36 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { useDispatch } from 'react-redux';
+import { backButton } from '../platform/backButton';
+import { navigateBack } from '../shell/navigation';
+import { type HardwareBackActionType, hardwareBackActionTypes } from '../shell/routeNames';
+import type { Dispatch } from '../store/dispatch';
+import { navigateBackPress } from '../store/pressSignals';
+
+interface HandleHardwareButtonProps {
+  type: HardwareBackActionType;
+  /** For `HARDWARE_BACK_CALLBACK`. */
+  callback?: () => void;
+}
+
+/** Put into a screen, it decides what the back button of an Android phone does while that screen is in front. */
+export function HandleHardwareButton({ type, callback }: HandleHardwareButtonProps) {
+  const isFocused = useIsFocused();
+  const dispatch = useDispatch<Dispatch>();
+  useEffect(() => {
+    if (isFocused) {
+      return backButton().addListener(() => {
+        ACTIONS[type](dispatch, callback);
+        return type !== hardwareBackActionTypes.HARDWARE_BACK_EXIT;
+      });
+    }
+  }, [isFocused, type, callback, dispatch]);
+  return null;
+}
+
+const ACTIONS: Record<HardwareBackActionType, (dispatch: Dispatch, callback?: () => void) => void> = {
+  HARDWARE_BACK_NAVIGATE_BACK_STANDARD: () => navigateBack(),
+  HARDWARE_BACK_NAVIGATE_BACK_AND_SYNC: (dispatch) => dispatch(navigateBackPress()),
+  HARDWARE_BACK_CALLBACK: (_, callback) => callback?.(),
+  HARDWARE_BACK_EXIT: () => backButton().exitApp(),
+};

@@ -1,0 +1,89 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { isAndroid } from '../foundation/platformFacts';
+import { Color } from './colors';
+import { pageModalHeader } from './componentStyles';
+import { scale } from './scale';
+import { getAppWidth } from './screenFacts';
+import { Spacing } from './sizes';
+import { Text } from './Text';
+import { useInsets } from './useInsets';
+
+/** What each side element takes of the width. */
+const SIDE_WIDTH = 32;
+const BAR_HEIGHT = scale(52);
+
+export const getHeaderTitleMaxWidth = (sideWidth: number, windowWidth?: number) =>
+  getAppWidth(windowWidth) - 2 * sideWidth;
+
+export const headerWrapperStyle = StyleSheet.create({
+  bottomShadow: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: Color.borderNeutral },
+});
+
+/** The options that stacks merge those of their screens into. */
+export const defaultNavigationOptions = { headerStyle: { backgroundColor: Color.backgroundElevated } as ViewStyle };
+
+/** Keeps the title in the middle where a side has no button. */
+export function HeaderEmptySpaceView() {
+  return <View style={styles.emptySpace} />;
+}
+
+export function HeaderTitle({ title }: { title?: string }) {
+  return <Text role="heading" aria-level={1} size="subtitle" emphasis ellipsis align="center" text={title} />;
+}
+
+interface HeaderProps {
+  title?: string;
+  /** In place of the title. */
+  titleComponent?: () => ReactNode;
+  left?: () => ReactNode;
+  right?: () => ReactNode;
+  style?: StyleProp<ViewStyle>;
+  /** On top of a sheet, which leaves the status bar free on iPhones. */
+  isInModal?: boolean;
+  /** The width reserved for each side. */
+  headerButtonsMinWidth?: number;
+}
+
+/** The bar above a screen. */
+export function Header({
+  title,
+  titleComponent,
+  left,
+  right,
+  style,
+  isInModal = false,
+  headerButtonsMinWidth = SIDE_WIDTH,
+}: HeaderProps) {
+  const insets = useInsets();
+  const { width } = useWindowDimensions();
+  const top = isInModal && !isAndroid() ? 0 : insets.top;
+  const height = (isInModal ? pageModalHeader.height : BAR_HEIGHT) + top;
+  const maxWidth = left && right ? getHeaderTitleMaxWidth(headerButtonsMinWidth, width) : undefined;
+  return (
+    <View
+      role="banner"
+      style={[
+        styles.bar,
+        headerWrapperStyle.bottomShadow,
+        defaultNavigationOptions.headerStyle,
+        { minHeight: height, paddingTop: top },
+        style,
+      ]}
+    >
+      <View style={styles.side}>{left?.()}</View>
+      <View style={[styles.title, { maxWidth }]}>
+        {titleComponent ? titleComponent() : <HeaderTitle title={title} />}
+      </View>
+      <View style={[styles.side, styles.right]}>{right?.()}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', alignItems: 'center' },
+  side: { flexGrow: 1, flexShrink: 0, flexBasis: 0, minWidth: 'auto', flexDirection: 'row', alignItems: 'center' },
+  right: { justifyContent: 'flex-end' },
+  title: { flexShrink: 1, paddingHorizontal: Spacing.s02 },
+  emptySpace: { width: 44, height: 44, flexGrow: 1 },
+});

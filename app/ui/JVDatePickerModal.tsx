@@ -1,0 +1,164 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { now } from '../foundation/clock';
+import { Icon } from '../images/icons';
+import { getCurrentLocale, t } from '../localization/translations';
+import { alerts } from '../platform/alerts';
+import { DateTimePicker, opensDialog } from '../platform/DateTimePicker';
+import type { DateTimeMode } from '../platform/dateTimePicker.types';
+import { Button } from './Button';
+import { Color } from './colors';
+import { IconButton } from './IconButton';
+import { Overlay } from './Overlay';
+import { CornerRadius, IconSize, Spacing } from './sizes';
+import { Text } from './Text';
+
+interface JVDatePickerModalProps {
+  visible: boolean;
+  /** Where the picker starts; now without it. */
+  date?: Date;
+  minDate?: Date;
+  maxDate?: Date;
+  /** Wins over `dateOnly`. Both work in UTC, so that a time of day is the same everywhere. */
+  timeOnly?: boolean;
+  dateOnly?: boolean;
+  /** Gives a warning for a date that cannot be taken. */
+  verifyDate?: (date: Date) => { title: string; text: string } | undefined;
+  closePress: (date: Date) => void;
+  /** Also called when the date that was chosen in the system's dialog was refused. */
+  cancelPress: () => void;
+  animationType?: 'none' | 'fade' | 'slide';
+}
+
+/** Asks for a date, a time of day or both. Its owner closes it. */
+export function JVDatePickerModal({ visible, animationType = 'none', ...props }: JVDatePickerModalProps) {
+  // Each opening, and each new date, starts afresh.
+  const key = props.date?.getTime();
+  if (opensDialog()) {
+    return visible && <SystemDialogs key={key} {...props} />;
+  }
+  return (
+    <Overlay
+      visible={visible}
+      animationType={animationType}
+      onBackdropPress={props.cancelPress}
+      onRequestClose={props.cancelPress}
+    >
+      {visible && <Panel key={key} {...props} />}
+    </Overlay>
+  );
+}
+
+type PickerProps = Omit<JVDatePickerModalProps, 'visible' | 'animationType'>;
+
+function Panel({ date, minDate, maxDate, timeOnly, dateOnly, verifyDate, closePress, cancelPress }: PickerProps) {
+  const [start] = useState(() => date ?? now());
+  const [value, setValue] = useState(start);
+  const warning = verifyDate?.(value);
+  const isTouched = value !== start;
+  // A field can be typed into, beyond its limits too. Only a date with its time has a place between two others.
+  const isOutside = !timeOnly && ((minDate && value < minDate) || (maxDate && value > maxDate));
+  return (
+    <View style={styles.panel}>
+      <View style={styles.close}>
+        <IconButton
+          label={t('buttons.close')}
+          icon={Icon.close}
+          iconSize={IconSize.XXS}
+          sizeStyle={IconSize.S}
+          hideBorder
+          onPress={cancelPress}
+        />
+      </View>
+      <DateTimePicker
+        value={value}
+        minimumDate={minDate}
+        maximumDate={maxDate}
+        mode={getPanelMode(timeOnly, dateOnly)}
+        locale={getCurrentLocale()}
+        label={t('accessibility.date_and_time')}
+        onChange={setValue}
+      />
+      {warning && isTouched && <Text role="alert" type="danger" text={warning.text} />}
+      <View style={styles.buttons}>
+        <View style={styles.half}>
+          <Button type="secondary" text={t('buttons.cancel')} onPress={cancelPress} />
+        </View>
+        <View style={styles.half}>
+          <Button text={t('buttons.ok')} disabled={isOutside} onPress={() => !warning && closePress(value)} />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+function getPanelMode(timeOnly = false, dateOnly = false): DateTimeMode {
+  if (timeOnly) {
+    return 'time';
+  }
+  return dateOnly ? 'date' : 'datetime';
+}
+
+/** Android asks for the day first and then for the time. */
+function SystemDialogs({
+  date,
+  minDate,
+  maxDate,
+  timeOnly,
+  dateOnly,
+  verifyDate,
+  closePress,
+  cancelPress,
+}: PickerProps) {
+  const [value, setValue] = useState(() => date ?? now());
+  const [mode, setMode] = useState<DateTimeMode | undefined>(timeOnly ? 'time' : 'date');
+
+  const choose = (chosen: Date) => {
+    if (mode === 'date' && !dateOnly) {
+      setValue(chosen);
+      setMode('time');
+      return;
+    }
+    setMode(undefined);
+    const warning = verifyDate?.(chosen);
+    if (warning) {
+      alerts().show(warning.title, warning.text);
+      cancelPress();
+    } else {
+      closePress(chosen);
+    }
+  };
+  const dismiss = () => {
+    setMode(undefined);
+    cancelPress();
+  };
+  return (
+    mode && (
+      <DateTimePicker
+        key={mode}
+        value={value}
+        minimumDate={minDate}
+        maximumDate={maxDate}
+        mode={mode}
+        locale={getCurrentLocale()}
+        label={t('accessibility.date_and_time')}
+        onChange={choose}
+        onDismiss={dismiss}
+      />
+    )
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: {
+    width: '90%',
+    alignSelf: 'center',
+    gap: Spacing.s04,
+    padding: Spacing.s05,
+    borderRadius: CornerRadius.default,
+    backgroundColor: Color.interactiveContrast,
+  },
+  close: { alignItems: 'flex-end' },
+  buttons: { flexDirection: 'row', gap: Spacing.s04, marginTop: Spacing.s03 },
+  half: { flex: 1 },
+});

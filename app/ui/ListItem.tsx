@@ -1,0 +1,75 @@
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Color, DEPRECATED_Opacity } from './colors';
+import { Picture, type PictureSource } from './Picture';
+import { CornerRadius, IconSize, Spacing } from './sizes';
+import { Text } from './Text';
+
+interface ListItemProps {
+  text?: string;
+  /** A second, smaller line. */
+  subText?: string;
+  iconLeft?: PictureSource;
+  iconTintColor?: string;
+  iconRight?: PictureSource;
+  /** A short text at the end. */
+  textRight?: string;
+  bottomDivider?: boolean;
+  onPress?: () => void;
+  /** While pressed. */
+  activeOpacity?: number;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+}
+
+/** One row of a list. */
+export function ListItem({
+  text,
+  subText,
+  iconLeft,
+  iconTintColor,
+  iconRight,
+  textRight,
+  bottomDivider,
+  onPress,
+  activeOpacity = DEPRECATED_Opacity.DEPRECATED_buttonActive,
+  style,
+  testID,
+}: ListItemProps) {
+  return (
+    <Pressable
+      role={onPress && 'button'}
+      disabled={!onPress}
+      onPress={onPress}
+      testID={testID}
+      style={({ pressed }) => [styles.item, pressed && styles.pressed, style]}
+    >
+      {({ pressed }) => (
+        <>
+          <View style={[styles.content, pressed && { opacity: activeOpacity }]}>
+            {iconLeft && <Picture source={iconLeft} size={IconSize.S} tint={iconTintColor} style={styles.iconLeft} />}
+            <View style={styles.texts}>
+              <Text type="onSurface" ellipsis text={text || subText} />
+              {subText && <Text size="caption" type="placeholder" ellipsis text={subText} />}
+            </View>
+            {iconRight && <Picture source={iconRight} size={IconSize.S} />}
+            {textRight && <Text emphasis align="center" text={textRight} style={styles.textRight} />}
+          </View>
+          {bottomDivider && ListItemDivider}
+        </>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  item: { borderRadius: CornerRadius.small, backgroundColor: Color.backgroundElevated },
+  pressed: { backgroundColor: Color.backgroundNeutral },
+  content: { flexDirection: 'row', alignItems: 'center', padding: Spacing.s05 },
+  iconLeft: { marginRight: Spacing.s04 },
+  texts: { flex: 1, marginRight: Spacing.s02 },
+  textRight: { maxWidth: 100, color: Color.interactiveAccent },
+  divider: { height: 1, marginHorizontal: Spacing.s03, backgroundColor: Color.borderNeutral },
+});
+
+/** A ready element. */
+export const ListItemDivider = <View style={styles.divider} />;

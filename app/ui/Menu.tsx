@@ -1,0 +1,95 @@
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { getConfig } from '../foundation/config';
+import { Icon } from '../images/icons';
+import { type Anchor, AnchoredPopup } from './AnchoredPopup';
+import { Color } from './colors';
+import { Picture } from './Picture';
+import { scale } from './scale';
+import { ShadowStyle } from './shadows';
+import { CornerRadius, IconSize, Spacing } from './sizes';
+import { Text } from './Text';
+import { useArrowKeys } from './useArrowKeys';
+
+export interface MenuItem {
+  key: string;
+  /** What `onItemPress` gets. */
+  value: string;
+  text: string;
+  selected?: boolean;
+}
+
+interface MenuProps extends Anchor {
+  items: readonly MenuItem[];
+  onItemPress: (value: string) => void;
+  visible: boolean;
+  /** The person wants no choice. The owner closes the menu, also after a choice. */
+  onDismiss: () => void;
+  /** Keeps the menu's own width in place of the anchor's. */
+  liteMode?: boolean;
+}
+
+const OWN_WIDTH = scale(240);
+
+/** A list to choose one value from, below a button or a place in the window. */
+export function Menu({ items, onItemPress, liteMode, anchorButton, ...popup }: MenuProps) {
+  return (
+    <AnchoredPopup
+      {...popup}
+      anchorButton={anchorButton}
+      width={anchorButton && !liteMode ? undefined : OWN_WIDTH}
+      offsetY={anchorButton && Spacing.s02}
+      bottomIndent={getConfig().IS_IPHONE_X ? 80 : 50}
+    >
+      {({ maxHeight }) => <MenuItems items={items} onItemPress={onItemPress} maxHeight={maxHeight} />}
+    </AnchoredPopup>
+  );
+}
+
+function MenuItems({
+  items,
+  onItemPress,
+  maxHeight,
+}: Pick<MenuProps, 'items' | 'onItemPress'> & { maxHeight: number }) {
+  const { listProps, getItemProps } = useArrowKeys();
+  return (
+    <View style={[styles.menu, { maxHeight }]} role="menu" {...listProps}>
+      <ScrollView>
+        {items.map(({ key, value, text, selected }, index) => (
+          <Pressable
+            key={key}
+            {...getItemProps(index)}
+            role="menuitem"
+            aria-checked={selected}
+            onPress={() => onItemPress(value)}
+            style={({ pressed }) => [styles.item, pressed && styles.pressed]}
+          >
+            {selected && <Picture source={Icon.check} size={IconSize.XS} />}
+            <Text text={text} style={[styles.text, !selected && styles.textWithoutCheck]} />
+          </Pressable>
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  menu: {
+    overflow: 'hidden',
+    borderRadius: CornerRadius.default,
+    backgroundColor: Color.backgroundElevated,
+    ...ShadowStyle.level3,
+    shadowOpacity: 0.25,
+  },
+  item: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 44,
+    paddingVertical: Spacing.s03,
+    paddingHorizontal: Spacing.s04,
+    // The menu cuts what lies outside it.
+    outlineOffset: -2,
+  },
+  pressed: { backgroundColor: Color.backgroundNeutral },
+  text: { flex: 1, marginLeft: Spacing.s03 },
+  textWithoutCheck: { marginLeft: IconSize.XS.width + Spacing.s03 },
+});

@@ -1,0 +1,61 @@
+import type { ReactNode } from 'react';
+import { Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { motion } from '../platform/motion';
+import { DEPRECATED_OpacityColor } from './colors';
+import { getAppWidth } from './screenFacts';
+
+interface OverlayProps {
+  visible: boolean;
+  children: ReactNode;
+  /** Of the window behind the children. */
+  backdropColor?: string;
+  /** Without it a press beside the children does nothing. */
+  onBackdropPress?: () => void;
+  /** The back button of Android, or Escape. */
+  onRequestClose?: () => void;
+  animationType?: 'none' | 'fade' | 'slide';
+}
+
+/** Dims everything and lays its children over it, in the middle of the app's column. */
+export function Overlay({
+  visible,
+  children,
+  backdropColor = DEPRECATED_OpacityColor.DEPRECATED_backgroundBehindModal,
+  onBackdropPress,
+  onRequestClose,
+  animationType = 'fade',
+}: OverlayProps) {
+  const { width } = useWindowDimensions();
+  return (
+    <Modal
+      visible={visible}
+      transparent
+      statusBarTranslucent
+      animationType={motion().isReduced() ? 'none' : animationType}
+      onRequestClose={onRequestClose}
+    >
+      <View style={[styles.window, { backgroundColor: backdropColor }]}>
+        <Backdrop onPress={onBackdropPress} />
+        <View style={[styles.column, { width: getAppWidth(width) }]}>{children}</View>
+      </View>
+    </Modal>
+  );
+}
+
+/** Takes the presses beside an overlay. No control: it stays out of the way of keyboards and screen readers. */
+export function Backdrop({ onPress }: { onPress?: () => void }) {
+  return (
+    <View
+      style={StyleSheet.absoluteFill}
+      aria-hidden
+      testID="backdrop-testID"
+      onStartShouldSetResponder={() => true}
+      onResponderRelease={onPress}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  window: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  column: { maxHeight: '100%', justifyContent: 'center', pointerEvents: 'box-none' },
+});

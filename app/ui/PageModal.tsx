@@ -1,0 +1,168 @@
+import type { ReactNode } from 'react';
+import { Modal, type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { motion } from '../platform/motion';
+import { BackButtonContainer } from './BackButton';
+import { Color, GROUND_COLOR } from './colors';
+import { pageModalHeader } from './componentStyles';
+import { IconButton } from './IconButton';
+import { LinkButton } from './LinkButton';
+import type { PictureSource } from './Picture';
+import { getAppWidth } from './screenFacts';
+import { CornerRadius, IconSize, Spacing } from './sizes';
+import { Text } from './Text';
+
+interface LeftButtonProps {
+  onTopLeftButtonPress?: () => void;
+  showBackButtonAsTopLeftButton?: boolean;
+  removeTopLeftButton?: boolean;
+  /** A closing icon without it. */
+  topLeftButtonText?: string;
+}
+
+interface RightButtonProps {
+  /** Without it there is no right button. */
+  onTopRightButtonPress?: () => void;
+  topRightButtonIcon?: PictureSource;
+  topRightButtonText?: string;
+  topRightButtonDisabled?: boolean;
+}
+
+interface PageModalProps extends LeftButtonProps, RightButtonProps {
+  visible: boolean;
+  title?: string;
+  hideHeader?: boolean;
+  hideHeaderBorder?: boolean;
+  /** May run twice: when the person wants to leave, and when the modal is gone. */
+  onModalDismiss?: () => void;
+  onModalShow?: () => void;
+  contentStyle?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** A page that slides up over the screen. */
+export function PageModal({
+  visible,
+  title,
+  hideHeader,
+  hideHeaderBorder,
+  onModalDismiss,
+  onModalShow,
+  contentStyle,
+  children,
+  ...buttons
+}: PageModalProps) {
+  const { width } = useWindowDimensions();
+  return (
+    <Modal
+      visible={visible}
+      animationType={motion().isReduced() ? 'none' : 'slide'}
+      presentationStyle="pageSheet"
+      onRequestClose={onModalDismiss}
+      onDismiss={onModalDismiss}
+      onShow={onModalShow}
+    >
+      <View style={styles.ground}>
+        <View style={[styles.content, { width: getAppWidth(width) }, contentStyle]}>
+          {!hideHeader && (
+            <View style={[styles.header, !hideHeaderBorder && styles.headerBorder]}>
+              <View style={styles.side}>
+                <LeftButton {...buttons} />
+              </View>
+              <Text role="heading" aria-level={1} size="subtitle" emphasis ellipsis text={title} style={styles.title} />
+              <View style={[styles.side, styles.right]}>
+                <RightButton {...buttons} />
+              </View>
+            </View>
+          )}
+          {children}
+        </View>
+      </View>
+    </Modal>
+  );
+}
+
+function LeftButton({
+  onTopLeftButtonPress,
+  showBackButtonAsTopLeftButton,
+  removeTopLeftButton,
+  topLeftButtonText,
+}: LeftButtonProps) {
+  if (removeTopLeftButton || !(onTopLeftButtonPress || showBackButtonAsTopLeftButton)) {
+    return null;
+  }
+  if (showBackButtonAsTopLeftButton) {
+    return <BackButtonContainer onPress={onTopLeftButtonPress} />;
+  }
+  return topLeftButtonText ? (
+    <LinkButton
+      text={topLeftButtonText}
+      size="subtitle"
+      type="onBackground"
+      marginStyle={styles.leftText}
+      onPress={onTopLeftButtonPress}
+    />
+  ) : (
+    <IconButton
+      label={t('buttons.close')}
+      icon={Icon.close}
+      iconSize={IconSize.XS}
+      hideBorder
+      onPress={onTopLeftButtonPress}
+    />
+  );
+}
+
+function RightButton({
+  onTopRightButtonPress,
+  topRightButtonIcon,
+  topRightButtonText,
+  topRightButtonDisabled,
+}: RightButtonProps) {
+  if (!onTopRightButtonPress) {
+    return null;
+  }
+  return topRightButtonIcon ? (
+    <IconButton
+      label={topRightButtonText ?? t('accessibility.more')}
+      icon={topRightButtonIcon}
+      iconSize={IconSize.XS}
+      hideBorder
+      onPress={onTopRightButtonPress}
+    />
+  ) : (
+    <LinkButton
+      text={topRightButtonText}
+      size="subtitle"
+      type="onBackground"
+      textAlign="end"
+      disabled={topRightButtonDisabled}
+      marginStyle={styles.rightText}
+      onPress={onTopRightButtonPress}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  ground: { flex: 1, alignItems: 'center', backgroundColor: GROUND_COLOR },
+  content: {
+    flex: 1,
+    alignItems: 'flex-start',
+    backgroundColor: Color.interactiveContrast,
+    borderRadius: CornerRadius.default,
+  },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    width: '100%',
+    minHeight: pageModalHeader.height,
+    backgroundColor: Color.backgroundElevated,
+  },
+  headerBorder: { borderBottomWidth: 1, borderBottomColor: Color.borderNeutral },
+  side: { flexGrow: 1, flexShrink: 0, flexBasis: 0, minWidth: 'auto', alignItems: 'flex-start' },
+  right: { alignItems: 'flex-end' },
+  title: { flexShrink: 1, textAlign: 'center', paddingHorizontal: Spacing.s02 },
+  leftText: { marginLeft: Spacing.s04 },
+  rightText: { marginRight: Spacing.s04 },
+});

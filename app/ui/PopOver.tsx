@@ -1,0 +1,49 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { Color } from './colors';
+import { FittingScrollView } from './FittingScrollView';
+import { IconButton } from './IconButton';
+import { Overlay } from './Overlay';
+import { CornerRadius, IconSize, Spacing } from './sizes';
+
+interface PopOverProps {
+  visible: boolean;
+  /** A press beside the card, or the back button. */
+  onDismiss?: () => void;
+  onClosePress: () => void;
+  children: ReactNode;
+}
+
+/** A card in the middle of the dimmed screen. */
+export function PopOver({ visible, onDismiss, onClosePress, children }: PopOverProps) {
+  return (
+    <Overlay visible={visible} onBackdropPress={onDismiss} onRequestClose={onDismiss}>
+      <View style={styles.card}>
+        <FittingScrollView share={0.7}>{children}</FittingScrollView>
+        <View style={styles.close}>
+          <IconButton
+            label={t('buttons.close')}
+            icon={Icon.close}
+            iconSize={IconSize.XXS}
+            sizeStyle={IconSize.XXS}
+            hideBorder
+            onPress={onClosePress}
+          />
+        </View>
+      </View>
+    </Overlay>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    marginHorizontal: Spacing.s05 + Spacing.s04,
+    paddingVertical: Spacing.s07,
+    paddingHorizontal: Spacing.s05,
+    borderRadius: CornerRadius.default,
+    backgroundColor: Color.backgroundElevated,
+  },
+  close: { position: 'absolute', top: Spacing.s04, right: Spacing.s04 },
+});

@@ -1,0 +1,46 @@
+import { Pressable, View } from 'react-native';
+import { Color } from './colors';
+import { getCircleStyle } from './componentStyles';
+import { HitArea } from './HitArea';
+
+function buildRadioButtonStyle(diameter: number) {
+  return {
+    circle: {
+      ...getCircleStyle(diameter),
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: Color.interactiveContrast,
+      borderWidth: 2,
+      borderColor: Color.interactiveSecondary,
+    },
+    selected: { borderColor: Color.interactivePrimary },
+    dot: { ...getCircleStyle(diameter / 2), backgroundColor: Color.interactivePrimary },
+  } as const;
+}
+
+interface RadioButtonProps {
+  /** The diameter. */
+  size?: number;
+  isSelected: boolean;
+  onPress?: () => void;
+  /** What is chosen, for those who don't see the text beside it. */
+  label: string;
+}
+
+/** For lists that lay out their own rows. */
+export function RadioButton({ size = 16, isSelected, onPress, label }: RadioButtonProps) {
+  const styles = buildRadioButtonStyle(size);
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={isSelected}
+      aria-label={label}
+      onPress={onPress}
+      hitSlop={10}
+      style={[styles.circle, isSelected && styles.selected]}
+    >
+      <HitArea vertical={10} />
+      {isSelected && <View style={styles.dot} />}
+    </Pressable>
+  );
+}

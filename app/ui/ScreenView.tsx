@@ -1,0 +1,60 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { AutoEnableScrollView } from './AutoEnableScrollView';
+import { Color } from './colors';
+import { Spacing } from './sizes';
+import { useInsets } from './useInsets';
+
+interface ScreenViewProps {
+  type: 'primary' | 'secondary';
+  children?: ReactNode;
+  /** Stays in place above the content. */
+  stickyChildren?: ReactNode;
+  scrollable?: boolean;
+  /** In the middle both ways, and then never scrolled. */
+  centerChildren?: boolean;
+  persistTaps?: boolean;
+  /** Without room at the edges. */
+  fullscreen?: boolean;
+}
+
+/** The frame of a whole screen. */
+export function ScreenView({
+  type,
+  children,
+  stickyChildren,
+  scrollable = true,
+  centerChildren = false,
+  persistTaps = true,
+  fullscreen = false,
+}: ScreenViewProps) {
+  const { bottom } = useInsets();
+  const contentStyle = [
+    styles.fill,
+    !fullscreen && !centerChildren && styles.inset,
+    centerChildren && styles.centered,
+    { paddingBottom: bottom },
+  ];
+  return (
+    <View style={[styles.fill, backgrounds[type]]}>
+      {stickyChildren && <View style={styles.inset}>{stickyChildren}</View>}
+      {scrollable && !centerChildren ? (
+        <AutoEnableScrollView persistTaps={persistTaps} dismissKeyboardOnScroll style={contentStyle}>
+          {children}
+        </AutoEnableScrollView>
+      ) : (
+        <View style={contentStyle}>{children}</View>
+      )}
+    </View>
+  );
+}
+
+const backgrounds = StyleSheet.create({
+  primary: { backgroundColor: Color.backgroundScreenPrimary },
+  secondary: { backgroundColor: Color.backgroundScreenSecondary },
+});
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  inset: { padding: Spacing.s05 },
+  centered: { alignItems: 'center', justifyContent: 'center' },
+});

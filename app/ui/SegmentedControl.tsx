@@ -1,0 +1,130 @@
+import { useEffect, useState } from 'react';
+import {
+  Animated,
+  Easing,
+  I18nManager,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { motion } from '../platform/motion';
+import type { BadgeProps } from './Badge';
+import { Color } from './colors';
+import { segmentedControlStyle } from './componentStyles';
+import { SegmentedControlTab } from './SegmentedControlTab';
+import { CornerRadius } from './sizes';
+
+export interface SegmentValue {
+  text: string;
+  /** Shown in a badge. */
+  countText?: string;
+}
+
+export interface SegmentedControlStyles {
+  container?: StyleProp<ViewStyle>;
+  button?: StyleProp<ViewStyle>;
+  slider?: StyleProp<ViewStyle>;
+  text?: StyleProp<TextStyle>;
+  icon?: ViewStyle & { tintColor?: string };
+  badgeContainer?: StyleProp<ViewStyle>;
+  badgeText?: StyleProp<TextStyle>;
+}
+
+interface SegmentedControlProps {
+  values: readonly SegmentValue[];
+  selectedIndex?: number;
+  onChange?: (change: { value: SegmentValue; selectedSegmentIndex: number }) => void;
+  onValueChange?: (value: SegmentValue) => void;
+  enabled?: boolean;
+  showIcon?: boolean;
+  showBadge?: boolean;
+  badgeType?: BadgeProps['type'];
+  style?: StyleProp<ViewStyle>;
+  customStyle?: SegmentedControlStyles;
+}
+
+const SLIDE_MILLIS = 300;
+const INSET = segmentedControlStyle.spacingBetweenContainerAndButton;
+
+/** One choice out of a few that stand side by side. Shows only the choice that its owner passes. */
+export function SegmentedControl({
+  values,
+  selectedIndex,
+  onChange,
+  onValueChange,
+  enabled = true,
+  showIcon = true,
+  showBadge = false,
+  badgeType,
+  style,
+  customStyle = {},
+}: SegmentedControlProps) {
+  const [width, setWidth] = useState(0);
+  return (
+    <View
+      role="radiogroup"
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      style={[styles.container, style, customStyle.container]}
+    >
+      {selectedIndex !== undefined && width > 0 && values.length > 0 && (
+        <Slider
+          // Another width puts it in its place at once.
+          key={`${width}/${values.length}`}
+          pitch={(width - 2) / values.length}
+          index={selectedIndex}
+          style={[customStyle.button, customStyle.slider]}
+        />
+      )}
+      {values.map((value, index) => (
+        <SegmentedControlTab
+          key={value.text}
+          {...{ value, index, enabled, showIcon, showBadge, badgeType, customStyle }}
+          selected={index === selectedIndex}
+          onSelect={() => {
+            onChange?.({ value, selectedSegmentIndex: index });
+            onValueChange?.(value);
+          }}
+        />
+      ))}
+    </View>
+  );
+}
+
+function Slider({ pitch, index, style }: { pitch: number; index: number; style: StyleProp<ViewStyle> }) {
+  const target = index * pitch * (I18nManager.isRTL ? -1 : 1);
+  const [offset] = useState(() => new Animated.Value(target));
+  useEffect(() => {
+    Animated.timing(offset, {
+      toValue: target,
+      duration: motion().isReduced() ? 0 : SLIDE_MILLIS,
+      easing: Easing.out(Easing.quad),
+      useNativeDriver: true,
+    }).start();
+  }, [offset, target]);
+  return (
+    <Animated.View style={[styles.slider, { width: pitch - 2 * INSET, transform: [{ translateX: offset }] }, style]} />
+  );
+}
+
+const styles = StyleSheet.create({
+  container: {
+    flexDirection: 'row',
+    width: '100%',
+    minHeight: segmentedControlStyle.container.minHeight,
+    overflow: 'hidden',
+    borderWidth: 1,
+    borderColor: Color.borderNeutral,
+    borderRadius: CornerRadius.default,
+    backgroundColor: Color.backgroundNeutral,
+  },
+  slider: {
+    position: 'absolute',
+    top: INSET,
+    bottom: INSET,
+    start: INSET,
+    borderRadius: CornerRadius.small,
+    backgroundColor: Color.backgroundElevated,
+  },
+});

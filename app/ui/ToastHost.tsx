@@ -1,0 +1,60 @@
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { Animated, StyleSheet, View } from 'react-native';
+import { isIos } from '../foundation/platformFacts';
+import { motion } from '../platform/motion';
+import { getSafeAreaInsets } from './screenFacts';
+import { Spacing } from './sizes';
+import { Toast } from './Toast';
+import { getOpenToasts, listenToToasts, type ShownToast } from './toasts';
+
+/** How far toasts stand from the upper and the lower edge of the window: clear of headers and of the tab bar. */
+export function getToastProps() {
+  const { top, bottom } = getSafeAreaInsets();
+  return { offset: top + (isIos() ? 50 : 70), offsetBottom: bottom + (isIos() ? 70 : 20) };
+}
+
+/** Draws the toasts over its parent. */
+export function ToastHost({ offset, offsetBottom }: ReturnType<typeof getToastProps>) {
+  const toasts = useSyncExternalStore(listenToToasts, getOpenToasts);
+  return (
+    <View style={[styles.host, { paddingTop: offset, paddingBottom: offsetBottom }]} aria-live="polite">
+      {(['top', 'center', 'bottom'] as const).map((placement) => (
+        <View key={placement} style={styles.place}>
+          {toasts
+            .filter((toast) => toast.placement === placement)
+            .map((toast) => (
+              <AppearingToast key={toast.id} {...toast} />
+            ))}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+function AppearingToast({ message, data }: ShownToast) {
+  const [opacity] = useState(() => new Animated.Value(0));
+  useEffect(() => {
+    Animated.timing(opacity, { toValue: 1, duration: motion().isReduced() ? 0 : 200, useNativeDriver: true }).start();
+  }, [opacity]);
+  return (
+    <Animated.View style={{ opacity }}>
+      <Toast
+        text={message}
+        icon={data?.icon}
+        buttonVisible={data?.buttonVisible}
+        buttonText={data?.buttonText}
+        onPress={data?.onButtonPress}
+      />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  host: {
+    ...StyleSheet.absoluteFill,
+    justifyContent: 'space-between',
+    paddingHorizontal: Spacing.s05,
+    pointerEvents: 'box-none',
+  },
+  place: { pointerEvents: 'box-none' },
+});

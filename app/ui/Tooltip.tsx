@@ -1,0 +1,83 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { type Anchor, AnchoredPopup } from './AnchoredPopup';
+import { Color } from './colors';
+import { scale } from './scale';
+import { getAppWidth } from './screenFacts';
+import { CornerRadius, Spacing } from './sizes';
+import { Text } from './Text';
+
+interface TooltipProps extends Anchor {
+  text?: string;
+  /** Shown before the text. */
+  children?: ReactNode;
+  /** Added to where it would stand. */
+  offsetY?: number;
+  offsetX?: number;
+  pointerOffsetX?: number;
+  /** Where the pointer sits along the upper edge. */
+  pointerPosition?: 'flex-start' | 'center' | 'flex-end';
+  /** As wide as its content, in place of the window. */
+  fitToContent?: boolean;
+  onDismiss?: () => void;
+}
+
+/** Screens that have just opened come to rest first. */
+const DELAY = 150;
+const POINTER_SIZE = scale(20);
+
+/** A dark bubble that points at something. Once dismissed it stays away. */
+export function Tooltip({
+  text,
+  children,
+  pointerOffsetX,
+  pointerPosition = 'center',
+  fitToContent,
+  onDismiss,
+  ...popup
+}: TooltipProps) {
+  const [isVisible, setVisible] = useState(false);
+  const window = useWindowDimensions();
+
+  useEffect(() => {
+    const timeout = setBackgroundTimeout(() => setVisible(true), DELAY);
+    return () => clearBackgroundTimeout(timeout);
+  }, []);
+
+  const dismiss = () => {
+    onDismiss?.();
+    setVisible(false);
+  };
+  return (
+    <AnchoredPopup
+      {...popup}
+      visible={isVisible}
+      onDismiss={dismiss}
+      width={getAppWidth(window.width) - 2 * Spacing.s04}
+    >
+      {() => (
+        <View style={fitToContent && styles.fitting} role="tooltip" aria-live="polite">
+          <View style={[styles.pointer, { left: pointerOffsetX, alignSelf: pointerPosition }]} />
+          <View style={styles.bubble}>
+            {children}
+            {text && <Text type="backgroundElevated" text={text} />}
+          </View>
+        </View>
+      )}
+    </AnchoredPopup>
+  );
+}
+
+const styles = StyleSheet.create({
+  fitting: { alignSelf: 'flex-start' },
+  pointer: {
+    width: POINTER_SIZE,
+    height: POINTER_SIZE,
+    marginBottom: -scale(12),
+    marginHorizontal: Spacing.s03 + Spacing.s04,
+    backgroundColor: Color.contentPrimary,
+    transform: [{ rotate: '45deg' }],
+  },
+  bubble: { padding: Spacing.s04, borderRadius: CornerRadius.default, backgroundColor: Color.contentPrimary },
+});

@@ -1,0 +1,49 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { t } from '../localization/translations';
+import { alerts } from '../platform/alerts';
+import type { AlertButton, AlertContent } from '../platform/alerts.types';
+import { replaceService } from '../platform/service';
+import * as shared from './alerts';
+
+let shown: AlertContent[];
+
+beforeEach(() => {
+  shown = [];
+  replaceService(alerts, { show: (title, message, buttons) => shown.push({ title, message, buttons }) });
+});
+
+const press = (text: string) => shown[0]?.buttons?.find((button: AlertButton) => button.text === text)?.onPress?.();
+
+it.each<[string, () => void, title: string | undefined, message?: string]>([
+  ['a place without internet', () => shared.showNoInternetAlert('locations.search'), t('locations.search.no_internet_alert_headline'), t('locations.search.no_internet_alert')], // biome-ignore format: one row
+  ['an unknown context', () => shared.showNoInternetAlert('toString'), undefined],
+  ['a slow position', () => shared.showGPSAlert(408), t('trips.tracking.gps_error_title'), t('trips.tracking.gps_error_timeout')], // biome-ignore format: one row
+  ['an unknown code', () => shared.showGPSAlert(500), t('trips.tracking.gps_error_title'), t('trips.tracking.gps_error_unknown')], // biome-ignore format: one row
+  ['an error', () => shared.showErrorAlert('Oh', new Error('no')), 'Oh', 'no'],
+  ['no error', () => shared.showErrorAlert('Oh', { text: 'no' }), 'Oh'],
+  ['an unknown field', () => shared.showMissingSignupValueAlert('age'), t('signup.alert_missing_info_title'), ''],
+])('tells of %s', (_, show, title, message) => {
+  show();
+  expect(shown[0]?.title).toBe(title);
+  expect(shown[0]?.message).toBe(message);
+});
+
+it('waits for the answer of the person who resets work hours', async () => {
+  for (const [button, answer] of [
+    ['OK', true],
+    ['Cancel', false],
+  ] as const) {
+    shown = [];
+    const answered = shared.showConfirmResetWorkHourConfigAlert();
+    press(button);
+    expect(await answered).toBe(answer);
+  }
+});
+
+it('offers to delete a trip without a stop, between the other answers', () => {
+  const onDelete = vi.fn();
+  shared.showTripValidationErrorOnNavigateBack(onDelete, vi.fn());
+  expect(shown[0]?.buttons?.map(({ style }) => style)).toEqual([undefined, 'destructive', undefined]);
+  press('Delete');
+  expect(onDelete).toHaveBeenCalledOnce();
+});

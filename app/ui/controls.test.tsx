@@ -1,0 +1,81 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { expect, it, vi } from 'vitest';
+import { FormField } from './FormField';
+import { RadioButtonGroup } from './RadioButtonGroup';
+import { SearchInput } from './SearchInput';
+import { SegmentedControl } from './SegmentedControl';
+import { Switch } from './Switch';
+import { Text } from './Text';
+import { draw } from './testing/draw';
+
+const type = (field: HTMLElement, text: string) =>
+  act(async () => {
+    Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set?.call(field, text);
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+  });
+
+it('leaves a switch as it is until its owner moves it', async () => {
+  const onValueChange = vi.fn();
+  const { find, press, update } = await draw(<Switch label="Auto" value={false} onValueChange={onValueChange} />);
+  await press('Auto');
+  expect(onValueChange.mock.calls).toEqual([[true]]);
+  expect(find('Auto').getAttribute('aria-checked')).toBe('false');
+  await update(<Switch label="Auto" value onValueChange={onValueChange} />);
+  expect(find('Auto').getAttribute('aria-checked')).toBe('true');
+});
+
+it('reports every press on a segment, unless the control is off', async () => {
+  const onChange = vi.fn();
+  const values = [{ text: 'Weeks' }, { text: 'Months' }];
+  const { press, update } = await draw(<SegmentedControl values={values} selectedIndex={1} onChange={onChange} />);
+  await press('segment-control-tab-1-testID');
+  await press('segment-control-tab-0-testID');
+  await update(<SegmentedControl values={values} onChange={onChange} enabled={false} />);
+  await press('segment-control-tab-0-testID');
+  expect(onChange.mock.calls.map(([{ selectedSegmentIndex }]) => selectedSegmentIndex)).toEqual([1, 0]);
+});
+
+it('marks an option at once, and reports no press on the selected one', async () => {
+  const onTap = vi.fn();
+  const buttonData = ['a', 'b'].map((key) => ({
+    text: key,
+    optionKey: key,
+    additionalData: <Text text={`more of ${key}`} />,
+  }));
+  const { page, press, update } = await draw(
+    <RadioButtonGroup buttonData={buttonData} selectedOptionKey="a" onTap={onTap} />,
+  );
+  await press('a');
+  await press('b');
+  await press('b');
+  expect(onTap.mock.calls).toEqual([['b']]);
+  expect(page.textContent).toContain('more of b');
+  await update(<RadioButtonGroup buttonData={buttonData} selectedOptionKey="c" onTap={onTap} />);
+  expect(page.textContent).toBe('ab');
+});
+
+it('keeps what is typed when its owner fails on it, and takes a new value from outside', async () => {
+  const props = {
+    labelText: 'Name',
+    onChangeTextValue: () => {
+      throw new Error('no');
+    },
+  };
+  const { find, update } = await draw(<FormField {...props} value="a" />);
+  const input = find('Name') as HTMLInputElement;
+  await type(input, 'ab');
+  expect(input.value).toBe('ab');
+  await update(<FormField {...props} value="c" hasError infoText="info" />);
+  expect(input.value).toBe('c');
+  expect(document.body.textContent).toBe('NameRequired field');
+});
+
+it('clears a search by reporting the empty text', async () => {
+  const onChangeText = vi.fn();
+  const { press, update, page } = await draw(<SearchInput value="a" clearable onChangeText={onChangeText} />);
+  await press('Clear');
+  expect(onChangeText.mock.calls).toEqual([['']]);
+  await update(<SearchInput value="" clearable onChangeText={onChangeText} />);
+  expect(page.querySelector('[role=button]')).toBeNull();
+});

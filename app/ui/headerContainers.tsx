@@ -1,0 +1,37 @@
+import { useDispatch, useSelector } from 'react-redux';
+import { getVehicle } from '../domain/vehicles';
+import { controlFlowEvent, setOdometerReadingModalVisible, setVehicleModalVisible } from '../store/controlActions';
+import type { Dispatch } from '../store/dispatch';
+import type { StoreState } from '../store/rootReducer';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { HeaderDropdownButton } from './HeaderDropdownButton';
+import { HeaderIconButton } from './HeaderIconButton';
+
+// Header buttons that open something of the app's shell.
+
+export function AddOdometerReadingButtonContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  return <HeaderIconButton type="add" onPress={() => dispatch(setOdometerReadingModalVisible(true))} />;
+}
+
+/** A second press closes the menu. */
+export function VehicleSelectionButtonContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const vehicleId = useSelector(({ sync }: StoreState) => sync.currentVehicleId);
+  const isMenuOpen = useSelector(({ control }: StoreState) => control.showVehicleModal);
+  return (
+    <HeaderDropdownButton
+      text={(vehicleId && getVehicle(vehicleId)?.name) || ''}
+      onPress={() => dispatch(setVehicleModalVisible(!isMenuOpen))}
+    />
+  );
+}
+
+export function AddBeaconButtonContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const press = () => {
+    logButtonPressedEvent('add_beacon_nav_btn', 'settings_beacon_header');
+    dispatch(controlFlowEvent('INITIATE_ADD_BEACON'));
+  };
+  return <HeaderIconButton type="add" onPress={press} />;
+}

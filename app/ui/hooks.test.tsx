@@ -1,0 +1,102 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { beforeEach, expect, it } from 'vitest';
+import {
+  initRealm,
+  OrganisationDAO,
+  TagCategoryDAO,
+  TagDAO,
+  TripDAO,
+  TripTagDAO,
+  VehicleDAO,
+} from '../database/userDatabase';
+import { useOneTimeSignal } from './screenHooks';
+import { Text } from './Text';
+import { draw } from './testing/draw';
+import { useTrip, useVehiclesData } from './useRecords';
+import { useTripTags } from './useTripTags';
+
+/** Records are heard of some turns after their change. */
+async function waitForText(text: string | RegExp): Promise<void> {
+  for (let turns = 0; turns < 100 && !document.body.textContent?.match(text); turns++) {
+    await act(() => new Promise((resolve) => setTimeout(resolve, 5)));
+  }
+  expect(document.body.textContent).toMatch(text);
+}
+
+beforeEach(() => {
+  initRealm('anna');
+});
+
+const car = { countryId: 'DK', vehicleTypeId: 1 };
+
+function VehicleNames() {
+  const { vehicles, isUpdating } = useVehiclesData();
+  return <Text text={`${vehicles.map(({ name }) => name).join()}${isUpdating ? ' ...' : ''}`} />;
+}
+
+it('follows a list of records', async () => {
+  VehicleDAO().update({ id: 'a', name: 'van', ...car });
+  await draw(<VehicleNames />);
+  await waitForText('van');
+  VehicleDAO().update({ id: 'b', name: 'car', ...car });
+  VehicleDAO().update({ id: 'a', name: 'bus' });
+  await waitForText('bus,car');
+});
+
+function TripNote({ id }: { id?: string }) {
+  const { data, changeSet } = useTrip(id);
+  return <Text text={`${data?.comment} (${changeSet?.changedProperties ?? ''})`} />;
+}
+
+it('follows one record, and another one once that is heard of', async () => {
+  TripDAO().updateAll([
+    { id: 'a', comment: 'one' },
+    { id: 'b', comment: 'two' },
+  ]);
+  const { update } = await draw(<TripNote id="a" />);
+  await waitForText('one');
+  TripDAO().update({ id: 'a', comment: 'new' });
+  await waitForText('new');
+  await update(<TripNote id="b" />);
+  await waitForText('two');
+});
+
+function Tags() {
+  const { categoriesAndTags, selectedTags, canEditTags } = useTripTags('trip');
+  const offered = categoriesAndTags.map(({ category, tags }) => `${category.name}: ${tags.map(({ name }) => name)}`);
+  return <Text text={`${offered.join('; ')} / ${selectedTags.map(({ name }) => name)} / ${canEditTags}`} />;
+}
+
+it('offers the shared tags until the workplace has its own', async () => {
+  OrganisationDAO().update({ id: 'work', name: 'Work', canUpdate: true });
+  TripDAO().update({ id: 'trip', organisationId: 'work' });
+  TagCategoryDAO().update({ id: 'shared', name: 'Reason' });
+  TagDAO().update({ id: 'meeting', name: 'Meeting', tagCategoryId: 'shared' });
+  TripTagDAO().update({ id: 'link', tripId: 'trip', tagId: 'meeting' });
+  await draw(<Tags />);
+  await waitForText('Reason: Meeting / Meeting / true');
+
+  TagCategoryDAO().update({ id: 'own', name: 'Client', organisationId: 'work' });
+  TagDAO().update({ id: 'acme', name: 'Acme', tagCategoryId: 'own' });
+  await waitForText('Client: Acme / Meeting / true');
+});
+
+const signals: boolean[] = [];
+let fire: () => void;
+function Signal() {
+  const [signal, fireSignal] = useOneTimeSignal();
+  signals.push(signal);
+  fire = fireSignal;
+  return null;
+}
+
+it('signals in exactly one draw', async () => {
+  await draw(<Signal />);
+  await act(async () => {
+    fire();
+    fire();
+  });
+  expect(signals.filter(Boolean)).toEqual([true]);
+  expect(signals.at(-1)).toBe(false);
+});

@@ -1,0 +1,75 @@
+import { expect, it } from 'vitest';
+import { TripTypeId } from '../domain/tripCodes';
+import { runtime } from '../platform/runtime';
+import { safeArea } from '../platform/safeArea';
+import { replaceService } from '../platform/service';
+import { getItemCountDisplayString } from './countTexts';
+import { calculateMapHeight } from './mapHeight';
+import { scale } from './scale';
+import { getAppWidth, getSafeAreaInsets, getSheetGap } from './screenFacts';
+import { Spacing } from './sizes';
+
+interface Phone {
+  os: string;
+  insets?: { top: number; bottom: number };
+  height?: number;
+}
+
+const selector = Spacing.s03 + scale(48);
+
+it.each<[string, Parameters<typeof calculateMapHeight>, number]>([
+  ['a detail', [TripTypeId.BUSINESS, 1, 1, false, false], 368],
+  ['two vehicles', [TripTypeId.BUSINESS, 2, 1, false, false], 368 - selector],
+  ['two workplaces of a private trip', [TripTypeId.PRIVATE, 1, 2, false, false], 368],
+  ['a modal', [TripTypeId.BUSINESS, 1, 1, false, true], 448],
+  ['live tracking', [TripTypeId.BUSINESS, 2, 2, true, false], 416 + 24 + 72 - scale(80) - 2 * selector],
+])('gives the map of %s its height', (_, facts, height) => {
+  replaceService(runtime, { getWindowHeight: () => 800 });
+  replaceService(safeArea, { getInitialInsets: () => ({ top: 24, bottom: 0, left: 0, right: 0 }) });
+  expect(calculateMapHeight(...facts)).toBeCloseTo(height);
+});
+
+it.each([
+  [
+    { os: 'android', insets: { top: 0, bottom: 0 } },
+    { top: 0, bottom: 0, gap: Spacing.s05 },
+  ],
+  [
+    { os: 'android', insets: { top: 30, bottom: 24 } },
+    { top: 30, bottom: 24, gap: 0 },
+  ],
+  [{ os: 'android' }, { top: 25, bottom: 0, gap: Spacing.s05 }],
+  [
+    { os: 'ios', insets: { top: 0, bottom: 0 }, height: 812 },
+    { top: 0, bottom: 20, gap: Spacing.s01 },
+  ],
+  [
+    { os: 'ios', insets: { top: 47, bottom: 34 } },
+    { top: 47, bottom: 34, gap: Spacing.s05 },
+  ],
+] as [Phone, { top: number; bottom: number; gap: number }][])(
+  'keeps clear of the edges of %j',
+  ({ os, insets, height = 700 }, { top, bottom, gap }) => {
+    replaceService(runtime, { getOS: () => os, getWindowHeight: () => height });
+    replaceService(safeArea, {
+      getInitialInsets: () => insets && { ...insets, left: 0, right: 0 },
+      getStatusBarHeight: () => undefined,
+    });
+    expect(getSafeAreaInsets()).toEqual({ top, bottom, left: 0, right: 0 });
+    expect(getSheetGap()).toBe(gap);
+  },
+);
+
+it('never stretches the app over a wide window', () => {
+  expect([320, 600, 601, 1920].map((width) => getAppWidth(width))).toEqual([320, 600, 480, 480]);
+});
+
+it.each([
+  [12, true, '9+'],
+  [9, true, '9'],
+  [0, true, '0'],
+  [0, false, undefined],
+  [undefined, true, undefined],
+])('writes a count of %s', (count, showZero, text) => {
+  expect(getItemCountDisplayString(count, 9, showZero)).toBe(text);
+});

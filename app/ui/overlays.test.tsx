@@ -1,0 +1,128 @@
+// @vitest-environment jsdom
+import { act, useRef } from 'react';
+import { describe, expect, it, vi } from 'vitest';
+import { alerts } from '../platform/alerts';
+import { motion } from '../platform/motion';
+import { replaceService } from '../platform/service';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import { ActionSheet } from './ActionSheet';
+import { AlertHost } from './AlertHost';
+import type { SheetHandle } from './BottomSheet';
+import { Button } from './Button';
+import { JVDatePickerModal } from './JVDatePickerModal';
+import { Text } from './Text';
+import { ToastHost } from './ToastHost';
+import { draw } from './testing/draw';
+import { toast } from './toasts';
+
+it('shows alerts one after the other, also those from before, and closes them by their buttons alone', async () => {
+  const onPress = vi.fn();
+  alerts().show('First', undefined, [{ text: 'No' }, { text: 'Yes', onPress }]);
+  const { page, press } = await draw(<AlertHost />);
+  await act(async () => alerts().show('Second'));
+  document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' }));
+  await press('backdrop-testID');
+  expect(page.textContent).toBe('FirstNoYes');
+  await press('Yes');
+  expect(onPress).toHaveBeenCalledOnce();
+  expect(page.textContent).toBe('SecondOK');
+  await press('OK');
+  expect(page.textContent).toBe('');
+});
+
+it('takes a toast away after its time, or when told, and says so once', async () => {
+  const clock = installFakeClock('2024-05-17T12:00:00Z');
+  const { page, press } = await draw(<ToastHost offset={0} offsetBottom={0} />);
+  const onClose = vi.fn();
+  const onButtonPress = vi.fn();
+  let first = '';
+  await act(async () => {
+    first = toast.show('One', { duration: 5000, onClose, data: { buttonVisible: true, onButtonPress } });
+    toast.show('Two');
+  });
+  expect(page.textContent).toBe('OneUndoTwo');
+  await press('toast-undo-button-testID');
+  expect(onButtonPress).toHaveBeenCalledOnce();
+  await act(() => clock.advance(4000));
+  expect(page.textContent).toBe('OneUndo');
+  await act(async () => toast.hide(first));
+  await act(() => clock.advance(4000));
+  expect(page.textContent).toBe('');
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
+function Owner({ onClose, canLeave }: { onClose: () => void; canLeave: boolean }) {
+  const sheet = useRef<SheetHandle>(null);
+  return (
+    <>
+      <Button text="Open" onPress={() => sheet.current?.show()} />
+      <ActionSheet ref={sheet} onClose={onClose} closeOnTouchBackdrop={canLeave}>
+        <Text text="Content" />
+        <Button text="Hide" onPress={() => sheet.current?.hide()} />
+      </ActionSheet>
+    </>
+  );
+}
+
+describe('a sheet', () => {
+  const pressEscape = () => act(async () => document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' })));
+
+  it.each([true, false])('tells its owner each time it has closed (may be left: %s)', async (canLeave) => {
+    replaceService(motion, { isReduced: () => true });
+    const onClose = vi.fn();
+    const { page, press } = await draw(<Owner onClose={onClose} canLeave={canLeave} />);
+    expect(page.textContent).toBe('Open');
+    await press('Open');
+    expect(page.textContent).toContain('Content');
+    await pressEscape();
+    expect(onClose).toHaveBeenCalledTimes(canLeave ? 1 : 0);
+    await press('Open');
+    await press('Hide');
+    expect(page.textContent).toBe('Open');
+    expect(onClose).toHaveBeenCalledTimes(canLeave ? 2 : 1);
+  });
+});
+
+describe('the date picker', () => {
+  const setField = (page: HTMLElement, value: string) =>
+    act(async () => {
+      const field = page.querySelector('input') as HTMLInputElement;
+      Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set?.call(field, value);
+      field.dispatchEvent(new Event('input', { bubbles: true }));
+    });
+
+  it('takes only what its owner accepts and what lies within the limits', async () => {
+    const closePress = vi.fn();
+    const { page, press } = await draw(
+      <JVDatePickerModal
+        visible
+        date={new Date(2024, 4, 17, 8, 30)}
+        maxDate={new Date(2024, 4, 20)}
+        verifyDate={(date) => (date.getDate() === 18 ? { title: 'Illegal', text: 'Not then' } : undefined)}
+        closePress={closePress}
+        cancelPress={vi.fn()}
+      />,
+    );
+    await setField(page, '2024-05-18T09:00');
+    expect(page.textContent).toContain('Not then');
+    await press('OK');
+    await setField(page, '2024-05-21T09:00');
+    await press('OK');
+    expect(closePress).not.toHaveBeenCalled();
+    await setField(page, '2024-05-19T09:15');
+    await press('OK');
+    expect(closePress.mock.calls).toEqual([[new Date(2024, 4, 19, 9, 15)]]);
+  });
+
+  it('shows a time of day as it is in UTC, and keeps its day', async () => {
+    const closePress = vi.fn();
+    const date = new Date('1970-01-01T08:00:00.000Z');
+    const { page, press } = await draw(
+      <JVDatePickerModal visible timeOnly dateOnly date={date} closePress={closePress} cancelPress={vi.fn()} />,
+    );
+    expect(page.querySelector('input')?.value).toBe('08:00');
+    await setField(page, '17:45');
+    await press('OK');
+    expect(closePress.mock.calls).toEqual([[new Date('1970-01-01T17:45:00.000Z')]]);
+  });
+});

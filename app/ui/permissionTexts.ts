@@ -1,0 +1,44 @@
+import { PermissionContext, PermissionKind } from '../foundation/enumerations';
+import { getPlatform } from '../foundation/platformFacts';
+import { t } from '../localization/translations';
+
+type Context = 'default' | 'motion_or_beacon' | 'report' | 'settings' | 'trip';
+
+/** The name under which the texts for a context stand. */
+const NOTIFICATION_CONTEXTS: Partial<Record<string, Context>> = {
+  [PermissionContext.CONTEXT_ENABLE_MOTION_TRACKING]: 'motion_or_beacon',
+  [PermissionContext.CONTEXT_ENABLE_BEACON_TRACKING]: 'motion_or_beacon',
+  [PermissionContext.CONTEXT_ADD_BEACON]: 'motion_or_beacon',
+  [PermissionContext.CONTEXT_REPORT]: 'report',
+  [PermissionContext.CONTEXT_SETTINGS]: 'settings',
+  [PermissionContext.CONTEXT_TRIP]: 'trip',
+};
+
+export function getHeadlineTextForNotificationActionSheet(context?: string): string {
+  return t(`permission.notification.permission_screen.context.${getContextName(context)}.headline`);
+}
+
+export function getBodyTextForNotificationActionSheet(context?: string): string {
+  return t(`permission.notification.permission_screen.context.${getContextName(context)}.body`);
+}
+
+function getContextName(context = ''): Context {
+  return NOTIFICATION_CONTEXTS[context] ?? 'default';
+}
+
+export function getLocationPermissionHeadlineText(kind?: string, context?: string): string {
+  if (kind === PermissionKind.LOCATION_ALWAYS) {
+    return t('permission.location.permission_screen.headline_always');
+  }
+  return context === PermissionContext.CONTEXT_ADD_BEACON
+    ? t('permission.location.permission_screen.headline_add_beacon')
+    : t('permission.location.permission_screen.headline');
+}
+
+/** Says why no trip was started, by the control-flow event that told of the refusal. */
+export function getDoNotStartTrackingToastText(eventType: string): string | undefined {
+  if (eventType === 'MOTION_PERMISSION_RESPONSE') {
+    return t(`permission.motion.decline_toast_${getPlatform()}`);
+  }
+  return eventType === 'LOCATION_PERMISSION_RESPONSE' ? t('permission.location.decline_toast') : undefined;
+}

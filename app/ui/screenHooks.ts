@@ -1,0 +1,84 @@
+import { useIsFocused } from '@react-navigation/native';
+import { type EffectCallback, useEffect, useRef, useState } from 'react';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { isIos } from '../foundation/platformFacts';
+import { keyboard } from '../platform/keyboard';
+
+/** Shows a menu that is open already once more, so that it takes its new place. */
+export function useMenuVisibility(initial = false): [boolean, (visible: boolean) => void] {
+  const [isVisible, setVisible] = useState(initial);
+  const timeout = useRef<number>(undefined);
+  const cancel = () => timeout.current !== undefined && clearBackgroundTimeout(timeout.current);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only when the component goes away
+  useEffect(() => () => void cancel(), []);
+  return [
+    isVisible,
+    (visible) => {
+      cancel();
+      setVisible(false);
+      if (visible) {
+        timeout.current = setBackgroundTimeout(() => setVisible(true), 0);
+      }
+    },
+  ];
+}
+
+/** The signal is true for exactly one draw each time it is fired. */
+export function useOneTimeSignal(): [boolean, () => void] {
+  const [signal, setSignal] = useState(false);
+  useEffect(() => {
+    if (signal) {
+      setSignal(false);
+    }
+  }, [signal]);
+  return [signal, () => setSignal(true)];
+}
+
+/** Runs the work when one of the values has changed. Gives whether this is the component's first draw. */
+export function useEffectSkipInitialRender(work: EffectCallback, values: readonly unknown[]): boolean {
+  const isFirst = useRef(true);
+  const isFirstDraw = isFirst.current;
+  useEffect(() => {
+    if (isFirst.current) {
+      isFirst.current = false;
+      return;
+    }
+    return work();
+    // biome-ignore lint/correctness/useExhaustiveDependencies: the caller names the values
+  }, values);
+  return isFirstDraw;
+}
+
+/** Calls back each time the screen gains the focus, also when it is first shown. */
+export function useScreenInFocus(onFocus: () => void): void {
+  const isFocused = useIsFocused();
+  const latest = useRef(onFocus);
+  latest.current = onFocus;
+  useEffect(() => {
+    if (isFocused) {
+      latest.current();
+    }
+  }, [isFocused]);
+}
+
+/** With `useWillEvents` an iPhone tells before the keyboard moves. */
+export function useKeyboard(useWillEvents = false): { isKeyboardOpen: boolean; keyboardHeight: number } {
+  const [state, setState] = useState({ isKeyboardOpen: false, keyboardHeight: 0 });
+  const moment = useWillEvents && isIos() ? 'Will' : 'Did';
+  useEffect(() => {
+    const stops = [
+      keyboard().addListener(`keyboard${moment}Show`, ({ height }) =>
+        setState({ isKeyboardOpen: true, keyboardHeight: height }),
+      ),
+      keyboard().addListener(`keyboard${moment}Hide`, ({ height }) =>
+        setState({ isKeyboardOpen: false, keyboardHeight: height }),
+      ),
+    ];
+    return () => {
+      for (const stop of stops) {
+        stop();
+      }
+    };
+  }, [moment]);
+  return state;
+}

@@ -1,0 +1,62 @@
+// @vitest-environment jsdom
+import { configureStore } from '@reduxjs/toolkit';
+import type { ReactElement } from 'react';
+import { Provider } from 'react-redux';
+import { expect, it, vi } from 'vitest';
+import { rootReducer } from '../store/rootReducer';
+import * as options from './screenOptions';
+import { draw } from './testing/draw';
+
+function createStore() {
+  return configureStore({ reducer: rootReducer });
+}
+
+const drawHeader = async ({ header }: { header: () => ReactElement }, store = createStore()) => {
+  const inStore = (element: ReactElement) => <Provider store={store}>{element}</Provider>;
+  const { update, ...drawn } = await draw(inStore(header()));
+  return { ...drawn, store, update: (element: ReactElement) => update(inStore(element)) };
+};
+const getNavigation = (params?: object) => ({ navigation: { goBack: vi.fn() }, route: { params: { ...params } } });
+
+it.each([
+  { items: 2, title: 'Twenty characters ok', shown: 'Twenty charact...' },
+  { items: 2, title: 'Seventeen letters', shown: 'Seventeen letters' },
+  { items: 7, title: 'Reports', shown: '' },
+])('cuts a report title beside $items items to "$shown"', async ({ items, title, shown }) => {
+  const navigationItems = Array.from({ length: items }, (_, key) => ({ key: String(key), icon: 'more' }));
+  const { page } = await drawHeader(options.createReportScreenOptions({ params: { title, navigationItems } }));
+  expect(page.textContent).toBe(shown);
+});
+
+it('leaves it to the screen to go back, unless the header has an action for it', async () => {
+  const goBack = vi.fn();
+  const { press, update, store } = await drawHeader(options.createDefaultScreenOptions('Vehicle'));
+  await press('nav-header-back');
+  expect(store.getState().control.navigateBackPress).toBe(true);
+  await update(options.createDefaultScreenOptions('Vehicle', goBack).header());
+  await press('nav-header-back');
+  expect(goBack).toHaveBeenCalledOnce();
+});
+
+it('numbers the menus of a web page for its screen', async () => {
+  const menu = { icon: 'more', items: [] };
+  const { press, store } = await drawHeader(
+    options.createReportScreenOptions({
+      params: {
+        navigationItems: [
+          { key: 'a', icon: 'no icon' },
+          { key: 'b', ...menu },
+        ],
+      },
+    }),
+  );
+  await press('nav-header-more');
+  expect(store.getState().control.webViewMenuItemPress).toBe(1);
+});
+
+it('goes back from the step after a new place without that place’s form', async () => {
+  const props = getNavigation({ isLocationNew: false });
+  const { press } = await drawHeader(options.createManualTripFlowOptions(props, 'Route', true));
+  await press('nav-header-close');
+  expect(props.navigation.goBack).toHaveBeenCalledOnce();
+});

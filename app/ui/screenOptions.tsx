@@ -1,0 +1,190 @@
+import type { ReactNode } from 'react';
+import { TagUtil } from '../domain/tagUtil';
+import { isManualTripSelectStepWithNewlyCreatedLocation } from '../foundation/typeGuards';
+import { t } from '../localization/translations';
+import type { Insets } from '../platform/safeArea.types';
+import { getTitleCharacterCountFromMenuItems, navigateToAddResource, navigateToAddTag } from '../shell/listHeader';
+import { goBackMultiple } from '../shell/navigation';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { BackButtonContainer } from './BackButton';
+import { Header, HeaderEmptySpaceView } from './Header';
+import { HeaderIconButton } from './HeaderIconButton';
+import { AddBeaconButtonContainer } from './headerContainers';
+import { Spacer } from './Spacer';
+import { scale } from './scale';
+import { resetStatusBarColor } from './statusBar';
+import { stringWithMaxLength } from './strings';
+import { type NavigationItem, WebViewNavigationItemsContainer } from './WebViewNavigationItems';
+
+// What stacks take for their screens. Each factory stands for one kind of screen.
+
+interface Route {
+  params?: Readonly<Record<string, unknown>>;
+}
+
+interface NavigationProps {
+  navigation: { goBack(): void };
+  route: Route;
+}
+
+const emptySpace = () => <HeaderEmptySpaceView />;
+/** The screen decides itself how it is left. */
+const backBySignal = () => <BackButtonContainer />;
+const backTo = (onPress: () => void) => () => <BackButtonContainer onPress={onPress} />;
+
+const getText = (value: unknown) => (typeof value === 'string' ? value : '');
+const getItems = (route: Route) => route.params?.navigationItems as readonly NavigationItem[] | undefined;
+
+const navigationItems = (items: readonly NavigationItem[] | undefined) => () =>
+  items?.length ? <WebViewNavigationItemsContainer navigationItems={items} /> : <HeaderEmptySpaceView />;
+
+export function createSettingsScreenOptions() {
+  return { header: () => <Header title={t('settings.header')} left={emptySpace} right={emptySpace} /> };
+}
+
+export function createLoginSignUpScreenOptions(route: Route) {
+  const isAnimated = route.params?.shouldDisableAnimation !== true;
+  return { headerShown: false, animation: isAnimated ? 'default' : 'none' } as const;
+}
+
+/** The title and the buttons belong to the trip list. */
+export function createTripListScreenOptions(
+  insets: Insets,
+  parts: { title: () => ReactNode; left: () => ReactNode; right: () => ReactNode },
+) {
+  const lifted = (part: () => ReactNode) => () => <Spacer bottom={scale(27)}>{part()}</Spacer>;
+  return {
+    headerShown: true,
+    header: () => (
+      <Header
+        titleComponent={parts.title}
+        left={lifted(parts.left)}
+        right={lifted(parts.right)}
+        style={{ height: scale(70) + insets.top }}
+      />
+    ),
+  };
+}
+
+export function createDefaultScreenOptions(title: string, onBackPress?: () => void) {
+  return {
+    headerShown: true,
+    header: () => <Header title={title} left={onBackPress ? backTo(onBackPress) : backBySignal} right={emptySpace} />,
+  };
+}
+
+export function createReportScreenOptions(route: Route, alwaysShowBack = false) {
+  return {
+    headerShown: true,
+    header() {
+      const items = getItems(route);
+      const title = stringWithMaxLength(getText(route.params?.title), getTitleCharacterCountFromMenuItems(items));
+      const canGoBack = alwaysShowBack || route.params?.canGoBack === true;
+      return <Header title={title} left={canGoBack ? backBySignal : emptySpace} right={navigationItems(items)} />;
+    },
+  };
+}
+
+export function createDefaultWebviewScreenOptions({ route }: NavigationProps) {
+  return {
+    header: () => (
+      <Header title={getText(route.params?.title)} left={backBySignal} right={navigationItems(getItems(route))} />
+    ),
+  };
+}
+
+export function createItemListScreenOptions({ navigation, route }: NavigationProps) {
+  const itemsType = getText(route.params?.itemsType);
+  const add = () => <HeaderIconButton type="add" onPress={() => itemsType && navigateToAddResource(itemsType)} />;
+  return {
+    header: () => <Header title={getText(route.params?.title)} left={backTo(navigation.goBack)} right={add} />,
+  };
+}
+
+export function createTagsOverviewScreenOptions({ navigation, route }: NavigationProps) {
+  const organisationId = getText(route.params?.organisationId);
+  const canAdd = organisationId !== '' && TagUtil.canEditTags(organisationId);
+  const add = () => <HeaderIconButton type="add" onPress={() => navigateToAddTag(organisationId)} />;
+  return {
+    header: () => (
+      <Header title={t('settings.tags.title')} left={backTo(navigation.goBack)} right={canAdd ? add : emptySpace} />
+    ),
+  };
+}
+
+export function createEditTagScreenOptions({ route }: NavigationProps) {
+  const title = route.params?.tagId ? t('settings.tags.edit_tag_title') : t('settings.tags.create_tag_title');
+  return { header: () => <Header title={title} left={backBySignal} /> };
+}
+
+export function createLocationScreenOptions({ route }: NavigationProps) {
+  const title = route.params?.location
+    ? `${t('buttons.edit')} ${t('models.location.one').toLowerCase()}`
+    : t('locations.create.header');
+  return { header: () => <Header title={title} left={backBySignal} /> };
+}
+
+export function createBeaconListScreenOptions({ navigation }: NavigationProps) {
+  return {
+    header: () => (
+      <Header
+        title={t('settings.devices.name')}
+        left={backTo(navigation.goBack)}
+        right={() => <AddBeaconButtonContainer />}
+      />
+    ),
+  };
+}
+
+export function createAddBeaconScreenOptions({ navigation }: NavigationProps) {
+  const close = () => {
+    // The screens behind it have no colour of their own there.
+    resetStatusBarColor();
+    navigation.goBack();
+    logButtonPressedEvent('close_header', 'add_beacon');
+  };
+  return { header: () => <Header left={() => <HeaderIconButton type="close" isHeaderLeftItem onPress={close} />} /> };
+}
+
+export function createTrackingHealthConfigurationScreenOptions(
+  { navigation }: NavigationProps,
+  onHelpPress: () => void,
+) {
+  return {
+    header: () => (
+      <Header
+        title={t('settings.tracking_health_configuration.title')}
+        left={backTo(navigation.goBack)}
+        right={() => <HeaderIconButton type="help" onPress={onHelpPress} />}
+      />
+    ),
+  };
+}
+
+export function createManualTripFlowOptions(
+  { navigation, route }: NavigationProps,
+  title: string,
+  isClosing = false,
+  headerShown = true,
+  isInModal = false,
+) {
+  const { params } = route;
+  const isLocationNew = isManualTripSelectStepWithNewlyCreatedLocation(params) && params.isLocationNew;
+  const leave = () => {
+    if (isClosing) {
+      logButtonPressedEvent('close_header', 'manual_trip_flow');
+    }
+    if (isLocationNew) {
+      // The form of the new location lies below, and the person was done with it.
+      goBackMultiple(2);
+    } else {
+      navigation.goBack();
+    }
+  };
+  const left = () => <BackButtonContainer type={isClosing ? 'close' : 'back'} onPress={leave} />;
+  return { headerShown, header: () => <Header title={title} left={left} isInModal={isInModal} /> };
+}
+
+export function createTripModalNavigationScreenOptions({ navigation }: NavigationProps, title: string) {
+  return { header: () => <Header title={title} left={backTo(navigation.goBack)} isInModal /> };
+}

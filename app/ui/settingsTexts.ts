@@ -1,0 +1,64 @@
+import { t } from '../localization/translations';
+import { pickText } from './pickText';
+
+// `itemType` is "vehicle" or "organisation".
+
+export function getConfirmArchiveTitle(itemType: string): string | undefined {
+  return pickText(
+    {
+      vehicle: 'settings.vehicles.archive_confirm.title',
+      organisation: 'settings.organisations.archive_confirm.title',
+    },
+    itemType,
+  );
+}
+
+export function getConfirmArchiveText(itemType: string): string | undefined {
+  return pickText(
+    { vehicle: 'settings.vehicles.archive_confirm.text', organisation: 'settings.organisations.archive_confirm.text' },
+    itemType,
+  );
+}
+
+export function getNoArchivedEmptyStateTitle(itemType: string): string | undefined {
+  return pickText(
+    {
+      vehicle: 'settings.vehicles.no_archived_items_title',
+      organisation: 'settings.organisations.no_archived_items_title',
+    },
+    itemType,
+  );
+}
+
+export function getNoArchivedEmptyStateText(itemType: string): string | undefined {
+  return pickText(
+    {
+      vehicle: 'settings.vehicles.no_archived_items_text',
+      organisation: 'settings.organisations.no_archived_items_text',
+    },
+    itemType,
+  );
+}
+
+export function getEditVehicleButtonText(isPermanent: boolean): string {
+  return `${getDeleteText(isPermanent)} ${t('models.vehicle.one').toLowerCase()}`;
+}
+
+export function getEditOrganisationButtonText(isPermanent: boolean): string {
+  return `${getDeleteText(isPermanent)} ${t('models.organisation.one').toLowerCase()}`;
+}
+
+function getDeleteText(isPermanent: boolean): string {
+  return t(isPermanent ? 'buttons.permanent_delete' : 'buttons.delete');
+}
+
+/** By how often the vehicle's odometer is read. */
+export function getOdometerReminderTitle(usage?: string): string {
+  return pickText(ODOMETER_REMINDERS, usage) ?? t('settings.odometer.odometer_usage.reminder_title.default');
+}
+
+const ODOMETER_REMINDERS = {
+  monthly: 'settings.odometer.odometer_usage.reminder_title.monthly',
+  weekly: 'settings.odometer.odometer_usage.reminder_title.weekly',
+  daily: 'settings.odometer.odometer_usage.reminder_title.daily',
+} as const;

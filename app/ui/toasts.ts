@@ -1,0 +1,84 @@
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { processState } from '../foundation/processState';
+import type { PictureSource } from './Picture';
+
+export interface CustomToastData {
+  icon?: PictureSource;
+  buttonVisible?: boolean;
+  /** "Undo" unless told. */
+  buttonText?: string;
+  onButtonPress?: () => void;
+}
+
+type Placement = 'top' | 'center' | 'bottom';
+
+export interface ToastOptions {
+  type?: 'customToast';
+  placement?: Placement;
+  /** In milliseconds. */
+  duration?: number;
+  /** Called once the toast is gone, also when it was hidden before its time. */
+  onClose?: () => void;
+  data?: CustomToastData;
+}
+
+export interface ShownToast {
+  id: string;
+  message: string;
+  placement: Placement;
+  data?: CustomToastData;
+}
+
+interface OpenToast extends ShownToast {
+  timeoutId: number;
+  onClose?: () => void;
+}
+
+const DEFAULT_DURATION = 4000;
+
+const memory = processState(() => ({
+  latestId: 0,
+  open: [] as readonly OpenToast[],
+  listeners: new Set<() => void>(),
+}));
+
+/** The short messages near the edge of the screen, for screens and for all other code. `ToastHost` draws them. */
+export const toast = { show, hide };
+
+/** Gives the identifier with which to hide the toast before its time. */
+function show(
+  message: string,
+  { placement = 'bottom', duration = DEFAULT_DURATION, onClose, data }: ToastOptions = {},
+): string {
+  memory.latestId += 1;
+  const id = String(memory.latestId);
+  const timeoutId = setBackgroundTimeout(() => hide(id), duration);
+  setOpen([...memory.open, { id, message, placement, data, timeoutId, onClose }]);
+  return id;
+}
+
+function hide(id: string): void {
+  const closed = memory.open.find((open) => open.id === id);
+  if (closed) {
+    clearBackgroundTimeout(closed.timeoutId);
+    setOpen(memory.open.filter((open) => open !== closed));
+    closed.onClose?.();
+  }
+}
+
+export function getOpenToasts(): readonly ShownToast[] {
+  return memory.open;
+}
+
+/** Gives the function that stops it. */
+export function listenToToasts(listener: () => void): () => void {
+  memory.listeners.add(listener);
+  return () => memory.listeners.delete(listener);
+}
+
+function setOpen(open: readonly OpenToast[]): void {
+  memory.open = open;
+  for (const listener of memory.listeners) {
+    listener();
+  }
+}

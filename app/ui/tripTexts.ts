@@ -1,0 +1,109 @@
+import { START_TYPE } from '../domain/tripCodes';
+import { getDateFormatted } from '../foundation/dateFormats';
+import { daysUntil } from '../foundation/dates';
+import { FeedbackOption } from '../foundation/enumerations';
+import { t } from '../localization/translations';
+import { pickText } from './pickText';
+
+interface StatusText {
+  headline: string;
+  text?: string;
+}
+
+// The status bar of the tracking screen. `startType` is what started the trip.
+
+export function getTripStartingStatusTextByStartType(startType?: number): StatusText {
+  const name = getAutomaticStartName(startType);
+  return name
+    ? {
+        headline: t(`trips.tracking.status.starting.${name}.headline`),
+        text: t(`trips.tracking.status.starting.${name}.text`),
+      }
+    : { headline: t('trips.tracking.recording') };
+}
+
+export function getTripStoppingStatusTextByStartType(startType?: number): StatusText {
+  const name = getAutomaticStartName(startType);
+  return {
+    headline: t('trips.tracking.status.stopping.headline'),
+    ...(name && { text: t(`trips.tracking.status.stopping.${name}.text`) }),
+  };
+}
+
+export function getTripInactivityStatusTextByStartType(startType?: number): StatusText {
+  return {
+    headline: t('trips.tracking.status.inactivity.headline'),
+    text: t(`trips.tracking.status.inactivity.${getAutomaticStartName(startType) ?? 'manual'}.text`),
+  };
+}
+
+function getAutomaticStartName(startType?: number): 'beacon' | 'motion' | undefined {
+  if (startType === START_TYPE.DEVICE) {
+    return 'beacon';
+  }
+  return startType === START_TYPE.MOTION ? 'motion' : undefined;
+}
+
+/** When auto tracking goes on after its pause. */
+export function getRemainingPauseDuration(pausedUntil: Date): string {
+  const days = daysUntil(pausedUntil);
+  if (days === 0) {
+    return t('trips.home_tab.auto_track_resumes_at', { time: getDateFormatted(pausedUntil, 'time') ?? '' });
+  }
+  return days === 1
+    ? t('trips.home_tab.auto_track_resumes_in_one_day')
+    : t('trips.home_tab.auto_track_resumes_in', { days });
+}
+
+/** The card of an empty inbox. Not every mode has a button. */
+export function getHomeTripInboxEmptyStateCardString(mode: string, part: string): string | undefined {
+  return pickText(EMPTY_INBOX, `${mode} ${part}`);
+}
+
+const EMPTY_INBOX = {
+  'tracking-off heading': 'trips.home_tab.empty_states.card.tracking_off.heading',
+  'tracking-off body': 'trips.home_tab.empty_states.card.tracking_off.body',
+  'tracking-off button': 'trips.home_tab.empty_states.card.tracking_off.button_text',
+  'ready heading': 'trips.home_tab.empty_states.card.ready.heading',
+  'ready body': 'trips.home_tab.empty_states.card.ready.body',
+  'almost-ready heading': 'trips.home_tab.empty_states.card.almost_ready.heading',
+  'almost-ready body': 'trips.home_tab.empty_states.card.almost_ready.body',
+  'almost-ready button': 'trips.home_tab.empty_states.card.almost_ready.button_text',
+  'inbox-zero heading': 'trips.home_tab.empty_states.card.inbox_zero.heading',
+  'inbox-zero body': 'trips.home_tab.empty_states.card.inbox_zero.body',
+  'tracking-paused heading': 'trips.home_tab.empty_states.card.tracking_paused.heading',
+  'tracking-paused body': 'trips.home_tab.empty_states.card.tracking_paused.body',
+} as const;
+
+export function getTripTypeName(tripTypeId?: number): string | undefined {
+  return pickText(TRIP_TYPE_NAMES, tripTypeId);
+}
+
+const TRIP_TYPE_NAMES = {
+  1: 'trip_types.name.1',
+  2: 'trip_types.name.2',
+  3: 'trip_types.name.3',
+  4: 'trip_types.name.4',
+} as const;
+
+/** Above the suggestions for the part of a trip that was not recorded. */
+export function getTripExtensionSummaryText(isStart: boolean, suggestionCount: number, distance: string): string {
+  const end = isStart ? 'start' : 'end';
+  const count = suggestionCount === 1 ? 'one_suggestion' : 'multiple_suggestions';
+  return t(`trips.extension.select_extension_summary_${end}_${count}`, { distance });
+}
+
+/** Nothing to read for what is no way in which a trip is wrong. */
+export function getInaccuracyFeedbackTitle(reason: string): string {
+  return pickText(INACCURACIES, reason) ?? '';
+}
+
+const INACCURACIES = {
+  [FeedbackOption.START_POSITION_WRONG]: 'feedback.trip_inaccuracy.start_position_wrong',
+  [FeedbackOption.STOP_POSITION_WRONG]: 'feedback.trip_inaccuracy.stop_position_wrong',
+  [FeedbackOption.FIRST_PART_OF_TRIP_MISSING]: 'feedback.trip_inaccuracy.first_part_of_trip_missing',
+  [FeedbackOption.LAST_PART_OF_TRIP_MISSING]: 'feedback.trip_inaccuracy.last_part_of_trip_missing',
+  [FeedbackOption.ROUTE_PARTIALLY_WRONG]: 'feedback.trip_inaccuracy.route_is_partially_wrong',
+  [FeedbackOption.ROUTE_COMPLETELY_WRONG]: 'feedback.trip_inaccuracy.route_is_completely_wrong',
+  [FeedbackOption.OTHER]: 'feedback.trip_inaccuracy.other',
+} as const;

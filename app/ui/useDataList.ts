@@ -1,0 +1,58 @@
+import { useEffect, useRef, useState } from 'react';
+import type { RecordResults } from '../database/dataAccess';
+import type { ListChanges, LiveRecord, LiveResults } from '../database/engine/types';
+import { isRealmInitialized, toArray } from '../database/userDatabase';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { isObservableRealmResults } from '../foundation/typeGuards';
+
+interface Snapshot<T> {
+  data: LiveRecord<T>[];
+  /** What the latest change was; nothing before the first one. */
+  changeSet?: ListChanges;
+}
+
+/** Keeps a component at the state of a live list. The records themselves are live too. */
+export function useDataList<T extends { id: string }>(list: RecordResults<T>) {
+  const [snapshot, setSnapshot] = useState<Snapshot<T>>(() => ({ data: toArray(list) }));
+  const [isUpdating, setUpdating] = useState(false);
+  /** Of the records that are shown. */
+  const shownIds = useRef<string[]>(undefined);
+
+  useEffect(() => {
+    if (!isRealmInitialized() || !isObservableRealmResults(list)) {
+      return;
+    }
+    const timeouts = new Set<number>();
+    const listener = (_: unknown, changeSet: ListChanges) => {
+      const data = toArray(list);
+      const ids = data.map(({ id }) => id);
+      if (!hasChanged(changeSet) && areEqual(ids, shownIds.current)) {
+        return;
+      }
+      setUpdating(true);
+      const timeout = setBackgroundTimeout(() => {
+        timeouts.delete(timeout);
+        shownIds.current = ids;
+        setSnapshot({ data, changeSet });
+        setUpdating(false);
+      }, 0);
+      timeouts.add(timeout);
+    };
+    const results = list as LiveResults<T>;
+    results.addListener(listener);
+    return () => {
+      timeouts.forEach(clearBackgroundTimeout);
+      results.removeListener(listener);
+    };
+  }, [list]);
+
+  return { ...snapshot, isUpdating };
+}
+
+function hasChanged({ deletions, insertions, newModifications }: ListChanges): boolean {
+  return deletions.length > 0 || insertions.length > 0 || newModifications.length > 0;
+}
+
+export function areEqual(ids: readonly string[], others?: readonly string[]): boolean {
+  return ids.length === others?.length && ids.every((id, index) => id === others[index]);
+}

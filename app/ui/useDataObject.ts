@@ -1,0 +1,66 @@
+import { useEffect, useRef, useState } from 'react';
+import type { LiveRecord, RecordChanges } from '../database/engine/types';
+import { isRealmInitialized } from '../database/userDatabase';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { isObservableRealmObject } from '../foundation/typeGuards';
+
+interface Snapshot<T> {
+  /** After a change of the id still the former record, until the new one is first heard of: never write through it. */
+  data?: LiveRecord<T>;
+  changeSet?: RecordChanges;
+}
+
+/** Keeps a component at the state of one record. Hand in the same `getRecord` each time. */
+export function useDataObject<T extends { id: string }>(
+  getRecord: (id: string) => LiveRecord<T> | undefined,
+  id?: string | null,
+): Snapshot<T> {
+  const [snapshot, setSnapshot] = useState<Snapshot<T>>(() => ({ data: id ? getRecord(id) : undefined }));
+  const shownId = useRef(snapshot.data?.id);
+  const shownVersion = useRef(getVersion(snapshot.data));
+
+  useEffect(() => {
+    const record = id && isRealmInitialized() ? getRecord(id) : undefined;
+    if (!record || !isObservableRealmObject(record)) {
+      return;
+    }
+    const timeouts = new Set<number>();
+    const listener = (_: unknown, changeSet: RecordChanges) => {
+      // The first call has no changes, even if the record was written since it was drawn.
+      const isShown = record.id === shownId.current && getVersion(record) === shownVersion.current;
+      if (isShown && changeSet.changedProperties.length === 0) {
+        return;
+      }
+      shownId.current = record.id;
+      shownVersion.current = getVersion(record);
+      const timeout = setBackgroundTimeout(() => {
+        timeouts.delete(timeout);
+        setSnapshot({ data: record, changeSet });
+      }, 0);
+      timeouts.add(timeout);
+    };
+    record.addListener(listener);
+    return () => {
+      timeouts.forEach(clearBackgroundTimeout);
+      record.removeListener(listener);
+    };
+  }, [getRecord, id]);
+
+  return snapshot;
+}
+
+/** Every write stamps its record. */
+function getVersion(record?: object): number | undefined {
+  return (record as { updatedAt?: Date } | undefined)?.updatedAt?.getTime();
+}
+
+/** For the one record of its type, looked up once. */
+export function useSingletonDataObject<T extends { id: string }>(
+  getRecord: () => LiveRecord<T> | undefined,
+): Snapshot<T> {
+  const [{ id, getFound }] = useState(() => {
+    const record = getRecord();
+    return { id: record?.id, getFound: () => record };
+  });
+  return useDataObject(getFound, id);
+}

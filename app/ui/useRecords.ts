@@ -1,0 +1,52 @@
+import { useMemo } from 'react';
+import { getAppInstallationRecord } from '../autotracking/autoTrackingSettings';
+import type { LiveRecord } from '../database/engine/types';
+import { openDatabases } from '../database/openDatabases';
+import type { AppInstallationRecord } from '../database/schemas/appInstallation';
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { UserDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { getTrip } from '../domain/tripQueries';
+import { getAllVehiclesQuery, getVehicle } from '../domain/vehicles';
+import { getOrganisation } from '../domain/workplaceChoice';
+import { getAllOrganisationsQuery } from '../domain/workplaces';
+import { useDataList } from './useDataList';
+import { useDataObject, useSingletonDataObject } from './useDataObject';
+
+export const useTrip = (id?: string | null) => useDataObject(getTrip, id);
+export const useVehicle = (id?: string | null) => useDataObject(getVehicle, id);
+export const useOrganisation = (id?: string | null) => useDataObject(getOrganisation, id);
+
+const getUserById = (id: string) => UserDAO().get(id);
+export const useUser = () => useDataObject(getUserById, UserState.get().userId);
+
+const getInstallation = () => getAppInstallationRecord() as LiveRecord<AppInstallationRecord> | undefined;
+export const useAppInstallation = () => useSingletonDataObject(getInstallation);
+
+/** All that are not deleted, also the archived ones. */
+export function useVehiclesData() {
+  const { data, isUpdating } = useDataList(useQuery(getAllVehiclesQuery));
+  return { vehicles: data, isUpdating };
+}
+
+/** All that are not deleted, also the archived ones. */
+export function useOrganisationsData() {
+  const { data, isUpdating } = useDataList(useQuery(getAllOrganisationsQuery));
+  return { organisations: data, isUpdating };
+}
+
+/** One query for each open database: with a new one at each draw, changes between two of them would go unheard. */
+function useQuery<Results>(createQuery: () => Results): Results {
+  const database = openDatabases.user;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the query belongs to the database
+  return useMemo(createQuery, [createQuery, database]);
+}
+
+export function useAutoTrackingState() {
+  const { data } = useAppInstallation();
+  return {
+    autoTrackingState: data?.autoTrackingState ?? AutoTrackingState.OFF,
+    autoTrackingPausedAt: data?.autoTrackingPausedAt ?? null,
+    autoTrackingPausedUntil: data?.autoTrackingPausedUntil ?? null,
+  };
+}

@@ -1,0 +1,12 @@
+import { useEffect, useRef } from 'react';
+
+/** Runs the work right after the component was first drawn, and never again. */
+export function useRunOnce(work: () => void): void {
+  const hasRun = useRef(false);
+  useEffect(() => {
+    if (!hasRun.current) {
+      hasRun.current = true;
+      work();
+    }
+  });
+}

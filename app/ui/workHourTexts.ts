@@ -1,0 +1,44 @@
+import { getShortWeekdayName } from '../foundation/dateFormats';
+import { t } from '../localization/translations';
+
+const WORKDAYS = ['mon', 'tue', 'wed', 'thu', 'fri'] as const;
+const WEEKEND = ['sat', 'sun'] as const;
+const WEEK = [...WORKDAYS, ...WEEKEND] as const;
+
+/** Names the days that are true. A record with other keys or values never counts as a whole group of days. */
+export function getWorkHourDaySelectionSummary(days: Readonly<Record<string, boolean>>): string {
+  const isComplete = Object.keys(days).length === WEEK.length && WEEK.every((day) => typeof days[day] === 'boolean');
+  const chosen = WEEK.filter((day) => days[day] === true);
+  const isChosenExactly = (group: readonly string[]) => isComplete && chosen.join() === group.join();
+  if (isChosenExactly(WEEK)) {
+    return t('settings.work_hours.every_day');
+  }
+  if (isChosenExactly(WORKDAYS)) {
+    return t('settings.work_hours.weekdays');
+  }
+  if (isChosenExactly(WEEKEND)) {
+    return t('settings.work_hours.weekends');
+  }
+  return chosen.map((day) => getShortWeekdayName(day)).join(', ');
+}
+
+// Texts that recommend work hours, by what the person struggles with.
+
+export const getStatusTextForWorkHoursPromotionActionSheet = (mode?: string) =>
+  t(`settings.work_hours.promotion.sheet.${getPain(mode)}.status`);
+
+export const getTitleTextForWorkHoursPromotionActionSheet = (mode?: string) =>
+  t(`settings.work_hours.promotion.sheet.${getPain(mode)}.title`);
+
+export const getSubTitleTextForWorkHoursPromotionActionSheet = (mode?: string) =>
+  t(`settings.work_hours.promotion.sheet.${getPain(mode)}.subtitle`);
+
+export const getButtonTextForWorkHoursPromotionActionSheet = (isPositive: boolean, mode?: string) =>
+  t(`settings.work_hours.promotion.sheet.${getPain(mode)}.button_${isPositive ? 'positive' : 'negative'}`);
+
+export const getTooltipTextForWorkHoursPromotion = (mode?: string) =>
+  t(`settings.work_hours.promotion.tooltip.${getPain(mode)}`);
+
+function getPain(mode?: string): 'tracking_pain' | 'categorisation_pain' {
+  return mode === 'categorisation_pain' ? mode : 'tracking_pain';
+}

@@ -1,0 +1,134 @@
+import { View } from 'react-native';
+import { Icon } from '../../app/images/icons';
+import { Alert } from '../../app/ui/Alert';
+import type { AlertType } from '../../app/ui/alertStyle';
+import { Badge } from '../../app/ui/Badge';
+import { Button } from '../../app/ui/Button';
+import { Card } from '../../app/ui/Card';
+import { CircleImage } from '../../app/ui/CircleImage';
+import { Color } from '../../app/ui/colors';
+import { EmptyState, EmptyStateMessage } from '../../app/ui/EmptyState';
+import { IconButton } from '../../app/ui/IconButton';
+import { ListItem } from '../../app/ui/ListItem';
+import { SectionView } from '../../app/ui/SectionView';
+import { PercentProgressIndicator, SegmentedBar } from '../../app/ui/SegmentedBar';
+import { CircleImageSize, Spacing } from '../../app/ui/sizes';
+import { Text } from '../../app/ui/Text';
+import { Toast } from '../../app/ui/Toast';
+
+const ignore = () => {};
+const row = { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.s05 } as const;
+const ALERT_TYPES: AlertType[] = ['danger', 'warning', 'success', 'info', 'passive'];
+
+export const content = {
+  lists: {
+    sections: (
+      <View style={{ height: 460, backgroundColor: Color.backgroundScreenPrimary }}>
+        <SectionView>
+          <SectionView.Section title="Tracking">
+            <ListItem text="Auto tracking" iconLeft={Icon.calendar} textRight="On" onPress={ignore} bottomDivider />
+            <ListItem
+              text="Vehicles"
+              subText="Blue van and two others"
+              iconRight={Icon.chevronRight}
+              onPress={ignore}
+            />
+          </SectionView.Section>
+          <SectionView.Section title="Account">
+            <ListItem text="A name so long that no phone has room enough to show all of it" onPress={ignore} />
+          </SectionView.Section>
+        </SectionView>
+      </View>
+    ),
+    'icon buttons': (
+      <View style={row}>
+        <IconButton label="Delete" onPress={ignore} />
+        <IconButton label="Close" icon={Icon.close} hideBorder onPress={ignore} />
+      </View>
+    ),
+  },
+  cards: {
+    cards: (
+      <>
+        {(['background', 'surface', 'highlighted', 'dangerLight'] as const).map((type) => (
+          <Card key={type} type={type} border rounded shadow>
+            <Text text={type} />
+          </Card>
+        ))}
+      </>
+    ),
+    circles: (
+      <View style={row}>
+        <CircleImage
+          imageSource={Icon.check}
+          size={CircleImageSize.L}
+          backgroundColor={Color.backgroundElevatedBrand}
+          color={Color.interactiveAccent}
+          border
+        />
+        <CircleImage
+          imageSource={Icon.search}
+          size={CircleImageSize.M}
+          backgroundColor={Color.interactivePrimary}
+          color={Color.interactiveContrast}
+        />
+      </View>
+    ),
+    badges: (
+      <View style={row}>
+        <Badge badgeNumber="3" />
+        <Badge badgeNumber="9+" type="danger" />
+        <Badge badgeNumber="12" type="standard" size="large" />
+      </View>
+    ),
+    bars: (
+      <>
+        <SegmentedBar
+          segments={[
+            { relativeWidth: 3, color: Color.interactiveAccent },
+            { relativeWidth: 1, color: Color.borderControl },
+          ]}
+        />
+        <PercentProgressIndicator percent={60} />
+      </>
+    ),
+  },
+  messages: {
+    alerts: (
+      <View>
+        {ALERT_TYPES.map((type) => (
+          <Alert
+            key={type}
+            type={type}
+            headline={`A ${type} message`}
+            text="Allow location access to record trips."
+            actionText="Go to settings"
+            onPress={ignore}
+          />
+        ))}
+        <Alert type="danger" emphasis text="Emphasised" />
+        <Alert type="info" transparent text="With a border" />
+      </View>
+    ),
+    'empty states': (
+      <>
+        <EmptyState
+          image={Icon.search}
+          imageSize="XXL"
+          headline="No places yet"
+          description="Places that you save are listed here."
+          actionText="Add a place"
+          onActionPress={ignore}
+          customActions={[<Button key="more" type="secondary" text="Learn more" />]}
+        />
+        <EmptyStateMessage headline="No results" description="Try another address." />
+      </>
+    ),
+    toasts: (
+      <>
+        <Toast text="Marked as reviewed" icon={Icon.check} buttonVisible />
+        <Toast text="A message that is longer than the width of any phone, and therefore cut" buttonVisible />
+      </>
+    ),
+  },
+};

@@ -1,0 +1,175 @@
+import { type ReactElement, useEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { Icon } from '../../app/images/icons';
+import { alerts } from '../../app/platform/alerts';
+import { ActionSheet } from '../../app/ui/ActionSheet';
+import { ActionSheetContent } from '../../app/ui/ActionSheetContent';
+import { AlertHost } from '../../app/ui/AlertHost';
+import type { SheetHandle } from '../../app/ui/BottomSheet';
+import { Button } from '../../app/ui/Button';
+import { CircleImage } from '../../app/ui/CircleImage';
+import { Color } from '../../app/ui/colors';
+import { FormField } from '../../app/ui/FormField';
+import { JVDatePickerModal } from '../../app/ui/JVDatePickerModal';
+import { Menu } from '../../app/ui/Menu';
+import { PopOver } from '../../app/ui/PopOver';
+import { PromoteWebModal } from '../../app/ui/PromoteWebModal';
+import { CircleImageSize } from '../../app/ui/sizes';
+import { Text } from '../../app/ui/Text';
+import { getToastProps, ToastHost } from '../../app/ui/ToastHost';
+import { Tooltip } from '../../app/ui/Tooltip';
+import { toast } from '../../app/ui/toasts';
+
+/** Opens its overlay at once; a button opens it again. */
+function Opened({ children }: { children: (isOpen: boolean, close: () => void) => ReactElement }) {
+  const [isOpen, setOpen] = useState(true);
+  return (
+    <>
+      <Button text="Open" onPress={() => setOpen(true)} />
+      {children(isOpen, () => setOpen(false))}
+    </>
+  );
+}
+
+function OpenedSheet() {
+  const sheet = useRef<SheetHandle>(null);
+  useEffect(() => sheet.current?.show(), []);
+  return (
+    <>
+      <Button text="Open" onPress={() => sheet.current?.show()} />
+      <ActionSheet ref={sheet}>
+        <ActionSheetContent
+          image={
+            <CircleImage
+              imageSource={Icon.calendar}
+              size={CircleImageSize.L}
+              backgroundColor={Color.backgroundElevatedBrand}
+              color={Color.interactiveAccent}
+            />
+          }
+          label="Work hours"
+          headline="Spend less time reviewing trips"
+          text="Tell us when you work, and trips in that time become business trips on their own."
+          onClose={() => sheet.current?.hide()}
+          actions={[
+            <Button key="yes" text="Set work hours" />,
+            <Button key="no" type="secondary" text="Not now" onPress={() => sheet.current?.hide()} />,
+          ]}
+        />
+      </ActionSheet>
+    </>
+  );
+}
+
+const VEHICLES = ['Blue van', 'Family car', 'A vehicle with a rather long name'].map((text, index) => ({
+  key: text,
+  value: text,
+  text,
+  selected: index === 0,
+}));
+
+function OpenedMenu() {
+  const [vehicle, setVehicle] = useState('Blue van');
+  return (
+    <Opened>
+      {(isOpen, close) => (
+        <Menu
+          visible={isOpen}
+          onDismiss={close}
+          items={VEHICLES.map((item) => ({ ...item, selected: item.value === vehicle }))}
+          onItemPress={(value) => {
+            setVehicle(value);
+            close();
+          }}
+          anchorButton={<FormField type="dropdown" labelText="Vehicle" value={vehicle} hideErrorAndInfoText />}
+        />
+      )}
+    </Opened>
+  );
+}
+
+function OpenedAlert() {
+  const show = () =>
+    alerts().show('Delete this trip?', 'It is removed from your reports as well.', [
+      { text: 'Cancel' },
+      { text: 'Delete', style: 'destructive' },
+    ]);
+  useEffect(show, []);
+  return (
+    <>
+      <Button text="Open" onPress={show} />
+      <AlertHost />
+    </>
+  );
+}
+
+function OpenedToast() {
+  const show = () => {
+    toast.show('Marked as reviewed', { duration: 60_000, data: { icon: Icon.check, buttonVisible: true } });
+  };
+  useEffect(show, []);
+  return (
+    <View style={{ height: 500 }}>
+      <Button text="Open" onPress={show} />
+      <ToastHost {...getToastProps()} />
+    </View>
+  );
+}
+
+export const overlays = {
+  sheet: { sheet: <OpenedSheet /> },
+  menu: { menu: <OpenedMenu /> },
+  alert: { alert: <OpenedAlert /> },
+  toast: { toast: <OpenedToast /> },
+  popover: {
+    popover: (
+      <Opened>
+        {(isOpen, close) => (
+          <PopOver visible={isOpen} onDismiss={close} onClosePress={close}>
+            <Text text="An iBeacon in your vehicle tells the app when you drive." />
+          </PopOver>
+        )}
+      </Opened>
+    ),
+  },
+  'card-modal': {
+    modal: (
+      <Opened>
+        {(isOpen, close) => (
+          <PromoteWebModal
+            visible={isOpen}
+            image={Icon.edit}
+            title="Edit many trips at once"
+            subtitle="On a computer you see all your trips side by side."
+            onClose={close}
+            onButtonPress={close}
+          />
+        )}
+      </Opened>
+    ),
+  },
+  tooltip: {
+    tooltip: (
+      <Tooltip text="Set your work hours here" anchorButton={<Text text="Work hours" />} pointerPosition="flex-start" />
+    ),
+  },
+  'date-picker': {
+    picker: (
+      <Opened>
+        {(isOpen, close) => (
+          <JVDatePickerModal
+            visible={isOpen}
+            date={new Date(2024, 4, 17, 8, 30)}
+            verifyDate={(date) =>
+              date.getFullYear() > 2024
+                ? { title: 'Illegal time', text: 'The trip would stop before it starts.' }
+                : undefined
+            }
+            closePress={close}
+            cancelPress={close}
+          />
+        )}
+      </Opened>
+    ),
+  },
+};

@@ -1,0 +1,74 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { call } from '../browser/chromium';
+import { type Gallery, startGallery } from '../gallery/openGallery';
+
+let gallery: Gallery;
+let page: Page;
+const errors: Error[] = [];
+
+beforeAll(async () => {
+  gallery = await startGallery();
+  page = await gallery.open(320, 844, 2);
+  page.on('pageerror', (error) => errors.push(error));
+});
+
+afterAll(() => gallery.browser.close());
+
+const isFocused = (name: string) =>
+  page.evaluate(
+    (wanted) => [document.activeElement?.textContent, document.activeElement?.ariaLabel].includes(wanted),
+    name,
+  );
+
+test('every component fits a small phone with doubled text, and every control has a name', async () => {
+  for (const board of await call<string[]>(page, 'getBoardNames')) {
+    await call(page, 'showBoard', board);
+    const faults = await page.evaluate(() => {
+      const controls = [...document.querySelectorAll('[role=button],[role=switch],[role=radio],[role=menuitem],input')];
+      const nameless = controls.filter((control) => !(control.ariaLabel || control.textContent?.trim()));
+      const wide = [...document.querySelectorAll('[role],[dir]')].filter(
+        (element) => element.getBoundingClientRect().right > innerWidth + 1,
+      );
+      return [...nameless, ...wide].map((element) => element.outerHTML.slice(0, 300));
+    });
+    expect(faults, board).toEqual([]);
+  }
+  expect(errors).toEqual([]);
+});
+
+test('a menu is opened, gone through, chosen from and left with the keyboard', async () => {
+  await call(page, 'showBoard', 'menu');
+  await page.getByRole('menuitem', { name: 'Blue van' }).waitFor();
+  await expect.poll(() => isFocused('Blue van')).toBe(true);
+  await page.keyboard.press('ArrowDown');
+  expect(await isFocused('Family car')).toBe(true);
+  await page.keyboard.press('Enter');
+  await page.getByRole('menuitem').first().waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Vehicle, Family car' }).waitFor();
+
+  await page.getByRole('button', { name: 'Open' }).press('Enter');
+  await page.getByRole('menuitem', { name: 'Family car' }).waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('menuitem').first().waitFor({ state: 'detached' });
+  await expect.poll(() => isFocused('Open')).toBe(true);
+});
+
+test('a sheet closes on a press beside it, and an alert does not', async () => {
+  await call(page, 'showBoard', 'sheet');
+  const sheet = page.getByText('Work hours', { exact: true });
+  await sheet.waitFor();
+  await page.waitForTimeout(400);
+  await page.mouse.click(160, 10);
+  await sheet.waitFor({ state: 'detached' });
+
+  await call(page, 'showBoard', 'alert');
+  const alert = page.getByRole('alertdialog');
+  await alert.waitFor();
+  await page.mouse.click(160, 10);
+  await page.keyboard.press('Escape');
+  await page.waitForTimeout(400);
+  expect(await alert.isVisible()).toBe(true);
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await alert.waitFor({ state: 'detached' });
+});
