@@ -59,12 +59,13 @@ function isKnown({ uuid, timestamp, coords }: SdkLocation, trip: Trip): boolean 
   );
 }
 
-function addLocation(location: SdkLocation, trip: Trip): Classified {
+/** What was already found wrong with a location stays wrong. */
+function addLocation(location: Classified, trip: Trip): Classified {
   const { newestValid } = getGrowingRoute(trip);
   const classified: Classified = {
     ...location,
     note: getActivityNote(location),
-    invalid: newestValid && isTooClose(newestValid, location) ? LocationInvalidType.TOO_FREQUENT : undefined,
+    invalid: newestValid && isTooClose(newestValid, location) ? LocationInvalidType.TOO_FREQUENT : location.invalid,
   };
   classified.invalid =
     getLocationInvalidType(classified, undefined, newestValid ? [newestValid] : []) ?? classified.invalid;

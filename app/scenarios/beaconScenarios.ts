@@ -1,0 +1,289 @@
+import { TripDAO } from '../database/userDatabase';
+import { LocationInvalidType, START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import type { Trip } from '../domain/tripQueries';
+import { addMinutes, subtractMinutes } from '../foundation/dates';
+import { onLocation } from '../tracking/trackingEvents';
+import { TrackingFlow } from '../tracking/trackingFlow';
+import { TrackingModule } from '../tracking/trackingModule';
+import { beacon1Appeared, beacon1Disappeared } from './beaconSimulation';
+import { getMockRoute, getMockTrip } from './fixtures/trips';
+import { driveWhileStill, getFastTrackOfStillPhone, restAtEnd } from './handScenarios';
+import { replayTrip } from './replay';
+import { runScenario } from './runScenario';
+import { now } from './scenarioClock';
+import { longWait, mediumWait, shortWait } from './testDataHelper';
+import type { TestResult } from './testResult';
+import { getSuburbTrack, type TrackPoint } from './tracks';
+import { checkTrip, type ExpectedTrip } from './tripChecks';
+
+// Trips with one beacon, from getting into its car to getting out.
+
+/** The beacon stays away for so long before the trip stops, whose speeds are looked at over the last second only. */
+export const getStopTimes = (KEY_TRIP_STOP_TIMEOUT_DEVICE: number) => ({
+  KEY_TRIP_STOP_TIMEOUT_DEVICE,
+  KEY_TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW: 1000,
+});
+
+/** The whole drive in one trip, which ended when its beacon had left. */
+export const getWholeDrive = (track: TrackPoint[]): ExpectedTrip => ({
+  hasStopped: true,
+  startedBy: START_TYPE.DEVICE,
+  beacon: 0,
+  stoppedBy: STOP_TYPE.DEVICE,
+  routeLength: 26,
+  places: track,
+  distance: [1530, 1535],
+  isDeleted: false,
+});
+
+export async function getIn(): Promise<void> {
+  beacon1Appeared();
+  await mediumWait();
+}
+
+export function testBeaconStartExplStop(): Promise<void> {
+  const track = getSuburbTrack();
+  return runScenario({
+    number: 2,
+    name: 'testBeaconStartExplStop',
+    track,
+    method: 'beacon',
+    async steps() {
+      await getIn();
+      await replayTrip(track);
+      TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+      await mediumWait();
+    },
+    expected: { ...getWholeDrive(track), stoppedBy: STOP_TYPE.MANUAL },
+  });
+}
+
+async function driveAndGetOut(track: TrackPoint[]): Promise<void> {
+  await getIn();
+  await replayTrip(track);
+  await shortWait();
+  beacon1Disappeared();
+  await mediumWait();
+}
+
+export function testBeaconStartBeaconStop(): Promise<void> {
+  const track = getSuburbTrack();
+  return runScenario({
+    number: 3,
+    name: 'testBeaconStartBeaconStop',
+    track,
+    method: 'beacon',
+    mockValues: getStopTimes(1000),
+    steps: driveAndGetOut,
+    expected: getWholeDrive(track),
+  });
+}
+
+export function testBeaconStartThenInactive(): Promise<void> {
+  return runScenario({
+    number: 5,
+    name: 'testBeaconStartThenInactive',
+    method: 'beacon',
+    mockValues: { KEY_TRIP_STARTED_WITH_DEVICE_INACTIVE_TIMEOUT: 3000 },
+    async steps(track) {
+      await getIn();
+      await replayTrip(track, 0, 24, { interval: 1750 });
+      await shortWait();
+      await restAtEnd(track, onLocation);
+    },
+    check: (test, trips) =>
+      checkTrip(test, sortByStart(trips)[0], {
+        hasStopped: true,
+        startedBy: START_TYPE.DEVICE,
+        stoppedBy: STOP_TYPE.INACTIVITY,
+        routeLength: 27,
+        isDeleted: false,
+      }),
+  });
+}
+
+export function sortByStart(trips: Trip[]): Trip[] {
+  return trips.sort((a, b) => Number(a.startAt) - Number(b.startAt));
+}
+
+export function testBeaconTripNotValidatedOnAppActive(): Promise<void> {
+  return runScenario({
+    number: 6,
+    name: 'testBeaconTripNotValidatedOnAppActive',
+    method: 'beacon',
+    async steps(track) {
+      await getIn();
+      await replayTrip(track, 0, 5);
+      await shortWait();
+      TrackingModule.appEnteredForeground();
+      await mediumWait();
+    },
+    expected: { validated: false },
+  });
+}
+
+export function testBeaconTripDeletedIfTooShort(): Promise<void> {
+  return runScenario({
+    number: 7,
+    name: 'testBeaconTripDeletedIfTooShort',
+    method: 'beacon',
+    async steps(track) {
+      await getIn();
+      await replayTrip(track, 0, 5);
+      await shortWait();
+      beacon1Disappeared();
+      await mediumWait();
+    },
+    expected: { validated: false, isDeleted: true },
+  });
+}
+
+export function testBeaconTripHighSpeedStopPostponed(): Promise<void> {
+  return runScenario({
+    number: 8,
+    name: 'testBeaconTripHighSpeedStopPostponed',
+    method: 'beacon',
+    mockValues: { KEY_TRIP_STOP_TIMEOUT_DEVICE: 1000 },
+    steps: driveAndGetOut,
+    expected: { hasStopped: false, startedBy: START_TYPE.DEVICE, isDeleted: false },
+  });
+}
+
+/** The last two points come after the beacon has left. */
+function getTrackWithLateEnd(): TrackPoint[] {
+  const track = getSuburbTrack();
+  track.slice(-2).forEach((point, index) => {
+    point.timestamp = addMinutes(now(), 10 + index).toISOString();
+  });
+  return track;
+}
+
+const getDriveWithLateEnd = (track: TrackPoint[]): ExpectedTrip => ({
+  ...getWholeDrive(track),
+  distance: [1390, 1395],
+});
+
+function checkLateEnd(test: TestResult, [trip]: Trip[]): void {
+  const { AFTER_TRIP_STOP } = LocationInvalidType;
+  const [secondLast, last] = trip?.route.slice(-2) ?? [];
+  const reason = `location was invalidated with type [${AFTER_TRIP_STOP}] (arrived after exitRegion)`;
+  test.assertEqual(`Second last ${reason}`, secondLast?.invalid, AFTER_TRIP_STOP);
+  test.assertEqual(`Last ${reason}`, last?.invalid, AFTER_TRIP_STOP);
+}
+
+export function testLocationsInvalidatedAfterExitRegion(): Promise<void> {
+  const track = getTrackWithLateEnd();
+  return runScenario({
+    number: 13,
+    name: 'testLocationsInvalidatedAfterExitRegion',
+    track,
+    method: 'beacon',
+    mockValues: getStopTimes(4000),
+    async steps() {
+      await getIn();
+      await replayTrip(track, 0, 23);
+      await shortWait();
+      beacon1Disappeared();
+      await shortWait();
+      replayTrip(track, 24, 25);
+      await longWait();
+    },
+    expected: getDriveWithLateEnd(track),
+    check: checkLateEnd,
+  });
+}
+
+export function testLocationRecovery(): Promise<void> {
+  const track = getTrackWithLateEnd();
+  return runScenario({
+    number: 14,
+    name: 'testLocationRecovery',
+    track,
+    method: 'beacon',
+    mockValues: { ...getStopTimes(4000), KEY_BGGEO_DB_LOCATIONS: track.slice(1) },
+    async steps() {
+      await getIn();
+      for (const trip of TripDAO().getAll().slice(0, 1)) {
+        TripDAO().setValue(trip, 'startAt', subtractMinutes(now(), 10));
+      }
+      await shortWait();
+      beacon1Disappeared();
+      await longWait();
+    },
+    expected: getDriveWithLateEnd(track),
+    check: checkLateEnd,
+  });
+}
+
+export function testBeaconStartThenInactiveIgnoredDueToSpeed(): Promise<void> {
+  return runScenario({
+    number: 18,
+    name: 'testBeaconStartThenInactiveIgnoredDueToSpeed',
+    track: getFastTrackOfStillPhone(),
+    method: 'beacon',
+    mockValues: { KEY_TRIP_STARTED_WITH_DEVICE_INACTIVE_TIMEOUT: 3000 },
+    async steps(track) {
+      await getIn();
+      await driveWhileStill(track);
+    },
+    expected: { hasStopped: false, startedBy: START_TYPE.DEVICE, routeLength: 26, isDeleted: false },
+  });
+}
+
+export function testStopAndFinalizeOldTrip(): Promise<void> {
+  const track = getSuburbTrack();
+  const [startAt, ...times] = [210, 205, 200, 195].map((minutes) => subtractMinutes(now(), minutes)) as [
+    Date,
+    ...Date[],
+  ];
+  const oldPlaces = getMockRoute(times).map(({ lat = 0, lon = 0 }) => ({
+    coords: { latitude: lat, longitude: lon, accuracy: 5 },
+  }));
+  return runScenario({
+    number: 20,
+    name: 'testStopAndFinalizeOldTrip',
+    track,
+    method: 'beacon',
+    mockValues: getStopTimes(1000),
+    interruptedTrip: getMockTrip(startAt, startAt, times),
+    shouldResume: false,
+    async steps() {
+      await mediumWait();
+      await getIn();
+      await replayTrip(track, 0);
+      await shortWait();
+      beacon1Disappeared();
+      await mediumWait();
+    },
+    check(test, trips) {
+      const [oldTrip, beaconTrip] = sortByStart(trips);
+      checkTrip(test, oldTrip, { hasStopped: true, routeLength: 3, places: oldPlaces, isDeleted: false }, 'Old trip');
+      checkTrip(test, beaconTrip, getWholeDrive(track), 'Beacon trip');
+    },
+  });
+}
+
+export function testBeaconTripStopTimerCancellation(): Promise<void> {
+  const track = getSuburbTrack();
+  return runScenario({
+    number: 22,
+    name: 'testBeaconTripStopTimerCancellation',
+    track,
+    method: 'beacon',
+    mockValues: getStopTimes(3000),
+    async steps() {
+      await getIn();
+      await replayTrip(track, 0, 15);
+      await shortWait();
+      beacon1Disappeared();
+      await shortWait();
+      beacon1Appeared();
+      await shortWait();
+      await replayTrip(track, 16);
+      await shortWait();
+      beacon1Disappeared();
+      await longWait();
+    },
+    expected: getWholeDrive(track),
+  });
+}

@@ -1,0 +1,147 @@
+import { getIn, getStopTimes, getWholeDrive, sortByStart } from './beaconScenarios';
+import { beacon1Disappeared, beacon2Appeared, beacon2Disappeared } from './beaconSimulation';
+import { replayTrip } from './replay';
+import { runScenario } from './runScenario';
+import { longWait, mediumWait, shortWait } from './testDataHelper';
+import { getSuburbTrack } from './tracks';
+import { checkTrip } from './tripChecks';
+
+// Trips during which a second beacon comes into range, as in a car park.
+
+/** The first beacon only passed by. */
+export function testBeaconSwap1(): Promise<void> {
+  const track = getSuburbTrack();
+  return runScenario({
+    number: 9,
+    name: 'testBeaconSwap1',
+    track,
+    method: 'beacon',
+    mockValues: getStopTimes(1000),
+    async steps() {
+      await getIn();
+      await replayTrip(track, 0, 5);
+      await shortWait();
+      beacon2Appeared();
+      await shortWait();
+      await replayTrip(track, 6, 7);
+      await shortWait();
+      beacon1Disappeared();
+      await shortWait();
+      await replayTrip(track, 8);
+      await shortWait();
+      beacon2Disappeared();
+      await mediumWait();
+    },
+    expected: { ...getWholeDrive(track), beacon: 1 },
+  });
+}
+
+/** The person got out of the first car and into the second. */
+export function testBeaconSwap2(): Promise<void> {
+  const track = getSuburbTrack();
+  return runScenario({
+    number: 10,
+    name: 'testBeaconSwap2',
+    track,
+    method: 'beacon',
+    mockValues: getStopTimes(4000),
+    async steps() {
+      await getIn();
+      await replayTrip(track, 0, 5);
+      await shortWait();
+      beacon1Disappeared();
+      await shortWait();
+      beacon2Appeared();
+      await shortWait();
+      await replayTrip(track);
+      await shortWait();
+      beacon2Disappeared();
+      await longWait();
+    },
+    check: (test, trips) => checkTrip(test, sortByStart(trips)[1], { ...getWholeDrive(track), beacon: 1 }),
+  });
+}
+
+/** The second beacon only passed by. */
+export function testBeaconSwap3(): Promise<void> {
+  const track = getSuburbTrack();
+  return runScenario({
+    number: 11,
+    name: 'testBeaconSwap3',
+    track,
+    method: 'beacon',
+    mockValues: getStopTimes(1000),
+    async steps() {
+      await getIn();
+      await replayTrip(track, 0, 5);
+      await shortWait();
+      beacon2Appeared();
+      await shortWait();
+      await replayTrip(track, 6, 7);
+      await shortWait();
+      beacon2Disappeared();
+      await shortWait();
+      await replayTrip(track, 8);
+      await shortWait();
+      beacon1Disappeared();
+      await mediumWait();
+    },
+    expected: getWholeDrive(track),
+  });
+}
+
+/** The person changed cars on the way, which ends the trip. */
+export function testBeaconSwap4(): Promise<void> {
+  const track = getSuburbTrack();
+  return runScenario({
+    number: 12,
+    name: 'testBeaconSwap4',
+    track,
+    method: 'beacon',
+    mockValues: { ...getStopTimes(4000), KEY_SECONDS_FROM_TRIP_START_TO_SWITCH_DEVICE: 4 },
+    async steps() {
+      await getIn();
+      await replayTrip(track, 0, 15);
+      await shortWait();
+      beacon1Disappeared();
+      await shortWait();
+      await replayTrip(track, 16, 17);
+      await shortWait();
+      beacon2Appeared();
+      await shortWait();
+      await replayTrip(track, 18, 21);
+      await longWait();
+      await replayTrip(track, 22);
+      await shortWait();
+      beacon2Disappeared();
+      await shortWait();
+    },
+    expected: { ...getWholeDrive(track), routeLength: 22, places: track.slice(0, 22), distance: [1308, 1312] },
+  });
+}
+
+/** The first beacon fell silent on the way, next to another car. */
+export function testBeaconSwap5(): Promise<void> {
+  const track = getSuburbTrack();
+  return runScenario({
+    number: 21,
+    name: 'testBeaconSwap5',
+    track,
+    method: 'beacon',
+    mockValues: getStopTimes(4000),
+    async steps() {
+      await getIn();
+      await replayTrip(track, 0, 15);
+      await shortWait();
+      beacon2Appeared();
+      await shortWait();
+      await replayTrip(track, 16, 17);
+      await shortWait();
+      beacon1Disappeared();
+      await shortWait();
+      await replayTrip(track, 18);
+      await longWait();
+    },
+    expected: getWholeDrive(track),
+  });
+}

@@ -1,0 +1,161 @@
+import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import { delay } from '../foundation/asyncHelpers';
+import { addSeconds, subtractMinutes } from '../foundation/dates';
+import { TrackingFlow } from '../tracking/trackingFlow';
+import { TripProvider } from '../tracking/tripProvider';
+import { getMockTrip } from './fixtures/trips';
+import { replayTrip, sendPoint } from './replay';
+import { runScenario } from './runScenario';
+import { now } from './scenarioClock';
+import { mediumWait, shortWait } from './testDataHelper';
+import { getCountrysideTrack, getSuburbTrack, type TrackPoint } from './tracks';
+
+// Trips that the person starts.
+
+const stopByHand = (): void => TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+
+export function testExplStartExplStop(): Promise<void> {
+  const track = getSuburbTrack();
+  return runScenario({
+    number: 1,
+    name: 'testExplStartExplStop',
+    track,
+    async steps() {
+      TripProvider.startTrackingClicked();
+      await shortWait();
+      await replayTrip(track);
+      stopByHand();
+      await mediumWait();
+    },
+    expected: {
+      hasStopped: true,
+      startedBy: START_TYPE.MANUAL,
+      stoppedBy: STOP_TYPE.MANUAL,
+      routeLength: 26,
+      places: track,
+      distance: [1530, 1535],
+      isDeleted: false,
+    },
+  });
+}
+
+export function testExplStartThenInactive(): Promise<void> {
+  return runScenario({
+    number: 4,
+    name: 'testExplStartThenInactive',
+    mockValues: { KEY_TRIP_INACTIVE_TIMEOUT: 3000 },
+    async steps(track) {
+      TripProvider.startTrackingClicked();
+      await replayTrip(track, 0, 24);
+      await shortWait();
+      await restAtEnd(track, sendPoint);
+    },
+    expected: {
+      hasStopped: true,
+      startedBy: START_TYPE.MANUAL,
+      stoppedBy: STOP_TYPE.INACTIVITY,
+      routeLength: 27,
+      isDeleted: false,
+    },
+  });
+}
+
+/** The phone lies still at the last point, and reports it once more after four seconds. */
+export async function restAtEnd(track: TrackPoint[], send: (point: TrackPoint) => void): Promise<void> {
+  const last = track.at(-1);
+  if (!last) {
+    return;
+  }
+  last.activity.type = 'still';
+  send(last);
+  await delay(4000);
+  last.uuid = 'b1352c3b-5f57-4577-ae57-c723ee481f04';
+  last.timestamp = addSeconds(new Date(last.timestamp), 4).toISOString();
+  last.coords.latitude += 0.000001;
+  last.coords.longitude += 0.000001;
+  send(last);
+  await delay(1000);
+}
+
+export function testShortcutStartShortcutStop(): Promise<void> {
+  const track = getSuburbTrack();
+  return runScenario({
+    number: 16,
+    name: 'testShortcutStartShortcutStop',
+    track,
+    async steps() {
+      TripProvider.startTripShortcut();
+      await shortWait();
+      await replayTrip(track);
+      TripProvider.stopTripShortcut();
+      await mediumWait();
+    },
+    expected: {
+      hasStopped: true,
+      startedBy: START_TYPE.SHORTCUT,
+      stoppedBy: STOP_TYPE.SHORTCUT,
+      routeLength: 26,
+      places: track,
+      distance: [1530, 1535],
+      isDeleted: false,
+    },
+  });
+}
+
+export function testExplStartThenInactiveIgnoredDueToSpeed(): Promise<void> {
+  return runScenario({
+    number: 17,
+    name: 'testExplStartThenInactiveIgnoredDueToSpeed',
+    track: getFastTrackOfStillPhone(),
+    mockValues: { KEY_TRIP_INACTIVE_TIMEOUT: 3000 },
+    async steps(track) {
+      TripProvider.startTrackingClicked();
+      await driveWhileStill(track);
+    },
+    expected: { hasStopped: false, startedBy: START_TYPE.MANUAL, routeLength: 26, isDeleted: false },
+  });
+}
+
+/** Towards the end the phone believes that it lies still. */
+export function getFastTrackOfStillPhone(): TrackPoint[] {
+  return getCountrysideTrack().map((point, index) =>
+    index < 21 ? point : { ...point, activity: { ...point.activity, type: 'still' } },
+  );
+}
+
+export async function driveWhileStill(track: TrackPoint[]): Promise<void> {
+  await replayTrip(track, 0, 21, { movesClock: true });
+  await shortWait();
+  for (const point of track.slice(22, 23)) {
+    sendPoint(point);
+  }
+  await delay(4000);
+  await replayTrip(track, 23, 25, { movesClock: true });
+  await mediumWait();
+}
+
+export function testResumeOldTrip(): Promise<void> {
+  const [startAt, ...times] = [30, 25, 20, 15].map((minutes) => subtractMinutes(now(), minutes)) as [Date, ...Date[]];
+  return runScenario({
+    number: 19,
+    name: 'testResumeOldTrip',
+    track: getSuburbTrack().slice(1),
+    mockValues: { KEY_TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW: 1000 },
+    interruptedTrip: getMockTrip(startAt, startAt, times),
+    shouldResume: true,
+    async steps(track) {
+      await shortWait();
+      await replayTrip(track, 0);
+      stopByHand();
+      await mediumWait();
+    },
+    expected: {
+      hasStopped: true,
+      startedBy: START_TYPE.MANUAL,
+      stoppedBy: STOP_TYPE.MANUAL,
+      routeLength: 28,
+      distance: [28715, 28720],
+      isDeleted: false,
+    },
+  });
+}

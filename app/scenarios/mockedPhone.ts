@@ -1,0 +1,58 @@
+import { getConfig } from '../foundation/config';
+import { appState } from '../platform/appState';
+import { beaconMonitoring } from '../platform/beaconMonitoring';
+import { clock } from '../platform/clock';
+import { locationSdk } from '../platform/locationSdk';
+import { replaceService } from '../platform/service';
+import { getMockReturnValue, MOCKED_SETTINGS } from './mockValues';
+
+/**
+ * Until the function that it gives is called, the app gets the mock values that are held, in place of its own settings
+ * and of the phone's answers. Only scenarios call it, so that the app itself knows nothing of them.
+ */
+export function applyMockValues(): () => void {
+  const { currentTimeMillis, setTimeout } = clock();
+  const { getState } = appState();
+  const { getCurrentPosition, getLocations } = locationSdk();
+  const { getMonitoredRegions } = beaconMonitoring();
+  const undo = [
+    replaceService(clock, {
+      currentTimeMillis: () => getMockReturnValue('KEY_NOW')?.getTime() ?? currentTimeMillis(),
+    }),
+    replaceService(appState, { getState: () => getMockReturnValue('KEY_APP_STATE') ?? getState() }),
+    replaceService(locationSdk, {
+      getCurrentPosition(options, onSuccess, onFailure) {
+        const position = getMockReturnValue('KEY_CURRENT_POSITION');
+        if (position) {
+          setTimeout(() => onSuccess(structuredClone(position)), 0);
+        } else {
+          getCurrentPosition(options, onSuccess, onFailure);
+        }
+      },
+      getLocations: async () =>
+        structuredClone([...(getMockReturnValue('KEY_BGGEO_DB_LOCATIONS') ?? (await getLocations()))]),
+    }),
+    replaceService(beaconMonitoring, {
+      getMonitoredRegions: async () => [
+        ...(getMockReturnValue('KEY_MONITORED_REGIONS') ?? (await getMonitoredRegions())),
+      ],
+    }),
+    ...MOCKED_SETTINGS.map(mockSetting),
+  ];
+  return () => {
+    for (const undoOne of undo) {
+      undoOne();
+    }
+  };
+}
+
+function mockSetting(name: (typeof MOCKED_SETTINGS)[number]): () => void {
+  const config = getConfig();
+  const value = config[name];
+  Object.defineProperty(config, name, {
+    configurable: true,
+    enumerable: true,
+    get: () => getMockReturnValue(`KEY_${name}`) ?? value,
+  });
+  return () => Object.defineProperty(config, name, { configurable: true, enumerable: true, writable: true, value });
+}

@@ -1,0 +1,91 @@
+import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
+import { replayTrip } from './replay';
+import { runScenario } from './runScenario';
+import { longWait, mediumWait, shortWait } from './testDataHelper';
+import { getSuburbTrack, type TrackPoint } from './tracks';
+
+// Trips that begin and end with the phone's motion. Their routes begin with the two points of the drive's start.
+
+async function driveStarted(locations: TrackPoint[]): Promise<void> {
+  NativeTrackingModuleEvents.notifyListeners('driveStart', { locations, preStartLocations: [] });
+  await mediumWait();
+}
+
+async function driveStopped(): Promise<void> {
+  NativeTrackingModuleEvents.notifyListeners('driveStop');
+  await mediumWait();
+}
+
+/** Three points of the way are gone on foot, faster and faster. */
+function walk(track: TrackPoint[], first: number): void {
+  track.slice(first, first + 3).forEach((point, index) => {
+    point.activity.type = 'on_foot';
+    point.coords.speed = (index + 1) / 2;
+  });
+}
+
+export function testMotionStartMotionStop(): Promise<void> {
+  const track = getSuburbTrack();
+  walk(track, 22);
+  return runScenario({
+    number: 15,
+    name: 'testMotionStartMotionStop',
+    track,
+    method: 'motion',
+    mockValues: { KEY_TRIP_STOP_TIMEOUT_MOTION: 1000, KEY_TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW: 1000 },
+    async steps() {
+      await replayTrip(track, 0, 2);
+      await driveStarted(track.slice(1, 3));
+      await replayTrip(track, 3, 22);
+      await shortWait();
+      await replayTrip(track, 23, 24);
+      await driveStopped();
+      await replayTrip(track, 25, 25, { interval: 1750 });
+      await mediumWait();
+    },
+    expected: {
+      hasStopped: true,
+      startedBy: START_TYPE.MOTION,
+      stoppedBy: STOP_TYPE.MOTION,
+      routeLength: 24,
+      places: [undefined, undefined, ...track.slice(2, 25)],
+      skippedPlaces: 1,
+      isDeleted: false,
+    },
+  });
+}
+
+export function testMotionTripStopTimerCancellation(): Promise<void> {
+  const track = getSuburbTrack();
+  walk(track, 10);
+  walk(track, 23);
+  return runScenario({
+    number: 23,
+    name: 'testMotionTripStopTimerCancellation',
+    track,
+    method: 'motion',
+    mockValues: { KEY_TRIP_STOP_TIMEOUT_MOTION: 4000, KEY_TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW: 1000 },
+    async steps() {
+      await replayTrip(track, 0, 2);
+      await driveStarted(track.slice(1, 3));
+      await replayTrip(track, 3, 12);
+      await driveStopped();
+      await replayTrip(track, 13, 14);
+      await driveStarted(track.slice(13, 15));
+      await replayTrip(track, 15, 24);
+      await driveStopped();
+      await replayTrip(track, 25, 25, { interval: 1750 });
+      await longWait();
+    },
+    expected: {
+      hasStopped: true,
+      startedBy: START_TYPE.MOTION,
+      stoppedBy: STOP_TYPE.MOTION,
+      routeLength: 25,
+      places: [undefined, undefined, ...track.slice(2)],
+      skippedPlaces: 1,
+      isDeleted: false,
+    },
+  });
+}

@@ -1,0 +1,48 @@
+import { repeat } from '../foundation/backgroundTimeouts';
+import { log } from '../foundation/log';
+import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
+import { setMockReturnValue } from './mockValues';
+import type { TrackPoint } from './tracks';
+
+export interface Replay {
+  /** In milliseconds, between two points and before the first. */
+  interval?: number;
+  /** Moves the clock of the scenario to each point's time. */
+  movesClock?: boolean;
+}
+
+/** Lets the app hear of the points from `first` to `last` as if the phone were there now. */
+export function replayTrip(
+  track: readonly TrackPoint[],
+  first = 1,
+  last = track.length - 1,
+  { interval = 250, movesClock = false }: Replay = {},
+): Promise<void> {
+  return new Promise((resolve) => {
+    let index = first;
+    const stop = repeat(() => {
+      log(`testDataHelper # replayTrip | about to handle location ${index} of ${last}`);
+      const point = track[index];
+      if (point) {
+        const { type, confidence } = point.activity;
+        if (index === first || track[index - 1]?.activity.type !== type) {
+          NativeTrackingModuleEvents.notifyListeners('activityChange', { activity: type, confidence });
+        }
+        if (movesClock) {
+          setMockReturnValue('KEY_NOW', new Date(point.timestamp));
+        }
+        sendPoint(point);
+      }
+      if (index >= last) {
+        stop();
+        resolve();
+      }
+      index += 1;
+    }, interval);
+  });
+}
+
+/** The app may note something on the point itself. */
+export function sendPoint(point: TrackPoint): void {
+  NativeTrackingModuleEvents.notifyListeners('locationUpdate', point);
+}

@@ -1,0 +1,105 @@
+import { saveAutoTrackingState } from '../autotracking/saveAutoTrackingState';
+import { saveAutoTrackingMethod } from '../autotracking/saveTrackingSettings';
+import { ensureAutoTrackingRealmEntriesExist } from '../autotracking/trackingSettings';
+import type { RecordValues } from '../database/recordTypes';
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import type { TripRecord } from '../database/schemas/trip';
+import { TrackingState } from '../database/trackingState';
+import { TripDAO } from '../database/userDatabase';
+import type { Trip } from '../domain/tripQueries';
+import { log } from '../foundation/log';
+import { TrackingModule } from '../tracking/trackingModule';
+import { BEACON_REGIONS } from './beaconSimulation';
+import { applyMockValues } from './mockedPhone';
+import { type MockValues, setMockReturnValue } from './mockValues';
+import { mediumWait, setUpTestData, tearDownTestData } from './testDataHelper';
+import { TestResult } from './testResult';
+import { getSuburbTrack, type TrackPoint } from './tracks';
+import { checkTrip, type ExpectedTrip } from './tripChecks';
+
+export interface Scenario {
+  number: number;
+  name: string;
+  track?: TrackPoint[];
+  method?: 'beacon' | 'motion';
+  mockValues?: Partial<MockValues>;
+  /** The process before was recording it when it died. */
+  interruptedTrip?: RecordValues<TripRecord>;
+  /** Whether that trip should go on. */
+  shouldResume?: boolean;
+  steps(track: TrackPoint[]): Promise<void>;
+  /** Of the first trip that was created. */
+  expected?: ExpectedTrip;
+  /** Further checks, and those of other trips. */
+  check?(test: TestResult, trips: Trip[]): void;
+}
+
+/**
+ * Lets the tracking engine go through something from beginning to end, from an empty log, and looks at the trips that it
+ * stored. Rejects with all that was not as it should be. Only one may run at a time.
+ */
+export async function runScenario(scenario: Scenario): Promise<void> {
+  const { number, name, track = getSuburbTrack(), method, interruptedTrip, steps } = scenario;
+  const title = `>>>>>> trackingTestCases # {${number}} ${name}`;
+  log(`${title} BEGIN`);
+  const test = new TestResult();
+  const forgetMockValues = applyMockValues();
+  try {
+    await setUpTestData(interruptedTrip && [['Trip', interruptedTrip]]);
+    if (interruptedTrip) {
+      TrackingState.set({ tripInitiated: true, currentTripId: interruptedTrip.id });
+    }
+    holdMockValues(scenario, track);
+    ensureAutoTrackingRealmEntriesExist();
+    await TrackingModule.initialize();
+    if (method) {
+      saveAutoTrackingMethod(method);
+      saveAutoTrackingState({ state: AutoTrackingState.ON });
+    }
+    await mediumWait();
+    const wasResumed = interruptedTrip && (await TrackingModule.checkToResumeTracking());
+    await attempt(`Error firing events for test case {${number}} ${name}`, () => steps(track));
+    await attempt('Detox integration test error verifying trip', () => check(scenario, test, wasResumed));
+    await tearDownTestData();
+  } finally {
+    forgetMockValues();
+  }
+  log(`${title} END`);
+  if (!test.isSuccess()) {
+    throw new Error(test.getErrors());
+  }
+}
+
+function holdMockValues({ method, mockValues = {} }: Scenario, [first]: TrackPoint[]): void {
+  const values: Partial<MockValues> = {
+    ...(first && { KEY_CURRENT_POSITION: first }),
+    KEY_APP_STATE: 'background',
+    ...(method === 'beacon' && { KEY_MONITORED_REGIONS: BEACON_REGIONS }),
+    ...mockValues,
+  };
+  for (const key of Object.keys(values) as (keyof MockValues)[]) {
+    setMockReturnValue(key, values[key] as never);
+  }
+}
+
+function check({ shouldResume, expected, check: checkMore }: Scenario, test: TestResult, wasResumed?: boolean): void {
+  const trips = [...TripDAO().getAll()];
+  if (shouldResume === true) {
+    test.assertTruthy('Tracking was resumed', wasResumed);
+  } else if (shouldResume === false) {
+    test.assertFalsy('Tracking was not resumed', wasResumed);
+  }
+  if (expected) {
+    checkTrip(test, trips[0], expected);
+  }
+  checkMore?.(test, trips);
+}
+
+/** What follows still runs: the checks tell what went wrong. */
+async function attempt(message: string, work: () => unknown): Promise<void> {
+  try {
+    await work();
+  } catch (error) {
+    log(message, error);
+  }
+}

@@ -1,0 +1,153 @@
+import { openDatabases } from '../database/openDatabases';
+import type { RecordTypes, RecordValues } from '../database/recordTypes';
+import type { AppInstallationRecord } from '../database/schemas/appInstallation';
+import { stateRealm } from '../database/stateDatabase';
+import { initRealm } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { delay } from '../foundation/asyncHelpers';
+import { now } from '../foundation/clock';
+import { editDate } from '../foundation/dates';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
+import { processState } from '../foundation/processState';
+import type { BeaconRegion } from '../platform/beaconMonitoring.types';
+import { keyValueStore } from '../platform/keyValueStore';
+import { TrackingModule } from '../tracking/trackingModule';
+import {
+  DEVICES,
+  getLocations,
+  getRates,
+  getVehicles,
+  ODOMETER_READINGS,
+  ORGANISATIONS,
+  SCENARIO_USER_ID,
+  TRIP_TYPES,
+  USERS,
+} from './fixtures/records';
+import { TRIPS } from './fixtures/trips';
+import { clearMockReturnValues } from './mockValues';
+
+/** The name of a record's type, and its values. */
+export type FixtureRecord = {
+  [Name in keyof RecordTypes]: readonly [Name, RecordValues<RecordTypes[Name]>];
+}[keyof RecordTypes];
+
+const memory = processState(() => ({ nearbyBeacons: [] as readonly BeaconRegion[] }));
+
+/** The simulated beacons in range. */
+export const getNearbyBeacons = (): readonly BeaconRegion[] => memory.nearbyBeacons;
+
+export function setNearbyBeacons(beacons: readonly BeaconRegion[]): void {
+  memory.nearbyBeacons = beacons;
+}
+
+/** Leaves nothing on the phone but the scenario's person, signed in, with all that is theirs. */
+export async function setUpTestData(extraRecords: readonly FixtureRecord[] = []): Promise<void> {
+  await setUp([
+    ...name('User', USERS),
+    ...name('Organisation', ORGANISATIONS),
+    ...name('Rate', [...getRates(), ...getRates()]),
+    ...name('TripType', TRIP_TYPES),
+    ...name('Device', DEVICES),
+    ...name('Location', getLocations()),
+    ...name('Vehicle', getVehicles()),
+    ['AppInstallation', createInstallation()],
+    ...extraRecords,
+  ]);
+}
+
+/** One car, one workplace and one place, and no beacon. */
+export async function setUpBasicTestData(): Promise<void> {
+  const [vehicle] = getVehicles();
+  await setUp([
+    ...name('User', USERS),
+    ...name('Organisation', ORGANISATIONS.slice(0, 1)),
+    ...name('Rate', [...getRates(), ...getRates()]),
+    ...name('TripType', TRIP_TYPES),
+    ...name('Location', getLocations().slice(2, 3)),
+    ...name('Vehicle', vehicle ? [{ ...vehicle, licensePlate: '' }] : []),
+    ...name(
+      'OdometerReading',
+      ODOMETER_READINGS.slice(0, 1).map((reading) => ({ ...reading, vehicleId: vehicle?.id })),
+    ),
+  ]);
+}
+
+async function setUp(records: readonly FixtureRecord[]): Promise<void> {
+  initRealm(SCENARIO_USER_ID);
+  await emptyStore();
+  await keyValueStorage.initialize();
+  await tearDownTestData();
+  UserState.set({ userId: SCENARIO_USER_ID });
+  write(records);
+  await TrackingModule.userLogin();
+}
+
+export const addMultipleVehiclesToTestData = (): void => write(name('Vehicle', getVehicles().slice(1)));
+export const addWorkplaceToTestData = (): void => write(name('Organisation', ORGANISATIONS.slice(1)));
+export const addMultipleLocationsToTestData = (): void => write(name('Location', getLocations()));
+
+/** They happened this month. */
+export function addMultipleTripsToTestData(): void {
+  const move = (date: Date | string | null = null) =>
+    date && editDate(new Date(date), new Date(date).getDate(), now().getMonth(), now().getFullYear());
+  const trips = TRIPS.map((trip) => ({ ...trip, startAt: move(trip.startAt), stopAt: move(trip.stopAt) }));
+  write(name('Trip', trips));
+}
+
+export async function tearDownTestData(): Promise<void> {
+  setNearbyBeacons([]);
+  await keyValueStorage.clear();
+  clearMockReturnValues();
+  stateRealm().write(() => stateRealm().deleteAll());
+  const realm = getScenarioRealm();
+  realm.write(() => realm.deleteAll());
+}
+
+export const shortWait = (): Promise<void> => delay(750);
+export const mediumWait = (): Promise<void> => delay(2000);
+export const longWait = (): Promise<void> => delay(7500);
+
+/** Nobody else's log may be emptied. */
+function getScenarioRealm() {
+  const { user } = openDatabases;
+  if (user?.userId !== SCENARIO_USER_ID) {
+    throw new Error(user ? 'The database of another person is open' : 'realm() returned NullRealmObject');
+  }
+  return user.realm;
+}
+
+/** All or none. */
+function write(records: readonly FixtureRecord[]): void {
+  const realm = getScenarioRealm();
+  realm.write(() => {
+    for (const [type, values] of records) {
+      realm.upsert<object>(type, values);
+    }
+  });
+}
+
+function name<Name extends keyof RecordTypes>(
+  type: Name,
+  records: readonly RecordValues<RecordTypes[Name]>[],
+): FixtureRecord[] {
+  return records.map((values) => [type, values] as const as unknown as FixtureRecord);
+}
+
+function createInstallation(): RecordValues<AppInstallationRecord> {
+  return {
+    id: 'unique-app-installation-id',
+    uniqueDeviceId: 'a unique device id',
+    latestLaunchAt: now(),
+    updatedAt: now(),
+  };
+}
+
+/** What lies beneath `keyValueStorage`, which may not be loaded yet. */
+async function emptyStore(): Promise<void> {
+  try {
+    await keyValueStore().remove(...(await keyValueStore().getAll()).keys());
+  } catch (error) {
+    logError(error, 'testDataHelper # emptyStore');
+  }
+}

@@ -1,0 +1,31 @@
+import { beforeEach, describe, it } from 'vitest';
+import { http } from '../platform/http';
+import { network } from '../platform/network';
+import { replaceService } from '../platform/service';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { startBackgroundWork } from '../shell/backgroundWork';
+import { trackingTestCases } from './trackingTestCases';
+
+let time: FakeClock;
+
+beforeEach(() => {
+  time = installFakeClock('2024-03-05T08:00:00Z');
+  replaceService(network, { isReachable: async () => false });
+  replaceService(http, { fetch: () => Promise.reject(new Error('offline')) });
+});
+
+describe.each(['android', 'ios'] as const)('on %s', (os) => {
+  it.each(Object.entries(trackingTestCases))('%s', async (_name, runTestCase) => {
+    globalThis.jorvelaSettings = { os, osVersion: os === 'ios' ? '17.2' : 34 };
+    startBackgroundWork();
+    let isDone = false;
+    const end = runTestCase().finally(() => {
+      isDone = true;
+    });
+    end.catch(() => {});
+    while (!isDone) {
+      await time.advance(250);
+    }
+    await end;
+  });
+});

@@ -1,0 +1,62 @@
+import { millisSince, serializeDate } from '../foundation/dates';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import { COUNTRYSIDE, COUNTRYSIDE_START, SUBURB, SUBURB_START } from './fixtures/drives';
+
+/** `invalid` is the `LocationInvalidType` that the point has in a trip's route. */
+export type TrackPoint = SdkLocation & { odometer?: number; extras?: object; invalid?: number };
+
+const UNUSED_POINTS = 15;
+
+/** The drives end now. Each call gives a copy of its own, on which the app may note something. */
+export function getSuburbTrack(): TrackPoint[] {
+  let odometer = 4796.7;
+  const track = SUBURB.map(
+    ([seconds, latitude, longitude, type, speed, heading, altitude, accuracy, invalid], index) => {
+      odometer += index === 0 || invalid ? 0 : 92;
+      const point: TrackPoint = {
+        uuid: `b1352c3b-5f57-4577-ae57-c723ee48${(0x1f03 - SUBURB.length + 1 + index).toString(16)}`,
+        timestamp: getTime(SUBURB_START, seconds),
+        coords: { latitude, longitude, accuracy, speed, heading, altitude },
+        activity: { type, confidence: 100 },
+        battery: { level: index < 12 ? 0.92 : index < 25 ? 0.91 : 0.9, is_charging: false },
+        is_moving: index > 1,
+        odometer,
+        extras: {},
+        ...(invalid && { invalid }),
+        ...(index === 0 && { sample: true }),
+        ...(index === 5 && { event: 'motionchange' }),
+      };
+      return point;
+    },
+  );
+  return adjustTripTimestamps(track);
+}
+
+/** Without the last points, which came too late for all of them to be young enough at its end. */
+export function getCountrysideTrack(): TrackPoint[] {
+  return adjustTripTimestamps(createCountrysideTrack().slice(0, -UNUSED_POINTS));
+}
+
+function createCountrysideTrack(): TrackPoint[] {
+  return COUNTRYSIDE.map(([seconds, latitude, longitude], index) => ({
+    uuid: `04fe9566-60a5-48b8-a526-00000000${index}`,
+    timestamp: getTime(COUNTRYSIDE_START, seconds),
+    coords: { latitude, longitude, accuracy: 0, speed: 45, heading: 0, altitude: 0 },
+    activity: { type: 'in_vehicle', confidence: 100 },
+    battery: { level: 0.95, is_charging: false },
+    is_moving: true,
+    odometer: 0,
+    extras: {},
+  }));
+}
+
+/** Moves all points by the same time, the last one to now. */
+export function adjustTripTimestamps(track: readonly TrackPoint[]): TrackPoint[] {
+  const end = track.at(-1)?.timestamp;
+  const shift = end ? millisSince(new Date(end)) : 0;
+  return structuredClone([...track]).map((point) => ({ ...point, timestamp: getTime(point.timestamp, shift / 1000) }));
+}
+
+function getTime(start: string, seconds: number): string {
+  return serializeDate(new Date(Math.round(new Date(start).getTime() + seconds * 1000)));
+}
