@@ -1,7 +1,5 @@
-import { getBluetoothPermissionStatus, grantedOrIrrelevant } from '../autotracking/permissions';
-import { isBeaconTrackingEnabled } from '../autotracking/trackingSettings';
+import { recoverFromInactiveBeaconMonitoring } from '../autotracking/monitoringStart';
 import { registerBackgroundTasks } from '../sensing/backgroundTasks';
-import { beaconMonitoringIntent } from '../sensing/beaconRegions';
 import { startDeviceTrip, startManualTrip, startMotionTrip, startShortcutTrip } from '../tracking/startRequests';
 import { TrackingModule } from '../tracking/trackingModule';
 import { TripProvider } from '../tracking/tripProvider';
@@ -24,10 +22,4 @@ export function startBackgroundWork(): void {
       TripProvider.addListener('receivedUserInput', () => listener(false));
     },
   });
-}
-
-async function recoverFromInactiveBeaconMonitoring(): Promise<void> {
-  if (isBeaconTrackingEnabled() && grantedOrIrrelevant(await getBluetoothPermissionStatus())) {
-    await beaconMonitoringIntent();
-  }
 }
