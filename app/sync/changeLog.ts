@@ -104,19 +104,17 @@ function prepareWhole(record: object, { type, updatedAt }: LiveRecord<ChangeReco
 }
 
 /**
- * The attributes that were changed within one second, with the last time. Of what two phones changed the server keeps the
- * later, so an edit has to arrive with its own time, however late or often it is sent.
+ * The attributes that were changed at each time. Of what two phones changed the server keeps the later, so an edit has to
+ * arrive with its own time, however late or often it is sent.
  */
 function groupByTime(rows: LiveRecord<ChangeRecord>[]): [Date, string[]][] {
   const edits = rows.filter(({ attribute }) => attribute !== WHOLE_RECORD);
   const times = new Map(edits.map(({ attribute, updatedAt }) => [attribute, updatedAt.getTime()]));
-  const groups = new Map<number, { time: number; attributes: string[] }>();
+  const attributes = new Map<number, string[]>();
   for (const [attribute, time] of times) {
-    const second = Math.floor(time / 1000);
-    const group = groups.get(second) ?? { time, attributes: [] };
-    groups.set(second, { time: Math.max(group.time, time), attributes: [...group.attributes, attribute] });
+    attributes.set(time, [...(attributes.get(time) ?? []), attribute]);
   }
-  return Array.from(groups.values(), ({ time, attributes }) => [new Date(time), attributes]);
+  return Array.from(attributes, ([time, names]) => [new Date(time), names]);
 }
 
 function isExemptedFromSync(trip: TripRecord, attribute: string): boolean {

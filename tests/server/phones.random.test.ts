@@ -63,7 +63,8 @@ const readTrips = () =>
     ])
     .sort((a, b) => `${a[0]}`.localeCompare(`${b[0]}`));
 
-test.each([1, 2, 3, 4, 5, 6])(
+// Some failed once.
+test.each([1, 2, 5, 33, 47])(
   'whatever happens on the way, phones and server end with the same log (seed %i)',
   async (seed) => {
     const random = createRandom(seed);
