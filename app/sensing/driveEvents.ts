@@ -2,6 +2,7 @@ import { notify } from '../foundation/logUtil';
 import { isBgGeoLocation } from '../foundation/typeGuards';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { logDriveStart, logDriveStop } from '../telemetry/events';
+import { withoutPrivateValues } from '../telemetry/privateValues';
 import { getCurrentTripId } from '../tracking/currentTrip';
 import { writeDriveStart, writeDriveStop } from './tripLog';
 
@@ -52,7 +53,7 @@ export function logDriveStopEvent(data: unknown): void {
     }
     logDriveStop(triggeredBy, tripId);
   } catch (error) {
-    notify(error, { data });
+    notify(error, withoutPrivateValues({ data: JSON.stringify(data) }));
   }
 }
 

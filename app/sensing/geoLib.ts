@@ -1,5 +1,5 @@
 import { logError } from '../foundation/log';
-import { conlogTracking, notify } from '../foundation/logUtil';
+import { conlogTracking, conlogTrackingNoBreadcrumb, notify } from '../foundation/logUtil';
 import { ProcessingTracker } from '../foundation/processingTracker';
 import { processState } from '../foundation/processState';
 import { locationSdk } from '../platform/locationSdk';
@@ -96,7 +96,8 @@ export function getCurrentPosition(
 }
 
 export async function addGeofence(geofence: SdkGeofence): Promise<void> {
-  conlogTracking('GeoLib # addGeofence()', geofence);
+  // Where somebody rests is nothing for an error report.
+  conlogTrackingNoBreadcrumb('GeoLib # addGeofence()', geofence);
   await locationSdk().addGeofence(geofence);
 }
 

@@ -86,6 +86,14 @@ it.each<[name: string, data: unknown, report: string]>([
   ).toEqual([report]);
 });
 
+it('reports what is malformed without the place', () => {
+  const activity = { type: 'flying', confidence: 1 };
+  receive('locationUpdate', { ...LOCATION, activity, coords: { latitude: 55.67612, longitude: 12.56834 } });
+  const report = JSON.stringify(errorReporter().getLatestEvents());
+  expect(report).toContain('flying');
+  expect(report).not.toMatch(/55\.6|12\.5/);
+});
+
 it('keeps out what waited for 45 seconds', () => {
   const sentAt = time.now();
   time.setTime(new Date(sentAt + 44_999));

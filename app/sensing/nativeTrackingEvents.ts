@@ -13,6 +13,7 @@ import type { BackgroundTaskPayload } from '../platform/backgroundTasks.types';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { nativeTracking } from '../platform/nativeTracking';
 import { NATIVE_TRACKING_EVENTS, type NativeTrackingEvent } from '../platform/nativeTracking.types';
+import { withoutPrivateValues } from '../telemetry/privateValues';
 import { setIsDriving } from '../tracking/drivingState';
 import { type DriveStart, logDriveStartEvent, logDriveStopEvent, readDriveStart } from './driveEvents';
 import { isHeadlessEventValid } from './headlessEvents';
@@ -67,12 +68,11 @@ class NativeTrackingModuleEventEmitter extends EventEmitter<Events> {
     try {
       parsed = data ? JSON.parse(String(data)) : undefined;
     } catch (error) {
-      notify(new Error(`NativeTrackingModuleEvents _onHeadlessMessageTaskEvent ${name}`), {
-        eventType: name,
-        dataType: typeof data,
-        data: JSON.stringify(data),
-        error,
-      });
+      const metadata = { eventType: name, dataType: typeof data, data: JSON.stringify(data), error };
+      notify(
+        new Error(`NativeTrackingModuleEvents _onHeadlessMessageTaskEvent ${name}`),
+        withoutPrivateValues(metadata),
+      );
       return;
     }
     if (NATIVE_TRACKING_EVENTS.includes(name as NativeTrackingEvent)) {
@@ -145,7 +145,8 @@ class NativeTrackingModuleEventEmitter extends EventEmitter<Events> {
 }
 
 function reportData(handler: string, data: unknown): void {
-  notify(new Error(`NativeTrackingModuleEvents # ${handler}`), { data: JSON.stringify(data), dataType: typeof data });
+  const metadata = { data: JSON.stringify(data), dataType: typeof data };
+  notify(new Error(`NativeTrackingModuleEvents # ${handler}`), withoutPrivateValues(metadata));
 }
 
 export const NativeTrackingModuleEvents = new NativeTrackingModuleEventEmitter(NATIVE_TRACKING_EVENTS);

@@ -3,6 +3,7 @@ import { STOP_TYPE } from '../domain/tripCodes';
 import { logError } from '../foundation/log';
 import { getLogItem, LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
+import { withoutPrivateValues } from '../telemetry/privateValues';
 import type { IBeaconMinimum } from './nearbyDevices';
 
 // Each trip carries a log of what happened while it was recorded. Callers import the writer whole:
@@ -25,12 +26,12 @@ export function write(tripId: string, type: LogItemType, data?: object): void {
       notify(new Error('LogTrip#write no trip'), {
         trip: { id: tripId },
         realm: { isNullObject: false },
-        logItem: JSON.stringify(logItem),
+        logItem: withoutPrivateValues({ logItem: JSON.stringify(logItem) }).logItem,
       });
     }
   } catch (error) {
     logError(error, 'tripLog # write');
-    notify(error, { tripId, logType: type, data });
+    notify(error, { tripId, logType: type });
   }
 }
 
