@@ -1,3 +1,4 @@
+import { UserState } from '../database/userState';
 import { logError } from '../foundation/log';
 import { StringValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
@@ -44,10 +45,15 @@ export const getSetupStepVehicleEnabled = async (): Promise<boolean> => readSetu
 export const getSetupStepReimbursementEnabled = async (): Promise<boolean> => readSetupSteps().rates === true;
 
 async function requestSetupStepsData(): Promise<void> {
+  const { userId } = UserState.get();
   const { data, error } = await GraphqlClient.query<SetupStepsAnswer>('setupStepsQuery', {
     query: QUERY,
     fetchPolicy: 'no-cache',
   });
+  if (UserState.get().userId !== userId) {
+    // The answer is another person's.
+    return;
+  }
   const steps = data?.currentUser?.accountSetupSteps?.mobile;
   if (steps) {
     storage().set(JSON.stringify(steps));

@@ -34,6 +34,7 @@ import { resetExperiments } from '../telemetry/experiments';
 import { resetFeatures } from '../telemetry/featureFlags';
 import { removeUserDependentRemoteConfigCachedValues } from '../telemetry/remoteConfig';
 import { UserSessionRecorder } from '../telemetry/userSessionRecorder';
+import { TrackingFlow } from '../tracking/trackingFlow';
 import { TrackingModule } from '../tracking/trackingModule';
 import { clearSessionCookies } from './clearSessionCookies';
 import { put } from './put';
@@ -69,6 +70,7 @@ export function* logout(): SagaGenerator<void> {
     UserState.clear();
     userSessionMemory.clear();
     odometerReadingModalParams.clear();
+    TrackingFlow.clearCache();
     resetRealm();
     clearCachedMetaData();
     yield* call(destroyLog);

@@ -1,3 +1,4 @@
+import { UserState } from '../database/userState';
 import { getVisitorId } from '../foundation/deviceFacts';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
@@ -70,10 +71,15 @@ export function resetExperiments(): void {
 }
 
 export async function requestExperiments(keys: readonly string[]): Promise<void> {
+  const { userId } = UserState.get();
   const { data, error } = await GraphqlClient.query<{ experiments?: Experiment[] }>('experimentsQuery', {
     query: getExperimentsQuery(keys, await getVisitorId()),
     context: { timeout: REQUEST_TIMEOUT },
   });
+  if (UserState.get().userId !== userId) {
+    // The answer is another person's.
+    return;
+  }
   if (data?.experiments?.length) {
     data.experiments.forEach(saveExperiment);
   } else if (error) {

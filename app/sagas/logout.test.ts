@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest';
+import { initRealm, isRealmInitialized } from '../database/userDatabase';
+import { STOP_TYPE } from '../domain/tripCodes';
+import { http } from '../platform/http';
+import { replaceService } from '../platform/service';
+import { applicationStore } from '../store/applicationStore';
+import { startManualTrip } from '../tracking/startRequests';
+import { SECOND, TestDriver } from '../tracking/testing/testDriver';
+
+it('completes the trip that is being recorded, and keeps it for the next sign-in', async () => {
+  replaceService(http, { fetch: async () => Response.error() });
+  const driver = new TestDriver();
+  await driver.signIn();
+  await driver.report();
+  startManualTrip('car');
+  await driver.time.advance(SECOND);
+  await driver.drive(2000);
+
+  applicationStore().dispatch({ type: 'DO_LOGOUT' });
+  for (let seconds = 0; isRealmInitialized() && seconds < 30; seconds += 1) {
+    await driver.time.advance(SECOND);
+  }
+  expect(isRealmInitialized()).toBe(false);
+  initRealm('anna');
+  expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.SHUTDOWN, validated: true, deletedAt: null });
+  expect(driver.getTrip().stopAt).not.toBeNull();
+  expect(driver.getTrip().distance).toBeGreaterThan(1);
+});
