@@ -31,7 +31,7 @@ import type { SyncEvents } from './syncEvents';
 import { updateOrganisationSettings, updateVehicleSettings } from './syncFollowUps';
 
 /** Few enough for the screen to stay quick while a long log arrives. */
-const RECORDS_PER_WRITE = 50;
+const RECORDS_PER_WRITE = 25;
 
 export interface SyncRun {
   userId: string;
