@@ -1,9 +1,7 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import { TripDAO } from '../database/userDatabase';
 import { LocationInvalidType, START_TYPE, STOP_TYPE } from '../domain/tripCodes';
 import { LogItemType } from '../foundation/logItem';
-import { alerts } from '../platform/alerts';
-import type { AlertButton } from '../platform/alerts.types';
 import { appState } from '../platform/appState';
 import { locationSdk } from '../platform/locationSdk';
 import { replaceService } from '../platform/service';
@@ -16,8 +14,9 @@ import { TripStatus, type TripStatusValue } from './tripStatus';
 
 let driver: TestDriver;
 
+describe.each(['android', 'ios'] as const)('on %s', (os) => {
 beforeEach(() => {
-  globalThis.jorvelaSettings = { os: 'ios', osVersion: 17, languageTag: 'en' };
+  globalThis.jorvelaSettings = { os, osVersion: os === 'ios' ? 17 : 34, languageTag: 'en' };
   replaceService(appState, { getState: () => 'background' });
 });
 
@@ -188,38 +187,11 @@ it('hears of a start that comes while it gets ready', async () => {
   await signIn();
   await driver.die();
   await driver.report();
-  const again = driver.startAgain();
+  const again = driver.startApp();
   startManualTrip('car');
   await again;
   await driver.time.advance(SECOND);
   expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
-});
-
-it("keeps a person's yes to the trip that it was for", async () => {
-  // The answer goes through a background task of Android's, and gets lost there.
-  globalThis.jorvelaSettings = { os: 'android', osVersion: 34, languageTag: 'en' };
-  await signIn('motion');
-  let buttons: AlertButton[] = [];
-  replaceService(alerts, {
-    show: (_title, _message, shown = []) => {
-      buttons = shown;
-    },
-  });
-  const foreground = replaceService(appState, { getState: () => 'active' });
-  const { TripProvider } = await import('./tripProvider');
-  const { NativeTrackingModuleEvents } = await import('../sensing/nativeTrackingEvents');
-  const heard: string[] = [];
-  TripProvider.addListener('awaitingUserInput', () => heard.push('asked'));
-  TripProvider.addListener('receivedUserInput', () => heard.push('answered'));
-  NativeTrackingModuleEvents.notifyListeners('driveStart', { locations: [], preStartLocations: [] });
-  await driver.time.advance(SECOND);
-  expect(buttons.map(({ text }) => text)).toEqual(['No, later', 'Yes, start trip']);
-  buttons[1]?.onPress?.();
-  foreground();
-  expect(heard).toEqual(['asked', 'answered']);
-  startMotionTrip({ locations: await simulatedPhone().locationSdk.getLocations(), preStartLocations: [] });
-  await driver.time.advance(SECOND);
-  expect(driver.getTrip().validated).toBe(false);
 });
 
 it('shows how the trip stands', async () => {
@@ -234,4 +206,5 @@ it('shows how the trip stands', async () => {
     await driver.time.advance(6 * MINUTE);
     expect([...new Set(shown)]).toEqual(['STARTING', 'ACTIVE_TRACKING', 'STOPPING', 'STOPPED']);
   }
+});
 });

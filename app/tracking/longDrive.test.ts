@@ -55,7 +55,7 @@ async function record(driver: TestDriver, moments: readonly Moment[], deaths: re
       await driver.die();
     } else if (diedAt !== undefined && second - diedAt >= 180) {
       diedAt = undefined;
-      await driver.startAgain();
+      await driver.startApp();
     }
     await driver.report({ ...place, speed, activity: speed > 0 ? DRIVING : STILL });
   }

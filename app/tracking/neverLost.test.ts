@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
 import { locationSdk } from '../platform/locationSdk';
 import type { LocationSdk } from '../platform/locationSdk.types';
@@ -15,8 +15,9 @@ import { TrackingFlow } from './trackingFlow';
 const never = () => new Promise<never>(() => {});
 let driver: TestDriver;
 
+describe.each(['android', 'ios'] as const)('on %s', (os) => {
 beforeEach(async () => {
-  globalThis.jorvelaSettings = { os: 'ios', osVersion: 17, languageTag: 'en' };
+  globalThis.jorvelaSettings = { os, osVersion: os === 'ios' ? 17 : 34, languageTag: 'en' };
   driver = new TestDriver('motion');
   await driver.signIn();
   await driver.report();
@@ -42,7 +43,7 @@ it.each<[TrackingFlowState, string, start: () => unknown, hangs: Partial<Locatio
   await driver.die();
   revive();
   await driver.drive(1000);
-  await driver.startAgain();
+  await driver.startApp();
   expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
   await driver.drive(1000);
   TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
@@ -68,7 +69,7 @@ it.each<[string, hang: () => () => void]>([
   expect(TrackingFlow.getCurrentState()).toBe('FINALIZING');
   await driver.die();
   revive();
-  await driver.startAgain();
+  await driver.startApp();
   await driver.time.advance(SECOND);
   expect(TrackingFlow.getCurrentState()).toBe('IDLE');
   expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.MOTION, stoppedBy: STOP_TYPE.SHUTDOWN });
@@ -82,11 +83,13 @@ it('gives a trip its end whose process was dead for hours, and adds no new drive
   const endedAt = driver.time.now() - 1;
   await driver.die();
   await driver.time.advance(180 * MINUTE);
-  await driver.startAgain();
+  await driver.startApp();
   expect(TrackingFlow.getCurrentState()).toBe('IDLE');
   expect(driver.getTrip().stopAt).toEqual(new Date(endedAt));
   await driver.report();
   await startByMotion();
   await driver.drive(1000);
   expect(driver.getTrip().id).not.toBe(id);
+});
+
 });

@@ -1,8 +1,9 @@
 import { chooseAutoTracking } from '../../autotracking/testing/autoTracking';
-import { DeviceDAO, initRealm, TripDAO, VehicleDAO } from '../../database/userDatabase';
+import { DeviceDAO, initRealm, TripDAO, UserDAO, VehicleDAO } from '../../database/userDatabase';
 import { UserState } from '../../database/userState';
 import type { Trip } from '../../domain/tripQueries';
-import { keyValueStorage } from '../../foundation/keyValueStorage';
+import { getUser } from '../../domain/user';
+import { http } from '../../platform/http';
 import { network } from '../../platform/network';
 import { replaceService } from '../../platform/service';
 import { type Place, simulatedPhone } from '../../platform/simulation/simulatedPhone';
@@ -10,6 +11,9 @@ import { type FakeClock, installFakeClock } from '../../platform/testing/fakeClo
 import { restartProcess } from '../../platform/testing/restartProcess';
 import { beaconMonitoringIntent } from '../../sensing/beaconRegions';
 import { GeoLibConfiguration } from '../../sensing/geoLibConfiguration';
+import { appInitialization } from '../../shell/appInitialization';
+import { registerTrackingTasks } from '../../shell/trackingTasks';
+import { userInitialization } from '../../shell/userInitialization';
 import { TrackingModule } from '../trackingModule';
 
 const METERS_PER_DEGREE = 111_195;
@@ -31,8 +35,9 @@ export class TestDriver {
   constructor(private readonly method: 'motion' | 'beacon' | 'none' = 'none') {}
 
   async signIn(): Promise<void> {
-    replaceService(network, { isReachable: async () => false });
-    await this.startApp();
+    UserState.set({ userId: 'anna' });
+    initRealm('anna');
+    UserDAO().update({ id: 'anna', email: '', name: '', countryId: 'DK', authToken: '' });
     VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1, distanceUnit: 'km' });
     DeviceDAO().updateAll(
       [1, 2].map((minor) => ({
@@ -46,12 +51,43 @@ export class TestDriver {
       })),
     );
     chooseAutoTracking(this.method);
-    await this.login();
+    await this.startApp();
     await GeoLibConfiguration.motionTrackingEnabled();
     if (this.method === 'beacon') {
       beaconMonitoringIntent();
       await this.time.advance(SECOND);
     }
+  }
+
+  /** As the phone does it in the background. */
+  async startApp(): Promise<void> {
+    replaceService(network, { isReachable: async () => false });
+    replaceService(http, { fetch: () => Promise.reject(new TypeError('Network request failed')) });
+    registerTrackingTasks();
+    await this.settle(appInitialization());
+    initRealm('anna');
+    const user = getUser();
+    if (user) {
+      await this.settle(userInitialization(user, 'headless_task'));
+    }
+    await this.settle(TrackingModule.userLogin());
+  }
+
+  /** Gives work that also takes turns of the real machine the time that it needs. */
+  private async settle(work: Promise<unknown>): Promise<void> {
+    let isDone = false;
+    work.finally(() => {
+      isDone = true;
+    });
+    while (!isDone) {
+      await this.time.advance(0);
+      await new Promise((resolve) => setTimeout(resolve, 0));
+    }
+  }
+
+  /** From now on the phone records without the app, until `startApp`. */
+  die(): Promise<void> {
+    return restartProcess(this.time);
   }
 
   /** Into the car with that beacon. */
@@ -63,28 +99,6 @@ export class TestDriver {
   async getOut(minor: number): Promise<void> {
     simulatedPhone().leaveBeacon({ major: 7, minor });
     await this.time.advance(SECOND);
-  }
-
-  /** From now on the phone records without the app, until `startAgain`. */
-  die(): Promise<void> {
-    return restartProcess(this.time);
-  }
-
-  async startAgain(): Promise<void> {
-    await this.startApp();
-    await this.login();
-  }
-
-  private async startApp(): Promise<void> {
-    await keyValueStorage.initialize();
-    UserState.set({ userId: 'anna' });
-    initRealm('anna');
-  }
-
-  private async login(): Promise<void> {
-    const login = TrackingModule.userLogin();
-    await this.time.advance(1);
-    await login;
   }
 
   getPlace(distance = this.distance): Pick<Place, 'latitude' | 'longitude'> {

@@ -1,0 +1,124 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
+import { DeviceDAO, VehicleDAO } from '../database/userDatabase';
+import { alerts } from '../platform/alerts';
+import { appState } from '../platform/appState';
+import { jvBridge } from '../platform/jvBridge';
+import { replaceService } from '../platform/service';
+import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { StoreEvents } from '../store/storeEvents';
+import { MINUTE, SECOND, TestDriver } from './testing/testDriver';
+import { TrackingFlow } from './trackingFlow';
+import { TripProvider } from './tripProvider';
+
+let driver: TestDriver;
+
+async function signIn(method: 'motion' | 'beacon'): Promise<void> {
+  driver = new TestDriver(method);
+  await driver.signIn();
+  await driver.report();
+}
+
+async function startDriving(): Promise<void> {
+  await simulatedPhone().startDriving();
+  await driver.time.advance(SECOND);
+}
+
+const getState = () => TrackingFlow.getCurrentState();
+
+describe('in the background', () => {
+  beforeEach(() => {
+    replaceService(appState, { getState: () => 'background' });
+  });
+
+  it.each<[string, 'motion' | 'beacon', prepare: () => void]>([
+    ['during a pause', 'motion', () => chooseAutoTracking('motion', 'paused')],
+    ['when motion was not chosen', 'beacon', () => {}],
+    ['when nobody wants trips by themselves', 'motion', () => chooseAutoTracking('motion', 'off')],
+  ])('starts no trip for a drive %s', async (_case, method, prepare) => {
+    await signIn(method);
+    prepare();
+    await startDriving();
+    expect(getState()).toBe('IDLE');
+  });
+
+  it('starts no trip for a beacon that was never seen in its car', async () => {
+    await signIn('beacon');
+    DeviceDAO().update({ id: 'beacon 1', firstSeenAt: null });
+    await driver.getIn(1);
+    expect(getState()).toBe('IDLE');
+    await driver.getIn(2);
+    expect(getState()).toBe('TRACKING');
+  });
+});
+
+describe('before the eyes of the person', () => {
+  let answer: (text: string) => Promise<void>;
+  let heard: string[];
+
+  beforeEach(() => {
+    heard = [];
+    answer = () => Promise.reject(new Error('Nothing was asked'));
+    replaceService(alerts, {
+      show(_title, _message, buttons = []) {
+        answer = async (text) => {
+          buttons.find((button) => button.text === text)?.onPress?.();
+          await driver.time.advance(SECOND);
+        };
+      },
+    });
+    TripProvider.addListener('awaitingUserInput', () => heard.push('asked'));
+    TripProvider.addListener('receivedUserInput', () => heard.push('answered'));
+  });
+
+  it('asks before it starts a trip, which then counts at once', async () => {
+    await signIn('motion');
+    await startDriving();
+    expect([getState(), heard]).toEqual(['IDLE', ['asked']]);
+    await answer('Yes, start trip');
+    expect([getState(), heard]).toEqual(['TRACKING', ['asked', 'answered']]);
+    expect(driver.getTrip().validated).toBe(true);
+  });
+
+  it('takes a no for the next five minutes', async () => {
+    await signIn('motion');
+    await startDriving();
+    await answer('No, later');
+    await driver.time.advance(4 * MINUTE);
+    await startDriving();
+    expect(heard).toEqual(['asked', 'answered', 'asked', 'answered']);
+    await driver.time.advance(2 * MINUTE);
+    await startDriving();
+    expect(heard).toHaveLength(5);
+    expect(getState()).toBe('IDLE');
+  });
+
+  it('keeps a yes to the trip that it was for, also when that one gets lost on its way', async () => {
+    await signIn('motion');
+    const find = replaceService(jvBridge, { startTripMotion: () => {} });
+    await startDriving();
+    await answer('Yes, start trip');
+    find();
+    replaceService(appState, { getState: () => 'background' });
+    await startDriving();
+    expect(driver.getTrip().validated).toBe(false);
+  });
+
+  it('lets the person read the odometer first', async () => {
+    await signIn('beacon');
+    VehicleDAO().update({ id: 'car', odometerUsage: 'daily' });
+    const actions: object[] = [];
+    StoreEvents.addListener('dispatchAction', (action) => actions.push(action));
+    await driver.getIn(1);
+    await answer('Yes, start trip');
+    expect(heard).toEqual(['asked']);
+    const deviceStartData = { deviceId: 'beacon 1', isConfirmed: true };
+    expect(actions).toContainEqual(
+      expect.objectContaining({ event: 'INITIATE_ODOMETER_READING_BEFORE_TRACKING', data: { deviceStartData } }),
+    );
+    TripProvider.startDeviceTrackingClicked(deviceStartData);
+    await driver.time.advance(SECOND);
+    expect(heard).toEqual(['asked', 'answered']);
+    expect(driver.getTrip()).toMatchObject({ deviceId: 'beacon 1', validated: true });
+  });
+});
