@@ -15,196 +15,196 @@ import { TripStatus, type TripStatusValue } from './tripStatus';
 let driver: TestDriver;
 
 describe.each(['android', 'ios'] as const)('on %s', (os) => {
-beforeEach(() => {
-  globalThis.jorvelaSettings = { os, osVersion: os === 'ios' ? 17 : 34, languageTag: 'en' };
-  replaceService(appState, { getState: () => 'background' });
-});
+  beforeEach(() => {
+    globalThis.jorvelaSettings = { os, osVersion: os === 'ios' ? 17 : 34, languageTag: 'en' };
+    replaceService(appState, { getState: () => 'background' });
+  });
 
-async function signIn(method?: 'motion' | 'beacon'): Promise<void> {
-  driver = new TestDriver(method);
-  await driver.signIn();
-  await driver.report();
-}
+  async function signIn(method?: 'motion' | 'beacon'): Promise<void> {
+    driver = new TestDriver(method);
+    await driver.signIn();
+    await driver.report();
+  }
 
-async function startDriving(): Promise<void> {
-  await simulatedPhone().startDriving();
-  await driver.time.advance(SECOND);
-}
+  async function startDriving(): Promise<void> {
+    await simulatedPhone().startDriving();
+    await driver.time.advance(SECOND);
+  }
 
-async function stopDriving(): Promise<void> {
-  simulatedPhone().stopDriving();
-  await driver.time.advance(SECOND);
-}
+  async function stopDriving(): Promise<void> {
+    simulatedPhone().stopDriving();
+    await driver.time.advance(SECOND);
+  }
 
-const getInvalid = () =>
-  driver.getTrip().route.filter(({ invalid }) => invalid === LocationInvalidType.AFTER_TRIP_STOP);
+  const getInvalid = () =>
+    driver.getTrip().route.filter(({ invalid }) => invalid === LocationInvalidType.AFTER_TRIP_STOP);
 
-it('records a drive that the phone notices, without the way from the car', async () => {
-  await signIn('motion');
-  await startDriving();
-  expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.MOTION, validated: false });
-  await driver.drive(3000);
-  const { distance } = driver.getTrip();
-  await driver.report({ activity: STILL });
-  await stopDriving();
-  await driver.time.advance(MINUTE);
-  await driver.drive(200, 60, { activity: STILL });
-  await driver.time.advance(4 * MINUTE);
-  expect(TrackingFlow.getCurrentState()).toBe('IDLE');
-  expect(driver.getTrip()).toMatchObject({ distance, validated: true, stoppedBy: STOP_TYPE.MOTION, reviewStatus: 1 });
-  expect(getInvalid()).toHaveLength(2);
-});
+  it('records a drive that the phone notices, without the way from the car', async () => {
+    await signIn('motion');
+    await startDriving();
+    expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.MOTION, validated: false });
+    await driver.drive(3000);
+    const { distance } = driver.getTrip();
+    await driver.report({ activity: STILL });
+    await stopDriving();
+    await driver.time.advance(MINUTE);
+    await driver.drive(200, 60, { activity: STILL });
+    await driver.time.advance(4 * MINUTE);
+    expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+    expect(driver.getTrip()).toMatchObject({ distance, validated: true, stoppedBy: STOP_TYPE.MOTION, reviewStatus: 1 });
+    expect(getInvalid()).toHaveLength(2);
+  });
 
-it('goes on with the trip when the car only stood at a petrol station', async () => {
-  await signIn('motion');
-  await startDriving();
-  await driver.drive(1000);
-  await stopDriving();
-  await driver.time.advance(3 * MINUTE);
-  await startDriving();
-  await driver.time.advance(3 * MINUTE);
-  expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
-});
+  it('goes on with the trip when the car only stood at a petrol station', async () => {
+    await signIn('motion');
+    await startDriving();
+    await driver.drive(1000);
+    await stopDriving();
+    await driver.time.advance(3 * MINUTE);
+    await startDriving();
+    await driver.time.advance(3 * MINUTE);
+    expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
+  });
 
-it('removes what was no drive', async () => {
-  await signIn('motion');
-  await startDriving();
-  await driver.drive(200);
-  await stopDriving();
-  await driver.time.advance(5 * MINUTE);
-  expect(driver.getTrip().deletedAt).not.toBeNull();
-});
+  it('removes what was no drive', async () => {
+    await signIn('motion');
+    await startDriving();
+    await driver.drive(200);
+    await stopDriving();
+    await driver.time.advance(5 * MINUTE);
+    expect(driver.getTrip().deletedAt).not.toBeNull();
+  });
 
-it("records a beacon's trip in its vehicle, and ends it where the beacon was left", async () => {
-  await signIn('beacon');
-  await driver.getIn(1);
-  await driver.drive(2000);
-  expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.DEVICE, deviceId: 'beacon 1', validated: true });
-  await driver.time.advance(5 * MINUTE);
-  await driver.getOut(1);
-  const { distance } = driver.getTrip();
-  await driver.drive(200, 100, { activity: STILL });
-  await driver.time.advance(2 * MINUTE);
-  expect(driver.getTrip()).toMatchObject({ distance, stoppedBy: STOP_TYPE.DEVICE });
-});
+  it("records a beacon's trip in its vehicle, and ends it where the beacon was left", async () => {
+    await signIn('beacon');
+    await driver.getIn(1);
+    await driver.drive(2000);
+    expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.DEVICE, deviceId: 'beacon 1', validated: true });
+    await driver.time.advance(5 * MINUTE);
+    await driver.getOut(1);
+    const { distance } = driver.getTrip();
+    await driver.drive(200, 100, { activity: STILL });
+    await driver.time.advance(2 * MINUTE);
+    expect(driver.getTrip()).toMatchObject({ distance, stoppedBy: STOP_TYPE.DEVICE });
+  });
 
-it('changes to the beacon that stays in the car, as long as the trip is short', async () => {
-  await signIn('beacon');
-  await driver.getIn(1);
-  await driver.getIn(2);
-  await driver.drive(100);
-  await driver.getOut(1);
-  expect(driver.getTrip()).toMatchObject({ deviceId: 'beacon 2', stopAt: null });
-  expect(driver.getLog()).toContain(LogItemType.SWITCH_DEVICE);
-});
+  it('changes to the beacon that stays in the car, as long as the trip is short', async () => {
+    await signIn('beacon');
+    await driver.getIn(1);
+    await driver.getIn(2);
+    await driver.drive(100);
+    await driver.getOut(1);
+    expect(driver.getTrip()).toMatchObject({ deviceId: 'beacon 2', stopAt: null });
+    expect(driver.getLog()).toContain(LogItemType.SWITCH_DEVICE);
+  });
 
-it('forgets with each trip how long its car was seen to drive without its beacon', async () => {
-  await signIn('beacon');
-  for (const _trip of ['first', 'second']) {
+  it('forgets with each trip how long its car was seen to drive without its beacon', async () => {
+    await signIn('beacon');
+    for (const _trip of ['first', 'second']) {
+      await driver.getIn(1);
+      await driver.drive(2000);
+      await driver.getOut(1);
+      // The beacon fell silent while the car drives on.
+      await driver.drive(3000);
+      expect(driver.getLog()).toContain(LogItemType.EXTEND_STOP);
+      await driver.time.advance(10 * MINUTE);
+      expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+      expect(driver.getTrip().distance).toBeGreaterThan(3900);
+      expect(driver.getTrip().stopLat).not.toBeNull();
+    }
+  });
+
+  it('gives the next trip nothing of the one before, also without a rest between them', async () => {
+    await signIn('beacon');
     await driver.getIn(1);
     await driver.drive(2000);
     await driver.getOut(1);
-    // The beacon fell silent while the car drives on.
+    TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+    startMotionTrip({ locations: await simulatedPhone().locationSdk.getLocations(), preStartLocations: [] });
+    await driver.time.advance(SECOND);
+    expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
+    expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.MOTION, deviceId: null, validated: false });
     await driver.drive(3000);
-    expect(driver.getLog()).toContain(LogItemType.EXTEND_STOP);
-    await driver.time.advance(10 * MINUTE);
-    expect(TrackingFlow.getCurrentState()).toBe('IDLE');
-    expect(driver.getTrip().distance).toBeGreaterThan(3900);
-    expect(driver.getTrip().stopLat).not.toBeNull();
-  }
-});
-
-it('gives the next trip nothing of the one before, also without a rest between them', async () => {
-  await signIn('beacon');
-  await driver.getIn(1);
-  await driver.drive(2000);
-  await driver.getOut(1);
-  TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
-  startMotionTrip({ locations: await simulatedPhone().locationSdk.getLocations(), preStartLocations: [] });
-  await driver.time.advance(SECOND);
-  expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
-  expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.MOTION, deviceId: null, validated: false });
-  await driver.drive(3000);
-  expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
-});
-
-it('ends a forgotten trip where it stood still', async () => {
-  await signIn('motion');
-  await startDriving();
-  await driver.drive(2000);
-  await driver.time.advance(60 * MINUTE);
-  expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.INACTIVITY, reviewStatus: 1 });
-});
-
-it('completes a trip before a logout goes on', async () => {
-  await signIn();
-  startManualTrip('car');
-  await driver.time.advance(SECOND);
-  await driver.drive(1000);
-  replaceService(locationSdk, {
-    getLocations: () => new Promise((resolve) => setTimeout(() => resolve([]), 20)),
+    expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
   });
-  await TrackingModule.logout();
-  expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.SHUTDOWN });
-  expect(driver.getTrip().stopAt).not.toBeNull();
-});
 
-it('is ready for the next start after one that came to nothing', async () => {
-  await signIn();
-  startDeviceTrip({ deviceId: 'sold' });
-  expect(TrackingFlow.getCurrentState()).toBe('IDLE');
-  const locations = await simulatedPhone().locationSdk.getLocations();
-  startMotionTrip({ locations: [{ ...locations[0], timestamp: 'never' } as never], preStartLocations: [] });
-  await driver.time.advance(SECOND);
-  expect(TrackingFlow.getCurrentState()).toBe('IDLE');
-  startManualTrip('car');
-  await driver.time.advance(SECOND);
-  expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
-});
-
-it('is ready for the next trip when the last one could not be completed, which gets its end later', async () => {
-  await signIn();
-  startManualTrip('car');
-  await driver.time.advance(SECOND);
-  await driver.drive(1000);
-  const { id } = driver.getTrip();
-  const trip = driver.getTrip();
-  Object.defineProperty(trip, 'stoppedBy', {
-    configurable: true,
-    set() {
-      throw new Error('disk full');
-    },
-  });
-  TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
-  await driver.time.advance(SECOND);
-  expect(TrackingFlow.getCurrentState()).toBe('IDLE');
-  Reflect.deleteProperty(trip, 'stoppedBy');
-  await TrackingModule.checkToResumeTracking();
-  expect(TripDAO().get(id)?.stopAt).not.toBeNull();
-});
-
-it('hears of a start that comes while it gets ready', async () => {
-  await signIn();
-  await driver.die();
-  await driver.report();
-  const again = driver.startApp();
-  startManualTrip('car');
-  await again;
-  await driver.time.advance(SECOND);
-  expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
-});
-
-it('shows how the trip stands', async () => {
-  await signIn('motion');
-  const shown: TripStatusValue[] = [];
-  TripStatus.addListener('statusChange', (status) => shown.push(status));
-  for (const _trip of ['first', 'second']) {
-    shown.length = 0;
+  it('ends a forgotten trip where it stood still', async () => {
+    await signIn('motion');
     await startDriving();
-    await driver.drive(1000, 30);
-    await stopDriving();
-    await driver.time.advance(6 * MINUTE);
-    expect([...new Set(shown)]).toEqual(['STARTING', 'ACTIVE_TRACKING', 'STOPPING', 'STOPPED']);
-  }
-});
+    await driver.drive(2000);
+    await driver.time.advance(60 * MINUTE);
+    expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.INACTIVITY, reviewStatus: 1 });
+  });
+
+  it('completes a trip before a logout goes on', async () => {
+    await signIn();
+    startManualTrip('car');
+    await driver.time.advance(SECOND);
+    await driver.drive(1000);
+    replaceService(locationSdk, {
+      getLocations: () => new Promise((resolve) => setTimeout(() => resolve([]), 20)),
+    });
+    await TrackingModule.logout();
+    expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.SHUTDOWN });
+    expect(driver.getTrip().stopAt).not.toBeNull();
+  });
+
+  it('is ready for the next start after one that came to nothing', async () => {
+    await signIn();
+    startDeviceTrip({ deviceId: 'sold' });
+    expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+    const locations = await simulatedPhone().locationSdk.getLocations();
+    startMotionTrip({ locations: [{ ...locations[0], timestamp: 'never' } as never], preStartLocations: [] });
+    await driver.time.advance(SECOND);
+    expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+    startManualTrip('car');
+    await driver.time.advance(SECOND);
+    expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
+  });
+
+  it('is ready for the next trip when the last one could not be completed, which gets its end later', async () => {
+    await signIn();
+    startManualTrip('car');
+    await driver.time.advance(SECOND);
+    await driver.drive(1000);
+    const { id } = driver.getTrip();
+    const trip = driver.getTrip();
+    Object.defineProperty(trip, 'stoppedBy', {
+      configurable: true,
+      set() {
+        throw new Error('disk full');
+      },
+    });
+    TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+    await driver.time.advance(SECOND);
+    expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+    Reflect.deleteProperty(trip, 'stoppedBy');
+    await TrackingModule.checkToResumeTracking();
+    expect(TripDAO().get(id)?.stopAt).not.toBeNull();
+  });
+
+  it('hears of a start that comes while it gets ready', async () => {
+    await signIn();
+    await driver.die();
+    await driver.report();
+    const again = driver.startApp();
+    startManualTrip('car');
+    await again;
+    await driver.time.advance(SECOND);
+    expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
+  });
+
+  it('shows how the trip stands', async () => {
+    await signIn('motion');
+    const shown: TripStatusValue[] = [];
+    TripStatus.addListener('statusChange', (status) => shown.push(status));
+    for (const _trip of ['first', 'second']) {
+      shown.length = 0;
+      await startDriving();
+      await driver.drive(1000, 30);
+      await stopDriving();
+      await driver.time.advance(6 * MINUTE);
+      expect([...new Set(shown)]).toEqual(['STARTING', 'ACTIVE_TRACKING', 'STOPPING', 'STOPPED']);
+    }
+  });
 });

@@ -16,80 +16,79 @@ const never = () => new Promise<never>(() => {});
 let driver: TestDriver;
 
 describe.each(['android', 'ios'] as const)('on %s', (os) => {
-beforeEach(async () => {
-  globalThis.jorvelaSettings = { os, osVersion: os === 'ios' ? 17 : 34, languageTag: 'en' };
-  driver = new TestDriver('motion');
-  await driver.signIn();
-  await driver.report();
-});
+  beforeEach(async () => {
+    globalThis.jorvelaSettings = { os, osVersion: os === 'ios' ? 17 : 34, languageTag: 'en' };
+    driver = new TestDriver('motion');
+    await driver.signIn();
+    await driver.report();
+  });
 
-async function startByMotion(): Promise<void> {
-  const locations = await simulatedPhone().locationSdk.getLocations();
-  startMotionTrip({ locations, preStartLocations: [], triggeredBy: 'activity' });
-}
+  async function startByMotion(): Promise<void> {
+    const locations = await simulatedPhone().locationSdk.getLocations();
+    startMotionTrip({ locations, preStartLocations: [], triggeredBy: 'activity' });
+  }
 
-/** `hangs` is the call at which the process dies. */
-it.each<[TrackingFlowState, string, start: () => unknown, hangs: Partial<LocationSdk>]>([
-  ['INITIATING', 'the person started', () => startManualTrip('car'), { changePace: never }],
-  ['INITIATING', 'began by itself', startByMotion, { changePace: never }],
-  ['AWAITING_FIRST_LOCATION', 'the person started', () => startManualTrip('car'), { getCurrentPosition: () => {} }],
-  ['TRACKING', 'the person started', () => startManualTrip('car'), {}],
-  ['TRACKING', 'began by itself', startByMotion, {}],
-])('goes on after a death while %s with a trip that %s', async (state, _case, start, hangs) => {
-  const revive = replaceService(locationSdk, hangs);
-  await start();
-  await driver.time.advance(SECOND);
-  expect(TrackingFlow.getCurrentState()).toBe(state);
-  await driver.die();
-  revive();
-  await driver.drive(1000);
-  await driver.startApp();
-  expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
-  await driver.drive(1000);
-  TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
-  await driver.time.advance(SECOND);
-  expect(driver.getTrips()).toHaveLength(1);
-  const { distance, validated, stopAt } = driver.getTrip();
-  expect(validated).toBe(true);
-  expect(stopAt).not.toBeNull();
-  // The first location of a trip that waited for it is where the phone was next.
-  expect(distance).toBeGreaterThan(state === 'TRACKING' ? 1970 : 1870);
-  expect(distance).toBeLessThanOrEqual(2000);
-});
+  /** `hangs` is the call at which the process dies. */
+  it.each<[TrackingFlowState, string, start: () => unknown, hangs: Partial<LocationSdk>]>([
+    ['INITIATING', 'the person started', () => startManualTrip('car'), { changePace: never }],
+    ['INITIATING', 'began by itself', startByMotion, { changePace: never }],
+    ['AWAITING_FIRST_LOCATION', 'the person started', () => startManualTrip('car'), { getCurrentPosition: () => {} }],
+    ['TRACKING', 'the person started', () => startManualTrip('car'), {}],
+    ['TRACKING', 'began by itself', startByMotion, {}],
+  ])('goes on after a death while %s with a trip that %s', async (state, _case, start, hangs) => {
+    const revive = replaceService(locationSdk, hangs);
+    await start();
+    await driver.time.advance(SECOND);
+    expect(TrackingFlow.getCurrentState()).toBe(state);
+    await driver.die();
+    revive();
+    await driver.drive(1000);
+    await driver.startApp();
+    expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
+    await driver.drive(1000);
+    TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+    await driver.time.advance(SECOND);
+    expect(driver.getTrips()).toHaveLength(1);
+    const { distance, validated, stopAt } = driver.getTrip();
+    expect(validated).toBe(true);
+    expect(stopAt).not.toBeNull();
+    // The first location of a trip that waited for it is where the phone was next.
+    expect(distance).toBeGreaterThan(state === 'TRACKING' ? 1970 : 1870);
+    expect(distance).toBeLessThanOrEqual(2000);
+  });
 
-it.each<[string, hang: () => () => void]>([
-  ['before the trip had its end', () => replaceService(locationSdk, { getLocations: never })],
-  ['while its last address was looked up', () => replaceService(network, { isReachable: never })],
-])('ends a trip whose process died %s', async (_case, hang) => {
-  await startByMotion();
-  await driver.drive(1000);
-  const revive = hang();
-  TrackingFlow.stopTracking(STOP_TYPE.SHUTDOWN);
-  await driver.time.advance(SECOND);
-  expect(TrackingFlow.getCurrentState()).toBe('FINALIZING');
-  await driver.die();
-  revive();
-  await driver.startApp();
-  await driver.time.advance(SECOND);
-  expect(TrackingFlow.getCurrentState()).toBe('IDLE');
-  expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.MOTION, stoppedBy: STOP_TYPE.SHUTDOWN });
-  expect(driver.getTrip().stopAt).not.toBeNull();
-});
+  it.each<[string, hang: () => () => void]>([
+    ['before the trip had its end', () => replaceService(locationSdk, { getLocations: never })],
+    ['while its last address was looked up', () => replaceService(network, { isReachable: never })],
+  ])('ends a trip whose process died %s', async (_case, hang) => {
+    await startByMotion();
+    await driver.drive(1000);
+    const revive = hang();
+    TrackingFlow.stopTracking(STOP_TYPE.SHUTDOWN);
+    await driver.time.advance(SECOND);
+    expect(TrackingFlow.getCurrentState()).toBe('FINALIZING');
+    await driver.die();
+    revive();
+    await driver.startApp();
+    await driver.time.advance(SECOND);
+    expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+    expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.MOTION, stoppedBy: STOP_TYPE.SHUTDOWN });
+    expect(driver.getTrip().stopAt).not.toBeNull();
+  });
 
-it('gives a trip its end whose process was dead for hours, and adds no new drive to it', async () => {
-  await startByMotion();
-  await driver.drive(1000);
-  const { id } = driver.getTrip();
-  const endedAt = driver.time.now() - 1;
-  await driver.die();
-  await driver.time.advance(180 * MINUTE);
-  await driver.startApp();
-  expect(TrackingFlow.getCurrentState()).toBe('IDLE');
-  expect(driver.getTrip().stopAt).toEqual(new Date(endedAt));
-  await driver.report();
-  await startByMotion();
-  await driver.drive(1000);
-  expect(driver.getTrip().id).not.toBe(id);
-});
-
+  it('gives a trip its end whose process was dead for hours, and adds no new drive to it', async () => {
+    await startByMotion();
+    await driver.drive(1000);
+    const { id } = driver.getTrip();
+    const endedAt = driver.time.now() - 1;
+    await driver.die();
+    await driver.time.advance(180 * MINUTE);
+    await driver.startApp();
+    expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+    expect(driver.getTrip().stopAt).toEqual(new Date(endedAt));
+    await driver.report();
+    await startByMotion();
+    await driver.drive(1000);
+    expect(driver.getTrip().id).not.toBe(id);
+  });
 });

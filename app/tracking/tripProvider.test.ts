@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest';
+import { pauseAutoTracking } from '../autotracking/autoTrackingPause';
 import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
 import { DeviceDAO, VehicleDAO } from '../database/userDatabase';
 import { alerts } from '../platform/alerts';
@@ -32,7 +33,7 @@ describe('in the background', () => {
   });
 
   it.each<[string, 'motion' | 'beacon', prepare: () => void]>([
-    ['during a pause', 'motion', () => chooseAutoTracking('motion', 'paused')],
+    ['during a pause', 'motion', () => pauseAutoTracking(new Date(driver.time.now() + MINUTE))],
     ['when motion was not chosen', 'beacon', () => {}],
     ['when nobody wants trips by themselves', 'motion', () => chooseAutoTracking('motion', 'off')],
   ])('starts no trip for a drive %s', async (_case, method, prepare) => {

@@ -12,7 +12,7 @@ import { restartProcess } from '../../platform/testing/restartProcess';
 import { beaconMonitoringIntent } from '../../sensing/beaconRegions';
 import { GeoLibConfiguration } from '../../sensing/geoLibConfiguration';
 import { appInitialization } from '../../shell/appInitialization';
-import { registerTrackingTasks } from '../../shell/trackingTasks';
+import { startBackgroundWork } from '../../shell/backgroundWork';
 import { userInitialization } from '../../shell/userInitialization';
 import { TrackingModule } from '../trackingModule';
 
@@ -63,7 +63,7 @@ export class TestDriver {
   async startApp(): Promise<void> {
     replaceService(network, { isReachable: async () => false });
     replaceService(http, { fetch: () => Promise.reject(new TypeError('Network request failed')) });
-    registerTrackingTasks();
+    startBackgroundWork();
     await this.settle(appInitialization());
     initRealm('anna');
     const user = getUser();
