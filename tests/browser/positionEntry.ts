@@ -1,21 +1,35 @@
-import { backgroundTasks } from '../../app/platform/backgroundTasks';
-import { locationSdk } from '../../app/platform/locationSdk';
-import { nativeTracking } from '../../app/platform/nativeTracking';
+import { initRealm, TripDAO, UserDAO, VehicleDAO } from '../../app/database/userDatabase';
+import { UserState } from '../../app/database/userState';
+import { appInitialization } from '../../app/shell/appInitialization';
+import { startBackgroundWork } from '../../app/shell/backgroundWork';
+import { TrackingFlow } from '../../app/tracking/trackingFlow';
+import { TrackingModule } from '../../app/tracking/trackingModule';
+import { TripProvider } from '../../app/tracking/tripProvider';
 
 /* What the journeys of a recording do inside a tab. */
 
-let told = 0;
-backgroundTasks().register('HeadlessMessageTask', async ({ native_tracking_module_event }) => {
-  told += native_tracking_module_event === 'locationUpdate' ? 1 : 0;
-});
+startBackgroundWork();
 
-export async function startRecording(): Promise<void> {
-  await nativeTracking().setLocationMonitoringStatus(true);
-  await locationSdk().start();
+/** As somebody who signed in long ago. Tells whether a trip goes on. */
+export async function openApp(): Promise<boolean> {
+  await appInitialization();
+  UserState.set({ userId: 'anna' });
+  initRealm('anna');
+  UserDAO().update({ id: 'anna', email: '', name: '', countryId: 'DK', authToken: '' });
+  VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1 });
+  await TrackingModule.userLogin();
+  return TrackingModule.checkToResumeTracking();
 }
 
-/** The latitudes of all that is stored, and how many of them this page was told of. */
-export async function getRecorded(): Promise<{ latitudes: number[]; told: number }> {
-  const locations = await locationSdk().getLocations();
-  return { latitudes: locations.map(({ coords }) => coords.latitude), told };
+export function startTrip(): void {
+  TripProvider.startTrackingClicked('car');
+}
+
+export function stopTrip(): void {
+  TrackingFlow.stopTracking(0);
+}
+
+export function getTrip() {
+  const trip = TripDAO().getAll()[0];
+  return trip && { latitudes: trip.route.map(({ lat }) => lat), isStopped: trip.stopAt !== null };
 }

@@ -9,22 +9,28 @@ beforeAll(async () => {
 
 afterAll(() => browser.close());
 
-test("a recording follows the browser's position, and goes on with all of it when the page is loaded anew", async () => {
+test("a trip follows the browser's position, and goes on with all of it when the page is loaded anew", async () => {
   const page = await browser.openTab();
   const context = page.context();
   await context.grantPermissions(['geolocation']);
-  const moveTo = (latitude: number) => context.setGeolocation({ latitude, longitude: 12.5, accuracy: 5 });
-  const getRecorded = () => call<{ latitudes: number[]; told: number }>(page, 'getRecorded');
+  const moveTo = (step: number) =>
+    context.setGeolocation({ latitude: 55 + step / 1000, longitude: 12 + step / 1000, accuracy: 5 });
+  const getTrip = () => call<{ latitudes: number[]; isStopped: boolean }>(page, 'getTrip');
+  const driveTo = async (step: number) => {
+    await moveTo(step);
+    await expect.poll(async () => (await getTrip())?.latitudes, { timeout: 20_000 }).toContain(55 + step / 1000);
+  };
 
-  await moveTo(55.7);
-  await call(page, 'startRecording');
-  await expect.poll(getRecorded).toEqual({ latitudes: [55.7], told: 1 });
-  await moveTo(55.71);
-  await expect.poll(getRecorded).toEqual({ latitudes: [55.7, 55.71], told: 2 });
+  await moveTo(0);
+  expect(await call(page, 'openApp')).toBe(false);
+  await call(page, 'startTrip');
+  await driveTo(0);
+  await driveTo(1);
 
   await page.reload();
   await page.waitForFunction('globalThis.entry');
-  expect((await getRecorded()).latitudes.slice(0, 2)).toEqual([55.7, 55.71]);
-  await moveTo(55.72);
-  await expect.poll(async () => (await getRecorded()).latitudes).toContain(55.72);
+  expect(await call(page, 'openApp')).toBe(true);
+  await driveTo(2);
+  await call(page, 'stopTrip');
+  await expect.poll(getTrip, { timeout: 30_000 }).toEqual({ latitudes: [55, 55.001, 55.002], isStopped: true });
 });

@@ -35,9 +35,9 @@ export function createSimulatedLocationSdk(
 
   const isFollowing = (current: PhoneMemory) => current.enabled && current.locationMonitoringActive;
 
-  function record(position: Position, isWorthIt = (_: PhoneMemory) => true): void {
+  function record(position: Position, isWorthIt = async (_: PhoneMemory) => true): void {
     memory.read(async (current) => {
-      if (current.enabled && isWorthIt(current)) {
+      if (current.enabled && (await isWorthIt(current))) {
         latest = await createLocation(position, current.isMoving);
         await store.add(latest);
         raise('locationUpdate', latest);
@@ -48,9 +48,10 @@ export function createSimulatedLocationSdk(
 
   /** The browser reports every second; the SDK leaves out what is close to the last location. */
   function recordFromBrowser(position: Position): void {
-    record(position, ({ config }) => {
+    record(position, async ({ config }) => {
+      const stored = await store.getLatest();
       const filter = config.distanceFilter ?? DEFAULT_DISTANCE_FILTER;
-      return !drivenPosition && (!latest || getDistance(latest.coords, position.coords) >= filter);
+      return !drivenPosition && (!stored || getDistance(stored.coords, position.coords) >= filter);
     });
   }
 

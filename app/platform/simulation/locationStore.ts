@@ -7,6 +7,7 @@ const FILE = 'location-sdk-locations.txt';
 export interface LocationStore {
   add(location: SdkLocation): Promise<void>;
   getAll(): Promise<SdkLocation[]>;
+  getLatest(): Promise<SdkLocation | undefined>;
   clear(): Promise<void>;
 }
 
@@ -26,6 +27,7 @@ export function createLocationStore(): LocationStore {
         .catch(() => {});
     },
     getAll: async () => structuredClone(await open()),
+    getLatest: async () => (await open()).at(-1),
     async clear() {
       locations = [];
       await fileSystem().delete(getPath());
