@@ -22,8 +22,20 @@ interface StoredRecord extends Bulky {
   stamps: string;
 }
 
-/** When an attribute was changed by a person's clock, and which version of the log brought it. */
-type Stamps = Record<string, [changedAt: number, version: number]>;
+/**
+ * When an attribute was changed, which version of the log brought it, and which phone, with the time by its own clock:
+ * one that runs slow is put after what its person had seen.
+ */
+type Stamps = Record<string, [changedAt: number, version: number, phone?: string, phoneTime?: number]>;
+
+/** The phone that sends changes. */
+export interface Sender {
+  phone: string;
+  /** Of the log that it last saw. */
+  seenVersion: number;
+}
+
+const SERVER: Sender = { phone: '', seenVersion: Number.POSITIVE_INFINITY };
 
 interface Applied {
   /** Of the log after the changes. */
@@ -93,17 +105,17 @@ export class Records {
         return false;
       }
       const change = { type, id, attributes, time: Date.now() };
-      this.merge(record, change, Number.POSITIVE_INFINITY, this.startVersion(userId));
+      this.merge(record, change, SERVER, this.startVersion(userId));
       return true;
     })();
   }
 
   /**
-   * Takes over what a phone changed that last saw the version `seenVersion`. Of two phones that changed an attribute
-   * without knowing of each other, the later change wins by their clocks; a change of what the phone had seen always
-   * counts. A request that comes again changes nothing.
+   * Takes over what a phone changed. Of two phones that changed an attribute without knowing of each other, the later
+   * change wins by their clocks; a change of what the phone had seen, or had written itself, always counts. A request that
+   * comes again changes nothing.
    */
-  apply(userId: string, changes: readonly Change[], seenVersion: number, errors: string[]): Applied {
+  apply(userId: string, changes: readonly Change[], sender: Sender, errors: string[]): Applied {
     return this.database.transaction(() => {
       const version = this.getVersion(userId) + 1;
       const received = new Set<string>();
@@ -116,7 +128,7 @@ export class Records {
           errors.push(`${type} ${id}: this id belongs to another account`);
           isLogIncomplete = true;
         } else if (record) {
-          isChanged = this.merge(record, change, seenVersion, version, received) || isChanged;
+          isChanged = this.merge(record, change, sender, version, received) || isChanged;
         } else {
           const attributes = recordTypes[type]?.isMadeHere ? undefined : completeAttributes(change);
           if (attributes) {
@@ -168,7 +180,7 @@ export class Records {
   private merge(
     record: StoredRecord,
     change: Change,
-    seenVersion: number,
+    { phone, seenVersion }: Sender,
     version: number,
     received?: Set<string>,
   ): boolean {
@@ -179,9 +191,10 @@ export class Records {
     for (const [name, value] of Object.entries(change.attributes)) {
       const isBulky = name === 'route' || name === 'log';
       const stored = isBulky ? bulky[name] : toJson(attributes[name]);
-      const [changedAt, changedVersion] =
+      const [changedAt, changedVersion, lastPhone, phoneTime = 0] =
         stamps[name] ?? (stored === null ? [0, 0] : [record.changedAt, record.createdVersion]);
-      if (changedVersion > seenVersion && change.time < changedAt) {
+      const isOlder = change.time < (lastPhone === phone ? phoneTime : changedAt);
+      if (changedVersion > seenVersion && isOlder) {
         continue;
       }
       if (isBulky) {
@@ -189,10 +202,10 @@ export class Records {
       }
       const json = toJson(value);
       // Choosing the same value again is a change too: it wins over what another phone chose in between.
-      if (stored === json && change.time <= changedAt) {
+      if (stored === json && change.time <= (lastPhone === phone ? phoneTime : changedAt)) {
         continue;
       }
-      stamps[name] = [Math.max(change.time, changedAt), version];
+      stamps[name] = [Math.max(change.time, changedAt), version, phone, change.time];
       changed.push(name);
       if (isBulky) {
         bulky[name] = json;

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { createGzip } from 'node:zlib';
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { requireSession } from '../accounts/requireSession';
+import { hashToken } from '../accounts/secrets';
 import type { Sessions } from '../accounts/sessions';
 import type { ServerDatabase } from '../database';
 import { streamAnswer } from './answer';
@@ -49,7 +50,12 @@ export function serveSync(server: FastifyInstance, database: ServerDatabase, ses
           .map((resource) => readChange(resource, now, errors))
           .filter((change) => change !== undefined);
         const others = changes.filter((change) => !isOtherUser(change, userId, errors));
-        const { version, received, isLogIncomplete } = records.apply(userId, others, seenVersion, errors);
+        const { version, received, isLogIncomplete } = records.apply(
+          userId,
+          others,
+          { phone: getPhone(request), seenVersion },
+          errors,
+        );
 
         const pendingCheckId = mark?.checkId === completed?.id ? undefined : mark?.checkId;
         // A mark that nobody knows means that the server lost what came after it: the phone may still have it.
@@ -101,6 +107,11 @@ export function serveSync(server: FastifyInstance, database: ServerDatabase, ses
         .get(getUserId(request)),
     }));
   });
+}
+
+/** Each phone has a token of its own. */
+function getPhone({ headers }: FastifyRequest): string {
+  return hashToken(headers.authorization ?? '').slice(0, 8);
 }
 
 function isOtherUser({ type, id }: Change, userId: string, errors: string[]): boolean {

@@ -64,15 +64,22 @@ const readTrips = () =>
     .sort((a, b) => `${a[0]}`.localeCompare(`${b[0]}`));
 
 // Some failed once.
-test.each([1, 2, 5, 33, 47])(
+test.each([1, 2, 5, 47, 346])(
   'whatever happens on the way, phones and server end with the same log (seed %i)',
   async (seed) => {
     const random = createRandom(seed);
-    const { credentials } = await new Phone(server).signUp();
-    if (!credentials) {
-      throw new Error('Nobody was signed up');
+    const line = await new Phone(server).signUp();
+    await line.ask('mutation { userUpdatePassword(input: { password: "secret" }) { user { id } } }');
+    const secondLine = new Phone(server);
+    await secondLine.enter('user/login', { email: 'ann@example.com', password: 'secret' });
+    const [first, second] = [line, secondLine].map(({ credentials }) => credentials);
+    if (!first || !second) {
+      throw new Error('Nobody was signed in');
     }
-    const phones = [new AppPhone(server), new AppPhone(server)];
+    const phones = [
+      { app: new AppPhone(server), credentials: first },
+      { app: new AppPhone(server), credentials: second },
+    ] as const;
     // In every other run one clock is wrong by some minutes.
     const clockErrors = [0, seed % 2 === 0 ? (random(21) - 10) * 60_000 : 0];
     let current = 0;
@@ -94,6 +101,8 @@ test.each([1, 2, 5, 33, 47])(
         TripDAO().update({ id, startAt, stopAt: startAt, tripTypeId: 1, comment: 'new', route, ...points });
         saveChanges('Trip', id);
         save(id, 'comment', 'new');
+        save(id, 'tripTypeId', 1);
+        save(id, 'deletedAt', null);
         return;
       }
       const [name, value] = (
@@ -109,7 +118,8 @@ test.each([1, 2, 5, 33, 47])(
 
     for (let turn = 0; turn < 8; turn++) {
       current = random(2);
-      await start(phones[current] as AppPhone, credentials, clockErrors[current]);
+      const { app, credentials } = phones[current as 0 | 1];
+      await start(app, credentials, clockErrors[current]);
       for (let step = random(6); step >= 0; step--) {
         if (random(3) > 0) {
           edit();
@@ -126,14 +136,14 @@ test.each([1, 2, 5, 33, 47])(
     }
 
     const logs: unknown[] = [];
-    for (const phone of [...phones, ...phones]) {
-      await start(phone, credentials);
+    for (const { app, credentials } of [...phones, ...phones]) {
+      await start(app, credentials);
       await sync(credentials, 'answered');
       expect(ChangeDAO().getAll()).toHaveLength(0);
       logs.push(readTrips());
     }
     expect(logs[3]).toEqual(logs[2]);
-    await start(new AppPhone(server), credentials);
+    await start(new AppPhone(server), first);
     expect(readTrips()).toEqual(logs[2]);
     for (const [key, edits] of saved) {
       const [id = '', name = ''] = key.split(' ');
