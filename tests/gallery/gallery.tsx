@@ -1,3 +1,4 @@
+import { NavigationContext } from '@react-navigation/native';
 import { configureStore } from '@reduxjs/toolkit';
 import type { ReactElement } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
@@ -14,6 +15,7 @@ import { content } from './content';
 import { forms } from './forms';
 import { headers } from './headers';
 import { overlays } from './overlays';
+import { startupScreens } from './startupScreens';
 
 /** Every component of the app in every state, for developers and for the journeys that try them. */
 const boards: Record<string, Record<string, ReactElement>> = {
@@ -24,10 +26,16 @@ const boards: Record<string, Record<string, ReactElement>> = {
   ...overlays,
 };
 
+/** Each takes the window for itself. */
+const screens: Record<string, ReactElement> = { ...startupScreens };
+
+/** What screens ask of the stack in which they stand. */
+const FOCUSED = { isFocused: () => true, addListener: () => () => {} };
+
 let root: Root | undefined;
 
 export function getBoardNames(): string[] {
-  return Object.keys(boards);
+  return Object.keys({ ...boards, ...screens });
 }
 
 export function showBoard(name: string): void {
@@ -40,7 +48,15 @@ export function showBoard(name: string): void {
   }
   root.render(
     <Provider store={configureStore({ reducer: rootReducer })}>
-      <Board key={name} samples={boards[name] ?? {}} />
+      {screens[name] ? (
+        <NavigationContext.Provider value={FOCUSED as never}>
+          <View key={name} style={styles.column}>
+            {screens[name]}
+          </View>
+        </NavigationContext.Provider>
+      ) : (
+        <Board key={name} samples={boards[name] ?? {}} />
+      )}
     </Provider>,
   );
 }

@@ -12,8 +12,10 @@ export const accessibility = {
   email: 'Email',
   filter: 'Filter',
   help: 'Help',
+  hide_password: 'Hide password',
   invite: 'Invite',
   more: 'More',
   search: 'Search',
   send: 'Send',
+  show_password: 'Show password',
 };

@@ -1,0 +1,51 @@
+import { type ComponentProps, useEffect, useRef } from 'react';
+import { Animated, StyleSheet } from 'react-native';
+import { isAndroid } from '../../foundation/platformFacts';
+import { t } from '../../localization/translations';
+import { Button } from '../../ui/Button';
+import { Spacing } from '../../ui/sizes';
+import { followKeyboard, KEYBOARD_SHOW_MILLIS, moveTo } from './keyboardMoves';
+
+interface KeyboardAvoidingBottomButtonProps
+  extends Pick<
+    ComponentProps<typeof Button>,
+    'text' | 'type' | 'size' | 'disabled' | 'isLoading' | 'onPress' | 'marginStyle' | 'setTestID'
+  > {
+  /** Stays at the bottom, whatever the keyboard does. */
+  disableAnimation?: boolean;
+}
+
+/**
+ * Stands at the end of its parent, which has to be a column that fills the screen. It takes room there, so that it never
+ * covers content that fills the screen, too.
+ */
+export function KeyboardAvoidingBottomButton({
+  text = t('buttons.next'),
+  size = 'large',
+  disableAnimation,
+  ...button
+}: KeyboardAvoidingBottomButtonProps) {
+  const bottom = useRef(new Animated.Value(getRestingOffset())).current;
+
+  useEffect(() => {
+    if (!disableAnimation) {
+      // Android's keyboards have a bar of suggestions that their height leaves out.
+      const lift = isAndroid() ? 60 : 0;
+      return followKeyboard({
+        moment: 'Did',
+        onShow: (height) => moveTo(bottom, height + lift, KEYBOARD_SHOW_MILLIS),
+        onHide: (duration) => moveTo(bottom, getRestingOffset(), duration),
+      });
+    }
+  }, [bottom, disableAnimation]);
+
+  return (
+    <Animated.View style={[styles.place, { paddingBottom: bottom }]}>
+      <Button text={text} size={size} {...button} />
+    </Animated.View>
+  );
+}
+
+const getRestingOffset = () => (isAndroid() ? Spacing.s08 : Spacing.s04);
+
+const styles = StyleSheet.create({ place: { width: '100%', marginTop: 'auto', paddingTop: Spacing.s05 } });

@@ -1,0 +1,63 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { Animated, Easing, StyleSheet } from 'react-native';
+import { conlogLogicNoBreadcrumb } from '../../foundation/logUtil';
+import { isAndroid } from '../../foundation/platformFacts';
+import { keyboard } from '../../platform/keyboard';
+import { runtime } from '../../platform/runtime';
+import { Spacing } from '../../ui/sizes';
+import { followKeyboard, KEYBOARD_SHOW_MILLIS, moveTo } from './keyboardMoves';
+
+interface Measurable {
+  measureInWindow(callback: (x: number, y: number, width: number, height: number) => void): void;
+}
+
+interface KeyboardSlideViewProps {
+  /** Gives the view that has to stay in sight above the keyboard. */
+  keyboardAnchorView?: () => Measurable | null | undefined;
+  /** Moves only when the keyboard has come to rest, also on iOS. */
+  useDid?: boolean;
+  children?: ReactNode;
+}
+
+/** A press beside its controls closes the keyboard. */
+export function KeyboardSlideView({ keyboardAnchorView, useDid, children }: KeyboardSlideViewProps) {
+  const top = useRef(new Animated.Value(0)).current;
+  const anchorView = useRef(keyboardAnchorView);
+  anchorView.current = keyboardAnchorView;
+
+  useEffect(() => {
+    const makeRoom = (height: number) => {
+      const anchor = anchorView.current?.();
+      if (!anchor) {
+        conlogLogicNoBreadcrumb('KeyboardSlideView: nothing to keep in sight');
+        return;
+      }
+      anchor.measureInWindow((_x, y, _width, anchorHeight) => {
+        const gap = isAndroid() ? Spacing.s07 : 0;
+        const overlap = y + anchorHeight - (runtime().getWindowHeight() - height) + gap;
+        if (overlap > 0) {
+          moveTo(top, -overlap, KEYBOARD_SHOW_MILLIS, easing());
+        }
+      });
+    };
+    return followKeyboard({
+      moment: isAndroid() || useDid ? 'Did' : 'Will',
+      onShow: (height) => anchorView.current && makeRoom(height),
+      onHide: (duration) => anchorView.current && moveTo(top, 0, duration, easing()),
+    });
+  }, [top, useDid]);
+
+  return (
+    <Animated.View
+      style={[styles.view, { top }]}
+      onStartShouldSetResponder={() => true}
+      onResponderRelease={() => keyboard().dismiss()}
+    >
+      {children}
+    </Animated.View>
+  );
+}
+
+const easing = () => Easing.bezier(0.645, 0.045, 0.355, 1);
+
+const styles = StyleSheet.create({ view: { flexGrow: 1, width: '100%', zIndex: -1 } });

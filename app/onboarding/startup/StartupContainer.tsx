@@ -1,0 +1,40 @@
+import { StyleSheet, View, type ViewProps } from 'react-native';
+import { isIos } from '../../foundation/platformFacts';
+import { Loader } from '../../ui/Loader';
+import { ScreenView } from '../../ui/ScreenView';
+import { isLargeScreen } from '../../ui/screenFacts';
+import { Spacing } from '../../ui/sizes';
+import { useInsets } from '../../ui/useInsets';
+
+interface StartupContainerProps extends ViewProps {
+  /** Covers the screen, so that nothing on it can be pressed. */
+  isLoading?: boolean;
+}
+
+/** The ground of every screen through which a person joins. */
+export function StartupContainer({ isLoading, style, children, ...others }: StartupContainerProps) {
+  const { top } = useInsets();
+  return (
+    <ScreenView type="secondary" scrollable={false} fullscreen>
+      <View {...others} style={[styles.content, { paddingTop: isIos() ? top : 0 }, style]}>
+        {children}
+      </View>
+      {isLoading && (
+        <View role="status" style={[styles.cover, { marginTop: isLargeScreen() ? 0 : Spacing.s05 }]}>
+          <Loader />
+        </View>
+      )}
+    </ScreenView>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flex: 1, paddingHorizontal: Spacing.s07 },
+  cover: {
+    ...StyleSheet.absoluteFill,
+    zIndex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#11111159',
+  },
+});

@@ -1,0 +1,46 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { AppStatusBarContainer } from '../../ui/AppStatusBar';
+import { Color } from '../../ui/colors';
+import { Spacing } from '../../ui/sizes';
+import { StartupContainer } from './StartupContainer';
+
+export const HEADER_ROW_HEIGHT = 60;
+
+interface StartupFrameProps {
+  left?: ReactNode;
+  right?: ReactNode;
+  paddingHorizontal?: number;
+  children?: ReactNode;
+}
+
+/** A row of controls above content that scrolls only where a small window or large text leaves too little room. */
+export function StartupFrame({ left, right, paddingHorizontal = Spacing.s07, children }: StartupFrameProps) {
+  return (
+    <StartupContainer style={{ paddingHorizontal }}>
+      <AppStatusBarContainer translucent={false} backgroundColor={Color.backgroundElevatedBrand} />
+      {/* The first control stands at the edge of the screen. */}
+      <View style={[styles.header, { marginLeft: -paddingHorizontal }]}>
+        {left}
+        {right}
+      </View>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={{ marginHorizontal: -paddingHorizontal }}
+        contentContainerStyle={[styles.content, { paddingHorizontal }]}
+      >
+        {children}
+      </ScrollView>
+    </StartupContainer>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: {
+    height: HEADER_ROW_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  content: { flexGrow: 1 },
+});
