@@ -18,5 +18,12 @@ export const helpCenter = {
       logError(error, 'helpCenter#setUser');
     }
   },
+  open: (signature: string): void => helpCenterBeacon().open(signature),
+  openArticle: (articleId: string, signature: string): void => helpCenterBeacon().openArticle(articleId, signature),
+  navigate(route: string): void {
+    if (route) {
+      helpCenterBeacon().navigate(route);
+    }
+  },
   logout: (): void => helpCenterBeacon().logout(),
 };

@@ -1,11 +1,12 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import { t } from '../localization/translations';
 import type { StorageLoss } from '../platform/sqlite.types';
 import { Color } from './colors';
-import { Font } from './fonts';
+import { LinkButton } from './LinkButton';
 import { CornerRadius, Spacing } from './sizes';
 import { type StandingProblem, useStorageProblems } from './storageProblems';
+import { Text } from './Text';
 
 /** Tells, above whatever screen is shown, when the phone cannot keep the log safe. Nothing while all is well. */
 export function StorageNotices() {
@@ -16,12 +17,16 @@ export function StorageNotices() {
         const { title, text } = describe(problem);
         return (
           <View key={`${problem.kind} ${problem.keptAs}`} style={styles.notice}>
-            <Text style={styles.title}>{title}</Text>
-            <Text style={styles.text}>{text}</Text>
+            <Text emphasis text={title} />
+            <Text text={text} />
             {problem.kind === 'damaged' && (
-              <Pressable role="button" style={styles.button} onPress={() => dismiss(problem)}>
-                <Text style={styles.buttonText}>{t('buttons.ok')}</Text>
-              </Pressable>
+              <LinkButton
+                text={t('buttons.ok')}
+                size="body"
+                align="end"
+                marginStyle={styles.button}
+                onPress={() => dismiss(problem)}
+              />
             )}
           </View>
         );
@@ -69,13 +74,5 @@ const styles = StyleSheet.create({
     backgroundColor: Color.backgroundSentimentWarning,
     boxShadow: '0 2px 8px rgba(0,0,0,0.15)',
   },
-  title: { ...Font.bodyEmphasis, color: Color.contentPrimary },
-  text: { ...Font.body, color: Color.contentPrimary },
-  button: {
-    alignSelf: 'flex-end',
-    marginBottom: -Spacing.s03,
-    paddingHorizontal: Spacing.s05,
-    paddingVertical: Spacing.s04,
-  },
-  buttonText: { ...Font.bodyEmphasis, color: Color.interactivePrimary },
+  button: { marginTop: Spacing.s03, marginHorizontal: Spacing.s03 },
 });

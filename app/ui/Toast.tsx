@@ -47,7 +47,7 @@ const styles = StyleSheet.create({
     backgroundColor: Color.contentPrimary,
   },
   icon: { marginRight: Spacing.s03 },
-  text: { flex: 1 },
+  text: { flex: 1, marginRight: Spacing.s03 },
   button: {
     marginVertical: Spacing.s03,
     paddingLeft: Spacing.s05,

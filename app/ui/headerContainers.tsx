@@ -1,5 +1,6 @@
 import { useDispatch, useSelector } from 'react-redux';
 import { getVehicle } from '../domain/vehicles';
+import { openHelpCenter, openHelpCenterArticle } from '../home/helpCenterUtil';
 import { controlFlowEvent, setOdometerReadingModalVisible, setVehicleModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';
@@ -24,6 +25,13 @@ export function VehicleSelectionButtonContainer() {
       text={(vehicleId && getVehicle(vehicleId)?.name) || ''}
       onPress={() => dispatch(setVehicleModalVisible(!isMenuOpen))}
     />
+  );
+}
+
+/** Opens the help centre, or one article of it. */
+export function HelpCenterButtonContainer({ articleId }: { articleId?: string }) {
+  return (
+    <HeaderIconButton type="help" onPress={() => (articleId ? openHelpCenterArticle(articleId) : openHelpCenter())} />
   );
 }
 

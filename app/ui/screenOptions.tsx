@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { TagUtil } from '../domain/tagUtil';
 import { isManualTripSelectStepWithNewlyCreatedLocation } from '../foundation/typeGuards';
+import { TRACKING_HEALTH_ARTICLE_ID } from '../home/helpCenterUtil';
 import { t } from '../localization/translations';
 import type { Insets } from '../platform/safeArea.types';
 import { getTitleCharacterCountFromMenuItems, navigateToAddResource, navigateToAddTag } from '../shell/listHeader';
@@ -9,7 +10,7 @@ import { logButtonPressedEvent } from '../telemetry/analytics';
 import { BackButtonContainer } from './BackButton';
 import { Header, HeaderEmptySpaceView } from './Header';
 import { HeaderIconButton } from './HeaderIconButton';
-import { AddBeaconButtonContainer } from './headerContainers';
+import { AddBeaconButtonContainer, HelpCenterButtonContainer } from './headerContainers';
 import { Spacer } from './Spacer';
 import { scale } from './scale';
 import { resetStatusBarColor } from './statusBar';
@@ -146,16 +147,13 @@ export function createAddBeaconScreenOptions({ navigation }: NavigationProps) {
   return { header: () => <Header left={() => <HeaderIconButton type="close" isHeaderLeftItem onPress={close} />} /> };
 }
 
-export function createTrackingHealthConfigurationScreenOptions(
-  { navigation }: NavigationProps,
-  onHelpPress: () => void,
-) {
+export function createTrackingHealthConfigurationScreenOptions({ navigation }: NavigationProps) {
   return {
     header: () => (
       <Header
         title={t('settings.tracking_health_configuration.title')}
         left={backTo(navigation.goBack)}
-        right={() => <HeaderIconButton type="help" onPress={onHelpPress} />}
+        right={() => <HelpCenterButtonContainer articleId={TRACKING_HEALTH_ARTICLE_ID} />}
       />
     ),
   };
