@@ -1,0 +1,92 @@
+import { useEffect, useRef, useState } from 'react';
+import { Animated, Pressable, StyleSheet, View } from 'react-native';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { motion } from '../platform/motion';
+import { Color } from '../ui/colors';
+import { trackingHealthIndicatorConstraint } from '../ui/componentStyles';
+import { Picture } from '../ui/Picture';
+import { IconSize, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+
+interface TrackingHealthIndicatorProps {
+  /** -1 while it is not known yet. */
+  problemCount: number;
+  /** The title alone. */
+  compactMode?: boolean;
+  visible?: boolean;
+  onPress: () => void;
+}
+
+const { animationDuration, fullHeight, compactHeight } = trackingHealthIndicatorConstraint;
+
+/** A strip that tells how many settings of the phone hinder tracking. It slides in and out. */
+export function TrackingHealthIndicator({
+  problemCount,
+  compactMode = false,
+  visible = true,
+  onPress,
+}: TrackingHealthIndicatorProps) {
+  const [maxHeight] = useState(() => new Animated.Value(0));
+  const hasProblems = visible && problemCount > 0;
+  /** Those shown last stand on it while it slides out. */
+  const latestCount = useRef(problemCount);
+  if (hasProblems) {
+    latestCount.current = problemCount;
+  }
+  // Cut off while the strip shrinks, and there before it has grown.
+  const [hasSubtitle, setSubtitle] = useState(!compactMode);
+
+  useEffect(() => {
+    const toValue = hasProblems ? (compactMode ? compactHeight : fullHeight) : 0;
+    if (hasProblems && !compactMode) {
+      setSubtitle(true);
+    }
+    const animation = Animated.timing(maxHeight, {
+      toValue,
+      duration: motion().isReduced() ? 0 : animationDuration,
+      useNativeDriver: false,
+    });
+    animation.start(({ finished }) => finished && hasProblems && setSubtitle(!compactMode));
+    return () => animation.stop();
+  }, [hasProblems, compactMode, maxHeight]);
+
+  const count = latestCount.current;
+  return (
+    <Animated.View style={[styles.strip, { maxHeight }]} aria-hidden={!hasProblems}>
+      <Pressable
+        role="button"
+        disabled={!hasProblems}
+        onPress={onPress}
+        style={({ pressed }) => [styles.content, pressed && styles.pressed]}
+      >
+        <Picture source={Icon.danger} size={IconSize.S} tint={Color.interactiveContrast} />
+        <View style={styles.texts}>
+          <Text
+            type="onPrimary"
+            emphasis
+            ellipsis
+            text={`${count} ${t(count > 1 ? 'tracking_health.title_plural' : 'tracking_health.title_singular')}`}
+          />
+          {hasSubtitle && (
+            <Text type="onPrimary" size="caption" numberOfLines={2} text={t('tracking_health.subtitle_negative')} />
+          )}
+        </View>
+        <Picture source={Icon.chevronRight} size={IconSize.S} tint={Color.interactiveContrast} />
+      </Pressable>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { width: '100%', overflow: 'hidden', backgroundColor: Color.sentimentNegative },
+  content: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: compactHeight,
+    paddingVertical: Spacing.s03,
+    paddingHorizontal: Spacing.s05,
+  },
+  pressed: { opacity: 0.75 },
+  texts: { flex: 1, marginHorizontal: Spacing.s04 },
+});

@@ -1,0 +1,105 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { AppInstallationDAO, DeviceDAO, initRealm } from '../database/userDatabase';
+import { analytics } from '../platform/analytics';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { applicationStore } from '../store/applicationStore';
+import { setPauseAutoTrackingModalVisible } from '../store/controlActions';
+import { StoreEvents } from '../store/storeEvents';
+import { draw } from '../ui/testing/draw';
+import { AutoTrackingSwitchContainer } from './AutoTrackingSwitch';
+import { getAutoTrackingMethod, getAutoTrackingState } from './autoTrackingSettings';
+import { toggleAutoTrackingController, toggleAutoTrackingMethod, toggleAutoTrackingOff } from './autoTrackingToggle';
+import { chooseAutoTracking } from './testing/autoTracking';
+
+let time: FakeClock;
+let flowEvents: string[];
+
+beforeEach(() => {
+  time = installFakeClock('2024-03-05T08:00:00Z');
+  initRealm('anna');
+  flowEvents = [];
+  StoreEvents.addDispatchActionListener((action) => 'event' in action && flowEvents.push(String(action.event)));
+});
+
+const addBeacon = () => DeviceDAO().update({ id: '1', alias: '1', proximity: '', major: 7, minor: 1 });
+const getLoggedSwitch = () =>
+  analytics()
+    .getLatestEvents()
+    .findLast(({ params }) => params?.type === 'switch')?.params;
+
+async function settle<Result>(work: Promise<Result>): Promise<Result> {
+  await time.advance(1);
+  return work;
+}
+
+describe('a press of the switch', () => {
+  it.each([
+    { method: 'motion', from: 'on', to: 'on', action: 'show_pause_auto_tracking_modal' },
+    { method: 'motion', from: 'off', to: 'on', action: 'enable_motion_tracking' },
+    { method: 'motion', from: 'paused', to: 'on', action: 'unpause_motion_tracking' },
+    { method: 'beacon', from: 'off', to: 'on', action: 'show_beacon_intro_modal', success: false },
+    { method: 'none', from: 'off', to: 'off', action: 'nav_to_auto_tracking_preferences' },
+  ] as const)('with $method tracking $from: $action', async ({ method, from, to, action, ...others }) => {
+    chooseAutoTracking(method, from);
+    const { suggestPause, success } = await settle(toggleAutoTrackingController(from === 'on'));
+    expect({ suggestPause, success }).toEqual({ suggestPause: from === 'on', success: !('success' in others) });
+    expect(getAutoTrackingState().autoTrackingState).toBe(to);
+    expect(getLoggedSwitch()).toMatchObject({ action, currentValue: from === 'on' ? 'on' : 'off', context: 'home' });
+    expect(flowEvents).toEqual(method === 'motion' && from !== 'on' ? ['INITIATE_MOTION_MONITORING'] : []);
+  });
+});
+
+it.each([
+  { from: 'motion', state: 'paused', to: 'beacon', ends: 'on', events: ['INITIATE_BEACON_MONITORING'], logged: 'on' },
+  { from: 'beacon', state: 'on', to: 'none', ends: 'off', events: [], logged: 'off' },
+  { from: 'motion', state: 'off', to: 'none', ends: 'off', events: [], logged: undefined },
+] as const)('the method changes from $from ($state) to $to', async ({ from, state, to, ends, events, logged }) => {
+  addBeacon();
+  chooseAutoTracking(from, state);
+  await settle(toggleAutoTrackingMethod(to));
+  expect([getAutoTrackingMethod(), getAutoTrackingState().autoTrackingState]).toEqual([to, ends]);
+  expect(flowEvents).toEqual(events);
+  expect(getLoggedSwitch()?.currentValue).toBe(logged);
+});
+
+it('switches off also what is paused, but only what runs', async () => {
+  chooseAutoTracking('motion', 'paused');
+  expect(await settle(toggleAutoTrackingOff())).toEqual({ success: true, action: 'disable_motion_tracking' });
+  expect(await settle(toggleAutoTrackingOff())).toEqual({ success: false });
+});
+
+/** Records are heard of on a later turn, and drawn on the next. */
+const hearOfRecords = () =>
+  act(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 10));
+    await time.advance(10);
+  });
+
+it('the home switch stays off from its press until what was chosen has arrived', async () => {
+  chooseAutoTracking('motion', 'on');
+  const store = applicationStore();
+  const { find, press } = await draw(
+    <Provider store={store}>
+      <AutoTrackingSwitchContainer />
+    </Provider>,
+  );
+  const isOn = () => find('Auto-tracking').getAttribute('aria-checked');
+  expect(isOn()).toBe('true');
+  await press('Auto-tracking');
+  expect(store.getState().control.isPauseAutoTrackingModalVisible).toBe(true);
+  expect(isOn()).toBe('false');
+
+  await act(async () => void store.dispatch(setPauseAutoTrackingModalVisible(false)));
+  expect(isOn()).toBe('false');
+  const pausedUntil = new Date('2024-03-07T08:00:00Z');
+  AppInstallationDAO().update({ id: 'phone', autoTrackingState: 'paused', autoTrackingPausedUntil: pausedUntil });
+  await hearOfRecords();
+  expect(document.body.textContent).toContain('Auto-tracking pausedResumes in 2 days');
+
+  AppInstallationDAO().update({ id: 'phone', autoTrackingState: 'on', autoTrackingPausedUntil: null });
+  await hearOfRecords();
+  expect(isOn()).toBe('true');
+});

@@ -1,0 +1,102 @@
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { navigate } from '../shell/navigation';
+import { RouteNames } from '../shell/routeNames';
+import { HomeCardEvents } from '../store/homeCardEvents';
+import { logSwitchPressedEvent } from '../telemetry/analytics';
+import { type AutoTrackingMethod, getAutoTrackingMethod, getAutoTrackingState } from './autoTrackingSettings';
+import {
+  turnBeaconTrackingOff,
+  turnBeaconTrackingOn,
+  turnMotionTrackingOff,
+  turnMotionTrackingOn,
+} from './autoTrackingSwitch';
+import { saveAutoTrackingState } from './saveAutoTrackingState';
+import { saveAutoTrackingMethod } from './saveTrackingSettings';
+
+// What the switches of the home screen, the settings and the setup do.
+
+/** `isOn` is what the person saw. Who switches off is first offered a pause, and nothing is changed yet. */
+export async function toggleAutoTrackingController(
+  isOn: boolean,
+): Promise<{ suggestPause: boolean; success: boolean }> {
+  const { success, action } = isOn
+    ? { success: true, action: 'show_pause_auto_tracking_modal' }
+    : await turnSavedMethodOn();
+  logSwitchPressedEvent('switch_auto_tracking', isOn, 'home', { action });
+  HomeCardEvents.onHomeCardsConditionUpdated();
+  return { suggestPause: isOn, success };
+}
+
+async function turnSavedMethodOn(): Promise<{ success: boolean; action: string }> {
+  const method = getAutoTrackingMethod();
+  if (method === 'none') {
+    navigate(RouteNames.AutoTrackingPreferences);
+    return { success: true, action: 'nav_to_auto_tracking_preferences' };
+  }
+  const wasPaused = getAutoTrackingState().autoTrackingState === AutoTrackingState.PAUSED;
+  const success = await enableAutoTracking(method);
+  if (wasPaused) {
+    return { success, action: `unpause_${method}_tracking` };
+  }
+  return { success, action: success ? `enable_${method}_tracking` : 'show_beacon_intro_modal' };
+}
+
+/** Gives whether trips are watched for now: with beacons, only if there is one. */
+export async function enableAutoTracking(method = getAutoTrackingMethod()): Promise<boolean> {
+  if (method === 'none') {
+    return false;
+  }
+  saveAutoTrackingState({ state: AutoTrackingState.ON });
+  if (method === 'beacon') {
+    return turnBeaconTrackingOn('autoTrackingToggleController');
+  }
+  await turnMotionTrackingOn();
+  return true;
+}
+
+export async function toggleAutoTrackingOff(
+  method = getAutoTrackingMethod(),
+): Promise<{ success: boolean; action?: string }> {
+  const wasRunning = isRunning();
+  saveAutoTrackingState({ state: AutoTrackingState.OFF });
+  if (!wasRunning || method === 'none') {
+    return { success: false };
+  }
+  await turnOff(method);
+  return { success: true, action: `disable_${method}_tracking` };
+}
+
+/** Whichever method is chosen is switched on with it; "none" switches all of it off. */
+export async function toggleAutoTrackingMethod(
+  method: AutoTrackingMethod,
+  previousMethod = getAutoTrackingMethod(),
+): Promise<void> {
+  const wasRunning = isRunning();
+  saveAutoTrackingMethod(method);
+  saveAutoTrackingState({ state: method === 'none' ? AutoTrackingState.OFF : AutoTrackingState.ON });
+  if (wasRunning && previousMethod !== method) {
+    await turnOff(previousMethod);
+  }
+  if (method === 'beacon') {
+    await turnBeaconTrackingOn('toggleAutoTrackingMethod');
+  } else if (method === 'motion') {
+    await turnMotionTrackingOn();
+  }
+  const changedMethod = method === 'none' ? previousMethod : method;
+  if (changedMethod !== 'none' && (method !== 'none' || wasRunning)) {
+    logSwitchPressedEvent(`auto_tracking_${changedMethod}`, method !== 'none', 'auto-tracking-config');
+  }
+}
+
+/** The phone goes on watching during a pause. */
+function isRunning(): boolean {
+  return getAutoTrackingState().autoTrackingState !== AutoTrackingState.OFF;
+}
+
+async function turnOff(method: AutoTrackingMethod): Promise<void> {
+  if (method === 'motion') {
+    await turnMotionTrackingOff();
+  } else if (method === 'beacon') {
+    await turnBeaconTrackingOff();
+  }
+}
