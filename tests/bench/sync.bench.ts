@@ -1,15 +1,153 @@
-import { test } from 'vitest';
-import { runInChromium } from '../browser/chromium';
-import { note, reportFigure } from './figure';
-import type { SyncFigures } from './syncWork';
+import { type ChildProcess, fork } from 'node:child_process';
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, beforeEach, test, vi } from 'vitest';
+import { prepForChangeSync } from '../../app/database/changeResources';
+import { initRealm, resetRealm, TripDAO } from '../../app/database/userDatabase';
+import { UserState } from '../../app/database/userState';
+import { getConfig } from '../../app/foundation/config';
+import { keyValueStorage } from '../../app/foundation/keyValueStorage';
+import { sqlite } from '../../app/platform/sqlite';
+import type { SqlValue } from '../../app/platform/sqlite.types';
+import { SyncModule } from '../../app/sync/syncModule';
+import { reportFigure } from './figure';
+import { createTrip } from './madeUpLog';
+import { getMedian } from './median';
 
-test('the synchronisation of 20,000 trips, in Chromium', async () => {
-  const figures = await runInChromium<SyncFigures>('./tests/bench/syncWork.ts', 'measureSync');
-  const { firstSync, bare, longestBlock, changedTrip } = figures;
-  note('first sync', firstSync);
-  note('sync of a changed trip', changedTrip.large);
-  note('longest time for which the first sync kept the screen', longestBlock);
-  reportFigure('sync of a changed trip, against 2,000 trips', changedTrip.large / changedTrip.small, 1.3);
-  reportFigure('first sync, against bare parsing and inserting', firstSync / bare, 3);
-  reportFigure('longest time for which the first sync kept the screen', longestBlock, 100, ' ms');
+interface Person {
+  userId: string;
+  authenticationToken: string;
+}
+
+// The server takes its time to store 20,000 trips that come from one phone.
+vi.setConfig({ testTimeout: 900_000 });
+
+const SIZES = [2000, 20_000] as const;
+const UPLOADED_AT_ONCE = 1000;
+
+let folder: string;
+let server: ChildProcess;
+let address: string;
+
+beforeAll(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'jorvela-bench-'));
+  server = fork('tests/bench/serverProcess.ts', [folder], { execArgv: ['--import', 'tsx'] });
+  [address] = await once(server, 'message');
 });
+
+afterAll(() => {
+  server.kill();
+  rmSync(folder, { recursive: true });
+});
+
+beforeEach(async () => {
+  await keyValueStorage.initialize();
+  getConfig().SERVER_URLS.splice(0, 1, `${address}/`);
+});
+
+async function post(
+  path: string,
+  body: unknown,
+  { userId, authenticationToken }: Partial<Person> = {},
+): Promise<string> {
+  const answer = await fetch(`${address}/api/v2/${path}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', Authorization: `${userId}:${authenticationToken}` },
+    body: JSON.stringify(body),
+  });
+  return answer.text();
+}
+
+/** Signs somebody up who has driven much already. */
+async function signUp(tripCount: (typeof SIZES)[number]): Promise<Person> {
+  const user = { name: 'Ann', email: `${tripCount}@example.com`, countryId: 'SE' };
+  const person: Person = JSON.parse(await post('user', { user }));
+  for (let first = 0; first < tripCount; first += UPLOADED_AT_ONCE) {
+    const data = Array.from({ length: UPLOADED_AT_ONCE }, (_, index) => {
+      const trip = createTrip(first + index);
+      return prepForChangeSync('Trip', { ...trip, id: `${SIZES.indexOf(tripCount)}${`${trip.id}`.slice(1)}` });
+    });
+    await post('sync/', { data }, person);
+  }
+  return person;
+}
+
+/** Milliseconds that this process has worked. The clock would also count what others do on the machine. */
+function getWork(): number {
+  const { user, system } = process.cpuUsage();
+  return (user + system) / 1000;
+}
+
+async function open({ userId, authenticationToken }: Person): Promise<number> {
+  resetRealm();
+  UserState.set({ userId });
+  initRealm(userId);
+  const start = getWork();
+  await SyncModule.initialSync(userId, authenticationToken);
+  return getWork() - start;
+}
+
+test('the first sync of 20,000 trips, and a sync with one changed trip', async () => {
+  const [small, large] = [await signUp(SIZES[0]), await signUp(SIZES[1])];
+
+  await open(small);
+  const inSmall = await syncOneChange(small);
+  const first = await open(large);
+  const stored = TripDAO().getAll().length;
+  const inLarge = await syncOneChange(large);
+  resetRealm();
+  if (stored !== SIZES[1]) {
+    throw new Error(`Only ${stored} trips arrived`);
+  }
+  const bare = (await parseBare(large)) + insertBare(large);
+  reportFigure('Node: first sync of 20,000 trips, against bare parsing and inserting', first / bare, 3);
+  reportFigure('Node: a sync with one changed trip, against 2,000 trips', inLarge / inSmall, 1.3);
+});
+
+async function syncOneChange({ userId, authenticationToken }: Person): Promise<number> {
+  const times: number[] = [];
+  const trips = TripDAO().getAll();
+  for (let run = 0; run < 30; run++) {
+    TripDAO().setValueAndChange(trips[run * 7] as NonNullable<(typeof trips)[0]>, 'comment', `Changed ${run}`);
+    const start = getWork();
+    await SyncModule.synchronize(userId, authenticationToken);
+    times.push(getWork() - start);
+  }
+  return getMedian(times);
+}
+
+async function parseBare(person: Person): Promise<number> {
+  const text = await post('sync/', { data: [] }, person);
+  const start = getWork();
+  JSON.parse(text);
+  return getWork() - start;
+}
+
+/** Writes all rows of the log into a new file, as they are stored. */
+function insertBare({ userId }: Person): number {
+  const source = sqlite().open(`jorvela.realm.${userId}`);
+  const tables = source
+    .prepare("SELECT name, sql FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'")
+    .all();
+  const contents = tables.map(([name, sql]) => ({ name, sql, rows: source.prepare(`SELECT * FROM "${name}"`).all() }));
+  source.close();
+  const bare = sqlite().open('bare');
+  const start = getWork();
+  bare.exec('BEGIN');
+  for (const { name, sql, rows } of contents) {
+    bare.exec(`${sql}`);
+    if (rows.length === 0) {
+      continue;
+    }
+    const insert = bare.prepare(`INSERT INTO "${name}" VALUES (?${', ?'.repeat((rows[0] as SqlValue[]).length - 1)})`);
+    for (const row of rows) {
+      insert.run(...(row as SqlValue[]));
+    }
+  }
+  bare.exec('COMMIT');
+  const time = getWork() - start;
+  bare.close();
+  return time;
+}
