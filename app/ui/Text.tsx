@@ -3,9 +3,10 @@ import {
   Text as PlatformText,
   type TextProps as PlatformTextProps,
   type StyleProp,
+  StyleSheet,
   type TextStyle,
 } from 'react-native';
-import { flattenText, getFontScalingProps } from './fontScaling';
+import { enlargeText, getFontScalingProps } from './fontScaling';
 import { FontWeight } from './fonts';
 import {
   type TextAlign,
@@ -58,14 +59,13 @@ export function Text({
       testID={setTestID}
       {...others}
       {...getFontScalingProps()}
-      style={flattenText([
+      style={enlargeText([
         TextTypeStyle[type],
-        TextSizeStyle[size],
+        removeLineheight ? sizesWithoutLineHeight[size] : TextSizeStyle[size],
         emphasis && TextEmphasisStyle,
-        underline && UNDERLINED,
+        underline && styles.underlined,
         align && TextAlignStyles[align],
         weight && { fontWeight: FontWeight[weight] },
-        removeLineheight && WITHOUT_LINE_HEIGHT,
         marginStyle,
         style,
       ])}
@@ -77,5 +77,9 @@ export function Text({
 }
 
 const ONE_LINE = { numberOfLines: 1, ellipsizeMode: 'tail' } as const;
-const UNDERLINED = { textDecorationLine: 'underline' } as const;
-const WITHOUT_LINE_HEIGHT = { lineHeight: undefined };
+const styles = StyleSheet.create({ underlined: { textDecorationLine: 'underline' } });
+const sizesWithoutLineHeight = StyleSheet.create(
+  Object.fromEntries(
+    Object.entries<TextStyle>(TextSizeStyle).map(([size, { lineHeight, ...style }]) => [size, style]),
+  ) as Record<TextSize, TextStyle>,
+);

@@ -1,6 +1,6 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { TextInput as PlatformTextInput, type TextInputProps } from 'react-native';
-import { flattenText, getFontScalingProps } from './fontScaling';
+import { enlargeText, getFontScalingProps } from './fontScaling';
 
 export interface Focusable {
   focus(): void;
@@ -10,5 +10,5 @@ export interface Focusable {
 export function TextInput({ ref, style, ...others }: Omit<TextInputProps, 'ref'> & { ref?: Ref<Focusable> }) {
   const input = useRef<PlatformTextInput>(null);
   useImperativeHandle(ref, () => ({ focus: () => input.current?.focus() }), []);
-  return <PlatformTextInput {...getFontScalingProps()} {...others} ref={input} style={flattenText(style)} />;
+  return <PlatformTextInput {...getFontScalingProps()} {...others} ref={input} style={enlargeText(style)} />;
 }

@@ -21,7 +21,7 @@ describe('texts', () => {
     replaceService(textScale, { get: () => scale });
     setAccessibilityConfigData(allowed);
     const { page } = await draw(<Text text="km" />);
-    expect(page.querySelector<HTMLElement>('[dir]')?.style.fontSize).toBe(`${Font.body.fontSize * factor}px`);
+    expect(getComputedStyle(page.querySelector('[dir]') as Element).fontSize).toBe(`${Font.body.fontSize * factor}px`);
   });
 
   it('keep the choice of their size across restarts', async () => {

@@ -1,4 +1,4 @@
-import { StyleSheet, type TextStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { getConfig, setAccessibilityConfigData } from '../foundation/config';
 import { BooleanValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
@@ -27,19 +27,17 @@ export function getFontScalingProps() {
   };
 }
 
-/** Enlarges a text where the system leaves that to the app. */
-export function enlargeText(style: TextStyle): TextStyle {
+/**
+ * Enlarges a text where the system leaves that to the app. Any other keeps its styles as they are, which are drawn much
+ * faster than new ones.
+ */
+export function enlargeText(style: StyleProp<TextStyle>): StyleProp<TextStyle> {
   const factor = getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED
     ? Math.min(textScale().get(), Accessibility.maxFontSizeMultiplier)
     : 1;
-  return factor === 1
-    ? style
-    : {
-        ...style,
-        fontSize: style.fontSize && style.fontSize * factor,
-        lineHeight: style.lineHeight && style.lineHeight * factor,
-      };
+  if (factor === 1) {
+    return style;
+  }
+  const { fontSize, lineHeight, ...others } = StyleSheet.flatten(style) ?? {};
+  return { ...others, fontSize: fontSize && fontSize * factor, lineHeight: lineHeight && lineHeight * factor };
 }
-
-export const flattenText = (style: Parameters<typeof StyleSheet.flatten<TextStyle>>[0]): TextStyle =>
-  enlargeText(StyleSheet.flatten(style) ?? {});

@@ -1,9 +1,9 @@
-import type { TextStyle } from 'react-native';
+import { StyleSheet, type TextStyle } from 'react-native';
 import { Color } from './colors';
 import { FontWeight, fontStyle } from './fonts';
 import { scale } from './scale';
 
-export const TextTypeStyle = {
+export const TextTypeStyle = StyleSheet.create({
   interactivePrimary: { color: Color.interactivePrimary },
   interactiveSecondary: { color: Color.interactiveSecondary },
   onBackground: { color: Color.contentPrimary },
@@ -17,7 +17,7 @@ export const TextTypeStyle = {
   backgroundElevated: { color: Color.backgroundElevated },
   onSurface: { color: Color.contentPrimary },
   inherit: {},
-} as const satisfies Record<string, TextStyle>;
+});
 
 export type TextType = keyof typeof TextTypeStyle;
 
@@ -36,45 +36,47 @@ export function buildTextStyle({
   } satisfies TextStyle;
 }
 
-export const TextSizeStyle = {
+export const TextSizeStyle = StyleSheet.create({
   label: buildTextStyle({ size: 10, lineHeight: 12 }),
   caption: buildTextStyle({ size: 12, lineHeight: 16 }),
   body: buildTextStyle({ size: 14, lineHeight: 20 }),
   subtitle: buildTextStyle({ size: 16, lineHeight: 24 }),
   inherit: {},
-} as const satisfies Record<string, TextStyle>;
+});
 
 export type TextSize = keyof typeof TextSizeStyle;
 
-export const TextEmphasisStyle = fontStyle({ fontWeight: FontWeight.semibold });
+export const { emphasis: TextEmphasisStyle } = StyleSheet.create({
+  emphasis: fontStyle({ fontWeight: FontWeight.semibold }),
+});
 
-export const TextAlignStyles = {
+export const TextAlignStyles = StyleSheet.create({
   start: { textAlign: 'left' },
   center: { textAlign: 'center' },
   end: { textAlign: 'right' },
-} as const;
+});
 
 export type TextAlign = keyof typeof TextAlignStyles;
 
-export const HeadlineTypeStyles = {
+export const HeadlineTypeStyles = StyleSheet.create({
   onBackground: { color: Color.contentPrimary },
   onPrimary: { color: Color.interactiveContrast },
   primary: { color: Color.interactiveAccent },
   disabled: { color: Color.disabledText },
   placeholder: { color: Color.contentTertiary },
-} as const;
+});
 
 const headline = (size: number, lineHeight: number) =>
   buildTextStyle({ size, lineHeight, letterSpacing: -size / 100, fontWeight: FontWeight.semibold });
 
-export const HeadlineSizeStyles = {
+export const HeadlineSizeStyles = StyleSheet.create({
   1: headline(32, 36),
   2: headline(28, 32),
   3: headline(24, 28),
   4: headline(21, 24),
   5: headline(16, 20),
   6: headline(14, 16),
-} as const;
+});
 
 const displayHeadline = (size: number, lineHeight: number) =>
   buildTextStyle({ size, lineHeight, isSerif: true, fontWeight: FontWeight.bold });
