@@ -1,27 +1,31 @@
 // @vitest-environment jsdom
+import { StyleSheet } from 'react-native';
 import { describe, expect, it, vi } from 'vitest';
 import { setAccessibilityConfigData } from '../foundation/config';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { replaceService } from '../platform/service';
 import { textScale } from '../platform/textScale';
 import { Button } from './Button';
-import { isFontScalingAllowed, toggleAccessibilityFontScaling } from './fontScaling';
-import { Font } from './fonts';
+import { enlargeText, isFontScalingAllowed, toggleAccessibilityFontScaling } from './fontScaling';
 import { If } from './If';
 import { LinkButton } from './LinkButton';
 import { Text } from './Text';
 import { draw } from './testing/draw';
+import { TextSizeStyle } from './textStyles';
 
 describe('texts', () => {
   it.each([
     { allowed: false, scale: 3, factor: 1 },
     { allowed: true, scale: 1.5, factor: 1.5 },
     { allowed: true, scale: 3, factor: 2 },
-  ])('grow $factor times with a system text size of $scale (allowed: $allowed)', async ({ allowed, scale, factor }) => {
+  ])('grow $factor times with a system text size of $scale (allowed: $allowed)', ({ allowed, scale, factor }) => {
     replaceService(textScale, { get: () => scale });
     setAccessibilityConfigData(allowed);
-    const { page } = await draw(<Text text="km" />);
-    expect(getComputedStyle(page.querySelector('[dir]') as Element).fontSize).toBe(`${Font.body.fontSize * factor}px`);
+    const { fontSize, lineHeight } = TextSizeStyle.body;
+    expect(StyleSheet.flatten(enlargeText(TextSizeStyle.body))).toMatchObject({
+      fontSize: fontSize * factor,
+      lineHeight: lineHeight * factor,
+    });
   });
 
   it('keep the choice of their size across restarts', async () => {
