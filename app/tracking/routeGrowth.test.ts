@@ -4,41 +4,18 @@ import { LocationInvalidType, START_TYPE } from '../domain/tripCodes';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { addMultipleLocations } from './missedLocations';
 import { updateCurrentTripWithIncomingLocation } from './routeGrowth';
-import { DRIVING, MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
+import { MINUTE, STILL, TestDriver } from './testing/testDriver';
 import { TrackingFlow } from './trackingFlow';
 import { createTrip } from './tripCreation';
 
 let driver: TestDriver;
-let count: number;
 
 beforeEach(async () => {
   driver = new TestDriver();
   await driver.signIn();
-  count = 0;
 });
 
-/** By default the car drives 10 m a second. */
-function at(
-  metres: number,
-  changes: Partial<SdkLocation> & Partial<SdkLocation['coords']> = {},
-  seconds = metres / 10,
-) {
-  const { latitude, longitude } = driver.getPlace(metres);
-  count += 1;
-  const location: SdkLocation = {
-    uuid: `${count}`,
-    timestamp: new Date(driver.time.now() + seconds * SECOND).toISOString(),
-    coords: { latitude, longitude, accuracy: 5, speed: 10 },
-    is_moving: true,
-    activity: DRIVING,
-    battery: { level: 1, is_charging: false },
-    ...changes,
-  };
-  for (const name of ['latitude', 'longitude', 'accuracy'] as const) {
-    location.coords[name] = changes[name] ?? location.coords[name];
-  }
-  return location;
-}
+const at = (...values: Parameters<TestDriver['createLocation']>) => driver.createLocation(...values);
 
 function begin(startType: Parameters<typeof createTrip>[2] = START_TYPE.MANUAL, first = [at(0)]): void {
   TrackingFlow.cancelTracking();
@@ -106,16 +83,19 @@ it.each<[string, SdkLocation[] | (() => SdkLocation[]), boolean]>([
 
 it('takes what it missed as if it had come in time', () => {
   const drive = () => [at(100), at(130), at(200, { accuracy: 300 }), at(210), at(330), at(900), at(1000)];
+  const read = () => ({
+    distance: driver.getTrip().distance,
+    codes: driver.getTrip().route.map((point) => point.invalid),
+  });
   begin();
   receive(...drive());
-  const { distance } = driver.getTrip();
-  count = 0;
+  const heard = read();
   begin();
-  const locations = drive();
-  receive(...locations.slice(0, 1));
-  addMultipleLocations(locations.slice(1).reverse(), driver.getTrip());
-  expect(getRoute()).toEqual(['1', '2', '3:3', '4:2', '5', '6', '7', '8']);
-  expect(driver.getTrip().distance).toBe(distance);
+  const [first, ...missed] = drive();
+  receive(first as SdkLocation);
+  addMultipleLocations(missed.reverse(), driver.getTrip());
+  expect(read()).toEqual(heard);
+  expect(heard.codes).toEqual([null, null, TOO_FREQUENT, ACCURACY_TOO_LOW, null, null, null, null]);
 });
 
 it('goes on after an hour without a position', async () => {

@@ -4,6 +4,7 @@ import { UserState } from '../../database/userState';
 import type { Trip } from '../../domain/tripQueries';
 import { getUser } from '../../domain/user';
 import { http } from '../../platform/http';
+import type { SdkLocation } from '../../platform/locationSdk.types';
 import { network } from '../../platform/network';
 import { replaceService } from '../../platform/service';
 import { type Place, simulatedPhone } from '../../platform/simulation/simulatedPhone';
@@ -23,6 +24,8 @@ export const MINUTE = 60 * SECOND;
 export const DRIVING = { type: 'in_vehicle', confidence: 100 };
 export const STILL = { type: 'still', confidence: 100 };
 
+type LocationChanges = Partial<Pick<SdkLocation, 'uuid' | 'activity' | 'sample'> & SdkLocation['coords']>;
+
 /**
  * A person with a phone and a car that drives north-east from home. Tells the phone what happens, and lets the test look
  * at what the app has stored.
@@ -31,6 +34,7 @@ export class TestDriver {
   readonly time: FakeClock = installFakeClock('2024-03-05T08:00:00Z');
   /** Metres from home. */
   distance = 0;
+  private locations = 0;
 
   constructor(private readonly method: 'motion' | 'beacon' | 'none' = 'none') {}
 
@@ -105,6 +109,24 @@ export class TestDriver {
     const degrees = distance / METERS_PER_DEGREE / Math.SQRT2;
     const latitude = HOME.latitude + degrees;
     return { latitude, longitude: HOME.longitude + degrees / Math.cos((HOME.latitude * Math.PI) / 180) };
+  }
+
+  /** What the phone would record so many metres from home, where the car is by default after a second for each 10 m. */
+  createLocation(
+    metres: number,
+    { uuid, activity = DRIVING, sample, ...coords }: LocationChanges = {},
+    seconds = metres / 10,
+  ): SdkLocation {
+    this.locations += 1;
+    return {
+      uuid: uuid ?? `${this.locations}`,
+      timestamp: new Date(this.time.now() + seconds * SECOND).toISOString(),
+      coords: { ...this.getPlace(metres), accuracy: 5, speed: 10, ...coords },
+      is_moving: true,
+      activity,
+      sample,
+      battery: { level: 1, is_charging: false },
+    };
   }
 
   /** Drives so many metres in steps of 100, each of which takes the phone `seconds`. */

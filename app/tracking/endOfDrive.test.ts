@@ -1,0 +1,102 @@
+import { expect, it } from 'vitest';
+import { TrackingState } from '../database/trackingState';
+import { initRealm } from '../database/userDatabase';
+import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import { LogItemType } from '../foundation/logItem';
+import { analytics } from '../platform/analytics';
+import { appState } from '../platform/appState';
+import { locationSdk } from '../platform/locationSdk';
+import { notifications } from '../platform/notifications';
+import { replaceService } from '../platform/service';
+import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { addNearbyDeviceRegion } from '../sensing/nearbyDevices';
+import { startManualTrip } from './startRequests';
+import { MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
+import { TrackingFlow } from './trackingFlow';
+import { TrackingModule } from './trackingModule';
+import { TripStopTimer } from './tripStopTimer';
+
+let driver: TestDriver;
+
+async function signIn(method?: 'beacon'): Promise<void> {
+  driver = new TestDriver(method);
+  await driver.signIn();
+  await driver.report();
+}
+
+async function start(): Promise<void> {
+  startManualTrip('car');
+  await driver.time.advance(SECOND);
+}
+
+it('tells a person twice that they seem to have arrived, before it ends their trip', async () => {
+  await signIn();
+  const shown: string[] = [];
+  replaceService(notifications, {
+    createChannel: async () => 'channel',
+    display: async ({ body }) => void shown.push(/\d+ minutes/.exec(body)?.[0] ?? ''),
+  });
+  await start();
+  await driver.drive(1000);
+  await driver.report({ activity: STILL });
+  await driver.time.advance(119 * MINUTE);
+  expect(shown).toEqual(['55 minutes', '25 minutes']);
+  expect(driver.getLog().filter((type) => type === LogItemType.NOTIFICATION)).toHaveLength(2);
+  expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
+  await driver.time.advance(10 * MINUTE);
+  expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.INACTIVITY });
+});
+
+it('forgets that the car stood when it drives on', async () => {
+  await signIn();
+  await start();
+  await driver.drive(1000);
+  await driver.report({ activity: STILL });
+  expect(TrackingState.get().firstInactivity).not.toBeNull();
+  // The phone doesn't notice that it is in a car.
+  await driver.drive(200, 10, { activity: STILL });
+  expect(TrackingState.get().firstInactivity).toBeNull();
+});
+
+it.each<[string, pause: number, isBack: boolean, left: number | undefined, state: string]>([
+  ['goes on with the time that is left', 1, false, 3 * MINUTE, 'TRACKING'],
+  ['is over when its time ran out meanwhile', 5, false, undefined, 'IDLE'],
+  ['goes on when the beacon is back', 1, true, undefined, 'TRACKING'],
+])('a trip that waits for its end while the process dies %s', async (_case, pause, isBack, left, state) => {
+  replaceService(appState, { getState: () => 'background' });
+  await signIn('beacon');
+  await driver.getIn(1);
+  await driver.drive(1000);
+  await driver.time.advance(5 * MINUTE);
+  await driver.getOut(1);
+  const { distance } = driver.getTrip();
+  await driver.die();
+  await driver.time.advance(pause * MINUTE);
+  if (isBack) {
+    initRealm('anna');
+    addNearbyDeviceRegion({ major: 7, minor: 1 });
+  }
+  await driver.startApp();
+  await driver.time.advance(1);
+  expect(TrackingFlow.getCurrentState()).toBe(state);
+  const timeLeft = TripStopTimer.getTimeLeftOfTimeout();
+  expect(timeLeft && Math.round(timeLeft / MINUTE) * MINUTE).toBe(left);
+  expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.DEVICE, distance });
+});
+
+it.each<[string, answer: () => void, code: number]>([
+  ['the phone finds none', () => replaceService(locationSdk, { getCurrentPosition: (_, __, fail) => fail(408) }), 408],
+  ['all are old', () => simulatedPhone().moveTo({ ...driver.getPlace(), time: driver.time.now() - 11 * MINUTE }), 0],
+])('gives up a trip without a first position when %s, after nine tries', async (_case, answer, code) => {
+  await signIn();
+  answer();
+  const errors: number[] = [];
+  TrackingModule.addListener('gpsError', (error) => errors.push(error));
+  await start();
+  expect(errors).toEqual([code]);
+  expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+  const retries = analytics()
+    .getLatestEvents()
+    .filter(({ name }) => name === 'fetch_first_location_retry');
+  expect(retries.map(({ params }) => params?.retryCount)).toEqual([1, 2, 3, 4, 5, 6, 7, 8]);
+});

@@ -1,0 +1,61 @@
+import { beforeEach, expect, it } from 'vitest';
+import { TrackingState } from '../database/trackingState';
+import { VehicleDAO } from '../database/userDatabase';
+import { START_TYPE } from '../domain/tripCodes';
+import { LogItemType } from '../foundation/logItem';
+import * as TripLog from '../sensing/tripLog';
+import { addMultipleLocations } from './missedLocations';
+import { STILL, TestDriver } from './testing/testDriver';
+import { createTrip } from './tripCreation';
+
+let driver: TestDriver;
+
+beforeEach(async () => {
+  driver = new TestDriver();
+  await driver.signIn();
+});
+
+const { REGION_ENTER, REGION_EXIT } = LogItemType;
+
+/** The car drives 10 m a second. The log tells after how many metres the beacon came and went. */
+async function drive(log: [LogItemType, metres: number][]): Promise<void> {
+  const start = driver.createLocation(0);
+  const locations = [200, 400, 600, 800].map((metres) => driver.createLocation(metres));
+  const id = createTrip([start], 'beacon 1', START_TYPE.DEVICE) ?? '';
+  const startedAt = driver.time.now();
+  for (const [type, metres] of log) {
+    await driver.time.advance(startedAt + metres * 100 - driver.time.now());
+    TripLog.write(id, type);
+  }
+  addMultipleLocations(locations, driver.getTrip());
+}
+
+it.each<[string, log: [LogItemType, number][], distance: number, validated: boolean]>([
+  ['stayed', [], 800, true],
+  ['left after 500 m', [[REGION_EXIT, 500]], 400, true],
+  ['left after 300 m, seen last at 200 m', [[REGION_EXIT, 300]], 200, false],
+  ['left before the first step', [[REGION_EXIT, 100]], 0, false],
+  ['came back', [[REGION_EXIT, 100], [REGION_ENTER, 300]], 800, true], // biome-ignore format: one case a line
+])('of a trip whose beacon %s, counts the way with the beacon', async (_case, log, distance, validated) => {
+  for (const [unit, metres] of [
+    ['km', 1],
+    ['mi', 1.609344],
+  ] as const) {
+    VehicleDAO().update({ id: 'car', distanceUnit: unit });
+    await drive(log);
+    const trip = driver.getTrip();
+    expect(trip.validated, unit).toBe(validated);
+    expect(Math.abs(trip.distance * metres - distance), unit).toBeLessThanOrEqual(5);
+  }
+});
+
+it('takes back that the car stood when it drove meanwhile', () => {
+  const id = createTrip([driver.createLocation(0)], undefined, START_TYPE.MOTION);
+  expect(id).toBeDefined();
+  const firstInactivity = new Date(driver.time.now());
+  TrackingState.set({ firstInactivity });
+  addMultipleLocations([driver.createLocation(100, { activity: STILL })], driver.getTrip());
+  expect(TrackingState.get().firstInactivity).toEqual(firstInactivity);
+  addMultipleLocations([driver.createLocation(200)], driver.getTrip());
+  expect(TrackingState.get().firstInactivity).toBeNull();
+});

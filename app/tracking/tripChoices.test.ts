@@ -1,0 +1,70 @@
+import { beforeEach, expect, it } from 'vitest';
+import type { TripRecord } from '../database/schemas/trip';
+import { ChangeDAO, initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { TripTypeId } from '../domain/tripCodes';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { network } from '../platform/network';
+import { replaceService } from '../platform/service';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import { setTripDateTime, setTripOrganisation, setTripVehicle } from './tripChoices';
+
+/** 10 km north. */
+const ROUTE = [
+  { id: 'a', lat: 55, lon: 12, time: new Date(0) },
+  { id: 'b', lat: 55.08994, lon: 12, time: new Date(1000) },
+];
+
+beforeEach(async () => {
+  installFakeClock('2024-03-05T08:00:00Z');
+  replaceService(network, { isReachable: async () => false });
+  await keyValueStorage.initialize();
+  initRealm('anna');
+  VehicleDAO().updateAll(
+    ['km', 'mi', 'km too'].map((id) => ({
+      id,
+      name: id,
+      countryId: 'DK',
+      vehicleTypeId: 1,
+      distanceUnit: id.slice(0, 2),
+    })),
+  );
+  OrganisationDAO().update({ id: 'shop', name: 'Shop', reimbursementMethod: 'standard' });
+  // With the rate that similar trips get.
+  for (const vehicleId of ['km', 'mi']) {
+    const values = { vehicleId, organisationId: 'shop', tripTypeId: TripTypeId.BUSINESS, startAt: new Date(0) };
+    TripDAO().update({ id: vehicleId, ...values, reimbursementLines: [{ rateId: 1, rateAmountSubunit: 2000 }] });
+  }
+});
+
+function createTrip(values: Partial<TripRecord> = {}): void {
+  TripDAO().update({ id: 'trip', vehicleId: 'km', distance: 10_000, route: ROUTE, ...values });
+}
+
+const getTrip = () => TripDAO().get('trip')?.toJSON();
+const getChanges = () => [...ChangeDAO().getAll()].map(({ attribute }) => attribute);
+
+it.each<[string, Partial<TripRecord>, string, distance: number, amount: number]>([
+  ['a private trip', { tripTypeId: TripTypeId.PRIVATE }, 'mi', 6214, 0],
+  ['a trip without a rate', { tripTypeId: TripTypeId.BUSINESS }, 'mi', 6214, 0],
+  ['a paid trip', { tripTypeId: TripTypeId.BUSINESS, organisationId: 'shop' }, 'mi', 6214, 12_428],
+  ['a trip that stays in kilometres', { tripTypeId: TripTypeId.PRIVATE }, 'km too', 10_000, 0],
+])('gives %s the distance in the unit of its new vehicle', (_case, values, vehicleId, distance, amount) => {
+  createTrip(values);
+  setTripVehicle('trip', VehicleDAO().get(vehicleId) ?? { id: '', distanceUnit: '' });
+  expect(getTrip()).toMatchObject({ vehicleId, distance, reimbursementSubunit: amount });
+  expect(getChanges()).toEqual(distance === 10_000 ? ['vehicleId'] : ['vehicleId', 'distance']);
+});
+
+it('pays a trip as its new workplace does', () => {
+  createTrip({ tripTypeId: TripTypeId.BUSINESS });
+  setTripOrganisation('trip', { id: 'shop' });
+  expect(getTrip()).toMatchObject({ organisationId: 'shop', reimbursementRate: 2000, reimbursementSubunit: 20_000 });
+});
+
+it('moves a trip with its end', () => {
+  const at = (time: string) => new Date(`2024-03-05T${time}:00Z`);
+  createTrip({ startAt: at('08:00'), stopAt: at('08:45') });
+  setTripDateTime('trip', at('09:30'), true, at('08:00'), at('08:45'));
+  expect(getTrip()).toMatchObject({ startAt: at('09:30'), stopAt: at('10:15') });
+  expect(getChanges()).toEqual(['startAt', 'stopAt']);
+});

@@ -1,0 +1,78 @@
+import { beforeEach, expect, it } from 'vitest';
+import type { TripRecord } from '../database/schemas/trip';
+import { ChangeDAO, initRealm, LocationDAO, TripDAO } from '../database/userDatabase';
+import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import { createReturnTrip } from './returnTrips';
+import {
+  getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate,
+  getStopLocationWithFallback,
+  hasTrackedTrips,
+} from './tripPositions';
+import { stopTrip, tripShouldBeReviewed } from './tripStop';
+
+const at = (time: string) => new Date(`2024-03-05T${time}Z`);
+
+beforeEach(() => {
+  installFakeClock(at('08:00:00'));
+  initRealm('anna');
+});
+
+const { DEVICE, INACTIVITY, INACTIVITY_NOTIFICATION_BUTTON, SHUTDOWN, MOTION } = STOP_TYPE;
+
+it.each<[string, startType: number | null, stopTypes: number[]]>([
+  ['began by itself', START_TYPE.DEVICE, [DEVICE, MOTION, INACTIVITY, INACTIVITY_NOTIFICATION_BUTTON, SHUTDOWN]],
+  ['the person started', START_TYPE.SHORTCUT, [DEVICE, MOTION]],
+  ['tells no start', null, [DEVICE, MOTION]],
+])('asks for a review of a trip that %s', (_case, startType, stopTypes) => {
+  const all = Object.values(STOP_TYPE);
+  expect(all.filter((stopType) => tripShouldBeReviewed(startType, stopType)).sort()).toEqual([...stopTypes].sort());
+});
+
+const point = (time: string, invalid?: number) => ({ id: time, lat: 55, lon: 12, time: at(time), invalid });
+
+it.each<[string, isExpired: boolean, Partial<TripRecord> | object, stopAt: string]>([
+  ['now', false, { startAt: at('07:00:00'), route: [point('07:30:00')] }, '08:00:00'],
+  ['a second after its start at least', false, { startAt: at('08:00:00') }, '08:00:01'],
+  ['where it has an end already', false, { startAt: at('07:00:00'), stopAt: at('07:10:00') }, '07:10:00'],
+  [
+    'with its last position',
+    true,
+    { startAt: at('07:00:00'), route: [point('07:30:00'), point('07:40:00', 3)] },
+    '07:30:00',
+  ],
+  [
+    'after its start, whatever the position says',
+    true,
+    { startAt: at('07:00:00'), route: [point('06:30:00')] },
+    '07:00:01',
+  ],
+  ['now without a position', true, { startAt: at('07:00:00') }, '08:00:00'],
+])('ends a trip %s', (_case, isExpired, values, stopAt) => {
+  TripDAO().update({ id: 'trip', ...values });
+  stopTrip('trip', STOP_TYPE.MANUAL, isExpired);
+  expect(TripDAO().get('trip')?.stopAt).toEqual(at(stopAt));
+  expect([...ChangeDAO().getAll()].map(({ attribute }) => attribute)).toEqual(['all']);
+});
+
+it('ends a trip at the saved place nearby, and finds the trips that a new place would suit', () => {
+  TripDAO().update({ id: 'trip', startAt: at('07:00:00'), route: [point('07:30:00')] });
+  stopTrip('trip', STOP_TYPE.MANUAL);
+  expect(TripDAO().get('trip')?.stopLocationId).toBeNull();
+  expect(getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate({ lat: 55.003, lon: 12 })).toEqual(['trip']);
+  expect(getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate({ lat: 55.003, lon: 12 }, 'trip')).toEqual([]);
+  LocationDAO().update({ id: 'shop', countryId: 'DK', lat: 55.003, lon: 12 });
+  stopTrip('trip', STOP_TYPE.MANUAL);
+  expect(TripDAO().get('trip')?.stopLocationId).toBe('shop');
+});
+
+it('offers the way back, which is no recorded trip', () => {
+  TripDAO().update({ id: 'trip', stopAt: at('07:30:00'), stopLat: 55, stopLon: 12, vehicleId: 'car', distance: 5000 });
+  expect(hasTrackedTrips()).toBe(true);
+  const wayBack = TripDAO().get(createReturnTrip('trip'));
+  expect(wayBack?.toJSON()).toMatchObject({ startAt: at('07:30:00'), startLat: 55, vehicleId: 'car', distance: 0 });
+  expect(wayBack && getStopLocationWithFallback(wayBack)).toEqual({ lat: 55, lon: 12 });
+  TripDAO().findAndDeleteAllHard('id == $0', 'trip');
+  expect(hasTrackedTrips()).toBe(false);
+  expect(() => createReturnTrip('trip')).toThrow('Trip doesnt exist');
+});
