@@ -42,7 +42,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
   it('records a drive that the phone notices, without the way from the car', async () => {
     await signIn('motion');
     await startDriving();
-    expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.MOTION, validated: false });
+    expect(driver.getTrip().toJSON()).toMatchObject({ startedBy: START_TYPE.MOTION, validated: false });
     await driver.drive(3000);
     const { distance } = driver.getTrip();
     await driver.report({ activity: STILL });
@@ -51,7 +51,12 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     await driver.drive(200, 60, { activity: STILL });
     await driver.time.advance(4 * MINUTE);
     expect(TrackingFlow.getCurrentState()).toBe('IDLE');
-    expect(driver.getTrip()).toMatchObject({ distance, validated: true, stoppedBy: STOP_TYPE.MOTION, reviewStatus: 1 });
+    expect(driver.getTrip().toJSON()).toMatchObject({
+      distance,
+      validated: true,
+      stoppedBy: STOP_TYPE.MOTION,
+      reviewStatus: 1,
+    });
     expect(getInvalid()).toHaveLength(2);
   });
 
@@ -79,13 +84,17 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     await signIn('beacon');
     await driver.getIn(1);
     await driver.drive(2000);
-    expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.DEVICE, deviceId: 'beacon 1', validated: true });
+    expect(driver.getTrip().toJSON()).toMatchObject({
+      startedBy: START_TYPE.DEVICE,
+      deviceId: 'beacon 1',
+      validated: true,
+    });
     await driver.time.advance(5 * MINUTE);
     await driver.getOut(1);
     const { distance } = driver.getTrip();
     await driver.drive(200, 100, { activity: STILL });
     await driver.time.advance(2 * MINUTE);
-    expect(driver.getTrip()).toMatchObject({ distance, stoppedBy: STOP_TYPE.DEVICE });
+    expect(driver.getTrip().toJSON()).toMatchObject({ distance, stoppedBy: STOP_TYPE.DEVICE });
   });
 
   it('changes to the beacon that stays in the car, as long as the trip is short', async () => {
@@ -94,24 +103,30 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     await driver.getIn(2);
     await driver.drive(100);
     await driver.getOut(1);
-    expect(driver.getTrip()).toMatchObject({ deviceId: 'beacon 2', stopAt: null });
+    expect(driver.getTrip().toJSON()).toMatchObject({ deviceId: 'beacon 2', stopAt: null });
     expect(driver.getLog()).toContain(LogItemType.SWITCH_DEVICE);
   });
 
   it('forgets with each trip how long its car was seen to drive without its beacon', async () => {
     await signIn('beacon');
-    for (const _trip of ['first', 'second']) {
+    for (const isStopped of [true, false]) {
+      await driver.report();
       await driver.getIn(1);
       await driver.drive(2000);
       await driver.getOut(1);
       // The beacon fell silent while the car drives on.
-      await driver.drive(3000);
+      await driver.drive(2000);
+      await driver.time.advance(MINUTE);
       expect(driver.getLog()).toContain(LogItemType.EXTEND_STOP);
+      if (isStopped) {
+        TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+      }
       await driver.time.advance(10 * MINUTE);
       expect(TrackingFlow.getCurrentState()).toBe('IDLE');
-      expect(driver.getTrip().distance).toBeGreaterThan(3900);
-      expect(driver.getTrip().stopLat).not.toBeNull();
     }
+    expect(driver.getTrips()).toHaveLength(2);
+    expect(driver.getTrip().distance).toBeGreaterThan(3900);
+    expect(driver.getTrip().stopLat).not.toBeNull();
   });
 
   it('gives the next trip nothing of the one before, also without a rest between them', async () => {
@@ -123,7 +138,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     startMotionTrip({ locations: await simulatedPhone().locationSdk.getLocations(), preStartLocations: [] });
     await driver.time.advance(SECOND);
     expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
-    expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.MOTION, deviceId: null, validated: false });
+    expect(driver.getTrip().toJSON()).toMatchObject({ startedBy: START_TYPE.MOTION, deviceId: null, validated: false });
     await driver.drive(3000);
     expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
   });
@@ -133,7 +148,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     await startDriving();
     await driver.drive(2000);
     await driver.time.advance(60 * MINUTE);
-    expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.INACTIVITY, reviewStatus: 1 });
+    expect(driver.getTrip().toJSON()).toMatchObject({ stoppedBy: STOP_TYPE.INACTIVITY, reviewStatus: 1 });
   });
 
   it('completes a trip before a logout goes on', async () => {
@@ -145,7 +160,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
       getLocations: () => new Promise((resolve) => setTimeout(() => resolve([]), 20)),
     });
     await TrackingModule.logout();
-    expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.SHUTDOWN });
+    expect(driver.getTrip().toJSON()).toMatchObject({ stoppedBy: STOP_TYPE.SHUTDOWN });
     expect(driver.getTrip().stopAt).not.toBeNull();
   });
 

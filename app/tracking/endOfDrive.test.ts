@@ -44,7 +44,7 @@ it('tells a person twice that they seem to have arrived, before it ends their tr
   expect(driver.getLog().filter((type) => type === LogItemType.NOTIFICATION)).toHaveLength(2);
   expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
   await driver.time.advance(10 * MINUTE);
-  expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.INACTIVITY });
+  expect(driver.getTrip().toJSON()).toMatchObject({ stoppedBy: STOP_TYPE.INACTIVITY });
 });
 
 it('forgets that the car stood when it drives on', async () => {
@@ -81,7 +81,7 @@ it.each<[string, pause: number, isBack: boolean, left: number | undefined, state
   expect(TrackingFlow.getCurrentState()).toBe(state);
   const timeLeft = TripStopTimer.getTimeLeftOfTimeout();
   expect(timeLeft && Math.round(timeLeft / MINUTE) * MINUTE).toBe(left);
-  expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.DEVICE, distance });
+  expect(driver.getTrip().toJSON()).toMatchObject({ startedBy: START_TYPE.DEVICE, distance });
 });
 
 it.each<[string, answer: () => void, code: number]>([

@@ -72,7 +72,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     await driver.startApp();
     await driver.time.advance(SECOND);
     expect(TrackingFlow.getCurrentState()).toBe('IDLE');
-    expect(driver.getTrip()).toMatchObject({ startedBy: START_TYPE.MOTION, stoppedBy: STOP_TYPE.SHUTDOWN });
+    expect(driver.getTrip().toJSON()).toMatchObject({ startedBy: START_TYPE.MOTION, stoppedBy: STOP_TYPE.SHUTDOWN });
     expect(driver.getTrip().stopAt).not.toBeNull();
   });
 

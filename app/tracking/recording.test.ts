@@ -19,7 +19,7 @@ it('records a trip that the person starts and stops', async () => {
   await driver.time.advance(SECOND);
   expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
   await driver.drive(2000);
-  expect(driver.getTrip()).toMatchObject({ startedBy: 0, validated: true, vehicleId: 'car', stopAt: null });
+  expect(driver.getTrip().toJSON()).toMatchObject({ startedBy: 0, validated: true, vehicleId: 'car', stopAt: null });
   TrackingFlow.stopTracking(0);
   await driver.time.advance(SECOND);
   expect(TrackingFlow.getCurrentState()).toBe('IDLE');

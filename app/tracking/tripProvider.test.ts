@@ -120,6 +120,6 @@ describe('before the eyes of the person', () => {
     TripProvider.startDeviceTrackingClicked(deviceStartData);
     await driver.time.advance(SECOND);
     expect(heard).toEqual(['asked', 'answered']);
-    expect(driver.getTrip()).toMatchObject({ deviceId: 'beacon 1', validated: true });
+    expect(driver.getTrip().toJSON()).toMatchObject({ deviceId: 'beacon 1', validated: true });
   });
 });
