@@ -5,10 +5,12 @@ import type { LocationSdk } from '../platform/locationSdk.types';
 import { network } from '../platform/network';
 import { replaceService } from '../platform/service';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { getCurrentTripId } from './currentTrip';
 import type { TrackingFlowState } from './derivedState';
 import { startManualTrip, startMotionTrip } from './startRequests';
 import { MINUTE, SECOND, TestDriver } from './testing/testDriver';
 import { TrackingFlow } from './trackingFlow';
+import { createTrip } from './tripCreation';
 
 // The process may die at any moment. What the location SDK has stored by then survives, as do the databases.
 
@@ -74,6 +76,17 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(TrackingFlow.getCurrentState()).toBe('IDLE');
     expect(driver.getTrip().toJSON()).toMatchObject({ startedBy: START_TYPE.MOTION, stoppedBy: STOP_TYPE.SHUTDOWN });
     expect(driver.getTrip().stopAt).not.toBeNull();
+  });
+
+  it('takes up a trip whose record was stored just before the death', async () => {
+    const revive = replaceService(locationSdk, { getCurrentPosition: () => {} });
+    startManualTrip('car');
+    await driver.time.advance(SECOND);
+    const id = createTrip(await simulatedPhone().locationSdk.getLocations(), undefined, START_TYPE.MANUAL, true);
+    await driver.die();
+    revive();
+    await driver.startApp();
+    expect([TrackingFlow.getCurrentState(), getCurrentTripId()]).toEqual(['TRACKING', id]);
   });
 
   it('gives a trip its end whose process was dead for hours, and adds no new drive to it', async () => {
