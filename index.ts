@@ -1,10 +1,11 @@
 import { registerRootComponent } from 'expo';
+import { createElement } from 'react';
 import { Base64 } from './app/foundation/base64';
-import { App } from './app/shell/App';
 import { startBackgroundWork } from './app/shell/backgroundWork';
 
 // Not every runtime brings a Base64 decoder, and libraries expect one.
 globalThis.atob = Base64.atob;
 
 startBackgroundWork();
-registerRootComponent(App);
+// A process that works in the background never draws it, and so has neither screens nor a store.
+registerRootComponent(() => createElement(require('./app/shell/App').App));

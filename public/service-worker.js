@@ -39,6 +39,45 @@ self.addEventListener('fetch', (event) => {
   }
 });
 
+/** Pressed while no page was there; the one that opens asks for it. */
+let launchNotification;
+
+self.addEventListener('notificationclick', (event) => {
+  const { notification, action } = event;
+  const type = action ? 'actionPress' : 'press';
+  const detail = { notification: getContent(notification), pressAction: action ? { id: action } : undefined };
+  notification.close();
+  event.waitUntil(
+    findPage().then((page) => {
+      if (page) {
+        page.postMessage({ notificationEvent: { type, detail } });
+        return action ? undefined : page.focus();
+      }
+      launchNotification = detail.notification;
+      return self.clients.openWindow('/#notification');
+    }),
+  );
+});
+
+self.addEventListener('notificationclose', (event) => {
+  const detail = { notification: getContent(event.notification) };
+  event.waitUntil(findPage().then((page) => page?.postMessage({ notificationEvent: { type: 'dismissed', detail } })));
+});
+
+self.addEventListener('message', ({ data, ports }) => {
+  if (data === 'getLaunchNotification') {
+    ports[0].postMessage(launchNotification);
+    launchNotification = undefined;
+  }
+});
+
+const getContent = ({ tag, title, body, data }) => ({ id: tag, title, body, data: data ?? undefined });
+
+async function findPage() {
+  const pages = await self.clients.matchAll({ type: 'window', includeUncontrolled: true });
+  return pages.find(({ focused }) => focused) ?? pages[0];
+}
+
 function update() {
   runningUpdate ??= storeLatestVersion().finally(() => {
     runningUpdate = undefined;

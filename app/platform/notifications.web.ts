@@ -1,29 +1,62 @@
-import type { Notifications } from './notifications.types';
+import { createNotificationEvents } from './notificationEvents';
+import type { NotificationContent, Notifications } from './notifications.types';
 import { defineService } from './service';
+
+/** The service worker opens the app with it when a notification was pressed and no page was there. */
+const LAUNCH_MARK = '#notification';
+const LAUNCH_LIMIT_MILLIS = 500;
 
 /**
  * They belong to the service worker, so that they can still be taken back after the page was loaded anew. Without the
  * person's consent, or without a worker, nothing is shown.
  */
-export const notifications = defineService<
-  Pick<Notifications, 'createChannel' | 'display' | 'cancel' | 'setBadgeCount'>
->(() => ({
-  createChannel: async ({ id }) => id,
-  async display({ id, title, body, data }) {
-    if ('Notification' in globalThis && Notification.permission === 'granted') {
-      await (await getWorker())?.showNotification(title, { tag: id, body, data });
+export const notifications = defineService<Notifications>(() => {
+  const { onForegroundEvent, onBackgroundEvent, report } = createNotificationEvents();
+  globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }) => {
+    if (data?.notificationEvent) {
+      report(data.notificationEvent);
     }
-  },
-  async cancel(id) {
-    for (const notification of (await (await getWorker())?.getNotifications({ tag: id })) ?? []) {
-      notification.close();
-    }
-  },
-  async setBadgeCount(count) {
-    await navigator.setAppBadge?.(count);
-  },
-}));
+  });
+  return {
+    createChannel: async ({ id }) => id,
+    setCategories: async () => {},
+    async display({ id, title, body, data, android }) {
+      if ('Notification' in globalThis && Notification.permission === 'granted') {
+        const actions = android?.actions?.map((action) => ({ action: action.pressAction.id, title: action.title }));
+        // Browsers know buttons; the types do not.
+        const options: NotificationOptions & { actions?: object[] } = { tag: id, body, data, actions };
+        await (await getWorker())?.showNotification(title, options);
+      }
+    },
+    async cancel(id) {
+      for (const notification of (await (await getWorker())?.getNotifications({ tag: id })) ?? []) {
+        notification.close();
+      }
+    },
+    async getLaunchNotification() {
+      if (globalThis.location?.hash !== LAUNCH_MARK) {
+        return undefined;
+      }
+      history.replaceState(history.state, '', location.pathname);
+      return askWorker();
+    },
+    onForegroundEvent,
+    onBackgroundEvent,
+    async setBadgeCount(count) {
+      await navigator.setAppBadge?.(count);
+    },
+  };
+});
 
 async function getWorker(): Promise<ServiceWorkerRegistration | undefined> {
   return navigator.serviceWorker?.getRegistration();
+}
+
+function askWorker(): Promise<NotificationContent | undefined> {
+  return new Promise((resolve) => {
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = ({ data }) => resolve(data ?? undefined);
+    setTimeout(resolve, LAUNCH_LIMIT_MILLIS);
+    getWorker().then((worker) => worker?.active?.postMessage('getLaunchNotification', [port2]));
+  });
 }

@@ -10,7 +10,7 @@ import { clearCachedMetaData } from '../foundation/metaData';
 import { helpCenter } from '../home/helpCenter';
 import { destroyLog } from '../sensing/geoLib';
 import { clearBadgeCount } from '../shell/localNotifications';
-import { navigateReset } from '../shell/navigateReset';
+import { navigateReset } from '../shell/navigation';
 import { QuickActions } from '../shell/quickActions';
 import { RouteNames } from '../shell/routeNames';
 import { userLogout } from '../shell/userInitialization';

@@ -4,6 +4,7 @@ import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { connectBeaconWatcher } from '../sensing/beaconDiscovery';
 import { setBluetoothTimeout } from '../sensing/bluetoothSaga';
+import { appStateListenerSaga } from './appState';
 import {
   doAuthenticateWithToken,
   doAutoLogin,
@@ -14,6 +15,9 @@ import {
   doResetPassword,
   doSignup,
 } from './authentication';
+import { controlFlowWatcher } from './controlFlow';
+import { appStartupWatcher, launchAfterUserInitWatcher } from './launch';
+import { watchNavigation } from './navigation';
 import { doInitialSync, doSync } from './sync';
 import { updateCurrentMonthVehicleAndGetOdometerReadings } from './tripPeriod';
 
@@ -26,6 +30,7 @@ const RESTART_MILLIS = 100;
 const getWatchers = (): Watcher[] => [
   doSync,
   doInitialSync,
+  watchNavigation,
   doResetPassword,
   doLogout,
   doLogin,
@@ -37,6 +42,10 @@ const getWatchers = (): Watcher[] => [
   updateCurrentMonthVehicleAndGetOdometerReadings,
   setBluetoothTimeout,
   connectBeaconWatcher,
+  launchAfterUserInitWatcher,
+  appStartupWatcher,
+  controlFlowWatcher,
+  appStateListenerSaga,
 ];
 
 /** An error that a flow let through ends that flow, and neither its watcher nor the others. */

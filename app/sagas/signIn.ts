@@ -130,6 +130,8 @@ export function* autoLogin(): SagaGenerator<void> {
   } catch (error) {
     logError(error, 'authentication # autoLogin');
     notify(error);
+    // The log can't be opened, which the app says by itself.
+    yield* put(controlFlowEvent(ControlFlowEvents.AUTO_LOGIN_FAIL));
   }
   leaveBreadcrumb('complete: autoLogin');
 }

@@ -1,41 +1,47 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { getVersionName } from '../foundation/buildInfo';
-import { getAppName } from '../foundation/config';
+import { Provider } from 'react-redux';
+
 import { getLocaleOfTexts } from '../localization/translations';
-import { updateTranslationsIfAppropriate } from '../localization/translationUpdates';
+import { applicationStore } from '../store/applicationStore';
+import { appStartup } from '../store/launchActions';
 import { AlertHost } from '../ui/AlertHost';
 import { Color, GROUND_COLOR } from '../ui/colors';
 import { StorageNotices } from '../ui/StorageNotices';
 import { getAppWidth, getSafeAreaInsets } from '../ui/screenFacts';
 import { getToastProps, ToastHost } from '../ui/ToastHost';
 import { appInitialization } from './appInitialization';
-import { Welcome } from './Welcome';
+import { useConnectionChecks } from './connection';
+import { Main } from './Main';
 
 export function App() {
-  const [ready, setReady] = useState(false);
   const { width, height } = useWindowDimensions();
-
-  useEffect(() => {
-    appInitialization().then(() => {
-      setReady(true);
-      updateTranslationsIfAppropriate();
-    });
-  }, []);
+  // Before the launch screen raises its first event: what a former run of the screens left is cleared here.
+  const [store] = useState(() => {
+    applicationStore().dispatch(appStartup());
+    return applicationStore();
+  });
+  useConnectionChecks(store.dispatch);
 
   // Browsers read the texts aloud in the language that `lang` names; phones leave it out of account.
-  const language = { lang: getLocaleOfTexts() };
+  const [language, setLanguage] = useState(() => ({ lang: getLocaleOfTexts() }));
+  useEffect(() => {
+    appInitialization().then(() => setLanguage({ lang: getLocaleOfTexts() }));
+  }, []);
+
   return (
     <SafeAreaProvider initialMetrics={{ insets: getSafeAreaInsets(), frame: { x: 0, y: 0, width, height } }}>
-      <View style={styles.window} {...language}>
-        <View style={[styles.app, { width: getAppWidth(width) }]}>
-          <StorageNotices />
-          {ready && <Welcome appName={getAppName()} version={getVersionName()} />}
-          <ToastHost {...getToastProps()} />
+      <Provider store={store}>
+        <View style={styles.window} {...language}>
+          <View style={[styles.app, { width: getAppWidth(width) }]}>
+            <StorageNotices />
+            <Main />
+            <ToastHost {...getToastProps()} />
+          </View>
+          <AlertHost />
         </View>
-        <AlertHost />
-      </View>
+      </Provider>
     </SafeAreaProvider>
   );
 }

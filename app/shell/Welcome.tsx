@@ -1,10 +1,14 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { getVersionName } from '../foundation/buildInfo';
+import { getAppName } from '../foundation/config';
 import { t } from '../localization/translations';
 import { Color } from '../ui/colors';
 import { Font } from '../ui/fonts';
 import { Logo } from '../ui/Logo';
 import { Spacing } from '../ui/sizes';
 import { Landscape } from './Landscape';
+
+export const WelcomeContainer = () => <Welcome appName={getAppName()} version={getVersionName()} />;
 
 /** Greets a person who is not signed in. */
 export function Welcome({ appName, version }: { appName: string; version: string }) {
@@ -29,7 +33,7 @@ export function Welcome({ appName, version }: { appName: string; version: string
 }
 
 const styles = StyleSheet.create({
-  screen: { flexGrow: 1, justifyContent: 'space-between' },
+  screen: { flexGrow: 1, justifyContent: 'space-between', backgroundColor: Color.backgroundElevatedBrand },
   brand: {
     flexDirection: 'row',
     alignItems: 'center',

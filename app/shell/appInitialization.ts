@@ -15,6 +15,7 @@ import { initializeNonUserExperiments } from '../telemetry/experiments';
 import { warmUpUserIndependentRemoteConfigValues } from '../telemetry/remoteConfig';
 import { UserSessionRecorder } from '../telemetry/userSessionRecorder';
 import { isFontScalingAllowed } from '../ui/fontScaling';
+import { DeeplinkModule } from './deeplinkModule';
 
 const STEP_TIMEOUT = 60_000;
 
@@ -30,6 +31,8 @@ export async function appInitialization(): Promise<void> {
     await memory.run;
   }
 }
+
+export const isAppInitialized = (): boolean => memory.isInitialized;
 
 /** For the report of a start that hangs. */
 export function getAppInitializationStatus(): string {
@@ -48,6 +51,7 @@ async function initialize(): Promise<void> {
     await initializeDatabase();
     startTelemetry();
     facebookSdk().initialize();
+    DeeplinkModule.initialize();
     memory.isInitialized = true;
   } catch (error) {
     // The next call tries again.

@@ -4,7 +4,7 @@ import { DateFormat, getDateFormatted } from '../foundation/dateFormats';
 import { generateRandomId } from '../foundation/ids';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
-import { isAndroid } from '../foundation/platformFacts';
+import { isAndroid, isIos } from '../foundation/platformFacts';
 import type { NotificationPayload } from '../foundation/typeGuards';
 import { t } from '../localization/translations';
 import { notifications } from '../platform/notifications';
@@ -13,11 +13,12 @@ import { isAppBadgeCount2024Q2Enabled } from '../telemetry/experiments';
 import { Color } from '../ui/colors';
 import { getOdometerReminderTitle } from '../ui/odometerTexts';
 import { NotificationStore } from './notificationStore';
-
-export const NotificationConstants = {
-  NOTIFICATION_TYPE_ODOMETER_READING: 'NOTIFICATION_TYPE_ODOMETER_READING',
-  NOTIFICATION_TYPE_TRIP_STARTED: 'NOTIFICATION_TYPE_TRIP_STARTED',
-} as const;
+import {
+  getAndroidActions,
+  getIosCategories,
+  type NotificationCategory,
+  NotificationConstants,
+} from './notificationTypes';
 
 /** All notifications of the app share it. */
 const ANDROID_CHANNEL = { id: 'com.jorvela.jorvela.DefaultChannel', name: 'Jorvela' };
@@ -28,17 +29,20 @@ export const generateNotificationId = (): string => String(generateRandomId());
 export async function sendLocalNotification(
   notification: { id: string; title: string; body: string },
   payload?: NotificationPayload,
+  category?: NotificationCategory,
 ): Promise<void> {
   try {
     await notifications().display({
       ...notification,
       ...(payload && { data: { ...payload } }),
+      ...(category && isIos() && { ios: { categoryId: category } }),
       ...(isAndroid() && {
         android: {
           channelId: await notifications().createChannel(ANDROID_CHANNEL),
-          color: Color.contentBrand,
+          color: Color.interactiveAccent,
           smallIcon: 'ic_notification',
           pressAction: { id: 'default', launchActivity: 'default' },
+          actions: category && getAndroidActions(category),
         },
       }),
     });
@@ -66,14 +70,30 @@ export function sendOdometerReadingReminderNotification(
   );
 }
 
+/** Before notifications with buttons are shown. */
+export async function configureNotifications(): Promise<void> {
+  if (isIos()) {
+    await notifications().setCategories(getIosCategories());
+  }
+}
+
+/** Takes back what was shown when the trip started. */
+export function removeTripStartNotification(tripId: string): void {
+  cancel(NotificationStore.getTripStartNotificationId(tripId));
+  NotificationStore.removeTripStartNotificationId(tripId);
+}
+
 /** Takes back what was shown when the trip ended. */
 export function removeTripStopNotification(tripId: string): void {
-  const id = NotificationStore.getTripStopNotificationId(tripId);
+  cancel(NotificationStore.getTripStopNotificationId(tripId));
+  NotificationStore.removeTripStopNotificationId(tripId);
+}
+
+function cancel(id?: string): void {
   if (id) {
     notifications()
       .cancel(id)
-      .catch((error) => logError(error, 'localNotifications # removeTripStopNotification'));
-    NotificationStore.removeTripStopNotificationId(tripId);
+      .catch((error) => logError(error, 'localNotifications # cancel'));
   }
 }
 

@@ -1,3 +1,4 @@
+import { logError } from '../foundation/log';
 import { isIos } from '../foundation/platformFacts';
 import { type TranslationKey, t } from '../localization/translations';
 import { quickActions } from '../platform/quickActions';
@@ -36,6 +37,22 @@ const ACTIVE_TRIP_ITEMS: readonly Item[] = [
 
 /** The menu of the app's icon on the home screen. */
 export const QuickActions = {
+  /** Calls `handler` with the link of each entry that is chosen, also of the one that started the app. */
+  init: async (handler: (url: string) => void): Promise<() => void> => {
+    if (!(await quickActions().isSupported())) {
+      return () => {};
+    }
+    await show(NORMAL_ITEMS);
+    try {
+      const initial = await quickActions().popInitialItem();
+      if (initial) {
+        handler(initial.userInfo.url);
+      }
+    } catch (error) {
+      logError(error, 'quickActions # init');
+    }
+    return quickActions().addListener(({ userInfo }) => handler(userInfo.url));
+  },
   /** While a trip is recorded, all that the menu offers is to stop it. */
   activeTripMode: (): Promise<void> => show(ACTIVE_TRIP_ITEMS),
   normalMode: (): Promise<void> => show(NORMAL_ITEMS),

@@ -10,6 +10,7 @@ import { logDeviceSettingsThrottled } from '../telemetry/deviceStateEvents';
 import { isSmartlookEnabled } from '../telemetry/featureFlags';
 import { UserSessionRecorder } from '../telemetry/userSessionRecorder';
 import { AppInstallationUtil } from './appInstallationUtil';
+import { initPushNotifications } from './pushMessages';
 
 type User = Pick<UserRecord, 'id' | 'email' | 'name'>;
 
@@ -26,6 +27,7 @@ export async function reactAppInitialization(user: User): Promise<void> {
     const { HELP_CENTER_ID } = getConfig();
     helpCenter.setUser(user, isAndroid() ? HELP_CENTER_ID.android : HELP_CENTER_ID.ios);
     logDeviceSettingsThrottled();
+    initPushNotifications();
     loadCachedTranslations();
     setupBluetoothListenerIfNecessary().catch((error) => logError(error, 'setupBluetoothListenerIfNecessary'));
     AppInstallationUtil.appLaunched().catch((error) => logError(error, 'AppInstallationUtil # appLaunched'));

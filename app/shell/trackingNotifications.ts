@@ -4,8 +4,9 @@ import { logError } from '../foundation/log';
 import { DateValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { t } from '../localization/translations';
-import { generateNotificationId, NotificationConstants, sendLocalNotification } from './localNotifications';
+import { generateNotificationId, sendLocalNotification } from './localNotifications';
 import { NotificationStore } from './notificationStore';
+import { NotificationConstants } from './notificationTypes';
 
 // What tracking tells a person who isn't looking at the app. None of it throws.
 

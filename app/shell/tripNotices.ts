@@ -17,8 +17,9 @@ import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import * as TripLog from '../sensing/tripLog';
-import { generateNotificationId, sendLocalNotification } from './localNotifications';
+import { generateNotificationId, removeTripStartNotification, sendLocalNotification } from './localNotifications';
 import { NotificationStore } from './notificationStore';
+import { NotificationConstants } from './notificationTypes';
 
 // What the tracking engine tells or asks the person about a trip.
 
@@ -76,7 +77,13 @@ export function sendStoppedTripNotification(stoppedByUser: boolean, trip: TripRe
   });
   const id = generateNotificationId();
   NotificationStore.addTripStopNotificationId(tripId, id);
-  sendLocalNotification({ id, title, body }, { type: 'NOTIFICATION_TYPE_TRIP_STOPPED', tripId });
+  const isPrivate = trip.tripTypeId === TripTypeId.PRIVATE;
+  sendLocalNotification(
+    { id, title, body },
+    { type: NotificationConstants.NOTIFICATION_TYPE_TRIP_STOPPED, tripId },
+    isPrivate ? 'IOS_CATEGORY_PRIVATE_TRIP_STOPPED' : 'IOS_CATEGORY_BUSINESS_TRIP_STOPPED',
+  );
+  removeTripStartNotification(tripId);
 }
 
 function getPlaceName(locationId: string | null, placeholder: string | null): string {
@@ -96,7 +103,8 @@ export function sendInactivityNotification({ id: tripId }: Pick<TripRecord, 'id'
       title: t('trips.tracking.inactive_notification.title'),
       body: t('trips.tracking.inactive_notification.detailed_text', { minutesUntilStop: Math.max(0, minutes) }),
     },
-    { type: 'NOTIFICATION_TYPE_INACTIVITY', tripId },
+    { type: NotificationConstants.NOTIFICATION_TYPE_INACTIVITY, tripId },
+    'IOS_CATEGORY_INACTIVITY',
   );
 }
 

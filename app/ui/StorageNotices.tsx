@@ -12,7 +12,7 @@ import { Text } from './Text';
 export function StorageNotices() {
   const { problems, dismiss } = useStorageProblems();
   return (
-    <View role="alert" style={styles.notices}>
+    <View role="alert" style={problems.length > 0 && styles.notices}>
       {problems.map((problem) => {
         const { title, text } = describe(problem);
         return (

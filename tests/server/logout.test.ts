@@ -113,9 +113,12 @@ it('two phones share a log, a logout in the middle of a sync loses nothing, and 
   store.dispatch(login(ANN, PASSWORD));
   await until(() => expect(store.getState().auth.user?.name).toBe('Ann'));
   expect(getVehicleName()).toBe('Green Volvo');
-  await until(() => expect(getUser()?.authToken).toBeTruthy());
-  await trySyncWhenIdle();
-  await until(() => expect(ChangeDAO().getAll()).toHaveLength(0));
+  // The way into the app writes settings of its own.
+  await until(() => expect(store.getState().control.initUserAndPermissionsDone).toBe(true));
+  await until(async () => {
+    await trySyncWhenIdle();
+    expect(ChangeDAO().getAll()).toHaveLength(0);
+  });
   store = await first.start();
   store.dispatch({ type: 'DO_AUTO_LOGIN' });
   await until(() => expect(store.getState().auth.user?.name).toBe('Ann'));

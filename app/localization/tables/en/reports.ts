@@ -1,6 +1,10 @@
 import { SUPPORT_EMAIL } from '../../addresses';
 
 export const reports = {
+  empty_state: {
+    title: 'No reports yet',
+    description: 'Your trips become a mileage report here, as a PDF or a spreadsheet.',
+  },
   report: 'Report',
   share_message: 'Mileage report from Jorvela',
   load_error: "We couldn't load your report. Please try again.",

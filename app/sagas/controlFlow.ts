@@ -1,0 +1,78 @@
+import { call, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { getUser } from '../domain/user';
+import { logError } from '../foundation/log';
+import { conlogLogicNoBreadcrumb, leaveBreadcrumb, notify } from '../foundation/logUtil';
+import type { EventData } from '../shell/controlFlow/flowQuestion';
+import { getNextStep } from '../shell/controlFlow/nextStep';
+import { controlFlowActionSideEffects, controlFlowEventSideEffects } from '../shell/controlFlow/sideEffects';
+import { isCurrentRoute, navigateReset } from '../shell/navigation';
+import { RouteNames } from '../shell/routeNames';
+import type { ActionOf } from '../store/actions';
+import { ActionTypes } from '../store/actionTypes';
+import { setControlFlowAction, setControlFlowEvent } from '../store/controlActions';
+import type { StoreState } from '../store/rootReducer';
+import { executeStep } from './controlFlowSteps';
+import { put } from './put';
+
+/** Each event starts its own run at once; a run that fails takes no other with it. */
+export function* controlFlowWatcher(): SagaGenerator<void> {
+  yield* takeEvery(ActionTypes.CONTROL_FLOW_EVENT, function* (action) {
+    try {
+      yield* controlFlowSaga(action as ActionOf<'CONTROL_FLOW_EVENT'>);
+    } catch (error) {
+      logError(error, 'controlFlowSaga');
+      notify(error);
+      leaveLaunchScreen();
+    }
+  });
+}
+
+/** Nobody gets any further from there by hand. */
+function leaveLaunchScreen(): void {
+  if (isCurrentRoute(RouteNames.Launch)) {
+    navigateReset(getUser() ? RouteNames.Tabs : RouteNames.UserWelcome);
+  }
+}
+
+/** Chooses the one step that follows from what has happened, remembers both and takes the step. */
+export function* controlFlowSaga({ event, data }: ActionOf<'CONTROL_FLOW_EVENT'>): SagaGenerator<void> {
+  if (!event) {
+    return;
+  }
+  const { control, auth, signup } = yield* select((state: StoreState) => state);
+  const { controlFlowCurrentEvent: currentEvent, controlFlowCurrentAction: currentAction } = control;
+  const flowState = {
+    currentEvent,
+    currentAction,
+    previousAction: control.controlFlowPreviousAction,
+    initUserAndPermissionsDone: control.initUserAndPermissionsDone,
+    trackingPermissionsGranted: control.trackingPermissionsGranted,
+    entry: { userJustSignedUp: auth.userJustSignedUp, federationType: signup.federationTypeInProgress },
+  };
+  yield* call(controlFlowEventSideEffects, event);
+  const step = yield* call(getNextStep, event, flowState, data as EventData | undefined);
+  const action = step?.action;
+  if (event !== currentEvent || action !== currentAction) {
+    yield* put(setControlFlowEvent(event));
+    yield* put(setControlFlowAction(action));
+  }
+  leaveBreadcrumb('ControlFlow', { event, action: action ?? 'null', prevEvent: currentEvent ?? 'null' });
+  logStep(event, action, control, data);
+  if (yield* executeStep(event, step ?? {})) {
+    controlFlowActionSideEffects(action);
+  }
+}
+
+function logStep(event: string, action: string | undefined, control: StoreState['control'], data?: EventData): void {
+  conlogLogicNoBreadcrumb(
+    [
+      `ControlFlow | event: ${event} -> action: ${action ?? null} | mostRecentEvent: ${control.controlFlowCurrentEvent ?? null}`,
+      `| mostRecentAction: ${control.controlFlowCurrentAction ?? null}`,
+      `| secondMostRecentEvent: ${control.controlFlowPreviousEvent ?? null}`,
+      `| secondMostRecentAction: ${control.controlFlowPreviousAction ?? null}`,
+      `| perm: ${data?.permissionStatus ?? null}`,
+      `| userInitDone: ${control.initUserAndPermissionsDone}`,
+      `| trackingPermGranted: ${control.trackingPermissionsGranted}`,
+    ].join(' \n'),
+  );
+}

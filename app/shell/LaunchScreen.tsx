@@ -1,0 +1,119 @@
+import { Component } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { connect } from 'react-redux';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { now } from '../foundation/clock';
+import { conlogLogic, conlogLogicNoBreadcrumb } from '../foundation/logUtil';
+import { updateTranslationsIfAppropriate } from '../localization/translationUpdates';
+import { controlFlowEvent } from '../store/controlActions';
+import { ControlFlowEvents } from '../store/controlFlowNames';
+import type { Dispatch } from '../store/dispatch';
+import type { StoreState } from '../store/rootReducer';
+import { SyncTracker } from '../sync/syncTracker';
+import { log } from '../telemetry/analytics';
+import { keys } from '../telemetry/eventNames';
+import { getCurrentTripId } from '../tracking/currentTrip';
+import { Color } from '../ui/colors';
+import { Logo } from '../ui/Logo';
+import { appInitialization, getAppInitializationStatus } from './appInitialization';
+import { isCurrentRoute } from './navigation';
+import { RouteNames } from './routeNames';
+import { getUserInitializationStatus } from './userInitialization';
+
+interface LaunchScreenProps {
+  asyncRunning: boolean;
+  controlFlowCurrentEvent?: string;
+  controlFlowCurrentAction?: string;
+  initUserAndPermissionsDone: boolean;
+  /** Resolves when the app can go on. */
+  launchScreenMounted: () => Promise<void>;
+}
+
+/** In seconds: a start should be over long before. */
+const HANG_CHECKS = [15, 45];
+const MAX_HISTORY_LENGTH = 100;
+
+/** Stands until the control flow knows where to go, and reports a start that does not come to its end. */
+export class LaunchScreen extends Component<LaunchScreenProps> {
+  private hasInitialized = false;
+  private history: string[] = [];
+  private timeouts: number[] = [];
+
+  override componentDidMount(): void {
+    conlogLogicNoBreadcrumb('LaunchScreen | componentDidMount');
+    log(keys.AppLaunch);
+    this.timeouts = HANG_CHECKS.map((seconds) =>
+      setBackgroundTimeout(() => this.reportHanging(seconds), seconds * 1000),
+    );
+    this.props.launchScreenMounted().then(() => {
+      this.hasInitialized = true;
+    });
+  }
+
+  override componentDidUpdate(former: LaunchScreenProps): void {
+    const { controlFlowCurrentEvent: event, controlFlowCurrentAction: action } = this.props;
+    if (event !== former.controlFlowCurrentEvent) {
+      this.history.push(`${now()} | ${event ?? null}`);
+    }
+    if (action !== former.controlFlowCurrentAction) {
+      this.history.push(`${now()} | ${action ?? null}`);
+    }
+  }
+
+  override componentWillUnmount(): void {
+    conlogLogicNoBreadcrumb('LaunchScreen | componentWillUnmount');
+    this.timeouts.forEach(clearBackgroundTimeout);
+  }
+
+  private reportHanging(timeSinceMount: number): void {
+    if (!isCurrentRoute(RouteNames.Launch)) {
+      return;
+    }
+    const { launchScreenMounted: _, ...progress } = this.props;
+    conlogLogic('LaunchScreen | AppLaunchHanging', {
+      timeSinceMount,
+      isFetching: SyncTracker.isSyncing(),
+      ...progress,
+      launchScreenMountedCallFinished: this.hasInitialized,
+      appInitializationStatus: getAppInitializationStatus(),
+      userInitializationStatus: getUserInitializationStatus(),
+      controlEventsAndActions: this.history.join('>>').slice(-MAX_HISTORY_LENGTH),
+      currentTripExists: Boolean(getCurrentTripId()),
+    });
+    log(keys.AppLaunchHanging);
+  }
+
+  override render() {
+    return (
+      <View style={styles.screen}>
+        <Logo size={72} />
+      </View>
+    );
+  }
+}
+
+const mapState = ({ auth, control }: StoreState) => ({
+  asyncRunning: auth.asyncRunning,
+  controlFlowCurrentEvent: control.controlFlowCurrentEvent,
+  controlFlowCurrentAction: control.controlFlowCurrentAction,
+  initUserAndPermissionsDone: control.initUserAndPermissionsDone,
+});
+
+const mapDispatch = (dispatch: Dispatch) => ({
+  async launchScreenMounted() {
+    await appInitialization();
+    updateTranslationsIfAppropriate();
+    dispatch(controlFlowEvent(ControlFlowEvents.INITIATE_LAUNCH_FLOW));
+  },
+});
+
+export const LaunchScreenContainer = connect(mapState, mapDispatch)(LaunchScreen);
+
+const styles = StyleSheet.create({
+  screen: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: Color.backgroundElevatedBrand,
+  },
+});

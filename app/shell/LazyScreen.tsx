@@ -1,0 +1,81 @@
+import { type ComponentType, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { logError } from '../foundation/log';
+import { processState } from '../foundation/processState';
+import { t } from '../localization/translations';
+import { Color } from '../ui/colors';
+import { EmptyState } from '../ui/EmptyState';
+import { Loader } from '../ui/Loader';
+
+// biome-ignore lint/suspicious/noExplicitAny: each screen has its own navigation object and params
+export type ScreenComponent = ComponentType<any>;
+
+/** Fetches the code of a screen, which the first screens do without. */
+export type LoadScreen = () => Promise<ScreenComponent>;
+
+const memory = processState(() => ({ loaded: new Map<LoadScreen, ScreenComponent>() }));
+
+/** Nothing to see is better than a flash of it. */
+const SPINNER_DELAY_MILLIS = 300;
+
+export async function preloadScreen(load: LoadScreen): Promise<ScreenComponent> {
+  const screen = memory.loaded.get(load) ?? (await load());
+  memory.loaded.set(load, screen);
+  return screen;
+}
+
+/** Draws at once what was loaded before. Who is offline when a screen is first wanted can try again. */
+export function LazyScreen({ load, ...props }: { load: LoadScreen }) {
+  const [, setAttempt] = useState(0);
+  const [hasFailed, setFailed] = useState(false);
+  const Screen = memory.loaded.get(load);
+
+  useEffect(() => {
+    if (Screen || hasFailed) {
+      return;
+    }
+    let isShown = true;
+    preloadScreen(load)
+      .then(() => isShown && setAttempt((attempt) => attempt + 1))
+      .catch((error) => {
+        logError(error, 'LazyScreen');
+        if (isShown) {
+          setFailed(true);
+        }
+      });
+    return () => {
+      isShown = false;
+    };
+  }, [Screen, hasFailed, load]);
+
+  if (Screen) {
+    return <Screen {...props} />;
+  }
+  return (
+    <View style={styles.screen}>
+      {hasFailed ? (
+        <EmptyState
+          headline={t('no_internet')}
+          description={t('no_internet_description')}
+          actionText={t('buttons.try_again')}
+          onActionPress={() => setFailed(false)}
+        />
+      ) : (
+        <PatientLoader />
+      )}
+    </View>
+  );
+}
+
+function PatientLoader() {
+  const [isVisible, setVisible] = useState(false);
+  useEffect(() => {
+    const timeout = setTimeout(() => setVisible(true), SPINNER_DELAY_MILLIS);
+    return () => clearTimeout(timeout);
+  }, []);
+  return isVisible && <Loader />;
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, justifyContent: 'center', backgroundColor: Color.backgroundScreenPrimary },
+});

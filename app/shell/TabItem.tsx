@@ -1,0 +1,40 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Badge } from '../ui/Badge';
+import { Color } from '../ui/colors';
+import { Picture } from '../ui/Picture';
+import { IconSize } from '../ui/sizes';
+import { Text } from '../ui/Text';
+
+interface TabItemProps {
+  /** The name of its route. */
+  tab: string;
+  icon: string;
+  text: string;
+  selected: boolean;
+  countBadgeValue?: number;
+  showAlertBadge?: boolean;
+  changeTab: () => void;
+}
+
+const MAX_COUNT = 99;
+
+export function TabItem({ tab, icon, text, selected, countBadgeValue = 0, showAlertBadge, changeTab }: TabItemProps) {
+  return (
+    <Pressable role="tab" aria-selected={selected} testID={`tab-${tab}`} style={styles.item} onPress={changeTab}>
+      <Picture source={icon} size={IconSize.S} tint={selected ? Color.interactiveAccent : Color.interactiveSecondary} />
+      <Text size="label" type={selected ? undefined : 'onSecondary'} text={text} ellipsis maxFontSizeMultiplier={1.3} />
+      {countBadgeValue > 0 && (
+        <View style={styles.mark}>
+          <Badge badgeNumber={countBadgeValue > MAX_COUNT ? `${MAX_COUNT}+` : String(countBadgeValue)} type="danger" />
+        </View>
+      )}
+      {showAlertBadge && <View style={[styles.mark, styles.dot]} />}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  item: { flex: 1, height: 48, alignItems: 'center', justifyContent: 'center', gap: 2 },
+  mark: { position: 'absolute', top: 2, left: '55%', pointerEvents: 'none' },
+  dot: { top: 6, width: 8, height: 8, borderRadius: 4, backgroundColor: Color.sentimentNegative },
+});

@@ -1,0 +1,36 @@
+import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { useMemo } from 'react';
+import { HomeNavigator } from '../home/HomeNavigator';
+import { t } from '../localization/translations';
+import { createReportScreenOptions } from '../ui/screenOptions';
+import { LazyScreen, type LoadScreen } from './LazyScreen';
+import type { ScreenProps } from './rootScreens';
+import { RouteNames } from './routeNames';
+import { TabBarContainer } from './TabBar';
+
+const loadTripList: LoadScreen = async () => (await import('../tripList/TripListNavigator')).TripListNavigator;
+const loadReport: LoadScreen = async () => (await import('../reports/ReportScreen')).ReportContainer;
+const loadSettings: LoadScreen = async () => (await import('../settings/SettingsNavigator')).SettingsNavigator;
+
+/** Each tab keeps its screens while another one is shown. */
+export function TabNavigator() {
+  const Tab = useMemo(() => createBottomTabNavigator(), []);
+  return (
+    <Tab.Navigator
+      initialRouteName={RouteNames.HomeNavigator}
+      screenOptions={{ headerShown: false }}
+      tabBar={(props) => <TabBarContainer {...props} />}
+    >
+      <Tab.Screen name={RouteNames.HomeNavigator} component={HomeNavigator} />
+      <Tab.Screen name={RouteNames.TripListNavigator}>{() => <LazyScreen load={loadTripList} />}</Tab.Screen>
+      <Tab.Screen
+        name={RouteNames.Report}
+        initialParams={{ title: t('tabs.report') }}
+        options={({ route }) => createReportScreenOptions(route as ScreenProps['route'])}
+      >
+        {(props) => <LazyScreen load={loadReport} {...props} />}
+      </Tab.Screen>
+      <Tab.Screen name={RouteNames.SettingsNavigator}>{() => <LazyScreen load={loadSettings} />}</Tab.Screen>
+    </Tab.Navigator>
+  );
+}

@@ -1,0 +1,44 @@
+import { useEffect } from 'react';
+import { AppStateName, currentAppState } from '../foundation/appState';
+import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import { repeat } from '../foundation/backgroundTimeouts';
+import { network } from '../platform/network';
+import type { Dispatch } from '../store/dispatch';
+import { connectionChange } from '../store/slices/networkSlice';
+import { getBaseUrl, httpClient } from '../sync/httpClient';
+
+const CHECK_INTERVAL_MILLIS = 30_000;
+const CHECK_LIMIT_MILLIS = 10_000;
+
+/** Keeps the store's mark of the connection right. A phone may report one that leads nowhere, so the server is asked. */
+export function useConnectionChecks(dispatch: Dispatch): void {
+  useEffect(() => {
+    const check = async () => {
+      if (currentAppState() !== AppStateName.BACKGROUND) {
+        dispatch(connectionChange(await isServerReachable()));
+      }
+    };
+    const stopRepeating = repeat(check, CHECK_INTERVAL_MILLIS);
+    const stopListening = network().addListener((isReachable) => {
+      if (isReachable === undefined) {
+        check();
+      } else {
+        dispatch(connectionChange(isReachable));
+      }
+    });
+    return () => {
+      stopRepeating();
+      stopListening();
+    };
+  }, [dispatch]);
+}
+
+/** Any answer will do. */
+async function isServerReachable(): Promise<boolean> {
+  try {
+    await addBackgroundTimeout(httpClient(getBaseUrl(), { method: 'HEAD' }), CHECK_LIMIT_MILLIS, 'connection');
+    return true;
+  } catch {
+    return false;
+  }
+}

@@ -1,0 +1,55 @@
+import { turnOnAutoTrackingOnFirstLoginIfNecessary } from '../../autotracking/autoTrackingSwitch';
+import {
+  setTrackingHealthIndicatorSuppressed,
+  updateTrackingHealthIndicatorSuppressedFromAutoTrackingMethod,
+  updateTrackingHealthIndicatorSuppressedFromGpsTrips,
+} from '../../autotracking/trackingHealth';
+import { logError } from '../../foundation/log';
+import { notify } from '../../foundation/logUtil';
+import { updateTranslationsIfAppropriate } from '../../localization/translationUpdates';
+import { clearSessionCookies } from '../../sagas/clearSessionCookies';
+import type { ControlFlowAction, ControlFlowEvent } from '../../store/controlFlowNames';
+import { clearBadgeCount } from '../localNotifications';
+
+const enterWithLog = () => {
+  updateTrackingHealthIndicatorSuppressedFromGpsTrips();
+  turnOnAutoTrackingOnFirstLoginIfNecessary();
+};
+
+const EVENT_SIDE_EFFECTS: { [Event in ControlFlowEvent]?: () => void | Promise<void> } = {
+  INITIAL_SYNC_DONE: enterWithLog,
+  LOGIN_SUCCESS_EXISTING_USER: enterWithLog,
+  LOGIN_SUCCESS_NEW_USER: () => setTrackingHealthIndicatorSuppressed(true),
+  SIGNUP_SUCCESS: updateTrackingHealthIndicatorSuppressedFromAutoTrackingMethod,
+  APP_STATE_CHANGED_TO_ACTIVE: () => {
+    updateTranslationsIfAppropriate();
+  },
+  AUTO_LOGIN_SUCCESS: () => clearSessionCookies(),
+  AUTO_LOGIN_FAIL: () => clearBadgeCount(),
+};
+
+/** Comes before the next step is chosen, which a failure here does not prevent. */
+export async function controlFlowEventSideEffects(event: ControlFlowEvent): Promise<void> {
+  try {
+    await EVENT_SIDE_EFFECTS[event]?.();
+  } catch (error) {
+    logError(error, 'controlFlowEventSideEffects');
+    notify(error);
+  }
+}
+
+const MONITORING_DECISIONS: readonly (ControlFlowAction | undefined)[] = [
+  'DO_INITIATE_MOTION_MONITORING_SETUP_STEP',
+  'DO_NOT_INITIATE_MOTION_MONITORING_SETUP_STEP',
+  'DO_INITIATE_BEACON_MONITORING',
+  'DO_NOT_INITIATE_BEACON_MONITORING',
+  'DO_INITIATE_MOTION_MONITORING',
+  'DO_NOT_INITIATE_MOTION_MONITORING',
+];
+
+/** Once it is decided whether trips are watched for, problems with that are shown. */
+export function controlFlowActionSideEffects(action?: ControlFlowAction): void {
+  if (MONITORING_DECISIONS.includes(action)) {
+    setTrackingHealthIndicatorSuppressed(false);
+  }
+}

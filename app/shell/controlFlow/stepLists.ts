@@ -1,0 +1,104 @@
+import type { StepDefinition } from './definition';
+
+/** A trip is started by hand. */
+export const START_TRACKING_STEPS: readonly StepDefinition[] = [
+  { action: 'NAV_TO_START_TRACKING_MOTION_PERMISSION', condition: 'needMotionAtFirstStart' },
+  { action: 'NAV_TO_START_TRACKING_LOCATION_PERMISSION', condition: 'needLocation' },
+  { action: 'NAV_TO_START_TRACKING_DISABLE_BATTERY_OPTIMIZATION', condition: 'isBatteryOptimized' },
+  { action: 'START_TRACKING' },
+];
+
+/** Motion tracking is switched on. */
+export const MOTION_MONITORING_STEPS: readonly StepDefinition[] = [
+  { action: 'NAV_TO_MOTION_MONITORING_MOTION_PERMISSION', condition: 'needMotion' },
+  { action: 'NAV_TO_MOTION_MONITORING_LOCATION_PERMISSION', condition: 'needLocation' },
+  { action: 'NAV_TO_MOTION_MONITORING_NOTIFICATION_PERMISSION', condition: 'mayAskForNotificationsAgain' },
+  { action: 'NAV_TO_MOTION_MONITORING_DISABLE_BATTERY_OPTIMIZATION', condition: 'isBatteryOptimized' },
+  { action: 'DO_INITIATE_MOTION_MONITORING' },
+];
+
+// The same during the setup, whose screen has asked for the motion permission already.
+
+const SETUP_LOCATION: StepDefinition = {
+  action: 'NAV_TO_MOTION_MONITORING_LOCATION_PERMISSION_SETUP_STEP',
+  condition: 'needLocation',
+};
+const SETUP_NOTIFICATION: StepDefinition = {
+  action: 'NAV_TO_MOTION_MONITORING_NOTIFICATION_PERMISSION_SETUP_STEP',
+  condition: 'mayAskForNotifications',
+};
+const SETUP_BATTERY: StepDefinition = {
+  action: 'NAV_TO_MOTION_MONITORING_DISABLE_BATTERY_OPTIMIZATION_SETUP_STEP',
+  condition: 'isBatteryOptimized',
+};
+const SETUP_END: StepDefinition = { action: 'DO_INITIATE_MOTION_MONITORING_SETUP_STEP' };
+
+export const MOTION_MONITORING_SETUP_STEPS: readonly StepDefinition[] = [
+  SETUP_LOCATION,
+  SETUP_NOTIFICATION,
+  SETUP_BATTERY,
+  SETUP_END,
+];
+/** An experiment: what may end the setup comes before what may not. */
+export const MOTION_MONITORING_SETUP_STEPS_2025_Q2: readonly StepDefinition[] = [
+  SETUP_LOCATION,
+  SETUP_BATTERY,
+  SETUP_NOTIFICATION,
+  SETUP_END,
+];
+
+/** Beacon tracking is switched on. */
+export const BEACON_MONITORING_STEPS: readonly StepDefinition[] = [
+  { action: 'NAV_TO_BEACON_MONITORING_MOTION_PERMISSION', condition: 'needMotion' },
+  { action: 'NAV_TO_BEACON_MONITORING_LOCATION_PERMISSION', condition: 'needLocation' },
+  { action: 'NAV_TO_BEACON_MONITORING_NOTIFICATION_PERMISSION', condition: 'mayAskForNotificationsAgain' },
+  { action: 'NAV_TO_BEACON_MONITORING_BLUETOOTH_PERMISSION', condition: 'needBluetoothForBeacons' },
+  { action: 'DO_INITIATE_BEACON_MONITORING' },
+];
+
+/** A beacon was added. */
+export const BEACON_CONNECTED_STEPS: readonly StepDefinition[] = [
+  { action: 'NAV_TO_BEACON_CONNECTED_MOTION_PERMISSION', condition: 'needMotion' },
+  { action: 'NAV_TO_BEACON_CONNECTED_NOTIFICATION_PERMISSION', condition: 'mayAskForNotifications' },
+  { action: 'HANDLE_BEACON_CONNECTED' },
+];
+
+/** A beacon is about to be looked for. */
+export const ADD_BEACON_STEPS: readonly StepDefinition[] = [
+  { action: 'NAV_TO_ADD_BEACON_BLUETOOTH_PERMISSION', condition: 'needBluetooth' },
+  { action: 'NAV_TO_ADD_BEACON_LOCATION_PERMISSION', condition: 'needLocation' },
+  { action: 'NAV_TO_ADD_BEACON_ENABLE_BLUETOOTH', condition: 'needBluetoothEnabled' },
+  { action: 'NAV_TO_ADD_BEACON_ENABLE_LOCATION', condition: 'needLocationEnabled' },
+  { action: 'NAV_TO_ADD_BEACON' },
+];
+
+// The way into the app: first the setup, then what all three have in common.
+
+export const SIGNUP_SETUP_STEPS: readonly StepDefinition[] = [
+  { action: 'NAV_TO_SET_COUNTRY' },
+  { action: 'NAV_TO_SET_PASSWORD' },
+  { action: 'NAV_TO_SET_VEHICLE_NAME', condition: 'vehicleStepEnabled' },
+  { action: 'NAV_TO_SET_REIMBURSEMENT_SETTING', condition: 'reimbursementStepEnabled' },
+  { action: 'NAV_TO_SET_MOTION_TRACKING' },
+  { action: 'NAV_TO_ADD_LOCATIONS' },
+];
+
+/** Who signs up with Google or Apple needs no password. */
+export const FEDERATED_SIGNUP_SETUP_STEPS: readonly StepDefinition[] = SIGNUP_SETUP_STEPS.filter(
+  ({ action }) => action !== 'NAV_TO_SET_PASSWORD',
+);
+
+/** The first sign-in on this phone. */
+export const LOGIN_SETUP_STEPS: readonly StepDefinition[] = [
+  { action: 'NAV_TO_INITIAL_MOTION_PERMISSION', condition: 'needMotionForAutoTracking' },
+  { action: 'NAV_TO_INITIAL_LOCATION_PERMISSION', condition: 'needLocationForAutoTracking' },
+  { action: 'NAV_TO_SET_MOTION_TRACKING', condition: 'tracksNothing' },
+  { action: 'NAV_TO_ADD_LOCATIONS', condition: 'hasNoLocations' },
+];
+
+export const INITIAL_FLOW_TAIL: readonly StepDefinition[] = [
+  { action: 'NAV_TO_INITIAL_NOTIFICATION_PERMISSION', condition: 'needNotificationsForTrips' },
+  { action: 'NAV_TO_INITIAL_BLUETOOTH_PERMISSION', condition: 'needBluetoothForBeacons' },
+  { action: 'NAV_TO_INITIAL_DISABLE_BATTERY_OPTIMIZATION', condition: 'isAutoTrackingHeldBack' },
+  { action: 'INITIAL_NAV_TO_TABS' },
+];

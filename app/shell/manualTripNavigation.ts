@@ -1,0 +1,35 @@
+import { getRootState, goBackMultiple, logNavigationEvent, navigateBack, type RouteSetup } from './navigation';
+import { RouteNames } from './routeNames';
+import { resetToTab, toStack } from './tabs';
+import { navigateToTripListDetail } from './tripNavigation';
+
+/** A new trip; who closes it is back at the tab. */
+export function showManualTripViewAndReturnToTabIndex(tripId: string, tabIndex = 0): void {
+  logNavigationEvent(RouteNames.ManualTripStart);
+  resetToTab(tabIndex, undefined, [withManualTrip({ name: RouteNames.ManualTripStart, params: { tripId } })]);
+}
+
+export function showManualTripViewFromAndReturnToTripDetail(tripId: string, stepIndex: number, tabIndex: number): void {
+  logNavigationEvent(RouteNames.ManualTripStart);
+  const name = stepIndex > 0 ? RouteNames.ManualTripStop : RouteNames.ManualTripStart;
+  resetToTab(tabIndex, undefined, [withManualTrip({ name, params: { tripId, isEdit: true } })]);
+}
+
+const withManualTrip = (step: RouteSetup): RouteSetup => ({
+  name: RouteNames.ManualTripNavigator,
+  state: toStack([step]),
+});
+
+/** From the choice of a route back to that of the stop, also past a location that was entered in between. */
+export function goBackFromSelectManualTripLocation(): void {
+  const routes = getRootState()?.routes ?? [];
+  const stack = routes.length > 1 ? routes.at(-1)?.state : undefined;
+  const below = stack?.routes[(stack.index ?? stack.routes.length - 1) - 1];
+  if (below) {
+    goBackMultiple(below.name === RouteNames.ManualTripStop ? 1 : 2);
+  } else {
+    navigateBack();
+  }
+}
+
+export const onManualTripRouteSelect = (tripId: string): void => navigateToTripListDetail(tripId);

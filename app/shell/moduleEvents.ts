@@ -1,0 +1,81 @@
+import { deviceAddedOrRemoved, organisationArchived, vehicleArchived } from '../autotracking/autoTrackingSwitch';
+import { getUser } from '../domain/user';
+import { AppStateName, currentAppState } from '../foundation/appState';
+import type { EventEmitter } from '../foundation/eventEmitter';
+import { logError } from '../foundation/log';
+import { logDeviceMemoryUsage } from '../foundation/metaData';
+import { setUser } from '../store/authActions';
+import type { Dispatch } from '../store/dispatch';
+import { setCurrentVehicle } from '../store/periodActions';
+import { setLocalizationOptions } from '../store/recordThunks';
+import { setMostRecentTrip } from '../store/syncActions';
+import type { SyncModuleEvents } from '../sync/syncEvents';
+import { SyncModule } from '../sync/syncModule';
+import { TrackingModuleEvents } from '../tracking/trackingModuleEvents';
+import { showGPSAlert } from '../ui/alerts';
+import { isCurrentRoute, navigateReset } from './navigation';
+import { RouteNames } from './routeNames';
+import { navigateToHomeTab } from './tabs';
+import { navigateToTripListDetail, showTrackingView } from './tripNavigation';
+
+type Handlers<Events> = { [Name in keyof Events]?: (payload: Events[Name]) => void };
+type TrackingEvents = typeof TrackingModuleEvents extends EventEmitter<infer Events> ? Events : never;
+
+/** Shows on the screens what the recording and the sync report. Gives the function that ends it. */
+export function listenToModules(dispatch: Dispatch): () => void {
+  const stopTracking = listen<TrackingEvents>(TrackingModuleEvents, {
+    tripStarted() {
+      if (!isCurrentRoute(RouteNames.Tracking)) {
+        showTrackingView();
+      }
+      logDeviceMemoryUsage('startTracking');
+    },
+    tripResumed() {
+      if (currentAppState() === AppStateName.ACTIVE && !isCurrentRoute(RouteNames.Tracking, true)) {
+        showTrackingView();
+      }
+    },
+    tripEnded(trip) {
+      if (trip) {
+        navigateToTripListDetail(trip.id);
+        logDeviceMemoryUsage('stopTracking');
+      } else {
+        navigateToHomeTab();
+      }
+    },
+    gpsError(code) {
+      navigateToHomeTab();
+      showGPSAlert(code);
+    },
+    setLocalizationOptions: ({ id }) => dispatch(setLocalizationOptions(id)),
+    setMostRecentTrip: (tripId) => dispatch(setMostRecentTrip(tripId)),
+  });
+  const stopSync = listen<SyncModuleEvents>(SyncModule, {
+    doLogout: () => navigateReset(RouteNames.Logout),
+    userUpdate: () => dispatch(setUser(getUser())),
+    deviceUpdate() {
+      deviceAddedOrRemoved('sync_module -> device_update', true).catch((error) =>
+        logError(error, 'moduleEvents # deviceUpdate'),
+      );
+    },
+    setCurrentVehicle: (vehicleId) => dispatch(setCurrentVehicle(vehicleId)),
+    vehicleDeletedOrArchived: vehicleArchived,
+    organisationDeletedOrArchived: organisationArchived,
+  });
+  return () => {
+    stopTracking();
+    stopSync();
+  };
+}
+
+function listen<Events extends object>(emitter: EventEmitter<Events>, handlers: Handlers<Events>): () => void {
+  const names = Object.keys(handlers) as (keyof Events)[];
+  for (const name of names) {
+    emitter.addListener(name, handlers[name] as (payload: Events[typeof name]) => void);
+  }
+  return () => {
+    for (const name of names) {
+      emitter.removeListener(name, handlers[name] as (payload: Events[typeof name]) => void);
+    }
+  };
+}

@@ -1,0 +1,46 @@
+import { type TranslationKey, t } from '../localization/translations';
+
+/** What a notification tells, which decides where a press on it leads. Those with a path come from the server only. */
+export const NotificationConstants = {
+  NOTIFICATION_TYPE_ODOMETER_READING: 'NOTIFICATION_TYPE_ODOMETER_READING',
+  NOTIFICATION_TYPE_INACTIVITY: 'NOTIFICATION_TYPE_INACTIVITY',
+  NOTIFICATION_TYPE_TRIP_STARTED: 'NOTIFICATION_TYPE_TRIP_STARTED',
+  NOTIFICATION_TYPE_TRIP_STOPPED: 'NOTIFICATION_TYPE_TRIP_STOPPED',
+  NOTIFICATION_TYPE_APP_UPDATE: 'NOTIFICATION_TYPE_APP_UPDATE',
+  NOTIFICATION_TYPE_AUTO_TRACKING_KILL: 'NOTIFICATION_TYPE_AUTO_TRACKING_KILL',
+  NOTIFICATION_TYPE_ACTIVATE_AUTO_TRACKING: 'message/setting/auto-tracking',
+  NOTIFICATION_TYPE_TRIP_INBOX: 'message/trip/review',
+  NOTIFICATION_TYPE_REPORT_REMINDER: 'message/report/preview',
+  /** No notification has it: it marks the bare link of one that was pressed. */
+  NOTIFICATION_TYPE_PUSH: 'NOTIFICATION_TYPE_PUSH',
+} as const;
+
+export type ActionId = keyof typeof ACTION_TITLES;
+
+const changeTo = (type: TranslationKey) => t('buttons.change_to', { type: t(type) });
+
+const ACTION_TITLES = {
+  ACTION_STOP_TRACKING: () => t('trips.tracking.inactive_notification.stop_yes'),
+  ACTION_KEEP_TRACKING: () => t('trips.tracking.inactive_notification.stop_no'),
+  ACTION_CHANGE_TO_PRIVATE: () => changeTo('trip_types.name.private'),
+  ACTION_CHANGE_TO_BUSINESS: () => changeTo('trip_types.name.business'),
+  ACTION_APROVE: () => t('buttons.reviewed'),
+};
+
+/** The buttons of each kind of notification, in their order. iOS has to know them before it shows one. */
+const CATEGORY_ACTIONS = {
+  IOS_CATEGORY_INACTIVITY: ['ACTION_STOP_TRACKING', 'ACTION_KEEP_TRACKING'],
+  IOS_CATEGORY_PRIVATE_TRIP_STOPPED: ['ACTION_APROVE', 'ACTION_CHANGE_TO_BUSINESS'],
+  IOS_CATEGORY_BUSINESS_TRIP_STOPPED: ['ACTION_APROVE', 'ACTION_CHANGE_TO_PRIVATE'],
+} as const satisfies Record<string, readonly ActionId[]>;
+
+export type NotificationCategory = keyof typeof CATEGORY_ACTIONS;
+
+const getActions = (category: NotificationCategory) =>
+  CATEGORY_ACTIONS[category].map((id) => ({ id, title: ACTION_TITLES[id]() }));
+
+export const getIosCategories = () =>
+  (Object.keys(CATEGORY_ACTIONS) as NotificationCategory[]).map((id) => ({ id, actions: getActions(id) }));
+
+export const getAndroidActions = (category: NotificationCategory) =>
+  getActions(category).map(({ id, title }) => ({ title, pressAction: { id } }));

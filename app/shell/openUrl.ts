@@ -1,0 +1,52 @@
+import { initManualTrip } from '../domain/manualTrips';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { controlFlowEvent, setOdometerReadingModalVisible } from '../store/controlActions';
+import { ControlFlowEvents } from '../store/controlFlowNames';
+import type { Thunk } from '../store/dispatch';
+import { logQuickActionDeepLink } from '../telemetry/events';
+import { DeeplinkModule } from './deeplinkModule';
+import { showManualTripViewAndReturnToTabIndex } from './manualTripNavigation';
+import { notificationActionStopTracking } from './notificationTaps';
+import { getCurrentTabIndex } from './tabs';
+import { navigateToTripListDetail } from './tripNavigation';
+import { UrlHelper } from './urlHelper';
+
+/** A link reaches the running app, or an entry of the icon's menu was chosen. */
+export const openUrl =
+  (url: string): Thunk =>
+  (dispatch, getState) => {
+    try {
+      const { auth, sync } = getState();
+      if (!auth.user) {
+        DeeplinkModule.handleInitialUrl(url, true);
+        return;
+      }
+      logQuickActionDeepLink(url.replace(/[?#].*/, ''));
+      const tripId = UrlHelper.getTripIdFromCustomSchemeDeepLink(url);
+      if (tripId) {
+        DeeplinkModule.markFollowed(url);
+        navigateToTripListDetail(tripId);
+        return;
+      }
+      switch (UrlHelper.getRouteFromCustomSchemeDeepLink(url)) {
+        case 'start-trip':
+          dispatch(controlFlowEvent(ControlFlowEvents.INITIATE_TRACKING));
+          break;
+        case 'stop-trip':
+          notificationActionStopTracking();
+          break;
+        case 'manual-trip':
+          if (sync.currentVehicleId) {
+            showManualTripViewAndReturnToTabIndex(initManualTrip(sync.currentVehicleId), getCurrentTabIndex());
+          }
+          break;
+        case 'odometer':
+          dispatch(setOdometerReadingModalVisible(true));
+          break;
+      }
+    } catch (error) {
+      logError(error, 'main # navigateOpenURL');
+      notify(error);
+    }
+  };

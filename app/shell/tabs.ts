@@ -1,0 +1,110 @@
+import type { NavigationState } from '../store/slices/navigationSlice';
+import {
+  type Destination,
+  getCurrentRouteName,
+  getRootState,
+  goBackMultiple,
+  logNavigationEvent,
+  moveTo,
+  navigationRef,
+  type RouteParams,
+  type RouteSetup,
+  resetRoot,
+} from './navigation';
+import { type RouteName, RouteNames } from './routeNames';
+import { TabBarEvents } from './tabBarEvents';
+
+export const TabIndex = { home: 0, tripList: 1, report: 2, settings: 3 } as const;
+
+interface Tab {
+  name: RouteName;
+  firstScreen: RouteName;
+  refresh: () => void;
+}
+
+/** In the order of the tab bar. */
+const getTabs = (): readonly Tab[] => [
+  { name: RouteNames.HomeNavigator, firstScreen: RouteNames.Home, refresh: TabBarEvents.onRefreshHomeTab },
+  { name: RouteNames.TripListNavigator, firstScreen: RouteNames.TripList, refresh: TabBarEvents.onRefreshTripsTab },
+  { name: RouteNames.Report, firstScreen: RouteNames.Report, refresh: TabBarEvents.onRefreshReportTab },
+  { name: RouteNames.SettingsNavigator, firstScreen: RouteNames.Settings, refresh: TabBarEvents.onRefreshSettingsTab },
+];
+
+export const getTabNames = (): { name: RouteName }[] => getTabs().map(({ name }) => ({ name }));
+
+/** By the beginning of the name of what is shown, so the details of a trip belong to the list of trips. */
+export function getCurrentTabName(): RouteName | undefined {
+  const current = getCurrentRouteName()?.slice(0, 4);
+  return getTabs().find(({ name }) => name.slice(0, 4) === current)?.name;
+}
+
+export const getCurrentTabIndex = (): number => getRootState()?.routes[0]?.state?.index ?? 0;
+
+export function getTabNameFromNavigationState({ routes }: NavigationState): string | undefined {
+  const tabs = routes[0]?.state;
+  return tabs?.routes[tabs.index ?? 0]?.name;
+}
+
+/** Whether the settings show one of their lists, and nothing above it. */
+export function isActiveScreenInSettingsStack({ routes }: NavigationState): boolean {
+  const tabs = routes[0]?.state;
+  const tab = tabs?.index === undefined ? undefined : tabs.routes[tabs.index];
+  return tab?.name === RouteNames.SettingsNavigator && tab.state?.index === 1;
+}
+
+/** What a press on a tab does: it shows the tab, or leads back to its first screen, or to the top of that. */
+export function tabSelect(name?: RouteName, destination: Destination = {}): void {
+  if (!name) {
+    return;
+  }
+  logNavigationEvent(getViewName(name));
+  const root = getRootState()?.routes[0];
+  const tabRoutes = root?.name === RouteNames.Tabs ? root.state?.routes : undefined;
+  const current = getCurrentRouteName();
+  const tab = getTabs().find((candidate) => candidate.name === name);
+  if (tabRoutes && tab && (current === tab.name || current === tab.firstScreen)) {
+    tab.refresh();
+    return;
+  }
+  const stack = tabRoutes?.find((route) => route.name === name)?.state?.routes ?? [];
+  if (stack.length > 1 && stack.at(-1)?.name === current) {
+    goBackMultiple(stack.length - 1);
+  } else if (navigationRef.isReady()) {
+    moveTo(name, destination);
+  }
+}
+
+export const navigateToHomeTab = (): void => tabSelect(RouteNames.HomeNavigator);
+
+/**
+ * Shows the tab, also right after the start. The tabs then take the place of what stood there: everything else looks for
+ * them in the first place.
+ */
+export function showTab(name: RouteName, params?: RouteParams): void {
+  if (areTabsOpen()) {
+    moveTo(RouteNames.Tabs, { screen: name, params });
+  } else {
+    resetRoot([{ name: RouteNames.Tabs, params: { screen: name, params } }]);
+  }
+  logNavigationEvent(getViewName(name));
+}
+
+/**
+ * Closes everything and shows one tab with these screens, and over it what `above` names. Tabs without screens start
+ * anew.
+ */
+export function resetToTab(index: number, screens?: RouteSetup[], above: RouteSetup[] = []): void {
+  const routes: RouteSetup[] = getTabNames();
+  const tab = routes[index];
+  if (tab && screens) {
+    tab.state = toStack(screens);
+  }
+  resetRoot([{ name: RouteNames.Tabs, state: { index, routes } }, ...above]);
+}
+
+const getViewName = (tab: RouteName): string => tab.replace('.Navigator', '');
+
+export const toStack = (routes: RouteSetup[]) => ({ index: routes.length - 1, routes });
+
+/** False right after the start and on the way into the app. */
+export const areTabsOpen = (): boolean => getRootState()?.routes[0]?.name === RouteNames.Tabs;

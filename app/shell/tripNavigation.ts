@@ -1,0 +1,105 @@
+import type { TripRecord } from '../database/schemas/trip';
+import { splitTripPlaceholders } from '../domain/addressTexts';
+import {
+  getCurrentRouteName,
+  getRootState,
+  goBackMultiple,
+  isCurrentRoute,
+  logNavigationEvent,
+  navigate,
+  type RouteParams,
+} from './navigation';
+import { type RouteName, RouteNames } from './routeNames';
+import { resetToTab, showTab, TabIndex, tabSelect } from './tabs';
+
+/** Opens the trip over whatever is shown. */
+export function navigateToTripDetail(tripId?: string, context?: string): void {
+  if (tripId) {
+    navigate(RouteNames.TripModalNavigator, { screen: RouteNames.TripModal, params: { tripId, context } });
+  }
+}
+
+/** The list scrolls to the trip. */
+export function navigateToTripList(tripId?: string): void {
+  logNavigationEvent(RouteNames.TripList);
+  showTripList(tripId);
+}
+
+/** Opens the trip over the list of trips. */
+export function navigateToTripListDetail(tripId?: string, context?: string): void {
+  if (tripId) {
+    showTripList(tripId);
+    navigateToTripDetail(tripId, context);
+  }
+}
+
+function showTripList(targetTripId?: string): void {
+  resetToTab(TabIndex.tripList, [{ name: RouteNames.TripList, params: { targetTripId } }]);
+}
+
+/** The trips that wait for a review. */
+export const showTripInbox = (): void => tabSelect(RouteNames.HomeNavigator, { screen: RouteNames.Home, params: {} });
+
+/** The running trip, over the list of trips. */
+export function showTrackingView(params: RouteParams = {}): void {
+  showTab(RouteNames.TripListNavigator);
+  navigate(RouteNames.Tracking, { params });
+}
+
+export function navigateToTripModalLocationSelect(trip: TripRecord, isStart: boolean, location?: object): void {
+  const { start, stop } = splitTripPlaceholders(trip);
+  const { address, zipcity } = isStart ? start : stop;
+  navigate(RouteNames.TripModalLocationSelect, {
+    params: {
+      tripId: trip.id,
+      location,
+      isStart,
+      tripIsActive: false,
+      placeholderAddress: address,
+      placeholderZipCity: zipcity,
+    },
+  });
+}
+
+const LOCATION_CREATE_ROUTES: Partial<Record<string, RouteName>> = {
+  [RouteNames.TrackingLocationSelect]: RouteNames.TrackingLocationCreate,
+  [RouteNames.HomeInboxLocationSelect]: RouteNames.HomeInboxLocationCreate,
+  [RouteNames.TripModalLocationSelect]: RouteNames.TripModalLocationCreate,
+  [RouteNames.ManualTripStart]: RouteNames.ManualTripCreateLocationStart,
+  [RouteNames.ManualTripStop]: RouteNames.ManualTripCreateLocationStop,
+};
+
+/** Where a new location is entered, for the list of locations that is shown. */
+export const getLocationCreateRouteName = (): RouteName =>
+  LOCATION_CREATE_ROUTES[getCurrentRouteName() ?? ''] ?? RouteNames.TripModalLocationCreate;
+
+export interface TripExtensionParams extends RouteParams {
+  extensionSuggestions: unknown;
+  tripId: string;
+  isStart: boolean;
+  position: unknown;
+  locationId?: string;
+  createLocationData?: unknown;
+}
+
+export function showTripExtensionView(params: TripExtensionParams): void {
+  const isInInbox =
+    isCurrentRoute(RouteNames.HomeInboxLocationSelect) || isCurrentRoute(RouteNames.HomeInboxLocationCreate);
+  navigate(isInInbox ? RouteNames.HomeInboxExtensionSelect : RouteNames.TripModalExtensionSelect, { params });
+}
+
+export function showTripExtensionListView(params: TripExtensionParams): void {
+  const isInInbox = isCurrentRoute(RouteNames.HomeInboxExtensionSelect);
+  navigate(isInInbox ? RouteNames.HomeInboxExtensionSelectList : RouteNames.TripModalExtensionSelectList, { params });
+}
+
+/** Returns to the screen from which the location was chosen: the trip, or the inbox. */
+export function navigateOnTripExtensionCompleted(): void {
+  const [tabs, above] = getRootState()?.routes ?? [];
+  const home = tabs?.state?.routes[TabIndex.home]?.state;
+  const isInInbox = home?.routes.some(({ name }) => name === RouteNames.HomeInboxExtensionSelect);
+  const stack = above?.state ?? (isInInbox ? home : undefined);
+  if (stack?.index) {
+    goBackMultiple(stack.index);
+  }
+}

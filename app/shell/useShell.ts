@@ -1,0 +1,138 @@
+import { useEffect, useRef } from 'react';
+import { useDispatch, useSelector, useStore } from 'react-redux';
+import { getTrip } from '../domain/tripQueries';
+import { fetchVehicle, getVehicle } from '../domain/vehicles';
+import { now } from '../foundation/clock';
+import { getStartOfPeriod } from '../foundation/dates';
+import { logError } from '../foundation/log';
+import { LogItemType } from '../foundation/logItem';
+import { conlogLogic, notify } from '../foundation/logUtil';
+import { links } from '../platform/links';
+import { closeBluetoothListener } from '../sensing/bluetoothListener';
+import * as TripLog from '../sensing/tripLog';
+import { setVehicleModalVisible } from '../store/controlActions';
+import type { Dispatch } from '../store/dispatch';
+import { setCurrentVehicleAndMonth } from '../store/periodActions';
+import { setLocalizationOptions } from '../store/recordThunks';
+import type { StoreState } from '../store/rootReducer';
+import { StateHolder } from '../sync/stateHolder';
+import { SyncModule } from '../sync/syncModule';
+import { getCurrentTripId } from '../tracking/currentTrip';
+import { TrackingFlow } from '../tracking/trackingFlow';
+import { DeeplinkModule } from './deeplinkModule';
+import { configureNotifications } from './localNotifications';
+import { listenToModules } from './moduleEvents';
+import { subscribeToNotifications } from './notificationTaps';
+import { openUrl } from './openUrl';
+import { QuickActions } from './quickActions';
+import { rePopulateDataForUser } from './userData';
+
+/** What the app does while it has screens, whichever of them is shown. */
+export function useShell(): void {
+  const dispatch = useDispatch<Dispatch>();
+  useOutsideEvents(dispatch);
+  useSignedInPerson(dispatch);
+  useConnection(dispatch);
+  useMostRecentTrip(dispatch);
+}
+
+function useOutsideEvents(dispatch: Dispatch): void {
+  const store = useStore<StoreState>();
+  useEffect(() => {
+    StateHolder.setProvider({ getCurrentVehicle: () => getVehicle(store.getState().sync.currentVehicleId) });
+    const stopModules = listenToModules(dispatch);
+    const stopLinks = links().addListener((url) => dispatch(openUrl(url)));
+    return () => {
+      StateHolder.clearProvider();
+      stopModules();
+      stopLinks();
+      DeeplinkModule.clear();
+      closeBluetoothListener();
+    };
+  }, [dispatch, store]);
+}
+
+/** Comes back with each sign-in, since a logout takes the menu of the app's icon away. */
+function useSignedInPerson(dispatch: Dispatch): void {
+  const isReady = useSelector(({ control }: StoreState) => control.initUserAndPermissionsDone);
+  const userId = useSelector(({ auth }: StoreState) => auth.user?.id);
+  useEffect(() => {
+    if (!isReady || !userId) {
+      return;
+    }
+    rePopulateDataForUser(dispatch);
+    const stopNotifications = subscribeToNotifications();
+    let stopQuickActions = () => {};
+    let isOver = false;
+    configureNotifications()
+      .then(() => QuickActions.init((url) => dispatch(openUrl(url))))
+      .then((stop) => {
+        stopQuickActions = stop;
+        if (isOver) {
+          stop();
+        }
+      })
+      .catch((error) => logError(error, 'main # configureNotifications'));
+    return () => {
+      isOver = true;
+      stopNotifications();
+      stopQuickActions();
+      dispatch(setVehicleModalVisible(false));
+    };
+  }, [isReady, userId, dispatch]);
+}
+
+function useConnection(dispatch: Dispatch): void {
+  const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
+  const isSignedIn = useSelector(({ auth }: StoreState) => auth.user !== undefined);
+  const former = useRef(isConnected);
+  useEffect(() => {
+    if (former.current === isConnected) {
+      return;
+    }
+    former.current = isConnected;
+    if (isSignedIn) {
+      onInternetConnectionChange(isConnected, dispatch);
+    }
+  }, [isConnected, isSignedIn, dispatch]);
+}
+
+async function onInternetConnectionChange(isConnected: boolean, dispatch: Dispatch): Promise<void> {
+  conlogLogic('isConnected event', { isConnected });
+  if (isConnected) {
+    try {
+      await SyncModule.synchronizeIfAnyChanges();
+    } catch (error) {
+      notify(error);
+      logError(error, 'main#syncIfNecessary');
+    }
+    rePopulateDataForUser(dispatch);
+  }
+  const tripId = getCurrentTripId();
+  if (tripId && TrackingFlow.getCurrentState() === 'TRACKING') {
+    TripLog.write(tripId, LogItemType.INTERNET, { isConnected });
+  }
+}
+
+/** The screens follow to the vehicle and the month of the trip that was recorded last. */
+function useMostRecentTrip(dispatch: Dispatch): void {
+  const tripId = useSelector(({ sync }: StoreState) => sync.mostRecentTripId);
+  const currentVehicleId = useSelector(({ sync }: StoreState) => sync.currentVehicleId);
+  useEffect(() => {
+    if (currentVehicleId) {
+      dispatch(setLocalizationOptions(currentVehicleId));
+    }
+  }, [currentVehicleId, dispatch]);
+  useEffect(() => {
+    const trip = tripId && getTrip(tripId);
+    if (!trip) {
+      return;
+    }
+    const vehicle = fetchVehicle(trip.vehicleId);
+    if (vehicle) {
+      dispatch(setCurrentVehicleAndMonth(vehicle.id, getStartOfPeriod(trip.startAt ?? now(), 'month')));
+    } else {
+      logError(new Error('null vehicle'), 'main#componentDidUpdate');
+    }
+  }, [tripId, dispatch]);
+}

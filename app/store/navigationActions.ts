@@ -1,0 +1,15 @@
+import { ActionTypes } from './actionTypes';
+import type { NavigationState } from './slices/navigationSlice';
+
+/** Sent by the container of all screens with each move, the person's own ones included. */
+export const navigationChange = (newState: NavigationState) => ({ type: ActionTypes.NAVIGATION_CHANGE, newState });
+/** Names the screen that a move has led to. */
+export const navigateUpdateRoute = (routeName: string) => ({ type: ActionTypes.NAVIGATION_UPDATE_ROUTE, routeName });
+
+/** A press on what a server page has put into its header; nothing once the page has answered it. */
+export const customHeaderItemPress = (customItem?: unknown) => ({
+  type: ActionTypes.CUSTOM_HEADER_ITEM_PRESS,
+  customItem,
+});
+/** The same for its menu; 0 once the page has answered. */
+export const customHeaderMenuItemPress = (pressIndex: number) => ({ type: ActionTypes.MENU_ITEM_PRESS, pressIndex });
