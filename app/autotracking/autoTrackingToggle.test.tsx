@@ -94,7 +94,7 @@ it('the home switch stays off from its press until what was chosen has arrived',
 
   await act(async () => void store.dispatch(setPauseAutoTrackingModalVisible(false)));
   expect(isOn()).toBe('false');
-  const pausedUntil = new Date('2024-03-07T08:00:00Z');
+  const pausedUntil = new Date('2024-03-07T09:00:00Z');
   AppInstallationDAO().update({ id: 'phone', autoTrackingState: 'paused', autoTrackingPausedUntil: pausedUntil });
   await hearOfRecords();
   expect(document.body.textContent).toContain('Auto-tracking pausedResumes in 2 days');
