@@ -57,6 +57,8 @@ function useLingering(isOverridden: boolean, state: string): boolean {
   if (wasOverridden !== isOverridden) {
     setWasOverridden(isOverridden);
     setOutdated(wasOverridden ? state : undefined);
+  } else if (outdated && outdated !== state) {
+    setOutdated(undefined);
   }
   useEffect(() => {
     if (outdated) {
