@@ -15,6 +15,7 @@ import { content } from './content';
 import { forms } from './forms';
 import { headers } from './headers';
 import { overlays } from './overlays';
+import { permissionScreens } from './permissionScreens';
 import { startupScreens } from './startupScreens';
 
 /** Every component of the app in every state, for developers and for the journeys that try them. */
@@ -27,7 +28,7 @@ const boards: Record<string, Record<string, ReactElement>> = {
 };
 
 /** Each takes the window for itself. */
-const screens: Record<string, ReactElement> = { ...startupScreens };
+const screens: Record<string, ReactElement> = { ...startupScreens, ...permissionScreens };
 
 /** What screens ask of the stack in which they stand. */
 const FOCUSED = { isFocused: () => true, addListener: () => () => {} };

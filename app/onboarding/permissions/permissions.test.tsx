@@ -1,0 +1,186 @@
+// @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
+import { configureStore } from '@reduxjs/toolkit';
+import { act, type ReactElement } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { LocalEventUtil } from '../../database/localEventUtil';
+import { initRealm } from '../../database/userDatabase';
+import { PermissionContext, PermissionKind } from '../../foundation/enumerations';
+import { alerts } from '../../platform/alerts';
+import { appState } from '../../platform/appState';
+import { interactions } from '../../platform/interactions';
+import { locationSdk } from '../../platform/locationSdk';
+import { permissions } from '../../platform/permissions';
+import type { PermissionStatus } from '../../platform/permissions.types';
+import { replaceService } from '../../platform/service';
+import type { StoreAction } from '../../store/actions';
+import { showLocationPermissionModal, showMotionPermissionModal } from '../../store/permissionSheets';
+import { rootReducer } from '../../store/rootReducer';
+import { StoreEvents } from '../../store/storeEvents';
+import { draw } from '../../ui/testing/draw';
+import { PermissionSheets } from './PermissionSheets';
+import { PermissionViewContainer } from './PermissionViewContainer';
+
+const { LOCATION, MOTION, NOTIFICATION, BATTERY_OPTIMIZATION } = PermissionKind;
+const { CONTEXT_SETUP_MOTION_TRACKING_FULL_SCREEN, CONTEXT_TRACKING } = PermissionContext;
+
+let answers: unknown[];
+let comeBack: () => Promise<void>;
+
+beforeEach(() => {
+  initRealm('anna');
+  answers = [];
+  const listeners = new Set<(state: 'active') => void>();
+  replaceService(appState, {
+    addListener(listener) {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  });
+  comeBack = () => act(async () => listeners.forEach((tell) => void tell('active')));
+  replaceService(interactions, {
+    runAfter(task) {
+      task();
+      return () => {};
+    },
+  });
+});
+
+function createStore() {
+  const listen = (state: ReturnType<typeof rootReducer> | undefined, action: StoreAction) => {
+    if (action.type === 'CONTROL_FLOW_EVENT') {
+      const { event, data } = action as unknown as { event: string; data?: { permissionStatus?: string } };
+      answers.push(data ? `${event} ${data.permissionStatus}` : event);
+    }
+    return rootReducer(state, action);
+  };
+  return configureStore({
+    reducer: listen as unknown as typeof rootReducer,
+    middleware: (getDefault) => getDefault({ serializableCheck: false, immutableCheck: false }),
+  });
+}
+
+const FOCUSED = { isFocused: () => true, addListener: () => () => {} };
+
+const show = (element: ReactElement, store = createStore()) =>
+  draw(
+    <Provider store={store}>
+      <NavigationContext.Provider value={FOCUSED as never}>{element}</NavigationContext.Provider>
+    </Provider>,
+  );
+const showScreen = (permissionType: PermissionKind) =>
+  show(
+    <PermissionViewContainer
+      route={{ params: { permissionType, context: CONTEXT_SETUP_MOTION_TRACKING_FULL_SCREEN } }}
+    />,
+  );
+
+/** Each question of the system is answered with the next status. */
+function givePhone(initial: PermissionStatus, ...next: PermissionStatus[]) {
+  let status = initial;
+  const take = async () => {
+    status = next.shift() ?? status;
+    return status;
+  };
+  replaceService(permissions, {
+    check: async () => status,
+    request: take,
+    checkNotifications: async () => ({ status }),
+    requestNotifications: async () => ({ status: await take() }),
+    openSettings: async () => {},
+  });
+  return {
+    set(changed: PermissionStatus) {
+      status = changed;
+    },
+  };
+}
+
+const answerAlert = (choice: string) =>
+  replaceService(alerts, {
+    show: (_title, _text, buttons) => buttons?.find(({ text }) => text === choice)?.onPress?.(),
+  });
+
+describe('a permission of the setup', () => {
+  it.each([
+    { kind: MOTION, system: ['denied', 'granted'], events: ['MOTION_PERMISSION_RESPONSE granted'] },
+    { kind: MOTION, system: ['denied', 'denied'], events: ['MOTION_PERMISSION_RESPONSE denied'] },
+    { kind: MOTION, system: ['denied', 'blocked'], events: ['MOTION_PERMISSION_RESPONSE blocked'] },
+    { kind: NOTIFICATION, system: ['denied', 'granted'], events: ['NOTIFICATION_PERMISSION_RESPONSE granted'] },
+    { kind: LOCATION, system: ['granted'], events: ['LOCATION_PERMISSION_RESPONSE granted'] },
+    { kind: LOCATION, system: ['blocked'], events: ['LOCATION_PERMISSION_RESPONSE blocked'] },
+  ] as const)('$kind: $system gives $events', async ({ kind, system, events }) => {
+    const [initial, ...next] = system;
+    givePhone(initial, ...next);
+    answerAlert('Continue anyway');
+    const { find } = await showScreen(kind);
+    const button = find('Continue');
+    // The second press comes while the system still asks.
+    await act(async () => {
+      button.click();
+      button.click();
+    });
+    expect(answers).toEqual(events);
+    expect(LocalEventUtil.wasInitialFlowStepAutoTrackingAccepted(kind)).toBe(true);
+  });
+
+  it.each([MOTION, LOCATION, NOTIFICATION])(
+    '%s: looks again when the person is back from the settings',
+    async (kind) => {
+      const phone = givePhone('blocked');
+      answerAlert('Go to settings');
+      const { press } = await showScreen(kind);
+      await comeBack();
+      await press('Continue');
+      expect(answers).toEqual([]);
+      phone.set('granted');
+      await comeBack();
+      await comeBack();
+      expect(answers).toEqual([`${kind.toUpperCase()}_PERMISSION_RESPONSE granted`]);
+    },
+  );
+
+  it('tells whether the battery is still spared', async () => {
+    let isExempt = false;
+    replaceService(locationSdk, { isIgnoringBatteryOptimizations: async () => isExempt });
+    const { press } = await showScreen(BATTERY_OPTIMIZATION);
+    await press('Continue');
+    await comeBack();
+    isExempt = true;
+    await press('Continue');
+    expect(answers).toEqual(['BATTERY_OPTIMIZATION_ENABLED', 'BATTERY_OPTIMIZATION_DISABLED']);
+  });
+
+  it('asks an iPhone for the location in two steps', async () => {
+    globalThis.jorvelaSettings = { os: 'ios', osVersion: '17.2', languageTag: 'en' };
+    const given = { WHEN_IN_USE: 'denied', ALWAYS: 'denied' } as Record<string, PermissionStatus>;
+    const getName = (permission: string) => (permission.includes('ALWAYS') ? 'ALWAYS' : 'WHEN_IN_USE');
+    replaceService(permissions, {
+      check: async (permission) => given[getName(permission)] ?? 'denied',
+      async request(permission) {
+        given[getName(permission)] = 'granted';
+        return 'granted';
+      },
+    });
+    const { press, page } = await showScreen(LOCATION);
+    await press('Continue');
+    expect(answers).toEqual([]);
+    expect(page.textContent).toContain('Change to Always Allow');
+    await press('Continue');
+    expect(answers).toEqual(['LOCATION_PERMISSION_RESPONSE granted']);
+  });
+});
+
+it('leaves the next sheet open when the one before has slid away', async () => {
+  givePhone('denied', 'granted');
+  const store = createStore();
+  StoreEvents.addDispatchActionListener((action) => store.dispatch(action));
+  const { press } = await show(<PermissionSheets />, store);
+  await act(async () => void store.dispatch(showMotionPermissionModal(CONTEXT_TRACKING)));
+  await press('Activate Physical Activity');
+  await act(async () => void store.dispatch(showLocationPermissionModal(CONTEXT_TRACKING)));
+  await act(() => new Promise((resolve) => setTimeout(resolve, 400)));
+  expect(answers).toEqual(['MOTION_PERMISSION_RESPONSE granted']);
+  expect(store.getState().control).toMatchObject({ showMotionPermission: false, showLocationPermission: true });
+});

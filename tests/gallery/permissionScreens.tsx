@@ -1,0 +1,53 @@
+import type { ReactElement } from 'react';
+import { PermissionContext, PermissionKind } from '../../app/foundation/enumerations';
+import { LocationPermissionSetup } from '../../app/onboarding/permissions/LocationPermissionSetup';
+import { PermissionSheetContainer } from '../../app/onboarding/permissions/PermissionSheetContainer';
+import { PermissionViewContainer } from '../../app/onboarding/permissions/PermissionViewContainer';
+import type { PermissionContentProps } from '../../app/onboarding/permissions/permissionContent';
+import { SetupScreen } from '../../app/onboarding/startup/SetupScreen';
+
+const ignore = () => {};
+
+const screen = (permissionType: PermissionKind) => (
+  <PermissionViewContainer
+    route={{ params: { permissionType, context: PermissionContext.CONTEXT_SETUP_FULL_SCREEN } }}
+  />
+);
+const sheet = (permissionType: PermissionKind, context: PermissionContext = PermissionContext.CONTEXT_ADD_BEACON) => (
+  <PermissionSheetContainer visible permissionType={permissionType} context={context} />
+);
+
+const locationProps: PermissionContentProps = {
+  onPressAccept: ignore,
+  onPressIgnore: ignore,
+  context: PermissionContext.CONTEXT_SETUP_MOTION_TRACKING_FULL_SCREEN,
+  isActionSheet: false,
+  isMotionTrackingSetup2025Q2Enabled: true,
+  isSkipNotificationPermission2025Q2Enabled: true,
+  isAndroid: true,
+  isIos: false,
+};
+const location = (props: Partial<PermissionContentProps>) => (
+  <SetupScreen>
+    <LocationPermissionSetup {...locationProps} {...props} />
+  </SetupScreen>
+);
+const iphone = { isMotionTrackingSetup2025Q2Enabled: false, isAndroid: false, isIos: true };
+
+export const permissionScreens: Record<string, ReactElement> = {
+  'permission-location': screen(PermissionKind.LOCATION),
+  'permission-motion': screen(PermissionKind.MOTION),
+  'permission-bluetooth': screen(PermissionKind.BLUETOOTH),
+  'permission-notification': screen(PermissionKind.NOTIFICATION),
+  'permission-battery': screen(PermissionKind.BATTERY_OPTIMIZATION),
+  'permission-location-new': location({}),
+  'permission-location-new-always': location({ mode: PermissionKind.LOCATION_ALWAYS }),
+  'permission-location-iphone': location(iphone),
+  'permission-location-iphone-always': location({ ...iphone, mode: PermissionKind.LOCATION_ALWAYS }),
+  'permission-sheet-location': sheet(PermissionKind.LOCATION),
+  'permission-sheet-motion': sheet(PermissionKind.MOTION, PermissionContext.CONTEXT_TRACKING),
+  'permission-sheet-notification': sheet(PermissionKind.NOTIFICATION, PermissionContext.CONTEXT_SETTINGS),
+  'permission-sheet-battery': sheet(PermissionKind.BATTERY_OPTIMIZATION, PermissionContext.CONTEXT_TRACKING),
+  'permission-sheet-bluetooth-enable': sheet(PermissionKind.BLUETOOTH_ENABLE),
+  'permission-sheet-location-enable': sheet(PermissionKind.LOCATION_ENABLE),
+};
