@@ -1,13 +1,14 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createStackNavigator } from '@react-navigation/stack';
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import { useDispatch } from 'react-redux';
+import { backButton } from '../platform/backButton';
 import type { Dispatch } from '../store/dispatch';
 import { navigationChange } from '../store/navigationActions';
 import { NavigationTheme } from '../ui/NavigationTheme';
 import { LaunchScreenContainer } from './LaunchScreen';
 import { LazyScreen } from './LazyScreen';
-import { navigationRef } from './navigation';
+import { navigateBack, navigationRef } from './navigation';
 import { ROOT_SCREENS, type ScreenProps } from './rootScreens';
 import { RouteNames } from './routeNames';
 
@@ -16,6 +17,8 @@ const PLAIN = { headerShown: false, gestureEnabled: false, animation: 'none' } a
 /** All screens of the app. */
 export function MainNavigationStackContainer() {
   const dispatch = useDispatch<Dispatch>();
+  // Screens with another idea of it are asked before.
+  useEffect(() => backButton().addListener(goBackIfPossible), []);
   return (
     <NavigationContainer
       ref={navigationRef}
@@ -28,6 +31,12 @@ export function MainNavigationStackContainer() {
       <MainStackNavigator />
     </NavigationContainer>
   );
+}
+
+function goBackIfPossible(): boolean {
+  const canGoBack = navigationRef.isReady() && navigationRef.canGoBack();
+  navigateBack();
+  return canGoBack;
 }
 
 function MainStackNavigator() {
