@@ -9,6 +9,7 @@ import { addSeconds } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { invalidatePointsAfter } from './growingRoute';
+import { getNewReimbursementFromDistance } from './routeGrowth';
 import { TripStopTimer } from './tripStopTimer';
 
 /** Who parks needs so long until the phone rests. */
@@ -43,7 +44,9 @@ export function setNewRouteAndDistance(trip: Trip, actualEndTime: Date): void {
     TripDAO().set(trip, () => {
       if (invalidatePointsAfter(trip.route, actualEndTime)) {
         const unit = fetchVehicle(trip.vehicleId)?.distanceUnit || FALLBACK_DISTANCE_UNIT;
-        trip.distance = getConvertedDistance(getDistanceFromRoute(trip.route), unit);
+        const distance = getConvertedDistance(getDistanceFromRoute(trip.route), unit);
+        trip.reimbursementSubunit = getNewReimbursementFromDistance(trip, distance);
+        trip.distance = distance;
       }
     });
   } catch (error) {

@@ -1,9 +1,10 @@
 import { beforeEach, expect, it } from 'vitest';
 import type { TripRecord } from '../database/schemas/trip';
-import { ChangeDAO, initRealm, LocationDAO, TripDAO } from '../database/userDatabase';
+import { ChangeDAO, initRealm, LocationDAO, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { createReturnTrip } from './returnTrips';
+import { setNewRouteAndDistance } from './routeCleanUp';
 import {
   getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate,
   getStopLocationWithFallback,
@@ -64,6 +65,19 @@ it('ends a trip at the saved place nearby, and finds the trips that a new place 
   LocationDAO().update({ id: 'shop', countryId: 'DK', lat: 55.003, lon: 12 });
   stopTrip('trip', STOP_TYPE.MANUAL);
   expect(TripDAO().get('trip')?.stopLocationId).toBe('shop');
+});
+
+it('pays for the drive, and not for the way from the car', () => {
+  VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1 });
+  OrganisationDAO().update({ id: 'shop', name: 'Shop', reimbursementMethod: 'standard' });
+  const route = [0, 0.09, 0.1].map((north, index) => ({ ...point(`07:0${index}:00`), lat: 55 + north }));
+  const values = { vehicleId: 'car', organisationId: 'shop', reimbursementRate: 2000, reimbursementSubunit: 22_238 };
+  TripDAO().update({ id: 'trip', distance: 11_119, route, ...values });
+  const trip = TripDAO().get('trip');
+  if (trip) {
+    setNewRouteAndDistance(trip, at('07:01:00'));
+  }
+  expect(trip?.toJSON()).toMatchObject({ distance: 10_007, reimbursementSubunit: 20_014 });
 });
 
 it('offers the way back, which is no recorded trip', () => {

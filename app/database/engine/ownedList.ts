@@ -31,6 +31,8 @@ export class OwnedList implements StoredList {
    * tells how far it counts, since a list grows in place.
    */
   private former: { state: State | undefined; length: number; blocks: readonly Block[] } | undefined;
+  /** Elements of which a field was written since the list was saved. */
+  private touched: Set<Row> | undefined;
   private rowsByKey: Map<SqlValue, Row> | undefined;
   private rowsById: Map<number, Row> | undefined;
 
@@ -100,22 +102,17 @@ export class OwnedList implements StoredList {
     }
   }
 
-  /** A field of the element was written. */
+  /** A field of the element was written. Where it stands is looked up once for all, since a whole route may change. */
   touch(element: Row): void {
-    const state = this.getState();
-    let end = 0;
-    state.blocks = state.blocks.map((block) => {
-      const start = end;
-      end += block.length;
-      const place = block.isChanged ? -1 : state.rows.indexOf(element, start);
-      return place >= 0 && place < end ? { ...block, isChanged: true } : block;
-    });
+    this.touched ??= new Set();
+    this.touched.add(element);
     this.owner.table.store.unsavedLists.add(this);
   }
 
   save(): void {
     this.elements.store.announceWrite(this.elements);
     const state = this.getState();
+    this.markTouchedBlocks(state);
     let start = 0;
     for (const { number, length, isChanged } of state.blocks) {
       if (length === 0) {
@@ -175,6 +172,21 @@ export class OwnedList implements StoredList {
   /** A key was written, as only a migration does. */
   forgetKeys(): void {
     this.rowsByKey = undefined;
+  }
+
+  private markTouchedBlocks(state: State): void {
+    const { touched } = this;
+    if (!touched) {
+      return;
+    }
+    let end = 0;
+    state.blocks = state.blocks.map((block) => {
+      const start = end;
+      end += block.length;
+      const isTouched = !block.isChanged && state.rows.slice(start, end).some((row) => touched.has(row));
+      return isTouched ? { ...block, isChanged: true } : block;
+    });
+    this.touched = undefined;
   }
 
   private get stored(): OwnedRecords {
