@@ -78,6 +78,22 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(driver.getTrip().stopAt).not.toBeNull();
   });
 
+  it.each<[string, metres: number, state: TrackingFlowState]>([
+    ['goes on', 1000, 'TRACKING'],
+    ['is given up without a drive', 0, 'IDLE'],
+  ])('a start that was broken off long before %s', async (_case, metres, state) => {
+    const revive = replaceService(locationSdk, { getCurrentPosition: () => {} });
+    startManualTrip('car');
+    await driver.time.advance(SECOND);
+    await driver.die();
+    revive();
+    await driver.drive(metres);
+    await driver.time.advance(20 * MINUTE);
+    await driver.startApp();
+    expect(TrackingFlow.getCurrentState()).toBe(state);
+    expect(driver.getTrips().map(({ route }) => route.length)).toEqual(metres ? [10] : []);
+  });
+
   it('takes up a trip whose record was stored just before the death', async () => {
     const revive = replaceService(locationSdk, { getCurrentPosition: () => {} });
     startManualTrip('car');

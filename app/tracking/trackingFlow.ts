@@ -140,14 +140,26 @@ class TrackingFlowEmitter extends EventEmitter<{ stateTransition: StateTransitio
     memory.isAttended = true;
   }
 
-  /** The state whose work nobody does: that of a process that died, or one entered before the engine was ready. */
-  getInterruptedState(): EnteredState | undefined {
-    const state = this.getCurrentState();
-    if (memory.isAttended || state === 'IDLE') {
+  /**
+   * The state whose work nobody does: that of a process that died, or one entered before the engine was ready. A start is
+   * told of however old it is, since the phone may have recorded a drive meanwhile; its time begins anew.
+   */
+  getInterruptedState(): (EnteredState & { isStale: boolean }) | undefined {
+    if (memory.isAttended) {
       return undefined;
     }
+    const stored = deriveTrackingFlowState(TrackingState.get());
     const entered = trackingFlowCache.read();
-    return entered?.state === state ? entered : { state, timestamp: '' };
+    const isStart = stored === 'INITIATING' || stored === 'AWAITING_FIRST_LOCATION';
+    const isStale = isStart && trackingFlowCache.isStale(stored);
+    if (isStale) {
+      trackingFlowCache.write(stored);
+    }
+    const state = this.getCurrentState();
+    if (state === 'IDLE') {
+      return undefined;
+    }
+    return { ...(entered?.state === state ? entered : { state, timestamp: '' }), isStale };
   }
 
   /** Who drives on after a long halt, with the beacon still in the car, gets a second trip without a new signal. */

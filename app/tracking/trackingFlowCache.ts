@@ -1,6 +1,6 @@
 import { now } from '../foundation/clock';
 import { minutesSince, serializeDate } from '../foundation/dates';
-import { keyValueStorage } from '../foundation/keyValueStorage';
+import { isKeyValueStorageInitialized, keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { StorageKey } from '../foundation/storageKeys';
 import type { TrackingFlowState } from './derivedState';
@@ -54,7 +54,8 @@ export const trackingFlowCache = {
   /** Starts the time of a state that is not known to have been entered. */
   isStale(state: TrackingFlowState): boolean {
     const limit = STALE_MINUTES[state];
-    if (limit === undefined) {
+    // Before the storage is read, nothing is known, and nothing may be written over what it holds.
+    if (limit === undefined || !isKeyValueStorageInitialized()) {
       return false;
     }
     const entered = trackingFlowCache.read();

@@ -102,8 +102,8 @@ async function runInitialization(): Promise<void> {
     // Before anything that takes time: no event may find nobody listening.
     subscribeToTrackingEvents();
     await GeoLibConfiguration.initialize();
-    PeriodicInterval.initialize(onPeriodicInterval);
     await recoverInterruptedTrip();
+    PeriodicInterval.initialize(onPeriodicInterval);
     logTrackingModuleInitialization();
     memory.isInitialized = true;
   } catch (error) {

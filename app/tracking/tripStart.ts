@@ -153,8 +153,15 @@ export function firstLocationFailure({ errorCode }: { errorCode?: number }): voi
   TrackingFlow.failedToGetFirstLocaton();
 }
 
-/** The process died while a trip was starting. What the phone recorded since then belongs to the trip. */
-export async function resumeStart({ timestamp, startTrackingData }: EnteredState): Promise<void> {
+/**
+ * The process died while a trip was starting. What the phone recorded since then belongs to the trip. `isStale` when it
+ * was so long ago that without any record nobody waits for the trip.
+ */
+export async function resumeStart({
+  timestamp,
+  startTrackingData,
+  isStale,
+}: EnteredState & { isStale: boolean }): Promise<void> {
   const enteredAt = new Date(timestamp || Number.NaN);
   const created = [...getAllExpiredGpsTrips()].find(({ updatedAt }) => updatedAt >= enteredAt);
   if (created) {
@@ -163,11 +170,11 @@ export async function resumeStart({ timestamp, startTrackingData }: EnteredState
   }
   const given = readStart(startTrackingData);
   const start = readInterruptedStart() ?? given;
-  if (!start) {
+  const recorded = await getRecordedSince(enteredAt);
+  if (!start || (isStale && recorded.length === 0)) {
     TrackingFlow.cancelTracking();
     return;
   }
-  const recorded = await getRecordedSince(enteredAt);
   const known = given?.locations ?? [];
   const ids = new Set(known.map(({ uuid }) => uuid));
   const locations = [...known, ...recorded.filter(({ uuid }) => !ids.has(uuid))];
