@@ -1,0 +1,40 @@
+import { getAllCountries, getCountryDataSlim } from './countries';
+import { getCountryPickerTranslationCodeFromCountryCode } from './countryPicker';
+
+const LANGUAGES = { common: 'en', deu: 'de', fra: 'fr', nld: 'nl', fin: 'fi' } as const;
+
+export interface ListedCountry {
+  id: string;
+  name: string;
+  flag: string;
+}
+
+/** Every country under its name in the person's language, in order of these names. */
+export function getListedCountries(): ListedCountry[] {
+  const translate = createTranslator();
+  return getAllCountries()
+    .map(({ id, name }) => ({ id, name: translate(id) ?? name, flag: getFlag(id) }))
+    .sort((a, b) => a.name.localeCompare(b.name));
+}
+
+/** English where the phone knows no other names. */
+export function getCountryName(id: string): string {
+  return createTranslator()(id) ?? getCountryDataSlim(id)?.name ?? '';
+}
+
+/** The two letters, written with the signs that phones draw as a flag. */
+export function getFlag(countryId: string): string {
+  return /^[A-Z]{2}$/.test(countryId)
+    ? String.fromCodePoint(...[...countryId].map((letter) => 0x1f1e6 + letter.charCodeAt(0) - 65))
+    : '';
+}
+
+function createTranslator(): (id: string) => string | undefined {
+  const language = LANGUAGES[getCountryPickerTranslationCodeFromCountryCode()];
+  // Not every phone has the names.
+  if (language === 'en' || typeof Intl.DisplayNames !== 'function') {
+    return () => undefined;
+  }
+  const names = new Intl.DisplayNames(language, { type: 'region', fallback: 'none' });
+  return (id) => names.of(id);
+}

@@ -1,0 +1,49 @@
+import { StyleSheet, View } from 'react-native';
+import { t } from '../../localization/translations';
+import { Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+import { StartupInput } from '../startup/StartupInput';
+import type { TaxYear } from './reimbursementRequests';
+import { getTaxYearDescription } from './taxYearText';
+
+interface CustomRateFormProps {
+  amount: string;
+  onChange: (amount: string) => void;
+  isValid: boolean;
+  taxYear?: TaxYear;
+  currencySymbol?: string | null;
+  distanceUnit?: string | null;
+}
+
+export function CustomRateForm({
+  amount,
+  onChange,
+  isValid,
+  taxYear,
+  currencySymbol,
+  distanceUnit,
+}: CustomRateFormProps) {
+  return (
+    <View style={styles.row}>
+      <StartupInput
+        aria-label={t('setup.reimbursement.rates.custom.title')}
+        value={amount}
+        keyboardType="numeric"
+        isAcceptableInput={isValid}
+        lastTextInputInForm
+        validationInfoText={taxYear && getTaxYearDescription(taxYear)}
+        onChangeTextValue={onChange}
+        marginStyle={styles.input}
+      />
+      {currencySymbol && distanceUnit && (
+        <Text size="subtitle" text={`${currencySymbol} /${distanceUnit}`} marginStyle={styles.unit} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: Spacing.s04, marginTop: Spacing.s03 },
+  input: { flex: 1 },
+  unit: { marginTop: Spacing.s05 },
+});

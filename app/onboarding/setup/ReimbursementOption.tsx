@@ -1,0 +1,82 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { StandardRateRow } from '../../domain/standardRates';
+import { Color } from '../../ui/colors';
+import { Headline } from '../../ui/Headline';
+import { RadioButton } from '../../ui/RadioButton';
+import { BorderWidth, CornerRadius, Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+
+interface ReimbursementOptionProps {
+  title: string;
+  description?: string;
+  isWarning?: boolean;
+  disabled?: boolean;
+  isSelected: boolean;
+  onPress: () => void;
+  /** Shown while it is selected. */
+  children?: ReactNode;
+}
+
+export function ReimbursementOption({
+  title,
+  description,
+  isWarning,
+  disabled,
+  isSelected,
+  onPress,
+  children,
+}: ReimbursementOptionProps) {
+  return (
+    <Pressable
+      // The radio button within is what the keyboard and screen readers use.
+      tabIndex={-1}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.box, isSelected && styles.selected, pressed && !isSelected && styles.pressed]}
+    >
+      <View style={styles.title}>
+        <Headline size={5} type={disabled ? 'disabled' : 'onBackground'} text={title} style={styles.titleText} />
+        {!disabled && <RadioButton size={24} isSelected={isSelected} onPress={onPress} label={title} />}
+      </View>
+      {description && (
+        <Text type={isWarning ? 'inherit' : 'onSecondary'} text={description} style={isWarning && styles.warning} />
+      )}
+      {isSelected && children}
+    </Pressable>
+  );
+}
+
+export const StandardRateList = ({ rates }: { rates: readonly StandardRateRow[] }) => (
+  <View style={styles.rates}>
+    {rates.map(({ description, rate }) => (
+      <View key={description} style={styles.rate}>
+        <Text text={description} style={styles.rateName} />
+        <View style={styles.leader} />
+        <Text emphasis text={rate} style={styles.amount} />
+      </View>
+    ))}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  box: {
+    gap: Spacing.s02,
+    padding: Spacing.s05,
+    borderWidth: BorderWidth.medium,
+    borderColor: Color.borderNeutral,
+    borderRadius: CornerRadius.default,
+    backgroundColor: Color.backgroundElevated,
+  },
+  selected: { borderColor: Color.interactivePrimary },
+  pressed: { backgroundColor: Color.backgroundNeutral },
+  title: { flexDirection: 'row', alignItems: 'center', minHeight: 24, gap: Spacing.s03 },
+  titleText: { flex: 1 },
+  // Dark enough to be read; the colour for warnings is made for surfaces.
+  warning: { color: '#9A5B0B' },
+  rates: { gap: Spacing.s02, marginTop: Spacing.s03 },
+  rate: { flexDirection: 'row', alignItems: 'baseline', gap: Spacing.s02 },
+  rateName: { flexShrink: 1 },
+  leader: { flexGrow: 1, minWidth: 16, borderBottomWidth: 1, borderStyle: 'dotted', borderColor: Color.borderControl },
+  amount: { fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,30 @@
+import { StyleSheet, View } from 'react-native';
+import { t } from '../../localization/translations';
+import { Button } from '../../ui/Button';
+import { Spacing } from '../../ui/sizes';
+
+interface SetupStepButtonsProps {
+  text?: string;
+  disabled?: boolean;
+  isLoading?: boolean;
+  onPress: () => void;
+  onCancel?: () => void;
+}
+
+/** At the lower end of a step, below all that there is to fill in. */
+export const SetupStepButtons = ({ text = t('buttons.next'), onCancel, ...next }: SetupStepButtonsProps) => (
+  <View style={styles.buttons}>
+    <Button size="large" text={text} {...next} />
+    {onCancel && <Button size="large" type="secondary" text={t('buttons.cancel')} onPress={onCancel} />}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  buttons: {
+    flexGrow: 1,
+    justifyContent: 'flex-end',
+    gap: Spacing.s04,
+    paddingTop: Spacing.s06,
+    paddingBottom: Spacing.s07,
+  },
+});

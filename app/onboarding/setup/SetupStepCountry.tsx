@@ -1,0 +1,130 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { getCountryName, getFlag } from '../../domain/countryNames';
+import { leaveBreadcrumb } from '../../foundation/logUtil';
+import { Icon } from '../../images/icons';
+import { t } from '../../localization/translations';
+import { alerts } from '../../platform/alerts';
+import type { Dispatch } from '../../store/dispatch';
+import type { StoreState } from '../../store/rootReducer';
+import { setCountry } from '../../store/signupActions';
+import { logButtonPressedEvent } from '../../telemetry/analytics';
+import { CountryPicker } from '../../ui/CountryPicker';
+import { Color } from '../../ui/colors';
+import { Picture } from '../../ui/Picture';
+import { CornerRadius, Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+import { useRunOnce } from '../../ui/useRunOnce';
+import { useSingleRun } from '../../ui/useSingleRun';
+import { forceRefreshSetupStepsData } from '../setupSteps';
+import { SetupScreen } from '../startup/SetupScreen';
+import { StartupHeadline } from '../startup/StartupHeadline';
+import { SetupStepButtons } from './SetupStepButtons';
+import { tryUntilSkipped } from './tryUntilSkipped';
+import { updateCountry } from './userUpdate';
+import { useSetupStepEvents } from './useSetupStepEvents';
+
+interface SetupStepCountryProps {
+  /** Two letters. */
+  country: string;
+  countryName: string;
+  setCountry: (country: string, countryName: string) => void;
+  /** `hasChanged` compares with the country that the step began with. */
+  nextStep: (hasChanged: boolean) => Promise<void>;
+  onBack?: () => void;
+}
+
+/** The sign-up has guessed the country from the phone's language. */
+export function SetupStepCountry({ country, countryName, nextStep, onBack, ...actions }: SetupStepCountryProps) {
+  const [startingCountry] = useState(country);
+  const [isPickerOpen, setPickerOpen] = useState(false);
+  const { run, isRunning } = useSingleRun(nextStep);
+  useRunOnce(() => leaveBreadcrumb('setupStepCountry mount'));
+  const press = () => {
+    if (country.trim()) {
+      run(country !== startingCountry);
+    } else {
+      alerts().show(t('signup.alert_missing_info_title'), t('signup.alert_missing_info_text'));
+    }
+  };
+  return (
+    <SetupScreen goBack={onBack}>
+      <CountryPicker
+        visible={isPickerOpen}
+        countryId={country}
+        onClose={() => setPickerOpen(false)}
+        onSelect={(id, name) => {
+          actions.setCountry(id, name);
+          setPickerOpen(false);
+        }}
+      />
+      <StartupHeadline
+        text={t('signup.your_country')}
+        subtitle={t('signup.country_description')}
+        marginBottom={Spacing.s07}
+      />
+      <Pressable
+        role="button"
+        aria-haspopup="dialog"
+        disabled={isRunning}
+        onPress={() => setPickerOpen(true)}
+        style={({ pressed }) => [styles.country, pressed && styles.pressed]}
+      >
+        <Text size="subtitle" text={getFlag(country)} aria-hidden />
+        <Text
+          size="subtitle"
+          type={countryName ? 'onBackground' : 'placeholder'}
+          text={countryName || t('locations.create.select_country')}
+          style={styles.name}
+        />
+        <Picture source={Icon.chevronDown} tint={Color.contentSecondary} />
+      </Pressable>
+      <SetupStepButtons isLoading={isRunning} onPress={press} />
+    </SetupScreen>
+  );
+}
+
+export function SetupStepCountryContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const country = useSelector(({ signup }: StoreState) => signup.country);
+  const countryName = useSelector(({ signup }: StoreState) => signup.countryName);
+  const { onDone, onSkip, onBack } = useSetupStepEvents('NAV_TO_SET_COUNTRY');
+
+  const nextStep = async (hasChanged: boolean) => {
+    logButtonPressedEvent('next_step', 'setup_step_country');
+    if (hasChanged) {
+      if (!(await tryUntilSkipped(() => updateCountry(country)))) {
+        return onSkip();
+      }
+      // The next steps depend on the country.
+      await forceRefreshSetupStepsData();
+    }
+    onDone();
+  };
+  return (
+    <SetupStepCountry
+      country={country}
+      countryName={getCountryName(country) || countryName}
+      setCountry={(id, name) => dispatch(setCountry(id, name))}
+      nextStep={nextStep}
+      onBack={onBack}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  country: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.s04,
+    minHeight: 56,
+    paddingVertical: Spacing.s03,
+    paddingHorizontal: Spacing.s05,
+    borderWidth: 1,
+    borderColor: Color.borderControl,
+    borderRadius: CornerRadius.small,
+  },
+  pressed: { backgroundColor: Color.backgroundNeutral },
+  name: { flex: 1 },
+});

@@ -1,0 +1,156 @@
+import { useEffect, useRef, useState } from 'react';
+import { requestMotionPermission } from '../../autotracking/permissionRequests';
+import { getMotionPermissionStatus, grantedOrIrrelevant } from '../../autotracking/permissions';
+import { getTrackingSettings } from '../../autotracking/trackingHealth';
+import { getMotionTrackingSpecificProblemCount } from '../../autotracking/trackingHealthRules';
+import { motionPicture } from '../../images/pictures';
+import { hindrancePicture } from '../../images/setupPictures';
+import { t } from '../../localization/translations';
+import { TrackingHealthConfigurationContainer } from '../../settings/trackingHealth/TrackingHealthConfigurationContainer';
+import { AutoTrackingSetupEvents } from '../../shell/controlFlow/autoTrackingSetupEvents';
+import { logButtonPressedEvent } from '../../telemetry/analytics';
+import type { TrackingHealthSettings } from '../../telemetry/deviceStateEvents';
+import { PageModal } from '../../ui/PageModal';
+import { Text } from '../../ui/Text';
+import { useAppActive } from '../../ui/useAppActive';
+import { useSingleRun } from '../../ui/useSingleRun';
+import { SetupScreen } from '../startup/SetupScreen';
+import { ArrivalAnimation } from './ArrivalAnimation';
+import { PicturePage } from './PicturePage';
+
+interface SetupStepMotionTrackingProps {
+  /** What came of the questions for permissions; nothing before they were asked. */
+  didEnableMotionTracking?: boolean;
+  isMotionTrackingSetup2025Q2Enabled: boolean;
+  onContinue: () => void;
+  onDone: (settings?: TrackingHealthSettings) => void;
+  onSkip: (settings?: TrackingHealthSettings) => void;
+  onInitialTrackingSettingsReceived: (settings: TrackingHealthSettings) => void;
+}
+
+/** Before the questions for permissions it offers motion tracking, and after them it tells what came of it. */
+export function SetupStepMotionTracking({
+  didEnableMotionTracking,
+  isMotionTrackingSetup2025Q2Enabled,
+  onContinue,
+  onDone,
+  onSkip,
+  onInitialTrackingSettingsReceived,
+}: SetupStepMotionTrackingProps) {
+  const [setupSucceeded, setSetupSucceeded] = useState<boolean>();
+  const [settings, setSettings] = useState<TrackingHealthSettings>();
+  const [isHealthPageOpen, setHealthPageOpen] = useState(false);
+  const wasAsked = didEnableMotionTracking !== undefined;
+  const hasProblems = settings !== undefined && getMotionTrackingSpecificProblemCount(settings) > 0;
+
+  const hasSettings = useRef(false);
+  const refresh = async (): Promise<TrackingHealthSettings | undefined> => {
+    try {
+      const current = await getTrackingSettings('tracking_health_configuration');
+      if (!hasSettings.current && wasAsked) {
+        onInitialTrackingSettingsReceived(current);
+      }
+      hasSettings.current = true;
+      setSettings(current);
+      return current;
+    } catch {
+      // Reported where it failed. The person can press again, or skip.
+      return undefined;
+    }
+  };
+  useAppActive(refresh);
+
+  const latestRefresh = useRef(refresh);
+  latestRefresh.current = refresh;
+  useEffect(() => {
+    const hear = (hasSucceeded: boolean) => () => {
+      latestRefresh.current();
+      setSetupSucceeded(hasSucceeded);
+    };
+    const onSuccess = hear(true);
+    const onFailure = hear(false);
+    AutoTrackingSetupEvents.addMotionAutoTrackingSetupSuccessListener(onSuccess);
+    AutoTrackingSetupEvents.addMotionAutoTrackingSetupFailureListener(onFailure);
+    return () => {
+      AutoTrackingSetupEvents.removeMotionAutoTrackingSetupSuccessListener(onSuccess);
+      AutoTrackingSetupEvents.removeMotionAutoTrackingSetupFailureListener(onFailure);
+    };
+  }, []);
+
+  const begin = useSingleRun(async () => {
+    if (!grantedOrIrrelevant(await getMotionPermissionStatus())) {
+      await requestMotionPermission();
+    }
+    onContinue();
+  });
+  const finish = useSingleRun(async () => {
+    const current = await refresh();
+    if (!current) {
+      return;
+    }
+    if (getMotionTrackingSpecificProblemCount(current) > 0) {
+      setHealthPageOpen(true);
+    } else {
+      onDone(current);
+    }
+  });
+  const closeHealthPage = async () => {
+    setHealthPageOpen(false);
+    const current = await refresh();
+    if (current && getMotionTrackingSpecificProblemCount(current) === 0) {
+      setSetupSucceeded(true);
+    }
+  };
+
+  const skip = () => {
+    const status = setupSucceeded ? (hasProblems ? 'success_with_problems' : 'success') : 'failure';
+    const name = setupSucceeded === undefined ? 'initial' : status;
+    logButtonPressedEvent('skip', `setup_step_motion_tracking_${name}`);
+    onSkip(settings);
+  };
+
+  if (!wasAsked) {
+    const isNew = isMotionTrackingSetup2025Q2Enabled;
+    return (
+      <SetupScreen onSkipPress={skip}>
+        <PicturePage
+          title={t(isNew ? 'setup.motion_tracking.experiment.title' : 'setup.motion_tracking.title')}
+          subtitle={t(isNew ? 'setup.motion_tracking.experiment.subtitle' : 'setup.motion_tracking.subtitle')}
+          picture={motionPicture}
+          buttonText={t(isNew ? 'setup.motion_tracking.experiment.allow_button' : 'buttons.continue')}
+          isLoading={begin.isRunning}
+          onPress={begin.run}
+        >
+          {!isNew && <Text align="center" type="onSecondary" text={t('setup.motion_tracking.bottom_text')} />}
+        </PicturePage>
+      </SetupScreen>
+    );
+  }
+
+  const isSuccess = setupSucceeded === undefined ? didEnableMotionTracking : setupSucceeded && !hasProblems;
+  const texts = `setup.motion_tracking.${isSuccess ? 'success' : 'failure'}` as const;
+  return (
+    <SetupScreen onSkipPress={setupSucceeded === undefined || isSuccess ? undefined : skip}>
+      <PicturePage
+        title={t(`${texts}.title`)}
+        subtitle={t(`${texts}.subtitle`)}
+        picture={isSuccess ? undefined : hindrancePicture}
+        buttonText={t(isSuccess ? 'buttons.done' : 'buttons.continue')}
+        isLoading={finish.isRunning}
+        onPress={finish.run}
+      >
+        {isSuccess && <ArrivalAnimation />}
+      </PicturePage>
+      <PageModal
+        visible={isHealthPageOpen}
+        title={t('setup.motion_tracking.failure.tracking_health_title')}
+        removeTopLeftButton
+        topRightButtonText={t('buttons.done')}
+        onTopRightButtonPress={closeHealthPage}
+        onModalDismiss={() => isHealthPageOpen && closeHealthPage()}
+      >
+        <TrackingHealthConfigurationContainer />
+      </PageModal>
+    </SetupScreen>
+  );
+}

@@ -1,0 +1,38 @@
+import { useDispatch } from 'react-redux';
+import { toggleAutoTrackingMethod } from '../../autotracking/autoTrackingToggle';
+import { saveAutoTrackingState } from '../../autotracking/saveAutoTrackingState';
+import { LocalEventUtil } from '../../database/localEventUtil';
+import { AutoTrackingState } from '../../database/schemas/appInstallation';
+import { RouteNames } from '../../shell/routeNames';
+import { controlFlowEvent } from '../../store/controlActions';
+import type { Dispatch } from '../../store/dispatch';
+import { isMotionTrackingSetup2025Q2Enabled } from '../../telemetry/experiments';
+import { logAutoTrackingSetupOutcomeEvent, rememberWarnings } from './motionTrackingOutcome';
+import { SetupStepMotionTracking } from './SetupStepMotionTracking';
+
+interface SetupStepMotionTrackingContainerProps {
+  route: { params?: { didEnableMotionTracking?: boolean } };
+}
+
+export function SetupStepMotionTrackingContainer({ route }: SetupStepMotionTrackingContainerProps) {
+  const dispatch = useDispatch<Dispatch>();
+  return (
+    <SetupStepMotionTracking
+      didEnableMotionTracking={route.params?.didEnableMotionTracking}
+      isMotionTrackingSetup2025Q2Enabled={isMotionTrackingSetup2025Q2Enabled()}
+      onContinue={() => toggleAutoTrackingMethod('motion')}
+      onDone={(settings) => {
+        saveAutoTrackingState({ state: AutoTrackingState.ON });
+        LocalEventUtil.createInitialFlowStepAcceptEvent(RouteNames.UserSetUpMotionTracking);
+        dispatch(controlFlowEvent('SETUP_STEP_MOTION_TRACKING_DONE'));
+        logAutoTrackingSetupOutcomeEvent(settings);
+      }}
+      onSkip={(settings) => {
+        LocalEventUtil.createInitialFlowStepSkippedEvent(RouteNames.UserSetUpMotionTracking);
+        dispatch(controlFlowEvent('SETUP_STEP_MOTION_TRACKING_SKIPPED'));
+        logAutoTrackingSetupOutcomeEvent(settings);
+      }}
+      onInitialTrackingSettingsReceived={rememberWarnings}
+    />
+  );
+}

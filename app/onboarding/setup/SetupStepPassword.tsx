@@ -1,0 +1,78 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useState } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { t } from '../../localization/translations';
+import type { Dispatch } from '../../store/dispatch';
+import type { StoreState } from '../../store/rootReducer';
+import { setPassword } from '../../store/signupActions';
+import { logButtonPressedEvent } from '../../telemetry/analytics';
+import { Spacing } from '../../ui/sizes';
+import { useSingleRun } from '../../ui/useSingleRun';
+import { KeyboardAvoidingBottomButton } from '../startup/KeyboardAvoidingBottomButton';
+import { SetupScreen } from '../startup/SetupScreen';
+import { StartupHeadline } from '../startup/StartupHeadline';
+import { StartupInput } from '../startup/StartupInput';
+import { tryUntilSkipped } from './tryUntilSkipped';
+import { updatePassword } from './userUpdate';
+import { useSetupStepEvents } from './useSetupStepEvents';
+
+const MIN_PASSWORD_LENGTH = 6;
+
+interface SetupStepPasswordProps {
+  password: string;
+  setPassword: (password: string) => void;
+  nextStep: () => Promise<void>;
+  onSkip: () => void;
+  onBack?: () => void;
+}
+
+/** Who signed up by e-mail has no password yet. */
+export function SetupStepPassword({ password, nextStep, onSkip, onBack, ...actions }: SetupStepPasswordProps) {
+  const [isValid, setValid] = useState(password.length >= MIN_PASSWORD_LENGTH);
+  const { run, isRunning } = useSingleRun(nextStep);
+  const isFocused = useIsFocused();
+  const changeText = (text: string) => {
+    actions.setPassword(text);
+    setValid(text.length >= MIN_PASSWORD_LENGTH);
+  };
+  return (
+    <SetupScreen goBack={onBack} onSkipPress={onSkip}>
+      <StartupHeadline text={t('signup.steps.password.headline')} marginBottom={Spacing.s07} />
+      <StartupInput
+        labelText={t('attributes.user.password')}
+        value={password}
+        textContentType="password"
+        autoComplete="new-password"
+        validationInfoText={t('signup.steps.password.info')}
+        autoFocus
+        lastTextInputInForm
+        onChangeTextValue={changeText}
+        onSubmitEditing={() => isValid && run()}
+      />
+      {isFocused && <KeyboardAvoidingBottomButton disabled={!isValid} isLoading={isRunning} onPress={run} />}
+    </SetupScreen>
+  );
+}
+
+export function SetupStepPasswordContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const password = useSelector(({ signup }: StoreState) => signup.password);
+  const { onDone, onSkip, onBack } = useSetupStepEvents('NAV_TO_SET_PASSWORD');
+  const nextStep = async () => {
+    logButtonPressedEvent('next_step', 'setup_step_password');
+    if (await tryUntilSkipped(() => updatePassword(password))) {
+      onDone();
+    } else {
+      onSkip();
+    }
+  };
+  return (
+    <SetupStepPassword
+      password={password}
+      setPassword={(text) => dispatch(setPassword(text))}
+      nextStep={nextStep}
+      onSkip={onSkip}
+      onBack={onBack}
+    />
+  );
+}

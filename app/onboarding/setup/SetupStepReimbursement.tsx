@@ -1,0 +1,153 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { isValidReimbursementRate } from '../../domain/currencies';
+import {
+  getOrganisationIdFromReimbursementOptions,
+  getStandardRatesFromReimbursementOptions,
+} from '../../domain/standardRates';
+import { t } from '../../localization/translations';
+import { logButtonPressedEvent } from '../../telemetry/analytics';
+import { Headline } from '../../ui/Headline';
+import { Loader } from '../../ui/Loader';
+import { Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+import { useRunOnce } from '../../ui/useRunOnce';
+import { useSingleRun } from '../../ui/useSingleRun';
+import { SetupScreen } from '../startup/SetupScreen';
+import { CustomRateForm } from './CustomRateForm';
+import { ReimbursementOption, StandardRateList } from './ReimbursementOption';
+import {
+  fetchReimbursementOptions,
+  type ReimbursementAnswer,
+  saveCustomRate,
+  saveReimbursementMethod,
+} from './reimbursementRequests';
+import { SetupStepButtons } from './SetupStepButtons';
+import { SetupStepContext, type SetupStepProps } from './setupStepContext';
+import { tryUntilSkipped } from './tryUntilSkipped';
+
+type Method = 'standard' | 'custom' | 'none';
+
+/** How the workplace pays for driving. */
+export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: SetupStepProps) {
+  const [options, setOptions] = useState<ReimbursementAnswer>();
+  const [method, setMethod] = useState<Method>('standard');
+  const [amount, setAmount] = useState('');
+  const isInApp = context === SetupStepContext.onboarding;
+
+  const skip = () => {
+    onSkip();
+    logButtonPressedEvent('skip', 'setup_step_reimbursement');
+  };
+
+  const load = useSingleRun(async () => {
+    const isLoaded = await tryUntilSkipped(async () => {
+      const answer = await fetchReimbursementOptions();
+      setOptions(answer);
+      setMethod(getStandardRatesFromReimbursementOptions(answer).length > 0 ? 'standard' : 'custom');
+      return answer !== undefined;
+    });
+    if (!isLoaded) {
+      skip();
+    }
+  });
+  useRunOnce(load.run);
+
+  const country = options?.currentUser?.country;
+  const rates = getStandardRatesFromReimbursementOptions(options);
+  const { taxYearStart, taxYearEnd } = country ?? {};
+  const taxYear = taxYearStart && taxYearEnd ? { taxYearStart, taxYearEnd } : undefined;
+
+  const save = useSingleRun(async () => {
+    const organisationId = getOrganisationIdFromReimbursementOptions(options) ?? '';
+    const isSaved = await tryUntilSkipped(async () => {
+      const isAccepted =
+        method === 'custom'
+          ? country && taxYear && (await saveCustomRate(organisationId, amount, country.id, taxYear))
+          : await saveReimbursementMethod(organisationId, method);
+      logButtonPressedEvent('next', 'setup_step_reimbursement');
+      return Boolean(isAccepted);
+    });
+    if (isSaved) {
+      onDone();
+    } else {
+      skip();
+    }
+  });
+
+  const isAmountValid = Boolean(country?.id) && isValidReimbursementRate(amount.trim(), country?.id ?? '');
+  const hasNoRates = options !== undefined && rates.length === 0;
+  const countryName = country?.name ?? '';
+  const choose = (choice: Method) => ({
+    isSelected: method === choice,
+    onPress: () => setMethod(choice),
+    disabled: !options,
+  });
+  return (
+    <SetupScreen goBack={onBack} onSkipPress={isInApp ? undefined : skip}>
+      <Headline size={1} align="center" text={t('setup.reimbursement.title')} />
+      <Text
+        align="center"
+        type="onSecondary"
+        text={t('setup.reimbursement.description')}
+        marginStyle={styles.subtitle}
+      />
+      <View role="radiogroup" style={[styles.options, !options && styles.waiting]}>
+        <ReimbursementOption
+          {...choose('standard')}
+          title={
+            countryName
+              ? t('setup.reimbursement.rates.standard.title', { countryName })
+              : t('setup.reimbursement.rates.standard.no-country')
+          }
+          description={
+            hasNoRates
+              ? t('setup.reimbursement.no_standard_rates')
+              : countryName && t('setup.reimbursement.rates.standard.description', { countryName })
+          }
+          isWarning={hasNoRates}
+          disabled={rates.length === 0}
+        >
+          <StandardRateList rates={rates} />
+        </ReimbursementOption>
+        <ReimbursementOption
+          {...choose('custom')}
+          title={t('setup.reimbursement.rates.custom.title')}
+          description={t('setup.reimbursement.rates.custom.description')}
+        >
+          <CustomRateForm
+            amount={amount}
+            onChange={setAmount}
+            isValid={isAmountValid}
+            taxYear={taxYear}
+            currencySymbol={country?.currencyFormat?.symbol}
+            distanceUnit={country?.distanceUnit}
+          />
+        </ReimbursementOption>
+        <ReimbursementOption
+          {...choose('none')}
+          title={t('setup.reimbursement.rates.none.title')}
+          description={t('setup.reimbursement.rates.none.description')}
+        />
+        {load.isRunning && (
+          <View style={styles.loader}>
+            <Loader />
+          </View>
+        )}
+      </View>
+      <SetupStepButtons
+        disabled={!options || (method === 'custom' && !isAmountValid)}
+        isLoading={save.isRunning}
+        onPress={save.run}
+        onCancel={isInApp ? skip : undefined}
+      />
+    </SetupScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  subtitle: { marginTop: Spacing.s03, marginBottom: Spacing.s06 },
+  options: { gap: Spacing.s04 },
+  waiting: { opacity: 0.5, pointerEvents: 'none' },
+  loader: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,151 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { VehicleDAO } from '../../database/userDatabase';
+import { getListItems } from '../../domain/pickerItems';
+import {
+  getDefaultVehicleTypeEntity,
+  getVehicleTypeData,
+  updateVehicle,
+  type VehicleType,
+} from '../../domain/vehicleOperations';
+import { logRecoverableException } from '../../foundation/log';
+import { leaveBreadcrumb } from '../../foundation/logUtil';
+import { t } from '../../localization/translations';
+import { logButtonPressedEvent } from '../../telemetry/analytics';
+import { FormField } from '../../ui/FormField';
+import { Headline } from '../../ui/Headline';
+import { Loader } from '../../ui/Loader';
+import { Menu } from '../../ui/Menu';
+import { Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+import { useRunOnce } from '../../ui/useRunOnce';
+import { useSingleRun } from '../../ui/useSingleRun';
+import { SetupScreen } from '../startup/SetupScreen';
+import { StartupInput } from '../startup/StartupInput';
+import { SetupStepButtons } from './SetupStepButtons';
+import { SetupStepContext, type SetupStepProps } from './setupStepContext';
+import { tryUntilSkipped } from './tryUntilSkipped';
+
+interface SetupStepVehicleProps extends SetupStepProps {
+  /** Writes it into the log on this phone. */
+  setVehicleInformation: (name: string, vehicleTypeId: number) => void;
+}
+
+const MIN_NAME_LENGTH = 2;
+
+/** Names the vehicle that every new account has. */
+export function SetupStepVehicle({ context, onDone, onSkip, onBack, setVehicleInformation }: SetupStepVehicleProps) {
+  const [name, setName] = useState('');
+  const [types, setTypes] = useState<readonly VehicleType[]>([]);
+  const [type, setType] = useState<VehicleType>();
+  const [isMenuOpen, setMenuOpen] = useState(false);
+  const isInApp = context === SetupStepContext.onboarding;
+
+  const skip = () => {
+    onSkip();
+    logButtonPressedEvent('skip', 'setup_step_vehicle');
+  };
+
+  const load = useSingleRun(() =>
+    tryUntilSkipped(async () => {
+      const loaded = await loadVehicleTypes();
+      setTypes(loaded);
+      setType(getDefaultVehicleTypeEntity(loaded));
+      return loaded.length > 0;
+    }).then((isLoaded) => isLoaded || skip()),
+  );
+  useRunOnce(load.run);
+
+  const save = useSingleRun(async () => {
+    if (!type) {
+      return;
+    }
+    leaveBreadcrumb('setupStepVehicle # saveVehicleInfo');
+    const isSaved = await tryUntilSkipped(async () => {
+      // The first sync may still be bringing it.
+      const vehicle = VehicleDAO().getAllActiveNotArchived()[0];
+      if (!vehicle) {
+        return false;
+      }
+      const { error } = await updateVehicle(vehicle.id, name, type.id);
+      logButtonPressedEvent('next', 'setup_step_vehicle');
+      return !error;
+    });
+    if (isSaved) {
+      setVehicleInformation(name, type.id);
+      onDone();
+    } else {
+      skip();
+    }
+  });
+
+  const isValid = name.length >= MIN_NAME_LENGTH && type !== undefined;
+  return (
+    <SetupScreen goBack={onBack} onSkipPress={isInApp ? undefined : skip}>
+      <Headline size={1} align="center" text={t('setup.your_vehicle')} />
+      <Text
+        align="center"
+        type="onSecondary"
+        text={t('setup.vehicle_description_long')}
+        marginStyle={styles.subtitle}
+      />
+      <StartupInput
+        labelText={t('attributes.vehicle.name')}
+        autoCapitalize="sentences"
+        autoFocus
+        isAcceptableInput={isValid}
+        lastTextInputInForm
+        onChangeTextValue={setName}
+        onSubmitEditing={() => isValid && save.run()}
+      />
+      <View style={styles.type}>
+        {load.isRunning ? (
+          <Loader />
+        ) : (
+          <Menu
+            visible={isMenuOpen}
+            onDismiss={() => setMenuOpen(false)}
+            items={getListItems(
+              types.map(({ id, name: text }) => ({ id: `${id}`, name: text })),
+              `${type?.id}`,
+            )}
+            onItemPress={(value) => {
+              setType(types.find(({ id }) => id === Number.parseInt(value, 10)));
+              setMenuOpen(false);
+            }}
+            anchorButton={
+              <FormField
+                type="dropdown"
+                labelText={t('attributes.vehicle.vehicle_type')}
+                value={type?.name}
+                hideErrorAndInfoText
+                onPress={() => setMenuOpen(true)}
+              />
+            }
+          />
+        )}
+      </View>
+      <SetupStepButtons
+        disabled={!isValid}
+        isLoading={save.isRunning}
+        onPress={save.run}
+        onCancel={isInApp ? skip : undefined}
+      />
+    </SetupScreen>
+  );
+}
+
+/** Those of the person's country; none when the server did not answer. */
+async function loadVehicleTypes(): Promise<VehicleType[]> {
+  try {
+    return (await getVehicleTypeData()) ?? [];
+  } catch (error) {
+    logRecoverableException(error, 'initVehicleTypeData');
+    return [];
+  }
+}
+
+const styles = StyleSheet.create({
+  subtitle: { marginTop: Spacing.s03, marginBottom: Spacing.s07 },
+  type: { minHeight: 76, justifyContent: 'center' },
+});

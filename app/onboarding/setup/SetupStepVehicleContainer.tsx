@@ -1,0 +1,21 @@
+import { useDispatch } from 'react-redux';
+import { markStepKeyAsFinished, UserOnboardingStepKey } from '../../home/userOnboardingSteps';
+import type { Dispatch } from '../../store/dispatch';
+import { setFirstVehicleNameAndType } from '../../store/recordThunks';
+import { SetupStepVehicle } from './SetupStepVehicle';
+import { useSetupStepEvents } from './useSetupStepEvents';
+
+export function SetupStepVehicleContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const { onDone, ...others } = useSetupStepEvents('NAV_TO_SET_VEHICLE_NAME');
+  return (
+    <SetupStepVehicle
+      {...others}
+      onDone={() => {
+        onDone();
+        markStepKeyAsFinished(UserOnboardingStepKey.SETUP_VEHICLE);
+      }}
+      setVehicleInformation={(name, vehicleTypeId) => dispatch(setFirstVehicleNameAndType(name, vehicleTypeId))}
+    />
+  );
+}

@@ -1,0 +1,154 @@
+import { VehicleDAO } from '../../database/userDatabase';
+import type { ReimbursementOptions } from '../../domain/standardRates';
+import { GraphqlClient } from '../../sync/graphqlClient';
+
+const OPTIONS = `
+  query reimbursementOptionsQuery {
+    currentUser {
+      id
+      country {
+        id
+        name
+        distanceUnit
+        currencyFormat {
+          symbol
+        }
+        taxYearStart
+        taxYearEnd
+      }
+    }
+    reimbursementMethods {
+      id
+      name
+      description
+    }
+    organisations {
+      edges {
+        node {
+          id
+          reimbursementMethodValue
+          rates {
+            edges {
+              node {
+                id
+                distanceName
+                dateMin
+                dateMax
+                amount
+                vehicleType {
+                  id
+                  name
+                }
+                tripType {
+                  id
+                  label
+                }
+              }
+            }
+          }
+        }
+      }
+    }
+  }`;
+
+const UPDATE_ORGANISATION = `
+    organisationUpdate(input: { id: $organisationId, attributes: { reimbursementMethod: $reimbursementMethod } }) {
+      organisation {
+        id
+        reimbursementMethodValue
+      }
+    }`;
+
+const SET_METHOD = `
+  mutation reimbursementOptionsMutation($organisationId: ID!, $reimbursementMethod: String) {${UPDATE_ORGANISATION}
+  }`;
+
+const SET_CUSTOM_RATE = `
+  mutation reimbursementCustomRateMutation(
+    $organisationId: ID!
+    $amount: Float
+    $dateMin: ISO8601Date!
+    $dateMax: ISO8601Date!
+    $vehicleTypeId: ID!
+    $tripTypeId: ID!
+    $countryId: ID!
+    $reimbursementMethod: String!
+  ) {
+    rateCreate(
+      input: {
+        organisationId: $organisationId
+        attributes: {
+          amount: $amount
+          dateMin: $dateMin
+          dateMax: $dateMax
+          vehicleTypeId: $vehicleTypeId
+          tripTypeId: $tripTypeId
+          countryId: $countryId
+        }
+      }
+    ) {
+      rate {
+        id
+      }
+    }${UPDATE_ORGANISATION}
+  }`;
+
+/** The first and the last day of the tax year, such as "2024-04-01". */
+export interface TaxYear {
+  taxYearStart: string;
+  taxYearEnd: string;
+}
+
+type Country = NonNullable<NonNullable<ReimbursementOptions['currentUser']>['country']>;
+
+export type ReimbursementAnswer = ReimbursementOptions & {
+  currentUser?: { country?: (Country & Partial<TaxYear> & { name?: string | null }) | null } | null;
+};
+
+const BUSINESS = '1';
+/** A car, for who has no vehicle. */
+const DEFAULT_VEHICLE_TYPE = 1;
+
+/** Nothing when the server did not answer. */
+export async function fetchReimbursementOptions(): Promise<ReimbursementAnswer | undefined> {
+  // What a person has just changed has to show.
+  const { data } = await GraphqlClient.query<ReimbursementAnswer>('reimbursementRatesQuery', {
+    query: OPTIONS,
+    fetchPolicy: 'no-cache',
+  });
+  return data;
+}
+
+// Both give whether the server has taken it over.
+
+export async function saveReimbursementMethod(organisationId: string, method: 'standard' | 'none'): Promise<boolean> {
+  const { error } = await GraphqlClient.mutate('reimbursementOptionMutation', {
+    mutation: SET_METHOD,
+    variables: { organisationId, reimbursementMethod: method },
+  });
+  return !error;
+}
+
+/** For business trips in the current tax year. `amount` is as the person typed it. */
+export async function saveCustomRate(
+  organisationId: string,
+  amount: string,
+  countryId: string,
+  { taxYearStart, taxYearEnd }: TaxYear,
+): Promise<boolean> {
+  const vehicleTypeId = VehicleDAO().getAllActiveNotArchived()[0]?.vehicleTypeId || DEFAULT_VEHICLE_TYPE;
+  const { error } = await GraphqlClient.mutate('reimbursementCustomRateMutation', {
+    mutation: SET_CUSTOM_RATE,
+    variables: {
+      organisationId,
+      amount: Number.parseFloat(amount.trim().replace(',', '.')),
+      dateMin: taxYearStart,
+      dateMax: taxYearEnd,
+      vehicleTypeId: `${vehicleTypeId}`,
+      tripTypeId: BUSINESS,
+      countryId,
+      reimbursementMethod: 'custom',
+    },
+  });
+  return !error;
+}

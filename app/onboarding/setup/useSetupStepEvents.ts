@@ -1,0 +1,33 @@
+import { useRef } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { now } from '../../foundation/clock';
+import { supportsBackNavigation } from '../../shell/controlFlow/flows';
+import { controlFlowEvent } from '../../store/controlActions';
+import type { ControlFlowAction, ControlFlowEvent } from '../../store/controlFlowNames';
+import type { Dispatch } from '../../store/dispatch';
+import type { StoreState } from '../../store/rootReducer';
+import type { SetupStepProps } from './setupStepContext';
+
+/** The next step takes a moment to come. A second press in that time would leave it out. */
+const LEAVING_MILLIS = 1500;
+
+/** How a step of the sign-up tells the control flow, which alone chooses the next one. */
+export function useSetupStepEvents(action: ControlFlowAction): Omit<SetupStepProps, 'context'> {
+  const dispatch = useDispatch<Dispatch>();
+  const hasWayBack = useSelector(({ auth, signup }: StoreState) =>
+    supportsBackNavigation(action, auth.userJustSignedUp, signup.federationTypeInProgress),
+  );
+  const latestEventAt = useRef(0);
+  const tell = (event: ControlFlowEvent) => () => {
+    const time = now().getTime();
+    if (time - latestEventAt.current > LEAVING_MILLIS) {
+      latestEventAt.current = time;
+      dispatch(controlFlowEvent(event));
+    }
+  };
+  return {
+    onDone: tell('SETUP_STEP_DONE'),
+    onSkip: tell('SETUP_STEP_SKIPPED'),
+    onBack: hasWayBack ? tell('SETUP_STEP_BACK') : undefined,
+  };
+}

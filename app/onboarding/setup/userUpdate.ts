@@ -1,0 +1,78 @@
+import { UserDAO } from '../../database/userDatabase';
+import { getUser } from '../../domain/user';
+import { logError } from '../../foundation/log';
+import { notify } from '../../foundation/logUtil';
+import { GraphqlClient } from '../../sync/graphqlClient';
+
+const UPDATE_PASSWORD = `
+  mutation UserUpdatePassword($password: String!) {
+    userUpdatePassword(input: { password: $password }) {
+      user {
+        name
+      }
+      authData {
+        userId
+        authenticationToken
+      }
+    }
+  }`;
+
+const UPDATE_COUNTRY = `
+  mutation UserUpdateCountry($countryId: String!) {
+    userUpdate(input: { attributes: { countryId: $countryId } }) {
+      user {
+        name
+        address
+        country {
+          id
+          name
+        }
+      }
+    }
+  }`;
+
+interface PasswordAnswer {
+  userUpdatePassword?: { authData?: { authenticationToken?: string | null } | null } | null;
+}
+
+// Both give whether the server has taken it over, and never reject.
+
+/** From then on the person is signed in with the token that comes back. */
+export async function updatePassword(password: string): Promise<boolean> {
+  try {
+    const { data, error } = await GraphqlClient.mutate<PasswordAnswer>('userUpdatePasswordMutation', {
+      mutation: UPDATE_PASSWORD,
+      variables: { password },
+    });
+    if (error) {
+      throw error;
+    }
+    const token = data?.userUpdatePassword?.authData?.authenticationToken;
+    if (!token) {
+      throw new Error('userUpdate | Auth token not found');
+    }
+    const user = getUser();
+    if (!user) {
+      throw new Error('userUpdate | User not found');
+    }
+    UserDAO().setValue(user, 'authToken', token);
+    return true;
+  } catch (error) {
+    return report(error, 'userUpdate # updatePassword');
+  }
+}
+
+/** The user record learns the new country with the next sync. */
+export async function updateCountry(countryId: string): Promise<boolean> {
+  const { error } = await GraphqlClient.mutate('userUpdateCountryMutation', {
+    mutation: UPDATE_COUNTRY,
+    variables: { countryId },
+  });
+  return error ? report(error, 'userUpdate # updateCountry') : true;
+}
+
+function report(error: unknown, context: string): false {
+  logError(error, context);
+  notify(error);
+  return false;
+}

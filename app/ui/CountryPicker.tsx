@@ -1,0 +1,121 @@
+import { useMemo, useState } from 'react';
+import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { getListedCountries, type ListedCountry } from '../domain/countryNames';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { dismissKeyboardOnScrollProps } from './AutoEnableScrollView';
+import { Color } from './colors';
+import { EmptyStateMessage } from './EmptyState';
+import { PageModal } from './PageModal';
+import { Picture } from './Picture';
+import { SearchInput } from './SearchInput';
+import { Spacing } from './sizes';
+import { Text } from './Text';
+
+interface CountryPickerProps {
+  visible: boolean;
+  /** The one that is chosen now. */
+  countryId?: string;
+  /** Its owner closes the picker. */
+  onSelect: (countryId: string, name: string) => void;
+  onClose: () => void;
+}
+
+/** All countries, to search and to choose from. */
+export function CountryPicker({ visible, countryId, onSelect, onClose }: CountryPickerProps) {
+  return (
+    <PageModal
+      visible={visible}
+      title={t('locations.create.select_country')}
+      onTopLeftButtonPress={onClose}
+      onModalDismiss={onClose}
+    >
+      {visible && <CountryList countryId={countryId} onSelect={onSelect} />}
+    </PageModal>
+  );
+}
+
+function CountryList({ countryId, onSelect }: Pick<CountryPickerProps, 'countryId' | 'onSelect'>) {
+  const [query, setQuery] = useState('');
+  const countries = useMemo(getListedCountries, []);
+  const found = useMemo(() => search(countries, query, countryId), [countries, query, countryId]);
+  return (
+    <FlatList
+      {...dismissKeyboardOnScrollProps}
+      data={found}
+      keyExtractor={({ id }) => id}
+      keyboardShouldPersistTaps="handled"
+      initialNumToRender={20}
+      style={styles.list}
+      stickyHeaderIndices={[0]}
+      ListHeaderComponent={
+        <View style={styles.search}>
+          <SearchInput
+            value={query}
+            onChangeText={setQuery}
+            placeholder={t('accessibility.search')}
+            autoFocus
+            clearable
+          />
+        </View>
+      }
+      ListEmptyComponent={
+        <View style={styles.empty}>
+          <EmptyStateMessage
+            headline={t('locations.search.empty_state_title')}
+            description={t('locations.search.empty_state_text')}
+          />
+        </View>
+      }
+      renderItem={({ item: { id, name, flag } }) => (
+        <Pressable
+          role="option"
+          aria-selected={id === countryId}
+          onPress={() => onSelect(id, name)}
+          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+        >
+          <Text size="subtitle" text={flag} aria-hidden />
+          <Text size="subtitle" text={name} emphasis={id === countryId} style={styles.name} />
+          {id === countryId && <Picture source={Icon.check} tint={Color.interactiveAccent} />}
+        </Pressable>
+      )}
+    />
+  );
+}
+
+/** Names that begin with the query come first; without one, the chosen country does. */
+function search(countries: readonly ListedCountry[], query: string, countryId?: string): ListedCountry[] {
+  const text = simplify(query.trim());
+  const rank = ({ id, name }: ListedCountry) => {
+    if (!text) {
+      return id === countryId ? 0 : 1;
+    }
+    const position = simplify(name).indexOf(text);
+    return position > 0 ? 1 : position;
+  };
+  return countries.filter((country) => rank(country) >= 0).sort((a, b) => rank(a) - rank(b));
+}
+
+/** Nobody types the accents of "Åland" or "Curaçao". */
+const simplify = (text: string): string =>
+  text
+    .normalize('NFD')
+    .replace(/\p{Diacritic}/gu, '')
+    .toLowerCase();
+
+const styles = StyleSheet.create({
+  list: { flex: 1, width: '100%' },
+  search: { padding: Spacing.s05, paddingBottom: Spacing.s02, backgroundColor: Color.backgroundElevated },
+  empty: { paddingHorizontal: Spacing.s05 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.s04,
+    minHeight: 48,
+    paddingVertical: Spacing.s03,
+    paddingHorizontal: Spacing.s05,
+    outlineOffset: -2,
+  },
+  pressed: { backgroundColor: Color.backgroundNeutral },
+  name: { flex: 1 },
+});
