@@ -1,4 +1,5 @@
 import type { StackNavigationOptions } from '@react-navigation/stack';
+import { createTrackingHealthConfigurationScreenOptions } from '../ui/screenOptions';
 import type { LoadScreen } from './LazyScreen';
 import { type RouteName, RouteNames } from './routeNames';
 
@@ -19,4 +20,37 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
   { name: RouteNames.Tabs, load: async () => (await import('./TabNavigator')).TabNavigator },
   { name: RouteNames.UserWelcome, load: async () => (await import('./Welcome')).WelcomeContainer },
   { name: RouteNames.Logout, load: async () => (await import('../onboarding/LogoutScreen')).LogoutScreenContainer },
+  {
+    name: RouteNames.UserSetUpStepCountry,
+    load: async () => (await import('../onboarding/setup/SetupStepCountry')).SetupStepCountryContainer,
+  },
+  {
+    name: RouteNames.UserSetUpStepPassword,
+    load: async () => (await import('../onboarding/setup/SetupStepPassword')).SetupStepPasswordContainer,
+  },
+  {
+    name: RouteNames.UserSetUpVehicle,
+    load: async () => (await import('../onboarding/setup/SetupStepVehicleContainer')).SetupStepVehicleContainer,
+  },
+  {
+    name: RouteNames.UserSetUpReimbursement,
+    load: async () =>
+      (await import('../onboarding/setup/SetupStepReimbursementContainer')).SetupStepReimbursementContainer,
+  },
+  {
+    name: RouteNames.UserSetUpMotionTracking,
+    load: async () =>
+      (await import('../onboarding/setup/SetupStepMotionTrackingContainer')).SetupStepMotionTrackingContainer,
+  },
+  {
+    name: RouteNames.Permission,
+    load: async () => (await import('../onboarding/permissions/PermissionViewContainer')).PermissionViewContainer,
+  },
+  {
+    name: RouteNames.TrackingHealthConfiguration,
+    load: async () =>
+      (await import('../settings/trackingHealth/TrackingHealthConfigurationContainer'))
+        .TrackingHealthConfigurationContainer,
+    options: createTrackingHealthConfigurationScreenOptions,
+  },
 ];
