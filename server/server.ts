@@ -8,7 +8,8 @@ import { defaultTags } from './defaultTags';
 import { answerFailures, createRequestId } from './failures';
 import { type Fault, simulateFaults } from './faults';
 import { serveGraphql } from './graphql';
-import { mapQueries } from './map/mapQueries';
+import { locationSearch } from './map/locationSearch';
+import { mapQueries, startPlaceThread } from './map/mapQueries';
 import { serveTiles } from './map/tileRoutes';
 import { createRateChooser } from './reimbursement/chooseRates';
 import { CustomRates } from './reimbursement/customRates';
@@ -57,6 +58,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   const chooseRates = createRateChooser(records, customRates);
   records.deriveTrip = createReimburser(database, chooseRates);
   const getPublicAddress = () => settings.publicAddress ?? toLocalAddress(server.listeningOrigin);
+  const places = startPlaceThread(server);
   serveSync(server, database, sessions, records);
   serveGraphql(server, sessions, [
     ...openAccounts(server, database, { sessions, records, getPublicAddress }),
@@ -67,7 +69,8 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
     appPlatforms(),
     rollout(settings.dataFolder),
     defaultTags(),
-    mapQueries(server),
+    mapQueries(places),
+    locationSearch(places, records),
   ]);
   serveTiles(server);
   serveStorage(server, database, settings);

@@ -4,6 +4,7 @@ import { findAddressedPlace } from './addressSearch';
 import { findCountryId, getCountryName } from './countryNames';
 import { type Coordinate, getDistance } from './geography';
 import { PlaceNames } from './placeNames';
+import { findPlacesByBeginning, takeDifferent } from './placeSearch';
 import type { Place, PlaceTable } from './placeTable';
 import { getRegionCode } from './regionCodes';
 import { StreetFinder } from './streetFinder';
@@ -26,6 +27,12 @@ export interface Address {
 
 /** A place this far away, in metres, no longer tells where a position is. */
 const MAX_PLACE_DISTANCE = 30_000;
+
+const MIN_STREET_LETTERS = 3;
+const MAX_STREETS = 5;
+/** The only town whose streets are known. */
+const STREETS_TOWN = 'Göteborg, Sweden';
+const STREETS_COUNTRY = 'SE';
 
 export class Geocoder {
   private placeNames: PlaceNames | undefined;
@@ -74,6 +81,27 @@ export class Geocoder {
       street: street?.name,
       streetNumber: street && streetNumber,
     });
+  }
+
+  /** Addresses that a person may be about to type, the likeliest first. */
+  suggest(text: string, homeCountryId?: string): Address[] {
+    const [, streetText = '', number = ''] = /^(.*?)(\s+\d+\s?\p{L}?)?$/u.exec(text.trim()) ?? [];
+    const hasStreetNames = homeCountryId === STREETS_COUNTRY && streetText.length >= MIN_STREET_LETTERS;
+    const streets = hasStreetNames ? this.streets.findNames(streetText, MAX_STREETS) : [];
+    this.placeNames ??= new PlaceNames(this.places);
+    const places = findPlacesByBeginning(text, this.places, this.placeNames, homeCountryId);
+    return takeDifferent([
+      text.includes(',') ? this.find(text) : undefined,
+      ...places.map((place) =>
+        toAddress({ lat: place.lat, lon: place.lon }, place.countryId, {
+          city: place.isDistrict ? findCity(this.findNear(place), place) : place,
+          district: place,
+          street: undefined,
+        }),
+      ),
+      ...streets.map((street) => this.find(`${street}${number}, ${STREETS_TOWN}`)),
+      this.find(text),
+    ]);
   }
 
   private findNear(position: Coordinate): Place[] {

@@ -24,10 +24,17 @@ const MAX_ADDRESS_LENGTH = 300;
 const MAX_WAYPOINTS = 10;
 const METRES_PER_MILE = 1609.344;
 
-/** Addresses of positions, positions of addresses, and routes. */
-export function mapQueries(server: FastifyInstance): GraphqlPart {
-  const thread = new MapThread<PlaceJobs>('./placeJobs.ts');
+export type PlaceThread = MapThread<PlaceJobs>;
+
+/** Looks places up beside the server's other work. */
+export function startPlaceThread(server: FastifyInstance): PlaceThread {
+  const thread: PlaceThread = new MapThread('./placeJobs.ts');
   server.addHook('onClose', () => thread.stop());
+  return thread;
+}
+
+/** Addresses of positions, positions of addresses, and routes. */
+export function mapQueries(thread: PlaceThread): GraphqlPart {
   return {
     types: `
       enum ClientPlatformEnum { android ios }

@@ -26,6 +26,9 @@ const jobs = {
   async describePosition(position: Coordinate): Promise<Address | undefined> {
     return (await loadGeocoder()).describe(position);
   },
+  async suggestAddresses({ text, homeCountryId }: { text: string; homeCountryId?: string }): Promise<Address[]> {
+    return (await loadGeocoder()).suggest(text, homeCountryId);
+  },
   async findRoutes(question: RouteQuestion): Promise<RouteLine[]> {
     planner ??= loadPlaces().then(RoutePlanner.load);
     return (await planner).findRoutes(question);

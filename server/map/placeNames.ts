@@ -13,7 +13,8 @@ export function foldName(name: string): string {
 
 const PLAIN_LETTERS: Record<string, string> = { ø: 'o', æ: 'ae', ß: 'ss', ł: 'l', đ: 'd' };
 
-const GROUPS = 1 << 20;
+const GROUP_LETTERS = 4;
+const GROUPS = 32 ** GROUP_LETTERS;
 
 /** Finds places by their names. Only where each name begins is kept in memory; the rest is read from the table. */
 export class PlaceNames {
@@ -42,12 +43,23 @@ export class PlaceNames {
       this.table.getNames(i).some((other) => foldName(other).replace(/ city$/, '') === folded.replace(/ city$/, '')),
     );
   }
+
+  /** The numbers of the places with a name that begins so. The text is folded already. */
+  findBeginning(folded: string): number[] {
+    const first = getGroup(folded);
+    // Of a short text any letters may follow.
+    const last = first + 32 ** Math.max(0, GROUP_LETTERS - folded.length) - 1;
+    const candidates = this.places.subarray(this.groupStarts[first], this.groupStarts[last + 1]);
+    return [...new Set(candidates)].filter((i) =>
+      this.table.getNames(i).some((name) => foldName(name).startsWith(folded)),
+    );
+  }
 }
 
-/** By the first letters, so that a later search for beginnings of names finds them together. */
+/** By the first letters, so that a search for beginnings of names finds them together. */
 function getGroup(folded: string): number {
   let group = 0;
-  for (let i = 0; i < 4; i++) {
+  for (let i = 0; i < GROUP_LETTERS; i++) {
     group = group * 32 + ((i < folded.length ? folded.charCodeAt(i) : 0) & 31);
   }
   return group;

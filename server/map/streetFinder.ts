@@ -37,6 +37,13 @@ export class StreetFinder {
     return nearest.name || undefined;
   }
 
+  /** Names of streets that begin so. */
+  findNames(text: string, limit: number): string[] {
+    const folded = foldName(text);
+    const names = this.named.map(({ name }) => name).filter((name) => foldName(name).startsWith(folded));
+    return [...new Set(names)].slice(0, limit);
+  }
+
   /** The middle of the street, at a point of it. Of two streets with one name the one nearer to `near` counts. */
   findByName(text: string, near: Coordinate): (Coordinate & { name: string }) | undefined {
     const folded = foldName(text);

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { Phone } from '../testing/phone';
+import { runTestServer } from '../testing/testServer';
+
+const server = runTestServer();
+
+const SEARCH = `query LocationSearchQuery($query: String, $position: CoordinateAttributes) {
+  locationSearch(query: $query, position: $position) {
+    savedLocations { edges { node { id name country { id } distance } } }
+    suggestedLocations { edges { node { id name address postalDistrictString countryId formattedAddress lat lon } } }
+  }
+}`;
+
+interface Found {
+  edges: { node: Record<string, unknown> }[];
+}
+
+test('finds saved places, and addresses from their first letters on, those at home first', async () => {
+  const phone = await new Phone(server).signUp('ann@example.com', 'SE');
+  await phone.sync([
+    { id: 'mill', type: 'location', attributes: { name: 'The Old Mill', countryId: 'SE', lat: 57.7, lon: 11.97 } },
+    { id: 'home', type: 'location', attributes: { name: 'Home', countryId: 'SE', lat: 59.33, lon: 18.07 } },
+  ]);
+  const search = async (query: string, position?: object) => {
+    const { data } = await phone.ask(SEARCH, { query, position });
+    const { savedLocations, suggestedLocations } = (data?.locationSearch ?? {}) as Record<string, Found>;
+    const list = (found: Found | undefined, name: string) => found?.edges.map(({ node }) => node[name]);
+    return [list(savedLocations, 'id'), list(suggestedLocations, 'formattedAddress')];
+  };
+
+  expect(await search('old mi')).toEqual([['mill'], expect.any(Array)]);
+  expect((await search('Vasagatan 1'))[1]?.[0]).toBe('Vasagatan 1, Göteborg, Sweden');
+  expect((await search('Vasag'))[1]?.[0]).toBe('Vasagatan, Göteborg, Sweden');
+  // Larger towns elsewhere begin so, too.
+  expect((await search('lin'))[1]?.[0]).toBe('Linköping, Sweden');
+  expect((await search('Copenh'))[1]?.[0]).toMatch(/Denmark$/);
+  expect(await search('', { lat: 57.7, lon: 11.971 })).toEqual([['mill'], []]);
+  expect(await search('qqqqq')).toEqual([[], []]);
+
+  const details = await phone.ask(
+    `query SuggestedLocationDetails($suggestedLocation: SuggestedLocationDetailsAttributes!) {
+      suggestedLocationDetails(suggestedLocation: $suggestedLocation) { id name address countryId lat }
+    }`,
+    { suggestedLocation: { id: 'x', name: 'Office', formattedAddress: 'Vasagatan 12, Göteborg, Sweden' } },
+  );
+  expect(details.data?.suggestedLocationDetails).toMatchObject({
+    id: 'x',
+    name: 'Office',
+    address: 'Vasagatan 12',
+    countryId: 'SE',
+    lat: expect.any(Number),
+  });
+});

@@ -1,0 +1,135 @@
+import { GraphQLError } from 'graphql';
+import { toConnection } from '../connection';
+import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
+import type { Records } from '../sync/records';
+import type { Address } from './geocoder';
+import { type Coordinate, getDistance } from './geography';
+import type { PlaceThread } from './mapQueries';
+import { foldName } from './placeNames';
+
+interface LocationQuestion {
+  query?: string | null;
+  position?: Coordinate | null;
+  includeNearby?: boolean | null;
+}
+
+interface SuggestedLocation {
+  id: string;
+  address?: string | null;
+  postalDistrictString?: string | null;
+  formattedAddress?: string | null;
+  lat?: number | null;
+  lon?: number | null;
+  distance?: number | null;
+}
+
+const MAX_QUERY_LENGTH = 300;
+const MAX_SAVED = 20;
+/** Without a query, the places within so many metres are offered; more of them when the person asks for what is near. */
+const NEAR = 1000;
+const NEARBY = 10_000;
+
+/** The person's saved places that match what is typed, and addresses that may become new ones. */
+export function locationSearch(thread: PlaceThread, records: Records): GraphqlPart {
+  const findSaved = (userId: string, text: string, { position, includeNearby }: LocationQuestion) => {
+    const folded = foldName(text);
+    return records
+      .getAll(userId, 'location')
+      .map((location) => ({
+        ...location,
+        country: location.countryId ? { id: location.countryId } : null,
+        distance: position && getWholeDistance(position, location as Partial<Coordinate>),
+      }))
+      .filter(({ name, address, postalDistrictString, distance }: Record<string, unknown>) =>
+        folded
+          ? [name, address, postalDistrictString].some((value) => foldName(`${value ?? ''}`).includes(folded))
+          : typeof distance === 'number' && distance <= (includeNearby ? NEARBY : NEAR),
+      )
+      .sort((a, b) => (a.distance ?? 0) - (b.distance ?? 0))
+      .slice(0, MAX_SAVED);
+  };
+
+  return {
+    types: `
+      enum TripPartAttribute { start stop }
+      input LocationSearchTripAttributes {
+        id: ID isActive: Boolean startAt: String startLat: Float startLon: Float startLocationId: String stopAt: String
+        stopLat: Float stopLon: Float stopLocationId: String startedBy: Int stoppedBy: Int routeOrigin: String
+        vehicleId: String
+      }
+      type CountryReference { id: ID! }
+      type SavedLocation {
+        id: ID! name: String address: String postalDistrictString: String country: CountryReference lat: Float lon: Float
+        distance: Float
+      }
+      type SavedLocationEdge { node: SavedLocation }
+      type SavedLocationConnection { edges: [SavedLocationEdge!]! }
+      type SuggestedLocation {
+        id: ID! name: String address: String postalDistrictString: String countryId: String formattedAddress: String
+        lat: Float lon: Float distance: Float source: String sourceContext: String
+      }
+      type SuggestedLocationEdge { node: SuggestedLocation }
+      type SuggestedLocationConnection { edges: [SuggestedLocationEdge!]! }
+      type LocationSearch { savedLocations: SavedLocationConnection! suggestedLocations: SuggestedLocationConnection! }
+      input SuggestedLocationDetailsAttributes {
+        id: ID! name: String address: String postalDistrictString: String countryId: String formattedAddress: String
+        lat: Float lon: Float distance: Float source: String
+      }`,
+    queries: `
+      locationSearch(
+        query: String position: CoordinateAttributes tripPart: TripPartAttribute tripData: LocationSearchTripAttributes
+        includeNearby: Boolean
+      ): LocationSearch
+      suggestedLocationDetails(suggestedLocation: SuggestedLocationDetailsAttributes!): SuggestedLocation`,
+    resolvers: {
+      locationSearch: async (question: LocationQuestion, context: GraphqlContext) => {
+        const userId = requireUserId(context);
+        const text = question.query?.trim() ?? '';
+        if (text.length > MAX_QUERY_LENGTH) {
+          throw new GraphQLError('The query is too long.');
+        }
+        const homeCountryId = records.get(userId, 'user', userId)?.countryId as string | undefined;
+        const addresses = text ? await thread.run('suggestAddresses', { text, homeCountryId }) : [];
+        return {
+          savedLocations: toConnection(findSaved(userId, text, question)),
+          suggestedLocations: toConnection(addresses.map((address) => toSuggestion(address, question.position))),
+        };
+      },
+
+      /** Completes a suggestion of which only the name or the position is known. */
+      suggestedLocationDetails: async (
+        { suggestedLocation }: { suggestedLocation: SuggestedLocation },
+        context: GraphqlContext,
+      ) => {
+        requireUserId(context);
+        const { lat, lon, formattedAddress, address } = suggestedLocation;
+        const found =
+          lat && lon
+            ? await thread.run('describePosition', { lat, lon })
+            : await thread.run('findAddress', (formattedAddress || address || '').slice(0, MAX_QUERY_LENGTH));
+        return found ? { ...toSuggestion(found), ...withoutBlanks(suggestedLocation) } : null;
+      },
+    },
+  };
+}
+
+function toSuggestion(address: Address, position?: Coordinate | null) {
+  const { coordinates, city, neighborhood, state, country } = address;
+  return {
+    id: `${coordinates.lat.toFixed(5)},${coordinates.lon.toFixed(5)}`,
+    address: address.streetAddress ?? neighborhood ?? city ?? state ?? country,
+    postalDistrictString: city ?? state ?? country,
+    countryId: address.countryCode,
+    formattedAddress: address.formattedAddress,
+    ...coordinates,
+    distance: position ? getWholeDistance(position, coordinates) : null,
+    source: 'map',
+    sourceContext: '',
+  };
+}
+
+function getWholeDistance(from: Coordinate, { lat, lon }: Partial<Coordinate>): number | null {
+  return typeof lat === 'number' && typeof lon === 'number' ? Math.round(getDistance(from, { lat, lon })) : null;
+}
+
+const withoutBlanks = (values: object) => Object.fromEntries(Object.entries(values).filter(([, value]) => value));
