@@ -8,6 +8,7 @@ import { defaultTags } from './defaultTags';
 import { answerFailures, createRequestId } from './failures';
 import { type Fault, simulateFaults } from './faults';
 import { serveGraphql } from './graphql';
+import { serveLegalPages } from './legalPages';
 import { locationSearch } from './map/locationSearch';
 import { mapQueries, startPlaceThread } from './map/mapQueries';
 import { serveTiles } from './map/tileRoutes';
@@ -74,6 +75,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   ]);
   serveTiles(server);
   serveStorage(server, database, settings);
+  serveLegalPages(server);
   serveWebApp(server, settings.webFolder);
 
   try {

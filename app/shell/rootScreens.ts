@@ -1,5 +1,5 @@
 import type { StackNavigationOptions } from '@react-navigation/stack';
-import { createTrackingHealthConfigurationScreenOptions } from '../ui/screenOptions';
+import { createLoginSignUpScreenOptions, createTrackingHealthConfigurationScreenOptions } from '../ui/screenOptions';
 import type { LoadScreen } from './LazyScreen';
 import { type RouteName, RouteNames } from './routeNames';
 
@@ -15,10 +15,49 @@ export interface ScreenRow {
   options?: StackNavigationOptions | ((props: ScreenProps) => StackNavigationOptions);
 }
 
+const stepOptions = ({ route }: ScreenProps) => createLoginSignUpScreenOptions(route);
+
 /** Every screen that stands above the tabs or comes before them. */
 export const ROOT_SCREENS: readonly ScreenRow[] = [
   { name: RouteNames.Tabs, load: async () => (await import('./TabNavigator')).TabNavigator },
-  { name: RouteNames.UserWelcome, load: async () => (await import('./Welcome')).WelcomeContainer },
+  {
+    name: RouteNames.UserWelcome,
+    load: async () => (await import('../onboarding/welcome/WelcomeContainer')).WelcomeContainer,
+  },
+  {
+    name: RouteNames.UserLoginStepEmail,
+    load: async () => (await import('../onboarding/login/LoginStepEmailContainer')).LoginStepEmailContainer,
+    options: stepOptions,
+  },
+  {
+    name: RouteNames.UserLoginStepPassword,
+    load: async () => (await import('../onboarding/login/LoginStepPasswordContainer')).LoginStepPasswordContainer,
+    options: stepOptions,
+  },
+  {
+    name: RouteNames.UserLoginStepOneTimeKey,
+    load: async () => (await import('../onboarding/login/LoginStepOneTimeKeyContainer')).LoginStepOneTimeKeyContainer,
+    options: stepOptions,
+  },
+  {
+    name: RouteNames.UserForgotPassword,
+    load: async () => (await import('../onboarding/login/ForgotPasswordContainer')).ForgotPasswordContainer,
+    options: stepOptions,
+  },
+  {
+    name: RouteNames.UserSignUpStepName,
+    load: async () => (await import('../onboarding/signup/SignupStepNameContainer')).SignupStepNameContainer,
+    options: stepOptions,
+  },
+  {
+    name: RouteNames.UserSignUpStepEmail,
+    load: async () => (await import('../onboarding/signup/SignupStepEmailContainer')).SignupStepEmailContainer,
+    options: stepOptions,
+  },
+  {
+    name: RouteNames.UserSyncing,
+    load: async () => (await import('../onboarding/sync/InitialSyncingContainer')).InitialSyncingContainer,
+  },
   { name: RouteNames.Logout, load: async () => (await import('../onboarding/LogoutScreen')).LogoutScreenContainer },
   {
     name: RouteNames.UserSetUpStepCountry,

@@ -14,9 +14,11 @@ import { basics } from './basics';
 import { content } from './content';
 import { forms } from './forms';
 import { headers } from './headers';
+import { loginScreens, syncScreens } from './loginScreens';
 import { overlays } from './overlays';
 import { permissionScreens } from './permissionScreens';
 import { startupScreens } from './startupScreens';
+import { welcomeScreens } from './welcomeScreens';
 
 /** Every component of the app in every state, for developers and for the journeys that try them. */
 const boards: Record<string, Record<string, ReactElement>> = {
@@ -28,7 +30,13 @@ const boards: Record<string, Record<string, ReactElement>> = {
 };
 
 /** Each takes the window for itself. */
-const screens: Record<string, ReactElement> = { ...startupScreens, ...permissionScreens };
+const screens: Record<string, ReactElement> = {
+  ...startupScreens,
+  ...permissionScreens,
+  ...welcomeScreens,
+  ...loginScreens,
+  ...syncScreens,
+};
 
 /** What screens ask of the stack in which they stand. */
 const FOCUSED = { isFocused: () => true, addListener: () => () => {} };

@@ -5,7 +5,7 @@ import Svg, { Circle, Path } from 'react-native-svg';
 export function Landscape() {
   const { height } = useWindowDimensions();
   return (
-    <View style={{ height: Math.min(320, 0.38 * height) }} aria-hidden>
+    <View style={{ height: Math.min(320, 0.36 * height) }} aria-hidden>
       <Svg style={[styles.layer]} viewBox="0 0 390 320" preserveAspectRatio="none">
         {HILLS.map(({ color, path }) => (
           <Path key={color} d={path} fill={color} />

@@ -1,0 +1,46 @@
+import type { ComponentProps } from 'react';
+import { isIos } from '../foundation/platformFacts';
+import { Icon } from '../images/icons';
+import { appleIcon, googleIcon } from '../images/identityProviders';
+import { t } from '../localization/translations';
+import { Button } from '../ui/Button';
+import { Spacing } from '../ui/sizes';
+
+interface IdentityButtonProps
+  extends Pick<ComponentProps<typeof Button>, 'type' | 'onPress' | 'isLoading' | 'disabled' | 'iconColor'> {
+  /** The wording is that of a sign-up without it. */
+  variant?: 'continue';
+}
+
+const LOOK = { type: 'surfaceVariant', iconAlign: 'left', marginStyle: { marginBottom: Spacing.s03 } } as const;
+
+export function GoogleButton({ variant, ...others }: IdentityButtonProps) {
+  return (
+    <Button
+      {...LOOK}
+      {...others}
+      icon={googleIcon}
+      text={t(variant ? 'login.google.button_continue' : 'login.google.button_sign_up')}
+    />
+  );
+}
+
+/** Only where Apple lets people sign in. */
+export function AppleButton({ variant, ...others }: IdentityButtonProps) {
+  return (
+    isIos() && (
+      <Button
+        {...LOOK}
+        {...others}
+        icon={appleIcon}
+        text={t(variant ? 'login.apple.button_continue' : 'login.apple.button_sign_up')}
+      />
+    )
+  );
+}
+
+export function SignupWithEmailButton({ variant, ...others }: IdentityButtonProps) {
+  return (
+    <Button {...LOOK} {...others} icon={Icon.mail} text={t(variant ? 'login.continue_email' : 'login.sign_up_email')} />
+  );
+}

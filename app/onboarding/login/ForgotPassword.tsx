@@ -1,0 +1,54 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { t } from '../../localization/translations';
+import { Button } from '../../ui/Button';
+import { LinkButton } from '../../ui/LinkButton';
+import { Spacer } from '../../ui/Spacer';
+import { Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+import { StartupHeadline } from '../startup/StartupHeadline';
+import { StartupInput } from '../startup/StartupInput';
+import { StartupScreen } from '../startup/StartupScreen';
+
+interface ForgotPasswordProps {
+  isFetching: boolean;
+  /** Gets the address as it was typed. */
+  reset: (email: string) => void;
+  goBack: () => void;
+}
+
+export function ForgotPassword({ isFetching, reset, goBack }: ForgotPasswordProps) {
+  const [email, setEmail] = useState('');
+  return (
+    <StartupScreen goBack={goBack}>
+      <StartupHeadline text={t('login.forgot_password_title')} marginBottom={Spacing.s07} />
+      <StartupInput
+        labelText={t('attributes.user.email')}
+        keyboardType="email-address"
+        textContentType="emailAddress"
+        clearButtonMode="while-editing"
+        returnKeyType="go"
+        lastTextInputInForm
+        onChangeTextValue={setEmail}
+        onSubmitEditing={() => !isFetching && reset(email)}
+        setTestID="forgot-password-email-textfield-testID"
+      />
+      <Spacer vertical={Spacing.s03} />
+      <Button
+        size="large"
+        text={t('login.reset_button')}
+        isLoading={isFetching}
+        onPress={() => reset(email)}
+        setTestID="forgot-password-submit-button-testID"
+      />
+      <View style={styles.row}>
+        <Text text={t('login.return_to_')} />
+        <LinkButton size="body" text={t('login.sign_in')} onPress={goBack} />
+      </View>
+    </StartupScreen>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', marginTop: Spacing.s06 },
+});

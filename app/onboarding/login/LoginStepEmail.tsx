@@ -1,0 +1,114 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { t } from '../../localization/translations';
+import type { FederatedAuthResult } from '../../platform/federatedSignIn.types';
+import { Button } from '../../ui/Button';
+import { Spacer } from '../../ui/Spacer';
+import { Spacing } from '../../ui/sizes';
+import { isValidEmailAddress } from '../formChecks';
+import { AppleButton, GoogleButton } from '../IdentityButtons';
+import { KeyboardSlideView } from '../startup/KeyboardSlideView';
+import { StartupHeadline } from '../startup/StartupHeadline';
+import { StartupInput } from '../startup/StartupInput';
+import { StartupScreen } from '../startup/StartupScreen';
+import { TextDivider } from '../startup/TextDivider';
+
+interface LoginStepEmailProps {
+  email: string;
+  signupInProgress: boolean;
+  federationTypeInProgress?: FederatedAuthResult['federationType'];
+  /** Tells the person when they are offline. */
+  checkConnection: () => boolean;
+  nextStep: (email: string) => void;
+  goBack: () => void;
+  onGooglePress: () => void;
+  onApplePress: () => void;
+  logNextPress: () => void;
+  gotoServerPicker: () => void;
+  /** Without a look of their own. */
+  children?: ReactNode;
+}
+
+/** So many presses of the headline lead developers to the choice of a server. */
+const HIDDEN_PRESSES = 7;
+
+export function LoginStepEmail({
+  email,
+  signupInProgress,
+  federationTypeInProgress,
+  checkConnection,
+  nextStep,
+  goBack,
+  onGooglePress,
+  onApplePress,
+  logNextPress,
+  gotoServerPicker,
+  children,
+}: LoginStepEmailProps) {
+  const [text, setText] = useState(email);
+  const [errorText, setErrorText] = useState('');
+  const presses = useRef(0);
+  const end = useRef<View>(null);
+
+  const submit = () => {
+    if (checkConnection()) {
+      if (isValidEmailAddress(text)) {
+        nextStep(text);
+      } else {
+        setErrorText(t('login.invalid_email_format_error'));
+      }
+    }
+    logNextPress();
+  };
+  const countPress = () => {
+    presses.current = (presses.current + 1) % HIDDEN_PRESSES;
+    if (presses.current === 0) {
+      gotoServerPicker();
+    }
+  };
+  const isBusy = (type: typeof federationTypeInProgress) => signupInProgress && federationTypeInProgress === type;
+  return (
+    <StartupScreen goBack={goBack}>
+      {children}
+      <KeyboardSlideView keyboardAnchorView={() => end.current}>
+        <StartupHeadline center text={t('login.sign_in')} marginBottom={Spacing.s07} onPress={countPress} />
+        <StartupInput
+          labelText={t('attributes.user.email')}
+          value={email}
+          keyboardType="email-address"
+          textContentType="emailAddress"
+          clearButtonMode="while-editing"
+          returnKeyType="go"
+          lastTextInputInForm
+          validationErrorText={errorText}
+          onChangeTextValue={(newText) => {
+            setText(newText);
+            setErrorText('');
+          }}
+          onSubmitEditing={submit}
+          setTestID="login-email-textfield-testID"
+        />
+        <Spacer vertical={Spacing.s03} />
+        <Button size="large" text={t('buttons.next')} onPress={submit} setTestID="login-email-button-testID" />
+        <Spacer vertical={Spacing.s06} />
+        <TextDivider text={t('login.one_time_sign_in.divider_text')} />
+        <Spacer vertical={Spacing.s06} />
+        <GoogleButton
+          type="secondary"
+          variant="continue"
+          disabled={signupInProgress}
+          isLoading={isBusy('google')}
+          onPress={onGooglePress}
+        />
+        <AppleButton
+          type="secondary"
+          variant="continue"
+          disabled={signupInProgress}
+          isLoading={isBusy('apple')}
+          onPress={onApplePress}
+        />
+        <View ref={end} />
+      </KeyboardSlideView>
+    </StartupScreen>
+  );
+}

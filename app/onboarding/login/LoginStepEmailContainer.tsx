@@ -1,0 +1,35 @@
+import { useDispatch, useSelector } from 'react-redux';
+import { navigate, navigateBack } from '../../shell/navigation';
+import { RouteNames } from '../../shell/routeNames';
+import type { Dispatch } from '../../store/dispatch';
+import { clearLogin, setEmail } from '../../store/loginActions';
+import type { StoreState } from '../../store/rootReducer';
+import { logButtonPressedEvent } from '../../telemetry/analytics';
+import { useFederatedSignIn } from '../useFederatedSignIn';
+import { LoginStepEmail } from './LoginStepEmail';
+import { useConnectionCheck } from './useConnectionCheck';
+
+export function LoginStepEmailContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const email = useSelector(({ login }: StoreState) => login.email);
+  const { isLoading: _, recaptchaViews, ...signIn } = useFederatedSignIn();
+  return (
+    <LoginStepEmail
+      {...signIn}
+      email={email}
+      checkConnection={useConnectionCheck()}
+      nextStep={(text) => {
+        dispatch(setEmail(text));
+        navigate(RouteNames.UserLoginStepPassword);
+      }}
+      goBack={() => {
+        dispatch(clearLogin());
+        navigateBack();
+      }}
+      logNextPress={() => logButtonPressedEvent('login', 'login')}
+      gotoServerPicker={() => navigate(RouteNames.ServerPicker)}
+    >
+      {recaptchaViews}
+    </LoginStepEmail>
+  );
+}

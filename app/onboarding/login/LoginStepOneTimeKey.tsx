@@ -1,0 +1,81 @@
+import { t } from '../../localization/translations';
+import { Button } from '../../ui/Button';
+import { LinkButton } from '../../ui/LinkButton';
+import { LoadingView } from '../../ui/Loader';
+import { Spacer } from '../../ui/Spacer';
+import { Spacing } from '../../ui/sizes';
+import { KeyboardSlideView } from '../startup/KeyboardSlideView';
+import { StartupHeadline } from '../startup/StartupHeadline';
+import { StartupInput } from '../startup/StartupInput';
+import { StartupScreen } from '../startup/StartupScreen';
+
+interface LoginStepOneTimeKeyProps {
+  email: string;
+  /** A code or a link is being tried. */
+  isBusy: boolean;
+  errorText?: string;
+  canRequestNewCode: boolean;
+  isCodeRequested: boolean;
+  onCodeChange: (code: string) => void;
+  requestNewCode: () => void;
+  openMailApp: () => void;
+  goBack: () => void;
+}
+
+export const CODE_LENGTH = 6;
+
+export function LoginStepOneTimeKey({
+  email,
+  isBusy,
+  errorText,
+  canRequestNewCode,
+  isCodeRequested,
+  onCodeChange,
+  requestNewCode,
+  openMailApp,
+  goBack,
+}: LoginStepOneTimeKeyProps) {
+  return (
+    <>
+      <StartupScreen goBack={goBack}>
+        <KeyboardSlideView>
+          <StartupHeadline
+            center
+            text={t('login.one_time_sign_in.header')}
+            subtitle={t('login.one_time_sign_in.text', { email })}
+            marginBottom={Spacing.s05}
+          />
+          <LinkButton
+            size="body"
+            align="center"
+            text={t('login.one_time_sign_in.go_to_email_button')}
+            onPress={openMailApp}
+          />
+          <Spacer vertical={Spacing.s07} />
+          <StartupInput
+            placeholder={t('login.one_time_sign_in.code_input_placeholder')}
+            textContentType="oneTimeCode"
+            autoCapitalize="characters"
+            autoCorrect={false}
+            autoFocus
+            maxLength={CODE_LENGTH}
+            disabled={isBusy}
+            validationErrorText={errorText}
+            onChangeTextValue={onCodeChange}
+          />
+          {canRequestNewCode && (
+            <Button
+              type="secondary"
+              size="large"
+              marginStyle={{ marginTop: Spacing.s05 }}
+              text={t('login.one_time_sign_in.request_new_code')}
+              isLoading={isCodeRequested}
+              onPress={requestNewCode}
+            />
+          )}
+        </KeyboardSlideView>
+      </StartupScreen>
+      {isBusy && <LoadingView />}
+    </>
+  );
+}

@@ -1,0 +1,146 @@
+import { useEffect, useRef, useState } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { logError } from '../../foundation/log';
+import { t } from '../../localization/translations';
+import { alerts } from '../../platform/alerts';
+import { mailApp } from '../../platform/mailApp';
+import { navigateBack, navigateReset } from '../../shell/navigation';
+import { RouteNames } from '../../shell/routeNames';
+import { authenticateWithToken, beginLogin, clearIsFetching } from '../../store/authActions';
+import type { Dispatch } from '../../store/dispatch';
+import { setEmail } from '../../store/loginActions';
+import type { StoreState } from '../../store/rootReducer';
+import { getOneTimeSignInErrorText } from '../../ui/accountTexts';
+import { CODE_LENGTH, LoginStepOneTimeKey } from './LoginStepOneTimeKey';
+import { getOneTimeSignInLinkError } from './linkErrors';
+import { type OneTimeLoginAnswer, type OneTimeLoginError, OneTimeLoginHelper } from './oneTimeLogin';
+import { useConnectionCheck } from './useConnectionCheck';
+import { showLoginErrorAlert, useLoginErrorAlert } from './useLoginErrorAlert';
+
+/** Of a link from an e-mail. */
+interface OneTimeKeyParams {
+  email?: string;
+  token?: string;
+}
+
+export function LoginStepOneTimeKeyContainer({ route }: { route: { params?: OneTimeKeyParams } }) {
+  const dispatch = useDispatch<Dispatch>();
+  const loginEmail = useSelector(({ login }: StoreState) => login.email);
+  const { user, isFetching, loginError } = useSelector(({ auth }: StoreState) => auth);
+  const { email: linkEmail = '', token } = route.params ?? {};
+  const email = loginEmail || linkEmail;
+  const [isSubmitting, setSubmitting] = useState(false);
+  const [errorText, setErrorText] = useState<string>();
+  const [canRequestNewCode, setCanRequestNewCode] = useState(false);
+  const [isCodeRequested, setCodeRequested] = useState(false);
+  const hasTried = useRef(false);
+  const usedToken = useRef<string>(undefined);
+  const isBusy = (isSubmitting && !loginError) || isFetching;
+  const checkConnection = useConnectionCheck();
+  useLoginErrorAlert();
+
+  /** Gives what the server has against the code or link. */
+  const submit = async (request: () => Promise<OneTimeLoginAnswer>): Promise<OneTimeLoginError | undefined> => {
+    if (!checkConnection()) {
+      return;
+    }
+    hasTried.current = true;
+    setSubmitting(true);
+    dispatch(beginLogin());
+    let isAccepted = false;
+    try {
+      const { authData, error } = await request();
+      if (error) {
+        return error;
+      }
+      if (authData) {
+        dispatch(authenticateWithToken(authData.userId, authData.authenticationToken));
+        isAccepted = true;
+      } else {
+        showLoginErrorAlert();
+      }
+    } finally {
+      dispatch(clearIsFetching());
+      // After a success the next screen is on its way.
+      setSubmitting(isAccepted);
+    }
+  };
+
+  const changeCode = async (code: string) => {
+    setErrorText(undefined);
+    if (code.length !== CODE_LENGTH || isBusy || !email) {
+      return;
+    }
+    const error = await submit(() => OneTimeLoginHelper.submitCode(email, code.toUpperCase()));
+    if (error) {
+      setCanRequestNewCode(error.allowResend);
+      setErrorText(getOneTimeSignInErrorText(error.id) ?? error.message);
+    }
+  };
+
+  const requestNewCode = async () => {
+    if (!checkConnection() || !email) {
+      return;
+    }
+    setErrorText(undefined);
+    setCodeRequested(true);
+    const { data } = await OneTimeLoginHelper.generateKey(email);
+    setCodeRequested(false);
+    const { status, error } = data?.userOneTimeKeyGenerate ?? {};
+    if (status !== 'OK') {
+      const isTooMany = error?.id === 'TooManyKeysError';
+      showLoginErrorAlert(isTooMany ? t('login.one_time_sign_in.code_too_many_keys_error') : error?.message);
+    }
+  };
+
+  const submitLink = async (linkToken: string) => {
+    const error = await submit(() => OneTimeLoginHelper.submitLinkToken(linkToken));
+    if (error) {
+      const { title, message } = getOneTimeSignInLinkError(error);
+      const buttons = [
+        { text: t('buttons.close') },
+        { text: t('login.one_time_sign_in.request_new_code'), onPress: requestNewCode },
+      ];
+      alerts().show(title, message, error.allowResend ? buttons : undefined);
+    }
+  };
+
+  const latest = useRef({ submitLink });
+  latest.current = { submitLink };
+  useEffect(() => {
+    if (user) {
+      // Whoever is signed in stays so, whatever a link says.
+      if (!hasTried.current) {
+        navigateReset(RouteNames.Tabs);
+      }
+    } else if (token && token !== usedToken.current) {
+      usedToken.current = token;
+      latest.current.submitLink(token);
+    }
+  }, [user, token]);
+
+  useEffect(() => {
+    if (linkEmail && !loginEmail) {
+      dispatch(setEmail(linkEmail));
+    }
+  }, [linkEmail, loginEmail, dispatch]);
+
+  return (
+    <LoginStepOneTimeKey
+      // With a link, the person sees whose it is.
+      email={token ? linkEmail : email}
+      isBusy={isBusy}
+      errorText={errorText}
+      canRequestNewCode={canRequestNewCode}
+      isCodeRequested={isCodeRequested}
+      onCodeChange={changeCode}
+      requestNewCode={requestNewCode}
+      openMailApp={() => {
+        mailApp()
+          .openInbox()
+          .catch((error) => logError(error, 'LoginStepOneTimeKey # openMailApp'));
+      }}
+      goBack={navigateBack}
+    />
+  );
+}

@@ -1,0 +1,80 @@
+import { useState } from 'react';
+import { t } from '../../localization/translations';
+import { Button } from '../../ui/Button';
+import { LinkButton } from '../../ui/LinkButton';
+import { Spacer } from '../../ui/Spacer';
+import { Spacing } from '../../ui/sizes';
+import { KeyboardSlideView } from '../startup/KeyboardSlideView';
+import { StartupHeadline } from '../startup/StartupHeadline';
+import { StartupInput } from '../startup/StartupInput';
+import { StartupScreen } from '../startup/StartupScreen';
+import { TextDivider } from '../startup/TextDivider';
+
+interface LoginStepPasswordProps {
+  /** A password is on its way. */
+  isLoggingIn: boolean;
+  isCodeRequested: boolean;
+  /** False when something is missing. */
+  login: (password: string) => boolean;
+  requestCode: () => void;
+  gotoForgotPassword: () => void;
+  goBack: () => void;
+}
+
+export function LoginStepPassword({
+  isLoggingIn,
+  isCodeRequested,
+  login,
+  requestCode,
+  gotoForgotPassword,
+  goBack,
+}: LoginStepPasswordProps) {
+  const [password, setPassword] = useState('');
+  const [isValidated, setValidated] = useState(true);
+  const submit = () => setValidated(login(password));
+  return (
+    <StartupScreen goBack={goBack}>
+      <KeyboardSlideView>
+        <StartupHeadline text={t('login.password_step')} marginBottom={Spacing.s07} />
+        <StartupInput
+          labelText={t('attributes.user.password')}
+          textContentType="password"
+          autoFocus
+          returnKeyType="go"
+          lastTextInputInForm
+          formValidated={isValidated}
+          onChangeTextValue={setPassword}
+          onSubmitEditing={() => !isLoggingIn && submit()}
+          setTestID="login-password_textfield-testID"
+        />
+        <Spacer vertical={Spacing.s03} />
+        <Button
+          size="large"
+          text={t('login.sign_in')}
+          isLoading={isLoggingIn}
+          onPress={submit}
+          setTestID="login-button-testID"
+        />
+        <Spacer vertical={Spacing.s06} />
+        <TextDivider text={t('login.one_time_sign_in.divider_text')} />
+        <Spacer vertical={Spacing.s06} />
+        <Button
+          type="secondary"
+          size="large"
+          text={t('login.one_time_sign_in.send_code_button')}
+          isLoading={isCodeRequested}
+          onPress={requestCode}
+        />
+        <Spacer vertical={Spacing.s06} />
+        <LinkButton
+          type="placeholder"
+          size="body"
+          align="start"
+          text={t('login.forgot_password')}
+          onPress={gotoForgotPassword}
+          setTestID="login-forgot-password-button-testID"
+        />
+      </KeyboardSlideView>
+    </StartupScreen>
+  );
+}

@@ -1,0 +1,80 @@
+import { useState } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { t } from '../../localization/translations';
+import { navigate, navigateBack } from '../../shell/navigation';
+import { RouteNames } from '../../shell/routeNames';
+import { clearValidationError, login, receiveLoginValidationError } from '../../store/authActions';
+import type { Dispatch } from '../../store/dispatch';
+import { clearPassword, setPassword } from '../../store/loginActions';
+import type { StoreState } from '../../store/rootReducer';
+import { logButtonPressedEvent, logLinkPressedEvent } from '../../telemetry/analytics';
+import { LoginStepPassword } from './LoginStepPassword';
+import { OneTimeLoginHelper } from './oneTimeLogin';
+import { useConnectionCheck } from './useConnectionCheck';
+import { showLoginErrorAlert, useLoginErrorAlert } from './useLoginErrorAlert';
+
+export function LoginStepPasswordContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const email = useSelector((state: StoreState) => state.login.email);
+  const isLoggingIn = useSelector(({ auth }: StoreState) => auth.isFetching);
+  const [isCodeRequested, setCodeRequested] = useState(false);
+  const checkConnection = useConnectionCheck();
+
+  const gotoForgotPassword = () => {
+    dispatch(clearPassword());
+    navigate(RouteNames.UserForgotPassword);
+    logLinkPressedEvent('forgot_password', 'login');
+  };
+  useLoginErrorAlert(() => [
+    { text: t('buttons.try_again') },
+    { text: t('login.forgot_password'), onPress: gotoForgotPassword },
+  ]);
+
+  const submit = (password: string) => {
+    const isComplete = email !== '' && password !== '';
+    if (checkConnection() && isComplete) {
+      dispatch(setPassword(password));
+      dispatch(login(email, password));
+    }
+    logButtonPressedEvent('login', 'login');
+    return isComplete;
+  };
+
+  const requestCode = async () => {
+    if (!checkConnection()) {
+      return;
+    }
+    setCodeRequested(true);
+    const { data } = await OneTimeLoginHelper.generateKey(email);
+    setCodeRequested(false);
+    const { status, error } = data?.userOneTimeKeyGenerate ?? {};
+    if (status === 'OK') {
+      navigate(RouteNames.UserLoginStepOneTimeKey);
+    } else if (error?.id === 'InvalidEmailError') {
+      showLoginErrorAlert(t('login.one_time_sign_in.code_invalid_email_error'));
+      navigate(RouteNames.UserLoginStepEmail);
+    } else if (error) {
+      dispatch(clearValidationError());
+      const isTooMany = error.id === 'TooManyKeysError';
+      dispatch(
+        receiveLoginValidationError(isTooMany ? t('login.one_time_sign_in.code_too_many_keys_error') : error.message),
+      );
+    } else {
+      showLoginErrorAlert();
+    }
+  };
+
+  return (
+    <LoginStepPassword
+      isLoggingIn={isLoggingIn}
+      isCodeRequested={isCodeRequested}
+      login={submit}
+      requestCode={requestCode}
+      gotoForgotPassword={gotoForgotPassword}
+      goBack={() => {
+        dispatch(clearPassword());
+        navigateBack();
+      }}
+    />
+  );
+}

@@ -1,0 +1,20 @@
+import { t } from '../../localization/translations';
+import type { OneTimeLoginError } from './oneTimeLogin';
+
+/** What the person is told when the link from their e-mail does not work. */
+export function getOneTimeSignInLinkError({ id, message }: OneTimeLoginError): { title: string; message: string } {
+  switch (id) {
+    case 'InvalidLinkTokenError':
+      return {
+        title: t('login.one_time_sign_in.link_invalid_error.title'),
+        message: t('login.one_time_sign_in.link_invalid_error.message'),
+      };
+    case 'LinkExpiredError':
+      return {
+        title: t('login.one_time_sign_in.link_expired_error.title'),
+        message: t('login.one_time_sign_in.link_expired_error.message'),
+      };
+    default:
+      return { title: t('login.login_error_title'), message };
+  }
+}

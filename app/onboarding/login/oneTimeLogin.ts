@@ -1,0 +1,64 @@
+import { GraphqlClient } from '../../sync/graphqlClient';
+
+/** `allowResend` tells whether another code may be asked for. */
+export interface OneTimeLoginError {
+  id: string;
+  message: string;
+  allowResend: boolean;
+}
+
+export interface OneTimeLoginAnswer {
+  authData?: { userId: string; authenticationToken: string } | null;
+  error?: OneTimeLoginError | null;
+}
+
+interface GeneratedKey {
+  userOneTimeKeyGenerate?: { status: string; error?: OneTimeLoginError | null } | null;
+}
+
+/** Both are missing when the server gave no answer. */
+async function submit(name: string, field: string, mutation: string, variables: object): Promise<OneTimeLoginAnswer> {
+  const { data } = await GraphqlClient.mutate<Record<string, OneTimeLoginAnswer | null>>(name, {
+    mutation,
+    variables: { ...variables },
+  });
+  return data?.[field] ?? {};
+}
+
+/** Signing in with what an e-mail holds: a code to type, or a link. */
+export const OneTimeLoginHelper = {
+  /** Sends the e-mail. */
+  generateKey: (email: string) =>
+    GraphqlClient.mutate<GeneratedKey>('userOneTimeKeyGenerateMutation', {
+      mutation: `mutation userOneTimeKeyGenerateMutation($email: String!) {
+        userOneTimeKeyGenerate(input: {email: $email}) { status error { id message allowResend } }
+      }`,
+      variables: { email },
+    }),
+
+  submitCode: (email: string, code: string) =>
+    submit(
+      'userOneTimeCodeSubmitMutation',
+      'userOneTimeCodeSubmit',
+      `mutation userOneTimeCodeSubmitMutation($email: String!, $code: String!) {
+        userOneTimeCodeSubmit(input: {email: $email, code: $code}) {
+          authData { userId authenticationToken }
+          error { id message allowResend }
+        }
+      }`,
+      { email, code },
+    ),
+
+  submitLinkToken: (token: string) =>
+    submit(
+      'userOneTimeLinkTokenSubmitMutation',
+      'userOneTimeLinkTokenSubmit',
+      `mutation userOneTimeLinkTokenSubmitMutation($token: String!) {
+        userOneTimeLinkTokenSubmit(input: {token: $token}) {
+          authData { userId authenticationToken }
+          error { id message allowResend }
+        }
+      }`,
+      { token },
+    ),
+};

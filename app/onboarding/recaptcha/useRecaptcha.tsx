@@ -1,0 +1,191 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useRef, useState } from 'react';
+import { clearBackgroundTimeout, repeat, setBackgroundTimeout } from '../../foundation/backgroundTimeouts';
+import { now } from '../../foundation/clock';
+import { millisSince } from '../../foundation/dates';
+import { logError, logRecoverableException } from '../../foundation/log';
+import { notify } from '../../foundation/logUtil';
+import type { RecaptchaPageHandle } from '../../platform/recaptcha.types';
+import { log } from '../../telemetry/analytics';
+import { keys } from '../../telemetry/eventNames';
+import { getVisualRecaptchaEnabled } from '../../telemetry/remoteConfig';
+import { getServerErrorText } from '../../ui/accountTexts';
+import { showSignupErrorAlert } from '../../ui/alerts';
+import { InvisibleRecaptcha } from './InvisibleRecaptcha';
+import { VisualRecaptcha } from './VisualRecaptcha';
+
+/** Google's tokens are good for two minutes. */
+const REFRESH_MILLIS = 60_000;
+const TOKEN_TIMEOUT_MILLIS = 10_000;
+const MAX_RETRIES = 2;
+
+export type Recaptcha = ReturnType<typeof useRecaptcha>;
+
+/**
+ * Keeps a token at hand while a screen is shown that can create an account. When none can be had, or the server takes
+ * the person for a program, they are asked a question. `render` gives what the screen has to hold.
+ */
+export function useRecaptcha(
+  clearErrors: () => void,
+  recaptchaTimeoutOrDuplicateError?: string,
+  recaptchaError?: string,
+) {
+  const isFocused = useIsFocused();
+  const [recaptchaToken, setToken] = useState<string>();
+  const [recaptchaType, setType] = useState<'invisible' | 'visible'>('invisible');
+  const [isLoading, setLoading] = useState(false);
+  const [invisibleRecaptchaTokenError, setInvisibleError] = useState(false);
+  const [visualRecaptchaTokenError, setVisualError] = useState(false);
+  const [isQuestionOpen, setQuestionOpen] = useState(false);
+  const page = useRef<RecaptchaPageHandle>(null);
+  const memory = useRef({
+    mountTime: now(),
+    refreshCount: 0,
+    retryCount: 0,
+    watchdog: undefined as number | undefined,
+  });
+
+  const stopWaiting = () => {
+    const { watchdog } = memory.current;
+    if (watchdog !== undefined) {
+      clearBackgroundTimeout(watchdog);
+      memory.current.watchdog = undefined;
+    }
+  };
+
+  const refresh = () => {
+    if (page.current) {
+      setLoading(true);
+      memory.current.refreshCount += 1;
+      page.current.refresh();
+    }
+  };
+
+  const askPerson = () => {
+    // Until the question is answered no other token will do.
+    setInvisibleError(true);
+    clearErrors();
+    if (getVisualRecaptchaEnabled()) {
+      setQuestionOpen(true);
+      setLoading(true);
+    } else {
+      setLoading(false);
+      showSignupErrorAlert(getServerErrorText());
+    }
+  };
+
+  const refreshWithinTime = () => {
+    stopWaiting();
+    memory.current.watchdog = setBackgroundTimeout(() => {
+      const { refreshCount, mountTime } = memory.current;
+      log(keys.SignupRecaptchaTokenMissing, { refreshCount, msSinceMount: millisSince(mountTime) });
+      askPerson();
+    }, TOKEN_TIMEOUT_MILLIS);
+    refresh();
+  };
+
+  const resetState = () => {
+    setInvisibleError(false);
+    memory.current.refreshCount = 0;
+    memory.current.retryCount = 0;
+  };
+
+  const fetchRecaptchaTokenHighPriority = () => {
+    resetState();
+    setVisualError(false);
+    setQuestionOpen(false);
+    refreshWithinTime();
+  };
+
+  const invisibleRecaptchaTokenReceived = (token: string) => {
+    stopWaiting();
+    setType('invisible');
+    setLoading(false);
+    setToken(token);
+  };
+
+  const visualRecaptchaTokenReceived = (token: string) => {
+    stopWaiting();
+    setInvisibleError(false);
+    setVisualError(false);
+    setType('visible');
+    setLoading(false);
+    setToken(token);
+    setQuestionOpen(false);
+  };
+
+  const giveUpQuestion = () => {
+    setVisualError(true);
+    setQuestionOpen(false);
+    setLoading(false);
+  };
+
+  const visualRecaptchaExpired = () => {
+    giveUpQuestion();
+    showSignupErrorAlert(getServerErrorText());
+    const error = new Error('VisualRecaptchaExpired');
+    logError(error, 'useRecaptcha # visualRecaptchaExpired');
+    notify(error);
+  };
+
+  // Screens that lie below have such a guard, too, and sent nothing.
+  const timeoutOrDuplicateError = isFocused ? recaptchaTimeoutOrDuplicateError : undefined;
+  const verificationError = isFocused ? recaptchaError : undefined;
+
+  const steps = useRef({ refresh, refreshWithinTime, askPerson, clearErrors, stopWaiting });
+  steps.current = { refresh, refreshWithinTime, askPerson, clearErrors, stopWaiting };
+
+  useEffect(() => {
+    const stopRefreshing = repeat(() => steps.current.refresh(), REFRESH_MILLIS);
+    return () => {
+      stopRefreshing();
+      steps.current.stopWaiting();
+    };
+  }, []);
+
+  useEffect(() => {
+    if (!timeoutOrDuplicateError) {
+      return;
+    }
+    setToken(undefined);
+    if (memory.current.retryCount < MAX_RETRIES) {
+      memory.current.retryCount += 1;
+      steps.current.refreshWithinTime();
+    } else {
+      steps.current.askPerson();
+      const error = new Error(timeoutOrDuplicateError);
+      logRecoverableException(error, 'useRecaptcha');
+      notify(error);
+    }
+    steps.current.clearErrors();
+  }, [timeoutOrDuplicateError]);
+
+  useEffect(() => {
+    if (verificationError) {
+      steps.current.askPerson();
+    }
+  }, [verificationError]);
+
+  const render = () => (
+    <>
+      <InvisibleRecaptcha ref={page} onReceiveToken={invisibleRecaptchaTokenReceived} />
+      <VisualRecaptcha
+        visible={isQuestionOpen}
+        onReceiveToken={visualRecaptchaTokenReceived}
+        onExpire={visualRecaptchaExpired}
+        onDismiss={giveUpQuestion}
+      />
+    </>
+  );
+
+  return {
+    recaptchaToken,
+    recaptchaType,
+    isLoading,
+    invisibleRecaptchaTokenError,
+    visualRecaptchaTokenError,
+    fetchRecaptchaTokenHighPriority,
+    resetState,
+    render,
+  };
+}

@@ -1,0 +1,62 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useRef, useState } from 'react';
+import type { Recaptcha } from './useRecaptcha';
+
+type RecaptchaAction = (token: string, type: 'invisible' | 'visible') => void;
+
+/**
+ * Runs a screen's request with a token, at once or as soon as there is one. What the server refuses for its token is
+ * sent again with the next, without a further press.
+ */
+export function useRecaptchaAction(
+  action: RecaptchaAction,
+  recaptcha: Recaptcha,
+  recaptchaTimeoutOrDuplicateError?: string,
+  recaptchaError?: string,
+) {
+  const { recaptchaToken, recaptchaType, isLoading, invisibleRecaptchaTokenError, visualRecaptchaTokenError } =
+    recaptcha;
+  const isFocused = useIsFocused();
+  const wasAttempted = useRef(false);
+  const [isPending, setPending] = useState(false);
+  const latestAction = useRef(action);
+  latestAction.current = action;
+  const goodToken = invisibleRecaptchaTokenError || visualRecaptchaTokenError ? undefined : recaptchaToken;
+
+  const performWithRecaptcha = () => {
+    wasAttempted.current = true;
+    if (goodToken) {
+      action(goodToken, recaptchaType);
+    } else {
+      setPending(true);
+      recaptcha.fetchRecaptchaTokenHighPriority();
+    }
+  };
+
+  useEffect(() => {
+    const wasRefused = recaptchaError || recaptchaTimeoutOrDuplicateError || invisibleRecaptchaTokenError;
+    if (isFocused && wasAttempted.current && wasRefused) {
+      setPending(true);
+    }
+  }, [isFocused, recaptchaError, recaptchaTimeoutOrDuplicateError, invisibleRecaptchaTokenError]);
+
+  useEffect(() => {
+    if (visualRecaptchaTokenError) {
+      setPending(false);
+    }
+  }, [visualRecaptchaTokenError]);
+
+  useEffect(() => {
+    if (isPending && !isLoading && goodToken) {
+      setPending(false);
+      latestAction.current(goodToken, recaptchaType);
+    }
+  }, [isPending, isLoading, goodToken, recaptchaType]);
+
+  return {
+    performWithRecaptcha,
+    recaptchaTokenLoading: isLoading,
+    /** A press has not led to the request yet. */
+    isWaitingForToken: isPending && isLoading,
+  };
+}

@@ -1,0 +1,69 @@
+import { type ReactNode, useState } from 'react';
+import { t } from '../../localization/translations';
+import { showMissingSignupValueAlert } from '../../ui/alerts';
+import { Spacer } from '../../ui/Spacer';
+import { Spacing } from '../../ui/sizes';
+import { validate } from '../formChecks';
+import { KeyboardAvoidingBottomButton } from '../startup/KeyboardAvoidingBottomButton';
+import { StartupHeadline } from '../startup/StartupHeadline';
+import { StartupInput } from '../startup/StartupInput';
+import { StartupScreen } from '../startup/StartupScreen';
+import type { EmailStatus } from './emailAvailability';
+import { InlineTermsAndPrivacy } from './InlineTermsAndPrivacy';
+
+interface SignupStepEmailProps {
+  email: string;
+  status: EmailStatus;
+  isFocused: boolean;
+  isLoading: boolean;
+  setEmail: (email: string) => void;
+  goBack: () => void;
+  signUp: () => void;
+  /** Without a look of their own. */
+  children?: ReactNode;
+}
+
+export function SignupStepEmail({
+  email,
+  status,
+  isFocused,
+  isLoading,
+  setEmail,
+  goBack,
+  signUp,
+  children,
+}: SignupStepEmailProps) {
+  const [isFormValid, setFormValid] = useState(true);
+  const isDisabled = status === 'taken' || status === 'invalid';
+  const headline = t('signup.steps.email.headline');
+  const submit = () => {
+    if (validate([email])) {
+      signUp();
+    } else {
+      setFormValid(false);
+      showMissingSignupValueAlert('email');
+    }
+  };
+  return (
+    <StartupScreen goBack={goBack}>
+      {children}
+      <Spacer vertical={Spacing.s07} />
+      <StartupHeadline text={headline} marginBottom={Spacing.s08} />
+      <StartupInput
+        aria-label={headline}
+        value={email}
+        keyboardType="email-address"
+        textContentType="emailAddress"
+        autoFocus
+        formValidated={isFormValid}
+        isAcceptableInput={status === 'available'}
+        clearButtonMode={status === 'available' ? 'never' : 'while-editing'}
+        validationErrorText={status === 'taken' ? t('signup.email_already_taken') : undefined}
+        onChangeTextValue={setEmail}
+        onSubmitEditing={() => !isDisabled && !isLoading && submit()}
+      />
+      <InlineTermsAndPrivacy />
+      {isFocused && <KeyboardAvoidingBottomButton disabled={isDisabled} isLoading={isLoading} onPress={submit} />}
+    </StartupScreen>
+  );
+}

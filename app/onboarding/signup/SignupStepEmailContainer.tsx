@@ -1,0 +1,64 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useDispatch, useSelector } from 'react-redux';
+import { leaveBreadcrumb } from '../../foundation/logUtil';
+import { navigateBack } from '../../shell/navigation';
+import { signup, signupClearErrors } from '../../store/authActions';
+import type { Dispatch } from '../../store/dispatch';
+import type { StoreState } from '../../store/rootReducer';
+import { setEmail } from '../../store/signupActions';
+import { logButtonPressedEvent } from '../../telemetry/analytics';
+import { logSignupStepEmailCompleted } from '../../telemetry/events';
+import { showNoInternetAlert } from '../../ui/alerts';
+import { useRunOnce } from '../../ui/useRunOnce';
+import { useRecaptcha } from '../recaptcha/useRecaptcha';
+import { useRecaptchaAction } from '../recaptcha/useRecaptchaAction';
+import { useSignupErrorAlert } from '../useSignupErrorAlert';
+import { SignupStepEmail } from './SignupStepEmail';
+import { useEmailStatus } from './useEmailStatus';
+
+export function SignupStepEmailContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const auth = useSelector((state: StoreState) => state.auth);
+  const { name, email, country } = useSelector((state: StoreState) => state.signup);
+  const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
+  const { signupError, validationError, recaptchaTimeoutOrDuplicateError, recaptchaError, signupInProgress } = auth;
+
+  useRunOnce(() => leaveBreadcrumb('signupStepEmail mount'));
+  const clearErrors = () => dispatch(signupClearErrors());
+  const recaptcha = useRecaptcha(clearErrors, recaptchaTimeoutOrDuplicateError, recaptchaError);
+  const { performWithRecaptcha, recaptchaTokenLoading } = useRecaptchaAction(
+    (token, type) => {
+      logSignupStepEmailCompleted();
+      dispatch(signup(name, undefined, email, country, token, type));
+    },
+    recaptcha,
+    recaptchaTimeoutOrDuplicateError,
+    recaptchaError,
+  );
+  useSignupErrorAlert({ signupError, validationError }, () => {
+    clearErrors();
+    recaptcha.resetState();
+  });
+
+  const signUp = () => {
+    logButtonPressedEvent('next_step', 'signup_step_email');
+    if (isConnected) {
+      performWithRecaptcha();
+    } else {
+      showNoInternetAlert('signup');
+    }
+  };
+  return (
+    <SignupStepEmail
+      email={email}
+      status={useEmailStatus(email)}
+      isFocused={useIsFocused()}
+      isLoading={recaptchaTokenLoading || signupInProgress}
+      setEmail={(text) => dispatch(setEmail(text))}
+      goBack={navigateBack}
+      signUp={signUp}
+    >
+      {recaptcha.render()}
+    </SignupStepEmail>
+  );
+}

@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { t } from '../../localization/translations';
+import { Spacer } from '../../ui/Spacer';
+import { Spacing } from '../../ui/sizes';
+import { KeyboardAvoidingBottomButton } from '../startup/KeyboardAvoidingBottomButton';
+import { StartupHeadline } from '../startup/StartupHeadline';
+import { StartupInput } from '../startup/StartupInput';
+import { StartupScreen } from '../startup/StartupScreen';
+import { InlineTermsAndPrivacy } from './InlineTermsAndPrivacy';
+
+interface SignupStepNameProps {
+  name: string;
+  isFocused: boolean;
+  signupInProgress: boolean;
+  showTermsAndPrivacy: boolean;
+  setName: (name: string) => void;
+  goBack: () => void;
+  nextStep: () => void;
+}
+
+export function SignupStepName({
+  name,
+  isFocused,
+  signupInProgress,
+  showTermsAndPrivacy,
+  setName,
+  goBack,
+  nextStep,
+}: SignupStepNameProps) {
+  const [isValid, setValid] = useState(name !== '');
+  const isDisabled = !isValid || signupInProgress;
+  const headline = t('signup.steps.name.headline');
+  return (
+    <StartupScreen goBack={goBack}>
+      <Spacer vertical={Spacing.s07} />
+      <StartupHeadline text={headline} marginBottom={Spacing.s08} />
+      <StartupInput
+        aria-label={headline}
+        value={name}
+        textContentType="name"
+        autoCapitalize="words"
+        autoFocus
+        onChangeTextValue={(text) => {
+          setName(text);
+          setValid(text !== '');
+        }}
+        onSubmitEditing={() => !isDisabled && nextStep()}
+      />
+      {showTermsAndPrivacy && <InlineTermsAndPrivacy />}
+      {isFocused && (
+        <KeyboardAvoidingBottomButton disabled={!isValid} isLoading={signupInProgress} onPress={nextStep} />
+      )}
+    </StartupScreen>
+  );
+}

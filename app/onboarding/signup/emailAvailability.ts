@@ -1,0 +1,33 @@
+import { GraphqlClient } from '../../sync/graphqlClient';
+import { isValidEmailAddress } from '../formChecks';
+
+/** "unknown" when the server gave no answer that says it. */
+export type EmailStatus = 'invalid' | 'available' | 'taken' | 'unknown';
+
+interface Answer {
+  userEmailValidate?: { valid?: boolean; errors?: { id: string; message: string }[] | null } | null;
+}
+
+const QUERY = `query UserEmailValidateQuery($email: String!) {
+  userEmailValidate(email: $email) { valid errors { id message } }
+}`;
+
+/** Nobody waits longer than this for a mark beside what they type. */
+const TIMEOUT_MILLIS = 2000;
+
+export async function attemptUserEmailValidation(email: string): Promise<EmailStatus> {
+  if (!isValidEmailAddress(email)) {
+    return 'invalid';
+  }
+  const { data } = await GraphqlClient.query<Answer>('userEmailValidateQuery', {
+    query: QUERY,
+    variables: { email },
+    fetchPolicy: 'no-cache',
+    context: { timeout: TIMEOUT_MILLIS },
+  });
+  const { valid, errors } = data?.userEmailValidate ?? {};
+  if (valid && !errors) {
+    return 'available';
+  }
+  return errors?.some(({ id }) => id === 'email_exists') ? 'taken' : 'unknown';
+}

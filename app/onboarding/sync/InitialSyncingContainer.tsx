@@ -1,0 +1,41 @@
+import { useState } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { UserState } from '../../database/userState';
+import { setBackgroundTimeout } from '../../foundation/backgroundTimeouts';
+import { getConfig } from '../../foundation/config';
+import { openExternalLink } from '../../shell/externalLinks';
+import { controlFlowEvent } from '../../store/controlActions';
+import type { Dispatch } from '../../store/dispatch';
+import type { StoreState } from '../../store/rootReducer';
+import { InitialSyncing } from './InitialSyncing';
+import { useInitialSync } from './useInitialSync';
+import { useSyncProgress } from './useSyncProgress';
+
+const FINISH_DELAY_MILLIS = 800;
+
+export function InitialSyncingContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const tripCount = useSelector(({ sync }: StoreState) => sync.initialTripCount);
+  const { status, run, start } = useInitialSync();
+  const progress = useSyncProgress(tripCount, run, status === 'loading');
+  const [isFinishing, setFinishing] = useState(false);
+
+  const finish = () => {
+    setFinishing(true);
+    setBackgroundTimeout(() => dispatch(controlFlowEvent('INITIAL_SYNC_DONE')), FINISH_DELAY_MILLIS);
+  };
+  const contactSupport = () => {
+    const subject = `Sync error, ${UserState.get().userId || '[undefined]'}`;
+    openExternalLink(`mailto:${getConfig().SUPPORT_EMAIL}?subject=${encodeURIComponent(subject)}`);
+  };
+  return (
+    <InitialSyncing
+      status={status}
+      progress={progress}
+      isFinishing={isFinishing}
+      finish={finish}
+      restart={start}
+      contactSupport={contactSupport}
+    />
+  );
+}

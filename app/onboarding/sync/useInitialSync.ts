@@ -1,0 +1,91 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../../foundation/backgroundTimeouts';
+import { t } from '../../localization/translations';
+import { alerts } from '../../platform/alerts';
+import type { Dispatch } from '../../store/dispatch';
+import type { StoreState } from '../../store/rootReducer';
+import { doInitialSync } from '../../store/syncActions';
+import { SyncTracker } from '../../sync/syncTracker';
+import { showNoInternetAlert } from '../../ui/alerts';
+
+/** The person's records have settled by then. */
+const DONE_DELAY_MILLIS = 3000;
+/** For the stored person to reach the store after the end of a sync. */
+const ANSWER_DELAY_MILLIS = 1000;
+
+/** Fetches the log of a person who is new on this phone: at once, or when the phone is online again. */
+export function useInitialSync() {
+  const dispatch = useDispatch<Dispatch>();
+  const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
+  const hasUser = useSelector(({ auth }: StoreState) => auth.user !== undefined);
+  const [hasFailed, setFailed] = useState(false);
+  const [isDone, setDone] = useState(false);
+  /** Counts the attempts. */
+  const [run, setRun] = useState(0);
+  const latest = useRef({ isConnected, hasUser });
+  latest.current = { isConnected, hasUser };
+
+  const start = useCallback(() => {
+    if (latest.current.isConnected) {
+      setFailed(false);
+      setRun((count) => count + 1);
+      dispatch(doInitialSync());
+    } else {
+      showNoInternetAlert('syncing');
+    }
+  }, [dispatch]);
+
+  const hasStarted = run > 0;
+  useEffect(() => {
+    if (!isConnected) {
+      showNoInternetAlert('syncing');
+    } else if (!hasStarted) {
+      start();
+    }
+  }, [isConnected, hasStarted, start]);
+
+  useEffect(() => {
+    let timeout: number | undefined;
+    const fail = () => {
+      // Once the log is there, a later sync may fail.
+      if (!latest.current.hasUser) {
+        setFailed(true);
+      }
+    };
+    const followStatus = (isSyncing: boolean) => {
+      if (timeout !== undefined) {
+        clearBackgroundTimeout(timeout);
+      }
+      // A server that refuses ends the sync without an error and without a person.
+      timeout = isSyncing ? undefined : setBackgroundTimeout(fail, ANSWER_DELAY_MILLIS);
+    };
+    SyncTracker.addSyncStatusListener(followStatus);
+    SyncTracker.addSyncErrorListener(fail);
+    return () => {
+      followStatus(true);
+      SyncTracker.removeSyncStatusListener(followStatus);
+      SyncTracker.removeSyncErrorListener(fail);
+    };
+  }, []);
+
+  useEffect(() => {
+    if (hasFailed) {
+      alerts().show(t('syncing.sync_error_title'), t('syncing.sync_error_alert_text'), [
+        { text: t('buttons.try_again'), onPress: start },
+        { text: t('buttons.ok') },
+      ]);
+    }
+  }, [hasFailed, start]);
+
+  useEffect(() => {
+    if (hasUser) {
+      setFailed(false);
+      const timeout = setBackgroundTimeout(() => setDone(true), DONE_DELAY_MILLIS);
+      return () => clearBackgroundTimeout(timeout);
+    }
+  }, [hasUser]);
+
+  const status = isDone ? 'done' : hasFailed ? 'sync_error' : 'loading';
+  return { status, run, start } as const;
+}

@@ -1,0 +1,90 @@
+import { useEffect, useRef } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import type { FederatedAuthResult } from '../platform/federatedSignIn.types';
+import { federatedLogin, signupClearErrors } from '../store/authActions';
+import type { Dispatch } from '../store/dispatch';
+import type { StoreState } from '../store/rootReducer';
+import { setFederationTypeInProgress } from '../store/signupActions';
+import { showNoInternetAlert } from '../ui/alerts';
+import { signInWithApple, signInWithGoogle } from './federatedSignIn';
+import { useRecaptcha } from './recaptcha/useRecaptcha';
+import { useRecaptchaAction } from './recaptcha/useRecaptchaAction';
+import { useSignupErrorAlert } from './useSignupErrorAlert';
+
+type Provider = FederatedAuthResult['federationType'];
+
+/** "Continue with Google" and the like, for every screen that offers it. Who has no account yet gets one. */
+export function useFederatedSignIn() {
+  const dispatch = useDispatch<Dispatch>();
+  const auth = useSelector((state: StoreState) => state.auth);
+  const { federationTypeInProgress } = useSelector((state: StoreState) => state.signup);
+  const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
+  const { signupError, validationError, loginError, federatedSignInError, federatedSignUpError } = auth;
+  const { recaptchaTimeoutOrDuplicateError, recaptchaError } = auth;
+
+  /** Sent once more with another proof that a person asks, without another look at Google's page. */
+  const googleResult = useRef<FederatedAuthResult>(undefined);
+  const isAsking = useRef(false);
+  const hasFailed = Boolean(
+    signupError || validationError || loginError || federatedSignInError || federatedSignUpError,
+  );
+  useEffect(() => {
+    if (hasFailed) {
+      // Its token may have expired.
+      googleResult.current = undefined;
+    }
+  }, [hasFailed]);
+
+  const ask = async (provider: Provider) => {
+    dispatch(setFederationTypeInProgress(provider));
+    isAsking.current = true;
+    try {
+      return await (provider === 'google' ? signInWithGoogle() : signInWithApple());
+    } finally {
+      isAsking.current = false;
+    }
+  };
+
+  const continueWithGoogle = async (recaptchaToken: string, recaptchaType: string) => {
+    if (isAsking.current) {
+      return;
+    }
+    googleResult.current ??= await ask('google');
+    if (googleResult.current) {
+      dispatch(federatedLogin(googleResult.current, recaptchaToken, recaptchaType));
+    }
+  };
+
+  const continueWithApple = async () => {
+    const result = isAsking.current ? undefined : await ask('apple');
+    if (result) {
+      dispatch(federatedLogin(result));
+    }
+  };
+
+  const clearErrors = () => dispatch(signupClearErrors());
+  const recaptcha = useRecaptcha(clearErrors, recaptchaTimeoutOrDuplicateError, recaptchaError);
+  const { performWithRecaptcha, isWaitingForToken } = useRecaptchaAction(
+    continueWithGoogle,
+    recaptcha,
+    recaptchaTimeoutOrDuplicateError,
+    recaptchaError,
+  );
+  useSignupErrorAlert(
+    { signupError, validationError, loginError, federationTypeInProgress, federatedSignInError, federatedSignUpError },
+    () => {
+      clearErrors();
+      recaptcha.resetState();
+    },
+  );
+
+  const whenConnected = (action: () => void) => () => (isConnected ? action() : showNoInternetAlert('login'));
+  return {
+    isLoading: auth.isFetching || isWaitingForToken,
+    signupInProgress: auth.signupInProgress,
+    federationTypeInProgress,
+    recaptchaViews: recaptcha.render(),
+    onGooglePress: whenConnected(performWithRecaptcha),
+    onApplePress: whenConnected(continueWithApple),
+  };
+}

@@ -1,0 +1,48 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useRef } from 'react';
+import { t } from '../localization/translations';
+import { alerts } from '../platform/alerts';
+import type { FederatedAuthResult } from '../platform/federatedSignIn.types';
+import { showSignupErrorAlert } from '../ui/alerts';
+import { showAppleSignInErrorAlert, showGoogleSignInErrorAlert } from './federatedSignIn';
+
+interface SignupErrors {
+  signupError?: string;
+  validationError?: string;
+  /** The server failed while somebody came from Google or Apple. */
+  loginError?: string;
+  federationTypeInProgress?: FederatedAuthResult['federationType'];
+  federatedSignInError?: string;
+  federatedSignUpError?: string;
+}
+
+/** Tells each error once, by the screen that is in front when it comes. */
+export function useSignupErrorAlert(errors: SignupErrors, onErrorShown?: () => void): void {
+  const {
+    signupError,
+    validationError,
+    loginError,
+    federationTypeInProgress,
+    federatedSignInError,
+    federatedSignUpError,
+  } = errors;
+  const latest = useRef({ isFocused: false, onErrorShown, federationTypeInProgress });
+  latest.current = { isFocused: useIsFocused(), onErrorShown, federationTypeInProgress };
+
+  useEffect(() => {
+    const { isFocused, federationTypeInProgress: type } = latest.current;
+    if (!isFocused) {
+      return;
+    }
+    if (signupError || validationError) {
+      showSignupErrorAlert(signupError || validationError || '');
+    } else if (type && (federatedSignInError || federatedSignUpError)) {
+      (type === 'apple' ? showAppleSignInErrorAlert : showGoogleSignInErrorAlert)();
+    } else if (type && loginError) {
+      alerts().show(t('login.login_error_title'), loginError);
+    }
+    if (signupError || validationError || federatedSignUpError) {
+      latest.current.onErrorShown?.();
+    }
+  }, [signupError, validationError, loginError, federatedSignInError, federatedSignUpError]);
+}

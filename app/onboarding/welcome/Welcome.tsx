@@ -1,0 +1,34 @@
+import type { ReactNode } from 'react';
+import { AppStatusBarContainer } from '../../ui/AppStatusBar';
+import { Color } from '../../ui/colors';
+import { StartupContainer } from '../startup/StartupContainer';
+import { ClassicWelcome } from './ClassicWelcome';
+import { WelcomeNewVariant } from './WelcomeNewVariant';
+
+export interface WelcomeActions {
+  /** An account is being made. */
+  signupInProgress: boolean;
+  onGooglePress: () => void;
+  onApplePress: () => void;
+  onSignupPress: () => void;
+  onLoginPress: () => void;
+}
+
+interface WelcomeProps extends WelcomeActions {
+  isLoading: boolean;
+  isNewLayout: boolean;
+  /** Without a look of their own. */
+  children?: ReactNode;
+}
+
+/** Greets a person who is not signed in. */
+export function Welcome({ isLoading, isNewLayout, children, ...actions }: WelcomeProps) {
+  const backgroundColor = isNewLayout ? Color.interactiveContrast : Color.backgroundElevatedBrand;
+  return (
+    <StartupContainer isLoading={isLoading} style={{ paddingHorizontal: 0, backgroundColor }}>
+      <AppStatusBarContainer translucent={false} backgroundColor={backgroundColor} />
+      {children}
+      {isNewLayout ? <WelcomeNewVariant {...actions} /> : <ClassicWelcome {...actions} />}
+    </StartupContainer>
+  );
+}

@@ -1,0 +1,48 @@
+import { useImperativeHandle, useMemo, useRef } from 'react';
+import { Platform } from 'react-native';
+import { WebView, type WebViewMessageEvent } from 'react-native-webview';
+import type { RecaptchaPageProps } from './recaptcha.types';
+import { getRecaptchaHtml, type RecaptchaMessage } from './recaptchaHtml';
+
+const GOOGLE_HOSTS = ['https://www.google.com', 'https://www.gstatic.com', 'https://recaptcha.google.com'];
+
+export function RecaptchaPage({ ref, kind, siteKey, baseUrl, onToken, onExpire, onLoad }: RecaptchaPageProps) {
+  const webView = useRef<WebView>(null);
+  useImperativeHandle(
+    ref,
+    () => ({
+      refresh() {
+        if (Platform.OS === 'ios') {
+          webView.current?.injectJavaScript('run(); true;');
+        } else {
+          webView.current?.reload();
+        }
+      },
+    }),
+    [],
+  );
+  const source = useMemo(() => ({ html: getRecaptchaHtml(kind, siteKey), baseUrl }), [kind, siteKey, baseUrl]);
+
+  const onMessage = ({ nativeEvent: { url, data } }: WebViewMessageEvent) => {
+    // Frames of others are in the page, too.
+    if (!url.startsWith(baseUrl)) {
+      return;
+    }
+    const { token, expired }: RecaptchaMessage = JSON.parse(data);
+    if (token && typeof token === 'string') {
+      onToken(token);
+    } else if (expired) {
+      onExpire?.();
+    }
+  };
+  return (
+    <WebView
+      ref={webView}
+      source={source}
+      originWhitelist={[new URL(baseUrl).origin, ...GOOGLE_HOSTS]}
+      mixedContentMode="never"
+      onMessage={onMessage}
+      onLoadEnd={onLoad}
+    />
+  );
+}

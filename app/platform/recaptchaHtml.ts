@@ -1,0 +1,46 @@
+import type { RecaptchaPageProps } from './recaptcha.types';
+
+/** What the pages post: a token, or that it has expired. */
+export interface RecaptchaMessage {
+  token?: string;
+  expired?: boolean;
+}
+
+/** Whatever the key holds stays a text within the script. */
+const toScriptText = (text: string) => JSON.stringify(text).replaceAll('<', '\\u003c');
+
+const POST = 'const post = (message) => window.ReactNativeWebView.postMessage(JSON.stringify(message));';
+
+/** `run` can be called again for a new token. */
+export function getRecaptchaHtml(kind: RecaptchaPageProps['kind'], siteKey: string): string {
+  const key = toScriptText(siteKey);
+  return kind === 'invisible'
+    ? toPage(
+        `https://www.google.com/recaptcha/api.js?render=${encodeURIComponent(siteKey)}`,
+        `${POST}
+        const run = () => grecaptcha.ready(() => grecaptcha.execute(${key}).then((token) => post({ token })));
+        addEventListener('load', run);`,
+      )
+    : toPage(
+        'https://www.google.com/recaptcha/enterprise.js?onload=run&render=explicit',
+        `${POST}
+        const run = () => grecaptcha.enterprise.render('question', {
+          sitekey: ${key},
+          action: 'signup',
+          callback: (token) => post({ token }),
+          'expired-callback': () => post({ expired: true }),
+        });`,
+      );
+}
+
+const toPage = (scriptUrl: string, script: string) => `<!doctype html>
+<html>
+  <head>
+    <meta charset="utf-8">
+    <meta name="viewport" content="width=device-width, initial-scale=1">
+    <style>body { display: grid; place-items: center; min-height: 90vh }</style>
+    <script>${script}</script>
+    <script src="${scriptUrl}" async defer></script>
+  </head>
+  <body><div id="question"></div></body>
+</html>`;

@@ -1,0 +1,60 @@
+import type { FastifyInstance } from 'fastify';
+
+interface Page {
+  title: string;
+  paragraphs: string[];
+}
+
+const PAGES: Record<string, Page> = {
+  '/terms-of-service': {
+    title: 'Terms of Service',
+    paragraphs: [
+      'Jorvela keeps a log of the trips that you drive and makes reports of them. You may use it for yourself and for the work that you do.',
+      'The log is yours. Check your trips before you hand in a report: you answer for what it says, and the rules of your tax office come first.',
+      'Leave the app alone while you drive.',
+      'This server is run by whoever installed it. They keep it going as well as they can, but cannot promise that it always answers. Your phone keeps recording while it does not.',
+      'You can stop using Jorvela at any time.',
+    ],
+  },
+  '/privacy-policy': {
+    title: 'Privacy Policy',
+    paragraphs: [
+      'This server stores your name, your email address, your country, and the log that your phone sends: your trips with their routes, your places, your vehicles and your odometer readings.',
+      'It needs them to keep your phones in step and to make your reports. Nobody else gets them.',
+      'Your password is stored so that nobody can read it.',
+      'Whoever runs this server can see what it stores. Ask them to show you your data, to correct it or to delete it.',
+    ],
+  },
+};
+
+/** Nothing runs on these pages, and the app alone may show them within its own. */
+const POLICY = "default-src 'none'; style-src 'unsafe-inline'; frame-ancestors 'self'";
+
+/** What a person agrees to when they sign up. */
+export function serveLegalPages(server: FastifyInstance): void {
+  for (const [path, page] of Object.entries(PAGES)) {
+    server.get(path, async (_request, reply) =>
+      reply
+        .headers({ 'Content-Type': 'text/html; charset=utf-8', 'Content-Security-Policy': POLICY })
+        .send(toHtml(page)),
+    );
+  }
+}
+
+const toHtml = ({ title, paragraphs }: Page) => `<!doctype html>
+<html lang="en">
+  <head>
+    <meta charset="utf-8">
+    <meta name="viewport" content="width=device-width, initial-scale=1">
+    <title>${title}</title>
+    <style>
+      body { max-width: 34em; margin: 0 auto; padding: 24px; font: 16px/1.6 sans-serif; color: #121212 }
+      h1 { font-size: 24px; color: #003328 }
+    </style>
+  </head>
+  <body>
+    <h1>${title}</h1>
+    ${paragraphs.map((text) => `<p>${text}</p>`).join('\n    ')}
+  </body>
+</html>
+`;

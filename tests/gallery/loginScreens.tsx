@@ -1,0 +1,65 @@
+import type { ComponentProps } from 'react';
+import { ForgotPassword } from '../../app/onboarding/login/ForgotPassword';
+import { LoginStepEmail } from '../../app/onboarding/login/LoginStepEmail';
+import { LoginStepOneTimeKey } from '../../app/onboarding/login/LoginStepOneTimeKey';
+import { LoginStepPassword } from '../../app/onboarding/login/LoginStepPassword';
+import { InitialSyncing } from '../../app/onboarding/sync/InitialSyncing';
+
+const ignore = () => {};
+
+const code: ComponentProps<typeof LoginStepOneTimeKey> = {
+  email: 'anna@example.org',
+  isBusy: false,
+  canRequestNewCode: false,
+  isCodeRequested: false,
+  onCodeChange: ignore,
+  requestNewCode: ignore,
+  openMailApp: ignore,
+  goBack: ignore,
+};
+
+const password: ComponentProps<typeof LoginStepPassword> = {
+  isLoggingIn: false,
+  isCodeRequested: false,
+  login: () => false,
+  requestCode: ignore,
+  gotoForgotPassword: ignore,
+  goBack: ignore,
+};
+
+export const loginScreens = {
+  'login-email': (
+    <LoginStepEmail
+      email="anna@example.org"
+      signupInProgress={false}
+      checkConnection={() => true}
+      nextStep={ignore}
+      goBack={ignore}
+      onGooglePress={ignore}
+      onApplePress={ignore}
+      logNextPress={ignore}
+      gotoServerPicker={ignore}
+    />
+  ),
+  'login-password': <LoginStepPassword {...password} />,
+  'login-password-busy': <LoginStepPassword {...password} isLoggingIn isCodeRequested />,
+  'login-code': <LoginStepOneTimeKey {...code} />,
+  'login-code-refused': <LoginStepOneTimeKey {...code} errorText="The code is incorrect" canRequestNewCode />,
+  'login-code-busy': <LoginStepOneTimeKey {...code} isBusy />,
+  'forgot-password': <ForgotPassword isFetching={false} reset={ignore} goBack={ignore} />,
+};
+
+const sync: ComponentProps<typeof InitialSyncing> = {
+  status: 'loading',
+  progress: 0.4,
+  isFinishing: false,
+  finish: ignore,
+  restart: ignore,
+  contactSupport: ignore,
+};
+
+export const syncScreens = {
+  sync: <InitialSyncing {...sync} />,
+  'sync-done': <InitialSyncing {...sync} status="done" />,
+  'sync-failed': <InitialSyncing {...sync} status="sync_error" />,
+};
