@@ -16,7 +16,9 @@ import { getCurrentTripId } from '../tracking/currentTrip';
 import { Color } from '../ui/colors';
 import { Logo } from '../ui/Logo';
 import { appInitialization, getAppInitializationStatus } from './appInitialization';
+import { preloadScreen } from './LazyScreen';
 import { isCurrentRoute } from './navigation';
+import { ROOT_SCREENS } from './rootScreens';
 import { RouteNames } from './routeNames';
 import { getUserInitializationStatus } from './userInitialization';
 
@@ -99,8 +101,19 @@ const mapState = ({ auth, control }: StoreState) => ({
   initUserAndPermissionsDone: control.initUserAndPermissionsDone,
 });
 
+/** One of them comes next, and its code arrives while the database opens. */
+function preloadFirstScreens(): void {
+  for (const { name, load } of ROOT_SCREENS) {
+    if (name === RouteNames.UserWelcome || name === RouteNames.Tabs) {
+      // Without it the screen tries again, and says so when that fails.
+      preloadScreen(load).catch(() => {});
+    }
+  }
+}
+
 const mapDispatch = (dispatch: Dispatch) => ({
   async launchScreenMounted() {
+    preloadFirstScreens();
     await appInitialization();
     updateTranslationsIfAppropriate();
     dispatch(controlFlowEvent(ControlFlowEvents.INITIATE_LAUNCH_FLOW));
