@@ -1,0 +1,79 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { initRealm, resetRealm, UserDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { links } from '../platform/links';
+import { notifications } from '../platform/notifications';
+import type { NotificationEvent } from '../platform/notifications.types';
+import { replaceService } from '../platform/service';
+import { draw } from '../ui/testing/draw';
+import { App } from './App';
+import { getCurrentRoute, getCurrentRouteName, getRootState } from './navigation';
+
+class SizeNeverChanges {
+  observe() {}
+  unobserve() {}
+  disconnect() {}
+}
+
+beforeEach(() => {
+  vi.stubGlobal('ResizeObserver', SizeNeverChanges);
+  vi.stubGlobal('fetch', async () => new Response('{}'));
+});
+
+function signIn(): void {
+  UserState.set({ userId: 'ann' });
+  initRealm('ann');
+  UserDAO().update({ id: 'ann', name: 'Ann', email: 'ann@example.com', authToken: 'token', countryId: 'DK' });
+  resetRealm();
+}
+
+async function waitForRoute(name: string): Promise<void> {
+  for (let turns = 0; turns < 300 && getCurrentRouteName() !== name; turns++) {
+    await act(() => new Promise((resolve) => setTimeout(resolve, 20)));
+  }
+  expect(getCurrentRouteName()).toBe(name);
+}
+
+it('greets who is not signed in', async () => {
+  await draw(<App />);
+  await waitForRoute('User.Welcome');
+});
+
+it.each([
+  ['nothing', undefined, 'Home'],
+  ['a link that moves nowhere', 'jorvela://tracking/stop', 'Home'],
+  ['a link from elsewhere', 'https://elsewhere.example/reports', 'Home'],
+  ['a link to a report', 'jorvela://reports/preview', 'Report'],
+])('opens the tabs for whoever is signed in, by %s', async (_, url, route) => {
+  signIn();
+  replaceService(links, { getInitialUrl: async () => url });
+  await draw(<App />);
+  await waitForRoute(route);
+  expect(getRootState()?.routes.map(({ name }) => name)).toEqual(['Tabs']);
+});
+
+it('opens the tabs although the phone cannot tell what was pressed', async () => {
+  signIn();
+  replaceService(notifications, { getLaunchNotification: () => Promise.reject(new Error('No idea')) });
+  await draw(<App />);
+  await waitForRoute('Home');
+});
+
+it('follows a notification that is pressed while the app is open', async () => {
+  signIn();
+  let press = (_: NotificationEvent) => {};
+  replaceService(notifications, {
+    onForegroundEvent(handler) {
+      press = handler;
+      return () => {};
+    },
+  });
+  await draw(<App />);
+  await waitForRoute('Home');
+  const data = { type: 'message/report/preview', url: '/reports/preview' };
+  press({ type: 'press', detail: { notification: { id: '1', title: 'Your report', body: '', data } } });
+  await waitForRoute('Report');
+  expect(getCurrentRoute()?.params).toMatchObject({ reportUrl: 'reports/preview' });
+});
