@@ -6,9 +6,11 @@ import { isAndroid } from '../foundation/platformFacts';
 import { helpCenter } from '../home/helpCenter';
 import { loadCachedTranslations } from '../localization/translationUpdates';
 import { setupBluetoothListenerIfNecessary } from '../sensing/bluetoothListener';
+import { SyncModule } from '../sync/syncModule';
 import { logDeviceSettingsThrottled } from '../telemetry/deviceStateEvents';
 import { isSmartlookEnabled } from '../telemetry/featureFlags';
 import { UserSessionRecorder } from '../telemetry/userSessionRecorder';
+import { TrackingFlow } from '../tracking/trackingFlow';
 import { AppInstallationUtil } from './appInstallationUtil';
 import { initPushNotifications } from './pushMessages';
 
@@ -30,8 +32,16 @@ export async function reactAppInitialization(user: User): Promise<void> {
     initPushNotifications();
     loadCachedTranslations();
     setupBluetoothListenerIfNecessary().catch((error) => logError(error, 'setupBluetoothListenerIfNecessary'));
-    AppInstallationUtil.appLaunched().catch((error) => logError(error, 'AppInstallationUtil # appLaunched'));
+    synchronizeAfterLaunch().catch((error) => logError(error, 'AppInstallationUtil # appLaunched'));
   } catch (error) {
     logError(error, 'initialization # reactAppInitialization');
+  }
+}
+
+/** What was edited offline before the last end of the app, and what other phones did since, waits for no further edit. */
+async function synchronizeAfterLaunch(): Promise<void> {
+  await AppInstallationUtil.appLaunched();
+  if (!TrackingFlow.isInitiatingOrTracking()) {
+    await SyncModule.synchronizeIfAnyChanges();
   }
 }
