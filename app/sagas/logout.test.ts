@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { initRealm, isRealmInitialized } from '../database/userDatabase';
+import { initRealm, isRealmInitialized, UserDAO } from '../database/userDatabase';
 import { STOP_TYPE } from '../domain/tripCodes';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
@@ -11,6 +11,7 @@ it('completes the trip that is being recorded, and keeps it for the next sign-in
   replaceService(http, { fetch: async () => Response.error() });
   const driver = new TestDriver();
   await driver.signIn();
+  UserDAO().update({ id: 'anna', authToken: 'secret' });
   await driver.report();
   startManualTrip('car');
   await driver.time.advance(SECOND);
@@ -22,6 +23,7 @@ it('completes the trip that is being recorded, and keeps it for the next sign-in
   }
   expect(isRealmInitialized()).toBe(false);
   initRealm('anna');
+  expect(UserDAO().get('anna')?.authToken).toBe('');
   expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.SHUTDOWN, validated: true, deletedAt: null });
   expect(driver.getTrip().stopAt).not.toBeNull();
   expect(driver.getTrip().distance).toBeGreaterThan(1);

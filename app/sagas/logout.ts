@@ -1,6 +1,6 @@
 import { call, type SagaGenerator } from 'typed-redux-saga';
 import { TrackingState } from '../database/trackingState';
-import { resetRealm } from '../database/userDatabase';
+import { resetRealm, UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { getUser } from '../domain/user';
 import { keyValueStorage } from '../foundation/keyValueStorage';
@@ -71,7 +71,7 @@ export function* logout(): SagaGenerator<void> {
     userSessionMemory.clear();
     odometerReadingModalParams.clear();
     TrackingFlow.clearCache();
-    resetRealm();
+    closeDatabase();
     clearCachedMetaData();
     yield* call(destroyLog);
     yield* call([keyValueStorage, keyValueStorage.clear]);
@@ -98,6 +98,14 @@ async function stopTracking(): Promise<void> {
     logError(error, 'authentication # stopTracking');
     notify(error);
   }
+}
+
+/** Its file stays, so nothing in it may still open the account. */
+function closeDatabase(): void {
+  for (const user of UserDAO().getAll()) {
+    UserDAO().setValue(user, 'authToken', '');
+  }
+  resetRealm();
 }
 
 function getLogoutRequest(): RestRequest | undefined {
