@@ -108,16 +108,21 @@ it('asks again for what it could not store, and keeps the rest', async () => {
   expect(errors).toHaveLength(1);
 });
 
-it.each([200, 401])('takes no notice of an answer (%i) to somebody who has left', async (status) => {
+it.each([
+  [200, 'a sync', trySync],
+  [401, 'a sync', trySync],
+  [401, 'a first sync', () => SyncModule.initialSync('anna', 'secret')],
+])('takes no notice of an answer (%i) to %s of somebody who has left', async (status, _, synchronize) => {
   const events: string[] = [];
   SyncModule.addListener('doLogout', () => events.push('doLogout'));
   answerWith(async () => {
     UserState.set({ userId: 'bob' });
     return new Response(JSON.stringify({ data: [renamedTo('Saab')], syncId: NEXT_SYNC }), { status });
   });
-  await trySync();
+  await synchronize();
   expect(nameHere()).toBe('Volvo');
   expect(events).toEqual([]);
+  expect(errors).toEqual([]);
 });
 
 it('runs one sync at a time, and the one that waits after it', async () => {

@@ -91,6 +91,9 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
     await this.runSync('SyncModule # initialSync', async ({ pause, signal }) => {
       const request = getRequest('POST', userId, authToken);
       const response = await sendSyncRequest(request, signal);
+      if (UserState.get().userId !== userId) {
+        return;
+      }
       if (response.status >= 300) {
         await this.handleSyncErrorResponse(request, response);
         // The person waits for this sync, and has to learn that it failed.
@@ -142,7 +145,10 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
       await work({ pause, signal: abort.signal });
     } catch (error) {
       logError(error, context);
-      SyncTracker.onSyncError(error);
+      // Whoever signed in since then waits for a sync of their own.
+      if (SyncTracker.isLatest(run)) {
+        SyncTracker.onSyncError(error);
+      }
     } finally {
       stopSigns();
       SyncTracker.syncEnded(run);

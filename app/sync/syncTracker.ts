@@ -31,19 +31,23 @@ class SyncTrackerEmitter extends EventEmitter<SyncTrackerEvents> {
 
   /** Called while a long sync works, so that no second one starts beside it. */
   syncContinues(run: number): void {
-    if (run === memory.run) {
+    if (this.isLatest(run)) {
       memory.sync.setProcessing();
     }
   }
 
   /** The end of a run that was given up tells nothing of the one that works now. */
   syncEnded(run: number): void {
-    if (run !== memory.run) {
+    if (!this.isLatest(run)) {
       return;
     }
     memory.sync.clear();
     this.onSyncStatusChange(false);
     conlogSync('syncTracker # syncEnded');
+  }
+
+  isLatest(run: number): boolean {
+    return run === memory.run;
   }
 
   isSyncing(): boolean {
