@@ -47,6 +47,8 @@ export async function getReimbursementRateFromGraphQL(
   const { data, error } = await GraphqlClient.query<RatesAnswer>('tripReimbursementRateQuery', {
     query: RATES_QUERY,
     variables: { vehicleId, organisationId, tripTypeId, date: date ? serializeDate(date) : undefined },
+    // The person may have changed the rates since the last time.
+    fetchPolicy: 'no-cache',
   });
   const rates = data?.rates?.edges?.map(({ node }) => node) ?? [];
   const rate = getMostRelavantRateFromRateList(rates);
