@@ -17,6 +17,7 @@ import { setLocalizationOptions } from '../store/recordThunks';
 import type { StoreState } from '../store/rootReducer';
 import { StateHolder } from '../sync/stateHolder';
 import { SyncModule } from '../sync/syncModule';
+import { InstallAttribution } from '../telemetry/installAttribution';
 import { getCurrentTripId } from '../tracking/currentTrip';
 import { TrackingFlow } from '../tracking/trackingFlow';
 import { DeeplinkModule } from './deeplinkModule';
@@ -43,6 +44,7 @@ function useOutsideEvents(dispatch: Dispatch): void {
     const stopModules = listenToModules(dispatch);
     const stopLinks = links().addListener((url) => dispatch(openUrl(url)));
     return () => {
+      InstallAttribution.onUnmount();
       StateHolder.clearProvider();
       stopModules();
       stopLinks();

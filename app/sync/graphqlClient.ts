@@ -1,3 +1,4 @@
+import { isRealmInitialized } from '../database/userDatabase';
 import { getUser } from '../domain/user';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { now } from '../foundation/clock';
@@ -5,7 +6,7 @@ import { millisSince } from '../foundation/dates';
 import { logError, logRecoverableException } from '../foundation/log';
 import { processState } from '../foundation/processState';
 import { network } from '../platform/network';
-import { logGraphQlOperationOutcome } from '../telemetry/events';
+import { authTokenMissing, logGraphQlOperationOutcome } from '../telemetry/events';
 import { getAppInfoHeaders, getBaseUrl, httpClient } from './httpClient';
 
 const DEFAULT_TIMEOUT = 10_000;
@@ -126,11 +127,15 @@ async function send<Data>(
   variables: Record<string, unknown> | undefined,
   signal: AbortSignal,
 ): Promise<Data | undefined> {
+  const authorization = getAuthorization();
+  if (!authorization && isRealmInitialized()) {
+    authTokenMissing('graphqlClient', { operationName: /(?:query|mutation)\s+(\w+)/.exec(query)?.[1] });
+  }
   const response = await httpClient(`${getBaseUrl()}jv-services/graphql`, {
     method: 'POST',
     headers: {
       'Content-Type': 'application/json',
-      ...getAuthorization(),
+      ...authorization,
       ...getAppInfoHeaders(),
       'jv-schema-version': '2',
     },
@@ -159,7 +164,7 @@ async function logOutcome(
   logGraphQlOperationOutcome({ name, milliseconds, characters, isError, timeout, hasInternetConnection });
 }
 
-function getAuthorization(): Record<string, string> {
+function getAuthorization(): { Authorization: string } | undefined {
   const user = getUser();
-  return user?.id && user.authToken ? { Authorization: `${user.id}:${user.authToken}` } : {};
+  return user?.id && user.authToken ? { Authorization: `${user.id}:${user.authToken}` } : undefined;
 }
