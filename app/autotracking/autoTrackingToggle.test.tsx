@@ -9,9 +9,9 @@ import { applicationStore } from '../store/applicationStore';
 import { setPauseAutoTrackingModalVisible } from '../store/controlActions';
 import { StoreEvents } from '../store/storeEvents';
 import { draw } from '../ui/testing/draw';
-import { AutoTrackingSwitchContainer } from './AutoTrackingSwitch';
 import { getAutoTrackingMethod, getAutoTrackingState } from './autoTrackingSettings';
 import { toggleAutoTrackingController, toggleAutoTrackingMethod, toggleAutoTrackingOff } from './autoTrackingToggle';
+import { AutoTrackingSwitchContainer } from './HomeAutoTrackingSwitch';
 import { chooseAutoTracking } from './testing/autoTracking';
 
 let time: FakeClock;

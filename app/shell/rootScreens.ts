@@ -82,6 +82,18 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
       (await import('../onboarding/setup/SetupStepMotionTrackingContainer')).SetupStepMotionTrackingContainer,
   },
   {
+    name: RouteNames.UserSetUpLocations,
+    load: async () => (await import('../onboarding/setup/setupLocationContainers')).SetupStepLocationsContainer,
+  },
+  {
+    name: RouteNames.UserSetUpLocationSelect,
+    load: async () => (await import('../onboarding/setup/setupLocationContainers')).SetupStepLocationSelectContainer,
+  },
+  {
+    name: RouteNames.UserSetUpLocationCreate,
+    load: async () => (await import('../onboarding/setup/setupLocationContainers')).SetupStepLocationsCreateContainer,
+  },
+  {
     name: RouteNames.Permission,
     load: async () => (await import('../onboarding/permissions/PermissionViewContainer')).PermissionViewContainer,
   },

@@ -17,6 +17,7 @@ import { headers } from './headers';
 import { loginScreens, syncScreens } from './loginScreens';
 import { overlays } from './overlays';
 import { permissionScreens } from './permissionScreens';
+import { setupScreens } from './setupScreens';
 import { startupScreens } from './startupScreens';
 import { welcomeScreens } from './welcomeScreens';
 
@@ -32,6 +33,7 @@ const boards: Record<string, Record<string, ReactElement>> = {
 /** Each takes the window for itself. */
 const screens: Record<string, ReactElement> = {
   ...startupScreens,
+  ...setupScreens,
   ...permissionScreens,
   ...welcomeScreens,
   ...loginScreens,

@@ -5,6 +5,7 @@ export const accessibility = {
   calendar: 'Choose a month',
   clear: 'Clear',
   close: 'Close',
+  current_position: 'Show where I am',
   date_and_time: 'Date and time',
   delete: 'Delete',
   download: 'Download',

@@ -1,0 +1,192 @@
+import { useEffect, useState } from 'react';
+import type { LocationRecord } from '../database/schemas/location';
+import type { UserRecord } from '../database/schemas/user';
+import type { LocationData } from '../domain/locationData';
+import { t } from '../localization/translations';
+import type { MapArea } from '../platform/mapView.types';
+import { logButtonPressedEvent, logLinkPressedEvent } from '../telemetry/analytics';
+import { showCancelOrOkAlert } from '../ui/alerts';
+import { Button } from '../ui/Button';
+import { CountryPicker } from '../ui/CountryPicker';
+import { FormContainer } from '../ui/FormContainer';
+import { FormField } from '../ui/FormField';
+import { PageModal } from '../ui/PageModal';
+import { Spacer } from '../ui/Spacer';
+import { Spacing } from '../ui/sizes';
+import { calculateInitialMapPoint } from './initialMapPoint';
+import { getInitialLocationFormData, isFormValid, type LocationFormState } from './locationFormState';
+import { PinLocationMap } from './PinLocationMap';
+import { PinLocationOnMapButton } from './PinLocationOnMapButton';
+
+interface LocationFormContainerProps {
+  user?: UserRecord;
+  /** A stored one that is edited. */
+  location?: LocationRecord;
+  initialFormState?: Partial<LocationFormState>;
+  /** Opens the map at once. */
+  showMap?: boolean;
+  /** Marks at once what is missing. */
+  shouldValidateOnMount?: boolean;
+  loading?: boolean;
+  context?: 'welcome_screen';
+  onFormStateChange: (formState: LocationFormState, isValid: boolean, isDirty: boolean) => void;
+  saveLocationPressed: () => void;
+  deleteLocationPressed?: () => void;
+}
+
+type Field = 'name' | 'address' | 'zipcity' | 'country';
+const ALL_FIELDS: readonly Field[] = ['name', 'address', 'zipcity', 'country'];
+
+/** Enters or edits a place. It stores nothing: the screen around it does, with what was last reported. */
+export function LocationFormContainer({
+  user,
+  location,
+  initialFormState,
+  showMap = false,
+  shouldValidateOnMount = false,
+  loading,
+  context,
+  onFormStateChange,
+  saveLocationPressed,
+  deleteLocationPressed,
+}: LocationFormContainerProps) {
+  const [state, setState] = useState(() => getInitialLocationFormData(location, user, initialFormState));
+  const [touched, setTouched] = useState<readonly Field[]>(shouldValidateOnMount ? ALL_FIELDS : []);
+  const [isPickerOpen, setPickerOpen] = useState(false);
+  const [isMapOpen, setMapOpen] = useState(showMap);
+  const [mapRegion, setMapRegion] = useState<MapArea>();
+  const isValid = isFormValid(state);
+
+  const change = (changes: Partial<LocationFormState>, ...fields: Field[]) => {
+    const newState = { ...state, ...changes };
+    setState(newState);
+    setTouched([...touched, ...fields]);
+    onFormStateChange(newState, isFormValid(newState), true);
+  };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the form is first shown
+  useEffect(() => {
+    if (shouldValidateOnMount) {
+      onFormStateChange(state, isValid, false);
+    }
+  }, []);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the map opens at the place as it is then
+  useEffect(() => {
+    if (isMapOpen) {
+      const kind = `${state.coords ? 'edit' : 'create'}_${state.isPinPosition ? 'pin_' : ''}`;
+      logButtonPressedEvent('show_pin_position_map', `settings_${kind}location`);
+      calculateInitialMapPoint(user, state).then((region) => region && setMapRegion(region));
+    }
+  }, [isMapOpen]);
+
+  const pin = ({ coords, address, formattedAddress, zipcity, country, countryName }: LocationData) => {
+    logButtonPressedEvent('map_position_saved', `setting_map_position_${location ? 'edited' : 'created'}`);
+    setMapOpen(false);
+    change(
+      {
+        coords,
+        address,
+        formattedAddress,
+        isPinPosition: true,
+        ...(zipcity && { zipcity }),
+        ...(country && { country }),
+        ...(countryName && { countryName }),
+      },
+      'zipcity',
+      'country',
+    );
+  };
+  const closeMap = () => {
+    logButtonPressedEvent('cancel_map_modal', `settings_map_${location ? 'edit' : 'create'}_location`);
+    setMapOpen(false);
+  };
+  const askToDelete = () => {
+    showCancelOrOkAlert(t('locations.edit.delete_location'), t('locations.edit.delete_location_warning'), () =>
+      deleteLocationPressed?.(),
+    );
+    logLinkPressedEvent('delete_location', 'edit_location');
+  };
+
+  const pinButton = (
+    <PinLocationOnMapButton
+      coords={state.coords}
+      isPinPosition={state.isPinPosition}
+      context={context}
+      onPress={() => setMapOpen(true)}
+    />
+  );
+  const isMissing = (field: 'address' | 'zipcity') => touched.includes(field) && !state[field]?.trim();
+  return (
+    <>
+      <CountryPicker
+        visible={isPickerOpen}
+        countryId={state.country}
+        onClose={() => setPickerOpen(false)}
+        onSelect={(country, countryName) => {
+          change({ country, countryName }, 'country');
+          setPickerOpen(false);
+        }}
+      />
+      {state.isPinPosition && pinButton}
+      <FormContainer type={context && 'wide'}>
+        <FormField
+          labelText={t('attributes.location.name')}
+          value={state.name}
+          autoComplete="off"
+          setTestID="location-name-textfield-testID"
+          onChangeTextValue={(name) => change({ name }, 'name')}
+        />
+        <FormField
+          labelText={t('attributes.location.address')}
+          value={state.address}
+          autoComplete="off"
+          hasError={isMissing('address')}
+          setTestID="location-address-textfield-testID"
+          onChangeTextValue={(address) => change({ address }, 'address')}
+        />
+        <FormField
+          labelText={t('attributes.location.postal_district_string')}
+          value={state.zipcity}
+          autoComplete="off"
+          hasError={isMissing('zipcity')}
+          setTestID="location-post-city-textfield-testID"
+          onChangeTextValue={(zipcity) => change({ zipcity }, 'zipcity')}
+        />
+        <FormField
+          type="dropdown"
+          labelText={t('attributes.location.country_id')}
+          value={state.countryName}
+          disabled={state.isPinPosition}
+          onPress={() => setPickerOpen(true)}
+        />
+      </FormContainer>
+      {!state.isPinPosition && pinButton}
+      <Button
+        size="large"
+        text={t(location ? 'buttons.save' : 'buttons.create')}
+        disabled={!isValid}
+        isLoading={loading}
+        setTestID="location-save-button-testID"
+        onPress={() => {
+          saveLocationPressed();
+          logButtonPressedEvent('save_location', location ? 'edit_location' : 'create_location');
+        }}
+      />
+      {location && (
+        <Spacer top={Spacing.s04}>
+          <Button
+            size="large"
+            type="danger"
+            text={t('locations.edit.delete_location')}
+            setTestID="location-delete-button-testID"
+            onPress={askToDelete}
+          />
+        </Spacer>
+      )}
+      <PageModal visible={isMapOpen} hideHeader onModalDismiss={() => isMapOpen && closeMap()}>
+        <PinLocationMap initialMapRegion={mapRegion} onMapRegionSelected={pin} onClose={closeMap} />
+      </PageModal>
+    </>
+  );
+}

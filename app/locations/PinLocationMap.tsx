@@ -1,0 +1,103 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { convertGoogleResultToLocationData, type LocationData } from '../domain/locationData';
+import { getMapRegionFromCoordinateAndBoundingRadius } from '../domain/mapRegions';
+import { getLocationFromCoordinate } from '../domain/placeLookup';
+import { logError } from '../foundation/log';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import type { MapArea } from '../platform/mapView.types';
+import { getCurrentPosition } from '../sensing/geoLib';
+import { showInvalidAddressAlert } from '../ui/alerts';
+import { Button } from '../ui/Button';
+import { Color } from '../ui/colors';
+import { IconButton } from '../ui/IconButton';
+import { CornerRadius, Spacing } from '../ui/sizes';
+import { useInsets } from '../ui/useInsets';
+import { useSingleRun } from '../ui/useSingleRun';
+import { PinLocationMapControl } from './PinLocationMapControl';
+
+interface PinLocationMapProps {
+  /** Missing while it is looked up. */
+  initialMapRegion?: MapArea;
+  onMapRegionSelected: (location: LocationData) => void;
+  onClose: () => void;
+}
+
+/** Fills the window. The person moves the map until the pin stands on the place. */
+export function PinLocationMap({ initialMapRegion, onMapRegionSelected, onClose }: PinLocationMapProps) {
+  const [selectedRegion, setSelectedRegion] = useState<MapArea>();
+  const [currentFocusPosition, setCurrentFocusPosition] = useState<MapArea>();
+  const { bottom } = useInsets();
+  const region = selectedRegion ?? initialMapRegion;
+
+  const select = useSingleRun(async () => {
+    try {
+      const place = region && (await getLocationFromCoordinate(region.latitude, region.longitude));
+      if (place) {
+        onMapRegionSelected({
+          ...convertGoogleResultToLocationData(place),
+          coords: { lat: region.latitude, lon: region.longitude },
+        });
+        return;
+      }
+    } catch (error) {
+      logError(error, 'pinLocationMap # mapRegionSelected');
+    }
+    showInvalidAddressAlert();
+  });
+  const moveToCurrentDevicePosition = () =>
+    getCurrentPosition(
+      {},
+      ({ coords }) =>
+        setCurrentFocusPosition(getMapRegionFromCoordinateAndBoundingRadius(coords.latitude, coords.longitude, 1)),
+      // The map stays where it is.
+      () => {},
+    );
+
+  return (
+    <View style={styles.screen}>
+      {initialMapRegion && (
+        <PinLocationMapControl
+          initialMapRegion={initialMapRegion}
+          currentFocusPosition={currentFocusPosition}
+          onMapRegionSelected={setSelectedRegion}
+        />
+      )}
+      <View style={styles.close}>
+        <IconButton label={t('buttons.close')} icon={Icon.close} {...ON_MAP} onPress={onClose} />
+      </View>
+      <View style={[styles.panel, { bottom: Spacing.s06 + bottom }]}>
+        <View style={styles.position}>
+          <IconButton
+            label={t('accessibility.current_position')}
+            icon={Icon.position}
+            {...ON_MAP}
+            onPress={moveToCurrentDevicePosition}
+          />
+        </View>
+        <Button
+          size="large"
+          text={t('buttons.maps.save-location')}
+          disabled={!region}
+          isLoading={select.isRunning}
+          onPress={select.run}
+        />
+      </View>
+    </View>
+  );
+}
+
+const ON_MAP = {
+  hideBorder: true,
+  tintColor: Color.backgroundElevated,
+  backgroundColor: Color.interactiveAccent,
+  sizeStyle: { width: 44, height: 44, borderRadius: CornerRadius.pill },
+};
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, width: '100%', overflow: 'hidden' },
+  close: { position: 'absolute', top: Spacing.s05, left: Spacing.s05 },
+  panel: { position: 'absolute', left: Spacing.s05, right: Spacing.s05, gap: Spacing.s04, pointerEvents: 'box-none' },
+  position: { alignItems: 'flex-end', pointerEvents: 'box-none' },
+});

@@ -1,0 +1,74 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { t } from '../localization/translations';
+import { MapView } from '../platform/MapView';
+import type { MapArea, MapViewHandle } from '../platform/mapView.types';
+import { logMapPositionConsideration } from '../telemetry/events';
+import { locationMapStyle } from '../ui/componentStyles';
+import { Picture } from '../ui/Picture';
+import { SegmentedControl } from '../ui/SegmentedControl';
+import { scale } from '../ui/scale';
+import { Spacing } from '../ui/sizes';
+import { mapPin } from './mapPin';
+
+interface PinLocationMapControlProps {
+  initialMapRegion: MapArea;
+  /** The map moves there each time it changes. */
+  currentFocusPosition?: MapArea;
+  /** The region at which the map came to rest. */
+  onMapRegionSelected: (region: MapArea) => void;
+}
+
+const MOVE_MILLIS = 500;
+
+/** A map that moves under a pin. */
+export function PinLocationMapControl({
+  initialMapRegion,
+  currentFocusPosition,
+  onMapRegionSelected,
+}: PinLocationMapControlProps) {
+  const [isSatellite, setSatellite] = useState(false);
+  const map = useRef<MapViewHandle>(null);
+  useEffect(() => {
+    if (currentFocusPosition) {
+      map.current?.moveTo(currentFocusPosition, MOVE_MILLIS);
+    }
+  }, [currentFocusPosition]);
+  return (
+    <View style={StyleSheet.absoluteFill}>
+      <MapView
+        ref={map}
+        initialArea={initialMapRegion}
+        hasSatellitePictures={isSatellite}
+        onRest={(region) => {
+          logMapPositionConsideration();
+          onMapRegionSelected(region);
+        }}
+      />
+      <View style={styles.pinPlace}>
+        <Picture source={mapPin} size={PIN} />
+      </View>
+      <View style={styles.mapMode}>
+        <SegmentedControl
+          values={[{ text: t('buttons.maps.short.standard') }, { text: t('buttons.maps.short.satellite') }]}
+          selectedIndex={Number(isSatellite)}
+          onChange={({ selectedSegmentIndex }) => setSatellite(selectedSegmentIndex > 0)}
+        />
+      </View>
+    </View>
+  );
+}
+
+const PIN = { width: scale(30), height: scale(48) };
+
+const styles = StyleSheet.create({
+  // The pin's tip, and not its middle, stands on the position.
+  pinPlace: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingBottom: PIN.height,
+    pointerEvents: 'none',
+  },
+  mapMode: { position: 'absolute', top: Spacing.s05, right: Spacing.s05, width: locationMapStyle.mapTypeControl.width },
+});

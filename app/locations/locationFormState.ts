@@ -1,0 +1,65 @@
+import type { LocationRecord } from '../database/schemas/location';
+import type { UserRecord } from '../database/schemas/user';
+import type { Coordinate } from '../domain/coordinates';
+import { getCountryName } from '../domain/countryNames';
+import { getCountryDataFromCountryId } from '../domain/countryPicker';
+import type { LocationSuggestionEntity } from '../domain/placeSuggestions';
+import { t } from '../localization/translations';
+
+/** What the form of a place holds. */
+export interface LocationFormState {
+  name?: string;
+  address?: string;
+  formattedAddress?: string;
+  /** Postal code and town. */
+  zipcity?: string;
+  coords?: Coordinate;
+  /** Two letters. */
+  country?: string;
+  countryName: string;
+  /** The person chose the position on a map; the address only describes it. */
+  isPinPosition: boolean;
+}
+
+/** A stored location goes before the defaults, but the country of the defaults before all. */
+export function getInitialLocationFormData(
+  location?: LocationRecord,
+  user?: Pick<UserRecord, 'countryId'>,
+  defaults?: Partial<LocationFormState>,
+): LocationFormState {
+  const { lat, lon } = location ?? {};
+  return {
+    name: location?.name || defaults?.name,
+    address: location?.address || defaults?.address,
+    formattedAddress: location?.formattedAddress || defaults?.formattedAddress,
+    zipcity: location?.postalDistrictString || defaults?.zipcity,
+    coords: lat && lon ? { lat, lon } : defaults?.coords,
+    isPinPosition: location?.isPinPosition === true || (defaults?.isPinPosition ?? false),
+    ...getCountryFields(defaults?.country || location?.countryId || user?.countryId),
+  };
+}
+
+export function suggestedLocationToFormState(suggestion?: Partial<LocationSuggestionEntity>): LocationFormState {
+  const { name, address, formattedAddress, postalDistrictString, countryId, lat, lon } = suggestion ?? {};
+  return {
+    name: name || undefined,
+    address: address || undefined,
+    formattedAddress: formattedAddress || undefined,
+    zipcity: postalDistrictString || undefined,
+    coords: typeof lat === 'number' && typeof lon === 'number' ? { lat, lon } : undefined,
+    isPinPosition: false,
+    ...getCountryFields(countryId),
+    country: countryId || undefined,
+  };
+}
+
+function getCountryFields(countryId?: string | null): Pick<LocationFormState, 'country' | 'countryName'> {
+  const country = countryId ? getCountryDataFromCountryId(countryId) : undefined;
+  return country
+    ? { country: country.cca2, countryName: getCountryName(country.cca2) }
+    : { countryName: t('locations.create.select_country') };
+}
+
+/** Only the name may be left out. */
+export const isFormValid = ({ address, zipcity, country }: LocationFormState): boolean =>
+  [address, zipcity, country].every((text) => text?.trim());

@@ -1,0 +1,122 @@
+import {
+  type FoundLocation,
+  type LocationSuggestionEntity,
+  locationSuggestionHasSufficientDetailData,
+  parseLocationSuggestionEntity,
+  parseSavedLocationEntities,
+  type SavedLocationEntity,
+  type SimplePlaceType,
+  simplePlaceTypeToSuggestionEntity,
+} from '../domain/placeSuggestions';
+import { logError } from '../foundation/log';
+import { GraphqlClient } from '../sync/graphqlClient';
+
+const REQUEST = { fetchPolicy: 'no-cache', context: { timeout: 10_000 } } as const;
+
+const SUGGESTION_FIELDS = 'id name address postalDistrictString countryId formattedAddress lat lon';
+
+const SEARCH = `
+  query LocationSearchQuery(
+    $query: String
+    $position: CoordinateAttributes
+    $tripPart: TripPartAttribute
+    $tripData: LocationSearchTripAttributes
+    $includeNearby: Boolean
+  ) {
+    locationSearch(
+      query: $query
+      position: $position
+      tripPart: $tripPart
+      tripData: $tripData
+      includeNearby: $includeNearby
+    ) {
+      savedLocations {
+        edges {
+          node {
+            id
+            name
+            address
+            postalDistrictString
+            country {
+              id
+            }
+            lat
+            lon
+            distance
+          }
+        }
+      }
+      suggestedLocations {
+        edges {
+          node {
+            ${SUGGESTION_FIELDS}
+            distance
+            source
+            sourceContext
+          }
+        }
+      }
+    }
+  }`;
+
+const DETAILS = `
+  query SuggestedLocationDetails($suggestedLocation: SuggestedLocationDetailsAttributes!) {
+    suggestedLocationDetails(suggestedLocation: $suggestedLocation) {
+      ${SUGGESTION_FIELDS}
+      source
+    }
+  }`;
+
+interface Connection<Node> {
+  edges?: { node?: Node | null }[] | null;
+}
+
+interface SearchAnswer {
+  locationSearch?: {
+    savedLocations?: Connection<SavedLocationEntity> | null;
+    suggestedLocations?: Connection<LocationSuggestionEntity> | null;
+  } | null;
+}
+
+export interface FoundLocations {
+  savedLocations: FoundLocation[];
+  suggestedLocations: SimplePlaceType[];
+}
+
+/** Nothing when the answer can't be read; a failed search looks like one that found nothing. */
+export async function getLocations(query: string): Promise<FoundLocations | undefined> {
+  try {
+    const { data } = await GraphqlClient.query<SearchAnswer>('locationSearchQuery', {
+      ...REQUEST,
+      query: SEARCH,
+      variables: { query },
+    });
+    const { savedLocations, suggestedLocations } = data?.locationSearch ?? {};
+    return {
+      savedLocations: parseSavedLocationEntities(listNodes(savedLocations)),
+      suggestedLocations: listNodes(suggestedLocations).map(parseLocationSuggestionEntity),
+    };
+  } catch (error) {
+    logError(error, 'selectLocation#updateListViewUnifiedLocationSearch');
+    return undefined;
+  }
+}
+
+/** Asks the server for what is missing of a suggestion; without an answer it stays as it is. */
+export async function simplePlaceTypeToSuggestionEntityWithDetails(
+  place: SimplePlaceType,
+): Promise<LocationSuggestionEntity> {
+  const suggestion = simplePlaceTypeToSuggestionEntity(place);
+  if (locationSuggestionHasSufficientDetailData(suggestion)) {
+    return suggestion;
+  }
+  const { sourceContext: _, ...suggestedLocation } = suggestion;
+  const { data } = await GraphqlClient.query<{ suggestedLocationDetails?: LocationSuggestionEntity | null }>(
+    'locationSuggestionDetailsQuery',
+    { ...REQUEST, query: DETAILS, variables: { suggestedLocation } },
+  );
+  return data?.suggestedLocationDetails ?? suggestion;
+}
+
+const listNodes = <Node>(connection?: Connection<Node> | null): Node[] =>
+  (connection?.edges ?? []).flatMap(({ node }) => (node ? [node] : []));

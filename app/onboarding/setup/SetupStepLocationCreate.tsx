@@ -1,0 +1,46 @@
+import { useState } from 'react';
+import type { UserRecord } from '../../database/schemas/user';
+import { LocationFormContainer } from '../../locations/LocationFormContainer';
+import type { LocationFormState } from '../../locations/locationFormState';
+import { Headline } from '../../ui/Headline';
+import { Spacer } from '../../ui/Spacer';
+import { getSetupLocationCreateTitle } from '../../ui/setupTexts';
+import { Spacing } from '../../ui/sizes';
+import { useSingleRun } from '../../ui/useSingleRun';
+import { SetupScreen } from '../startup/SetupScreen';
+import type { SetupLocationMode } from './setupLocation';
+
+interface SetupStepLocationCreateProps {
+  screenMode: SetupLocationMode;
+  initialFormState: LocationFormState;
+  user?: UserRecord;
+  goBack: () => void;
+  saveLocationPressed: (formState: LocationFormState, isEdited: boolean) => Promise<void>;
+}
+
+/** Checks what is known of the chosen place, or enters it by hand. */
+export function SetupStepLocationCreate({
+  screenMode,
+  initialFormState,
+  user,
+  goBack,
+  saveLocationPressed,
+}: SetupStepLocationCreateProps) {
+  const [{ formState, isEdited }, setForm] = useState({ formState: initialFormState, isEdited: false });
+  const save = useSingleRun(() => saveLocationPressed(formState, isEdited));
+  return (
+    <SetupScreen goBack={goBack}>
+      <Headline size={2} text={getSetupLocationCreateTitle(screenMode)} />
+      <Spacer vertical={Spacing.s05} />
+      <LocationFormContainer
+        user={user}
+        initialFormState={initialFormState}
+        loading={save.isRunning}
+        context="welcome_screen"
+        onFormStateChange={(changed, _, isDirty) => setForm({ formState: changed, isEdited: isDirty })}
+        saveLocationPressed={save.run}
+      />
+      <Spacer vertical={Spacing.s07} />
+    </SetupScreen>
+  );
+}

@@ -1,0 +1,123 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { SimplePlaceType } from '../../domain/placeSuggestions';
+import { getLocationListItemFromSimplePlaceType, type LocationListItem } from '../../domain/selectLocationList';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../../foundation/backgroundTimeouts';
+import { SelectLocationType } from '../../foundation/enumerations';
+import { Icon } from '../../images/icons';
+import { t } from '../../localization/translations';
+import { LocationRowButton, locationRowStyles } from '../../locations/LocationRowButton';
+import { LocationSearchNoSuggestions } from '../../locations/LocationSearchNoSuggestions';
+import { getLocations } from '../../locations/locationSearch';
+import { logButtonPressedEvent } from '../../telemetry/analytics';
+import { Color } from '../../ui/colors';
+import { FilterInput } from '../../ui/FilterInput';
+import { Headline } from '../../ui/Headline';
+import { ListItem } from '../../ui/ListItem';
+import { getSetupLocationCreateTitle } from '../../ui/setupTexts';
+import { Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+import { useSingleRun } from '../../ui/useSingleRun';
+import { SetupScreen } from '../startup/SetupScreen';
+import type { SetupLocationMode } from './setupLocation';
+
+interface SetupStepLocationSelectProps {
+  screenMode: SetupLocationMode;
+  goBack: () => void;
+  onSkip?: () => void;
+  /** Nothing: the person enters the place by hand. */
+  locationSelected: (place?: SimplePlaceType) => Promise<void>;
+}
+
+const TYPING_MILLIS = 750;
+const MIN_QUERY_LENGTH = 3;
+
+/** Searches for one of the places. */
+export function SetupStepLocationSelect({
+  screenMode,
+  goBack,
+  onSkip,
+  locationSelected,
+}: SetupStepLocationSelectProps) {
+  const [text, setText] = useState('');
+  const { query, results } = usePlaceSearch(text);
+  const { run: select } = useSingleRun(locationSelected);
+  const skip =
+    onSkip &&
+    (() => {
+      onSkip();
+      logButtonPressedEvent('skip', 'setup_step_location_select');
+    });
+  return (
+    <SetupScreen goBack={goBack} onSkipPress={skip}>
+      <Headline size={2} text={getSetupLocationCreateTitle(screenMode)} marginStyle={styles.title} />
+      <FilterInput value={text} onChangeText={setText} autoFocus setTestID="select-location-filterinput-testID" />
+      {results.length > 0 && (
+        <View style={styles.results}>
+          <Text emphasis text={t('setup.locations.create.label_search_results')} />
+          {results.map((item) => (
+            <PlaceRow key={item.id} item={item} onPress={() => select(item.suggestedLocation)} />
+          ))}
+        </View>
+      )}
+      {results.length === 0 && query !== '' && (
+        <View style={styles.results}>
+          <LocationSearchNoSuggestions query={query} />
+          <Text emphasis text={t('setup.locations.create.label_no_results')} marginStyle={styles.label} />
+          <LocationRowButton
+            item={{
+              name: t('locations.select.create_location_button'),
+              locationType: SelectLocationType.SelectLocationCreateNew,
+            }}
+            context="welcome_screen"
+            onPress={() => select()}
+          />
+        </View>
+      )}
+    </SetupScreen>
+  );
+}
+
+/** `query` is what was searched for last. An answer that a newer one has overtaken is dropped. */
+function usePlaceSearch(text: string): { query: string; results: LocationListItem[] } {
+  const [query, setQuery] = useState('');
+  const [results, setResults] = useState<LocationListItem[]>([]);
+  useEffect(() => {
+    let isLatest = true;
+    const timeout = setBackgroundTimeout(async () => {
+      if (text.length >= MIN_QUERY_LENGTH) {
+        const found = await getLocations(text);
+        if (!isLatest) {
+          return;
+        }
+        setResults(found?.suggestedLocations.map(getLocationListItemFromSimplePlaceType) ?? []);
+      }
+      setQuery(text);
+    }, TYPING_MILLIS);
+    return () => {
+      isLatest = false;
+      clearBackgroundTimeout(timeout);
+    };
+  }, [text]);
+  return { query, results };
+}
+
+function PlaceRow({ item, onPress }: { item: LocationListItem; onPress: () => void }) {
+  const { name, address, address_data } = item;
+  return (
+    <ListItem
+      text={name || address || ''}
+      subText={name && address ? address : address_data}
+      iconLeft={Icon.add}
+      iconTintColor={Color.interactiveAccent}
+      onPress={onPress}
+      style={locationRowStyles.bordered}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { marginBottom: Spacing.s06 },
+  results: { marginTop: Spacing.s05, paddingBottom: Spacing.s07 },
+  label: { marginTop: Spacing.s05 },
+});

@@ -1,0 +1,114 @@
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { getLocation } from '../../domain/vehicles';
+import { Icon } from '../../images/icons';
+import { t } from '../../localization/translations';
+import { locationRowStyles } from '../../locations/LocationRowButton';
+import { logButtonPressedEvent } from '../../telemetry/analytics';
+import { Color } from '../../ui/colors';
+import { Headline } from '../../ui/Headline';
+import { ListItem } from '../../ui/ListItem';
+import {
+  getSetupLocationAlternativeNameTitle,
+  getSetupLocationButtonText,
+  getSetupLocationSubtitle,
+  getSetupLocationTitle,
+} from '../../ui/setupTexts';
+import { Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+import { SetupScreen } from '../startup/SetupScreen';
+import { SetupStepButtons } from './SetupStepButtons';
+import type { SetupLocationMode } from './setupLocation';
+import { SetupStepContext } from './setupStepContext';
+
+interface SetupStepLocationsProps {
+  context?: SetupStepContext;
+  locationIdHome?: string;
+  locationIdWork?: string;
+  locationIdCustom?: string;
+  goToAddHome: () => void;
+  goToAddWork: () => void;
+  goToAddOther: () => void;
+  onDone: () => void;
+  onSkip: () => void;
+}
+
+/** The places to which a new person drives most. */
+export function SetupStepLocations({
+  context,
+  locationIdHome,
+  locationIdWork,
+  locationIdCustom,
+  goToAddHome,
+  goToAddWork,
+  goToAddOther,
+  onDone,
+  onSkip,
+}: SetupStepLocationsProps) {
+  const home = useHeldLocation(locationIdHome);
+  const work = useHeldLocation(locationIdWork);
+  const other = useHeldLocation(locationIdCustom);
+  const areBothSet = Boolean(home && work);
+  const isInApp = context === SetupStepContext.onboarding;
+  const skip = areBothSet
+    ? undefined
+    : () => {
+        onSkip();
+        logButtonPressedEvent('skip', 'setup_step_locations');
+      };
+  return (
+    <SetupScreen onSkipPress={isInApp ? undefined : skip}>
+      <Headline size={2} align="center" text={getSetupLocationTitle(areBothSet)} />
+      <Text
+        align="center"
+        type="onSecondary"
+        text={getSetupLocationSubtitle(areBothSet)}
+        marginStyle={styles.subtitle}
+      />
+      {!areBothSet && <Text emphasis text={t('setup.locations.label')} />}
+      <View>
+        <PlaceRow mode="home" location={home} onPress={goToAddHome} />
+        <PlaceRow mode="work" location={work} onPress={goToAddWork} />
+        {areBothSet && <PlaceRow mode="other" location={other} onPress={goToAddOther} />}
+      </View>
+      <SetupStepButtons
+        text={t('buttons.done')}
+        disabled={!home && !work}
+        onPress={onDone}
+        onCancel={isInApp ? skip : undefined}
+      />
+    </SetupScreen>
+  );
+}
+
+type HeldLocation = ReturnType<typeof getLocation>;
+
+/** Stays when the id is forgotten. */
+function useHeldLocation(id?: string): HeldLocation {
+  const held = useRef<HeldLocation>(undefined);
+  if (id && id !== held.current?.id) {
+    held.current = getLocation(id);
+  }
+  return held.current;
+}
+
+function PlaceRow({
+  mode,
+  location,
+  onPress,
+}: {
+  mode: SetupLocationMode;
+  location: HeldLocation;
+  onPress: () => void;
+}) {
+  const row = location
+    ? {
+        text: location.name || getSetupLocationAlternativeNameTitle(mode),
+        subText: location.formattedAddress || location.postalDistrictString || undefined,
+        iconLeft: Icon.success,
+      }
+    : { text: getSetupLocationButtonText(mode), iconLeft: Icon.add, onPress };
+  return <ListItem {...row} iconTintColor={Color.interactiveAccent} style={locationRowStyles.bordered} />;
+}
+
+const styles = StyleSheet.create({ subtitle: { marginTop: Spacing.s04, marginBottom: Spacing.s07 } });

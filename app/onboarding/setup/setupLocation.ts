@@ -1,0 +1,83 @@
+import type { Coordinate } from '../../domain/coordinates';
+import { geocodeAddress } from '../../domain/placeLookup';
+import type { LocationSuggestionEntity, SimplePlaceType } from '../../domain/placeSuggestions';
+import { saveLocation } from '../../domain/saveOperations';
+import { logError } from '../../foundation/log';
+import { t } from '../../localization/translations';
+import { isFormValid, type LocationFormState, suggestedLocationToFormState } from '../../locations/locationFormState';
+import { simplePlaceTypeToSuggestionEntityWithDetails } from '../../locations/locationSearch';
+import { setLocationIdCustom, setLocationIdHome, setLocationIdWork } from '../../store/signupActions';
+
+/** Which place is added. */
+export type SetupLocationMode = 'home' | 'work' | 'other';
+
+/** What the form begins with, and where the suggestion comes from. */
+export interface SetupLocationParams {
+  initialFormState: LocationFormState;
+  sourceId?: string;
+  source?: string;
+}
+
+const SET_LOCATION_ID = { home: setLocationIdHome, work: setLocationIdWork, other: setLocationIdCustom };
+
+/** Remembers the new place for the overview of the steps. */
+export const rememberSetupLocation = (mode: SetupLocationMode, id: string) => SET_LOCATION_ID[mode](id);
+
+/** Without a place the form is empty, except for the name. */
+export async function prepareSetupLocation(
+  mode: SetupLocationMode,
+  place?: SimplePlaceType,
+): Promise<SetupLocationParams> {
+  const suggestion: LocationSuggestionEntity | undefined =
+    place && (await simplePlaceTypeToSuggestionEntityWithDetails(place));
+  const formState = suggestedLocationToFormState(suggestion);
+  if (mode === 'home') {
+    formState.name = t('setup.locations.alt_name_home');
+  } else if (mode === 'work') {
+    formState.name ||= t('setup.locations.alt_name_work');
+  }
+  return { initialFormState: formState, sourceId: suggestion?.id, source: suggestion?.source ?? undefined };
+}
+
+/** Gives the id of the new location; nothing when the address is nowhere to be found. */
+export async function saveSetupLocation(
+  formState: LocationFormState,
+  isEdited: boolean,
+  { initialFormState, sourceId, source }: SetupLocationParams,
+): Promise<string | undefined> {
+  if (!isFormValid(formState)) {
+    return undefined;
+  }
+  const { name, address, zipcity, country = '', formattedAddress, isPinPosition } = formState;
+  const coords = await findPosition(formState, initialFormState);
+  return (
+    coords &&
+    saveLocation(undefined, {
+      name,
+      address,
+      postalDistrictString: zipcity,
+      coords,
+      countryId: country,
+      isPinPosition,
+      ...(!isEdited && { formattedAddress, sourceDataId: sourceId, dataSource: source }),
+    })
+  );
+}
+
+/** An address that was typed anew no longer stands where the suggestion did. */
+async function findPosition(
+  { address = '', zipcity = '', country, countryName, coords, isPinPosition }: LocationFormState,
+  initial: LocationFormState,
+): Promise<Coordinate | undefined> {
+  const isSameAddress =
+    address === initial.address && zipcity === initial.zipcity && (!initial.country || country === initial.country);
+  if (coords && (isPinPosition || isSameAddress)) {
+    return coords;
+  }
+  try {
+    return await geocodeAddress(address, zipcity, countryName);
+  } catch (error) {
+    logError(error, 'setupLocation # findPosition');
+    return undefined;
+  }
+}

@@ -1,0 +1,84 @@
+import { useDispatch, useSelector } from 'react-redux';
+import { getUser } from '../../domain/user';
+import { goBackMultiple, navigate, navigateBack } from '../../shell/navigation';
+import { RouteNames } from '../../shell/routeNames';
+import type { Dispatch } from '../../store/dispatch';
+import type { StoreState } from '../../store/rootReducer';
+import { showInvalidAddressAlert, showNoInternetAlert } from '../../ui/alerts';
+import { SetupStepLocationCreate } from './SetupStepLocationCreate';
+import { SetupStepLocationSelect } from './SetupStepLocationSelect';
+import { SetupStepLocations } from './SetupStepLocations';
+import {
+  prepareSetupLocation,
+  rememberSetupLocation,
+  type SetupLocationMode,
+  type SetupLocationParams,
+  saveSetupLocation,
+} from './setupLocation';
+import { useSetupStepEvents } from './useSetupStepEvents';
+
+// The three screens of one step: the overview, the search, and the form.
+
+interface Route<Params> {
+  route: { params: { screenMode: SetupLocationMode } & Params };
+}
+
+export function SetupStepLocationsContainer() {
+  const { locationIdHome, locationIdWork, locationIdCustom } = useSelector(({ signup }: StoreState) => signup);
+  const { onDone, onSkip } = useSetupStepEvents('NAV_TO_ADD_LOCATIONS');
+  const goTo = (screenMode: SetupLocationMode) => () =>
+    navigate(RouteNames.UserSetUpLocationSelect, { params: { screenMode } });
+  return (
+    <SetupStepLocations
+      locationIdHome={locationIdHome}
+      locationIdWork={locationIdWork}
+      locationIdCustom={locationIdCustom}
+      goToAddHome={goTo('home')}
+      goToAddWork={goTo('work')}
+      goToAddOther={goTo('other')}
+      onDone={onDone}
+      onSkip={onSkip}
+    />
+  );
+}
+
+export function SetupStepLocationSelectContainer({ route }: Route<object>) {
+  const { screenMode } = route.params;
+  const { onSkip } = useSetupStepEvents('NAV_TO_ADD_LOCATIONS');
+  return (
+    <SetupStepLocationSelect
+      screenMode={screenMode}
+      goBack={navigateBack}
+      onSkip={onSkip}
+      locationSelected={async (place) => {
+        const params = await prepareSetupLocation(screenMode, place);
+        navigate(RouteNames.UserSetUpLocationCreate, { params: { screenMode, ...params } });
+      }}
+    />
+  );
+}
+
+export function SetupStepLocationsCreateContainer({ route }: Route<SetupLocationParams>) {
+  const { screenMode, ...params } = route.params;
+  const dispatch = useDispatch<Dispatch>();
+  const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
+  return (
+    <SetupStepLocationCreate
+      screenMode={screenMode}
+      initialFormState={params.initialFormState}
+      user={getUser()}
+      goBack={navigateBack}
+      saveLocationPressed={async (formState, isEdited) => {
+        const id = await saveSetupLocation(formState, isEdited, params);
+        if (id) {
+          dispatch(rememberSetupLocation(screenMode, id));
+          goBackMultiple(2);
+        } else if (isConnected) {
+          showInvalidAddressAlert();
+        } else {
+          showNoInternetAlert('locations.search');
+        }
+      }}
+    />
+  );
+}
