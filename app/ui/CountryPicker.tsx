@@ -70,6 +70,7 @@ function CountryList({ countryId, onSelect }: Pick<CountryPickerProps, 'countryI
       renderItem={({ item: { id, name, flag } }) => (
         <Pressable
           role="option"
+          aria-label={name}
           aria-selected={id === countryId}
           onPress={() => onSelect(id, name)}
           style={({ pressed }) => [styles.row, pressed && styles.pressed]}

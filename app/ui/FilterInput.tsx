@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
@@ -21,8 +22,9 @@ interface FilterInputProps {
 /** Narrows a list of places. */
 export function FilterInput({ value, onChangeText, autoFocus = false, spinner, style, setTestID }: FilterInputProps) {
   const placeholder = t('locations.select.search_placeholder');
+  const [isFocused, setFocused] = useState(false);
   return (
-    <View style={[styles.box, style]}>
+    <View style={[styles.box, isFocused && styles.focusedBox, style]}>
       <Picture source={Icon.search} size={IconSize.S} tint={Color.contentTertiary} />
       <TextInput
         value={value}
@@ -33,6 +35,8 @@ export function FilterInput({ value, onChangeText, autoFocus = false, spinner, s
         underlineColorAndroid={Color.transparent}
         aria-label={placeholder}
         testID={setTestID}
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
         style={styles.input}
       />
       {spinner && <Loader style={styles.spinner} />}
@@ -51,6 +55,8 @@ const styles = StyleSheet.create({
     borderColor: Color.borderNeutral,
     borderRadius: CornerRadius.small,
   },
+  // The wider border takes its room from within.
+  focusedBox: { borderWidth: 2, borderColor: Color.contentSecondary, margin: -1, marginBottom: Spacing.s02 - 1 },
   input: {
     ...Font.body,
     lineHeight: LineHeight.h20,
@@ -59,6 +65,8 @@ const styles = StyleSheet.create({
     height: getInputStyles('regular').size.height,
     paddingHorizontal: Spacing.s05,
     color: Color.contentPrimary,
+    // The box shows the focus.
+    outlineStyle: 'none' as never,
   },
   spinner: { position: 'absolute', top: 0, bottom: 0, right: Spacing.s03 },
 });

@@ -5,6 +5,7 @@ import { Headline } from '../../ui/Headline';
 import { Picture, type PictureSource } from '../../ui/Picture';
 import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
+import { getRestingOffset } from '../startup/KeyboardAvoidingBottomButton';
 
 interface PicturePageProps {
   title: ReactNode;
@@ -31,7 +32,7 @@ export function PicturePage({
   alternative,
 }: PicturePageProps) {
   return (
-    <View style={styles.page}>
+    <View style={[styles.page, { paddingBottom: getRestingOffset() }]}>
       <Headline size={2} align="center" text={title} />
       {subtitle && (
         <Text type="onSecondary" size="subtitle" align="center" text={subtitle} marginStyle={styles.subtitle} />
@@ -47,7 +48,7 @@ export function PicturePage({
 }
 
 const styles = StyleSheet.create({
-  page: { flexGrow: 1, paddingBottom: Spacing.s07 },
+  page: { flexGrow: 1 },
   subtitle: { marginTop: Spacing.s04 },
   middle: { flexGrow: 1, justifyContent: 'center', gap: Spacing.s05, paddingVertical: Spacing.s06 },
   picture: { width: '100%', aspectRatio: 1.6 },

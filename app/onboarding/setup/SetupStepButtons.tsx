@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { t } from '../../localization/translations';
 import { Button } from '../../ui/Button';
 import { Spacing } from '../../ui/sizes';
+import { getRestingOffset } from '../startup/KeyboardAvoidingBottomButton';
 
 interface SetupStepButtonsProps {
   text?: string;
@@ -13,7 +14,7 @@ interface SetupStepButtonsProps {
 
 /** At the lower end of a step, below all that there is to fill in. */
 export const SetupStepButtons = ({ text = t('buttons.next'), onCancel, ...next }: SetupStepButtonsProps) => (
-  <View style={styles.buttons}>
+  <View style={[styles.buttons, { paddingBottom: getRestingOffset() }]}>
     <Button size="large" text={text} {...next} />
     {onCancel && <Button size="large" type="secondary" text={t('buttons.cancel')} onPress={onCancel} />}
   </View>
@@ -25,6 +26,5 @@ const styles = StyleSheet.create({
     justifyContent: 'flex-end',
     gap: Spacing.s04,
     paddingTop: Spacing.s06,
-    paddingBottom: Spacing.s07,
   },
 });

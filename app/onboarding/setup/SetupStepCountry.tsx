@@ -67,6 +67,7 @@ export function SetupStepCountry({ country, countryName, nextStep, onBack, ...ac
       <Pressable
         role="button"
         aria-haspopup="dialog"
+        aria-label={countryName || t('locations.create.select_country')}
         disabled={isRunning}
         onPress={() => setPickerOpen(true)}
         style={({ pressed }) => [styles.country, pressed && styles.pressed]}

@@ -43,8 +43,10 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
   const load = useSingleRun(async () => {
     const isLoaded = await tryUntilSkipped(async () => {
       const answer = await fetchReimbursementOptions();
-      setOptions(answer);
-      setMethod(getStandardRatesFromReimbursementOptions(answer).length > 0 ? 'standard' : 'custom');
+      if (answer) {
+        setOptions(answer);
+        setMethod(getStandardRatesFromReimbursementOptions(answer).length > 0 ? 'standard' : 'custom');
+      }
       return answer !== undefined;
     });
     if (!isLoaded) {

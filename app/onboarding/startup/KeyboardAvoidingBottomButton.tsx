@@ -46,6 +46,7 @@ export function KeyboardAvoidingBottomButton({
   );
 }
 
-const getRestingOffset = () => (isAndroid() ? Spacing.s08 : Spacing.s04);
+/** Below the last control of every step. */
+export const getRestingOffset = () => (isAndroid() ? Spacing.s08 : Spacing.s04);
 
 const styles = StyleSheet.create({ place: { width: '100%', marginTop: 'auto', paddingTop: Spacing.s05 } });

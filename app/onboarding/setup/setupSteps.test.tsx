@@ -1,0 +1,253 @@
+// @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
+import { configureStore } from '@reduxjs/toolkit';
+import { act, type ReactElement } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { initRealm, LocationDAO, UserDAO, UserOnboardingStepDAO, VehicleDAO } from '../../database/userDatabase';
+import { UserState } from '../../database/userState';
+import { cacheCountryData } from '../../domain/countryPicker';
+import { alerts } from '../../platform/alerts';
+import { http } from '../../platform/http';
+import { replaceService } from '../../platform/service';
+import { type FakeClock, installFakeClock } from '../../platform/testing/fakeClock';
+import type { StoreAction } from '../../store/actions';
+import { rootReducer } from '../../store/rootReducer';
+import { setCountry, setPassword } from '../../store/signupActions';
+import { draw } from '../../ui/testing/draw';
+import { SetupStepCountryContainer } from './SetupStepCountry';
+import { SetupStepPasswordContainer } from './SetupStepPassword';
+import { SetupStepReimbursementContainer } from './SetupStepReimbursementContainer';
+import { SetupStepVehicleContainer } from './SetupStepVehicleContainer';
+import { saveSetupLocation } from './setupLocation';
+
+let time: FakeClock;
+let events: string[];
+/** What the server was asked, by the name of the operation. */
+let requests: { name: string; variables: Record<string, unknown> }[];
+let failures: number;
+let answers: Record<string, object>;
+
+beforeEach(async () => {
+  time = installFakeClock('2024-05-06T08:00:00Z');
+  initRealm('anna');
+  UserState.set({ userId: 'anna' });
+  UserDAO().update({ id: 'anna', email: 'a@b.c', name: 'Anna', countryId: 'DK', authToken: 'old' });
+  VehicleDAO().update({ id: 'car', name: 'Vehicle', countryId: 'DK', vehicleTypeId: 1 });
+  await cacheCountryData();
+  events = [];
+  requests = [];
+  failures = 0;
+  answers = {};
+  replaceService(http, {
+    async fetch(_, request) {
+      const { query, variables } = JSON.parse(String(request?.body));
+      const name = /(?:query|mutation) (\w+)/.exec(query)?.[1] ?? '';
+      requests.push({ name, variables });
+      if (failures > 0) {
+        failures--;
+        return new Response('', { status: 503 });
+      }
+      return Response.json({ data: answers[name] ?? {} });
+    },
+  });
+});
+
+const answerAlert = (choice: string) =>
+  replaceService(alerts, {
+    show: (_title, _text, buttons) => buttons?.find(({ text }) => text === choice)?.onPress?.(),
+  });
+
+const FOCUSED = { isFocused: () => true, addListener: () => () => {} };
+
+async function show(element: ReactElement, ...actions: StoreAction[]) {
+  const listen = (state: ReturnType<typeof rootReducer> | undefined, action: StoreAction) => {
+    if (action.type === 'CONTROL_FLOW_EVENT') {
+      events.push((action as unknown as { event: string }).event);
+    }
+    return rootReducer(state, action);
+  };
+  const store = configureStore({
+    reducer: listen as unknown as typeof rootReducer,
+    middleware: (getDefault) => getDefault({ serializableCheck: false, immutableCheck: false }),
+  });
+  actions.forEach(store.dispatch);
+  const drawn = await draw(
+    <Provider store={store}>
+      <NavigationContext.Provider value={FOCUSED as never}>{element}</NavigationContext.Provider>
+    </Provider>,
+  );
+  await settle();
+  return {
+    ...drawn,
+    /** Twice, as an impatient person does. */
+    async press(name: string) {
+      await act(async () => {
+        drawn.find(name).click();
+        drawn.find(name).click();
+      });
+      await settle();
+    },
+    async type(name: string, text: string) {
+      const input = drawn.find(name) as HTMLInputElement;
+      await act(async () => {
+        Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set?.call(input, text);
+        input.dispatchEvent(new Event('input', { bubbles: true }));
+      });
+    },
+  };
+}
+
+/** Menus measure where they stand, which takes a real moment. */
+const settle = () =>
+  act(async () => {
+    await time.advance(5);
+    await new Promise((resolve) => setTimeout(resolve, 20));
+  });
+const getNames = () => requests.map(({ name }) => name);
+
+describe('the password', () => {
+  const done = { userUpdatePassword: { authData: { userId: 'anna', authenticationToken: 'new' } } };
+
+  it.each([
+    { failing: 0, choice: 'Skip', ends: 'SETUP_STEP_DONE', sent: 1, token: 'new' },
+    { failing: 1, choice: 'Try again', ends: 'SETUP_STEP_DONE', sent: 2, token: 'new' },
+    { failing: 1, choice: 'Skip', ends: 'SETUP_STEP_SKIPPED', sent: 1, token: 'old' },
+  ])('with $failing failures and $choice: $ends', async ({ failing, choice, ends, sent, token }) => {
+    answers.UserUpdatePassword = done;
+    failures = failing;
+    answerAlert(choice);
+    const { press } = await show(<SetupStepPasswordContainer />, setPassword('secret'));
+    await press('Next');
+    expect(events).toEqual([ends]);
+    expect(requests).toHaveLength(sent);
+    expect(UserDAO().get('anna')?.authToken).toBe(token);
+  });
+
+  it('needs six characters', async () => {
+    const { press, type } = await show(<SetupStepPasswordContainer />);
+    await type('Password', '12345');
+    await press('Next');
+    expect(requests).toEqual([]);
+  });
+});
+
+it('sends only a changed country, and asks anew which steps follow', async () => {
+  const { press, type } = await show(<SetupStepCountryContainer />, setCountry('DK', 'Denmark'));
+  await press('Next');
+  expect(requests).toEqual([]);
+  expect(events).toEqual(['SETUP_STEP_DONE']);
+
+  await time.advance(2000);
+  await press('Denmark');
+  await type('Search', 'swed');
+  await press('Sweden');
+  await press('Next');
+  expect(getNames()).toEqual(['UserUpdateCountry', 'SetupSteps']);
+  expect(requests[0]?.variables).toEqual({ countryId: 'SE' });
+  expect(events).toEqual(['SETUP_STEP_DONE', 'SETUP_STEP_DONE']);
+});
+
+it('names the first vehicle here and on the server', async () => {
+  const types = [{ node: { id: '1', name: 'Car' } }, { node: { id: '2', name: 'Van' } }];
+  answers.VehicleTypesQuery = { currentUser: { id: 'anna', country: { vehicleTypes: { edges: types } } } };
+  UserOnboardingStepDAO().update({ id: 's', key: 'setup_vehicle', group: '', platform: 'all', priority: 1 });
+  failures = 1;
+  answerAlert('Try again');
+  const { press, type } = await show(<SetupStepVehicleContainer />);
+  await type('Vehicle name', 'A');
+  await press('Next');
+  expect(getNames()).toEqual(['VehicleTypesQuery', 'VehicleTypesQuery']);
+  await type('Vehicle name', 'Blue van');
+  await press('Vehicle type, Car');
+  await press('Van');
+  await press('Next');
+  expect(requests.at(-1)?.variables).toEqual({ id: 'car', vehicleName: 'Blue van', vehicleTypeId: 2 });
+  expect(VehicleDAO().get('car')).toMatchObject({ name: 'Blue van', vehicleTypeId: 2 });
+  expect(UserOnboardingStepDAO().get('s')?.finishedAt).toEqual(expect.any(Date));
+  expect(events).toEqual(['SETUP_STEP_DONE']);
+});
+
+describe('the mileage rates', () => {
+  const country = {
+    id: 'GB',
+    name: 'United Kingdom',
+    distanceUnit: 'mi',
+    currencyFormat: { symbol: '£' },
+    taxYearStart: '2024-04-06',
+    taxYearEnd: '2025-04-05',
+  };
+  const offer = (...rates: object[]) => {
+    const node = { id: 'work', rates: { edges: rates.map((rate) => ({ node: rate })) } };
+    answers.reimbursementOptionsQuery = { currentUser: { id: 'anna', country }, organisations: { edges: [{ node }] } };
+  };
+
+  it('are those of the country where it has any', async () => {
+    offer(
+      { dateMin: '2024-04-06', distanceName: 'Up to 10,000 mi', amount: 0.45 },
+      { dateMin: '2021-04-06', amount: 9 },
+    );
+    const { press, page } = await show(<SetupStepReimbursementContainer />);
+    expect(page.textContent).toMatch(/2024 Up to 10,000 mi0.45 £ \/ mi/);
+    expect(page.textContent).not.toContain('2021');
+    await press('Next');
+    expect(requests.at(-1)).toEqual({
+      name: 'reimbursementOptionsMutation',
+      variables: { organisationId: 'work', reimbursementMethod: 'standard' },
+    });
+    expect(events).toEqual(['SETUP_STEP_DONE']);
+  });
+
+  it('are else the person’s own, for the tax year', async () => {
+    offer();
+    const { press, type, page } = await show(<SetupStepReimbursementContainer />);
+    expect(page.textContent).toContain('For Apr 2024 - Apr 2025');
+    await type('Custom rate', '1.2.3');
+    await press('Next');
+    expect(requests).toHaveLength(1);
+    await type('Custom rate', ' 0,58 ');
+    await press('Next');
+    expect(requests.at(-1)?.variables).toEqual({
+      organisationId: 'work',
+      amount: 0.58,
+      dateMin: '2024-04-06',
+      dateMax: '2025-04-05',
+      vehicleTypeId: '1',
+      tripTypeId: '1',
+      countryId: 'GB',
+      reimbursementMethod: 'custom',
+    });
+  });
+});
+
+describe('a place', () => {
+  const initialFormState = {
+    name: 'Home',
+    address: 'Vasagatan 12',
+    zipcity: 'Göteborg',
+    country: 'SE',
+    countryName: 'Sweden',
+    coords: { lat: 57.7, lon: 11.97 },
+    isPinPosition: false,
+  };
+  const suggestion = { initialFormState, sourceId: 'x', source: 'map' };
+  const place = (lat: number) => ({ geocodeAddress: { coordinates: { lat, lon: 12 }, formattedAddress: 'there' } });
+
+  it.each([
+    { change: {}, isEdited: false, lat: 57.7, sourceDataId: 'x' },
+    { change: { name: 'My home' }, isEdited: true, lat: 57.7, sourceDataId: null },
+    { change: { address: 'Avenyn 1' }, isEdited: true, lat: 58, sourceDataId: null },
+    { change: { address: 'A field', isPinPosition: true }, isEdited: true, lat: 57.7, sourceDataId: null },
+  ])('with $change is saved at $lat', async ({ change, isEdited, lat, sourceDataId }) => {
+    answers.GeocodeAddress = place(58);
+    const id = await saveSetupLocation({ ...initialFormState, ...change }, isEdited, suggestion);
+    expect(LocationDAO().get(id ?? '')).toMatchObject({ lat, sourceDataId });
+  });
+
+  it('that nobody finds is not saved', async () => {
+    answers.GeocodeAddress = { geocodeAddress: null };
+    const formState = { ...initialFormState, coords: undefined };
+    expect(await saveSetupLocation(formState, true, { initialFormState: formState })).toBeUndefined();
+    expect(LocationDAO().getAll()).toHaveLength(0);
+  });
+});
