@@ -131,6 +131,12 @@ it('starts nothing for an event that is over, nor for nobody', async () => {
   expect(calls).toEqual(PREPARED);
 });
 
+it('starts the trip of an event for which the app took long to come up', async () => {
+  initializationMillis = 50_000;
+  await run('HeadlessTrackingTask', { explicit_event: 'start_shortcut', epoch_timestamp: time.now() });
+  expect(calls.at(-1)).toEqual(['shortcut']);
+});
+
 it('keeps the process while a trip is recorded, by one task', async () => {
   TrackingState.set({ tripInitiated: true });
   JVBridge.startTripButton();

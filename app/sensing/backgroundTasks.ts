@@ -2,6 +2,7 @@ import type { UserRecord } from '../database/schemas/user';
 import { initRealm, isRealmInitialized } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { getUser } from '../domain/user';
+import { now } from '../foundation/clock';
 import { logError } from '../foundation/log';
 import { backgroundTasks } from '../platform/backgroundTasks';
 import type { BackgroundTaskPayload } from '../platform/backgroundTasks.types';
@@ -46,7 +47,8 @@ export function registerBackgroundTasks(services: HeadlessServices): void {
 
 /** What the app asked of the native side comes back here, and what the phone noticed of beacons. */
 async function headlessTrackingTask(payload: BackgroundTaskPayload, services: HeadlessServices): Promise<void> {
-  if (!(await initialize(payload, services)) || !isHeadlessEventValid(payload)) {
+  const arrivedAt = now();
+  if (!(await initialize(payload, services)) || !isHeadlessEventValid(payload, arrivedAt)) {
     return;
   }
   try {
@@ -62,11 +64,12 @@ async function headlessTrackingTask(payload: BackgroundTaskPayload, services: He
 
 /** Events of the native tracking module. */
 async function headlessMessageTask(payload: BackgroundTaskPayload, services: HeadlessServices): Promise<void> {
+  const arrivedAt = now();
   if (!(await initialize(payload, services))) {
     return;
   }
   if (payload.native_tracking_module_event) {
-    NativeTrackingModuleEvents.onHeadlessMessageTaskEvent(payload);
+    NativeTrackingModuleEvents.onHeadlessMessageTaskEvent(payload, arrivedAt);
   }
   if (payload.request_sync_monitored_regions === 'true') {
     services

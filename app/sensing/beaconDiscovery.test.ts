@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest';
 import { DeviceDAO, initRealm } from '../database/userDatabase';
+import { delay } from '../foundation/asyncHelpers';
 import { beaconScanning } from '../platform/beaconScanning';
 import { bluetooth } from '../platform/bluetooth';
 import { replaceService } from '../platform/service';
@@ -34,6 +35,14 @@ it('shows the beacons around, the strongest first, until the screen is left', as
   applicationStore().dispatch(beaconDiscoveryStop());
   await time.advance(1);
   expect(getFound()).toEqual([]);
+  expect(await beaconScanning().isScanning()).toBe(false);
+});
+
+it('leaves no search behind when the screen is left before it began', async () => {
+  replaceService(beaconScanning, { configure: () => delay(1000) });
+  await search(500);
+  applicationStore().dispatch(beaconDiscoveryStop());
+  await time.advance(1000);
   expect(await beaconScanning().isScanning()).toBe(false);
 });
 

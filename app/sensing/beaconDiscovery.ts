@@ -56,7 +56,10 @@ function* beaconDiscoverySaga(): SagaGenerator<void> {
     if (!(yield* call(isBluetoothOn))) {
       throw new Error('Bluetooth is off');
     }
-    channel = yield* call(setUpBeaconDiscoveryChannel);
+    channel = createBeaconDiscoveryChannel();
+    // Step by step: who leaves the screen meanwhile must not leave a search behind.
+    yield* call(configureDiscovery);
+    yield* call(startDiscovery);
     yield* put(beaconDiscoveryStart());
     const { isTooLate } = yield* race({
       isFound: call(showBeacons, channel, true),
@@ -97,17 +100,14 @@ function* showBeacons(channel: EventChannel<DiscoveredBeacon[]>, endsWithUnregis
   }
 }
 
-async function setUpBeaconDiscoveryChannel(): Promise<EventChannel<DiscoveredBeacon[]>> {
-  const channel = eventChannel<DiscoveredBeacon[]>((emit) => {
+function createBeaconDiscoveryChannel(): EventChannel<DiscoveredBeacon[]> {
+  return eventChannel<DiscoveredBeacon[]>((emit) => {
     const removeListeners = addBeaconScanningListeners(async (beacons) => emit(await selectBeacons(beacons)));
     return () => {
       removeListeners();
       stopDiscovery();
     };
   });
-  await configureDiscovery();
-  await startDiscovery();
-  return channel;
 }
 
 /** Those that were heard and whose names and numbers are known, the strongest first. */

@@ -59,9 +59,9 @@ class NativeTrackingModuleEventEmitter extends EventEmitter<Events> {
     }
   }
 
-  onHeadlessMessageTaskEvent(payload: BackgroundTaskPayload): void {
+  onHeadlessMessageTaskEvent(payload: BackgroundTaskPayload, arrivedAt?: Date): void {
     const { native_tracking_module_event: name, data } = payload;
-    if (!isHeadlessEventValid(payload)) {
+    if (!isHeadlessEventValid(payload, arrivedAt)) {
       return;
     }
     let parsed: unknown;
