@@ -104,6 +104,18 @@ describe('with auto tracking', () => {
   });
 });
 
+it('records a trip to its end when auto tracking is switched off on the way', async () => {
+  chooseAutoTracking('motion');
+  await GeoLibConfiguration.motionTrackingEnabled();
+  beginTrip();
+  chooseAutoTracking('none');
+  await GeoLibConfiguration.motionTrackingDisabled();
+  expect((await locationSdk().getState()).enabled).toBe(true);
+  endTrip();
+  await GeoLibConfiguration.tripStopped();
+  expect((await locationSdk().getState()).enabled).toBe(false);
+});
+
 describe('when the app starts anew during a trip', () => {
   const TRIP_MODE = { preventSuspend: true, showsBackgroundLocationIndicator: true, autoSync: true };
 

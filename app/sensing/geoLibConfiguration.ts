@@ -141,12 +141,12 @@ class GeoLibConfigurationEmitter extends EventEmitter<{ motionMonitoringSwitched
 
   async motionTrackingDisabled(): Promise<void> {
     logCall('motionTrackingDisabled');
-    await this.stopUnlessAutoTracking('motionTrackingDisabled');
+    await this.stopMonitoring('motionTrackingDisabled');
   }
 
   async beaconTrackingDisabled(): Promise<void> {
     logCall('beaconTrackingDisabled');
-    await this.stopUnlessAutoTracking('beaconTrackingDisabled');
+    await this.stopMonitoring('beaconTrackingDisabled');
   }
 
   async activateLogging(): Promise<void> {
@@ -157,6 +157,13 @@ class GeoLibConfigurationEmitter extends EventEmitter<{ motionMonitoringSwitched
   async deactivateLogging(): Promise<void> {
     logCall('deactivateLogging');
     await GeoLib.setConfig({ logMaxDays: 3, logLevel: LOG_LEVEL_OFF });
+  }
+
+  /** A trip under way needs the SDK to its end, which then stops it. */
+  private async stopMonitoring(operation: string): Promise<void> {
+    if (!isInitiatingOrTracking()) {
+      await this.stopUnlessAutoTracking(operation);
+    }
   }
 
   private async stopUnlessAutoTracking(operation: string): Promise<void> {
