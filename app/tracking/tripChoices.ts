@@ -1,6 +1,6 @@
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { VehicleRecord } from '../database/schemas/vehicle';
-import { getDistanceFromRoute } from '../domain/distances';
+import { getDistanceFromRoute, RATIO_MILES_KILOMETERS } from '../domain/distances';
 import { getConvertedDistance } from '../domain/distanceUnits';
 import { getRouteFromEncodedPolyline } from '../domain/polylines';
 import {
@@ -33,7 +33,7 @@ export function setTripVehicle(tripId: string, vehicle: Vehicle, recordChange = 
   const formerUnit = fetchVehicle(trip.vehicleId)?.distanceUnit;
   const values: TripValues = { vehicleId: vehicle.id };
   if (formerUnit !== vehicle.distanceUnit) {
-    values.distance = getConvertedDistance(getLength(trip), vehicle.distanceUnit);
+    values.distance = getConvertedDistance(getLength(trip, formerUnit), vehicle.distanceUnit);
   }
   const distance = values.distance ?? trip.distance;
   const changed = Object.keys(values);
@@ -116,8 +116,11 @@ export function getOrganisationForTrip(trip: Pick<Trip, 'organisationId'>, tripT
   return trip.organisationId ? fetchOrganisation(trip.organisationId) : getDefaultOrganisation();
 }
 
-/** In metres. Trips from other phones may have no more than the drawn line. */
-function getLength({ route, routePolyline }: Trip): number {
+/** In metres. Trips from other phones may have no more than the drawn line, or only their distance. */
+function getLength({ route, routePolyline, distance }: Trip, unit?: string | null): number {
+  if (route.length === 0 && !routePolyline) {
+    return unit === 'mi' ? distance * RATIO_MILES_KILOMETERS : distance;
+  }
   return getDistanceFromRoute(route.length > 0 ? route : getRouteFromEncodedPolyline(routePolyline ?? ''));
 }
 
