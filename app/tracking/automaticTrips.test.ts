@@ -60,6 +60,17 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(getInvalid()).toHaveLength(2);
   });
 
+  it('begins a drive where the phone first knew where it was', async () => {
+    await signIn('motion');
+    const unknown = driver.createLocation(0, { latitude: 0, longitude: 0 });
+    startMotionTrip({ locations: [unknown, driver.createLocation(0)], preStartLocations: [] });
+    await driver.time.advance(SECOND);
+    await driver.drive(1000);
+    const { startLat, distance, validated } = driver.getTrip();
+    expect([startLat, validated]).toEqual([driver.getPlace(0).latitude, true]);
+    expect(distance).toBeGreaterThan(980);
+  });
+
   it('goes on with the trip when the car only stood at a petrol station', async () => {
     await signIn('motion');
     await startDriving();
@@ -168,8 +179,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     await signIn();
     startDeviceTrip({ deviceId: 'sold' });
     expect(TrackingFlow.getCurrentState()).toBe('IDLE');
-    const locations = await simulatedPhone().locationSdk.getLocations();
-    startMotionTrip({ locations: [{ ...locations[0], timestamp: 'never' } as never], preStartLocations: [] });
+    startMotionTrip({ locations: [{ ...driver.createLocation(0), timestamp: 'never' }], preStartLocations: [] });
     await driver.time.advance(SECOND);
     expect(TrackingFlow.getCurrentState()).toBe('IDLE');
     startManualTrip('car');

@@ -2,21 +2,24 @@ import { TrackingState } from '../database/trackingState';
 import { STOP_TYPE } from '../domain/tripCodes';
 import type { Trip } from '../domain/tripQueries';
 import { isAutoTrackedTrip } from '../domain/tripRules';
+import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { getConfig } from '../foundation/config';
 import { hoursSince } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
-import * as GeoLib from '../sensing/geoLib';
-import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import * as TripLog from '../sensing/tripLog';
 import { getAllExpiredGpsTrips, getCurrentTripId, getGpsTripWithoutStopDateById } from './currentTrip';
-import { getMissingLocations } from './missedLocations';
+import { checkForMissingLocationsInSQLlite } from './missedLocations';
+import { cancelTripMode } from './phoneMode';
 import { cleanupRoute } from './routeCleanUp';
 import { getLastValidRoutePoint } from './routePoints';
 import { TrackingFlow } from './trackingFlow';
 import { Inactivity } from './tripInactivity';
 import { stopTrip } from './tripStop';
+
+/** The location SDK may not answer. */
+const WAIT_MILLIS = 20_000;
 
 /**
  * Whether the current trip is to be recorded further after its process died. If not, it and all others that never ended
@@ -33,33 +36,39 @@ export async function checkForActiveTracking(): Promise<boolean> {
 }
 
 async function shouldResumeTrip(trip: Trip): Promise<boolean> {
-  const seenAt = getLastValidRoutePoint(trip.route)?.time ?? trip.startAt;
-  const isRecent = seenAt && hoursSince(seenAt) < getConfig().MAX_WAIT_HOURS_TO_RESTART_TRIP;
-  if (isRecent || (await wasRecordedMeanwhile(trip))) {
+  if (wasSeenRecently(trip)) {
+    return true;
+  }
+  // The phone may have recorded the rest of the drive. It belongs to the trip also when that is over: a trip that went on
+  // for it the next morning would take in the next drive as well.
+  try {
+    await addBackgroundTimeout(checkForMissingLocationsInSQLlite(), WAIT_MILLIS, 'shouldResumeTrip');
+  } catch (error) {
+    logError(error, 'expiredTrips # shouldResumeTrip');
+    notify(error);
+  }
+  if (wasSeenRecently(trip)) {
     return true;
   }
   TripLog.write(trip.id, LogItemType.DONT_RESTART);
   return false;
 }
 
-async function wasRecordedMeanwhile(trip: Trip): Promise<boolean> {
-  try {
-    return getMissingLocations(trip, await GeoLib.getLocations()).length > 0;
-  } catch (error) {
-    logError(error, 'expiredTrips # wasRecordedMeanwhile');
-    notify(error);
-    return false;
-  }
+function wasSeenRecently({ route, startAt }: Trip): boolean {
+  const seenAt = getLastValidRoutePoint(route)?.time ?? startAt;
+  return Boolean(seenAt && hoursSince(seenAt) < getConfig().MAX_WAIT_HOURS_TO_RESTART_TRIP);
 }
 
 async function expireStaleTrips(): Promise<void> {
   const ids = stopAllExpiredTrips();
-  if (ids.length > 0) {
-    await GeoLibConfiguration.tripStartCanceled();
-  }
+  // Before anything that takes time or fails: while a trip that has its end is the current one, no other can start. The
+  // last process may have died just before this.
   const currentId = getCurrentTripId();
-  if (currentId && ids.includes(currentId)) {
+  if (currentId && !getGpsTripWithoutStopDateById(currentId)) {
     TrackingFlow.currentTripStale(currentId);
+  }
+  if (ids.length > 0) {
+    await cancelTripMode();
   }
 }
 

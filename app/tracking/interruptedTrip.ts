@@ -1,5 +1,6 @@
-import { STOP_TYPE } from '../domain/tripCodes';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import { now } from '../foundation/clock';
+import { deserializeDate } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
@@ -34,7 +35,7 @@ export async function recoverInterruptedTrip(): Promise<void> {
       break;
     case 'FINALIZING':
       // Takes as long as outside services do. Starts wait meanwhile.
-      prepareToStopTrip(interrupted.stopType ?? STOP_TYPE.MANUAL);
+      prepareToStopTrip(interrupted.stopType, deserializeDate(interrupted.timestamp) ?? now());
   }
 }
 

@@ -16,8 +16,11 @@ import { isLocationActivityConfidentlyMoving } from './locationActivity';
 import { getNewReimbursementFromDistance, getTripDistance } from './routeGrowth';
 import { getDeviceTrackingValidationDistance, getMotionTrackingValidationDistance } from './startTrackingData';
 
-/** Brings into the trip what the phone recorded while the app was not told, or was dead. Fails when that can't be read. */
-export async function checkForMissingLocationsInSQLlite(): Promise<void> {
+/**
+ * Brings into the trip what the phone recorded, until `endedAt` if given, while the app was not told, or was dead. Fails
+ * when that can't be read.
+ */
+export async function checkForMissingLocationsInSQLlite(endedAt?: Date): Promise<void> {
   if (!getCurrentTrip()?.startAt) {
     return;
   }
@@ -26,7 +29,9 @@ export async function checkForMissingLocationsInSQLlite(): Promise<void> {
   if (!trip || trip.stopAt || trip.deletedAt) {
     return;
   }
-  const locations = getMissingLocations(trip, recorded);
+  const locations = getMissingLocations(trip, recorded).filter(
+    ({ timestamp }) => !endedAt || new Date(timestamp) <= endedAt,
+  );
   if (locations.length > 0) {
     logRecoveredLocations(trip.id, locations.length);
     const data = { message: 'getLocations diff', count: locations.length };
@@ -36,7 +41,7 @@ export async function checkForMissingLocationsInSQLlite(): Promise<void> {
 }
 
 /** Those recorded since the trip's start that its route lacks. */
-export function getMissingLocations(trip: Trip, recorded: readonly SdkLocation[]): SdkLocation[] {
+function getMissingLocations(trip: Trip, recorded: readonly SdkLocation[]): SdkLocation[] {
   const { startAt } = trip;
   const { ids } = getGrowingRoute(trip);
   return startAt ? recorded.filter(({ uuid, timestamp }) => !ids.has(uuid) && new Date(timestamp) > startAt) : [];

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import { delay } from '../foundation/asyncHelpers';
 import { locationSdk } from '../platform/locationSdk';
 import type { LocationSdk } from '../platform/locationSdk.types';
 import { network } from '../platform/network';
@@ -11,6 +12,7 @@ import { startManualTrip, startMotionTrip } from './startRequests';
 import { MINUTE, SECOND, TestDriver } from './testing/testDriver';
 import { TrackingFlow } from './trackingFlow';
 import { createTrip } from './tripCreation';
+import { stopTrip } from './tripStop';
 
 // The process may die at any moment. What the location SDK has stored by then survives, as do the databases.
 
@@ -59,22 +61,27 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(distance).toBeLessThanOrEqual(2000);
   });
 
-  it.each<[string, hang: () => () => void]>([
-    ['before the trip had its end', () => replaceService(locationSdk, { getLocations: never })],
-    ['while its last address was looked up', () => replaceService(network, { isReachable: never })],
-  ])('ends a trip whose process died %s', async (_case, hang) => {
+  it.each<[string, hang: () => () => void, pause: number]>([
+    ['before the trip had its end', () => replaceService(locationSdk, { getLocations: never }), 0],
+    ['long ago, before the trip had its end', () => replaceService(locationSdk, { getLocations: never }), 20],
+    ['while its last address was looked up', () => replaceService(network, { isReachable: never }), 0],
+  ])('ends a trip whose process died %s', async (_case, hang, pause) => {
     await startByMotion();
     await driver.drive(1000);
+    const { distance } = driver.getTrip();
     const revive = hang();
     TrackingFlow.stopTracking(STOP_TYPE.SHUTDOWN);
     await driver.time.advance(SECOND);
     expect(TrackingFlow.getCurrentState()).toBe('FINALIZING');
     await driver.die();
     revive();
+    await driver.drive(500);
+    await driver.time.advance(pause * MINUTE);
     await driver.startApp();
     await driver.time.advance(SECOND);
     expect(TrackingFlow.getCurrentState()).toBe('IDLE');
-    expect(driver.getTrip().toJSON()).toMatchObject({ startedBy: START_TYPE.MOTION, stoppedBy: STOP_TYPE.SHUTDOWN });
+    const ended = { startedBy: START_TYPE.MOTION, stoppedBy: STOP_TYPE.SHUTDOWN, distance };
+    expect(driver.getTrip().toJSON()).toMatchObject(ended);
     expect(driver.getTrip().stopAt).not.toBeNull();
   });
 
@@ -105,16 +112,42 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect([TrackingFlow.getCurrentState(), getCurrentTripId()]).toEqual(['TRACKING', id]);
   });
 
-  it('gives a trip its end whose process was dead for hours, and adds no new drive to it', async () => {
+  it('records again after it died when a trip had just got its end', async () => {
+    await startByMotion();
+    await driver.drive(1000);
+    stopTrip(driver.getTrip().id, STOP_TYPE.MANUAL, true);
+    await driver.die();
+    await driver.startApp();
+    expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+  });
+
+  it('lets a trip that was given up at its end leave the next one alone', async () => {
+    await startByMotion();
+    await driver.drive(1000);
+    replaceService(network, { isReachable: () => delay(5 * SECOND).then(() => false) });
+    TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+    await driver.time.advance(SECOND);
+    TrackingFlow.cancelTracking();
+    startManualTrip('car');
+    await driver.time.advance(10 * SECOND);
+    expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
+  });
+
+  it.each([
+    ['at its end', 0],
+    ['on the way', 1000],
+  ])('gives a trip its end whose process died %s, hours ago, and adds no new drive to it', async (_case, rest) => {
     await startByMotion();
     await driver.drive(1000);
     const { id } = driver.getTrip();
-    const endedAt = driver.time.now() - 1;
     await driver.die();
+    await driver.drive(rest);
+    const endedAt = driver.time.now() - 1;
     await driver.time.advance(180 * MINUTE);
     await driver.startApp();
     expect(TrackingFlow.getCurrentState()).toBe('IDLE');
     expect(driver.getTrip().stopAt).toEqual(new Date(endedAt));
+    expect(driver.getTrip().route).toHaveLength(11 + rest / 100);
     await driver.report();
     await startByMotion();
     await driver.drive(1000);

@@ -141,8 +141,8 @@ class TrackingFlowEmitter extends EventEmitter<{ stateTransition: StateTransitio
   }
 
   /**
-   * The state whose work nobody does: that of a process that died, or one entered before the engine was ready. A start is
-   * told of however old it is, since the phone may have recorded a drive meanwhile; its time begins anew.
+   * The state whose work nobody does: that of a process that died, or one entered before the engine was ready. It is told
+   * of however old it is, since the phone may have recorded a drive that the trip lacks; its time begins anew.
    */
   getInterruptedState(): (EnteredState & { isStale: boolean }) | undefined {
     if (memory.isAttended) {
@@ -150,10 +150,9 @@ class TrackingFlowEmitter extends EventEmitter<{ stateTransition: StateTransitio
     }
     const stored = deriveTrackingFlowState(TrackingState.get());
     const entered = trackingFlowCache.read();
-    const isStart = stored === 'INITIATING' || stored === 'AWAITING_FIRST_LOCATION';
-    const isStale = isStart && trackingFlowCache.isStale(stored);
+    const isStale = stored !== undefined && trackingFlowCache.isStale(stored);
     if (isStale) {
-      trackingFlowCache.write(stored);
+      trackingFlowCache.write(stored, entered);
     }
     const state = this.getCurrentState();
     if (state === 'IDLE') {

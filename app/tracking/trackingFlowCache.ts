@@ -43,7 +43,7 @@ export const trackingFlowCache = {
   },
 
   write(state: TrackingFlowState, occasion: StateOccasion = {}): void {
-    const entered: EnteredState = { state, timestamp: serializeDate(now()), ...occasion };
+    const entered: EnteredState = { ...occasion, state, timestamp: serializeDate(now()) };
     keyValueStorage.set(StorageKey.TRACKING_FLOW_STATE, JSON.stringify(entered));
   },
 

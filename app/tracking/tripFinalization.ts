@@ -14,7 +14,7 @@ import { sendStoppedTripNotification } from '../shell/tripNotices';
 import { trySync } from '../sync/syncUtils';
 import { log } from '../telemetry/analytics';
 import { keys } from '../telemetry/eventNames';
-import { getCurrentTrip } from './currentTrip';
+import { getCurrentTrip, getCurrentTripId } from './currentTrip';
 import { checkForMissingLocationsInSQLlite } from './missedLocations';
 import { setPlaceholder } from './placeholders';
 import { cleanupRoute } from './routeCleanUp';
@@ -27,8 +27,11 @@ const WAIT_MILLIS = 20_000;
 
 const STOPPED_BY_PERSON: readonly number[] = [STOP_TYPE.MANUAL, STOP_TYPE.SHORTCUT];
 
-/** Completes the current trip and ends it. One that turned out to be no drive is deleted. */
-export async function prepareToStopTrip(stopType: number = STOP_TYPE.MANUAL): Promise<void> {
+/**
+ * Completes the current trip and ends it. One that turned out to be no drive is deleted. `interruptedAt` when a process
+ * died at it: what was recorded since then is no part of the trip.
+ */
+export async function prepareToStopTrip(stopType: number = STOP_TYPE.MANUAL, interruptedAt?: Date): Promise<void> {
   const trip = getCurrentTrip();
   if (!trip) {
     notify(new Error('prepareToStopTrip | no current trip found'));
@@ -38,7 +41,7 @@ export async function prepareToStopTrip(stopType: number = STOP_TYPE.MANUAL): Pr
   const { id: tripId } = trip;
   TripLog.writeStopType(stopType, tripId);
   await attempt('missing locations', () =>
-    addBackgroundTimeout(checkForMissingLocationsInSQLlite(), WAIT_MILLIS, 'checkForMissingLocations'),
+    addBackgroundTimeout(checkForMissingLocationsInSQLlite(interruptedAt), WAIT_MILLIS, 'checkForMissingLocations'),
   );
   if (TrackingFlow.getCurrentState() !== 'FINALIZING' || getCurrentTrip()?.id !== tripId) {
     return;
@@ -52,13 +55,13 @@ export async function prepareToStopTrip(stopType: number = STOP_TYPE.MANUAL): Pr
   } else if (!STOPPED_BY_PERSON.includes(stopType)) {
     await attempt('clean-up', () => cleanupRoute(trip, stopType));
   }
-  await finalizeTripAndStopTracking(tripId, stopType);
+  await finalizeTripAndStopTracking(tripId, stopType, interruptedAt !== undefined);
 }
 
-async function finalizeTripAndStopTracking(tripId: string, stopType: number): Promise<void> {
+async function finalizeTripAndStopTracking(tripId: string, stopType: number, isInterrupted: boolean): Promise<void> {
   let trip: Trip | undefined;
   try {
-    trip = stopTrip(tripId, stopType);
+    trip = stopTrip(tripId, stopType, isInterrupted);
   } catch (error) {
     // It stays open, and gets its end at the next start of the app.
     logError(error, 'tripFinalization # stopTrip');
@@ -70,6 +73,10 @@ async function finalizeTripAndStopTracking(tripId: string, stopType: number): Pr
     TrackingModuleEvents.notifyListeners('tripEnded', trip);
   } else {
     TrackingModuleEvents.notifyListeners('tripEnded', undefined);
+  }
+  if (getCurrentTripId() !== tripId) {
+    // Given up meanwhile. The next trip may have begun.
+    return;
   }
   TrackingFlow.tripFinalized(trip);
   // The locations of a trip that begins at once stay.

@@ -70,6 +70,7 @@ function readStart(data?: StartTrackingData): TripStart | undefined {
 }
 
 async function initiate(start: TripStart): Promise<void> {
+  const locations = start.locations?.filter(hasPosition);
   memory.latestStart = start;
   initializeTracking(start.startType, start);
   TrackingModuleEvents.notifyListeners('tripStarted');
@@ -81,13 +82,18 @@ async function initiate(start: TripStart): Promise<void> {
   if (!isWanted(start)) {
     return cancelTripMode();
   }
-  if (start.locations?.length) {
-    createTripWithFirstLocations(start.locations, start.preStartLocations);
+  if (locations?.length) {
+    createTripWithFirstLocations(locations, start.preStartLocations);
   } else if (TrackingFlow.getCurrentState() === 'INITIATING') {
     TrackingFlow.trackingInitiated();
   } else {
     FirstLocation.fetchFirstLocation();
   }
+}
+
+/** From a start at 0,0 every later position would be too far away to be believed. */
+function hasPosition({ coords }: SdkLocation): boolean {
+  return !latitudeOrLongitudeIsZero(coords.latitude, coords.longitude);
 }
 
 /** The person may have cancelled meanwhile, and even started anew. */
@@ -197,10 +203,7 @@ function readInterruptedStart(): TripStart | undefined {
 async function getRecordedSince(date: Date): Promise<SdkLocation[]> {
   try {
     const recorded = await GeoLib.getLocations();
-    return recorded.filter(
-      ({ timestamp, coords }) =>
-        new Date(timestamp) >= date && !latitudeOrLongitudeIsZero(coords.latitude, coords.longitude),
-    );
+    return recorded.filter(({ timestamp }) => new Date(timestamp) >= date);
   } catch (error) {
     logError(error, 'tripStart # getRecordedSince');
     return [];
