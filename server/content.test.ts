@@ -28,9 +28,9 @@ test('a feature is on until the rollout says otherwise, and an unknown one is of
 test('an experiment reaches its share of the phones, and each phone keeps its variant', async () => {
   const getVariants = async () => {
     const variants: string[] = [];
-    for (let first = 0; first < 200; first += 20) {
+    for (let first = 0; first < 200; first += 8) {
       const fields = Array.from(
-        { length: 20 },
+        { length: 8 },
         (_, i) => `phone${i}: experiments(keys: ["welcome"], visitorId: "${first + i}") { variant }`,
       );
       const data = await ask(`query Experiments { ${fields.join(' ')} }`);

@@ -10,6 +10,7 @@ import {
   isObjectType,
   parse,
   validate,
+  visit,
 } from 'graphql';
 import type { Sessions } from './accounts/sessions';
 import { describeFailure, logFailure, RefusedError } from './failures';
@@ -64,8 +65,11 @@ const BODY = {
 
 /** The app's longest question has some 150. */
 const MAX_TOKENS = 1000;
-/** Root fields of one request; the app asks for three at most. One field may be costly, so nobody asks hundreds of times. */
-const MAX_ROOT_FIELDS = 20;
+/**
+ * Only with another name is a field answered more than once, and within lists and fragments the times multiply. The app
+ * renames none.
+ */
+const MAX_ALIASES = 8;
 /** A consistency check names all records of a log. */
 const MAX_BODY_BYTES = 16 * 1024 * 1024;
 
@@ -81,6 +85,9 @@ export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts:
     } catch (error) {
       return { errors: [error as GraphQLError] };
     }
+    if (countAliases(document) > MAX_ALIASES) {
+      return { errors: [new GraphQLError(`A request may rename ${MAX_ALIASES} fields at most.`)] };
+    }
     const errors = validate(schema, document);
     if (errors.length > 0) {
       return { errors };
@@ -88,7 +95,7 @@ export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts:
     return execute({
       schema,
       document,
-      rootValue: limitCalls(resolvers),
+      rootValue: resolvers,
       variableValues: variables,
       operationName,
       contextValue: {
@@ -119,18 +126,14 @@ function describeError(request: FastifyRequest, error: GraphQLError): unknown {
   return { message: describeFailure(request), path: error.path };
 }
 
-function limitCalls(resolvers: Record<string, Resolver>): Record<string, Resolver> {
-  let calls = 0;
-  const limit =
-    (resolve: Resolver): Resolver =>
-    (args, context) => {
-      calls += 1;
-      if (calls > MAX_ROOT_FIELDS) {
-        throw new RefusedError(400, `A request may ask for ${MAX_ROOT_FIELDS} fields at most.`);
-      }
-      return resolve(args, context);
-    };
-  return Object.fromEntries(Object.entries(resolvers).map(([name, resolve]) => [name, limit(resolve)]));
+function countAliases(document: DocumentNode): number {
+  let count = 0;
+  visit(document, {
+    Field: ({ alias }) => {
+      count += alias ? 1 : 0;
+    },
+  });
+  return count;
 }
 
 function joinSchema(parts: GraphqlPart[]): GraphQLSchema {

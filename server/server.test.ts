@@ -1,4 +1,6 @@
+import { once } from 'node:events';
 import { mkdirSync, writeFileSync } from 'node:fs';
+import { connect } from 'node:net';
 import { join } from 'node:path';
 import { describe, expect, test, vi } from 'vitest';
 import { startServer } from './server';
@@ -6,7 +8,7 @@ import { runTestServer } from './testing/testServer';
 
 const HASH = '0123456789abcdef0123456789abcdef';
 
-const server = runTestServer({ allowedOrigins: ['http://localhost:8081'] }, (folder) => {
+const server = runTestServer({ allowedOrigins: ['http://localhost:8081'], maxIdleMillis: 1000 }, (folder) => {
   mkdirSync(join(folder, 'web/js'), { recursive: true });
   mkdirSync(join(folder, 'data/translations'), { recursive: true });
   writeFileSync(join(folder, 'web/index.html'), '<title>Jorvela</title><script>start()</script>');
@@ -70,6 +72,15 @@ test('faults: slow, failing, unreachable, and well again', async () => {
   expect(await (await fetch(`${server.address}/health`)).json()).toEqual({ status: 'ok' });
 });
 
+test('a client that falls silent in the middle of a request is cut off', async () => {
+  const socket = connect(Number(new URL(server.address).port), '127.0.0.1');
+  socket.write(
+    'POST /jv-services/graphql HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/json\r\nContent-Length: 100\r\n\r\n{',
+  );
+  socket.resume();
+  await once(socket, 'close');
+});
+
 describe('translations', () => {
   const QUERY = `query LatestTranslationsQuery($manifest: [MobileAppTranslationsState!]!) {
     latestTranslations(manifest: $manifest) { locale uri revisionHash }
@@ -114,7 +125,7 @@ describe('translations', () => {
     const manifest = Array.from({ length: 20_000 }, () => ({ locale: 'da', revisionHash: 'x' }));
     expect((await ask(manifest)).errors?.[0]?.message).toBe('A manifest has 50 entries at most.');
     const fields = Array.from({ length: 60 }, (_, index) => `a${index}: latestTranslations(manifest: []) { locale }`);
-    expect((await ask([], `{ ${fields.join(' ')} }`)).errors?.[0]?.message).toMatch(/20 fields at most/);
+    expect((await ask([], `{ ${fields.join(' ')} }`)).errors?.[0]?.message).toMatch(/rename 8 fields at most/);
     expect((await ask([], `{ ${fields.join(' ').repeat(10)} }`)).errors?.[0]?.message).toMatch(/tokens/);
   });
 

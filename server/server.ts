@@ -36,6 +36,8 @@ export interface RunningServer {
 export async function startServer(settings: ServerSettings, faults?: readonly Fault[]): Promise<RunningServer> {
   const server = fastify({
     forceCloseConnections: true,
+    // Whoever stops reading an answer would hold back the log of the database, which then grows for ever.
+    connectionTimeout: settings.maxIdleMillis ?? 2 * 60_000,
     genReqId: createRequestId,
     // Numbers in paths come as texts; but a text is no list.
     ajv: { customOptions: { coerceTypes: true } },

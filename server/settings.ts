@@ -15,6 +15,8 @@ export interface ServerSettings {
   publicAddress?: string;
   /** What the diagnostics logs of all phones may take together. */
   maxDiagnosticsBytes?: number;
+  /** After so long without a byte from or to a client, its connection is cut. */
+  maxIdleMillis?: number;
 }
 
 const root = fileURLToPath(new URL('..', import.meta.url));

@@ -5,7 +5,7 @@ import { runTestServer } from './testing/testServer';
 
 const PATH = '/storage/diagnostics/7/tracking/a.txt';
 
-const server = runTestServer({ maxDiagnosticsBytes: 1000 });
+const server = runTestServer({ maxDiagnosticsBytes: 1000 + 2 * 4096 });
 
 async function signIn(): Promise<string> {
   const answer = await fetch(`${server.address}/storage/diagnostics/sign-in`, { method: 'POST' });
@@ -37,6 +37,8 @@ test("nobody writes over another's file, and all files together have a limit", a
   expect(await put(other, 'x'.repeat(900), '/storage/diagnostics/8/tracking/b.txt')).toBe(204);
   expect(await put(owner, 'x'.repeat(101))).toBe(507);
   expect(await put(owner, 'x'.repeat(100))).toBe(204);
+  // An empty file takes room too.
+  expect(await put(owner, '', '/storage/diagnostics/7/tracking/c.txt')).toBe(507);
 });
 
 test('a file that cannot be stored leaves nothing behind', async () => {

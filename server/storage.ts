@@ -11,6 +11,8 @@ import type { ServerSettings } from './settings';
 const TOKEN_LIFETIME_MILLIS = 60 * 60 * 1000;
 /** A week of a busy phone's verbose log stays well below this. */
 const MAX_FILE_BYTES = 50 * 1024 * 1024;
+/** What the smallest file takes on the disk. */
+const BLOCK_BYTES = 4096;
 const DEFAULT_MAX_BYTES = 2 * 1024 * 1024 * 1024;
 const SIGN_IN_LIMIT = { count: 100, millis: 60 * 60 * 1000 };
 
@@ -104,7 +106,7 @@ export function serveStorage(server: FastifyInstance, database: ServerDatabase, 
           throw new RefusedError(401, 'Sign in first.');
         }
         const path = `${userId}/${kind}/${fileName}`;
-        const previousBytes = reserve(path, owner, body.length);
+        const previousBytes = reserve(path, owner, body.length + BLOCK_BYTES);
         try {
           await writeWhole(join(settings.dataFolder, 'diagnostics', userId, kind), fileName, body);
         } catch (error) {

@@ -3,6 +3,7 @@ import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql
 import type { Accounts } from './accounts';
 import type { Attempts } from './attempts';
 import type { KeyError, OneTimeKeys } from './oneTimeKeys';
+import { hashPassword } from './passwords';
 import type { Sessions } from './sessions';
 import { ADDRESS_LIMIT, isEmailAddress } from './signInRules';
 
@@ -81,7 +82,11 @@ export function accountOperations(services: Services): GraphqlPart {
         if (password.length < 6 || password.length > 1000) {
           throw new RefusedError(400, 'A password has 6 characters or more.');
         }
-        await accounts.setPassword(userId, password);
+        const hash = await hashPassword(password);
+        if (!sessions.find(`${userId}:${context.authenticationToken}`)) {
+          throw new RefusedError(401, 'You were signed out. Please sign in again.');
+        }
+        accounts.setPassword(userId, hash);
         sessions.closeAll(userId, context.authenticationToken);
         return {
           user: accounts.describe(userId),

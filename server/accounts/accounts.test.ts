@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import Database from 'better-sqlite3';
 import { afterEach, beforeEach, describe, expect, type MockInstance, test, vi } from 'vitest';
 import { Phone } from '../testing/phone';
 import { runTestServer } from '../testing/testServer';
@@ -65,6 +66,8 @@ test('one account for each address, with a name', async () => {
     status: 422,
     body: { errors: { name: ['is missing'], email: ['is not valid'] } },
   });
+  // A terminal would obey it.
+  expect((await phone.post('user', { user: { ...user, email: '\u001b[2Jbob@example.com' } })).status).toBe(422);
   const query =
     'query UserEmailValidateQuery($email: String!) { userEmailValidate(email: $email) { valid errors { id } } }';
   expect((await phone.ask(query, { email: 'ann@example.com' })).data?.userEmailValidate).toEqual({
@@ -109,6 +112,42 @@ describe('passwords', () => {
     expect((await second.post('sync/', { data: [] })).status).toBe(200);
   });
 
+  test('a new one shuts out who knows the old one, also those who are just signing in', async () => {
+    const owner = await new Phone(server).signUp();
+    await setPassword(owner);
+    await owner.post('users/passwords', { user: { email: 'ann@example.com' } });
+    const path = readMail(/(\/users\/password\/edit\?token=\w+)/);
+    const others = Array.from({ length: 8 }, () => new Phone(server));
+    await Promise.all([setPassword(owner, 'another horse'), ...others.map((phone) => signIn(phone))]);
+    for (const phone of others) {
+      expect((await phone.post('sync/', { data: [] })).status).toBe(401);
+    }
+    expect(await (await fetch(server.address + path)).text()).toContain('expired');
+  });
+
+  test('a phone that was signed out meanwhile sets none', async () => {
+    const phone = await new Phone(server).signUp();
+    await setPassword(phone);
+    const late = setPassword(phone, 'another horse');
+    await phone.post('user/logout', {});
+    expect((await late).errors).toHaveLength(1);
+    expect(await signIn(new Phone(server))).toBe(200);
+  });
+
+  test('who tried is forgotten after a day', async () => {
+    const countAttempts = () => {
+      const database = new Database(join(server.folder, 'data/server.sqlite'), { readonly: true });
+      const count = database.prepare("SELECT count(*) FROM attempt WHERE subject LIKE '%bob@%'").pluck().get();
+      database.close();
+      return count;
+    };
+    await signIn(new Phone(server), PASSWORD, 'bob@example.com');
+    expect(countAttempts()).toBe(1);
+    laterBy(25 * 60);
+    await signIn(new Phone(server));
+    expect(countAttempts()).toBe(0);
+  });
+
   test('guessing is slowed down, also across a restart', async () => {
     await setPassword(await new Phone(server).signUp());
     const phone = new Phone(server);
@@ -129,6 +168,7 @@ describe('passwords', () => {
     expect(await (await fetch(server.address + path)).text()).toContain('<form');
     const save = (password: string) =>
       fetch(server.address + path, { method: 'POST', body: new URLSearchParams({ password }) });
+    expect((await fetch(`${server.address}${path}&token=x`)).status).toBe(400);
     expect((await save('short')).status).toBe(400);
     expect((await save(PASSWORD)).status).toBe(200);
     expect((await save('another horse')).status).toBe(410);

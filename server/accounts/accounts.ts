@@ -3,7 +3,7 @@ import type { ServerDatabase } from '../database';
 import type { Records } from '../sync/records';
 import { describeCountry } from './describeCountry';
 import { createFirstRecords } from './firstRecords';
-import { checkPassword, hashPassword } from './passwords';
+import { checkPassword } from './passwords';
 
 export interface Account {
   id: string;
@@ -53,7 +53,9 @@ export class Accounts {
 
   async findByPassword(email: string, password: string): Promise<Account | undefined> {
     const account = this.findByEmail(email);
-    return (await checkPassword(password, account?.passwordHash)) ? account : undefined;
+    const isRight = await checkPassword(password, account?.passwordHash);
+    // Whoever replaced the password meanwhile shut out those who know the old one.
+    return isRight && this.findByEmail(email)?.passwordHash === account?.passwordHash ? account : undefined;
   }
 
   /** With all that a new log begins with. Nothing when the e-mail address has an account already. */
@@ -83,8 +85,12 @@ export class Accounts {
     return { id, name, address, createdAt, country: describeCountry(`${countryId}`), accountSetupSteps: SETUP_STEPS };
   }
 
-  async setPassword(userId: string, password: string): Promise<void> {
-    const hash = await hashPassword(password);
-    this.database.prepare('UPDATE account SET password_hash = ? WHERE id = ?').run(hash, userId);
+  /** Codes and links that were sent before open the account no more. */
+  setPassword(userId: string, passwordHash: string): void {
+    this.database.transaction(() => {
+      this.database.prepare('UPDATE account SET password_hash = ? WHERE id = ?').run(passwordHash, userId);
+      this.database.prepare('DELETE FROM password_reset WHERE user_id = ?').run(userId);
+      this.database.prepare('DELETE FROM one_time_key WHERE user_id = ?').run(userId);
+    })();
   }
 }

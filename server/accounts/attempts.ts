@@ -7,12 +7,15 @@ export interface Limit {
   millis: number;
 }
 
+/** No limit counts for longer. */
+const LIFETIME_MILLIS = 24 * 60 * 60 * 1000;
+const CLEANING_MILLIS = 60 * 60 * 1000;
+
 /** Slows down whoever tries again and again. The counts outlive a restart. */
 export class Attempts {
-  constructor(private readonly database: ServerDatabase) {
-    // No limit counts for longer, and the subjects name people.
-    database.prepare('DELETE FROM attempt WHERE started_at < ?').run(Date.now() - 24 * 60 * 60 * 1000);
-  }
+  private cleanedAt = 0;
+
+  constructor(private readonly database: ServerDatabase) {}
 
   /**
    * Counts an attempt before it is made, so that many at once count too, and refuses it beyond the limit. `subject` says
@@ -27,6 +30,7 @@ export class Attempts {
   /** Like `count`, but tells by its result whether the attempt may be made. */
   tryCount(subject: string, { count, millis }: Limit): boolean {
     const now = Date.now();
+    this.forgetOld(now);
     const attempt = this.database
       .prepare(
         `INSERT INTO attempt (subject, count, started_at) VALUES (:subject, 1, :now)
@@ -42,5 +46,13 @@ export class Attempts {
 
   forget(subject: string): void {
     this.database.prepare('DELETE FROM attempt WHERE subject = ?').run(subject);
+  }
+
+  /** The subjects name people, also those who only were asked for. */
+  private forgetOld(now: number): void {
+    if (now - this.cleanedAt > CLEANING_MILLIS) {
+      this.cleanedAt = now;
+      this.database.prepare('DELETE FROM attempt WHERE started_at < ?').run(now - LIFETIME_MILLIS);
+    }
   }
 }

@@ -4,6 +4,7 @@ import type { ServerDatabase } from '../database';
 import type { Accounts } from './accounts';
 import type { Attempts } from './attempts';
 import { sendMail } from './mail';
+import { hashPassword } from './passwords';
 import { createToken, hashToken } from './secrets';
 import type { Sessions } from './sessions';
 import { PASSWORD } from './signInRules';
@@ -11,6 +12,9 @@ import { PASSWORD } from './signInRules';
 const PATH = '/users/password/edit';
 const LIFETIME_MILLIS = 60 * 60 * 1000;
 const MAIL_LIMIT = { count: 10, millis: 60 * 60 * 1000 };
+
+const QUERY = { type: 'object', properties: { token: { type: 'string' } } };
+const BODY = { type: 'object', required: ['password'], properties: { password: PASSWORD } };
 
 const FORM = `<form method="post">
   <label>New password <input type="password" name="password" minlength="6" required autofocus autocomplete="new-password"></label>
@@ -52,20 +56,23 @@ export class PasswordResets {
         reply.headers({ 'Content-Security-Policy': getContentPolicy(''), 'Referrer-Policy': 'same-origin' });
       });
 
-      pages.get<{ Querystring: { token?: string } }>(PATH, async ({ query }, reply) =>
-        reply.type('text/html').send(createPage(this.find(query.token) ? FORM : EXPIRED)),
+      pages.get<{ Querystring: { token?: string } }>(
+        PATH,
+        { schema: { querystring: QUERY } },
+        async ({ query }, reply) => reply.type('text/html').send(createPage(this.find(query.token) ? FORM : EXPIRED)),
       );
 
       pages.post<{ Querystring: { token?: string }; Body: { password: string } }>(
         PATH,
-        { schema: { body: { type: 'object', required: ['password'], properties: { password: PASSWORD } } } },
+        { schema: { querystring: QUERY, body: BODY } },
         async ({ query, body }, reply) => {
+          const hash = this.find(query.token) && (await hashPassword(body.password));
+          // Asked again, since the link may have been used meanwhile.
           const userId = this.find(query.token);
-          if (!userId) {
+          if (!userId || !hash) {
             return reply.code(410).type('text/html').send(createPage(EXPIRED));
           }
-          this.database.prepare('DELETE FROM password_reset WHERE user_id = ?').run(userId);
-          await this.accounts.setPassword(userId, body.password);
+          this.accounts.setPassword(userId, hash);
           this.sessions.closeAll(userId);
           return reply
             .type('text/html')

@@ -5,7 +5,8 @@ export const ADDRESS_LIMIT = { count: 1000, millis: 60 * 60 * 1000 };
 
 export const PASSWORD = { type: 'string', minLength: 6, maxLength: 1000 };
 
-const EMAIL = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
+/** Without control characters: addresses are written to the log, where a terminal would obey them. */
+const EMAIL = /^[^\s\p{Cc}@]+@[^\s\p{Cc}@.]+(\.[^\s\p{Cc}@.]+)+$/u;
 
 export function isEmailAddress(text: string): boolean {
   return text.length <= 254 && EMAIL.test(text);

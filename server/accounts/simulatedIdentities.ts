@@ -6,7 +6,7 @@ import type { Identity } from './accounts';
 import type { Attempts } from './attempts';
 import { checkPassword, hashPassword } from './passwords';
 import { createToken, hashToken } from './secrets';
-import { PASSWORD, SIGN_IN_LIMIT } from './signInRules';
+import { ADDRESS_LIMIT, PASSWORD, SIGN_IN_LIMIT } from './signInRules';
 
 interface SignIn {
   email: string;
@@ -48,7 +48,10 @@ export class SimulatedIdentities {
     server.post<{ Params: { provider: string }; Body: SignIn }>(
       '/simulated-identity/:provider/sign-in',
       { schema: { params: PARAMS, body: BODY } },
-      async ({ params: { provider }, body }) => ({ token: await this.signIn(provider, body) }),
+      async ({ params: { provider }, body, ip }) => {
+        this.attempts.count(`identity ${ip}`, ADDRESS_LIMIT);
+        return { token: await this.signIn(provider, body) };
+      },
     );
   }
 

@@ -1,6 +1,7 @@
 import { toConnection } from '../connection';
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
+import { readTypeId } from '../readTypeId';
 import { getStandardRates, getTaxYear, type StandardRate } from '../standardRates';
 import type { Records } from '../sync/records';
 import type { RateChooser } from './chooseRates';
@@ -93,12 +94,12 @@ export function rateOperations(records: Records, chooseRates: RateChooser, custo
           throw new RefusedError(400, 'A rate needs an amount.');
         }
         const rate = {
-          tripTypeId: Number(attributes.tripTypeId),
+          tripTypeId: readTypeId(attributes.tripTypeId),
           dateMin: readDay(attributes.dateMin),
           dateMax: readDay(attributes.dateMax),
           amount,
         };
-        const id = customRates.create({ ...rate, organisationId, vehicleTypeId: Number(attributes.vehicleTypeId) });
+        const id = customRates.create({ ...rate, organisationId, vehicleTypeId: readTypeId(attributes.vehicleTypeId) });
         return { rate: describe({ ...rate, id, distanceMin: null, distanceMax: null, distanceName: null }) };
       },
     },
@@ -124,7 +125,7 @@ export function rateOperations(records: Records, chooseRates: RateChooser, custo
 
 /** The day of a date, with or without a time. */
 function readDay(date: string): string {
-  if (typeof date !== 'string' || Number.isNaN(Date.parse(date))) {
+  if (typeof date !== 'string' || !/^\d{4}-\d\d-\d\d/.test(date) || Number.isNaN(Date.parse(date))) {
     throw new RefusedError(400, 'This is no date.');
   }
   return date.slice(0, 10);

@@ -104,3 +104,14 @@ test('a person chooses between the rates of the country and one of their own', a
   expect((await setRate(phone)).errors).toBeUndefined();
   expect(await askRates(phone)).toEqual([{ node: { amount: 0.5, dateMin: '2024-01-01' } }]);
 });
+
+test('odd dates and types are refused', async () => {
+  const { phone, vehicleId, organisationId } = await signUp('DK');
+  const rates =
+    'query($v: ID!, $o: ID!) { rates(vehicleId: $v, organisationId: $o, date: "May 7, 2024") { edges { node { id } } } }';
+  expect((await phone.ask(rates, { v: vehicleId, o: organisationId })).errors?.[0]?.message).toBe('This is no date.');
+  const create = `mutation($o: ID!) { rateCreate(input: { organisationId: $o, attributes: {
+    amount: 1, dateMin: "2024-01-01", dateMax: "2024-12-31", vehicleTypeId: "1", tripTypeId: "x", countryId: "DK"
+  } }) { rate { id } } }`;
+  expect((await phone.ask(create, { o: organisationId })).errors?.[0]?.message).toBe('There is no such type.');
+});

@@ -31,7 +31,7 @@ export function parseTime(value: string): number {
 }
 
 export const object: Kind = (value) =>
-  isObject(value) && JSON.stringify(value).length <= MAX_JSON ? value : undefined;
+  isObject(value) && !isDeep(value) && JSON.stringify(value).length <= MAX_JSON ? value : undefined;
 
 /** The number of members, their names, and the values of point after point. Kept as it came: it is short. */
 export const route: Kind = (value) => {
@@ -52,7 +52,9 @@ export const route: Kind = (value) => {
 
 export const log: Kind = (value) =>
   toList(value, ({ time, type, data }) =>
-    Number.isInteger(type) ? { time: time ? date(time) : undefined, type, data: data ?? {} } : undefined,
+    Number.isInteger(type) && !isDeep(data)
+      ? { time: time ? date(time) : undefined, type, data: data ?? {} }
+      : undefined,
   );
 
 export const tripTypes: Kind = (value) =>
@@ -72,4 +74,13 @@ function toList(value: unknown, convert: (element: Record<string, unknown>) => u
 
 export function isObject(value: unknown): value is Record<string, unknown> {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+/** Too deep to be written as JSON, here or on a phone. */
+function isDeep(value: unknown, levels = 20): boolean {
+  return (
+    typeof value === 'object' &&
+    value !== null &&
+    (levels === 0 || Object.values(value).some((member) => isDeep(member, levels - 1)))
+  );
 }

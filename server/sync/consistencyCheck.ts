@@ -29,15 +29,9 @@ export function consistencyCheck(database: ServerDatabase): GraphqlPart {
     const owners = allAppResources.items.flatMap(({ type, data }) =>
       data.map(({ id }) => ({ type, id, owner: findOwner.get(type, id) })),
     );
-    const group = (records: typeof owners) => ({
-      items: Array.from(new Set(records.map(({ type }) => type)), (type) => ({
-        type,
-        data: records.filter((record) => record.type === type).map(({ id }) => ({ id })),
-      })),
-    });
     return {
-      resourcesForIdReassignment: group(owners.filter(({ owner }) => owner !== undefined && owner !== userId)),
-      resourcesForRetransmission: group(owners.filter(({ owner }) => owner === undefined)),
+      resourcesForIdReassignment: groupByType(owners.filter(({ owner }) => owner !== undefined && owner !== userId)),
+      resourcesForRetransmission: groupByType(owners.filter(({ owner }) => owner === undefined)),
     };
   };
 
@@ -58,4 +52,17 @@ export function consistencyCheck(database: ServerDatabase): GraphqlPart {
       'syncConsistencyCheckUpdate(input: SyncConsistencyCheckUpdateInput!): SyncConsistencyCheckUpdatePayload!',
     resolvers: { syncConsistencyCheckUpdate: compare },
   };
+}
+
+function groupByType(records: readonly { type: string; id: string }[]): { items: Item[] } {
+  const groups = new Map<string, Item>();
+  for (const { type, id } of records) {
+    const group = groups.get(type);
+    if (group) {
+      group.data.push({ id });
+    } else {
+      groups.set(type, { type, data: [{ id }] });
+    }
+  }
+  return { items: [...groups.values()] };
 }

@@ -1,6 +1,8 @@
 import { getVehicleDefaults } from '../accounts/firstRecords';
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
+import { readTypeId } from '../readTypeId';
+import { text } from './attributeKinds';
 import type { Records } from './records';
 
 interface VehicleAttributes {
@@ -39,6 +41,12 @@ export function logOperations(records: Records): GraphqlPart {
       throw new RefusedError(404, `There is no such ${type} in your log.`);
     }
     return id;
+  };
+  /** As phones are held to it when they change the texts later. */
+  const checkTexts = (texts: readonly (string | null | undefined)[]) => {
+    if (texts.some((value) => value && text(value) === undefined)) {
+      throw new RefusedError(400, 'This text is too long.');
+    }
   };
   const describeOrganisation = (id: string, { name, reimbursementMethod, canUpdate }: Record<string, unknown>) => ({
     id,
@@ -94,17 +102,19 @@ export function logOperations(records: Records): GraphqlPart {
           .map((organisation) => ({ node: describeOrganisation(organisation.id, organisation) })),
       }),
 
-      vehicleCreate: ({ input: { attributes } }: Creation<VehicleAttributes>, context: GraphqlContext) => ({
-        vehicle: {
-          id: records.create(requireUserId(context), 'vehicle', {
-            ...getVehicleDefaults(attributes.countryId),
-            ...attributes,
-            vehicleTypeId: readTypeId(attributes.vehicleTypeId),
-          }),
-        },
-      }),
+      vehicleCreate: ({ input: { attributes } }: Creation<VehicleAttributes>, context: GraphqlContext) => {
+        const { name, licensePlate, countryId, odometerUsage, vehicleTypeId } = attributes;
+        checkTexts([name, licensePlate, countryId, odometerUsage]);
+        const id = records.create(requireUserId(context), 'vehicle', {
+          ...getVehicleDefaults(countryId),
+          ...attributes,
+          vehicleTypeId: readTypeId(vehicleTypeId),
+        });
+        return { vehicle: { id } };
+      },
       vehicleUpdate: ({ input: { id, attributes } }: Update<VehicleAttributes>, context: GraphqlContext) => {
         const { name, vehicleTypeId } = attributes;
+        checkTexts([name]);
         const changes = {
           ...(typeof name === 'string' && { name }),
           ...(vehicleTypeId && { vehicleTypeId: readTypeId(vehicleTypeId) }),
@@ -125,12 +135,4 @@ export function logOperations(records: Records): GraphqlPart {
       },
     },
   };
-}
-
-function readTypeId(id: string | null | undefined): number {
-  const typeId = Number(id);
-  if (!Number.isSafeInteger(typeId) || typeId < 1) {
-    throw new RefusedError(400, 'There is no such type of vehicle.');
-  }
-  return typeId;
 }

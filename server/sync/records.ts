@@ -105,7 +105,7 @@ export class Records {
         return false;
       }
       const change = { type, id, attributes, time: Date.now() };
-      this.merge(record, change, SERVER, this.startVersion(userId));
+      this.merge(record, [change], SERVER, this.startVersion(userId));
       return true;
     })();
   }
@@ -121,26 +121,32 @@ export class Records {
       const received = new Set<string>();
       let isLogIncomplete = false;
       let isChanged = false;
-      for (const change of changes) {
-        const { type, id } = change;
-        const record = this.find.get(type, id);
+      for (const group of groupByRecord(changes)) {
+        const [{ type, id }] = group;
+        let later: readonly Change[] = group;
+        let record = this.find.get(type, id);
+        if (!record) {
+          const [creation, position] = findCreation(group);
+          for (let count = 0; count < position; count++) {
+            errors.push(`${type} ${id}: there is no such record, and the change is not enough to make it`);
+            isLogIncomplete = true;
+          }
+          if (!creation) {
+            continue;
+          }
+          this.store(creation, userId, version);
+          BULKY.filter((name) => name in creation.attributes).forEach((name) => {
+            received.add(`${id} ${name}`);
+          });
+          isChanged = true;
+          later = group.slice(position + 1);
+          record = later.length > 0 ? this.find.get(type, id) : undefined;
+        }
         if (record && record.userId !== userId) {
           errors.push(`${type} ${id}: this id belongs to another account`);
           isLogIncomplete = true;
         } else if (record) {
-          isChanged = this.merge(record, change, sender, version, received) || isChanged;
-        } else {
-          const attributes = recordTypes[type]?.isMadeHere ? undefined : completeAttributes(change);
-          if (attributes) {
-            this.store({ ...change, attributes }, userId, version);
-            BULKY.filter((name) => name in attributes).forEach((name) => {
-              received.add(`${id} ${name}`);
-            });
-            isChanged = true;
-          } else {
-            errors.push(`${type} ${id}: there is no such record, and the change is not enough to make it`);
-            isLogIncomplete = true;
-          }
+          isChanged = this.merge(record, later, sender, version, received) || isChanged;
         }
       }
       if (isChanged) {
@@ -176,10 +182,10 @@ export class Records {
     });
   }
 
-  /** Tells whether anything changed. */
+  /** Writes the record once, however many changes there are. Tells whether anything changed. */
   private merge(
     record: StoredRecord,
-    change: Change,
+    changes: readonly Change[],
     { phone, seenVersion }: Sender,
     version: number,
     received?: Set<string>,
@@ -188,7 +194,7 @@ export class Records {
     const stamps: Stamps = JSON.parse(record.stamps);
     const bulky: Bulky = { route: record.route, log: record.log };
     const changed: string[] = [];
-    for (const [name, value] of Object.entries(change.attributes)) {
+    for (const [change, name, value] of changes.flatMap(listAttributes)) {
       const isBulky = name === 'route' || name === 'log';
       const stored = isBulky ? bulky[name] : toJson(attributes[name]);
       const [changedAt, changedVersion, lastPhone, phoneTime = 0] =
@@ -216,7 +222,7 @@ export class Records {
     if (changed.length === 0) {
       return false;
     }
-    if (change.type === 'trip') {
+    if (changes[0]?.type === 'trip') {
       Object.assign(attributes, this.deriveTrip(record.userId, attributes, changed));
     }
     this.change.run({
@@ -232,4 +238,32 @@ export class Records {
 
 function toJson(value: unknown): string | null {
   return value === undefined ? null : JSON.stringify(value);
+}
+
+const listAttributes = (change: Change) =>
+  Object.entries(change.attributes).map(([name, value]) => [change, name, value] as const);
+
+function groupByRecord(changes: readonly Change[]): [Change, ...Change[]][] {
+  const groups = new Map<string, [Change, ...Change[]]>();
+  for (const change of changes) {
+    const key = `${change.type} ${change.id}`;
+    const group = groups.get(key);
+    if (group) {
+      group.push(change);
+    } else {
+      groups.set(key, [change]);
+    }
+  }
+  return [...groups.values()];
+}
+
+/** The first change that is enough to make the record, and its position. */
+function findCreation(changes: readonly Change[]): [creation: Change | undefined, position: number] {
+  for (const [position, change] of changes.entries()) {
+    const attributes = recordTypes[change.type]?.isMadeHere ? undefined : completeAttributes(change);
+    if (attributes) {
+      return [{ ...change, attributes }, position];
+    }
+  }
+  return [undefined, changes.length];
 }

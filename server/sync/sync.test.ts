@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { Phone, type SyncAnswer } from '../testing/phone';
 import { runTestServer } from '../testing/testServer';
 
@@ -154,6 +154,7 @@ test('bad input is refused with a clear text, and what is good beside it is kept
     trip('good', { distance: 'far', comment: 'kept' }),
     trip('short', { route: [3, 'lat', 'lon', 'time', 55.6] }),
     edit('unknown', 9, { comment: 'of nothing' }),
+    trip('deep', { log: [{ type: 1, data: JSON.parse(`${'['.repeat(100)}${']'.repeat(100)}`) }] }),
     { id: '../x', type: 'trip', attributes: {} },
     { id: 'x', type: '__proto__', attributes: {} },
     null,
@@ -161,6 +162,7 @@ test('bad input is refused with a clear text, and what is good beside it is kept
   expect(errors).toEqual([
     'trip good: distance is not valid',
     'trip short: route is not valid',
+    'trip deep: log is not valid',
     ...Array(3).fill('A change needs an id, a known type and attributes.'),
     'trip unknown: there is no such record, and the change is not enough to make it',
   ]);
@@ -170,5 +172,29 @@ test('bad input is refused with a clear text, and what is good beside it is kept
   expect(await new Phone(server).post('sync/', { data: [] })).toEqual({
     status: 401,
     body: { error: 'Sign in first.' },
+  });
+});
+
+describe('one request does not keep the server busy', () => {
+  test('with thousands of edits of a long trip', { timeout: 20_000 }, async () => {
+    const phone = await new Phone(server).signUp();
+    const points = Array.from({ length: 100_000 }, (_, second) => [55.67612, 12.56833, second]).flat();
+    await phone.sync([trip('t1', { route: [3, 'lat', 'lon', 'time', ...points] })]);
+    await phone.sync(Array.from({ length: 3000 }, (_, count) => trip('t1', { route: undefined, comment: `${count}` })));
+    expect(find(await phone.copy().sync(), 't1')).toMatchObject({ comment: '2999' });
+  });
+
+  test('with a consistency check of many types', { timeout: 20_000 }, async () => {
+    const phone = await new Phone(server).signUp();
+    phone.lastSync = 'unknown';
+    const { syncConsistencyCheck: check } = await phone.sync();
+    const items = Array.from({ length: 100_000 }, (_, type) => ({ type: `${type}`, data: [{ id: 'x' }] }));
+    const { data } = await phone.ask(
+      `mutation($input: SyncConsistencyCheckUpdateInput!) {
+        syncConsistencyCheckUpdate(input: $input) { resourcesForIdReassignment { items { type } } }
+      }`,
+      { input: { syncConsistencyCheckId: check?.id, allAppResources: { items } } },
+    );
+    expect(data?.syncConsistencyCheckUpdate).toEqual({ resourcesForIdReassignment: { items: [] } });
   });
 });

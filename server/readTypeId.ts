@@ -1,0 +1,10 @@
+import { RefusedError } from './failures';
+
+/** GraphQL sends the number of a type, of vehicles or trips, as a text. */
+export function readTypeId(id: string | null | undefined): number {
+  const typeId = Number(id);
+  if (!Number.isSafeInteger(typeId) || typeId < 1) {
+    throw new RefusedError(400, 'There is no such type.');
+  }
+  return typeId;
+}
