@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
-import { DeviceDAO, initRealm, TrackingSettingDAO } from '../database/userDatabase';
+import { ChangeDAO, DeviceDAO, initRealm, TrackingSettingDAO } from '../database/userDatabase';
 import { analytics } from '../platform/analytics';
 import { beaconMonitoring } from '../platform/beaconMonitoring';
 import { locationSdk } from '../platform/locationSdk';
@@ -14,9 +14,11 @@ import type { StoreAction } from '../store/actions';
 import { StoreEvents } from '../store/storeEvents';
 import { SyncModule } from '../sync/syncModule';
 import { getAutoTrackingMethod, getAutoTrackingState } from './autoTrackingSettings';
-import { deviceAddedOrRemoved, turnOnAutoTrackingOnFirstLoginIfNecessary } from './autoTrackingSwitch';
+import { deviceAddedOrRemoved, turnOnAutoTrackingOnFirstLoginIfNecessary, vehicleArchived } from './autoTrackingSwitch';
 import { enableAutoTrackingOnAppStartupIfNecessary } from './monitoringStart';
+import { saveTrackingSettings } from './saveTrackingSettings';
 import { chooseAutoTracking } from './testing/autoTracking';
+import { getAutoTrackingSettings } from './trackingSettings';
 import { TrackingSettingsChangeListener } from './trackingSettingsChangeListener';
 
 let time: FakeClock;
@@ -133,4 +135,15 @@ it('follows who switches the method off elsewhere, and no other change', async (
   expect([getAutoTrackingState().autoTrackingState, stops]).toEqual(['on', 0]);
   await receive(false, 'beacon');
   expect([getAutoTrackingState().autoTrackingState, await isWatching(), stops]).toEqual(['off', false, 1]);
+});
+
+it('takes a vehicle that is gone out of the settings, and leaves them to other phones when it was not in them', () => {
+  chooseAutoTracking('motion');
+  saveTrackingSettings('business', 'fixed_vehicle', 'volvo');
+  ChangeDAO().deleteAllHard(ChangeDAO().getAll());
+  vehicleArchived('saab');
+  expect(ChangeDAO().getAll()).toHaveLength(0);
+  vehicleArchived('volvo');
+  expect(getAutoTrackingSettings()).toMatchObject({ vehicleId: null, tripTypeSelectionStrategy: 'business' });
+  expect(ChangeDAO().getAll()).toHaveLength(2);
 });

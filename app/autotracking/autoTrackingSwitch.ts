@@ -11,6 +11,7 @@ import { stopMonitoring } from '../sensing/beaconLib';
 import { setupBluetoothListenerIfNecessary } from '../sensing/bluetoothListener';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import { controlFlowEvent } from '../store/controlActions';
+import { HomeCardEvents } from '../store/homeCardEvents';
 import { StoreEvents } from '../store/storeEvents';
 import { getAutoTrackingMethod, getAutoTrackingState } from './autoTrackingSettings';
 import { saveAutoTrackingState } from './saveAutoTrackingState';
@@ -127,12 +128,19 @@ export async function turnBeaconTrackingOff(): Promise<void> {
 
 /** Trips that start by themselves no longer get that vehicle. */
 export function vehicleArchived(vehicleId: string): void {
-  const settings = getAutoTrackingSettings();
-  saveAutoTrackingSettings({ ...settings, vehicleId: settings.vehicleId === vehicleId ? null : settings.vehicleId });
+  forgetFixed('vehicleId', vehicleId);
 }
 
 export function organisationArchived(organisationId: string): void {
+  forgetFixed('organisationId', organisationId);
+}
+
+/** Settings without it are not written: they would replace what the person chose on another phone meanwhile. */
+function forgetFixed(name: 'vehicleId' | 'organisationId', id: string): void {
   const settings = getAutoTrackingSettings();
-  const isFixed = settings.organisationId === organisationId;
-  saveAutoTrackingSettings({ ...settings, organisationId: isFixed ? null : settings.organisationId });
+  if (settings[name] === id) {
+    saveAutoTrackingSettings({ ...settings, [name]: null });
+  } else {
+    HomeCardEvents.onHomeCardsConditionUpdated();
+  }
 }
