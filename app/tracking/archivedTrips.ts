@@ -1,5 +1,5 @@
 import type { UserRecord } from '../database/schemas/user';
-import { ChangeDAO, TripDAO, writeTogether } from '../database/userDatabase';
+import { TripDAO } from '../database/userDatabase';
 import { getTripChangesToBeDeleted } from '../sync/changeLog';
 
 /** Trips from before the person's archive date are kept by the server alone. */
@@ -11,12 +11,9 @@ export async function deleteArchivedTripsIfNecessary({
   }
 }
 
-/** Those that were deleted before go as well. The server hears of none of it. */
+/** Those that were deleted before go as well, but none of which the server does not know everything yet. */
 export function deleteArchivedTripsBeforeDate(date: Date): void {
   const trips = TripDAO().getAll('startAt < $0', date);
-  const changes = getTripChangesToBeDeleted(trips.map(({ id }) => id));
-  writeTogether(() => {
-    TripDAO().deleteAllHard([...trips]);
-    ChangeDAO().deleteAllHard(changes);
-  });
+  const unsentIds = new Set(getTripChangesToBeDeleted(trips.map(({ id }) => id)).map(({ objectId }) => objectId));
+  TripDAO().deleteAllHard(trips.filter(({ id }) => !unsentIds.has(id)));
 }

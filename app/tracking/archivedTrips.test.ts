@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest';
+import { initRealm, TripDAO } from '../database/userDatabase';
+import { saveChanges } from '../sync/changeLog';
+import { deleteArchivedTripsIfNecessary } from './archivedTrips';
+
+it('removes what the server keeps, and nothing that it has not got yet', async () => {
+  initRealm('anna');
+  for (const [id, day] of Object.entries({ sent: '01', unsent: '02', recent: '20' })) {
+    TripDAO().update({ id, startAt: new Date(`2024-01-${day}`) });
+  }
+  saveChanges('Trip', 'unsent');
+  await deleteArchivedTripsIfNecessary({ tripsArchivedBefore: new Date('2024-01-10') });
+  expect(
+    TripDAO()
+      .getAll()
+      .map(({ id }) => id),
+  ).toEqual(['unsent', 'recent']);
+});
