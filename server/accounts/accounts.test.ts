@@ -47,6 +47,7 @@ test('a new account has all that a first trip needs', async () => {
   ]);
   expect(get('organisation')).toMatchObject([{ reimbursementMethod: 'standard' }]);
   expect(get('userOnboardingStep')).toHaveLength(6);
+  expect(get('trackingSetting')).toMatchObject([{ trackingMethod: 'motion' }, { trackingMethod: 'beacon' }]);
 
   // Who corrects the guessed country gets the vehicle for it.
   await phone.ask('mutation { userUpdate(input: { attributes: { countryId: "DK" } }) { user { name } } }');

@@ -30,6 +30,18 @@ export function createFirstRecords(records: Records, userId: string, account: Ne
     reimbursementMethod: 'standard',
     canUpdate: true,
   });
+  // Here and not on a phone: two phones would each make their own, and not follow each other.
+  for (const trackingMethod of ['motion', 'beacon']) {
+    records.create(userId, 'trackingSetting', {
+      trackingMethod,
+      isActive: false,
+      categorisationStrategy: 'previous_trip',
+      vehicleStrategy: 'previous_trip',
+      vehicleId: null,
+      organisationStrategy: 'previous_trip',
+      organisationId: null,
+    });
+  }
   for (const [priority, key] of ONBOARDING_STEPS.entries()) {
     records.create(userId, 'userOnboardingStep', { key, group: 'onboarding', platform: 'app', priority });
   }
