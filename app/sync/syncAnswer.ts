@@ -51,6 +51,8 @@ interface Received {
   vehicles: RecordValues<RecordTypes['Vehicle']>[];
   workplaces: RecordValues<RecordTypes['Organisation']>[];
   devices: RecordValues<RecordTypes['Device']>[];
+  /** Stored last: on a new phone, the person counts as signed in once all else is there. */
+  users: ServerResource[];
   errors: Error[];
 }
 
@@ -62,13 +64,14 @@ export async function receiveSyncResponse(
   run: SyncRun,
   texts: AsyncIterable<string>,
 ): Promise<{ answer: SyncResponse; error?: Error }> {
-  const received: Received = { vehicles: [], workplaces: [], devices: [], errors: [] };
+  const received: Received = { vehicles: [], workplaces: [], devices: [], users: [], errors: [] };
   const deviceCount = countDevices();
   const answer = await readSyncResponse(texts, (data) => storeResources(run, groupByType(data), received));
   const { vehicles, workplaces, devices, errors } = received;
   onSyncResponseReceived(answer);
   if (answer.hasData) {
     await run.pause();
+    await storeUsers(run, received);
     if (!run.isInitial && devices.length > 0) {
       followDevices(run, devices, countDevices() !== deviceCount);
     }
@@ -121,13 +124,14 @@ async function storeResources(run: SyncRun, resources: Resources, received: Rece
   announceTrackingSettings(run, resources('trackingSetting'));
   await store('TrackingSetting', 'trackingSetting', convert.trackingSettings, TrackingSettingDAO);
   received.devices.push(...(await store('Device', 'device', convert.devices, DeviceDAO)));
-  await store(
-    'User',
-    'user',
-    // The token in use stays: the server sends none, or an older one.
-    (users) => convert.user(users).map((user) => ({ ...user, authToken: run.authToken })),
-    UserDAO,
-  );
+  received.users.push(...resources('user'));
+}
+
+/** The token in use stays: the server sends none, or an older one. */
+async function storeUsers(run: SyncRun, { users, errors }: Received): Promise<void> {
+  const convert = (some: ServerResource[]) =>
+    SyncRecordConverter.user(some).map((user) => ({ ...user, authToken: run.authToken }));
+  await persistReceivedData(run, 'User', users, convert, UserDAO, errors);
 }
 
 /** Writes some records at a time; those of a write that fails, one by one. Gives all that were stored or left out. */

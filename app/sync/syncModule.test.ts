@@ -1,7 +1,8 @@
 import { beforeEach, expect, it } from 'vitest';
 import { ensureAutoTrackingRealmEntriesExist } from '../autotracking/trackingSettings';
-import { ChangeDAO, initRealm, LocationDAO, UserDAO, VehicleDAO } from '../database/userDatabase';
+import { ChangeDAO, initRealm, LocationDAO, switchRealm, UserDAO, VehicleDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
+import { getUser } from '../domain/user';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
@@ -159,4 +160,20 @@ it('gives up a server that stays silent, and lets the next sync begin', async ()
   await silent;
   expect(SyncTracker.isSyncing()).toBe(false);
   expect(errors).toEqual(['aborted']);
+});
+
+it('takes a person for signed in only once the first sync has brought everything', async () => {
+  UserState.set({ userId: 'bob' });
+  switchRealm('bob');
+  const bob = { id: 'bob', type: 'user', attributes: { email: 'b@example.com', name: 'Bob', countryId: 'DK' } };
+  const home = { id: 'home', type: 'location', attributes: { address: 'Main Street 1', countryId: 'DK' } };
+  const text = JSON.stringify({ data: [bob, home], syncId: NEXT_SYNC, errors: [] });
+  answerWith(
+    () => new Response(text.slice(0, text.indexOf('"id":"home"'))),
+    () => new Response(text),
+  );
+  await SyncModule.initialSync('bob', 'token');
+  expect(getUser()).toBeUndefined();
+  await SyncModule.initialSync('bob', 'token');
+  expect(getUser()).toMatchObject({ name: 'Bob', authToken: 'token', lastSync: NEXT_SYNC });
 });
