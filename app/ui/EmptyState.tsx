@@ -41,6 +41,7 @@ export function EmptyState({
           source={image}
           size={imageSize && IconSize[imageSize]}
           tint={imageTint ? Color.interactivePrimary : undefined}
+          style={styles.picture}
         />
       )}
       <Headline
@@ -79,6 +80,7 @@ export function EmptyStateMessage({ headline, description }: { headline: string;
 
 const styles = StyleSheet.create({
   column: { alignItems: 'center', marginHorizontal: Spacing.s05 },
+  picture: { maxWidth: '100%' },
   center: { flex: 1, justifyContent: 'center', marginBottom: Spacing.s04 },
   headline: { marginVertical: Spacing.s05 },
   button: { alignSelf: 'stretch', marginTop: Spacing.s06 },
