@@ -12,6 +12,8 @@ interface Events {
   tripTypeReviewChange: TripTypeChoice;
   /** The trip's id. */
   tripTypeReviewApprove: string;
+  /** Not from a button: any part of the app may tell the app's makers something. */
+  debugNotification: { title: string; body: string };
 }
 
 /** What the person chose with a button of a notification, which may have started the process. */
@@ -19,4 +21,5 @@ export const NotificationActionEvents = new EventEmitter<Events>([
   'tripTypeChange',
   'tripTypeReviewChange',
   'tripTypeReviewApprove',
+  'debugNotification',
 ]);

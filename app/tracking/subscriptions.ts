@@ -6,6 +6,7 @@ import { stopMonitoring } from '../sensing/beaconLib';
 import { DeferredTripModule } from '../sensing/deferredTripModule';
 import { GeofenceModule } from '../sensing/geofenceModule';
 import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
+import { sendDebugNotification } from '../shell/debugNotifications';
 import { NotificationActionEvents, type TripTypeChoice } from '../shell/notificationActionEvents';
 import { SyncModule } from '../sync/syncModule';
 import { syncSideEffects } from '../sync/syncUtils';
@@ -60,6 +61,7 @@ export function subscribeToTrackingEvents(): void {
   NotificationActionEvents.addListener('tripTypeChange', changeTripType);
   NotificationActionEvents.addListener('tripTypeReviewChange', changeReviewedTripType);
   NotificationActionEvents.addListener('tripTypeReviewApprove', setReviewDone);
+  NotificationActionEvents.addListener('debugNotification', ({ title, body }) => sendDebugNotification(title, body));
   FirstLocation.addListener('firstLocationSuccess', firstLocationSuccess);
   FirstLocation.addListener('firstLocationFailure', firstLocationFailure);
   SyncModule.addListener('syncCompleted', syncSideEffects);

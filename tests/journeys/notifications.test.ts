@@ -1,0 +1,25 @@
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './driver';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+test('hears in the page of a notification that was pressed', async () => {
+  journey = await startJourney();
+  await journey.open();
+  await journey.waitUntilStoredOffline();
+  await journey.context.grantPermissions(['notifications']);
+  const [worker] = journey.context.serviceWorkers();
+  await worker?.evaluate(`(async () => {
+    const data = { type: 'message/report/preview', url: '/reports/preview' };
+    await registration.showNotification('Your report', { tag: 'report', data });
+    const [notification] = await registration.getNotifications({ tag: 'report' });
+    dispatchEvent(new NotificationEvent('notificationclick', { notification }));
+  })()`);
+  const stored = await journey.page.waitForFunction(() =>
+    Object.entries(localStorage).find(([key]) => key.includes('NOTIFICATION_DEEP_LINK_PENDING')),
+  );
+  expect(String(await stored.jsonValue())).toContain('/reports/preview');
+  expect(journey.errors).toEqual([]);
+});
