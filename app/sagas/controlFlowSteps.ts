@@ -153,10 +153,15 @@ function followNotification(show: (link: ReturnType<typeof getPendingNotificatio
 
 function* signUpFromFederatedAuth(data: StepData): SagaGenerator<boolean> {
   const { federatedAuthResult: result, recaptchaToken, recaptchaType } = data;
-  if (typeof result?.name !== 'string') {
-    const missing = result ? 'a name in the federated auth result' : 'a federated auth result';
-    logError(new Error(`DO_SIGNUP_FROM_FEDERATED_AUTH did not receive ${missing}`), 'sagas/control');
+  if (!result) {
+    const error = new Error('DO_SIGNUP_FROM_FEDERATED_AUTH did not receive a federated auth result');
+    logError(error, 'sagas/control');
     return false;
+  }
+  if (!result.name) {
+    const params = { federatedAuthResult: result, recaptchaToken, recaptchaType };
+    navigate(RouteNames.UserSignUpStepName, { params });
+    return true;
   }
   yield* put(setName(result.name));
   yield* put(federatedSignup(result, result.name, recaptchaToken, recaptchaType));

@@ -2,12 +2,13 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createStackNavigator } from '@react-navigation/stack';
 import { useEffect, useMemo } from 'react';
 import { useDispatch } from 'react-redux';
+import { logRecoverableException } from '../foundation/log';
 import { backButton } from '../platform/backButton';
 import type { Dispatch } from '../store/dispatch';
 import { navigationChange } from '../store/navigationActions';
 import { NavigationTheme } from '../ui/NavigationTheme';
 import { LaunchScreenContainer } from './LaunchScreen';
-import { LazyScreen } from './LazyScreen';
+import { LazyScreen, preloadScreen } from './LazyScreen';
 import { navigateBack, navigationRef } from './navigation';
 import { ROOT_SCREENS, type ScreenProps } from './rootScreens';
 import { RouteNames } from './routeNames';
@@ -39,6 +40,17 @@ function goBackIfPossible(): boolean {
   return canGoBack;
 }
 
+/** Whoever goes on from the welcome screen, which is the first of them, waits for none, also when the network goes. */
+async function preloadStepsOfNewcomers(): Promise<void> {
+  try {
+    for (const { load } of ROOT_SCREENS.filter(({ name }) => name.startsWith('User.'))) {
+      await preloadScreen(load);
+    }
+  } catch (error) {
+    logRecoverableException(error, 'MainNavigationStack # preloadStepsOfNewcomers');
+  }
+}
+
 function MainStackNavigator() {
   const Stack = useMemo(() => createStackNavigator(), []);
   return (
@@ -48,6 +60,7 @@ function MainStackNavigator() {
         <Stack.Screen
           key={name}
           name={name}
+          listeners={name === RouteNames.UserWelcome ? { focus: preloadStepsOfNewcomers } : undefined}
           options={typeof options === 'function' ? (props) => options(props as ScreenProps) : options}
         >
           {(props) => <LazyScreen load={load} {...props} />}

@@ -1,0 +1,206 @@
+// @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
+import { configureStore } from '@reduxjs/toolkit';
+import { act, type ReactElement } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { alerts } from '../platform/alerts';
+import { http } from '../platform/http';
+import { replaceService } from '../platform/service';
+import { recaptchaSimulation } from '../platform/simulation/recaptcha';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import type { StoreAction } from '../store/actions';
+import { receiveRecaptchaError, receiveRecaptchaTimeoutOrDuplicateError, setUser } from '../store/authActions';
+import type { Dispatch } from '../store/dispatch';
+import { rootReducer } from '../store/rootReducer';
+import { connectionChange } from '../store/slices/networkSlice';
+import { SyncTracker } from '../sync/syncTracker';
+import { draw } from '../ui/testing/draw';
+import { LoginStepOneTimeKeyContainer } from './login/LoginStepOneTimeKeyContainer';
+import { SignupStepEmailContainer } from './signup/SignupStepEmailContainer';
+import { InitialSyncingContainer } from './sync/InitialSyncingContainer';
+
+let clock: FakeClock;
+let dispatched: StoreAction[];
+let shownAlerts: string[];
+let answerAlert: string;
+
+beforeEach(() => {
+  clock = installFakeClock('2026-03-02T08:00:00Z');
+  dispatched = [];
+  shownAlerts = [];
+  answerAlert = '';
+  replaceService(alerts, {
+    show(title, _message, buttons) {
+      shownAlerts.push(title);
+      buttons?.find(({ text }) => text === answerAlert)?.onPress?.();
+    },
+  });
+});
+
+const FOCUSED = { isFocused: () => true, addListener: () => () => {} };
+
+/** No flow runs: the test says how each request went. */
+async function show(element: ReactElement, ...earlier: StoreAction[]) {
+  const reducer = (state: ReturnType<typeof rootReducer> | undefined, action: StoreAction) => {
+    dispatched.push(action);
+    return rootReducer(state, action);
+  };
+  const store = configureStore({
+    reducer: reducer as unknown as typeof rootReducer,
+    middleware: (getDefault) => getDefault({ serializableCheck: false, immutableCheck: false }),
+  });
+  const dispatch = store.dispatch as Dispatch;
+  earlier.forEach(dispatch);
+  const screen = await draw(
+    <Provider store={store}>
+      <NavigationContext.Provider value={FOCUSED as never}>{element}</NavigationContext.Provider>
+    </Provider>,
+  );
+  return { ...screen, tell: (action: StoreAction) => act(async () => void dispatch(action)) };
+}
+
+const pass = (millis: number) => act(() => clock.advance(millis));
+const count = (type: StoreAction['type']) => dispatched.filter((action) => action.type === type).length;
+const getTokens = () =>
+  dispatched.flatMap((action) =>
+    action.type === 'DO_SIGNUP' ? [`${action.payload.recaptchaType} ${action.payload.recaptchaToken}`] : [],
+  );
+
+describe('the proof that a person signs up', () => {
+  const QUESTION = 'I am a person (simulated)';
+  let giveToken: ((token: string) => void) | undefined;
+
+  async function openEmailStep() {
+    replaceService(recaptchaSimulation, {
+      createToken: () =>
+        new Promise((resolve) => {
+          giveToken = resolve;
+        }),
+    });
+    replaceService(http, { fetch: async () => Response.json({ data: { userEmailValidate: { valid: true } } }) });
+    const screen = await show(<SignupStepEmailContainer />, { type: 'SIGNUP_SET_EMAIL', email: 'ann@example.com' });
+    await pass(0);
+    return screen;
+  }
+  const give = (token: string) => act(async () => giveToken?.(token));
+
+  it('is waited for, renewed when the server finds it too old, and asked of the person after the third time', async () => {
+    const screen = await openEmailStep();
+    await screen.press('Next');
+    expect(getTokens()).toEqual([]);
+    await give('a');
+    expect(getTokens()).toEqual(['invisible a']);
+    for (const token of ['b', 'c']) {
+      await screen.tell(receiveRecaptchaTimeoutOrDuplicateError('Recaptcha timeout or duplicate.'));
+      await give(token);
+    }
+    expect(getTokens()).toEqual(['invisible a', 'invisible b', 'invisible c']);
+    await screen.tell(receiveRecaptchaTimeoutOrDuplicateError('Recaptcha timeout or duplicate.'));
+    expect(getTokens()).toHaveLength(3);
+    await screen.press(QUESTION);
+    await give('d');
+    expect(getTokens().slice(3)).toEqual(['visible d']);
+  });
+
+  it('can be refused by the person, who then tries again', async () => {
+    const screen = await openEmailStep();
+    await give('a');
+    await screen.press('Next');
+    await screen.tell(receiveRecaptchaError('Recaptcha verification failed.'));
+    await screen.press('Close');
+    expect(getTokens()).toEqual(['invisible a']);
+    await screen.press('Next');
+    await give('b');
+    expect(getTokens()).toEqual(['invisible a', 'invisible b']);
+  });
+
+  it('does not keep a person waiting for longer than ten seconds', async () => {
+    const screen = await openEmailStep();
+    await screen.press('Next');
+    await pass(9999);
+    expect(screen.page.textContent).not.toContain(QUESTION);
+    await pass(1);
+    expect(screen.page.textContent).toContain(QUESTION);
+  });
+});
+
+describe('a link from an e-mail', () => {
+  const route = { params: { email: 'ann@example.com', token: 'secret' } };
+  const user = { id: 'bob' } as never;
+  const answers = (answer: object) => {
+    const requests: string[] = [];
+    replaceService(http, {
+      async fetch(_, request) {
+        requests.push(String(request?.body));
+        return Response.json({ data: answer });
+      },
+    });
+    return requests;
+  };
+
+  it('signs in whom nobody is signed in beside, and only once', async () => {
+    const requests = answers({
+      userOneTimeLinkTokenSubmit: { authData: { userId: 'ann', authenticationToken: 'token' } },
+    });
+    const screen = await show(<LoginStepOneTimeKeyContainer route={route} />);
+    await screen.tell(connectionChange(true));
+    expect(requests).toHaveLength(1);
+    expect(count('DO_AUTHENTICATE_WITH_TOKEN')).toBe(1);
+  });
+
+  it('never swaps the account of a person who is signed in', async () => {
+    const requests = answers({});
+    await show(<LoginStepOneTimeKeyContainer route={route} />, setUser(user));
+    expect(requests).toEqual([]);
+  });
+
+  it('tells when it has expired, and offers a code', async () => {
+    const error = { id: 'LinkExpiredError', message: 'Too late', allowResend: true };
+    const requests = answers({ userOneTimeLinkTokenSubmit: { error }, userOneTimeKeyGenerate: { status: 'OK' } });
+    answerAlert = 'Email me a new login code';
+    await show(<LoginStepOneTimeKeyContainer route={route} />);
+    expect(shownAlerts).toEqual(['The login link has expired']);
+    expect(requests[1]).toContain('userOneTimeKeyGenerate');
+  });
+});
+
+describe('the first sync', () => {
+  const tellStatus = (isSyncing: boolean) => act(async () => SyncTracker.onSyncStatusChange(isSyncing));
+
+  it('waits for the network, and ends when the log is there', async () => {
+    const screen = await show(<InitialSyncingContainer />, connectionChange(false));
+    expect([shownAlerts, count('DO_INITIAL_SYNC')]).toEqual([['No internet connection'], 0]);
+    await screen.tell(connectionChange(true));
+    expect(count('DO_INITIAL_SYNC')).toBe(1);
+    await screen.tell({ type: 'INITIAL_SYNC_TRIP_COUNT', count: 1000 });
+    await pass(1500);
+    expect(screen.find('loading...').getAttribute('aria-valuenow')).toBe('10');
+    await screen.tell(setUser({ id: 'ann' } as never));
+    await pass(3000);
+    await screen.press("LET'S GO!");
+    await pass(800);
+    expect(dispatched.at(-1)).toMatchObject({ event: 'INITIAL_SYNC_DONE' });
+  });
+
+  it.each([
+    { failure: 'an error', fail: () => act(async () => SyncTracker.onSyncError(new Error('offline'))) },
+    {
+      failure: 'a refusal without a word',
+      fail: async () => {
+        await tellStatus(false);
+        await pass(1000);
+      },
+    },
+  ])('can be tried again after $failure, once for each press', async ({ fail }) => {
+    const screen = await show(<InitialSyncingContainer />);
+    await tellStatus(true);
+    await fail();
+    expect(shownAlerts).toEqual(['Synchronisation failed!']);
+    await screen.press('TRY AGAIN');
+    await tellStatus(true);
+    expect(screen.page.textContent).toContain('Preparing your app...');
+    await fail();
+    expect([shownAlerts.length, count('DO_INITIAL_SYNC')]).toEqual([2, 2]);
+  });
+});

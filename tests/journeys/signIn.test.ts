@@ -1,0 +1,73 @@
+import type { Page } from 'playwright-core';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type Journey, startJourney } from './driver';
+
+const ANN = 'ann@example.com';
+
+let journey: Journey;
+let mails: string[];
+
+beforeEach(async () => {
+  mails = [];
+  // The server's mails stand in its log.
+  vi.spyOn(console, 'log').mockImplementation((text) => void mails.push(String(text)));
+  journey = await startJourney();
+  await journey.open();
+});
+
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await journey.end();
+});
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+async function enterEmail(page: Page): Promise<void> {
+  await press(page, 'Log in');
+  await page.getByTestId('login-email-textfield-testID').fill(ANN);
+  await press(page, 'Next');
+}
+
+test('who came from Google signs in by a code on the next phone, and finds the log there', async () => {
+  const { page } = journey;
+  await press(page, 'Sign up with Google');
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Email').fill(ANN);
+  await dialog.getByLabel('Name').fill('Ann');
+  await dialog.getByLabel('Password').fill('a long secret');
+  await press(page, 'Sign in');
+  await page.getByRole('heading', { name: 'Your country' }).waitFor();
+
+  const nextPhone = await journey.context.browser()?.newContext();
+  const nextPage = await nextPhone?.newPage();
+  if (!nextPage) {
+    throw new Error('There is no browser for another phone');
+  }
+  await nextPage.goto(page.url());
+  await enterEmail(nextPage);
+  await press(nextPage, 'Email me a login code');
+  const codeField = nextPage.getByPlaceholder('Enter your login code');
+  await codeField.waitFor();
+  await codeField.fill((/code is (\w{6})/.exec(mails.join())?.[1] ?? '').toLowerCase());
+  await press(nextPage, "LET'S GO!");
+  await nextPage.getByText('Enable auto-tracking').waitFor();
+  await nextPhone?.close();
+  expect(journey.errors).toEqual([]);
+});
+
+test('a person learns whether the password or the server is at fault, and goes on', async () => {
+  const { page, faults } = journey;
+  await enterEmail(page);
+  const password = page.getByTestId('login-password_textfield-testID');
+  await password.fill('a guess');
+  faults.push({ path: '/api/v2/user/login', status: 503 });
+  await password.press('Enter');
+  await page.getByText('our servers are down for maintenance').waitFor();
+  await press(page, 'OK');
+  faults.pop();
+  await page.getByTestId('login-button-testID').click();
+  await page.getByText('we could not log you in with the email and password').waitFor();
+  await page.getByRole('alertdialog').getByText('I forgot my password').click();
+  await page.getByText('Forgot your password?').waitFor();
+  expect(journey.errors).toEqual([]);
+});
