@@ -66,7 +66,9 @@ export async function receiveSyncResponse(
 ): Promise<{ answer: SyncResponse; error?: Error }> {
   const received: Received = { vehicles: [], workplaces: [], devices: [], users: [], errors: [] };
   const deviceCount = countDevices();
-  const answer = await readSyncResponse(texts, (data) => storeResources(run, groupByType(data), received));
+  const answer = await readSyncResponse(texts, (data) =>
+    storeResources(run, groupByType(data, received.errors), received),
+  );
   const { vehicles, workplaces, devices, errors } = received;
   onSyncResponseReceived(answer);
   if (answer.hasData) {
@@ -90,9 +92,14 @@ const countDevices = () => DeviceDAO().getAllNotDeleted().length;
 
 type Resources = (type: string) => ServerResource[];
 
-function groupByType(data: readonly ServerResource[]): Resources {
+/** What is no record must not keep the others from being stored. */
+function groupByType(data: readonly (ServerResource | null)[], errors: Error[]): Resources {
   const groups = new Map<string, ServerResource[]>();
   for (const resource of data) {
+    if (!resource?.attributes) {
+      errors.push(new Error('SyncModule # receiveSyncResponse - a record without attributes'));
+      continue;
+    }
     const group = groups.get(resource.type);
     if (group) {
       group.push(resource);

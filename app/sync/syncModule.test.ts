@@ -99,8 +99,12 @@ it.each([
   expect(requests[1]).toMatchObject({ lastSync: FIRST_SYNC, data: [{ id: 'car', attributes: { name: 'Saab' } }] });
 });
 
-it('asks again for what it could not store, and keeps the rest', async () => {
-  const broken = { id: 'broken', type: 'location', attributes: { lat: {}, address: 5 } };
+it.each([
+  ['of the wrong type', { id: 'broken', type: 'location', attributes: { lat: {}, address: 5 } }],
+  ['without attributes', { id: 'broken', type: 'trackingSetting' }],
+  ['that is none', null],
+  ['with a route of points without members', { id: 'broken', type: 'trip', attributes: { route: [0, 1, 2] } }],
+])('asks again for a record %s, and keeps the rest', async (_, broken) => {
   const sound = { id: 'home', type: 'location', attributes: { address: 'Main Street 1', countryId: 'DK' } };
   answerWith(() => accept([broken, sound]));
   await trySync();
