@@ -60,14 +60,15 @@ it('watches for beacons that are in a vehicle and were seen, and for new ones', 
   expect(getDevicesForMonitoring().map(({ id }) => id)).toEqual(['used', 'new']);
 });
 
-it('deletes the beacon of a vehicle, which is then no longer nearby', () => {
+it('deletes the beacons of a vehicle, which are then no longer nearby', () => {
   store('first', { vehicleId: 'car', firstSeenAt: NOW });
   store('second', { vehicleId: 'car', firstSeenAt: NOW, minor: 13 });
+  store('other', { vehicleId: 'van', firstSeenAt: NOW, minor: 14 });
   addNearbyDeviceRegion({ major: 5, minor: 12 });
   removeDeviceFromVehicle('car');
-  expect(['first', 'second'].map((id) => DeviceDAO().get(id)?.deletedAt)).toEqual([NOW, null]);
+  expect(['first', 'second', 'other'].map((id) => DeviceDAO().get(id)?.deletedAt)).toEqual([NOW, NOW, null]);
   expect(isDeviceNearby('first')).toBe(false);
   expect(analytics().getLatestEvents()).toEqual([]);
-  deleteDevice('second');
+  deleteDevice('other');
   expect(analytics().getLatestEvents().at(-1)?.name).toBe('ibeacon_deactivated');
 });

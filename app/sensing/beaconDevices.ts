@@ -71,10 +71,10 @@ export function deleteDevice(deviceId: string, isLogged = true): void {
   }
 }
 
+/** All of them: one left behind would start trips in another vehicle, and could not be registered again. */
 export function removeDeviceFromVehicle(vehicleId: string): void {
-  const device = DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicleId)[0];
-  if (device) {
-    deleteDevice(device.id, false);
+  for (const { id } of [...DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicleId)]) {
+    deleteDevice(id, false);
   }
 }
 
