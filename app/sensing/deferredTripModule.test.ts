@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import { TrackingState } from '../database/trackingState';
 import { DeviceDAO, initRealm } from '../database/userDatabase';
+import { locationSdk } from '../platform/locationSdk';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import { LocationEvents } from '../tracking/locationEvents';
@@ -46,6 +47,20 @@ it('holds the trip of a beacon back until the phone moves, with what was recorde
   drive();
   expect(released).toEqual([{ deviceId: '1', initiatedAt, locations: [{ uuid: 'a' }, { uuid: 'b' }] }]);
   expect(DeferredTripModule.regionDidEnter('1')).toBe(false);
+});
+
+it.each<[string, starts: boolean]>([
+  ['stays awake for a trip that starts', true],
+  ['may sleep when no trip may start now', false],
+])('the phone %s', async (_case, starts) => {
+  await rest();
+  DeferredTripModule.addListener('deferredTripBecameActive', () => TrackingState.set({ tripInitiated: starts }));
+  DeferredTripModule.regionDidEnter('1');
+  await time.advance(1);
+  expect((await locationSdk().getState()).preventSuspend).toBe(true);
+  drive();
+  await time.advance(1);
+  expect((await locationSdk().getState()).preventSuspend).toBe(starts);
 });
 
 it.each<[string, () => void]>([

@@ -66,9 +66,9 @@ class DeferredTripModuleEmitter extends EventEmitter<{ deferredTripBecameActive:
       this.notifyListeners('deferredTripBecameActive', trip);
       const { deviceId, initiatedAt, locations } = trip;
       logDeferredTripActivated(deviceId, millisSince(initiatedAt), locations.length, DeferredTrackingState.strategy);
-    } else {
-      GeoLibConfiguration.deferredTripCancelled().catch(logFailure);
     }
+    // The phone stays awake only for a trip that did start.
+    GeoLibConfiguration.deferredTripCancelled().catch(logFailure);
   }
 }
 

@@ -175,6 +175,22 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(driver.getTrip().stopAt).not.toBeNull();
   });
 
+  it('records a trip also when the screens that show it fail', async () => {
+    const fail = () => {
+      throw new Error('No such screen');
+    };
+    TripStatus.addListener('statusChange', fail);
+    TrackingModule.addListener('tripStarted', fail);
+    TrackingModule.addListener('tripEnded', fail);
+    await signIn();
+    startManualTrip('car');
+    await driver.time.advance(SECOND);
+    TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+    await driver.time.advance(SECOND);
+    expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+    expect(driver.getTrip().stopAt).not.toBeNull();
+  });
+
   it('is ready for the next start after one that came to nothing', async () => {
     await signIn();
     startDeviceTrip({ deviceId: 'sold' });

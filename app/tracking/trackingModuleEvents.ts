@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '../database/schemas/device';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import type { Trip } from '../domain/tripQueries';
-import { EventEmitter } from '../foundation/eventEmitter';
+import { ScreenEventEmitter } from './screenEventEmitter';
 
 interface Events {
   tripStarted: undefined;
@@ -19,7 +19,7 @@ interface Events {
 }
 
 /** What the screens and the background tasks hear of a recording; they listen through `TrackingModule`. */
-export const TrackingModuleEvents = new EventEmitter<Events>([
+export const TrackingModuleEvents = new ScreenEventEmitter<Events>([
   'tripStarted',
   'tripResumed',
   'tripEnded',

@@ -2,9 +2,9 @@ import type { ResultsListener } from '../database/engine/types';
 import type { TrackingStateRecord } from '../database/schemas/trackingState';
 import { TrackingState } from '../database/trackingState';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { EventEmitter } from '../foundation/eventEmitter';
 import { processState } from '../foundation/processState';
 import type { TrackingFlowState } from './derivedState';
+import { ScreenEventEmitter } from './screenEventEmitter';
 import { type StateTransitionEvent, TrackingFlow } from './trackingFlow';
 import { Inactivity } from './tripInactivity';
 import { TripStopTimer } from './tripStopTimer';
@@ -27,7 +27,7 @@ interface Events {
   timeoutUpdate: number | undefined;
 }
 
-class TripStatusEmitter extends EventEmitter<Events> {
+class TripStatusEmitter extends ScreenEventEmitter<Events> {
   initialize(): void {
     if (memory.isInitialized) {
       return;

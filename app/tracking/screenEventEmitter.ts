@@ -1,0 +1,18 @@
+import { EventEmitter } from '../foundation/eventEmitter';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+
+/** For what screens hear of a recording: one that fails must not keep a trip from its start or its end. */
+export class ScreenEventEmitter<Events extends object> extends EventEmitter<Events> {
+  override notifyListeners<Name extends keyof Events>(
+    name: Name,
+    ...payload: Events[Name] extends undefined ? [] : [payload: Events[Name]]
+  ): void {
+    try {
+      super.notifyListeners(name, ...payload);
+    } catch (error) {
+      logError(error, `screenEventEmitter # ${String(name)}`);
+      notify(error);
+    }
+  }
+}
