@@ -20,7 +20,6 @@ export const UserState = {
 
   /** For the logout; the active server stays. */
   clear(): void {
-    initialUserState.activeServerUrlIndex = record.get().activeServerUrlIndex;
-    record.set(initialUserState);
+    record.set({ ...initialUserState, activeServerUrlIndex: record.get().activeServerUrlIndex });
   },
 };

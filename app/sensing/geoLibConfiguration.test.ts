@@ -116,6 +116,13 @@ it('records a trip to its end when auto tracking is switched off on the way', as
   expect((await locationSdk().getState()).enabled).toBe(false);
 });
 
+it('leaves nothing of a person with the SDK who signs out', async () => {
+  replaceService(locationSdk, { destroyLocations: async () => void calls.push('destroy locations') });
+  await GeoLibConfiguration.userLogout();
+  expect(config).toMatchObject({ url: '', headers: {}, autoSync: false });
+  expect(calls).toEqual(['0000', 'stop', 'destroy locations']);
+});
+
 describe('when the app starts anew during a trip', () => {
   const TRIP_MODE = { preventSuspend: true, showsBackgroundLocationIndicator: true, autoSync: true };
 

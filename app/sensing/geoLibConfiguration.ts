@@ -49,6 +49,8 @@ class GeoLibConfigurationEmitter extends EventEmitter<{ motionMonitoringSwitched
     logCall('userLogout');
     await removeUser();
     await stopSdk();
+    // The SDK keeps where somebody was until the next trip ends, which may be another person's.
+    await attempt('userLogout', GeoLib.destroyLocations);
   }
 
   /** While the app watches for drives the SDK runs already, unless the phone or an earlier failure stopped it. */
