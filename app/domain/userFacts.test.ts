@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { initRealm, UserDAO } from '../database/userDatabase';
+import { initRealm, switchRealm, UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
@@ -27,4 +27,19 @@ it('asks once when the user signed up, and takes no nonsense for an answer', asy
   await backfillUserCreatedAt(getUser());
   await backfillUserCreatedAt(getUser());
   expect(getUser()?.createdAt).toEqual(new Date('2020-01-02T03:04:05Z'));
+});
+
+it('gives nobody the date of the person before', async () => {
+  for (const id of ['anna', 'bob']) {
+    switchRealm(id);
+    UserDAO().update({ id, email: '', name: '', countryId: 'DK', authToken: '' });
+  }
+  replaceService(http, {
+    fetch: async () => {
+      UserState.set({ userId: 'bob' });
+      return Response.json({ data: { currentUser: { createdAt: '2020-01-02T03:04:05.000Z' } } });
+    },
+  });
+  await backfillUserCreatedAt({ id: 'anna', createdAt: null });
+  expect(getUser()).toMatchObject({ id: 'bob', createdAt: null });
 });

@@ -38,13 +38,14 @@ export async function fetchUserCreatedAt(): Promise<CreatedAtAnswer | undefined>
 }
 
 /** Completes the records of users who signed in before the server told when they had signed up. */
-export async function backfillUserCreatedAt(user?: Pick<UserRecord, 'createdAt'> | null): Promise<void> {
+export async function backfillUserCreatedAt(user?: Pick<UserRecord, 'id' | 'createdAt'> | null): Promise<void> {
   if (!user || user.createdAt) {
     return;
   }
   const createdAt = (await fetchUserCreatedAt())?.currentUser?.createdAt;
   const currentUser = getUser();
-  if (createdAt && isDateString(createdAt) && currentUser) {
+  // Somebody else may have signed in meanwhile.
+  if (createdAt && isDateString(createdAt) && currentUser?.id === user.id) {
     UserDAO().set(currentUser, () => {
       currentUser.createdAt = new Date(createdAt);
     });

@@ -45,6 +45,7 @@ it.each<[string, string]>([
 
 it('forgets the person and the address at the logout, and takes both from the next login', async () => {
   const anna = { id: 'anna', authToken: 'secret' };
+  UserState.set({ userId: 'anna' });
   await initLocationDataStreaming();
   await setUser(anna);
   await setTripId('7');
@@ -58,6 +59,12 @@ it('forgets the person and the address at the logout, and takes both from the ne
   expect(config).toEqual({ autoSync: false, url: '', headers: {}, params: {} });
   await setUser(anna);
   expect(config).toMatchObject({ url, headers: signedIn.headers, params: { trip_id: null } });
+
+  // A login whose person has left again before it was through.
+  await GeoLibConfiguration.userLogout();
+  UserState.set({ userId: null });
+  await setUser(anna);
+  expect(config.headers).toEqual({});
 });
 
 it.each<[type: number, name: string, duringTrip: boolean, afterTrip: boolean]>([

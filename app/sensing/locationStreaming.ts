@@ -51,6 +51,10 @@ export async function setUser(user: Pick<UserRecord, 'id' | 'authToken'>): Promi
     // The logout took the address away.
     await setSyncUrl();
     const { params } = await GeoLib.getState();
+    if (UserState.get().userId !== user.id) {
+      // The person signed out meanwhile, and the SDK was told to forget them.
+      return;
+    }
     await GeoLib.setConfig({
       params: { ...params, mobile_os: getPlatform(), app_version: getVersionName(), trip_id: null },
       headers: { Authorization: `${user.id}:${user.authToken}` },

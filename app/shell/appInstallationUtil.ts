@@ -23,15 +23,21 @@ async function initialize(): Promise<void> {
     return;
   }
   try {
+    const uniqueDeviceId = (await getUniqueId()) || createUuid();
+    const firebaseAppInstanceId = (await analytics().getAppInstanceId()) || undefined;
+    if (getAppInstallationRecord()) {
+      // Somebody else signed in meanwhile, who has one already.
+      return;
+    }
     const id = createUuid();
     const values = {
       id,
-      uniqueDeviceId: (await getUniqueId()) || createUuid(),
+      uniqueDeviceId,
       phoneOs: getOS(),
       phoneModel: getDeviceModel(),
       locale: getCurrentLocale(),
       latestLaunchAt: now(),
-      firebaseAppInstanceId: (await analytics().getAppInstanceId()) || undefined,
+      firebaseAppInstanceId,
       ...getStateRealmToAppInstallationAutoTrackingMigrationData(),
     };
     writeTogether(() => {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest';
 import { getAppInstallationRecord } from '../autotracking/autoTrackingSettings';
-import { switchRealm } from '../database/userDatabase';
+import { AppInstallationDAO, switchRealm } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { analytics } from '../platform/analytics';
 import { deviceInfo } from '../platform/deviceInfo';
@@ -59,6 +59,7 @@ it('does nothing more for a person who signed out meanwhile, and does not hold u
   const second = userInitialization(BOB);
   await Promise.all([first, second]);
   expect(analytics().getUser().id).toBe('bob');
+  expect(AppInstallationDAO().getAll()).toHaveLength(1);
   expect(getUserInitializationStatus()).toBe('initialized-not_in_progress');
 });
 
