@@ -82,6 +82,25 @@ test('a damaged page costs the rows that lay on it, and no others', { timeout: 3
   }
 });
 
+test('changed bytes that make up columns cost their row, and no others', () => {
+  const log = createNodeSqlite(folder).open('log');
+  log.exec(`CREATE TABLE trip (_row INTEGER PRIMARY KEY, note TEXT);
+    INSERT INTO trip VALUES (1, 'first'), (2, char(1, 1) || 'note'), (3, 'last')`);
+  log.close();
+  const content = readFileSync(join(folder, 'log'));
+  // The row's head says how long it is itself, then what each column holds; now the note's beginning seems to belong to it.
+  const head = content.indexOf(Buffer.from([3, 0, 25, 1, 1]));
+  content.set([5, 0, 17], head);
+  const copy = createNodeSqlite().open('copy');
+  const losses = salvage(
+    createPages(content.length, (offset, length) => content.subarray(offset, offset + length)),
+    copy,
+  );
+  expect(copy.prepare('SELECT note FROM trip').all().flat()).toEqual(['first', 'last']);
+  expect(losses).toEqual([{ table: 'trip', rows: 1, incompleteRows: 0 }]);
+  copy.close();
+});
+
 /** Starts the app anew, with the list of what it reports. */
 async function restart(create: () => Sqlite): Promise<{ sqlite: Sqlite; problems: StorageProblem[] }> {
   const sqlite = create();

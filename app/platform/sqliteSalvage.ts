@@ -146,7 +146,9 @@ class SalvagedTable {
 
   add(entries: Entry[]): void {
     for (const { rowId, values, isWhole } of entries) {
-      if (!isWhole && this.isPacked) {
+      // Changed bytes can make a row that no table takes.
+      const isPossible = values.length <= this.columns.length && Number.isSafeInteger(rowId);
+      if (!isPossible || (!isWhole && this.isPacked)) {
         this.losses++;
         continue;
       }
@@ -185,7 +187,7 @@ class SalvagedTable {
     if (this.columns.every((column) => columns.includes(column.name))) {
       const losses = walkTree(source, root, false, new Set(), (entries) => {
         for (const { values, isWhole } of entries) {
-          if (isWhole) {
+          if (isWhole && values.length === columns.length) {
             this.insert(columns.map(String), values);
           }
         }
