@@ -159,11 +159,12 @@ it('gets another route or place later, and keeps its times where it still has th
   takeChanges();
   await finalize(id, { ...ROUTE, distance: 30_000, duration: 3600 });
   expect(getTrip(id)).toMatchObject({ distance: 30_000, startAt, stopAt: new Date('2024-03-04T09:30:00Z') });
-  expect(takeChanges()).toEqual(['Trip all']);
+  // No more than that: what another phone changed of the trip meanwhile stays.
+  expect(takeChanges()).toEqual(['Trip distance']);
 
   await finalize(id, { ...ROUTE, duration: 3600, endLocationPos: { lat: 57, lon: 11 } }, 'home', 'home');
   expect(getTrip(id)).toMatchObject({ stopLocationId: 'home', startAt, stopAt: new Date('2024-03-04T10:00:00Z') });
-  expect(takeChanges()).toEqual(['Trip stopLocationId', 'Trip all']);
+  expect(takeChanges()).toEqual(['Trip stopLocationId', 'Trip distance', 'Trip stopAt', 'Trip stopLat']);
 });
 
 it('proposes a vehicle in use, and one that was chosen in any case', () => {

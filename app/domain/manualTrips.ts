@@ -83,12 +83,14 @@ export async function finalizeManualTripCreation(
       throw new Error(`The trip ${id} has no ${trip ? 'route' : 'record'}`);
     }
     const routeValues = route && (await getRouteValues(trip, route));
+    // Of a trip that is in the log already only the edit is sent: the rest may be newer on another phone.
+    const changed = trip.deletedAt ? undefined : getChangedNames(trip, routeValues ?? {});
     writeTogether(() => {
       saveLocations(trip, startLocationId, stopLocationId);
       if (routeValues) {
         TripDAO().set(trip, () => Object.assign(trip, routeValues));
       }
-      publish(trip);
+      publish(trip, changed);
     });
     log(keys.TripLogged, { type: 'Created', tripId: id });
     StoreEvents.onDispatchAction(startDebouncedSync());
@@ -160,8 +162,18 @@ async function getReimbursement(
   };
 }
 
-/** The places come back with the trip. */
-function publish(trip: Trip): void {
+/** The server works out the amount itself. */
+const SENT_ROUTE_VALUES = [
+  ...(['routePolyline', 'distance', 'startAt', 'stopAt', 'tripTypeId'] as const),
+  ...(['startLat', 'startLon', 'stopLat', 'stopLon'] as const),
+];
+
+function getChangedNames(trip: Trip, values: Partial<TripRecord>): string[] {
+  return SENT_ROUTE_VALUES.filter((name) => name in values && values[name]?.valueOf() !== trip[name]?.valueOf());
+}
+
+/** The places come back with the trip. Without `changed` the whole trip is sent. */
+function publish(trip: Trip, changed?: readonly string[]): void {
   const ids = new Set([trip.startLocationId, trip.stopLocationId]);
   const deletedLocations = Array.from(ids, getLocation).filter((location) => location?.deletedAt);
   for (const location of deletedLocations) {
@@ -175,5 +187,5 @@ function publish(trip: Trip): void {
     trip.deletedAt = null;
     trip.stoppedBy = STOP_TYPE.MANUAL;
   });
-  saveChanges(TRIP_SCHEMA_NAME, trip.id);
+  saveChanges(TRIP_SCHEMA_NAME, trip.id, changed);
 }
