@@ -145,5 +145,8 @@ it('takes a vehicle that is gone out of the settings, and leaves them to other p
   expect(ChangeDAO().getAll()).toHaveLength(0);
   vehicleArchived('volvo');
   expect(getAutoTrackingSettings()).toMatchObject({ vehicleId: null, tripTypeSelectionStrategy: 'business' });
-  expect(ChangeDAO().getAll()).toHaveLength(2);
+  const changed = ChangeDAO()
+    .getAll()
+    .map(({ attribute }) => attribute);
+  expect(changed).toEqual(['vehicleStrategy', 'vehicleId', 'vehicleStrategy', 'vehicleId']);
 });

@@ -41,7 +41,7 @@ it('gives who chooses work hours the usual ones to begin with, which the server 
   expect(getAutoTrackingSettings().tripTypeSelectionStrategy).toBe('work_hours');
   expect([...ChangeDAO().getAll()].slice(known).map(({ type, attribute }) => `${type} ${attribute}`)).toEqual([
     'User workHourSettings',
-    'TrackingSetting all',
-    'TrackingSetting all',
+    'TrackingSetting categorisationStrategy',
+    'TrackingSetting categorisationStrategy',
   ]);
 });

@@ -1,5 +1,6 @@
 import { TRACKING_SETTING_SCHEMA_NAME } from '../database/schemas/schemaNames';
-import { TrackingSettingDAO } from '../database/userDatabase';
+import type { TrackingSettingRecord } from '../database/schemas/trackingSetting';
+import { TrackingSettingDAO, writeTogether } from '../database/userDatabase';
 import { getUser } from '../domain/user';
 import { HomeCardEvents } from '../store/homeCardEvents';
 import { saveChanges } from '../sync/changeLog';
@@ -54,26 +55,34 @@ export function areWorkHoursConfigured(): boolean {
   return isDeciding || !isAutoTrackingEnabledOutsideWorkhours();
 }
 
-/** Writes both records at once. Whether a vehicle or a workplace is fixed follows from its id. */
+/**
+ * Writes both records at once. Whether a vehicle or a workplace is fixed follows from its id. The server learns only what
+ * is new: the rest may have been chosen anew on another phone.
+ */
 export function saveAutoTrackingSettings(settings: AutoTrackingSettings): void {
   const { vehicleId, organisationId } = settings;
   const { motion, beacon } = getAutoTrackingSettingsRealmState();
-  const records = [motion, beacon].filter((record) => record !== undefined);
-  TrackingSettingDAO().set(records, () => {
-    for (const record of records) {
-      record.isActive = record === beacon ? settings.beaconTrackingEnabled : settings.motionTrackingEnabled;
-      record.categorisationStrategy = settings.tripTypeSelectionStrategy;
-      record.vehicleStrategy = vehicleId ? VehicleStrategy.FIXED_VEHICLE : VehicleStrategy.PREVIOUS_TRIP;
-      record.vehicleId = vehicleId;
-      record.organisationStrategy = organisationId
-        ? OrganisationStrategy.FIXED_ORGANISATION
-        : OrganisationStrategy.PREVIOUS_TRIP;
-      record.organisationId = organisationId;
-    }
+  const common = {
+    categorisationStrategy: settings.tripTypeSelectionStrategy,
+    vehicleStrategy: vehicleId ? VehicleStrategy.FIXED_VEHICLE : VehicleStrategy.PREVIOUS_TRIP,
+    vehicleId,
+    organisationStrategy: organisationId ? OrganisationStrategy.FIXED_ORGANISATION : OrganisationStrategy.PREVIOUS_TRIP,
+    organisationId,
+  };
+  writeTogether(() => {
+    saveSetting(motion, { ...common, isActive: settings.motionTrackingEnabled });
+    saveSetting(beacon, { ...common, isActive: settings.beaconTrackingEnabled });
   });
-  for (const { id } of records) {
-    saveChanges(TRACKING_SETTING_SCHEMA_NAME, id);
-  }
   trySync();
   HomeCardEvents.onHomeCardsConditionUpdated();
+}
+
+function saveSetting(record: TrackingSettingRecord | undefined, values: Partial<TrackingSettingRecord>): void {
+  const names = (Object.keys(values) as (keyof TrackingSettingRecord)[]).filter(
+    (name) => record && record[name] !== values[name],
+  );
+  if (record && names.length > 0) {
+    TrackingSettingDAO().set(record, () => Object.assign(record, values));
+    saveChanges(TRACKING_SETTING_SCHEMA_NAME, record.id, names);
+  }
 }
