@@ -54,3 +54,16 @@ it('refuses an answer that was cut', async () => {
   await expect(read(text.slice(0, -50))).rejects.toThrow(SyntaxError);
   await expect(read(text.slice(0, -1))).rejects.toThrow(SyntaxError);
 });
+
+it('takes about as long for one long record as for many short ones', { timeout: 60_000 }, async () => {
+  const points = Array.from({ length: 1_000_000 }, (_, index) => index);
+  const measure = async (records: unknown[]) => {
+    const text = JSON.stringify({ data: records });
+    const start = performance.now();
+    await read(text);
+    return (performance.now() - start) / text.length;
+  };
+  const many = Array.from({ length: 10_000 }, (_, id) => ({ id, route: points.slice(id * 100, id * 100 + 100) }));
+  const timeOfMany = await measure(many);
+  expect(await measure([{ route: points }])).toBeLessThan(10 * timeOfMany);
+});

@@ -28,7 +28,7 @@ export async function readSyncResponse(
   /** All before the list of records, once it has begun. */
   let beginning: string | undefined;
   let hasEnded = false;
-  for await (const text of texts) {
+  for await (const text of gather(texts, () => rest.length)) {
     rest += text;
     if (beginning === undefined) {
       const list = findData(rest);
@@ -53,6 +53,22 @@ export async function readSyncResponse(
   }
   const { data, ...members } = JSON.parse(`${beginning ?? ''}${rest}`);
   return { ...members, hasData: Array.isArray(data) };
+}
+
+/**
+ * Puts pieces together until they are as long as what waits to be read. Looking through a long route again with each
+ * piece of it would take minutes.
+ */
+async function* gather(texts: AsyncIterable<string>, getUnreadLength: () => number): AsyncGenerator<string> {
+  let gathered = '';
+  for await (const text of texts) {
+    gathered += text;
+    if (gathered.length >= getUnreadLength()) {
+      yield gathered;
+      gathered = '';
+    }
+  }
+  yield gathered;
 }
 
 /** Where the list of the answer's member `data` begins. */

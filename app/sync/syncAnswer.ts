@@ -66,7 +66,7 @@ export async function receiveSyncResponse(
 ): Promise<{ answer: SyncResponse; error?: Error }> {
   const received: Received = { vehicles: [], workplaces: [], devices: [], users: [], errors: [] };
   const deviceCount = countDevices();
-  const answer = await readSyncResponse(texts, (data) =>
+  const answer = await readSyncResponse(pauseBetween(texts, run), (data) =>
     storeResources(run, groupByType(data, received.errors), received),
   );
   const { vehicles, workplaces, devices, errors } = received;
@@ -86,6 +86,14 @@ export async function receiveSyncResponse(
     errors.push(new Error('SyncModule # receiveSyncResponse - no data'));
   }
   return { answer, error: handleSyncResponseProcessingErrors(errors, answer.syncId) };
+}
+
+/** Each piece is a sign of life too: a long trip may take minutes to arrive. */
+async function* pauseBetween(texts: AsyncIterable<string>, run: SyncRun): AsyncGenerator<string> {
+  for await (const text of texts) {
+    await run.pause();
+    yield text;
+  }
 }
 
 const countDevices = () => DeviceDAO().getAllNotDeleted().length;

@@ -181,3 +181,30 @@ it('takes a person for signed in only once the first sync has brought everything
   await SyncModule.initialSync('bob', 'token');
   expect(getUser()).toMatchObject({ name: 'Bob', authToken: 'token', lastSync: NEXT_SYNC });
 });
+
+it('waits for an answer that arrives slowly', async () => {
+  const clock = installFakeClock('2024-05-06T07:00:00Z');
+  let connection: ReadableStreamDefaultController<Uint8Array> | undefined;
+  const body = new ReadableStream<Uint8Array>({
+    start: (controller) => {
+      connection = controller;
+    },
+  });
+  replaceService(http, {
+    fetch: async (_, request) => {
+      request?.signal?.addEventListener('abort', () => connection?.error(new Error('aborted')));
+      return new Response(body);
+    },
+  });
+  const slow = trySync();
+  const text = JSON.stringify({ data: [renamedTo('Saab')], syncId: NEXT_SYNC });
+  for (const piece of text.match(/.{1,40}/g) ?? []) {
+    await clock.advance(60_000);
+    connection?.enqueue(new TextEncoder().encode(piece));
+  }
+  await clock.advance(1000);
+  connection?.close();
+  await slow;
+  expect(errors).toEqual([]);
+  expect(nameHere()).toBe('Saab');
+});

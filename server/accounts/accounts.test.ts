@@ -281,6 +281,18 @@ test('an identity of Google or Apple has an account of its own, which only its o
   expect(await signIn(proof)).toBe(400);
 });
 
+test('one address does not make identities without end', async () => {
+  const database = new Database(join(server.folder, 'data/server.sqlite'));
+  database.prepare("INSERT INTO attempt VALUES ('identity 127.0.0.1', 1000, ?)").run(Date.now());
+  database.close();
+  const answer = await fetch(`${server.address}/simulated-identity/google/sign-in`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ email: 'bob@example.com', password: PASSWORD }),
+  });
+  expect(answer.status).toBe(429);
+});
+
 test('no secret lies in the database as it was sent', async () => {
   const phone = await new Phone(server).signUp();
   await setPassword(phone);
