@@ -6,11 +6,13 @@ import { links } from '../platform/links';
 import { pushMessages } from '../platform/pushMessages';
 import { AdsAttribution } from '../telemetry/adsAttribution';
 import { logBranchOpenStartWithUri } from '../telemetry/events';
+import { isCurrentRoute } from './navigation';
 import { setPendingNotificationDeepLink } from './notificationTaps';
 import { NotificationConstants } from './notificationTypes';
 import { handleOneTimeLoginLinkUrl, isSubmitLinkTokenPath } from './oneTimeLink';
 import { setPendingDeeplink } from './pendingDeeplink';
 import { getDeepLinkFromNotification } from './pushMessages';
+import { RouteNames } from './routeNames';
 import { UrlHelper } from './urlHelper';
 
 const memory = processState(() => ({
@@ -47,7 +49,10 @@ export const DeeplinkModule = {
 
   handleInitialUrl(url: string, check: boolean): void {
     if (check) {
-      handleOneTimeLoginLinkUrl(url);
+      // The launch itself follows the link, once it is sure that nobody is signed in.
+      if (!isCurrentRoute(RouteNames.Launch)) {
+        handleOneTimeLoginLinkUrl(url);
+      }
     } else {
       log('DeeplinkModule # handleInitialUrl');
     }

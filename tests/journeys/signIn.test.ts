@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type Journey, startJourney } from './driver';
 
 const ANN = 'ann@example.com';
+const LINK = `users/one_time_sign_in_submit_link_token?user[email]=${ANN}&token=another`;
 
 let journey: Journey;
 let mails: string[];
@@ -51,6 +52,11 @@ test('who came from Google signs in by a code on the next phone, and finds the l
   await codeField.fill((/code is (\w{6})/.exec(mails.join())?.[1] ?? '').toLowerCase());
   await press(nextPage, "LET'S GO!");
   await nextPage.getByText('Enable auto-tracking').waitFor();
+
+  // Whose link it is does not matter: the person stays signed in.
+  await nextPage.goto(new URL(LINK, page.url()).href);
+  await nextPage.getByRole('tab').first().waitFor();
+  expect(await nextPage.getByText('Invalid link').count()).toBe(0);
   await nextPhone?.close();
   expect(journey.errors).toEqual([]);
 });
@@ -69,5 +75,8 @@ test('a person learns whether the password or the server is at fault, and goes o
   await page.getByText('we could not log you in with the email and password').waitFor();
   await page.getByRole('alertdialog').getByText('I forgot my password').click();
   await page.getByText('Forgot your password?').waitFor();
+
+  await page.goto(new URL(LINK, page.url()).href);
+  await page.getByText('The login link you used is invalid.').waitFor();
   expect(journey.errors).toEqual([]);
 });
