@@ -17,24 +17,27 @@ beforeEach(async () => {
 
 const { REGION_ENTER, REGION_EXIT } = LogItemType;
 
+type LogEntry = [LogItemType, metres: number, device?: string];
+
 /** The car drives 10 m a second. The log tells after how many metres the beacon came and went. */
-async function drive(log: [LogItemType, metres: number][]): Promise<void> {
+async function drive(log: LogEntry[]): Promise<void> {
   const start = driver.createLocation(0);
   const locations = [200, 400, 600, 800].map((metres) => driver.createLocation(metres));
   const id = createTrip([start], 'beacon 1', START_TYPE.DEVICE) ?? '';
   const startedAt = driver.time.now();
-  for (const [type, metres] of log) {
+  for (const [type, metres, device = 'beacon 1'] of log) {
     await driver.time.advance(startedAt + metres * 100 - driver.time.now());
-    TripLog.write(id, type);
+    TripLog.write(id, type, { device });
   }
   addMultipleLocations(locations, driver.getTrip());
 }
 
-it.each<[string, log: [LogItemType, number][], distance: number, validated: boolean]>([
+it.each<[string, log: LogEntry[], distance: number, validated: boolean]>([
   ['stayed', [], 800, true],
   ['left after 500 m', [[REGION_EXIT, 500]], 400, true],
   ['left after 300 m, seen last at 200 m', [[REGION_EXIT, 300]], 200, false],
   ['left before the first step', [[REGION_EXIT, 100]], 0, false],
+  ['stayed while another one was passed', [[REGION_EXIT, 100, 'beacon 2']], 800, true],
   ['came back', [[REGION_EXIT, 100], [REGION_ENTER, 300]], 800, true], // biome-ignore format: one case a line
 ])('of a trip whose beacon %s, counts the way with the beacon', async (_case, log, distance, validated) => {
   for (const [unit, metres] of [

@@ -1,4 +1,5 @@
 import { routePoint } from '../database/routePoints';
+import type { TripRecord } from '../database/schemas/trip';
 import { TrackingState } from '../database/trackingState';
 import { TripDAO } from '../database/userDatabase';
 import { getDistanceFromRoute } from '../domain/distances';
@@ -104,7 +105,7 @@ function judgeDrive(trip: Trip): { length: number; isDrive: boolean } {
   if (validated || startedBy !== START_TYPE.DEVICE || !deviceId || length < getDeviceTrackingValidationDistance()) {
     return { length, isDrive: false };
   }
-  const exitedAt = getLastExitRegionTimeFromTripLog(trip.log);
+  const exitedAt = getLastExitRegionTimeFromTripLog(trip.log, deviceId);
   if (exitedAt) {
     invalidatePointsAfter(route, exitedAt);
   }
@@ -112,12 +113,18 @@ function judgeDrive(trip: Trip): { length: number; isDrive: boolean } {
   return { length: lengthWithBeacon, isDrive: lengthWithBeacon >= getDeviceTrackingValidationDistance() };
 }
 
-/** Nothing when the beacon came back. What the app had to ask for doesn't count. */
-export function getLastExitRegionTimeFromTripLog(log: Iterable<{ type: number; time: Date }>): Date | undefined {
+/**
+ * Nothing when the beacon came back. What the app had to ask for doesn't count, nor does the beacon of a car that the
+ * drive only passed.
+ */
+export function getLastExitRegionTimeFromTripLog(log: TripRecord['log'], deviceId: string): Date | undefined {
   const latest = new Map<number, Date>();
-  for (const { type, time } of log) {
-    const known = latest.get(type);
-    latest.set(type, known && known > time ? known : time);
+  for (const { type, time, data } of log) {
+    const isRegion = type === LogItemType.REGION_EXIT || type === LogItemType.REGION_ENTER;
+    if (isRegion && JSON.parse(data).device === deviceId) {
+      const known = latest.get(type);
+      latest.set(type, known && known > time ? known : time);
+    }
   }
   const exitedAt = latest.get(LogItemType.REGION_EXIT);
   const enteredAt = latest.get(LogItemType.REGION_ENTER);
