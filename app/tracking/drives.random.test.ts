@@ -1,0 +1,102 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { enableAutoTrackingOnAppStartupIfNecessary } from '../autotracking/monitoringStart';
+import { createRandom } from '../database/engine/testing/random';
+import { appState } from '../platform/appState';
+import { replaceService } from '../platform/service';
+import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
+import { TrackingFlow } from './trackingFlow';
+
+// A day with three drives, during and between which the process dies now and then. Each seed failed once.
+
+const SEEDS = [1, 3, 4];
+
+let driver: TestDriver;
+let random: (limit: number) => number;
+
+async function restart(): Promise<void> {
+  await driver.startApp();
+  await enableAutoTrackingOnAppStartupIfNecessary();
+  await driver.time.advance(SECOND);
+}
+
+async function driveSomewhere(): Promise<void> {
+  for (let part = 0; part < 3; part += 1) {
+    const isDead = random(5) < 2;
+    if (isDead) {
+      await driver.die();
+    }
+    await driver.drive(100 * (5 + random(15)));
+    if (isDead) {
+      await restart();
+    }
+  }
+  await driver.report({ activity: STILL });
+}
+
+async function rest(): Promise<void> {
+  const minutes = 6 + random(60);
+  await driver.time.advance((minutes / 2) * MINUTE);
+  if (random(5) < 2) {
+    await driver.die();
+    await driver.time.advance((minutes / 2) * MINUTE);
+    await restart();
+  }
+  await driver.time.advance((minutes / 2) * MINUTE);
+}
+
+const getTrips = () => driver.getTrips().filter(({ deletedAt }) => !deletedAt);
+
+function expectAllIsRecorded(): void {
+  expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+  const recorded = getTrips().reduce((sum, { distance }) => sum + distance, 0);
+  expect(recorded / driver.distance).toBeGreaterThan(0.93);
+  expect(recorded / driver.distance).toBeLessThanOrEqual(1);
+}
+
+describe.each(['android', 'ios'] as const)('on %s', (os) => {
+  beforeEach(() => {
+    globalThis.jorvelaSettings = { os, osVersion: os === 'ios' ? 17 : 34, languageTag: 'en' };
+    replaceService(appState, { getState: () => 'background' });
+  });
+
+  async function begin(method: 'motion' | 'beacon', seed: number): Promise<void> {
+    random = createRandom(seed);
+    driver = new TestDriver(method);
+    await driver.signIn();
+  }
+
+  it.each(SEEDS)('makes one trip of each drive that the phone notices (%i)', async (seed) => {
+    await begin('motion', seed);
+    for (let drive = 1; drive <= 3; drive += 1) {
+      await driver.report();
+      await simulatedPhone().startDriving();
+      await driveSomewhere();
+      simulatedPhone().stopDriving();
+      await rest();
+      expect(getTrips()).toHaveLength(drive);
+    }
+    expectAllIsRecorded();
+  });
+
+  it.each(SEEDS)('knows the car of each drive, also when it stands next to another (%i)', async (seed) => {
+    await begin('beacon', seed);
+    const cars: string[] = [];
+    for (let drive = 1; drive <= 3; drive += 1) {
+      const car = 1 + random(2);
+      const other = 3 - car;
+      cars.push(`beacon ${car}`);
+      await driver.report();
+      await driver.getIn(other);
+      await driver.getIn(car);
+      await driver.drive(100);
+      await driver.getOut(other);
+      await driveSomewhere();
+      await driver.time.advance(5 * MINUTE);
+      await driver.getOut(car);
+      await rest();
+      expect(getTrips().map(({ deviceId }) => deviceId)).toEqual(cars);
+    }
+    expectAllIsRecorded();
+  });
+});
