@@ -16,6 +16,7 @@ import { getCurrentTripId } from '../tracking/currentTrip';
 import { Color } from '../ui/colors';
 import { Logo } from '../ui/Logo';
 import { appInitialization, getAppInitializationStatus } from './appInitialization';
+import { DeeplinkModule } from './deeplinkModule';
 import { preloadScreen } from './LazyScreen';
 import { isCurrentRoute } from './navigation';
 import { ROOT_SCREENS } from './rootScreens';
@@ -115,6 +116,8 @@ const mapDispatch = (dispatch: Dispatch) => ({
   async launchScreenMounted() {
     preloadFirstScreens();
     await appInitialization();
+    // Ends with the screens, which may come back in the same process.
+    DeeplinkModule.initialize();
     updateTranslationsIfAppropriate();
     dispatch(controlFlowEvent(ControlFlowEvents.INITIATE_LAUNCH_FLOW));
   },

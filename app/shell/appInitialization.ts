@@ -15,7 +15,6 @@ import { initializeNonUserExperiments } from '../telemetry/experiments';
 import { warmUpUserIndependentRemoteConfigValues } from '../telemetry/remoteConfig';
 import { UserSessionRecorder } from '../telemetry/userSessionRecorder';
 import { isFontScalingAllowed } from '../ui/fontScaling';
-import { DeeplinkModule } from './deeplinkModule';
 
 const STEP_TIMEOUT = 60_000;
 
@@ -51,7 +50,6 @@ async function initialize(): Promise<void> {
     await initializeDatabase();
     startTelemetry();
     facebookSdk().initialize();
-    DeeplinkModule.initialize();
     memory.isInitialized = true;
   } catch (error) {
     // The next call tries again.
