@@ -6,6 +6,16 @@ import { getMedian } from './median';
 
 const LOADS = 5;
 
+/** Before it the page shows the logo, which says nothing. */
+const NOTE_FIRST_TEXT = `
+  new MutationObserver((_, observer) => {
+    if (document.querySelector('h1')) {
+      observer.disconnect();
+      requestAnimationFrame(() => { globalThis.firstTextAt = performance.now(); });
+    }
+  }).observe(document, { childList: true, subtree: true });
+`;
+
 const journeys: Journey[] = [];
 
 beforeAll(exportApp);
@@ -18,23 +28,11 @@ test('the first text of a cold load', async () => {
   const times: number[] = [];
   for (let load = 0; load < LOADS; load++) {
     // A new browser each time, which has neither the files nor their compiled code.
-    const journey = await startJourney();
+    const journey = await startJourney({ beforeApp: NOTE_FIRST_TEXT });
     journeys.push(journey);
     await journey.open();
-    await journey.page.getByRole('heading').waitFor();
-    times.push(
-      await journey.page.evaluate(
-        () =>
-          new Promise<number>((resolve) => {
-            new PerformanceObserver((list) => {
-              const paint = list.getEntriesByName('first-contentful-paint')[0];
-              if (paint) {
-                resolve(paint.startTime);
-              }
-            }).observe({ type: 'paint', buffered: true });
-          }),
-      ),
-    );
+    const time = await journey.page.waitForFunction(() => (globalThis as { firstTextAt?: number }).firstTextAt);
+    times.push(Number(await time.jsonValue()));
   }
   reportFigure('first text on the screen after a cold load', getMedian(times), 2000, ' ms');
 });
