@@ -1,9 +1,10 @@
 import type { AppState } from './appState.types';
 import { defineService } from './service';
+import { isSettingsPageOpen } from './simulation/permissionDialogs';
 
-/** A page in a hidden tab or a minimised window is in the background. */
+/** A page in a hidden tab or a minimised window is in the background, also one behind the simulated settings. */
 export const appState = defineService<AppState>(() => {
-  const getState = () => (document.visibilityState === 'hidden' ? 'background' : 'active');
+  const getState = () => (document.visibilityState === 'hidden' || isSettingsPageOpen() ? 'background' : 'active');
   return {
     getState,
     addListener(listener) {

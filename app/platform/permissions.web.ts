@@ -1,12 +1,29 @@
-import type { Permission, PermissionStatus, Permissions } from './permissions.types';
+import {
+  ANDROID_PERMISSIONS,
+  IOS_PERMISSIONS,
+  type Permission,
+  type PermissionStatus,
+  type Permissions,
+} from './permissions.types';
 import { defineService } from './service';
+import type { SimulatedPermission } from './simulation/phoneMemory';
+import { simulatedPhone } from './simulation/simulatedPhone';
 
-/** A browser asks for the position and for notifications. The rest of a phone is simulated and needs no permission. */
+/** A browser asks for the position and for notifications; for the rest of a phone the simulated one does. */
 export const permissions = defineService<Permissions>(() => {
-  const check = async (permission: Permission): Promise<PermissionStatus> =>
-    isLocation(permission) ? getStatus('geolocation') : 'granted';
+  async function check(permission: Permission): Promise<PermissionStatus> {
+    const simulated = SIMULATED[permission];
+    if (simulated) {
+      return simulatedPhone().permissions.check(simulated);
+    }
+    return isLocation(permission) ? getStatus('geolocation') : 'granted';
+  }
 
   async function request(permission: Permission): Promise<PermissionStatus> {
+    const simulated = SIMULATED[permission];
+    if (simulated) {
+      return simulatedPhone().permissions.request(simulated);
+    }
     if (isLocation(permission) && (await check(permission)) !== 'granted') {
       await askForPosition();
     }
@@ -31,10 +48,17 @@ export const permissions = defineService<Permissions>(() => {
       return { status: await getStatus('notifications') };
     },
     checkLocationAccuracy: async () => 'full',
-    // A page cannot open the browser's settings.
-    openSettings: async () => {},
+    openSettings: () => simulatedPhone().permissions.openSettings(),
   };
 });
+
+const SIMULATED: Partial<Record<Permission, SimulatedPermission>> = {
+  [ANDROID_PERMISSIONS.ACTIVITY_RECOGNITION]: 'motion',
+  [ANDROID_PERMISSIONS.BLUETOOTH_SCAN]: 'bluetooth',
+  [ANDROID_PERMISSIONS.BLUETOOTH_CONNECT]: 'bluetooth',
+  [IOS_PERMISSIONS.MOTION]: 'motion',
+  [IOS_PERMISSIONS.BLUETOOTH]: 'bluetooth',
+};
 
 const isLocation = (permission: Permission): boolean => permission.includes('LOCATION');
 

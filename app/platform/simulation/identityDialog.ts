@@ -1,6 +1,7 @@
 import type { FederatedAuthResult } from '../federatedSignIn.types';
 import { http } from '../http';
 import { getSettings } from '../settings';
+import { create, label } from './dialogElements';
 
 type Provider = FederatedAuthResult['federationType'];
 
@@ -72,25 +73,4 @@ function createDialog(provider: Provider) {
   const dialog = create('dialog', { 'aria-label': title });
   dialog.append(form);
   return { dialog, form, email, name, password, message, cancel };
-}
-
-function label(text: string, input: HTMLInputElement): HTMLLabelElement {
-  const element = create('label', { style: 'display: grid; gap: 4px' }, text);
-  element.append(input);
-  return element;
-}
-
-function create<Name extends keyof HTMLElementTagNameMap>(
-  name: Name,
-  { style, ...attributes }: Record<string, string>,
-  text = '',
-): HTMLElementTagNameMap[Name] {
-  const element = document.createElement(name);
-  for (const [attribute, value] of Object.entries(attributes)) {
-    element.setAttribute(attribute, value);
-  }
-  // The page's policy lets scripts style elements, but no attributes.
-  element.style.cssText = style ?? '';
-  element.textContent = text;
-  return element;
 }

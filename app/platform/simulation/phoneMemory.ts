@@ -14,7 +14,12 @@ export interface PhoneMemory {
   speedMonitoringActive: boolean;
   motionMonitoringInitiated: boolean;
   monitoredRegions: BeaconRegion[];
+  /** What the person has answered, by the kind of permission. */
+  permissions: Partial<Record<SimulatedPermission, boolean>>;
 }
+
+/** Of a phone, but unknown to browsers. */
+export type SimulatedPermission = 'motion' | 'bluetooth';
 
 const FILE = 'location-sdk-state.json';
 
@@ -29,6 +34,7 @@ function createInitialMemory(): PhoneMemory {
     speedMonitoringActive: false,
     motionMonitoringInitiated: false,
     monitoredRegions: [],
+    permissions: {},
   };
 }
 

@@ -8,6 +8,7 @@ import { createSimulatedJVBridge } from './jvBridge';
 import { createSimulatedLocationSdk } from './locationSdk';
 import { createSimulatedNativeTracking } from './nativeTracking';
 import { createSimulatedPeriodicTask } from './periodicTask';
+import { createSimulatedPermissions } from './permissions';
 import { createPhoneMemory } from './phoneMemory';
 import { createSimulatedTasks } from './tasks';
 
@@ -40,6 +41,7 @@ export const simulatedPhone = defineService(() => {
     beacons,
     jvBridge: createSimulatedJVBridge(memory, tasks.run),
     periodicTask: createSimulatedPeriodicTask(),
+    permissions: createSimulatedPermissions(memory),
 
     moveTo: (place: Place): void => locationSdk.moveTo(toPosition(place)),
     /** `start` and `preStart` are recorded locations, by default what the location SDK holds. */

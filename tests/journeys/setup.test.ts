@@ -1,0 +1,83 @@
+import type { Page } from 'playwright-core';
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './driver';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const see = (page: Page, heading: string) => page.getByRole('heading', { name: heading }).waitFor();
+
+async function signUp(permissions: string[] = []): Promise<Page> {
+  journey = await startJourney();
+  const { context, page, open } = journey;
+  await context.grantPermissions(permissions);
+  await context.setGeolocation({ latitude: 57.7, longitude: 11.97 });
+  await open();
+  await press(page, 'Sign up with Google');
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Email').fill('ann@example.com');
+  await dialog.getByLabel('Name').fill('Ann');
+  await dialog.getByLabel('Password').fill('a long secret');
+  await press(page, 'Sign in');
+  await see(page, 'Your country');
+  return page;
+}
+
+test('a new person is led through the setup into the tabs', async () => {
+  const page = await signUp(['geolocation', 'notifications']);
+  await press(page, 'United States');
+  await page.getByPlaceholder('Search').fill('swed');
+  await page.getByRole('option', { name: 'Sweden' }).click();
+  await press(page, 'Next');
+  await page.getByLabel('Vehicle name').fill('Blue van');
+  await press(page, 'Next');
+  // The rates of the country that was chosen a moment ago.
+  await page.getByText('Standard rates for Sweden').waitFor();
+  await press(page, 'Next');
+  await press(page, 'Continue');
+  await press(page, 'Allow');
+  await see(page, 'You did it!');
+  await press(page, 'Done');
+
+  const search = page.getByTestId('select-location-filterinput-testID');
+  await press(page, 'Your home');
+  await search.fill('Vasagatan 12');
+  await page.getByRole('button', { name: /Vasagatan 12/ }).click();
+  await press(page, 'Create');
+  await press(page, 'Your office or a client');
+  await search.fill('qqqq');
+  await press(page, 'Create manually');
+  await page.getByTestId('location-address-textfield-testID').fill('Avenyn 1');
+  await page.getByTestId('location-post-city-textfield-testID').fill('Göteborg');
+  await press(page, 'Create');
+  await see(page, 'Your first locations');
+  await press(page, 'Done');
+  await page.getByRole('tab', { name: /Trips/ }).waitFor();
+  expect(journey.errors).toEqual([]);
+});
+
+test('who refuses a permission learns what is missing, and can still allow it', async () => {
+  const page = await signUp();
+  await press(page, 'Next');
+  await see(page, 'Your first vehicle');
+  await press(page, 'Skip');
+  await see(page, 'Mileage rates');
+  await press(page, 'Skip');
+  await press(page, 'Continue');
+  await press(page, 'Don’t allow');
+  await see(page, 'Almost there!');
+  await press(page, 'Continue');
+  await page.getByText('3 issues found').waitFor();
+
+  await journey.context.grantPermissions(['geolocation']);
+  await page.getByText('Physical Activity').click();
+  await press(page, 'Go to settings');
+  await page.getByLabel('Physical activity').check();
+  await press(page, 'Back to the app');
+  await page.getByText('Everything is up and running').waitFor();
+  await press(page, 'Done');
+  await see(page, 'You did it!');
+  expect(journey.errors).toEqual([]);
+});
