@@ -10,10 +10,9 @@ import { SetupStepMotionTracking } from '../../app/onboarding/setup/SetupStepMot
 import { SetupStepPassword } from '../../app/onboarding/setup/SetupStepPassword';
 import { SetupStepReimbursement } from '../../app/onboarding/setup/SetupStepReimbursement';
 import { SetupStepVehicle } from '../../app/onboarding/setup/SetupStepVehicle';
-import { http } from '../../app/platform/http';
-import { replaceService } from '../../app/platform/service';
 import { TrackingHealthConfiguration } from '../../app/settings/trackingHealth/TrackingHealthConfiguration';
 import { getTrackingHealthConfigurationCallbacks } from '../../app/settings/trackingHealth/trackingHealthConfigurationCallbacks';
+import { GraphqlClient } from '../../app/sync/graphqlClient';
 import { CountryPicker } from '../../app/ui/CountryPicker';
 
 const ignore = () => {};
@@ -38,27 +37,14 @@ const PLACES = ['Vasagatan 12', 'Vasa'].map((address) => ({
 
 /** Draws its children with a server that has standard rates, or none. */
 function WithServer({ hasRates = true, children }: { hasRates?: boolean; children: ReactElement }) {
-  useState(() =>
-    replaceService(http, {
-      fetch: async () =>
-        Response.json({
-          data: {
-            currentUser: { id: 'anna', country: COUNTRY },
-            organisations: {
-              edges: [
-                {
-                  node: {
-                    id: 'work',
-                    rates: { edges: hasRates ? [rate('Up to 20,000 km', 3.79), rate('Above 20,000 km', 2.23)] : [] },
-                  },
-                },
-              ],
-            },
-            locationSearch: { savedLocations: { edges: [] }, suggestedLocations: { edges: PLACES } },
-          },
-        }),
-    }),
-  );
+  const rates = { edges: hasRates ? [rate('Up to 20,000 km', 3.79), rate('Above 20,000 km', 2.23)] : [] };
+  const data = {
+    currentUser: { id: 'anna', country: COUNTRY },
+    organisations: { edges: [{ node: { id: 'work', rates } }] },
+    locationSearch: { savedLocations: { edges: [] }, suggestedLocations: { edges: PLACES } },
+  };
+  // The real client asks the database who is signed in, and the gallery has none.
+  useState(() => Object.assign(GraphqlClient, { query: async () => ({ data, info: { elapsedMilliseconds: 1 } }) }));
   return children;
 }
 
