@@ -30,7 +30,8 @@ export function DrivingScene({ aspectRatio, isPlaying, style, children }: Drivin
       <PassingLayer top={top} height={height} millis={7000} isPlaying={isPlaying}>
         <Tree x={50} y={166} scale={0.9} />
         <Tree x={290} y={166} scale={0.7} />
-        <Rect y={164} width={WIDTH} height={36} fill={PictureColor.near} />
+        {/* One more, so that no line shows between the copies. */}
+        <Rect y={164} width={WIDTH + 1} height={36} fill={PictureColor.near} />
         {[20, 100, 180, 260, 340].map((x) => (
           <Rect key={x} x={x} y={190} width={40} height={3} rx={1.5} fill={PictureColor.middle} />
         ))}

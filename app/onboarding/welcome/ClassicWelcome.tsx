@@ -73,7 +73,7 @@ const styles = StyleSheet.create({
     padding: Spacing.s05,
   },
   brand: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s04 },
-  name: { ...Font.headline3, lineHeight: undefined, color: Color.interactivePrimary },
+  name: { ...Font.headline3, lineHeight: LineHeight.h34, color: Color.interactivePrimary },
   title: { alignItems: 'center', gap: Spacing.s05 },
   titleText: { ...Font.displayTitle, lineHeight: LineHeight.h48, maxWidth: 400 },
   version: { position: 'absolute', right: Spacing.s05, bottom: Spacing.s04 },

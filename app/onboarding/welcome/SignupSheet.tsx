@@ -8,7 +8,7 @@ import { Color } from '../../ui/colors';
 import { Font } from '../../ui/fonts';
 import { IconButton } from '../../ui/IconButton';
 import { Logo } from '../../ui/Logo';
-import { IconSize, Spacing } from '../../ui/sizes';
+import { IconSize, LineHeight, Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
 import { AppleButton, GoogleButton, SignupWithEmailButton } from '../IdentityButtons';
 import type { WelcomeActions } from './Welcome';
@@ -88,6 +88,6 @@ const styles = StyleSheet.create({
   sheet: { ...StyleSheet.absoluteFill, backgroundColor: Color.interactiveContrast },
   content: { flexGrow: 1, alignItems: 'center', paddingHorizontal: Spacing.s07, paddingVertical: Spacing.s06 },
   close: { alignSelf: 'flex-end', marginBottom: Spacing.s10 },
-  title: { ...Font.headline3, lineHeight: undefined, marginTop: Spacing.s04, marginBottom: Spacing.s03 },
+  title: { ...Font.headline3, lineHeight: LineHeight.h34, marginTop: Spacing.s04, marginBottom: Spacing.s03 },
   subtitle: { marginBottom: Spacing.s08 },
 });

@@ -12,7 +12,7 @@ export function WelcomeAnimation({ maxWidth, maxHeight }: { maxWidth: number; ma
   return (
     <DrivingScene aspectRatio={ASPECT_RATIO} isPlaying style={[styles.scene, { width }]}>
       <Sun x={318} y={-196} scale={1.6} />
-      <Phone x={200} y={128} scale={2.4}>
+      <Phone x={200} y={112} scale={2.4}>
         <Path
           d="M-16 40c-6-18 34-12 30-28-4-14-32-8-26-24"
           fill="none"
@@ -22,7 +22,7 @@ export function WelcomeAnimation({ maxWidth, maxHeight }: { maxWidth: number; ma
         />
         <Pin x={-12} y={-12} scale={0.6} />
       </Phone>
-      <CheckMark x={274} y={-84} scale={1.5} />
+      <CheckMark x={274} y={-100} scale={1.5} />
       <Car x={200} y={188} scale={1.3} />
     </DrivingScene>
   );

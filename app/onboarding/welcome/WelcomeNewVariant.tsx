@@ -4,7 +4,7 @@ import { t } from '../../localization/translations';
 import { Button } from '../../ui/Button';
 import { Font } from '../../ui/fonts';
 import { getAppWidth } from '../../ui/screenFacts';
-import { Spacing } from '../../ui/sizes';
+import { LineHeight, Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
 import { SignupSheet } from './SignupSheet';
 import type { WelcomeActions } from './Welcome';
@@ -40,6 +40,6 @@ export function WelcomeNewVariant(actions: WelcomeActions) {
 const styles = StyleSheet.create({
   screen: { flexGrow: 1, justifyContent: 'space-between', paddingHorizontal: Spacing.s07, gap: Spacing.s06 },
   greeting: { gap: Spacing.s03 },
-  title: { ...Font.headline3, lineHeight: undefined },
+  title: { ...Font.headline3, lineHeight: LineHeight.h34 },
   buttons: { gap: Spacing.s05, paddingBottom: Spacing.s06 },
 });
