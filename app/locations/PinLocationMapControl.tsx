@@ -52,6 +52,7 @@ export function PinLocationMapControl({
         <SegmentedControl
           values={[{ text: t('buttons.maps.short.standard') }, { text: t('buttons.maps.short.satellite') }]}
           selectedIndex={Number(isSatellite)}
+          showIcon={false}
           onChange={({ selectedSegmentIndex }) => setSatellite(selectedSegmentIndex > 0)}
         />
       </View>
