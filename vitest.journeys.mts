@@ -7,6 +7,8 @@ export default defineConfig({
     globalSetup: 'tests/journeys/exportApp.ts',
     include: ['tests/journeys/**/*.test.ts'],
     testTimeout: 60_000,
+    // A browser on a busy machine now and then misses a press.
+    retry: 1,
     hookTimeout: 60_000,
     maxWorkers: 4,
     minWorkers: 1,

@@ -201,6 +201,8 @@ it('waits for an answer that arrives slowly', async () => {
   for (const piece of text.match(/.{1,40}/g) ?? []) {
     await clock.advance(60_000);
     connection?.enqueue(new TextEncoder().encode(piece));
+    // The piece reaches its reader.
+    await new Promise((resolve) => setTimeout(resolve, 5));
   }
   await clock.advance(1000);
   connection?.close();
