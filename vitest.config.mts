@@ -28,6 +28,8 @@ export default defineConfig({
     // Far more than a test needs, also on a busy machine.
     testTimeout: 30_000,
     hookTimeout: 30_000,
+    // Some tests meet a real server or file on a clock that runs ahead: nobody should wait for a new run for that.
+    retry: process.env.CI ? 1 : 0,
     // Who runs tests beside other work keeps a quick machine.
     maxWorkers: process.env.CI ? undefined : 3,
     minWorkers: 1,

@@ -7,7 +7,7 @@ const start = Date.now();
 const chromium = findChromium();
 await installPackages();
 
-const quiet = { quiet: true };
+const quiet = { quiet: true, env: { NO_COLOR: '1' } };
 /** The checks of a group run side by side. Those that watch the clock come last, each with the machine to itself. */
 const groups = [
   [
@@ -18,12 +18,15 @@ const groups = [
     ['Android bundle', () => exportApp('android', 'dist/android')],
     ['iOS bundle', () => exportApp('ios', 'dist/ios')],
   ],
-  [['unit tests', () => run('npx', ['vitest', 'run'], quiet)]],
+  [['unit tests', () => run('npx', ['vitest', 'run', '--silent=passed-only'], quiet)]],
   [
     [
       'journeys in Chromium',
       () =>
-        run('npx', ['vitest', 'run', '-c', 'vitest.journeys.mts'], { ...quiet, env: { JORVELA_CHROMIUM: chromium } }),
+        run('npx', ['vitest', 'run', '-c', 'vitest.journeys.mts'], {
+          ...quiet,
+          env: { ...quiet.env, JORVELA_CHROMIUM: chromium },
+        }),
     ],
   ],
 ];

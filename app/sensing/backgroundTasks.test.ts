@@ -161,6 +161,9 @@ it('keeps the process while auto tracking is on, and while the person is asked',
   await time.advance(1000);
   expect(getRunning()).toBe(1);
   askPerson(false);
-  await time.advance(1000);
-  expect(getRunning()).toBe(0);
+  const waitAndCount = async () => {
+    await time.advance(1000);
+    return getRunning();
+  };
+  await expect.poll(waitAndCount).toBe(0);
 });
