@@ -36,7 +36,7 @@ import { keys } from '../telemetry/eventNames';
 import { logUserCreated } from '../telemetry/events';
 import { InstallAttribution } from '../telemetry/installAttribution';
 import { UserSessionRecorder } from '../telemetry/userSessionRecorder';
-import { getUserAttributeName } from '../ui/accountTexts';
+import { getServerErrorText, getUserAttributeName } from '../ui/accountTexts';
 import { isAccepted, requestCredentials } from './accountRequests';
 import { sendConsent } from './consent';
 import { put } from './put';
@@ -71,10 +71,10 @@ export function* signup({ payload }: ActionOf<'DO_SIGNUP'>): SagaGenerator<void>
       if (!(yield* handleRecaptchaErrors(answer.error))) {
         yield* put(receiveSignupValidationError(answer.error));
       }
-    } else if (status !== 422) {
-      yield* serverError('signup', status);
-    } else if (answer.errors) {
+    } else if (status === 422 && answer.errors) {
       yield* put(receiveSignupValidationError(handleValidationError(answer.errors)));
+    } else {
+      yield* serverError('signup', status);
     }
   } catch (error) {
     logError(error, 'authentication # signup');
@@ -96,14 +96,14 @@ export function* federatedSignup({ payload }: ActionOf<'DO_FEDERATED_SIGNUP'>): 
       yield* handleSignupSuccessfulResponse({ ...answer, name, email, federationType });
     } else if (status === 400 && (answer.refetch_token || answer.error)) {
       yield* put(authReset());
-      if (answer.error && !(yield* handleRecaptchaErrors(answer.error))) {
+      if (!answer.error || !(yield* handleRecaptchaErrors(answer.error))) {
         log(keys.FederatedSignupError);
-        yield* put(receiveFederatedSignupError(answer.error));
+        yield* put(receiveFederatedSignupError(answer.error ?? getServerErrorText(status)));
       }
-    } else if (status !== 422) {
-      yield* serverError('federatedSignup', status);
-    } else if (answer.errors) {
+    } else if (status === 422 && answer.errors) {
       yield* put(receiveSignupValidationError(handleValidationError(answer.errors)));
+    } else {
+      yield* serverError('federatedSignup', status);
     }
   } catch (error) {
     logError(error, 'authentication # federatedSignup');

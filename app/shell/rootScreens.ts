@@ -45,6 +45,10 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
     options: stepOptions,
   },
   {
+    name: RouteNames.ServerPicker,
+    load: async () => (await import('../onboarding/login/ServerPickerContainer')).ServerPickerContainer,
+  },
+  {
     name: RouteNames.UserSignUpStepName,
     load: async () => (await import('../onboarding/signup/SignupStepNameContainer')).SignupStepNameContainer,
     options: stepOptions,

@@ -3,6 +3,7 @@ import { ForgotPassword } from '../../app/onboarding/login/ForgotPassword';
 import { LoginStepEmail } from '../../app/onboarding/login/LoginStepEmail';
 import { LoginStepOneTimeKey } from '../../app/onboarding/login/LoginStepOneTimeKey';
 import { LoginStepPassword } from '../../app/onboarding/login/LoginStepPassword';
+import { ServerPicker } from '../../app/onboarding/login/ServerPicker';
 import { InitialSyncing } from '../../app/onboarding/sync/InitialSyncing';
 
 const ignore = () => {};
@@ -47,6 +48,7 @@ export const loginScreens = {
   'login-code-refused': <LoginStepOneTimeKey {...code} errorText="The code is incorrect" canRequestNewCode />,
   'login-code-busy': <LoginStepOneTimeKey {...code} isBusy />,
   'forgot-password': <ForgotPassword isFetching={false} reset={ignore} goBack={ignore} />,
+  'server-picker': <ServerPicker setActiveServerIndex={ignore} goBack={ignore} />,
 };
 
 const sync: ComponentProps<typeof InitialSyncing> = {

@@ -79,6 +79,19 @@ it('a server that is away or down is not taken for a wrong password', async () =
   expect(auth()).toMatchObject({ signupInProgress: false, signupError: auth().loginError });
 });
 
+it.each([
+  { status: 422, body: '{}' },
+  { status: 400, body: '{"refetch_token": true}' },
+])('a refusal without a reason ($status) ends the sign-up with a word to the person', async (refusal) => {
+  server.faults.push({ path: '/api/v2/user', ...refusal });
+  await run(signup, actions.signup('Ann', '', ANN));
+  expect(auth()).toMatchObject({ signupInProgress: false, signupError: expect.any(String) });
+  const identity = { token: 'old', federationType: 'google', email: ANN, name: 'Ann' } as const;
+  await run(federatedSignup, actions.federatedSignup(identity));
+  expect(auth().signupInProgress).toBe(false);
+  expect(auth().federatedSignUpError || auth().signupError).toBeTruthy();
+});
+
 it('a double press on a slow connection signs up once, and a taken e-mail is told', async () => {
   server.faults.push({ path: '/api/v2/user', exact: true, delayMillis: 300 });
   store.dispatch(actions.signup('Ann', 'Bakery', ANN));

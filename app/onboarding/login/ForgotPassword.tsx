@@ -21,7 +21,7 @@ export function ForgotPassword({ isFetching, reset, goBack }: ForgotPasswordProp
   const [email, setEmail] = useState('');
   return (
     <StartupScreen goBack={goBack}>
-      <StartupHeadline text={t('login.forgot_password_title')} marginBottom={Spacing.s07} />
+      <StartupHeadline center text={t('login.forgot_password_title')} marginBottom={Spacing.s07} />
       <StartupInput
         labelText={t('attributes.user.email')}
         keyboardType="email-address"

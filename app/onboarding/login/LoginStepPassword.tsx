@@ -35,7 +35,7 @@ export function LoginStepPassword({
   return (
     <StartupScreen goBack={goBack}>
       <KeyboardSlideView>
-        <StartupHeadline text={t('login.password_step')} marginBottom={Spacing.s07} />
+        <StartupHeadline center text={t('login.password_step')} marginBottom={Spacing.s07} />
         <StartupInput
           labelText={t('attributes.user.password')}
           textContentType="password"

@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { t } from '../../localization/translations';
 import { showMissingSignupValueAlert } from '../../ui/alerts';
-import { Spacer } from '../../ui/Spacer';
 import { Spacing } from '../../ui/sizes';
 import { validate } from '../formChecks';
 import { KeyboardAvoidingBottomButton } from '../startup/KeyboardAvoidingBottomButton';
@@ -47,7 +46,6 @@ export function SignupStepEmail({
   return (
     <StartupScreen goBack={goBack}>
       {children}
-      <Spacer vertical={Spacing.s07} />
       <StartupHeadline text={headline} marginBottom={Spacing.s08} />
       <StartupInput
         aria-label={headline}

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { t } from '../../localization/translations';
-import { Spacer } from '../../ui/Spacer';
 import { Spacing } from '../../ui/sizes';
 import { KeyboardAvoidingBottomButton } from '../startup/KeyboardAvoidingBottomButton';
 import { StartupHeadline } from '../startup/StartupHeadline';
@@ -32,7 +31,6 @@ export function SignupStepName({
   const headline = t('signup.steps.name.headline');
   return (
     <StartupScreen goBack={goBack}>
-      <Spacer vertical={Spacing.s07} />
       <StartupHeadline text={headline} marginBottom={Spacing.s08} />
       <StartupInput
         aria-label={headline}

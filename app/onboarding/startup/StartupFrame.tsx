@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { AppStatusBarContainer } from '../../ui/AppStatusBar';
 import { Color } from '../../ui/colors';
+import { isLargeScreen } from '../../ui/screenFacts';
 import { Spacing } from '../../ui/sizes';
 import { StartupContainer } from './StartupContainer';
 
@@ -27,7 +28,7 @@ export function StartupFrame({ left, right, paddingHorizontal = Spacing.s07, chi
       <ScrollView
         keyboardShouldPersistTaps="handled"
         style={{ marginHorizontal: -paddingHorizontal }}
-        contentContainerStyle={[styles.content, { paddingHorizontal }]}
+        contentContainerStyle={[styles.content, { paddingHorizontal, paddingTop: isLargeScreen() ? Spacing.s07 : 0 }]}
       >
         {children}
       </ScrollView>

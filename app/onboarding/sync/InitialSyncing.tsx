@@ -1,6 +1,9 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import Svg from 'react-native-svg';
 import { AnimatedCar } from '../../images/AnimatedCar';
+import { PictureColor, Sun } from '../../images/scenery';
 import { t } from '../../localization/translations';
+import { AppStatusBarContainer } from '../../ui/AppStatusBar';
 import { getSyncingText, getSyncingTitle } from '../../ui/accountTexts';
 import { Button } from '../../ui/Button';
 import { Color } from '../../ui/colors';
@@ -9,6 +12,7 @@ import { LinkButton } from '../../ui/LinkButton';
 import { ScreenView } from '../../ui/ScreenView';
 import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
+import { getRestingOffset } from '../startup/KeyboardAvoidingBottomButton';
 
 interface InitialSyncingProps {
   status: 'loading' | 'done' | 'sync_error';
@@ -20,6 +24,9 @@ interface InitialSyncingProps {
   contactSupport: () => void;
 }
 
+/** Of the window's height: what lies above the road, so that no state moves the one before. */
+const PICTURE_SHARE = 0.42;
+
 export function InitialSyncing({
   status,
   progress,
@@ -28,20 +35,26 @@ export function InitialSyncing({
   restart,
   contactSupport,
 }: InitialSyncingProps) {
+  const { height } = useWindowDimensions();
   return (
     <ScreenView type="secondary" fullscreen scrollable={false}>
+      <AppStatusBarContainer translucent />
       <ScrollView contentContainerStyle={styles.screen}>
-        <View role="status" style={styles.message}>
-          {status !== 'sync_error' && <AnimatedCar isPlaying={status === 'loading'} />}
-          <View style={styles.texts}>
-            <Headline size={4} align="center" text={getSyncingTitle(status)} />
-            <Text align="center" text={getSyncingText(status)} />
-          </View>
+        <View style={[styles.sky, { height: PICTURE_SHARE * height }]}>
+          <Svg style={[styles.sun]} viewBox="-16 -16 32 32" aria-hidden>
+            <Sun x={0} y={0} />
+          </Svg>
+          <AnimatedCar isPlaying={status === 'loading'} isGone={status === 'sync_error'} />
         </View>
-        <View style={styles.bottom}>
+        <View role="status" style={styles.texts}>
+          <Headline size={4} align="center" text={getSyncingTitle(status)} />
+          <Text align="center" text={getSyncingText(status)} />
+        </View>
+        <View style={[styles.bottom, { paddingBottom: getRestingOffset() }]}>
           {status === 'loading' && <Progress value={progress} />}
           {status === 'done' && (
             <Button
+              size="large"
               text={t('buttons.lets_get_started').toUpperCase()}
               isLoading={isFinishing}
               onPress={finish}
@@ -50,7 +63,7 @@ export function InitialSyncing({
           )}
           {status === 'sync_error' && (
             <>
-              <Button text={t('syncing.restart_sync_after_error').toUpperCase()} onPress={restart} />
+              <Button size="large" text={t('syncing.restart_sync_after_error').toUpperCase()} onPress={restart} />
               <LinkButton size="body" align="center" text={t('syncing.notify_us')} onPress={contactSupport} />
             </>
           )}
@@ -85,9 +98,10 @@ function Progress({ value }: { value?: number }) {
 
 const styles = StyleSheet.create({
   screen: { flexGrow: 1 },
-  message: { flexGrow: 1, justifyContent: 'center' },
-  texts: { gap: Spacing.s05, paddingHorizontal: Spacing.s07, paddingVertical: Spacing.s07 },
-  bottom: { minHeight: 120, gap: Spacing.s05, paddingHorizontal: Spacing.s07, paddingBottom: Spacing.s07 },
+  sky: { justifyContent: 'flex-end', backgroundColor: PictureColor.sky },
+  sun: { position: 'absolute', top: '32%', right: '16%', width: 56, height: 56 },
+  texts: { gap: Spacing.s05, paddingHorizontal: Spacing.s05, paddingVertical: Spacing.s07 },
+  bottom: { marginTop: 'auto', gap: Spacing.s05, paddingHorizontal: Spacing.s07 },
   bar: { width: '80%', height: 6, alignSelf: 'center' },
   track: { height: 6, borderRadius: 3, overflow: 'hidden', backgroundColor: Color.borderNeutral },
   done: { height: 6, backgroundColor: Color.interactiveAccent },

@@ -1,0 +1,36 @@
+import { StyleSheet, View } from 'react-native';
+import { getConfig } from '../../foundation/config';
+import { Button } from '../../ui/Button';
+import { StartupHeadline } from '../startup/StartupHeadline';
+import { StartupScreen } from '../startup/StartupScreen';
+
+interface ServerPickerProps {
+  setActiveServerIndex: (index: number) => void;
+  goBack: () => void;
+}
+
+/** For testers alone, and therefore in one language. */
+export function ServerPicker({ setActiveServerIndex, goBack }: ServerPickerProps) {
+  return (
+    <StartupScreen goBack={goBack}>
+      <StartupHeadline text="Select server" subtitle={WARNING} />
+      <View style={styles.servers}>
+        {Object.entries(getConfig().SERVER_URLS).map(([index, url]) => (
+          <Button
+            key={index}
+            text={url}
+            onPress={() => {
+              setActiveServerIndex(Number(index));
+              goBack();
+            }}
+          />
+        ))}
+      </View>
+    </StartupScreen>
+  );
+}
+
+const WARNING =
+  'Notice: This is for internal testing only. If you accessed this screen by mistake, then please return to the login screen, as switching servers may result in loosing your data.';
+
+const styles = StyleSheet.create({ servers: { gap: 10, paddingVertical: 50 } });
