@@ -4,7 +4,7 @@ import { enableAutoTrackingOnAppStartupIfNecessary } from '../autotracking/monit
 import { logError } from '../foundation/log';
 import type { LaunchData } from '../shell/controlFlow/launchData';
 import { openAppUpdateUrl } from '../shell/externalLinks';
-import { navigate, navigateReplace, navigateReset } from '../shell/navigation';
+import { isCurrentRoute, navigate, navigateReplace, navigateReset } from '../shell/navigation';
 import { openOneTimeStepFromLaunch } from '../shell/oneTimeLink';
 import { navigateToPendingDeeplink } from '../shell/pendingDeeplink';
 import {
@@ -13,7 +13,7 @@ import {
   getPendingNotificationDeepLink,
 } from '../shell/pendingNotifications';
 import { showReportWithUrl } from '../shell/reportNavigation';
-import { RouteNames } from '../shell/routeNames';
+import { type RouteName, RouteNames } from '../shell/routeNames';
 import { navigateToAddBeacon, showAutoTrackingSettings } from '../shell/settingsNavigation';
 import { navigateToTripListDetail, showTrackingView, showTripInbox } from '../shell/tripNavigation';
 import type { FederatedSignup } from '../store/actions';
@@ -53,7 +53,16 @@ const run = (work: (data: StepData, event: ControlFlowEvent) => unknown): StepSa
   function* (data, event) {
     yield* call(work, data, event);
   };
-const open = (name: Parameters<typeof navigate>[0]): StepSaga => run(() => navigate(name));
+const open = (name: RouteName): StepSaga => run(() => openSetupStep(name));
+
+/** Nothing leads back to the launch screen, above which the setup goes on after the app was closed. */
+function openSetupStep(routeName: RouteName): void {
+  if (isCurrentRoute(RouteNames.Launch)) {
+    navigateReplace({ routeName });
+  } else {
+    navigate(routeName);
+  }
+}
 
 const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
   ...PERMISSION_STEPS,
@@ -87,7 +96,7 @@ const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
   NAV_TO_SET_REIMBURSEMENT_SETTING: open(RouteNames.UserSetUpReimbursement),
   NAV_TO_SET_MOTION_TRACKING: function* () {
     yield* put(initUserAndPermissionsDone());
-    navigate(RouteNames.UserSetUpMotionTracking);
+    openSetupStep(RouteNames.UserSetUpMotionTracking);
   },
   NAV_TO_ADD_LOCATIONS: open(RouteNames.UserSetUpLocations),
 

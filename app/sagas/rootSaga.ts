@@ -18,6 +18,7 @@ import {
 import { controlFlowWatcher } from './controlFlow';
 import { appStartupWatcher, launchAfterUserInitWatcher } from './launch';
 import { watchNavigation } from './navigation';
+import { rememberSetupProgress } from './setupProgress';
 import { doInitialSync, doSync } from './sync';
 import { updateCurrentMonthVehicleAndGetOdometerReadings } from './tripPeriod';
 
@@ -44,6 +45,7 @@ const getWatchers = (): Watcher[] => [
   connectBeaconWatcher,
   launchAfterUserInitWatcher,
   appStartupWatcher,
+  rememberSetupProgress,
   controlFlowWatcher,
   appStateListenerSaga,
 ];

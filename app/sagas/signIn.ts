@@ -31,6 +31,7 @@ import { keys } from '../telemetry/eventNames';
 import { isAccepted, postAccountRequest, requestCredentials } from './accountRequests';
 import { put } from './put';
 import { serverError } from './serverError';
+import { restoreSetup } from './setupProgress';
 
 export function* login({ payload: { email, password } }: ActionOf<'DO_LOGIN'>): SagaGenerator<void> {
   yield* put(beginLogin());
@@ -121,6 +122,7 @@ export function* autoLogin(): SagaGenerator<void> {
       log(keys.LoginAutomatic);
       yield* call(userInitialization, user);
       yield* put(gotUserFromCache(user));
+      yield* restoreSetup(user);
       yield* put(controlFlowEvent(ControlFlowEvents.AUTO_LOGIN_SUCCESS));
     } else {
       log(keys.LoginAutomaticUnsuccessful);

@@ -64,16 +64,17 @@ function* synchronize(userId: string, authToken: string): SagaGenerator<void> {
 /** The token stays in memory, so that the person can try again after a failure. */
 function* initialSync(): SagaGenerator<void> {
   const { userId } = UserState.get();
-  const { authTokenFromLogin } = userSessionMemory.get();
-  if (!userId || !authTokenFromLogin) {
+  // The app may have been closed in the middle of it, when the person was there and not the whole log.
+  const authToken = userSessionMemory.get().authTokenFromLogin ?? getUser()?.authToken;
+  if (!userId || !authToken) {
     return;
   }
   try {
-    const count = yield* call(fetchTripCount, userId, authTokenFromLogin);
+    const count = yield* call(fetchTripCount, userId, authToken);
     if (count !== undefined) {
       yield* put(initialSyncTripCount(count));
     }
-    yield* call([SyncModule, SyncModule.initialSync], userId, authTokenFromLogin);
+    yield* call([SyncModule, SyncModule.initialSync], userId, authToken);
     const user = getUser();
     if (user?.id === userId) {
       yield* call(userInitialization, user);

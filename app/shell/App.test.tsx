@@ -3,6 +3,7 @@ import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { initRealm, resetRealm, UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
+import { getSetupProgress, saveSetupProgress } from '../onboarding/setupProgress';
 import { links } from '../platform/links';
 import { notifications } from '../platform/notifications';
 import type { NotificationEvent } from '../platform/notifications.types';
@@ -29,10 +30,14 @@ function signIn(): void {
   resetRealm();
 }
 
-async function waitForRoute(name: string): Promise<void> {
-  for (let turns = 0; turns < 300 && getCurrentRouteName() !== name; turns++) {
+async function waitUntil(isTrue: () => boolean): Promise<void> {
+  for (let turns = 0; turns < 300 && !isTrue(); turns++) {
     await act(() => new Promise((resolve) => setTimeout(resolve, 20)));
   }
+}
+
+async function waitForRoute(name: string): Promise<void> {
+  await waitUntil(() => getCurrentRouteName() === name);
   expect(getCurrentRouteName()).toBe(name);
 }
 
@@ -52,6 +57,27 @@ it.each([
   await draw(<App />);
   await waitForRoute(route);
   expect(getRootState()?.routes.map(({ name }) => name)).toEqual(['Tabs']);
+});
+
+it('goes on with the setup where the app was closed, until the end of it', async () => {
+  signIn();
+  saveSetupProgress({ action: 'NAV_TO_SET_VEHICLE_NAME', federationTypeInProgress: 'google' });
+  const { page, press } = await draw(<App />);
+  const skip = async (heading: string) => {
+    // The code of each screen comes when it is opened.
+    await waitUntil(() => page.textContent?.includes(heading) === true);
+    await press('Skip');
+  };
+  await waitForRoute('User.SetUpVehicle');
+  expect(getRootState()?.routes).toHaveLength(1);
+  await skip('Your first vehicle');
+  await waitForRoute('User.SetUpMotionTracking');
+  await skip('Enable auto-tracking');
+  await waitForRoute('User.SetUpLocations');
+  expect(getSetupProgress()).toEqual({ action: 'NAV_TO_ADD_LOCATIONS', federationTypeInProgress: 'google' });
+  await skip('Add locations');
+  await waitForRoute('Home');
+  expect(getSetupProgress()).toBeUndefined();
 });
 
 it('opens the tabs although the phone cannot tell what was pressed', async () => {

@@ -9,6 +9,13 @@ afterEach(() => journey.end());
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const see = (page: Page, heading: string) => page.getByRole('heading', { name: heading }).waitFor();
 
+/** The step comes back when the app is opened again. */
+async function seeAlsoAfterReload(page: Page, heading: string): Promise<void> {
+  await see(page, heading);
+  await page.reload();
+  await see(page, heading);
+}
+
 async function signUp(permissions: string[] = []): Promise<Page> {
   journey = await startJourney();
   const { context, page, open } = journey;
@@ -27,15 +34,19 @@ async function signUp(permissions: string[] = []): Promise<Page> {
 
 test('a new person is led through the setup into the tabs', async () => {
   const page = await signUp(['geolocation', 'notifications']);
+  await seeAlsoAfterReload(page, 'Your country');
   await press(page, 'United States');
   await page.getByPlaceholder('Search').fill('swed');
   await page.getByRole('option', { name: 'Sweden' }).click();
   await press(page, 'Next');
+  await seeAlsoAfterReload(page, 'Your first vehicle');
   await page.getByLabel('Vehicle name').fill('Blue van');
   await press(page, 'Next');
+  await seeAlsoAfterReload(page, 'Mileage rates');
   // The rates of the country that was chosen a moment ago.
   await page.getByText('Standard rates for Sweden').waitFor();
   await press(page, 'Next');
+  await seeAlsoAfterReload(page, 'Enable auto-tracking');
   await press(page, 'Continue');
   await press(page, 'Allow');
   await see(page, 'You did it!');
@@ -46,6 +57,10 @@ test('a new person is led through the setup into the tabs', async () => {
   await search.fill('Vasagatan 12');
   await page.getByRole('button', { name: /Vasagatan 12/ }).click();
   await press(page, 'Create');
+  // The home that was added is still known.
+  await page.getByText('Göteborg').waitFor();
+  await seeAlsoAfterReload(page, 'Add locations');
+  await page.getByText('Göteborg').waitFor();
   await press(page, 'Your office or a client');
   await search.fill('qqqq');
   await press(page, 'Create manually');

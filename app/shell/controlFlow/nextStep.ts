@@ -1,7 +1,9 @@
 import { eligibleForNotificationPermissionRequest } from '../../autotracking/permissionHistory';
 import { log } from '../../foundation/log';
+import { getSetupProgress } from '../../onboarding/setupProgress';
 import { links } from '../../platform/links';
 import type { ControlFlowAction, ControlFlowEvent, ControlFlowStep } from '../../store/controlFlowNames';
+import { TrackingModule } from '../../tracking/trackingModule';
 import { isOneTimeLoginLink } from '../oneTimeLink';
 import {
   isBeaconUser,
@@ -62,7 +64,8 @@ const goOnAfterMotionStep: Rule = ({ entry }) => getSetupStepToResumeInitialFlow
 const RULES: Record<ControlFlowEvent, Rule> = {
   ...ANSWERS,
   INITIATE_LAUNCH_FLOW: () => ({ action: 'DO_AUTO_LOGIN' }),
-  AUTO_LOGIN_SUCCESS: async () => ({ action: 'DO_INITIAL_NAVIGATION', data: await getLaunchData() }),
+  AUTO_LOGIN_SUCCESS: async () =>
+    (await getStepToResume()) ?? { action: 'DO_INITIAL_NAVIGATION', data: await getLaunchData() },
   AUTO_LOGIN_FAIL: async () => {
     const url = await links().getInitialUrl();
     return { action: url && isOneTimeLoginLink(url) ? 'ONE_TIME_LOGIN_PENDING' : 'NAV_TO_WELCOME' };
@@ -110,6 +113,12 @@ const RULES: Record<ControlFlowEvent, Rule> = {
   DEEPLINK_CLICKED: getStepAfterTap,
   NOTIFICATION_CLICKED: getStepAfterTap,
 };
+
+/** The step in which the app was closed. A trip that is being recorded comes first. */
+async function getStepToResume(): Promise<Answer> {
+  const progress = getSetupProgress();
+  return progress && !(await TrackingModule.checkToResumeTracking()) ? { action: progress.action } : undefined;
+}
 
 async function startMotionMonitoring(question: FlowQuestion): Promise<Answer> {
   const { initUserAndPermissionsDone, currentAction, previousAction } = question;

@@ -1,4 +1,6 @@
 import { turnOnAutoTrackingOnFirstLoginIfNecessary } from '../../autotracking/autoTrackingSwitch';
+import { enableAutoTrackingOnAppStartupIfNecessary } from '../../autotracking/monitoringStart';
+import { getTrackingPermissionsStatus } from '../../autotracking/permissions';
 import {
   setTrackingHealthIndicatorSuppressed,
   updateTrackingHealthIndicatorSuppressedFromAutoTrackingMethod,
@@ -7,6 +9,7 @@ import {
 import { logError } from '../../foundation/log';
 import { notify } from '../../foundation/logUtil';
 import { updateTranslationsIfAppropriate } from '../../localization/translationUpdates';
+import { getSetupProgress } from '../../onboarding/setupProgress';
 import { clearSessionCookies } from '../../sagas/clearSessionCookies';
 import type { ControlFlowAction, ControlFlowEvent } from '../../store/controlFlowNames';
 import { clearBadgeCount } from '../localNotifications';
@@ -16,6 +19,13 @@ const enterWithLog = () => {
   turnOnAutoTrackingOnFirstLoginIfNecessary();
 };
 
+/** Without the permission, which a step may be about to ask for, the usual start would switch auto tracking off. */
+async function resumeMonitoringDuringSetup(): Promise<void> {
+  if (getSetupProgress() && (await getTrackingPermissionsStatus())) {
+    await enableAutoTrackingOnAppStartupIfNecessary();
+  }
+}
+
 const EVENT_SIDE_EFFECTS: { [Event in ControlFlowEvent]?: () => void | Promise<void> } = {
   INITIAL_SYNC_DONE: enterWithLog,
   LOGIN_SUCCESS_EXISTING_USER: enterWithLog,
@@ -24,7 +34,10 @@ const EVENT_SIDE_EFFECTS: { [Event in ControlFlowEvent]?: () => void | Promise<v
   APP_STATE_CHANGED_TO_ACTIVE: () => {
     updateTranslationsIfAppropriate();
   },
-  AUTO_LOGIN_SUCCESS: () => clearSessionCookies(),
+  AUTO_LOGIN_SUCCESS: async () => {
+    await resumeMonitoringDuringSetup();
+    await clearSessionCookies();
+  },
   AUTO_LOGIN_FAIL: () => clearBadgeCount(),
 };
 

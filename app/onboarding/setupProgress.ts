@@ -1,0 +1,23 @@
+import { StringValueStorage } from '../foundation/singleValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import type { ControlFlowAction } from '../store/controlFlowNames';
+import type { SignupState } from '../store/slices/signupSlice';
+
+/** How far a person came on the way into the app: the step that was opened last, and what later steps need to know. */
+export interface SetupProgress
+  extends Partial<
+    Pick<SignupState, 'federationTypeInProgress' | 'locationIdHome' | 'locationIdWork' | 'locationIdCustom'>
+  > {
+  action: ControlFlowAction;
+}
+
+const storage = () => new StringValueStorage(StorageKey.SETUP_PROGRESS);
+
+/** Nothing for who has come into the app. */
+export function getSetupProgress(): SetupProgress | undefined {
+  const text = storage().get();
+  return text ? JSON.parse(text) : undefined;
+}
+
+export const saveSetupProgress = (progress: SetupProgress): void => storage().set(JSON.stringify(progress));
+export const clearSetupProgress = (): void => storage().remove();
