@@ -53,9 +53,9 @@ test('who came from Google signs in by a code on the next phone, and finds the l
   await press(nextPage, "LET'S GO!");
   await nextPage.getByText('Enable auto-tracking').waitFor();
 
-  // Whose link it is does not matter: the person stays signed in.
+  // Whose link it is does not matter: the person stays signed in, and in the middle of the setup.
   await nextPage.goto(new URL(LINK, page.url()).href);
-  await nextPage.getByRole('tab').first().waitFor();
+  await nextPage.getByText('Enable auto-tracking').waitFor();
   expect(await nextPage.getByText('Invalid link').count()).toBe(0);
   await nextPhone?.close();
   expect(journey.errors).toEqual([]);
