@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Badge } from '../ui/Badge';
 import { Color } from '../ui/colors';
+import { pressedByKey } from '../ui/controlKeys';
 import { Picture } from '../ui/Picture';
 import { IconSize } from '../ui/sizes';
 import { Text } from '../ui/Text';
@@ -20,7 +21,14 @@ const MAX_COUNT = 99;
 
 export function TabItem({ tab, icon, text, selected, countBadgeValue = 0, showAlertBadge, changeTab }: TabItemProps) {
   return (
-    <Pressable role="tab" aria-selected={selected} testID={`tab-${tab}`} style={styles.item} onPress={changeTab}>
+    <Pressable
+      role="tab"
+      aria-selected={selected}
+      testID={`tab-${tab}`}
+      style={styles.item}
+      onPress={changeTab}
+      {...pressedByKey(changeTab)}
+    >
       <Picture source={icon} size={IconSize.S} tint={selected ? Color.interactiveAccent : Color.interactiveSecondary} />
       <Text size="label" type={selected ? undefined : 'onSecondary'} text={text} ellipsis maxFontSizeMultiplier={1.3} />
       {countBadgeValue > 0 && (

@@ -11,7 +11,7 @@ import { notifications } from '../platform/notifications';
 import { logNotificationSendEvent } from '../telemetry/events';
 import { isAppBadgeCount2024Q2Enabled } from '../telemetry/experiments';
 import { Color } from '../ui/colors';
-import { getOdometerReminderTitle } from '../ui/odometerTexts';
+import { getOdometerReminderTitle } from '../ui/settingsTexts';
 import { NotificationStore } from './notificationStore';
 import {
   getAndroidActions,

@@ -1,8 +1,9 @@
-import { Children, type ReactElement, type ReactNode } from 'react';
+import { Children, type ReactElement, type ReactNode, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { ActionSheetTypeStyle } from './actionSheetStyles';
+import { SheetTitleId } from './BottomSheet';
 import { Headline } from './Headline';
 import { IconButton } from './IconButton';
 import { Picture, type PictureSource } from './Picture';
@@ -39,6 +40,7 @@ export function ActionSheetContent({
   onClose,
   children,
 }: ActionSheetContentProps) {
+  const titleId = useContext(SheetTitleId);
   return (
     <View style={ActionSheetTypeStyle.actionSheet}>
       {onClose && (
@@ -63,7 +65,13 @@ export function ActionSheetContent({
         />
       )}
       {headline && (
-        <Headline size={headlineSize} text={headline} align={align} marginStyle={ActionSheetTypeStyle.headline} />
+        <Headline
+          id={titleId}
+          size={headlineSize}
+          text={headline}
+          align={align}
+          marginStyle={ActionSheetTypeStyle.headline}
+        />
       )}
       {text && <Text text={text} align={align} marginStyle={ActionSheetTypeStyle.text} />}
       {children}

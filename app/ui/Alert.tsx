@@ -1,5 +1,5 @@
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { AlertStyle, type AlertType, IconMapping } from './alertStyle';
+import { AlertStyle, type AlertType, hasWhiteText, IconMapping } from './alertStyle';
 import { DEPRECATED_Opacity } from './colors';
 import { Headline } from './Headline';
 import { Picture, type PictureSource } from './Picture';
@@ -78,7 +78,7 @@ function getTextType(type: AlertType, emphasis = false): 'placeholder' | 'onPrim
   if (type === 'passive') {
     return 'placeholder';
   }
-  return emphasis ? 'onPrimary' : 'onBackground';
+  return emphasis && hasWhiteText(type) ? 'onPrimary' : 'onBackground';
 }
 
 const styles = StyleSheet.create({

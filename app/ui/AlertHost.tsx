@@ -23,7 +23,7 @@ export function AlertHost() {
     button.onPress?.();
   };
   return (
-    <Overlay visible={current !== undefined} animationType="none">
+    <Overlay visible={current !== undefined} animationType="none" label={current?.title}>
       {current && <AlertCard {...current} onPress={press} />}
     </Overlay>
   );

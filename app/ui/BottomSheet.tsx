@@ -1,4 +1,13 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useId,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import { Animated, Modal, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { motion } from '../platform/motion';
 import { Color } from './colors';
@@ -25,6 +34,9 @@ interface BottomSheetProps {
 
 const DURATION = 250;
 
+/** The `id` for the headline of a sheet, by which screen readers call it. */
+export const SheetTitleId = createContext<string | undefined>(undefined);
+
 /** Slides up from the bottom of the window. Its owner opens and closes it through the handle. */
 export function BottomSheet({
   ref,
@@ -35,6 +47,7 @@ export function BottomSheet({
   containerStyle,
 }: BottomSheetProps) {
   const [isShown, setShown] = useState(false);
+  const titleId = useId();
   const wanted = useRef(false);
   /** 0 below the window, 1 in place. */
   const [position] = useState(() => new Animated.Value(0));
@@ -66,12 +79,14 @@ export function BottomSheet({
   const close = closeOnTouchBackdrop ? hide : undefined;
   const translateY = position.interpolate({ inputRange: [0, 1], outputRange: ['100%', '0%'] });
   return (
-    <Modal visible={isShown} transparent statusBarTranslucent onRequestClose={close}>
+    <Modal visible={isShown} transparent statusBarTranslucent onRequestClose={close} aria-labelledby={titleId}>
       <Animated.View style={[styles.backdrop, { opacity: Animated.multiply(position, backdropOpacity) }]} />
       <Backdrop onPress={close} />
       <Animated.View style={[styles.window, { transform: [{ translateY }] }]}>
         <View style={[styles.sheet, Container.actionSheet, containerStyle]}>
-          <FittingScrollView share={0.8}>{children}</FittingScrollView>
+          <SheetTitleId.Provider value={titleId}>
+            <FittingScrollView share={0.8}>{children}</FittingScrollView>
+          </SheetTitleId.Provider>
         </View>
       </Animated.View>
     </Modal>

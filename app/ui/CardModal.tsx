@@ -11,6 +11,8 @@ import { IconSize, Spacing } from './sizes';
 
 interface CardModalProps {
   visible: boolean;
+  /** What it is about, for those who don't see it. */
+  label?: string;
   children?: ReactNode;
   /** With it there is a button. */
   ctaActionText?: string;
@@ -19,9 +21,9 @@ interface CardModalProps {
 }
 
 /** One card over the dimmed screen. Its owner closes it. */
-export function CardModal({ visible, children, ctaActionText, onButtonPress, onClose }: CardModalProps) {
+export function CardModal({ visible, label, children, ctaActionText, onButtonPress, onClose }: CardModalProps) {
   return (
-    <Overlay visible={visible}>
+    <Overlay visible={visible} label={label}>
       <Card type="background" rounded marginStyle={styles.card}>
         <View style={styles.close}>
           <IconButton

@@ -5,6 +5,7 @@ import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { dismissKeyboardOnScrollProps } from './AutoEnableScrollView';
 import { Color } from './colors';
+import { pressedByKey } from './controlKeys';
 import { EmptyStateMessage } from './EmptyState';
 import { PageModal } from './PageModal';
 import { Picture } from './Picture';
@@ -73,6 +74,7 @@ function CountryList({ countryId, onSelect }: Pick<CountryPickerProps, 'countryI
           aria-label={name}
           aria-selected={id === countryId}
           onPress={() => onSelect(id, name)}
+          {...pressedByKey(() => onSelect(id, name))}
           style={({ pressed }) => [styles.row, pressed && styles.pressed]}
         >
           <Text size="subtitle" text={flag} aria-hidden />

@@ -14,6 +14,7 @@ import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { Color } from './colors';
 import { getInputStyles } from './componentStyles';
+import { getTextFactor } from './fontScaling';
 import { Font } from './fonts';
 import { Picture, type PictureSource } from './Picture';
 import { CornerRadius, IconSize, Spacing } from './sizes';
@@ -175,7 +176,7 @@ function InputField({
         styles.field,
         styles.input,
         style,
-        multiline && styles.multiline,
+        multiline && [styles.multiline, { height: getInputStyles('multiline').size.height * getTextFactor() }],
         isFocused && styles.focused,
         disabled && styles.disabled,
         hasError && styles.wrongInput,
@@ -246,7 +247,7 @@ const styles = StyleSheet.create({
   dropdown: { flexDirection: 'row', alignItems: 'center', paddingVertical: Spacing.s03 },
   dropdownText: { flex: 1 },
   icon: { marginRight: Spacing.s03 },
-  multiline: { height: getInputStyles('multiline').size.height, paddingTop: 10, textAlignVertical: 'top' },
+  multiline: { minHeight: getInputStyles('multiline').size.height, paddingTop: 10, textAlignVertical: 'top' },
   // One point less of room inside for the wider border, so that nothing moves.
   focused: {
     borderWidth: 2,
@@ -257,7 +258,7 @@ const styles = StyleSheet.create({
   disabled: { backgroundColor: Color.backgroundScreenPrimary },
   wrong: { borderColor: Color.sentimentNegative },
   wrongInput: { borderColor: Color.sentimentNegative, color: Color.sentimentNegative },
-  message: { marginTop: Spacing.s01, marginBottom: Spacing.s03 },
+  message: { marginTop: Spacing.s01, marginBottom: Spacing.s04 },
   error: { color: Color.sentimentNegative },
   info: { color: Color.contentSecondary },
 });

@@ -4,6 +4,7 @@ import { ActionIcon, type IconPlacement } from './ActionIcon';
 import { Color, DEPRECATED_Opacity } from './colors';
 import { HitArea } from './HitArea';
 import type { HeaderIconButtonType } from './headerIcons';
+import { Spacing } from './sizes';
 import { Text } from './Text';
 import { getHeaderIconButtonTestID } from './testIds';
 
@@ -36,5 +37,5 @@ export function HeaderIconButton({ type, onPress, disabled = false, text, ...pla
 const styles = StyleSheet.create({
   button: { flexDirection: 'row', alignItems: 'center' },
   pressed: { opacity: DEPRECATED_Opacity.DEPRECATED_buttonActive },
-  text: { letterSpacing: -0.2 },
+  text: { letterSpacing: -0.2, marginRight: Spacing.s03 },
 });

@@ -14,6 +14,7 @@ interface HeadlineProps {
   align?: TextAlign;
   marginStyle?: StyleProp<TextStyle>;
   style?: StyleProp<TextStyle>;
+  id?: string;
   setTestID?: string;
   onPress?: () => void;
   numberOfLines?: number;

@@ -41,6 +41,7 @@ export function JVDatePickerModal({ visible, animationType = 'none', ...props }:
     <Overlay
       visible={visible}
       animationType={animationType}
+      label={t('accessibility.date_and_time')}
       onBackdropPress={props.cancelPress}
       onRequestClose={props.cancelPress}
     >
@@ -54,8 +55,9 @@ type PickerProps = Omit<JVDatePickerModalProps, 'visible' | 'animationType'>;
 function Panel({ date, minDate, maxDate, timeOnly, dateOnly, verifyDate, closePress, cancelPress }: PickerProps) {
   const [start] = useState(() => date ?? now());
   const [value, setValue] = useState(start);
+  const [wasRefused, setRefused] = useState(false);
   const warning = verifyDate?.(value);
-  const isTouched = value !== start;
+  const isWarningShown = wasRefused || value !== start;
   // A field can be typed into, beyond its limits too. Only a date with its time has a place between two others.
   const isOutside = !timeOnly && ((minDate && value < minDate) || (maxDate && value > maxDate));
   return (
@@ -79,13 +81,17 @@ function Panel({ date, minDate, maxDate, timeOnly, dateOnly, verifyDate, closePr
         label={t('accessibility.date_and_time')}
         onChange={setValue}
       />
-      {warning && isTouched && <Text role="alert" type="danger" text={warning.text} />}
+      {warning && isWarningShown && <Text role="alert" type="danger" text={warning.text} />}
       <View style={styles.buttons}>
         <View style={styles.half}>
           <Button type="secondary" text={t('buttons.cancel')} onPress={cancelPress} />
         </View>
         <View style={styles.half}>
-          <Button text={t('buttons.ok')} disabled={isOutside} onPress={() => !warning && closePress(value)} />
+          <Button
+            text={t('buttons.ok')}
+            disabled={isOutside}
+            onPress={() => (warning ? setRefused(true) : closePress(value))}
+          />
         </View>
       </View>
     </View>

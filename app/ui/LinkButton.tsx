@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { addOpacityToColor, Color } from './colors';
 import { ViewAlignStyles } from './componentStyles';
+import { pressedByKey } from './controlKeys';
 import { HitArea } from './HitArea';
 import { Text, type TextProps } from './Text';
 import { type TextAlign, TextEmphasisStyle, type TextSize } from './textStyles';
@@ -65,6 +66,7 @@ export function LinkButton({
         aria-disabled={disabled}
         marginStyle={marginStyle as StyleProp<TextStyle>}
         onPress={disabled ? undefined : onPress}
+        {...(onPress && !disabled && pressedByKey(onPress, 'Enter'))}
         suppressHighlighting
         setTestID={setTestID}
       >

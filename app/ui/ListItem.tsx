@@ -62,7 +62,8 @@ export function ListItem({
 }
 
 const styles = StyleSheet.create({
-  item: { borderRadius: CornerRadius.small, backgroundColor: Color.backgroundElevated },
+  // Groups cut what lies outside them.
+  item: { borderRadius: CornerRadius.small, backgroundColor: Color.backgroundElevated, outlineOffset: -2 },
   pressed: { backgroundColor: Color.backgroundNeutral },
   content: { flexDirection: 'row', alignItems: 'center', padding: Spacing.s05 },
   iconLeft: { marginRight: Spacing.s04 },

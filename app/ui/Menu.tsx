@@ -1,14 +1,16 @@
+import { useEffect } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { getConfig } from '../foundation/config';
 import { Icon } from '../images/icons';
 import { type Anchor, AnchoredPopup } from './AnchoredPopup';
 import { Color } from './colors';
+import { pressedByKey, useArrowKeys } from './controlKeys';
 import { Picture } from './Picture';
 import { scale } from './scale';
 import { ShadowStyle } from './shadows';
 import { CornerRadius, IconSize, Spacing } from './sizes';
 import { Text } from './Text';
-import { useArrowKeys } from './useArrowKeys';
 
 export interface MenuItem {
   key: string;
@@ -50,7 +52,14 @@ function MenuItems({
   onItemPress,
   maxHeight,
 }: Pick<MenuProps, 'items' | 'onItemPress'> & { maxHeight: number }) {
-  const { listProps, getItemProps } = useArrowKeys();
+  const { listProps, getItemProps, focusItem } = useArrowKeys();
+  const selectedIndex = items.findIndex(({ selected }) => selected);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: where the menu opens
+  useEffect(() => {
+    // The window over the screen gives the focus to its first control, once it stands.
+    const timeout = setBackgroundTimeout(() => focusItem(selectedIndex), 0);
+    return () => clearBackgroundTimeout(timeout);
+  }, []);
   return (
     <View style={[styles.menu, { maxHeight }]} role="menu" {...listProps}>
       <ScrollView>
@@ -61,6 +70,7 @@ function MenuItems({
             role="menuitem"
             aria-checked={selected}
             onPress={() => onItemPress(value)}
+            {...pressedByKey(() => onItemPress(value))}
             style={({ pressed }) => [styles.item, pressed && styles.pressed]}
           >
             {selected && <Picture source={Icon.check} size={IconSize.XS} />}

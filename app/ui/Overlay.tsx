@@ -7,6 +7,8 @@ import { getAppWidth } from './screenFacts';
 interface OverlayProps {
   visible: boolean;
   children: ReactNode;
+  /** What it is about, for those who don't see it. */
+  label?: string;
   /** Of the window behind the children. */
   backdropColor?: string;
   /** Without it a press beside the children does nothing. */
@@ -20,6 +22,7 @@ interface OverlayProps {
 export function Overlay({
   visible,
   children,
+  label,
   backdropColor = DEPRECATED_OpacityColor.DEPRECATED_backgroundBehindModal,
   onBackdropPress,
   onRequestClose,
@@ -31,6 +34,7 @@ export function Overlay({
       visible={visible}
       transparent
       statusBarTranslucent
+      aria-label={label}
       animationType={motion().isReduced() ? 'none' : animationType}
       onRequestClose={onRequestClose}
     >

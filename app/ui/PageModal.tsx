@@ -59,6 +59,7 @@ export function PageModal({
       visible={visible}
       animationType={motion().isReduced() ? 'none' : 'slide'}
       presentationStyle="pageSheet"
+      aria-label={title}
       onRequestClose={onModalDismiss}
       onDismiss={onModalDismiss}
       onShow={onModalShow}

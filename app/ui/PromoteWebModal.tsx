@@ -17,7 +17,7 @@ interface PromoteWebModalProps {
 
 export function PromoteWebModal({ image, title, subtitle, ...modal }: PromoteWebModalProps) {
   return (
-    <CardModal {...modal} ctaActionText={t('buttons.got_it')}>
+    <CardModal {...modal} label={title} ctaActionText={t('buttons.got_it')}>
       <View style={styles.column}>
         <Picture source={image} />
         <Headline size={4} align="center" text={title} marginStyle={styles.title} />

@@ -1,6 +1,7 @@
 import { Pressable, View } from 'react-native';
 import { Color } from './colors';
 import { getCircleStyle } from './componentStyles';
+import { pressedByKey } from './controlKeys';
 import { HitArea } from './HitArea';
 
 function buildRadioButtonStyle(diameter: number) {
@@ -36,6 +37,7 @@ export function RadioButton({ size = 16, isSelected, onPress, label }: RadioButt
       aria-checked={isSelected}
       aria-label={label}
       onPress={onPress}
+      {...(onPress && pressedByKey(onPress))}
       hitSlop={10}
       style={[styles.circle, isSelected && styles.selected]}
     >

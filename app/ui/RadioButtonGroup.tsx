@@ -3,6 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'rea
 import { Icon } from '../images/icons';
 import { Color } from './colors';
 import { getCircleStyle } from './componentStyles';
+import { pressedByKey, useArrowKeys } from './controlKeys';
 import { Picture } from './Picture';
 import { IconSize, Spacing } from './sizes';
 import { Text } from './Text';
@@ -35,6 +36,7 @@ export function RadioButtonGroup({
   itemStyle,
   style,
 }: RadioButtonGroupProps) {
+  const { listProps, getItemProps } = useArrowKeys();
   const [selected, setSelected] = useState(selectedOptionKey);
   const [latestKey, setLatestKey] = useState(selectedOptionKey);
   if (selectedOptionKey !== latestKey) {
@@ -42,7 +44,7 @@ export function RadioButtonGroup({
     setSelected(selectedOptionKey);
   }
   return (
-    <View style={style} role="radiogroup">
+    <View style={style} role="radiogroup" {...listProps}>
       {buttonData.map(({ text, optionKey, additionalData }, index) => {
         const isSelected = optionKey === selected;
         const select = () => {
@@ -54,6 +56,8 @@ export function RadioButtonGroup({
         return (
           <View key={optionKey} style={!hideDivider && index < buttonData.length - 1 && styles.divided}>
             <Pressable
+              {...getItemProps(index)}
+              {...pressedByKey(select)}
               role="radio"
               aria-checked={isSelected}
               onPress={select}

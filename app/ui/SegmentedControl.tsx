@@ -13,6 +13,7 @@ import { motion } from '../platform/motion';
 import type { BadgeProps } from './Badge';
 import { Color } from './colors';
 import { segmentedControlStyle } from './componentStyles';
+import { useArrowKeys } from './controlKeys';
 import { SegmentedControlTab } from './SegmentedControlTab';
 import { CornerRadius } from './sizes';
 
@@ -61,10 +62,12 @@ export function SegmentedControl({
   style,
   customStyle = {},
 }: SegmentedControlProps) {
+  const { listProps, getItemProps } = useArrowKeys();
   const [width, setWidth] = useState(0);
   return (
     <View
       role="radiogroup"
+      {...listProps}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       style={[styles.container, style, customStyle.container]}
     >
@@ -82,6 +85,7 @@ export function SegmentedControl({
           key={value.text}
           {...{ value, index, enabled, showIcon, showBadge, badgeType, customStyle }}
           selected={index === selectedIndex}
+          focusProps={getItemProps(index)}
           onSelect={() => {
             onChange?.({ value, selectedSegmentIndex: index });
             onValueChange?.(value);

@@ -2,9 +2,10 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { Icon } from '../images/icons';
 import { Badge, type BadgeProps } from './Badge';
 import { segmentedControlStyle } from './componentStyles';
+import { pressedByKey, type useArrowKeys } from './controlKeys';
 import { Picture } from './Picture';
 import type { SegmentedControlStyles, SegmentValue } from './SegmentedControl';
-import { Spacing } from './sizes';
+import { CornerRadius, Spacing } from './sizes';
 import { Text } from './Text';
 
 interface SegmentedControlTabProps {
@@ -17,6 +18,7 @@ interface SegmentedControlTabProps {
   badgeType: BadgeProps['type'];
   customStyle: SegmentedControlStyles;
   onSelect: () => void;
+  focusProps: ReturnType<ReturnType<typeof useArrowKeys>['getItemProps']>;
 }
 
 export function SegmentedControlTab({
@@ -29,16 +31,19 @@ export function SegmentedControlTab({
   badgeType,
   customStyle,
   onSelect,
+  focusProps,
 }: SegmentedControlTabProps) {
   const { tintColor, ...iconStyle } = customStyle.icon ?? {};
   return (
     <Pressable
+      {...focusProps}
+      {...(enabled && pressedByKey(onSelect))}
       role="radio"
       aria-checked={selected}
       disabled={!enabled}
       onPress={onSelect}
       testID={`segment-control-tab-${index}-testID`}
-      style={styles.tab}
+      style={[styles.tab, { outlineColor: StyleSheet.flatten(customStyle.text)?.color }]}
     >
       {selected && showIcon && (
         <Picture
@@ -66,6 +71,9 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingVertical: Spacing.s03,
     paddingHorizontal: Spacing.s02,
+    // The control cuts what lies outside it.
+    outlineOffset: -4,
+    borderRadius: CornerRadius.small,
   },
   icon: { marginRight: Spacing.s03 },
   text: { flexShrink: 1 },

@@ -3,6 +3,7 @@ import { Animated, Pressable, StyleSheet, View } from 'react-native';
 import { Icon } from '../images/icons';
 import { motion } from '../platform/motion';
 import { Color } from './colors';
+import { pressedByKey } from './controlKeys';
 import { HitArea } from './HitArea';
 import { Picture } from './Picture';
 import { scale } from './scale';
@@ -57,6 +58,7 @@ export function Switch({
     }).start();
   }, [position, value]);
 
+  const press = () => onValueChange(!value);
   const translateX = position.interpolate({ inputRange: [0, 1], outputRange: [0, width - height] });
   return (
     <Pressable
@@ -64,7 +66,8 @@ export function Switch({
       aria-checked={value}
       aria-label={label}
       disabled={disabled}
-      onPress={() => onValueChange(!value)}
+      onPress={press}
+      {...(!disabled && pressedByKey(press))}
       hitSlop={10}
       style={{ width, height, borderRadius, opacity: disabled ? 0.5 : 1 }}
     >

@@ -6,7 +6,7 @@ import {
   StyleSheet,
   type TextStyle,
 } from 'react-native';
-import { enlargeText, getFontScalingProps } from './fontScaling';
+import { enlargeText, getFontScalingProps, getTextFactor } from './fontScaling';
 import { FontWeight } from './fonts';
 import {
   type TextAlign,
@@ -29,7 +29,7 @@ export interface TextProps extends PlatformTextProps {
   align?: TextAlign;
   /** Sets the weight alone, not the face. */
   weight?: keyof typeof FontWeight;
-  /** On one line, cut at its end. */
+  /** On one line, cut at its end. An enlarged text may take a second line. */
   ellipsis?: boolean;
   removeLineheight?: boolean;
   marginStyle?: StyleProp<TextStyle>;
@@ -55,7 +55,7 @@ export function Text({
 }: TextProps) {
   return (
     <PlatformText
-      {...(ellipsis && ONE_LINE)}
+      {...(ellipsis && (getTextFactor() > 1 ? TWO_LINES : ONE_LINE))}
       testID={setTestID}
       {...others}
       {...getFontScalingProps()}
@@ -77,6 +77,7 @@ export function Text({
 }
 
 const ONE_LINE = { numberOfLines: 1, ellipsizeMode: 'tail' } as const;
+const TWO_LINES = { numberOfLines: 2, ellipsizeMode: 'tail' } as const;
 const styles = StyleSheet.create({ underlined: { textDecorationLine: 'underline' } });
 const sizesWithoutLineHeight = StyleSheet.create(
   Object.fromEntries(

@@ -39,9 +39,12 @@ export function AlertStyle(type: AlertType, emphasis = false, transparent = fals
   } as const;
 }
 
+/** Of the strong colours only the red is dark enough for it. */
+export const hasWhiteText = (type: AlertType): boolean => type === 'danger';
+
 function getIconTint(type: AlertType, emphasis: boolean, transparent: boolean): string {
   if (type === 'passive') {
     return transparent ? Color.contentTertiary : Color.contentPrimary;
   }
-  return emphasis ? Color.interactiveContrast : Color.contentPrimary;
+  return emphasis && hasWhiteText(type) ? Color.interactiveContrast : Color.contentPrimary;
 }

@@ -56,6 +56,13 @@ it('takes presses of buttons and links unless they are disabled or busy', async 
   expect(onPress.mock.calls.flat()).toEqual(['save', 'link']);
 });
 
+it('follows a link within a text on Enter', async () => {
+  const onPress = vi.fn();
+  const { find } = await draw(<LinkButton text="Terms" type="embedded" onPress={onPress} />);
+  find('Terms').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  expect(onPress).toHaveBeenCalledOnce();
+});
+
 describe('If', () => {
   const yes = (
     <If.True key="yes">

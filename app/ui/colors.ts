@@ -15,16 +15,20 @@ export const MonochromeColor = {
 
 export const TRANSPARENT = 'transparent';
 
+/** Grey that can still be read on the grey of screens: 4.6 to 1. */
+const READABLE_GREY = '#6E6E6E';
+
 /** The colours of texts, surfaces and controls, by what they are for. Drawings bring their own. */
 export const Color = {
   interactivePrimary: '#003328',
-  interactiveSecondary: MonochromeColor.grey600,
+  interactiveSecondary: READABLE_GREY,
   interactiveAccent: '#008568',
   interactiveContrast: MonochromeColor.white,
 
   sentimentPositive: '#24B47E',
   backgroundSentimentPositive: '#CBF4C9',
-  sentimentNegative: '#E25950',
+  /** Dark enough for texts in it and on it. */
+  sentimentNegative: '#C93B32',
   backgroundSentimentNegative: '#FDE2DD',
   sentimentWarning: '#E39F48',
   backgroundSentimentWarning: '#F6E6B9',
@@ -33,7 +37,7 @@ export const Color = {
 
   contentPrimary: MonochromeColor.grey900,
   contentSecondary: MonochromeColor.grey800,
-  contentTertiary: MonochromeColor.grey600,
+  contentTertiary: READABLE_GREY,
   contentBrand: '#008568',
   contentLink: '#003328',
 

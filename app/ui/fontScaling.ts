@@ -27,14 +27,19 @@ export function getFontScalingProps() {
   };
 }
 
+/** How many times larger than usual the texts are that the app enlarges itself. On phones the system does it: 1. */
+export function getTextFactor(): number {
+  return getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED
+    ? Math.min(textScale().get(), Accessibility.maxFontSizeMultiplier)
+    : 1;
+}
+
 /**
  * Enlarges a text where the system leaves that to the app. Any other keeps its styles as they are, which are drawn much
  * faster than new ones.
  */
 export function enlargeText(style: StyleProp<TextStyle>): StyleProp<TextStyle> {
-  const factor = getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED
-    ? Math.min(textScale().get(), Accessibility.maxFontSizeMultiplier)
-    : 1;
+  const factor = getTextFactor();
   if (factor === 1) {
     return style;
   }

@@ -1,23 +1,73 @@
+import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { Icon } from '../../app/images/icons';
 import * as pictures from '../../app/images/pictures';
 import { Button } from '../../app/ui/Button';
 import type { ButtonTypeStyle } from '../../app/ui/buttonStyles';
-import { Color } from '../../app/ui/colors';
+import { Color, type ColorName } from '../../app/ui/colors';
 import { Headline } from '../../app/ui/Headline';
+import { IconButton } from '../../app/ui/IconButton';
 import { LinkButton } from '../../app/ui/LinkButton';
 import { Loader, LoadingView } from '../../app/ui/Loader';
+import { Logo } from '../../app/ui/Logo';
 import { Picture } from '../../app/ui/Picture';
-import { Spacing } from '../../app/ui/sizes';
+import { CornerRadius, IconSize, Spacing } from '../../app/ui/sizes';
 import { Text } from '../../app/ui/Text';
-import { TextTypeStyle } from '../../app/ui/textStyles';
+import type { TextTypeStyle } from '../../app/ui/textStyles';
+import { InState } from './InState';
 
+const ignore = () => {};
 const BUTTON_TYPES = ['primary', 'secondary', 'danger', 'surfaceVariant'] as (keyof typeof ButtonTypeStyle)[];
-const wrapping = { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.s05 } as const;
+const wrapping = { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.s05 } as const;
+
+const LIGHT_TYPES: (keyof typeof TextTypeStyle)[] = ['onPrimary', 'backgroundElevated'];
+const DARK_TYPES: (keyof typeof TextTypeStyle)[] = [
+  'onBackground',
+  'onSurface',
+  'onSecondary',
+  'placeholder',
+  'connector',
+  'interactivePrimary',
+  'interactiveSecondary',
+  'primary',
+  'danger',
+  'disabled',
+];
+
+function Ground({ color, children }: { color: string; children: ReactNode }) {
+  return (
+    <View style={[wrapping, { padding: Spacing.s05, borderRadius: CornerRadius.default, backgroundColor: color }]}>
+      {children}
+    </View>
+  );
+}
+
+const LONG_TEXT = 'A label that needs more than a single line on every phone there is';
+const SWATCHES = (Object.keys(Color) as ColorName[]).filter((name) => !/^(disabled|transparent|DEPRECATED)/.test(name));
 
 export const basics = {
+  colours: {
+    all: (
+      <View style={wrapping}>
+        {SWATCHES.map((name) => (
+          <View key={name} style={{ width: '45%', gap: Spacing.s02 }}>
+            <View
+              style={{
+                height: 40,
+                borderWidth: 1,
+                borderColor: Color.borderNeutral,
+                borderRadius: CornerRadius.default,
+                backgroundColor: Color[name],
+              }}
+            />
+            <Text size="label" text={name} />
+          </View>
+        ))}
+      </View>
+    ),
+  },
   texts: {
-    display: (
+    'great moments': (
       <>
         <Headline display size={1} text="Mileage made easy." />
         <Headline display size={2} text="Well done!" />
@@ -40,17 +90,24 @@ export const basics = {
       </>
     ),
     types: (
-      <View style={[wrapping, { backgroundColor: Color.borderControl }]}>
-        {Object.keys(TextTypeStyle).map((type) => (
-          <Text key={type} type={type as keyof typeof TextTypeStyle} text={type} />
-        ))}
-      </View>
+      <>
+        <Ground color={Color.backgroundScreenPrimary}>
+          {DARK_TYPES.map((type) => (
+            <Text key={type} type={type} text={type} aria-disabled={type === 'disabled'} />
+          ))}
+        </Ground>
+        <Ground color={Color.interactivePrimary}>
+          {LIGHT_TYPES.map((type) => (
+            <Text key={type} type={type} text={type} />
+          ))}
+        </Ground>
+      </>
     ),
     'cut and linked': (
       <>
         <Text ellipsis text="One line that is far too long to fit into the width of a phone, and so it is cut" />
         <Text size="caption">
-          Read our <LinkButton type="embedded" text="terms of service" onPress={() => {}} /> before you go on.
+          Read our <LinkButton type="embedded" text="terms of service" onPress={ignore} /> before you go on.
         </Text>
       </>
     ),
@@ -59,9 +116,23 @@ export const basics = {
     types: (
       <>
         {BUTTON_TYPES.map((type) => (
-          <Button key={type} type={type} text={type} />
+          <Button key={type} type={type} text={type} onPress={ignore} />
         ))}
       </>
+    ),
+    pressed: (
+      <InState state="pressed">
+        {BUTTON_TYPES.map((type) => (
+          <Button key={type} type={type} text={type} onPress={ignore} />
+        ))}
+      </InState>
+    ),
+    focused: (
+      <InState state="focused">
+        {BUTTON_TYPES.map((type) => (
+          <Button key={type} type={type} text={type} onPress={ignore} />
+        ))}
+      </InState>
     ),
     disabled: (
       <>
@@ -72,15 +143,23 @@ export const basics = {
     ),
     busy: (
       <>
-        <Button text="Save" isLoading />
-        <Button text="Save" isLoading size="small" type="secondary" fitTextWidth />
+        {BUTTON_TYPES.map((type) => (
+          <Button key={type} type={type} text={type} isLoading />
+        ))}
+        <Button text="Small" isLoading size="small" type="secondary" fitTextWidth />
       </>
     ),
     'with icon': (
       <>
         <Button text="Add vehicle" icon={Icon.add} iconAlign="left" />
         <Button text="Continue" icon={Icon.chevronRight} type="secondary" />
-        <Button text="A label that needs more than a single line on every phone there is" icon={Icon.add} />
+        <Button text={LONG_TEXT} icon={Icon.add} />
+      </>
+    ),
+    'long text': (
+      <>
+        <Button text={LONG_TEXT} />
+        <Button text={LONG_TEXT} cutText type="secondary" />
       </>
     ),
     'as wide as its text': (
@@ -90,21 +169,69 @@ export const basics = {
         <Button text="Large" size="large" fitTextWidth />
       </View>
     ),
-    links: (
+  },
+  links: {
+    types: (
+      <>
+        <View style={wrapping}>
+          <LinkButton text="Primary" onPress={ignore} />
+          <LinkButton text="On background" type="onBackground" onPress={ignore} />
+          <LinkButton text="Placeholder" type="placeholder" onPress={ignore} />
+        </View>
+        <Ground color={Color.interactivePrimary}>
+          <LinkButton text="On primary" type="onPrimary" onPress={ignore} />
+          <LinkButton text="Elevated" type="backgroundElevated" onPress={ignore} />
+        </Ground>
+      </>
+    ),
+    'pressed, focused, disabled': (
       <View style={wrapping}>
-        <LinkButton text="Primary" onPress={() => {}} />
-        <LinkButton text="Placeholder" type="placeholder" onPress={() => {}} />
+        <InState state="pressed">
+          <LinkButton text="Pressed" onPress={ignore} />
+        </InState>
+        <InState state="focused">
+          <LinkButton text="Focused" onPress={ignore} />
+        </InState>
         <LinkButton text="Disabled" disabled />
       </View>
     ),
+    'icon buttons': (
+      <View style={wrapping}>
+        <IconButton label="Delete" onPress={ignore} />
+        <IconButton label="Close" icon={Icon.close} hideBorder onPress={ignore} />
+        <IconButton label="Small" icon={Icon.close} sizeStyle={IconSize.S} hideBorder onPress={ignore} />
+        <IconButton
+          label="Add"
+          icon={Icon.add}
+          tintColor={Color.interactiveContrast}
+          backgroundColor={Color.interactiveAccent}
+          hideBorder
+          onPress={ignore}
+        />
+      </View>
+    ),
+    'icon buttons, pressed and focused': (
+      <View style={wrapping}>
+        <InState state="pressed">
+          <IconButton label="Pressed" onPress={ignore} />
+        </InState>
+        <InState state="focused">
+          <IconButton label="Focused" onPress={ignore} />
+        </InState>
+      </View>
+    ),
     loaders: (
-      <View style={{ height: 260 }}>
-        <Loader />
+      <View style={{ height: 260, gap: Spacing.s05 }}>
+        <View style={wrapping}>
+          <Loader />
+          <Loader size="small" />
+        </View>
         <LoadingView />
       </View>
     ),
   },
   pictures: {
+    logo: <Logo size={96} />,
     all: (
       <>
         {Object.entries(pictures).map(([name, picture]) => (
@@ -117,7 +244,7 @@ export const basics = {
     all: (
       <View style={wrapping}>
         {Object.entries(Icon).map(([name, icon]) => (
-          <View key={name} style={{ alignItems: 'center', width: 64 }}>
+          <View key={name} style={{ alignItems: 'center', gap: Spacing.s02, width: 74 }}>
             <Picture source={icon} />
             <Text size="label" text={name} />
           </View>

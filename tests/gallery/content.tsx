@@ -8,13 +8,13 @@ import { Card } from '../../app/ui/Card';
 import { CircleImage } from '../../app/ui/CircleImage';
 import { Color } from '../../app/ui/colors';
 import { EmptyState, EmptyStateMessage } from '../../app/ui/EmptyState';
-import { IconButton } from '../../app/ui/IconButton';
 import { ListItem } from '../../app/ui/ListItem';
 import { SectionView } from '../../app/ui/SectionView';
 import { PercentProgressIndicator, SegmentedBar } from '../../app/ui/SegmentedBar';
 import { CircleImageSize, Spacing } from '../../app/ui/sizes';
 import { Text } from '../../app/ui/Text';
 import { Toast } from '../../app/ui/Toast';
+import { InState } from './InState';
 
 const ignore = () => {};
 const row = { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.s05 } as const;
@@ -23,7 +23,7 @@ const ALERT_TYPES: AlertType[] = ['danger', 'warning', 'success', 'info', 'passi
 export const content = {
   lists: {
     sections: (
-      <View style={{ height: 460, backgroundColor: Color.backgroundScreenPrimary }}>
+      <View style={{ height: 620, backgroundColor: Color.backgroundScreenPrimary }}>
         <SectionView>
           <SectionView.Section title="Tracking">
             <ListItem text="Auto tracking" iconLeft={Icon.calendar} textRight="On" onPress={ignore} bottomDivider />
@@ -37,13 +37,15 @@ export const content = {
           <SectionView.Section title="Account">
             <ListItem text="A name so long that no phone has room enough to show all of it" onPress={ignore} />
           </SectionView.Section>
+          <SectionView.Section title="Pressed and focused">
+            <InState state="pressed">
+              <ListItem text="Pressed" iconRight={Icon.chevronRight} onPress={ignore} />
+            </InState>
+            <InState state="focused">
+              <ListItem text="Focused" iconRight={Icon.chevronRight} onPress={ignore} />
+            </InState>
+          </SectionView.Section>
         </SectionView>
-      </View>
-    ),
-    'icon buttons': (
-      <View style={row}>
-        <IconButton label="Delete" onPress={ignore} />
-        <IconButton label="Close" icon={Icon.close} hideBorder onPress={ignore} />
       </View>
     ),
   },
@@ -51,10 +53,13 @@ export const content = {
     cards: (
       <>
         {(['background', 'surface', 'highlighted', 'dangerLight'] as const).map((type) => (
-          <Card key={type} type={type} border rounded shadow>
+          <Card key={type} type={type} border rounded>
             <Text text={type} />
           </Card>
         ))}
+        <Card type="surface" rounded shadow size="large">
+          <Text text="With a shadow, large" />
+        </Card>
       </>
     ),
     circles: (
@@ -100,14 +105,26 @@ export const content = {
           <Alert
             key={type}
             type={type}
-            headline={`A ${type} message`}
+            headline={type.charAt(0).toUpperCase() + type.slice(1)}
             text="Allow location access to record trips."
             actionText="Go to settings"
             onPress={ignore}
           />
         ))}
-        <Alert type="danger" emphasis text="Emphasised" />
-        <Alert type="info" transparent text="With a border" />
+      </View>
+    ),
+    emphasised: (
+      <View>
+        {ALERT_TYPES.map((type) => (
+          <Alert key={type} type={type} emphasis text={`An emphasised ${type} message`} />
+        ))}
+      </View>
+    ),
+    'with a border': (
+      <View>
+        {ALERT_TYPES.map((type) => (
+          <Alert key={type} type={type} transparent text={`A ${type} message with a border`} />
+        ))}
       </View>
     ),
     'empty states': (

@@ -12,9 +12,11 @@ import { SegmentedControl } from '../../app/ui/SegmentedControl';
 import { Switch } from '../../app/ui/Switch';
 import { Spacing } from '../../app/ui/sizes';
 import { Text } from '../../app/ui/Text';
+import { InState } from './InState';
 
 const ignore = () => {};
 const row = { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.s05 } as const;
+const LONG_NAME = 'The blue van that belongs to the workshop in the second yard behind the station';
 
 function LiveSwitch({ size }: { size: 'small' | 'medium' | 'large' }) {
   const [value, setValue] = useState(false);
@@ -41,6 +43,9 @@ export const forms = {
     states: (
       <FormContainer type="wide">
         <FormField labelText="Name" value="Anna" />
+        <InState state="focused">
+          <FormField labelText="Focused" value="Anna" />
+        </InState>
         <FormField labelText="Licence plate" placeholder="AB 12 345" infoText="Shown in your reports" />
         <FormField labelText="Email" value="anna@" hasError errorText="This is no email address" />
         <FormField labelText="Country" hasError />
@@ -48,19 +53,36 @@ export const forms = {
         <FormField labelText="Note" value="Visited two customers on the way" multiline />
       </FormContainer>
     ),
-    dropdowns: (
+  },
+  dropdowns: {
+    states: (
       <>
-        <FormField type="dropdown" labelText="Vehicle" value="Blue van" icon={Icon.edit} onPress={ignore} />
+        <FormField type="dropdown" labelText="Vehicle" value="Blue van" icon={Icon.vehicle} onPress={ignore} />
+        <InState state="focused">
+          <FormField type="dropdown" labelText="Focused" value="Blue van" onPress={ignore} />
+        </InState>
         <FormField type="dropdown" labelText="Workplace" placeholder="Choose a workplace" onPress={ignore} />
-        <FormField type="dropdown" value="Blue van" disabled hideErrorAndInfoText />
+        <FormField type="dropdown" labelText="Country" hasError onPress={ignore} />
+        <FormField type="dropdown" labelText="Long text" value={LONG_NAME} onPress={ignore} />
+        <FormField type="dropdown" labelText="Disabled" value="Blue van" disabled />
       </>
     ),
     search: (
       <>
         <SearchInput value="" placeholder="Search for an address" onChangeText={ignore} />
+        <InState state="focused">
+          <SearchInput value="Main" placeholder="Search for an address" onChangeText={ignore} />
+        </InState>
         <SearchInput value="Main Street" clearable onChangeText={ignore} />
         <SearchInput value="Main Street" loading onChangeText={ignore} />
+      </>
+    ),
+    filter: (
+      <>
         <FilterInput onChangeText={ignore} />
+        <InState state="focused">
+          <FilterInput value="Main" onChangeText={ignore} />
+        </InState>
         <FilterInput value="Main" spinner onChangeText={ignore} />
       </>
     ),
@@ -75,15 +97,33 @@ export const forms = {
         <Switch value={false} paused onValueChange={ignore} label="Paused" />
       </View>
     ),
+    'switches, focused and disabled': (
+      <View style={row}>
+        <InState state="focused">
+          <Switch value onValueChange={ignore} label="Focused" />
+        </InState>
+        <Switch value disabled onValueChange={ignore} label="On and disabled" />
+        <Switch value={false} disabled onValueChange={ignore} label="Off and disabled" />
+      </View>
+    ),
     segments: (
       <>
         <LiveSegments />
         <SegmentedControl
-          values={[{ text: 'Map' }, { text: 'Sat' }]}
+          values={[{ text: 'Map' }, { text: 'Satellite' }]}
           selectedIndex={1}
           showIcon={false}
           customStyle={segmentedControlStyle.primarySegmentedControl}
         />
+        <SegmentedControl values={[{ text: 'Days' }, { text: 'Weeks' }, { text: 'Months' }]} />
+        <InState state="focused">
+          <SegmentedControl values={[{ text: 'Focused' }]} selectedIndex={0} />
+          <SegmentedControl
+            values={[{ text: 'Focused' }]}
+            selectedIndex={0}
+            customStyle={segmentedControlStyle.primarySegmentedControl}
+          />
+        </InState>
       </>
     ),
     'radio group': (
@@ -95,9 +135,27 @@ export const forms = {
           {
             text: 'As the trip before',
             optionKey: 'previous',
-            additionalData: <Text text="  More about this choice" />,
+            additionalData: (
+              <Text
+                type="onSecondary"
+                text="More about this choice"
+                style={{ marginHorizontal: Spacing.s05, marginBottom: Spacing.s05 }}
+              />
+            ),
           },
           { text: 'By work hours, which takes a text that goes over more than one line', optionKey: 'hours' },
+        ]}
+      />
+    ),
+    'radio group, text last': (
+      <RadioButtonGroup
+        textAfterCheckBox
+        hideDivider
+        selectedOptionKey="a"
+        onTap={ignore}
+        buttonData={[
+          { text: 'Blue van', optionKey: 'a' },
+          { text: 'Family car', optionKey: 'b' },
         ]}
       />
     ),
@@ -105,6 +163,10 @@ export const forms = {
       <View style={row}>
         <RadioButton isSelected label="Fastest" />
         <RadioButton isSelected={false} label="Shortest" />
+        <RadioButton isSelected size={24} label="Large" />
+        <InState state="focused">
+          <RadioButton isSelected={false} label="Focused" />
+        </InState>
       </View>
     ),
   },

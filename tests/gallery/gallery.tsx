@@ -2,14 +2,13 @@ import { NavigationContext } from '@react-navigation/native';
 import { configureStore } from '@reduxjs/toolkit';
 import type { ReactElement } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Provider } from 'react-redux';
 import { setAccessibilityConfigData } from '../../app/foundation/config';
 import { rootReducer } from '../../app/store/rootReducer';
 import { Color } from '../../app/ui/colors';
 import { COLUMN_WIDTH } from '../../app/ui/screenFacts';
-import { Spacing } from '../../app/ui/sizes';
-import { Text } from '../../app/ui/Text';
+import { Board } from './Board';
 import { basics } from './basics';
 import { content } from './content';
 import { forms } from './forms';
@@ -66,24 +65,11 @@ export function showBoard(name: string): void {
           </View>
         </NavigationContext.Provider>
       ) : (
-        <Board key={name} samples={boards[name] ?? {}} />
+        <View key={name} style={styles.column}>
+          <Board name={name} samples={boards[name] ?? {}} />
+        </View>
       )}
     </Provider>,
-  );
-}
-
-function Board({ samples }: { samples: Record<string, ReactElement> }) {
-  return (
-    <View style={styles.column}>
-      <ScrollView contentContainerStyle={styles.samples}>
-        {Object.entries(samples).map(([name, sample]) => (
-          <View key={name} style={styles.sample}>
-            <Text size="caption" type="placeholder" text={name} />
-            {sample}
-          </View>
-        ))}
-      </ScrollView>
-    </View>
   );
 }
 
@@ -95,6 +81,4 @@ const styles = StyleSheet.create({
     marginHorizontal: 'auto',
     backgroundColor: Color.backgroundScreenSecondary,
   },
-  samples: { padding: Spacing.s05, gap: Spacing.s05 },
-  sample: { gap: Spacing.s03 },
 });

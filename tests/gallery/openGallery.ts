@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { basename } from 'node:path';
 import type { Page } from 'playwright-core';
 import { startChromium, type TestBrowser } from '../browser/chromium';
+import { FOCUSED_CLASS } from './focusedClass';
 
 export interface Gallery {
   browser: TestBrowser;
@@ -11,7 +12,9 @@ export interface Gallery {
 
 export async function startGallery(): Promise<Gallery> {
   const browser = await startChromium('./tests/gallery/gallery.tsx');
-  const styles = /<style>(.*?)<\/style>/s.exec(readFileSync('public/index.html', 'utf8'))?.[1] ?? '';
+  const styles = /<style>(.*?)<\/style>/s
+    .exec(readFileSync('public/index.html', 'utf8'))?.[1]
+    ?.replace(/:where\((:focus-visible.*)\) \{/, `:where($1, .${FOCUSED_CLASS}) {`);
   return {
     browser,
     async open(width, height, textScale = 1) {

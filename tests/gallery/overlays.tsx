@@ -103,6 +103,22 @@ function OpenedAlert() {
   );
 }
 
+function OpenedQuestion() {
+  const show = () =>
+    alerts().show(
+      'This trip has no stop location yet',
+      'A trip without a place where it ended cannot be part of a report. Do you want to choose one now?',
+      [{ text: 'Select' }, { text: 'Delete', style: 'destructive' }, { text: 'Cancel' }],
+    );
+  useEffect(show, []);
+  return (
+    <>
+      <Button text="Open" onPress={show} />
+      <AlertHost />
+    </>
+  );
+}
+
 function OpenedToast() {
   const show = () => {
     toast.show('Marked as reviewed', { duration: 60_000, data: { icon: Icon.check, buttonVisible: true } });
@@ -120,6 +136,7 @@ export const overlays = {
   sheet: { sheet: <OpenedSheet /> },
   menu: { menu: <OpenedMenu /> },
   alert: { alert: <OpenedAlert /> },
+  'alert-of-three': { alert: <OpenedQuestion /> },
   toast: { toast: <OpenedToast /> },
   popover: {
     popover: (
@@ -151,6 +168,31 @@ export const overlays = {
   tooltip: {
     tooltip: (
       <Tooltip text="Set your work hours here" anchorButton={<Text text="Work hours" />} pointerPosition="flex-start" />
+    ),
+  },
+  'tooltip-at-the-end': {
+    tooltip: (
+      <Tooltip
+        text="Trips outside them become private ones, unless you say otherwise."
+        anchorButton={<Text align="end" text="Work hours" />}
+        pointerPosition="flex-end"
+        fitToContent
+      />
+    ),
+  },
+  'time-picker': {
+    picker: (
+      <Opened>
+        {(isOpen, close) => (
+          <JVDatePickerModal
+            visible={isOpen}
+            timeOnly
+            date={new Date('1970-01-01T08:00:00Z')}
+            closePress={close}
+            cancelPress={close}
+          />
+        )}
+      </Opened>
     ),
   },
   'date-picker': {

@@ -1,8 +1,11 @@
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, readdirSync, writeFileSync } from 'node:fs';
 import { call } from '../browser/chromium';
 import { startGallery } from './openGallery';
 
-/** Writes a picture of each board in each window to `test-results/gallery`; arguments choose boards by name. */
+/**
+ * Writes a picture of each board in each window to `test-results/gallery`, and a page to look through them.
+ * Arguments choose boards by name.
+ */
 const WINDOWS = [
   { name: 'phone', width: 390, height: 844 },
   { name: 'small', width: 320, height: 568 },
@@ -36,4 +39,31 @@ async function takePictures(chosen: string[]): Promise<void> {
   await gallery.browser.close();
 }
 
-takePictures(process.argv.slice(2));
+/** Each board is a row: how it looks in all windows, side by side. */
+function writePage(): void {
+  const pictures = new Set(readdirSync(FOLDER));
+  const boards = [...pictures].filter((file) => file.endsWith('-phone.png')).map((file) => file.slice(0, -10));
+  const rows = boards.map((board) => {
+    const files = WINDOWS.map(({ name }) => `${board}-${name}.png`).filter((file) => pictures.has(file));
+    const images = files.map((file) => `<a href="${file}"><img src="${file}" alt="${file}" loading="lazy"></a>`);
+    return `<section id="${board}"><h2>${board}</h2><div>${images.join('')}</div></section>`;
+  });
+  const links = boards.map((board) => `<a href="#${board}">${board}</a>`);
+  writeFileSync(`${FOLDER}/index.html`, `${PAGE_HEAD}<nav>${links.join('')}</nav><main>${rows.join('\n')}</main>`);
+}
+
+const PAGE_HEAD = `<!doctype html>
+<meta charset="utf-8">
+<title>Jorvela gallery</title>
+<style>
+  body { display: flex; margin: 0; font: 15px/1.5 system-ui; color: #121212; background: #eee }
+  nav { position: sticky; top: 0; height: 100vh; overflow: auto; flex: none; padding: 16px; background: #fff }
+  nav a { display: block; padding: 4px 8px; color: #003328; text-decoration: none }
+  nav a:hover { background: #eff8f8 }
+  main { min-width: 0; padding: 0 32px 32px }
+  section > div { display: flex; gap: 24px; align-items: flex-start; overflow-x: auto; padding-bottom: 16px }
+  img { display: block; max-width: 640px; border-radius: 12px; box-shadow: 0 2px 12px #0003 }
+</style>
+`;
+
+takePictures(process.argv.slice(2)).then(writePage);

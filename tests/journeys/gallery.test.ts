@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { call } from '../browser/chromium';
+import { findFaintTexts } from '../gallery/faintTexts';
 import { type Gallery, startGallery } from '../gallery/openGallery';
 
 let gallery: Gallery;
@@ -10,6 +11,8 @@ const errors: Error[] = [];
 beforeAll(async () => {
   gallery = await startGallery();
   page = await gallery.open(320, 844, 2);
+  // What fades in would be faint for a moment.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
   page.on('pageerror', (error) => errors.push(error));
 });
 
@@ -21,7 +24,7 @@ const isFocused = (name: string) =>
     name,
   );
 
-test('every component fits a small phone with doubled text, and every control has a name', async () => {
+test('every component fits a small phone with doubled text, can be read, and every control has a name', async () => {
   for (const board of await call<string[]>(page, 'getBoardNames')) {
     await call(page, 'showBoard', board);
     const faults = await page.evaluate(() => {
@@ -32,7 +35,7 @@ test('every component fits a small phone with doubled text, and every control ha
       );
       return [...nameless, ...wide].map((element) => element.outerHTML.slice(0, 300));
     });
-    expect(faults, board).toEqual([]);
+    expect([...faults, ...(await findFaintTexts(page))], board).toEqual([]);
   }
   expect(errors).toEqual([]);
 });
@@ -52,6 +55,36 @@ test('a menu is opened, gone through, chosen from and left with the keyboard', a
   await page.keyboard.press('Escape');
   await page.getByRole('menuitem').first().waitFor({ state: 'detached' });
   await expect.poll(() => isFocused('Open')).toBe(true);
+});
+
+test.each(['sheet', 'popover', 'date-picker'])('a %s keeps the focus, and gives it back', async (board) => {
+  await call(page, 'showBoard', board);
+  const dialog = page.locator('[aria-modal=true]');
+  await dialog.waitFor();
+  await page.keyboard.press('Escape');
+  await dialog.waitFor({ state: 'detached' });
+
+  await page.getByRole('button', { name: 'Open' }).press('Enter');
+  await dialog.waitFor();
+  const holdsFocus = () => dialog.evaluate((element) => element.contains(document.activeElement));
+  await expect.poll(holdsFocus).toBe(true);
+  for (let tabs = 0; tabs < 8; tabs += 1) {
+    await page.keyboard.press('Tab');
+    expect(await holdsFocus()).toBe(true);
+  }
+  await page.keyboard.press('Escape');
+  await dialog.waitFor({ state: 'detached' });
+  await expect.poll(() => isFocused('Open')).toBe(true);
+});
+
+test('switches and choices are made with the space bar, and the arrow keys go through them', async () => {
+  await call(page, 'showBoard', 'choices');
+  const toggle = page.getByRole('switch', { name: 'Auto tracking, small' });
+  await toggle.press(' ');
+  expect(await toggle.getAttribute('aria-checked')).toBe('true');
+  await page.getByRole('radio', { name: 'Active' }).press('ArrowRight');
+  await page.keyboard.press(' ');
+  expect(await page.getByRole('radio', { name: 'Archived' }).getAttribute('aria-checked')).toBe('true');
 });
 
 test('a sheet closes on a press beside it, and an alert does not', async () => {
