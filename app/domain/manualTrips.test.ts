@@ -141,13 +141,13 @@ describe('a new trip', () => {
     const id = initManualTrip();
     expect(await finalizeManualTripCreation({ id }, 'home', 'office', undefined)).toBe(false);
     expect(await finalize('unknown')).toBe(false);
-    const { update } = ChangeDAO();
-    ChangeDAO().update = () => {
+    const { updateAll } = ChangeDAO();
+    ChangeDAO().updateAll = () => {
       throw new Error('The disk is full');
     };
     expect(await finalize(id)).toBe(false);
     expect(getTrip(id)).toMatchObject({ deletedAt: NOW, startLocationId: null, distance: 0 });
-    ChangeDAO().update = update;
+    ChangeDAO().updateAll = updateAll;
     expect(await finalize(id)).toBe(true);
   });
 });

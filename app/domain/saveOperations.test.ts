@@ -87,7 +87,7 @@ it('makes new records, and never a vehicle', () => {
 });
 
 it('stores nothing when the server could not be told of it, and says so', () => {
-  ChangeDAO().update = () => {
+  ChangeDAO().updateAll = () => {
     throw new Error('The disk is full');
   };
   expect(() => changeHome({ name: 'House' })).toThrow('The disk is full');

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { ChangeDAO, initRealm, LocationDAO } from '../database/userDatabase';
+import { ChangeDAO, initRealm, LocationDAO, TripDAO } from '../database/userDatabase';
 import { installFakeClock } from '../platform/testing/fakeClock';
-import { getSyncChanges, saveChanges } from './changeLog';
+import { deleteSyncChanges, getSyncChanges, saveChanges } from './changeLog';
 
 it('sends each edit with the time at which it was made, and the value that the record holds now', async () => {
   const clock = installFakeClock('2024-03-05T07:00:00Z');
@@ -33,4 +33,20 @@ it('sends what was edited after a whole record apart from it, so that a cleared 
   const [whole, edit] = getSyncChanges().changes.map(({ attributes }) => attributes);
   expect(whole).toEqual({ address: 'Main Street 1', countryId: 'DK', updated: '20240305T070000Z' });
   expect(edit).toEqual({ name: null, updated: '20240305T070100Z' });
+});
+
+it('sends the other records when one cannot be read, and keeps that one waiting', () => {
+  initRealm('anna');
+  const log = [{ id: '1', time: new Date(), type: 1, data: '{"half' }];
+  TripDAO().updateAll([{ id: 'broken', log }, { id: 'sound' }]);
+  saveChanges('Trip', 'broken');
+  saveChanges('Trip', 'sound');
+  const { changes, rowIds } = getSyncChanges();
+  expect(changes.map(({ id }) => id)).toEqual(['sound']);
+  deleteSyncChanges(rowIds);
+  expect(
+    ChangeDAO()
+      .getAll()
+      .map(({ objectId }) => objectId),
+  ).toEqual(['broken']);
 });

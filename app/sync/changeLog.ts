@@ -22,9 +22,7 @@ export function saveChanges(
   objectId: string,
   attributes: readonly string[] = [WHOLE_RECORD],
 ): void {
-  for (const attribute of attributes) {
-    ChangeDAO().update(createChangeEvent(type, objectId, attribute));
-  }
+  ChangeDAO().updateAll(attributes.map((attribute) => createChangeEvent(type, objectId, attribute)));
 }
 
 /** How many rows wait for the server. */
@@ -54,10 +52,21 @@ export function getSyncChanges(): PendingChanges {
       rowsOfRecords.set(key, [row]);
     }
   }
-  return {
-    changes: [...rowsOfRecords.values()].flatMap(getChangeObjects),
-    rowIds: new Set(rows.map(({ id }) => id)),
-  };
+  const changes: ChangeResource[] = [];
+  const rowIds = new Set<string>();
+  for (const group of rowsOfRecords.values()) {
+    try {
+      changes.push(...getChangeObjects(group));
+      for (const { id } of group) {
+        rowIds.add(id);
+      }
+    } catch (error) {
+      // A single damaged record must not keep all others from the server. Its rows wait.
+      logError(error, 'changeLog # getSyncChanges');
+      notify(error, { type: group[0]?.type, objectId: group[0]?.objectId });
+    }
+  }
+  return { changes, rowIds };
 }
 
 /** After a sync, with the rows that its request was made from: others were written since. */

@@ -8,6 +8,7 @@ import {
   OrganisationDAO,
   TripDAO,
   VehicleDAO,
+  writeTogether,
 } from '../database/userDatabase';
 import { assignNewId } from '../domain/assignNewId';
 import { logError } from '../foundation/log';
@@ -50,13 +51,15 @@ export async function syncConsistencyCheckUpdate(checkId: string): Promise<Check
 
 /** Notes all that the server asked for, for the next sync. */
 export function applyConsistencyCheck(result: CheckResult): void {
-  forEachResource(result.resourcesForIdReassignment, (type, id) => {
-    const newId = assignNewId(type as Parameters<typeof assignNewId>[0], id);
-    if (newId) {
-      saveChanges(type, newId);
-    }
+  writeTogether(() => {
+    forEachResource(result.resourcesForIdReassignment, (type, id) => {
+      const newId = assignNewId(type, id);
+      if (newId) {
+        saveChanges(type, newId);
+      }
+    });
+    forEachResource(result.resourcesForRetransmission, (type, id) => saveChanges(type, id));
   });
-  forEachResource(result.resourcesForRetransmission, saveChanges);
 }
 
 function forEachResource(
