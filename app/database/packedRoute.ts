@@ -40,7 +40,7 @@ export function packRoute(route: Iterable<RoutePointRecord>): unknown[] {
 export function unpackRoute(tripId: string, packed: readonly unknown[]): RecordValues<RoutePointRecord>[] {
   const memberCount = Number(packed[0] ?? 0);
   if (!Number.isInteger(memberCount) || memberCount < 1) {
-    throw new Error(`Trip ${tripId} came with a route that cannot be read`);
+    throw new TypeError(`Trip ${tripId} came with a route that cannot be read`);
   }
   const names = packed.slice(1, memberCount + 1);
   const [lat, lon, time, accuracy, bat, speed, note, invalid, alt] = MEMBERS.map((name) => names.indexOf(name));

@@ -58,7 +58,7 @@ export function applyConsistencyCheck(result: CheckResult): void {
         saveChanges(type, newId);
       }
     });
-    forEachResource(result.resourcesForRetransmission, (type, id) => saveChanges(type, id));
+    forEachResource(result.resourcesForRetransmission, saveChanges);
   });
 }
 

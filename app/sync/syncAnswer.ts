@@ -29,6 +29,7 @@ import { readSyncResponse, type SyncResponse } from './readSyncResponse';
 import { handleSyncResponseProcessingErrors, onSyncResponseReceived } from './syncErrors';
 import type { SyncEvents } from './syncEvents';
 import { updateOrganisationSettings, updateVehicleSettings } from './syncFollowUps';
+import { isUnreadable, passUnreadableRecords } from './unreadableRecords';
 
 /** Few enough for the screen to stay quick while a long log arrives. */
 const RECORDS_PER_WRITE = 25;
@@ -77,7 +78,7 @@ export async function receiveSyncResponse(
     if (!run.isInitial && devices.length > 0) {
       followDevices(run, devices, countDevices() !== deviceCount);
     }
-    updateLatestSyncInfo(run, errors.length === 0 ? answer.syncId : undefined);
+    updateLatestSyncInfo(run, answer.syncId, errors);
     updateVehicleSettings(run, vehicles);
     updateOrganisationSettings(run, workplaces);
     deleteSyncChanges(run.sentChanges);
@@ -105,7 +106,7 @@ function groupByType(data: readonly (ServerResource | null)[], errors: Error[]):
   const groups = new Map<string, ServerResource[]>();
   for (const resource of data) {
     if (!resource?.attributes) {
-      errors.push(new Error('SyncModule # receiveSyncResponse - a record without attributes'));
+      errors.push(new TypeError('SyncModule # receiveSyncResponse - a record without attributes'));
       continue;
     }
     const group = groups.get(resource.type);
@@ -206,15 +207,16 @@ function followDevices(
   }
 }
 
-/**
- * Without a `syncId` the person's former one stays: some records could not be stored, and the server has to send them
- * again.
- */
-function updateLatestSyncInfo({ userId, events }: SyncRun, syncId: string | undefined): void {
+/** The person's former `lastSync` stays when records could not be written: the server has to send them again. */
+function updateLatestSyncInfo({ userId, events }: SyncRun, syncId: string | undefined, errors: readonly Error[]): void {
   const user = UserDAO().get(userId);
   if (user) {
+    const isPassed = errors.every(isUnreadable);
+    if (isPassed && errors.length > 0) {
+      passUnreadableRecords(user);
+    }
     UserDAO().set(user as UserRecord, () => {
-      user.lastSync = syncId ?? user.lastSync;
+      user.lastSync = (isPassed && syncId) || user.lastSync;
       user.lastSyncTime = now();
     });
     events.notifyListeners('userUpdate', user);

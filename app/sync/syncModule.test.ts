@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { ensureAutoTrackingRealmEntriesExist } from '../autotracking/trackingSettings';
 import { ChangeDAO, initRealm, LocationDAO, switchRealm, UserDAO, VehicleDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
@@ -99,18 +99,39 @@ it.each([
   expect(requests[1]).toMatchObject({ lastSync: FIRST_SYNC, data: [{ id: 'car', attributes: { name: 'Saab' } }] });
 });
 
+const home = { id: 'home', type: 'location', attributes: { address: 'Main Street 1', countryId: 'DK' } };
+
 it.each([
   ['of the wrong type', { id: 'broken', type: 'location', attributes: { lat: {}, address: 5 } }],
   ['without attributes', { id: 'broken', type: 'trackingSetting' }],
   ['that is none', null],
   ['with a route of points without members', { id: 'broken', type: 'trip', attributes: { route: [0, 1, 2] } }],
-])('asks again for a record %s, and keeps the rest', async (_, broken) => {
-  const sound = { id: 'home', type: 'location', attributes: { address: 'Main Street 1', countryId: 'DK' } };
-  answerWith(() => accept([broken, sound]));
+])('goes on past a record %s, and asks for it again in another version of the app', async (_, broken) => {
+  answerWith(
+    () => accept([broken, home]),
+    () => accept([]),
+    () => accept([]),
+  );
   await trySync();
   expect(LocationDAO().get('home')?.address).toBe('Main Street 1');
-  expect(UserDAO().get('anna')?.lastSync).toBe(FIRST_SYNC);
   expect(errors).toHaveLength(1);
+  await trySync();
+  vi.stubEnv('EXPO_PUBLIC_JORVELA_VERSION', '99.0.0');
+  await trySync();
+  vi.unstubAllEnvs();
+  expect(requests.map(({ lastSync }) => lastSync)).toEqual([FIRST_SYNC, NEXT_SYNC, FIRST_SYNC]);
+});
+
+it('asks again for a record that could not be written', async () => {
+  answerWith(() => accept([home]));
+  const access = LocationDAO();
+  const { updateAll } = access;
+  access.updateAll = () => {
+    throw new Error('The disk is full');
+  };
+  await trySync();
+  access.updateAll = updateAll;
+  expect(UserDAO().get('anna')?.lastSync).toBe(FIRST_SYNC);
 });
 
 it.each([
@@ -170,7 +191,6 @@ it('takes a person for signed in only once the first sync has brought everything
   UserState.set({ userId: 'bob' });
   switchRealm('bob');
   const bob = { id: 'bob', type: 'user', attributes: { email: 'b@example.com', name: 'Bob', countryId: 'DK' } };
-  const home = { id: 'home', type: 'location', attributes: { address: 'Main Street 1', countryId: 'DK' } };
   const text = JSON.stringify({ data: [bob, home], syncId: NEXT_SYNC, errors: [] });
   answerWith(
     () => new Response(text.slice(0, text.indexOf('"id":"home"'))),

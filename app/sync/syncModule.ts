@@ -23,6 +23,7 @@ import { receiveSyncResponse, type SyncRun } from './syncAnswer';
 import { logSyncErrorIfAppropriate, onChangesReadyToBeSynced, onSyncError } from './syncErrors';
 import type { SyncModuleEvents } from './syncEvents';
 import { SyncTracker } from './syncTracker';
+import { returnToUnreadableRecords } from './unreadableRecords';
 
 /** A sync in which nothing came for so long is given up. As a whole it may take longer: long logs do. */
 const LONGEST_SILENCE_MILLIS = 2 * 60_000;
@@ -49,6 +50,7 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
       return;
     }
     await this.runSync('SyncModule # synchronize', async ({ pause, signal }) => {
+      returnToUnreadableRecords(user);
       const { changes, rowIds } = getSyncChanges();
       const lastSync = user.lastSync || undefined;
       onChangesReadyToBeSynced(changes, lastSync, lastVerifiedSyncId.get());
