@@ -44,9 +44,12 @@ function isRemoved(record: { deletedAt?: unknown; archivedAt?: unknown }): boole
   return Boolean(record.deletedAt || record.archivedAt);
 }
 
+/** The vehicle driven last may be the one that was just removed. */
 function getLatestUsedVehicleId(amongIds?: unknown[]): string | undefined {
   const vehicles = VehicleDAO().getAllActiveNotArchived();
-  return getLatestUsedVehicle(amongIds ? vehicles.filtered('id IN $0', amongIds) : vehicles)?.id;
+  const choice = amongIds ? vehicles.filtered('id IN $0', amongIds) : vehicles;
+  const latest = getLatestUsedVehicle(choice);
+  return latest && vehicles.includes(latest) ? latest.id : choice[0]?.id;
 }
 
 function replaceRemovedVehicles(

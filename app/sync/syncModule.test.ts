@@ -1,8 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { ensureAutoTrackingRealmEntriesExist } from '../autotracking/trackingSettings';
-import { ChangeDAO, initRealm, LocationDAO, switchRealm, UserDAO, VehicleDAO } from '../database/userDatabase';
+import { ChangeDAO, initRealm, LocationDAO, switchRealm, TripDAO, UserDAO, VehicleDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { getUser } from '../domain/user';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
@@ -229,4 +231,18 @@ it('waits for an answer that arrives slowly', async () => {
   await slow;
   expect(errors).toEqual([]);
   expect(nameHere()).toBe('Saab');
+});
+
+it('proposes a vehicle in use when the latest one is archived on another phone', async () => {
+  VehicleDAO().updateAll([
+    { ...vehicle, id: 'van' },
+    { ...vehicle, id: 'bus' },
+  ]);
+  TripDAO().update({ id: 'last', vehicleId: 'car', stopAt: new Date(), routeOrigin: 'ios_gps' });
+  keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, 'car');
+  const chosen: unknown[] = [];
+  SyncModule.addListener('setCurrentVehicle', (id) => chosen.push(id));
+  answerWith(() => accept([{ id: 'car', type: 'vehicle', attributes: { archivedAt: '2024-05-06T07:00:00Z' } }]));
+  await trySync();
+  expect([chosen, keyValueStorage.get(StorageKey.DEFAULT_VEHICLE)]).toEqual([['van'], 'van']);
 });

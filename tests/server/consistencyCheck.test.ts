@@ -1,0 +1,49 @@
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import { expect, it, vi } from 'vitest';
+import { ChangeDAO, initRealm, LocationDAO, TripDAO } from '../../app/database/userDatabase';
+import { UserState } from '../../app/database/userState';
+import { saveChanges } from '../../app/sync/changeLog';
+import { SyncModule } from '../../app/sync/syncModule';
+import { trySync } from '../../app/sync/syncUtils';
+import { Phone } from '../../server/testing/phone';
+import { runTestServer } from '../../server/testing/testServer';
+import { AppPhone } from './testing/appPhone';
+
+const server = runTestServer();
+
+const TIMES = { startAt: '2024-03-05T07:00:00Z', stopAt: '2024-03-05T08:00:00Z' };
+const ENDS = { startLat: 55, startLon: 12, stopLat: 56, stopLon: 12 };
+
+it('brings back what the server lost, and gives a new id to what another account has', async () => {
+  const line = await new Phone(server).signUp();
+  const { userId = '', authenticationToken = '' } = line.credentials ?? {};
+  await new AppPhone(server).start();
+  UserState.set({ userId });
+  initRealm(userId);
+  await SyncModule.initialSync(userId, authenticationToken);
+  TripDAO().updateAll(['lost', 'kept'].map((id) => ({ ...TIMES, ...ENDS, id, comment: id })));
+  LocationDAO().update({ id: 'home', name: 'Home', countryId: 'DK' });
+  saveChanges('Trip', 'lost');
+  saveChanges('Trip', 'kept');
+  await trySync();
+
+  const database = new Database(join(server.folder, 'data/server.sqlite'));
+  database.exec("DELETE FROM record WHERE id = 'lost'; DELETE FROM sync_mark");
+  database.close();
+  const stranger = await new Phone(server).signUp('bob@example.com');
+  await stranger.sync([{ id: 'home', type: 'location', attributes: { name: 'Bakery' } }]);
+
+  await trySync();
+  await vi.waitFor(
+    async () => {
+      const { data } = await line.copy().sync();
+      const names = data.map(({ attributes }) => attributes.comment ?? attributes.name);
+      expect(names).toEqual(expect.arrayContaining(['lost', 'kept', 'Home']));
+      expect(ChangeDAO().getAll()).toHaveLength(0);
+    },
+    { timeout: 5000 },
+  );
+  expect(LocationDAO().getAll()).toHaveLength(1);
+  expect(LocationDAO().get('home')).toBeUndefined();
+});
