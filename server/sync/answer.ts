@@ -45,13 +45,14 @@ export function streamAnswer(database: ServerDatabase, question: Question): Read
   return stream;
 }
 
+/** In the order of the index: sorting a log that came in one request would take seconds before the first record. */
 function* writeAnswer(reader: ServerDatabase, question: Question): Generator<string> {
   const { userId, seenVersion, others } = question;
   const rows = reader
     .prepare<[string, number], Row>(
       `SELECT type, id, created_version AS createdVersion, attributes, stamps, route, log FROM record
        WHERE user_id = ? AND version > ? AND type NOT IN (${KEPT_TYPES.map((type) => `'${type}'`).join()})
-       ORDER BY version, row_id`,
+       ORDER BY version, type, row_id`,
     )
     .iterate(userId, seenVersion);
   let text = '{"data":[';

@@ -1,4 +1,6 @@
-import { describe, expect, test } from 'vitest';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import { describe, expect, test, vi } from 'vitest';
 import { Phone, type SyncAnswer } from '../testing/phone';
 import { runTestServer } from '../testing/testServer';
 
@@ -173,6 +175,23 @@ test('bad input is refused with a clear text, and what is good beside it is kept
     status: 401,
     body: { error: 'Sign in first.' },
   });
+});
+
+test('an answer that breaks off is logged', async () => {
+  const phone = await new Phone(server).signUp();
+  await phone.sync([trip('t1')]);
+  const { lastSync } = phone;
+  const points = Array.from({ length: 50_000 }, () => [55.67612, 12.56833, START]).flat();
+  await phone.sync([trip('t2', { route: [3, 'lat', 'lon', 'time', ...points] })]);
+  await phone.sync([edit('t1', 9, { comment: 'x' })]);
+  const database = new Database(join(server.folder, 'data/server.sqlite'));
+  database.exec("UPDATE record SET stamps = '{' WHERE id = 't1'");
+  database.close();
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  phone.lastSync = lastSync;
+  await expect(phone.sync()).rejects.toThrow();
+  expect(log.mock.calls).toEqual([[expect.stringContaining('/api/v2/sync/'), expect.any(SyntaxError)]]);
+  log.mockRestore();
 });
 
 describe('one request does not keep the server busy', () => {

@@ -5,6 +5,7 @@ import { requireSession } from '../accounts/requireSession';
 import { hashToken } from '../accounts/secrets';
 import type { Sessions } from '../accounts/sessions';
 import type { ServerDatabase } from '../database';
+import { logFailure } from '../failures';
 import { streamAnswer } from './answer';
 import { type Change, readChange } from './readChange';
 import type { Records } from './records';
@@ -70,6 +71,12 @@ export function serveSync(server: FastifyInstance, database: ServerDatabase, ses
             errors: errors.slice(0, MAX_ERRORS),
             syncConsistencyCheck: checkId ? { id: checkId } : undefined,
           },
+        });
+        answer.once('error', (error) => {
+          // Before that, the client gets a proper answer to a failure; now it only sees that the records break off.
+          if (reply.raw.headersSent) {
+            logFailure(request, error);
+          }
         });
         reply.type('application/json; charset=utf-8');
         // Within one machine, compressing takes longer than sending.
