@@ -1,11 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { installFakeClock } from '../platform/testing/fakeClock';
-import {
-  getEncodedFromPolyline,
-  getPolylineFromEncoded,
-  getPolylineFromRoute,
-  getTimeWhereRouteBecameInactiveFromSpeed,
-} from './polylines';
+import { getEncodedFromPolyline, getPolylineFromEncoded } from './encodedPolylines';
+import { getPolylineFromRoute, getTimeWhereRouteBecameInactiveFromSpeed } from './polylines';
 
 const toLatLng = ([latitude, longitude]: number[]) =>
   ({ latitude, longitude }) as { latitude: number; longitude: number };

@@ -4,10 +4,7 @@ import { subtractMilliseconds } from '../foundation/dates';
 import { getPolylinePointFromRoutePoint, getRoutePointFromPolylinePoint, sortByTime } from '../tracking/routePoints';
 import { didExceedSpeedThreshold } from '../tracking/speedChecks';
 import type { Coordinate, LatLng } from './coordinates';
-
-// Encoded polylines are text in the common format of maps: five decimals, latitude first. The server and the directions
-// service use the same.
-const PRECISION = 1e5;
+import { getPolylineFromEncoded } from './encodedPolylines';
 
 const INACTIVITY_WINDOW = 15 * 60_000;
 const INACTIVITY_SPEED = 2;
@@ -24,55 +21,6 @@ export function getPolylineFromRoute(route?: Iterable<RoutePoint> | null): LatLn
   for (const point of route ?? []) {
     if (!point.invalid) {
       line.push(getPolylinePointFromRoutePoint(point));
-    }
-  }
-  return line;
-}
-
-export function getEncodedFromPolyline(points: readonly LatLng[]): string {
-  let text = '';
-  let latitude = 0;
-  let longitude = 0;
-  for (const point of points) {
-    const nextLatitude = Math.round(point.latitude * PRECISION);
-    const nextLongitude = Math.round(point.longitude * PRECISION);
-    text += encodeStep(nextLatitude - latitude) + encodeStep(nextLongitude - longitude);
-    latitude = nextLatitude;
-    longitude = nextLongitude;
-  }
-  return text;
-}
-
-/** Five bits to a character, the lowest first; the sign takes the lowest bit, and a further bit tells that more follow. */
-function encodeStep(step: number): string {
-  let rest = step < 0 ? ~(step << 1) : step << 1;
-  let text = '';
-  while (rest >= 0x20) {
-    text += String.fromCharCode((0x20 | (rest & 0x1f)) + 63);
-    rest >>= 5;
-  }
-  return text + String.fromCharCode(rest + 63);
-}
-
-/** A broken end is left out. */
-export function getPolylineFromEncoded(encoded: string): LatLng[] {
-  const line: LatLng[] = [];
-  const current = [0, 0];
-  let axis = 0;
-  let bits = 0;
-  let shift = 0;
-  for (let index = 0; index < encoded.length; index++) {
-    const value = encoded.charCodeAt(index) - 63;
-    bits |= (value & 0x1f) << shift;
-    shift += 5;
-    if (value < 0x20) {
-      current[axis] = (current[axis] as number) + (bits & 1 ? ~(bits >> 1) : bits >> 1);
-      if (axis === 1) {
-        line.push({ latitude: (current[0] as number) / PRECISION, longitude: (current[1] as number) / PRECISION });
-      }
-      axis = 1 - axis;
-      bits = 0;
-      shift = 0;
     }
   }
   return line;

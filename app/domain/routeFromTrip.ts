@@ -4,9 +4,9 @@ import { DateFormat, getDateFormatted } from '../foundation/dateFormats';
 import { secondsDiff } from '../foundation/dates';
 import { t } from '../localization/translations';
 import { getFormattedDistance } from '../ui/distanceTexts';
-import type { LatLng } from './coordinates';
+import { getBoundingBoxFromCoordinates } from './boundingBoxes';
 import type { DirectionsRoute } from './directions';
-import { getPolylineFromEncoded } from './polylines';
+import { getPolylineFromEncoded } from './encodedPolylines';
 import { FALLBACK_DISTANCE_UNIT } from './tripQueries';
 import { fetchVehicle } from './vehicles';
 
@@ -33,19 +33,4 @@ export function getDirectionsRouteFromTrip(trip: TripRecord): DirectionsRoute | 
   };
 }
 
-/** Nothing for fewer than two points. */
-export function widestBoundsFromPolylinePoints(points: readonly LatLng[]): DirectionsRoute['bounds'] | undefined {
-  const [first] = points;
-  if (!first || points.length < 2) {
-    return undefined;
-  }
-  const ne = { lat: first.latitude, lon: first.longitude };
-  const sw = { ...ne };
-  for (const { latitude, longitude } of points) {
-    ne.lat = Math.max(ne.lat, latitude);
-    ne.lon = Math.max(ne.lon, longitude);
-    sw.lat = Math.min(sw.lat, latitude);
-    sw.lon = Math.min(sw.lon, longitude);
-  }
-  return { ne, sw };
-}
+export const widestBoundsFromPolylinePoints = getBoundingBoxFromCoordinates;

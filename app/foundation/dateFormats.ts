@@ -1,4 +1,5 @@
 import moment from 'moment';
+import { capitalizeFirstLetterOfString } from '../domain/addressTexts';
 import { getCurrentLocale } from '../localization/translations';
 import { now } from './clock';
 import { expandPattern } from './datePatterns';
@@ -63,7 +64,7 @@ export function getDateFormatted(date: Date, format: DateFormat, locale = getCur
     case DateFormat.ShortMonthWithoutYear:
       return formatMonthAndDay(date, 'short', locale);
     case DateFormat.WeekdayShortReadableDateWithoutYear:
-      return `${upperCaseFirst(formatDate(date, 'dddd'))}, ${formatMonthAndDay(date, 'short', getCurrentLocale())}`;
+      return `${capitalizeFirstLetterOfString(formatDate(date, 'dddd'))}, ${formatMonthAndDay(date, 'short', getCurrentLocale())}`;
   }
 }
 
@@ -107,7 +108,7 @@ export function getPrettyMonthName(year: number, month: number, long = true, cap
 
 export function getPrettyMonthNameFromDate(date: Date, long = true, capitalised = true): string {
   const name = formatDate(date, long ? 'MMMM YYYY' : 'MMM YYYY').toLowerCase();
-  return capitalised ? upperCaseFirst(name) : name;
+  return capitalised ? capitalizeFirstLetterOfString(name) : name;
 }
 
 /** The name as the locale writes it, in many languages without a capital. */
@@ -143,7 +144,7 @@ export function formatDateAsCalendarTime(date: Date): string {
 }
 
 export function formatDateStringAsLongDateString(value: string): string {
-  return upperCaseFirst(formatDateString(value, 'dddd, LL'));
+  return capitalizeFirstLetterOfString(formatDateString(value, 'dddd, LL'));
 }
 
 /** The time and its AM or PM, where the locale has one, for a large display of the time. */
@@ -157,18 +158,14 @@ export function getTimeFormat(): '12h' | '24h' {
 }
 
 export function getShortWeekdayName(day: DayKey): string {
-  return upperCaseFirst(setIsoWeekdayAndFormat(isoWeekdays[day], 'ddd'));
+  return capitalizeFirstLetterOfString(setIsoWeekdayAndFormat(isoWeekdays[day], 'ddd'));
 }
 
 export function getLongWeekdayName(day: DayKey): string {
-  return upperCaseFirst(setIsoWeekdayAndFormat(isoWeekdays[day], 'dddd'));
+  return capitalizeFirstLetterOfString(setIsoWeekdayAndFormat(isoWeekdays[day], 'dddd'));
 }
 
 /** The day of the current week, 1 for Monday to 7 for Sunday, in the pattern. */
 export function setIsoWeekdayAndFormat(isoWeekday: number, pattern: string): string {
   return moment(now()).isoWeekday(isoWeekday).format(pattern);
-}
-
-function upperCaseFirst(text: string): string {
-  return text.charAt(0).toUpperCase() + text.slice(1);
 }

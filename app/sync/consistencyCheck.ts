@@ -10,6 +10,7 @@ import {
   VehicleDAO,
   writeTogether,
 } from '../database/userDatabase';
+import { capitalizeFirstLetterOfString } from '../domain/addressTexts';
 import { assignNewId } from '../domain/assignNewId';
 import { logError } from '../foundation/log';
 import { saveChanges } from './changeLog';
@@ -67,7 +68,7 @@ function forEachResource(
   handle: (type: keyof RecordTypes, id: string) => void,
 ): void {
   for (const { type, data } of resources?.items ?? []) {
-    const schemaName = `${type.charAt(0).toUpperCase()}${type.slice(1)}` as keyof RecordTypes;
+    const schemaName = capitalizeFirstLetterOfString(type) as keyof RecordTypes;
     for (const { id } of data) {
       handle(schemaName, id);
     }

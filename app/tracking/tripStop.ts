@@ -1,6 +1,7 @@
 import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import { TripDAO, writeTogether } from '../database/userDatabase';
-import { getEncodedFromPolyline, getPolylineFromRoute } from '../domain/polylines';
+import { getEncodedFromPolyline } from '../domain/encodedPolylines';
+import { getPolylineFromRoute } from '../domain/polylines';
 import { reviewTypes } from '../domain/reviewStatus';
 import { lookForLocationNearby } from '../domain/savedLocations';
 import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';

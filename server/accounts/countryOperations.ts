@@ -1,4 +1,5 @@
 import { getAllCountries, getCountryDataSlim } from '../../app/domain/countries';
+import { toConnection } from '../connection';
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import type { Records } from '../sync/records';
@@ -45,7 +46,7 @@ export function countryOperations(accounts: Accounts, records: Records): Graphql
     mutations: 'userUpdate(input: UserUpdateInput!): UserUpdatePayload',
     resolvers: {
       currentUser: (_: unknown, { userId }: GraphqlContext) => (userId ? accounts.describe(userId) : null),
-      countries: () => ({ edges: getAllCountries().map(({ id }) => ({ node: describeCountry(id) })) }),
+      countries: () => toConnection(getAllCountries().map(({ id }) => describeCountry(id))),
 
       userUpdate: ({ input }: UserUpdate, context: GraphqlContext) => {
         const userId = requireUserId(context);

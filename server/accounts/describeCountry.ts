@@ -1,5 +1,6 @@
 import { getCountryDataSlim, getCurrencyId, getDistanceUnit } from '../../app/domain/countries';
 import { CurrencyTable } from '../../app/domain/currencyTable';
+import { toConnection } from '../connection';
 
 const VEHICLE_TYPES = [
   { id: '1', name: 'Car' },
@@ -16,7 +17,7 @@ export function describeCountry(countryId: string) {
       ...country,
       distanceUnit: getDistanceUnit(countryId),
       currencyFormat: { symbol },
-      vehicleTypes: { edges: VEHICLE_TYPES.map((node) => ({ node })) },
+      vehicleTypes: toConnection(VEHICLE_TYPES),
     }
   );
 }

@@ -2,12 +2,13 @@ import { feature } from '@rapideditor/country-coder';
 import { getBounds } from '../../app/domain/countries';
 import { findAddressedPlace } from './addressSearch';
 import { findCountryId, getCountryName } from './countryNames';
+import { findLeast } from './findLeast';
 import { type Coordinate, getDistance } from './geography';
 import { PlaceNames } from './placeNames';
 import { findPlacesByBeginning, takeDifferent } from './placeSearch';
 import type { Place, PlaceTable } from './placeTable';
 import { getRegionCode } from './regionCodes';
-import { StreetFinder } from './streetFinder';
+import { type FoundStreet, StreetFinder } from './streetFinder';
 import { hasStreets, loadStreets } from './streets';
 
 /** What is not known is missing. */
@@ -72,8 +73,27 @@ export class Geocoder {
       return findCountry(text);
     }
     const { place, streetText } = found;
-    const [, streetName = '', streetNumber] = /^(.*?)(?:\s+(\d+\s?\p{L}?))?$/u.exec(streetText) ?? [];
+    const [streetName, streetNumber] = splitStreetText(streetText);
     const street = hasStreets(place) ? this.streets.findByName(streetName, place) : undefined;
+    return this.describePlace(place, street, streetNumber);
+  }
+
+  /** Addresses that a person may be about to type, the likeliest first. */
+  suggest(text: string, homeCountryId?: string): Address[] {
+    const [streetText, number = ''] = splitStreetText(text.trim());
+    const hasStreetNames = homeCountryId === STREETS_COUNTRY && streetText.length >= MIN_STREET_LETTERS;
+    const streets = hasStreetNames ? this.streets.findNames(streetText, MAX_STREETS) : [];
+    this.placeNames ??= new PlaceNames(this.places);
+    const places = findPlacesByBeginning(text, this.places, this.placeNames, homeCountryId);
+    return takeDifferent([
+      text.includes(',') ? this.find(text) : undefined,
+      ...places.map((place) => this.describePlace(place)),
+      ...streets.map((street) => this.find(`${street} ${number}, ${STREETS_TOWN}`)),
+      this.find(text),
+    ]);
+  }
+
+  private describePlace(place: Place, street?: FoundStreet, streetNumber?: string): Address {
     const { lat, lon } = street ?? place;
     return toAddress({ lat, lon }, place.countryId, {
       city: place.isDistrict ? findCity(this.findNear(place), place) : place,
@@ -83,30 +103,15 @@ export class Geocoder {
     });
   }
 
-  /** Addresses that a person may be about to type, the likeliest first. */
-  suggest(text: string, homeCountryId?: string): Address[] {
-    const [, streetText = '', number = ''] = /^(.*?)(\s+\d+\s?\p{L}?)?$/u.exec(text.trim()) ?? [];
-    const hasStreetNames = homeCountryId === STREETS_COUNTRY && streetText.length >= MIN_STREET_LETTERS;
-    const streets = hasStreetNames ? this.streets.findNames(streetText, MAX_STREETS) : [];
-    this.placeNames ??= new PlaceNames(this.places);
-    const places = findPlacesByBeginning(text, this.places, this.placeNames, homeCountryId);
-    return takeDifferent([
-      text.includes(',') ? this.find(text) : undefined,
-      ...places.map((place) =>
-        toAddress({ lat: place.lat, lon: place.lon }, place.countryId, {
-          city: place.isDistrict ? findCity(this.findNear(place), place) : place,
-          district: place,
-          street: undefined,
-        }),
-      ),
-      ...streets.map((street) => this.find(`${street}${number}, ${STREETS_TOWN}`)),
-      this.find(text),
-    ]);
-  }
-
   private findNear(position: Coordinate): Place[] {
     return this.places.listNear(position, MAX_PLACE_DISTANCE).map((i) => this.places.getPlace(i));
   }
+}
+
+/** "Vasagatan 12 B" has the number "12 B". */
+function splitStreetText(text: string): [name: string, number: string | undefined] {
+  const [, name = '', number] = /^(.*?)(?:\s+(\d+\s?\p{L}?))?$/u.exec(text) ?? [];
+  return [name, number];
 }
 
 interface AddressParts {
@@ -158,15 +163,4 @@ function findCountry(text: string): Address | undefined {
   const lon = (sw.lon + (ne.lon < sw.lon ? ne.lon + 360 : ne.lon)) / 2;
   const middle = { lat: (ne.lat + sw.lat) / 2, lon: lon > 180 ? lon - 360 : lon };
   return toAddress(middle, countryId, { city: undefined, district: undefined, street: undefined });
-}
-
-function findLeast<T>(items: readonly T[], getValue: (item: T) => number): T | undefined {
-  let least: { item?: T; value: number } = { value: Number.POSITIVE_INFINITY };
-  for (const item of items) {
-    const value = getValue(item);
-    if (value < least.value) {
-      least = { item, value };
-    }
-  }
-  return least.item;
 }

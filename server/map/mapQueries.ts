@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { GraphQLError } from 'graphql';
+import { getEncodedFromPolyline } from '../../app/domain/encodedPolylines';
 import { toConnection } from '../connection';
 import type { GraphqlPart } from '../graphql';
-import { encodeLine } from './encodedLine';
 import type { Coordinate } from './geography';
 import { MapThread } from './mapThread';
 import type { PlaceJobs } from './placeJobs';
@@ -110,6 +110,6 @@ function toRoute({ points, metres, seconds, summary }: RouteLine, unit: Distance
       ne: { lat: Math.max(...lats), lon: Math.max(...lons) },
       sw: { lat: Math.min(...lats), lon: Math.min(...lons) },
     },
-    polyline: encodeLine(points),
+    polyline: getEncodedFromPolyline(points.map(({ lat, lon }) => ({ latitude: lat, longitude: lon }))),
   };
 }

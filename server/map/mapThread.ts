@@ -53,7 +53,7 @@ export class MapThread<J extends Jobs> {
       if (error === undefined) {
         job?.resolve(result);
       } else {
-        job?.reject(new Error(error));
+        job?.reject(error);
       }
       if (this.waiting.size === 0) {
         this.idleTimer = setTimeout(() => this.stop(), IDLE_MILLIS);

@@ -1,4 +1,5 @@
-import { groupNumbers, type PlaceTable } from './placeTable';
+import { groupNumbers } from './groupNumbers';
+import type { PlaceTable } from './placeTable';
 
 /** Names count as the same whatever their accents and capitals. */
 export function foldName(name: string): string {

@@ -1,9 +1,14 @@
+import { findLeast } from './findLeast';
 import { type Coordinate, getDistance } from './geography';
 import { foldName } from './placeNames';
 import { hasStreets, type Street } from './streets';
 
 /** Farther from every street, in metres, a position has no address. */
 const MAX_DISTANCE = 150;
+
+export interface FoundStreet extends Coordinate {
+  name: string;
+}
 
 /** Finds named streets by position and by name. */
 export class StreetFinder {
@@ -45,7 +50,7 @@ export class StreetFinder {
   }
 
   /** The middle of the street, at a point of it. Of two streets with one name the one nearer to `near` counts. */
-  findByName(text: string, near: Coordinate): (Coordinate & { name: string }) | undefined {
+  findByName(text: string, near: Coordinate): FoundStreet | undefined {
     const folded = foldName(text);
     const points: Coordinate[] = [];
     let name = '';
@@ -57,26 +62,13 @@ export class StreetFinder {
         }
       }
     }
-    const closest = findClosest(points, near);
+    const closest = findLeast(points, (point) => getDistance(point, near));
     if (!closest) {
       return undefined;
     }
     const sameStreet = points.filter((point) => getDistance(point, closest) < 3000);
     const sum = sameStreet.reduce((a, b) => ({ lat: a.lat + b.lat, lon: a.lon + b.lon }));
     const middle = { lat: sum.lat / sameStreet.length, lon: sum.lon / sameStreet.length };
-    return { name, ...(findClosest(sameStreet, middle) as Coordinate) };
+    return { name, ...(findLeast(sameStreet, (point) => getDistance(point, middle)) as Coordinate) };
   }
-}
-
-function findClosest(points: readonly Coordinate[], to: Coordinate): Coordinate | undefined {
-  let closest: Coordinate | undefined;
-  let least = Number.POSITIVE_INFINITY;
-  for (const point of points) {
-    const distance = getDistance(point, to);
-    if (distance < least) {
-      least = distance;
-      closest = point;
-    }
-  }
-  return closest;
 }

@@ -12,7 +12,7 @@ export interface Answer {
   id: number;
   result?: unknown;
   /** Why the job failed. */
-  error?: string;
+  error?: Error;
 }
 
 /** Lets the thread that runs this do jobs for the server. */
@@ -22,7 +22,7 @@ export function serveJobs(jobs: Jobs): void {
     try {
       answer = { id, result: await jobs[job]?.(input as never) };
     } catch (error) {
-      answer = { id, error: String(error) };
+      answer = { id, error: error as Error };
     }
     parentPort?.postMessage(answer);
   });

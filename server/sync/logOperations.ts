@@ -1,4 +1,5 @@
 import { getVehicleDefaults } from '../accounts/firstRecords';
+import { toConnection } from '../connection';
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import { readTypeId } from '../readTypeId';
@@ -95,12 +96,13 @@ export function logOperations(records: Records): GraphqlPart {
         const organisation = records.get(requireUserId(context), 'organisation', id);
         return organisation ? describeOrganisation(id, organisation) : null;
       },
-      organisations: (_: unknown, context: GraphqlContext) => ({
-        edges: records
-          .getAll(requireUserId(context), 'organisation')
-          .filter(({ archivedAt }) => !archivedAt)
-          .map((organisation) => ({ node: describeOrganisation(organisation.id, organisation) })),
-      }),
+      organisations: (_: unknown, context: GraphqlContext) =>
+        toConnection(
+          records
+            .getAll(requireUserId(context), 'organisation')
+            .filter(({ archivedAt }) => !archivedAt)
+            .map((organisation) => describeOrganisation(organisation.id, organisation)),
+        ),
 
       vehicleCreate: ({ input: { attributes } }: Creation<VehicleAttributes>, context: GraphqlContext) => {
         const { name, licensePlate, countryId, odometerUsage, vehicleTypeId } = attributes;

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { createRandom } from '../../app/database/engine/testing/random';
 import { Phone } from '../testing/phone';
 import { runTestServer } from '../testing/testServer';
 
@@ -16,14 +17,6 @@ interface Edit {
   attribute: Attribute;
   value: unknown;
   time: number;
-}
-
-function createRandom(seed: number): (below: number) => number {
-  let state = seed;
-  return (below) => {
-    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0;
-    return Math.floor((state / 2 ** 32) * below);
-  };
 }
 
 /** Stores what it gets, but for what its person has changed since the request was made. */

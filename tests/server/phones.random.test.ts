@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { createRandom } from '../../app/database/engine/testing/random';
 import { ChangeDAO, initRealm, TripDAO, toArray, UserDAO } from '../../app/database/userDatabase';
 import { UserState } from '../../app/database/userState';
 import { createUuid } from '../../app/foundation/uuid';
@@ -17,14 +18,6 @@ vi.setConfig({ testTimeout: 60_000 });
 const server = runTestServer();
 
 type Outcome = 'answered' | 'not sent' | 'answer lost';
-
-function createRandom(seed: number): (below: number) => number {
-  let state = seed;
-  return (below) => {
-    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0;
-    return Math.floor((state / 2 ** 32) * below);
-  };
-}
 
 /** The app starts on this phone, as it does after a crash or a night. */
 async function start(phone: AppPhone, { userId, authenticationToken }: Credentials, clockError = 0): Promise<void> {

@@ -1,5 +1,6 @@
 import { ByteReader } from '../byteReader';
 import { readDataFile } from '../dataFiles';
+import { findLeast } from '../findLeast';
 import { type Coordinate, getDistance } from '../geography';
 import type { PlaceTable } from '../placeTable';
 import { findAlternatives } from './alternatives';
@@ -55,10 +56,11 @@ export class PlaceNetwork {
 
   private findNearest(position: Coordinate): number | undefined {
     for (const ring of RINGS) {
-      const near = this.places.listNear(position, ring);
-      if (near.length > 0) {
-        const getLength = (i: number) => getDistance(this.places.getCoordinate(i), position);
-        return near.reduce((a, b) => (getLength(b) < getLength(a) ? b : a));
+      const nearest = findLeast(this.places.listNear(position, ring), (i) =>
+        getDistance(this.places.getCoordinate(i), position),
+      );
+      if (nearest !== undefined) {
+        return nearest;
       }
     }
     return undefined;

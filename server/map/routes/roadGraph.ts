@@ -1,5 +1,5 @@
 import { type Coordinate, getDistance } from '../geography';
-import { groupNumbers } from '../placeTable';
+import { groupNumbers } from '../groupNumbers';
 
 /** Pieces of road between two crossings: entry i of each list tells of piece i. */
 export interface Edges {
