@@ -1,21 +1,51 @@
 import { createStackNavigator } from '@react-navigation/stack';
 import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { AutoTrackingSwitchContainer } from '../autotracking/HomeAutoTrackingSwitch';
 import { t } from '../localization/translations';
 import { RouteNames } from '../shell/routeNames';
-import { Header, HeaderEmptySpaceView } from '../ui/Header';
+import { showAutoTrackingSettings } from '../shell/settingsNavigation';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { Header } from '../ui/Header';
+import { LinkButton } from '../ui/LinkButton';
+import { Spacing } from '../ui/sizes';
 import { HomeScreen } from './HomeScreen';
-
-const emptySpace = () => <HeaderEmptySpaceView />;
 
 export function HomeNavigator() {
   const Stack = useMemo(() => createStackNavigator(), []);
   return (
     <Stack.Navigator screenOptions={{ animation: 'none' }}>
-      <Stack.Screen
-        name={RouteNames.Home}
-        component={HomeScreen}
-        options={{ header: () => <Header title={t('tabs.inbox')} left={emptySpace} right={emptySpace} /> }}
-      />
+      <Stack.Screen name={RouteNames.Home} component={HomeScreen} options={{ header: HomeHeader }} />
     </Stack.Navigator>
   );
 }
+
+/** Whether trips are noticed matters more here than a title, which the tab has already. */
+function HomeHeader() {
+  const configure = () => {
+    logButtonPressedEvent('configure', 'auto-tracking');
+    showAutoTrackingSettings();
+  };
+  return (
+    <Header
+      titleComponent={() => null}
+      left={() => (
+        <View style={styles.left}>
+          <AutoTrackingSwitchContainer />
+        </View>
+      )}
+      right={() => (
+        <LinkButton
+          text={t('trips.home_tab.auto_tracking_settings_link')}
+          onPress={configure}
+          marginStyle={styles.right}
+        />
+      )}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  left: { flexDirection: 'row', flexShrink: 1, marginLeft: Spacing.s05 },
+  right: { marginRight: Spacing.s05 },
+});

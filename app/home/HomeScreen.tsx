@@ -1,24 +1,77 @@
 import { StyleSheet, View } from 'react-native';
-import { isAutoTrackingEnabled } from '../autotracking/trackingSettings';
-import { donePicture, motionPicture } from '../images/pictures';
-import { t } from '../localization/translations';
-import { EmptyState } from '../ui/EmptyState';
+import { toggleAutoTrackingController } from '../autotracking/autoTrackingToggle';
+import { TrackingHealthIndicatorContainer } from '../autotracking/TrackingHealthIndicatorContainer';
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { doesReviewedOrPendingItemsExist } from '../domain/tripReview';
+import { donePicture, trackingOffPicture, trackingPausedPicture } from '../images/pictures';
+import { hindrancePicture } from '../images/setupPictures';
+import { navigate } from '../shell/navigation';
+import { RouteNames } from '../shell/routeNames';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { EmptyScreen } from '../ui/EmptyScreen';
+import type { Drawing } from '../ui/Picture';
+import { getHomeTripInboxEmptyStateCardString } from '../ui/tripTexts';
+import { useAutoTrackingState } from '../ui/useRecords';
+import { useSingleRun } from '../ui/useSingleRun';
+import { useTrackingHealthProblem } from './useTrackingHealthProblem';
+
+interface HomeScreenProps {
+  navigation: { addListener(event: 'focus', listener: () => void): () => void };
+}
+
+type EmptyInboxMode = 'tracking-off' | 'tracking-paused' | 'almost-ready' | 'ready' | 'inbox-zero';
+
+const PICTURES: Record<EmptyInboxMode, Drawing> = {
+  'tracking-off': trackingOffPicture,
+  'tracking-paused': trackingPausedPicture,
+  'almost-ready': hindrancePicture,
+  ready: donePicture,
+  'inbox-zero': donePicture,
+};
 
 /** The inbox, in which new trips wait for a review. */
-export function HomeScreen() {
-  const isReady = isAutoTrackingEnabled();
-  const texts = isReady ? 'ready' : 'tracking_off';
+export function HomeScreen({ navigation }: HomeScreenProps) {
+  const { autoTrackingState } = useAutoTrackingState();
+  const hasProblem = useTrackingHealthProblem(navigation, autoTrackingState);
+  const { run: switchOn } = useSingleRun(() => toggleAutoTrackingController(false));
+  const mode = getMode(autoTrackingState, hasProblem);
+  const actions: Partial<Record<EmptyInboxMode, () => void>> = {
+    'tracking-off': switchOn,
+    'almost-ready'() {
+      logButtonPressedEvent('almost_ready_cta', 'home');
+      navigate(RouteNames.TrackingHealthConfiguration);
+    },
+  };
+  const getText = (part: string) => getHomeTripInboxEmptyStateCardString(mode, part);
   return (
     <View style={styles.screen}>
-      <EmptyState
-        center
-        image={isReady ? donePicture : motionPicture}
-        imageTint={false}
-        headline={t(`trips.home_tab.empty_states.card.${texts}.heading`)}
-        description={t(`trips.home_tab.empty_states.card.${texts}.body`)}
+      <TrackingHealthIndicatorContainer
+        navigation={navigation}
+        isEligable={autoTrackingState === AutoTrackingState.ON}
+        context="home"
+      />
+      <EmptyScreen
+        image={PICTURES[mode]}
+        headline={getText('heading') ?? ''}
+        description={getText('body')}
+        actionText={getText('button')}
+        onActionPress={actions[mode]}
       />
     </View>
   );
+}
+
+function getMode(autoTrackingState: string, hasProblem: boolean): EmptyInboxMode {
+  if (autoTrackingState === AutoTrackingState.OFF) {
+    return 'tracking-off';
+  }
+  if (autoTrackingState === AutoTrackingState.PAUSED) {
+    return 'tracking-paused';
+  }
+  if (hasProblem) {
+    return 'almost-ready';
+  }
+  return doesReviewedOrPendingItemsExist() ? 'inbox-zero' : 'ready';
 }
 
 const styles = StyleSheet.create({ screen: { flex: 1 } });

@@ -1,5 +1,6 @@
 import { getUser } from '../domain/user';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { getConfig } from '../foundation/config';
 import { warn } from '../foundation/log';
 import { isIos } from '../foundation/platformFacts';
 import { getEncryptedHelpscoutSignature } from '../foundation/signatures';
@@ -18,6 +19,12 @@ const CONTACT_FORM = '/ask/message/';
 
 /** A sheet or a modal that was just closed is gone by then. */
 const DELAY = 575;
+
+/** An installation of Jorvela may have no help desk. Nothing then leads to it. */
+export function isHelpCenterAvailable(): boolean {
+  const { HELP_CENTER_ID } = getConfig();
+  return (isIos() ? HELP_CENTER_ID.ios : HELP_CENTER_ID.android) !== '';
+}
 
 export async function openHelpCenter(): Promise<void> {
   const signature = await createSignature();

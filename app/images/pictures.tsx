@@ -1,5 +1,19 @@
 import { Path, Rect } from 'react-native-svg';
-import { Bell, Car, CheckMark, Paper, Phone, PictureColor, Pin, SCENE, Scenery, Sun, Tree, Waves } from './scenery';
+import {
+  Bell,
+  Car,
+  CheckMark,
+  Paper,
+  Phone,
+  PictureColor,
+  Pin,
+  SCENE,
+  Scenery,
+  Sign,
+  Sun,
+  Tree,
+  Waves,
+} from './scenery';
 
 // Pictures for permissions, empty lists and the like. Each tells one thing; the text beside it says the rest.
 
@@ -86,6 +100,18 @@ export const donePicture = {
     </Scenery>
   ),
 };
+
+/** Trips go unnoticed until the person changes that, or for a while. */
+const ParkedCar = ({ sign }: { sign: 'cross' | 'pause' }) => (
+  <Scenery>
+    <Tree x={70} y={166} />
+    <Tree x={252} y={164} scale={0.8} />
+    <Car x={170} y={182} />
+    <Sign name={sign} x={170} y={112} scale={1.2} />
+  </Scenery>
+);
+export const trackingOffPicture = { ...SCENE, Shapes: () => <ParkedCar sign="cross" /> };
+export const trackingPausedPicture = { ...SCENE, Shapes: () => <ParkedCar sign="pause" /> };
 
 /** Nothing has been driven yet. */
 export const noTripsPicture = {

@@ -85,13 +85,15 @@ export function Pin(place: PartProps) {
   );
 }
 
-/** Something is as it should be. */
-export function CheckMark(place: PartProps) {
+const SIGNS = { check: 'M-8-18l5.500 5.500L8.500-24', pause: 'M-5-25v14M5-25v14', cross: 'M-6-24l12 12M6-24l-12 12' };
+
+/** Tells in a word how things stand. */
+export function Sign({ name, ...place }: PartProps & { name: keyof typeof SIGNS }) {
   return (
     <Part {...place}>
-      <Circle cx={0} cy={-18} r={18} fill={PictureColor.near} />
+      <Circle cx={0} cy={-18} r={18} fill={name === 'check' ? PictureColor.near : PictureColor.dark} />
       <Path
-        d="M-8-18l5.500 5.500L8.500-24"
+        d={SIGNS[name]}
         fill="none"
         stroke={PictureColor.white}
         strokeWidth={4}
@@ -101,6 +103,9 @@ export function CheckMark(place: PartProps) {
     </Part>
   );
 }
+
+/** Something is as it should be. */
+export const CheckMark = (place: PartProps) => <Sign name="check" {...place} />;
 
 export function Bell(place: PartProps) {
   return (

@@ -1,20 +1,13 @@
-import { StyleSheet, View } from 'react-native';
 import { reportPicture } from '../images/pictures';
 import { t } from '../localization/translations';
-import { EmptyState } from '../ui/EmptyState';
+import { EmptyScreen } from '../ui/EmptyScreen';
 
 export function ReportContainer() {
   return (
-    <View style={styles.screen}>
-      <EmptyState
-        center
-        image={reportPicture}
-        imageTint={false}
-        headline={t('reports.empty_state.title')}
-        description={t('reports.empty_state.description')}
-      />
-    </View>
+    <EmptyScreen
+      image={reportPicture}
+      headline={t('reports.empty_state.title')}
+      description={t('reports.empty_state.description')}
+    />
   );
 }
-
-const styles = StyleSheet.create({ screen: { flex: 1 } });

@@ -1,14 +1,34 @@
 import { createStackNavigator } from '@react-navigation/stack';
 import { useMemo } from 'react';
+import { t } from '../localization/translations';
+import type { ScreenProps } from '../shell/rootScreens';
 import { RouteNames } from '../shell/routeNames';
-import { createSettingsScreenOptions } from '../ui/screenOptions';
+import {
+  createDefaultScreenOptions,
+  createSettingsScreenOptions,
+  createTrackingHealthConfigurationScreenOptions,
+} from '../ui/screenOptions';
+import { AutoTrackingContainer } from './autoTracking/AutoTracking';
 import { SettingsContainer } from './SettingsScreen';
+import { TrackingHealthConfigurationContainer } from './trackingHealth/TrackingHealthConfigurationContainer';
 
 export function SettingsNavigator() {
   const Stack = useMemo(() => createStackNavigator(), []);
   return (
     <Stack.Navigator screenOptions={{ animation: 'none' }}>
       <Stack.Screen name={RouteNames.Settings} component={SettingsContainer} options={createSettingsScreenOptions()} />
+      <Stack.Screen
+        name={RouteNames.SettingsAutoTracking}
+        component={AutoTrackingContainer}
+        options={({ navigation }) =>
+          createDefaultScreenOptions(t('settings.auto_tracking.title'), () => navigation.goBack())
+        }
+      />
+      <Stack.Screen
+        name={RouteNames.SettingsTrackingHealthConfiguration}
+        component={TrackingHealthConfigurationContainer}
+        options={(props) => createTrackingHealthConfigurationScreenOptions(props as ScreenProps as never)}
+      />
     </Stack.Navigator>
   );
 }

@@ -1,27 +1,99 @@
-import { ScrollView, StyleSheet } from 'react-native';
+import { Fragment, useEffect, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
-import { getVersionName } from '../foundation/buildInfo';
+import { getVersionNameWithRevisionInfo } from '../foundation/buildInfo';
+import { DateFormat, getDateFormatted } from '../foundation/dateFormats';
+import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { navigateReset } from '../shell/navigation';
-import { RouteNames } from '../shell/routeNames';
+import { hardwareBackActionTypes, RouteNames } from '../shell/routeNames';
+import { TabBarEvents } from '../shell/tabBarEvents';
+import { navigateToHomeTab } from '../shell/tabs';
 import type { StoreState } from '../store/rootReducer';
-import { Headline } from '../ui/Headline';
+import { logLinkPressedEvent } from '../telemetry/analytics';
+import type { ScrollHandle } from '../ui/AutoEnableScrollView';
+import { showCancelOrOkAlert } from '../ui/alerts';
+import { Color } from '../ui/colors';
+import { HandleHardwareButton } from '../ui/HandleHardwareButton';
 import { LinkButton } from '../ui/LinkButton';
+import { ListItem } from '../ui/ListItem';
+import { SectionView } from '../ui/SectionView';
 import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
+import { useUser } from '../ui/useRecords';
+import { useSingleRun } from '../ui/useSingleRun';
+import { LegalLinks } from './LegalLinks';
+import { syncByHand } from './manualSync';
+import { getSettingsSections } from './settingsRows';
 
 export function SettingsContainer() {
-  const user = useSelector(({ auth }: StoreState) => auth.user);
+  const page = useRef<ScrollHandle>(null);
+  useEffect(() => {
+    const scrollToTop = () => page.current?.scrollToTop();
+    TabBarEvents.addSettingsTabRefreshListener(scrollToTop);
+    return () => TabBarEvents.removeSettingsTabRefreshListener(scrollToTop);
+  }, []);
   return (
-    <ScrollView contentContainerStyle={styles.screen}>
-      {user?.name && <Headline size={5} text={user.name} align="center" />}
-      <Text type="onSecondary" align="center" text={user?.email} />
-      <LinkButton text={t('settings.logout')} onPress={() => navigateReset(RouteNames.Logout)} />
-      <Text type="onSecondary" size="caption" align="center" text={`v. ${getVersionName()}`} />
-    </ScrollView>
+    <>
+      <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_CALLBACK} callback={navigateToHomeTab} />
+      <SectionView ref={page}>
+        {getSettingsSections().map(({ title, rows }) => (
+          <SectionView.Section key={title} title={t(title)}>
+            {rows.map(({ text, icon, open, testID }, index) => (
+              <Fragment key={testID}>
+                {index > 0 && <SectionView.Divider />}
+                <ListItem
+                  text={t(text)}
+                  iconLeft={icon}
+                  iconTintColor={Color.interactivePrimary}
+                  iconRight={Icon.chevronRight}
+                  onPress={open}
+                  testID={testID}
+                />
+              </Fragment>
+            ))}
+          </SectionView.Section>
+        ))}
+        <Account />
+      </SectionView>
+    </>
+  );
+}
+
+/** What concerns the person and the app as a whole. */
+function Account() {
+  const { data: user } = useUser();
+  const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
+  const { run: sync } = useSingleRun(async () => {
+    await syncByHand(isConnected);
+    logLinkPressedEvent('sync', 'settings');
+  });
+  const logOut = () => {
+    showCancelOrOkAlert(
+      t('settings.logoutWarning.title'),
+      t('settings.logoutWarning.text', { email: user?.email ?? '' }),
+      () => navigateReset(RouteNames.Logout),
+    );
+    logLinkPressedEvent('logout', 'settings');
+  };
+  return (
+    <View style={styles.account}>
+      <LinkButton text={t('settings.logout')} onPress={logOut} />
+      {user?.lastSyncTime && (
+        <LinkButton
+          type="placeholder"
+          size="caption"
+          textAlign="center"
+          text={`${t('settings.latest_sync')}:\n${getDateFormatted(user.lastSyncTime, DateFormat.ShortReadableDateAndTime)}`}
+          onPress={sync}
+        />
+      )}
+      <LegalLinks />
+      <Text type="onSecondary" size="caption" align="center" text={`v. ${getVersionNameWithRevisionInfo()}`} />
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: Spacing.s04, padding: Spacing.s05 },
+  account: { alignItems: 'center', gap: Spacing.s06, paddingVertical: Spacing.s06 },
 });

@@ -10,24 +10,17 @@ import { TabBarHeight } from '../ui/sizes';
 import { useDataList } from '../ui/useDataList';
 import { useInsets } from '../ui/useInsets';
 import { setBadgeCount } from './localNotifications';
-import { EMPTY, type RouteName, RouteNames } from './routeNames';
+import { type RouteName, RouteNames } from './routeNames';
 import { TabItem } from './TabItem';
-import { getCurrentTabName, getTabNames, tabSelect } from './tabs';
+import { tabSelect } from './tabs';
 
 interface TabRoute {
   name: string;
 }
 
-/** What the tab navigator hands over; the copy within the plus menu has none of it. */
-interface TabBarContainerProps {
-  state?: { index: number; routes: readonly TabRoute[] };
-  dummy?: boolean;
-}
-
 interface TabBarProps {
-  currentTab: string;
+  currentTab?: string;
   items: readonly TabRoute[];
-  dummy?: boolean;
   unreviewedTripsCount?: number;
 }
 
@@ -38,23 +31,18 @@ const TABS: Partial<Record<string, { icon: string; label: TranslationKey }>> = {
   [RouteNames.SettingsNavigator]: { icon: Icon.settings, label: 'tabs.settings' },
 };
 
-/** Where the plus button stands. */
-const EMPTY_SLOT = 2;
-
-export function TabBarContainer({ state, dummy }: TabBarContainerProps) {
+export function TabBarContainer({ state }: { state: { index: number; routes: readonly TabRoute[] } }) {
   const unreviewedTripsCount = useSelector(({ control }: StoreState) => control.unreviewedTripsCount);
-  const currentTab = state ? state.routes[state.index]?.name : getCurrentTabName();
   return (
     <TabBar
-      currentTab={currentTab ?? RouteNames.HomeNavigator}
-      items={state?.routes ?? getTabNames()}
-      dummy={dummy}
+      currentTab={state.routes[state.index]?.name}
+      items={state.routes}
       unreviewedTripsCount={unreviewedTripsCount}
     />
   );
 }
 
-export function TabBar({ currentTab, items, dummy, unreviewedTripsCount }: TabBarProps) {
+export function TabBar({ currentTab, items, unreviewedTripsCount }: TabBarProps) {
   const { bottom } = useInsets();
   const [alertMessages] = useState(() => getAppMessagesByNewest('alert'));
   const { data: alerts } = useDataList(alertMessages);
@@ -66,29 +54,22 @@ export function TabBar({ currentTab, items, dummy, unreviewedTripsCount }: TabBa
   }, [unreviewedTripsCount]);
 
   return (
-    <View
-      role="tablist"
-      style={[
-        styles.bar,
-        { height: TabBarHeight + bottom, paddingBottom: bottom },
-        dummy && [styles.dummy, { bottom: -50 - bottom }],
-      ]}
-    >
-      {items.toSpliced(EMPTY_SLOT, 0, { name: EMPTY }).map(({ name }) => {
+    <View role="tablist" style={[styles.bar, { height: TabBarHeight + bottom, paddingBottom: bottom }]}>
+      {items.map(({ name }) => {
         const tab = TABS[name];
-        return tab ? (
-          <TabItem
-            key={name}
-            tab={name}
-            icon={tab.icon}
-            text={t(tab.label)}
-            selected={name === currentTab}
-            countBadgeValue={name === RouteNames.HomeNavigator ? unreviewedTripsCount : undefined}
-            showAlertBadge={name === RouteNames.SettingsNavigator && alerts.length > 0}
-            changeTab={() => !dummy && tabSelect(name as RouteName)}
-          />
-        ) : (
-          <View key={name} style={styles.empty} />
+        return (
+          tab && (
+            <TabItem
+              key={name}
+              tab={name}
+              icon={tab.icon}
+              text={t(tab.label)}
+              selected={name === currentTab}
+              countBadgeValue={name === RouteNames.HomeNavigator ? unreviewedTripsCount : undefined}
+              showAlertBadge={name === RouteNames.SettingsNavigator && alerts.length > 0}
+              changeTab={() => tabSelect(name as RouteName)}
+            />
+          )
         );
       })}
     </View>
@@ -102,6 +83,4 @@ const styles = StyleSheet.create({
     borderTopColor: Color.borderNeutral,
     backgroundColor: Color.backgroundElevated,
   },
-  dummy: { position: 'absolute', left: 0, right: 0, zIndex: 1 },
-  empty: { flex: 1 },
 });

@@ -1,5 +1,10 @@
 import type { StackNavigationOptions } from '@react-navigation/stack';
-import { createLoginSignUpScreenOptions, createTrackingHealthConfigurationScreenOptions } from '../ui/screenOptions';
+import { t } from '../localization/translations';
+import {
+  createDefaultScreenOptions,
+  createLoginSignUpScreenOptions,
+  createTrackingHealthConfigurationScreenOptions,
+} from '../ui/screenOptions';
 import type { LoadScreen } from './LazyScreen';
 import { type RouteName, RouteNames } from './routeNames';
 
@@ -100,6 +105,11 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
   {
     name: RouteNames.Permission,
     load: async () => (await import('../onboarding/permissions/PermissionViewContainer')).PermissionViewContainer,
+  },
+  {
+    name: RouteNames.AutoTrackingPreferences,
+    load: async () => (await import('../settings/autoTracking/AutoTracking')).AutoTrackingContainer,
+    options: ({ navigation }) => createDefaultScreenOptions(t('settings.auto_tracking.title'), navigation.goBack),
   },
   {
     name: RouteNames.TrackingHealthConfiguration,

@@ -155,9 +155,6 @@ export const RouteNamesWithoutTabbar: readonly string[] = [
   RouteNames.HomeUserOnboardingStepTrip,
 ];
 
-/** The slot in the middle of the tab bar, where the plus button stands. No route. */
-export const EMPTY = 'Empty';
-
 /** What a press of the Android back button does on a screen. */
 export const hardwareBackActionTypes = {
   HARDWARE_BACK_NAVIGATE_BACK_STANDARD: 'HARDWARE_BACK_NAVIGATE_BACK_STANDARD',

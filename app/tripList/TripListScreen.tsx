@@ -1,20 +1,13 @@
-import { StyleSheet, View } from 'react-native';
 import { noTripsPicture } from '../images/pictures';
 import { t } from '../localization/translations';
-import { EmptyState } from '../ui/EmptyState';
+import { EmptyScreen } from '../ui/EmptyScreen';
 
 export function TripListScreen() {
   return (
-    <View style={styles.screen}>
-      <EmptyState
-        center
-        image={noTripsPicture}
-        imageTint={false}
-        headline={t('trips.empty_state.title')}
-        description={t('trips.empty_state.description')}
-      />
-    </View>
+    <EmptyScreen
+      image={noTripsPicture}
+      headline={t('trips.empty_state.title')}
+      description={t('trips.empty_state.description')}
+    />
   );
 }
-
-const styles = StyleSheet.create({ screen: { flex: 1 } });

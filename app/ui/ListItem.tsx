@@ -51,7 +51,7 @@ export function ListItem({
               <Text type="onSurface" ellipsis text={text || subText} />
               {subText && <Text size="caption" type="placeholder" ellipsis text={subText} />}
             </View>
-            {iconRight && <Picture source={iconRight} size={IconSize.S} />}
+            {iconRight && <Picture source={iconRight} size={IconSize.XS} tint={Color.contentTertiary} />}
             {textRight && <Text emphasis align="center" text={textRight} style={styles.textRight} />}
           </View>
           {bottomDivider && ListItemDivider}

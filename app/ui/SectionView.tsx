@@ -48,8 +48,8 @@ SectionView.Title = Title;
 SectionView.Divider = Divider;
 
 const styles = StyleSheet.create({
-  sections: { paddingHorizontal: Spacing.s03 },
-  group: { overflow: 'hidden', marginBottom: Spacing.s05, borderRadius: CornerRadius.small },
-  title: { marginTop: Spacing.s05, marginBottom: Spacing.s03, marginLeft: Spacing.s03 },
+  sections: { paddingHorizontal: Spacing.s05 },
+  group: { overflow: 'hidden', marginBottom: Spacing.s05, borderRadius: CornerRadius.default },
+  title: { marginTop: Spacing.s06, marginBottom: Spacing.s03, marginLeft: Spacing.s05 },
   divider: { height: 1, backgroundColor: Color.borderNeutral },
 });

@@ -30,7 +30,7 @@ export const trips = {
   },
   empty_state: {
     title: 'No trips yet',
-    description: 'Your trips will show up here as you track them. You can also add a past trip yourself.',
+    description: 'Every trip you drive will be listed here, with its distance and its type.',
     filters_title: 'No trips found',
     filters_description: 'No trips match your filters. Clear them to see all your trips.',
     archived_trips_title: 'Your trips are archived',
@@ -169,7 +169,7 @@ export const trips = {
       card: {
         tracking_off: {
           heading: 'Auto-tracking is off',
-          body: "We won't track your trips until you enable it again.",
+          body: "We won't track trips until you turn it on.",
           button_text: 'Enable auto-tracking',
         },
         tracking_paused: {
