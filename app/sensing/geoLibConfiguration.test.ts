@@ -116,11 +116,29 @@ it('records a trip to its end when auto tracking is switched off on the way', as
   expect((await locationSdk().getState()).enabled).toBe(false);
 });
 
+it('begins and ends a trip also when the native side refuses a call', async () => {
+  const refuse = async () => {
+    throw new Error('No answer');
+  };
+  replaceService(nativeTracking, { setLocationMonitoringStatus: refuse, updateTrackingPreferences: refuse });
+  replaceService(locationSdk, { changePace: refuse });
+  beginTrip();
+  await expect(GeoLibConfiguration.tripStartRequested()).rejects.toThrow('No answer');
+  await expect(GeoLibConfiguration.tripStarted()).rejects.toThrow('No answer');
+  expect([calls, config.preventSuspend]).toEqual([['start'], true]);
+  endTrip();
+  await expect(GeoLibConfiguration.tripStopped()).rejects.toThrow('No answer');
+  expect([calls, config.preventSuspend]).toEqual([['start', 'stop'], false]);
+});
+
 it('leaves nothing of a person with the SDK who signs out', async () => {
   replaceService(locationSdk, { destroyLocations: async () => void calls.push('destroy locations') });
   await GeoLibConfiguration.userLogout();
   expect(config).toMatchObject({ url: '', headers: {}, autoSync: false });
   expect(calls).toEqual(['0000', 'stop', 'destroy locations']);
+  replaceService(locationSdk, { stop: () => Promise.reject(new Error('No answer')) });
+  await expect(GeoLibConfiguration.userLogout()).rejects.toThrow('No answer');
+  expect(calls.slice(3)).toEqual(['0000', 'destroy locations']);
 });
 
 describe('when the app starts anew during a trip', () => {

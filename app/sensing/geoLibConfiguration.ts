@@ -47,21 +47,21 @@ class GeoLibConfigurationEmitter extends EventEmitter<{ motionMonitoringSwitched
 
   async userLogout(): Promise<void> {
     logCall('userLogout');
-    await removeUser();
-    await stopSdk();
     // The SDK keeps where somebody was until the next trip ends, which may be another person's.
-    await attempt('userLogout', GeoLib.destroyLocations);
+    await takeAll(removeUser, stopSdk, GeoLib.destroyLocations);
   }
 
   /** While the app watches for drives the SDK runs already, unless the phone or an earlier failure stopped it. */
   async tripStartRequested(): Promise<void> {
     logCall('tripStartRequested');
-    await setLocationMonitoringStatus(true);
-    await attempt('tripStartRequested', async () => {
-      if (!isAutoTrackingEnabled() || !(await GeoLib.getState()).enabled) {
-        await startSdk();
-      }
-    });
+    await takeAll(
+      () => setLocationMonitoringStatus(true),
+      async () => {
+        if (!isAutoTrackingEnabled() || !(await isSdkStarted())) {
+          await startSdk();
+        }
+      },
+    );
   }
 
   async tripStarted(): Promise<void> {
@@ -72,21 +72,26 @@ class GeoLibConfigurationEmitter extends EventEmitter<{ motionMonitoringSwitched
 
   async tripStartCanceled(): Promise<void> {
     logCall('tripStartCanceled');
-    await setLocationMonitoringStatus(false);
-    await this.stopUnlessAutoTracking('tripStartCanceled');
+    await takeAll(
+      () => setLocationMonitoringStatus(false),
+      () => this.stopUnlessAutoTracking('tripStartCanceled'),
+    );
   }
 
   /** After a restart of the app, which may have changed the SDK's settings. Never rejects. */
   async tripResumed(tripId: string): Promise<void> {
     logCall('tripResumed');
     try {
-      await setLocationMonitoringStatus(true);
-      if (!(await GeoLib.getState()).enabled) {
-        await startSdk();
-        TripLog.write(tripId, LogItemType.RESTART_BACKGROUND_GEOLOCATION);
-      }
-      enableLocationStreamingIfNecessary();
-      await enterTripMode();
+      await takeAll(
+        () => setLocationMonitoringStatus(true),
+        async () => {
+          if (!(await isSdkStarted())) {
+            TripLog.write(tripId, LogItemType.RESTART_BACKGROUND_GEOLOCATION);
+            await startSdk();
+          }
+        },
+        () => this.tripStarted(),
+      );
     } catch (error) {
       logError(error, 'geoLibConfiguration # tripResumed');
     }
@@ -94,51 +99,33 @@ class GeoLibConfigurationEmitter extends EventEmitter<{ motionMonitoringSwitched
 
   async tripStopped(): Promise<void> {
     logCall('tripStopped');
-    await setLocationMonitoringStatus(false);
     disableLocationStreamingIfNecessary();
-    const { enabled, preventSuspend, showsBackgroundLocationIndicator } = await GeoLib.getState();
-    if (preventSuspend) {
-      await GeoLib.setConfig({ preventSuspend: false });
-    }
-    if (showsBackgroundLocationIndicator) {
-      await GeoLib.setConfig({ showsBackgroundLocationIndicator: false });
-    }
-    if (!enabled) {
-      return;
-    }
-    if (isAutoTrackingEnabled()) {
-      await attempt('tripStopped', showMonitoringNotification);
-    } else {
-      await stopSdk();
-    }
+    await takeAll(() => setLocationMonitoringStatus(false), leaveTripMode);
   }
 
   async deferredTripInitiated(): Promise<void> {
     logCall('deferredTripInitiated');
-    await setLocationMonitoringStatus(true);
-    await GeoLib.setConfig({ preventSuspend: true });
+    await holdPhoneAwake(true);
   }
 
   async deferredTripCancelled(): Promise<void> {
     logCall('deferredTripCancelled');
-    const isTripUnderWay = isInitiatingOrTracking();
-    await setLocationMonitoringStatus(isTripUnderWay);
-    await GeoLib.setConfig({ preventSuspend: isTripUnderWay });
+    await holdPhoneAwake(isInitiatingOrTracking());
   }
 
   async motionTrackingEnabled(): Promise<void> {
     logCall('motionTrackingEnabled');
-    await startMonitoring('motionTrackingEnabled');
+    await startMonitoring();
   }
 
   async beaconTrackingEnabled(): Promise<void> {
     logCall('beaconTrackingEnabled');
-    await startMonitoring('beaconTrackingEnabled');
+    await startMonitoring();
   }
 
   async beaconTrackingEnabledOnAppStartup(): Promise<void> {
     logCall('beaconTrackingEnabledOnAppStartup');
-    await startMonitoring('beaconTrackingEnabledOnAppStartup');
+    await startMonitoring();
   }
 
   async motionTrackingDisabled(): Promise<void> {
@@ -187,53 +174,105 @@ function logCall(operation: string): void {
   conlogTracking(`GeoLibConf # ${operation}`);
 }
 
+/** Where the SDK doesn't tell, it is started once more, which does no harm. */
+async function isSdkStarted(): Promise<boolean> {
+  try {
+    return (await GeoLib.getState()).enabled;
+  } catch (error) {
+    logError(error, 'geoLibConfiguration # isSdkStarted');
+    return false;
+  }
+}
+
 /** The native module learns first what it is to watch. */
 async function startSdk(): Promise<void> {
-  await updateTrackingPreferences({
-    locationMonitoringActive: isInitiatingOrTracking(),
-    drivingDetectionActive: true,
-    activityChangeMonitoringActive: DeferredTrackingState.isMonitoringActivityChanges(),
-    speedMonitoringActive: false,
-  });
-  await GeoLib.start();
+  await takeAll(
+    () =>
+      updateTrackingPreferences({
+        locationMonitoringActive: isInitiatingOrTracking(),
+        drivingDetectionActive: true,
+        activityChangeMonitoringActive: DeferredTrackingState.isMonitoringActivityChanges(),
+        speedMonitoringActive: false,
+      }),
+    GeoLib.start,
+  );
 }
 
 async function stopSdk(): Promise<void> {
-  await updateTrackingPreferences({
-    locationMonitoringActive: false,
-    drivingDetectionActive: false,
-    activityChangeMonitoringActive: false,
-    speedMonitoringActive: false,
-  });
-  await GeoLib.stop();
+  await takeAll(
+    () =>
+      updateTrackingPreferences({
+        locationMonitoringActive: false,
+        drivingDetectionActive: false,
+        activityChangeMonitoringActive: false,
+        speedMonitoringActive: false,
+      }),
+    GeoLib.stop,
+  );
 }
 
 async function enterTripMode(): Promise<void> {
-  await GeoLib.changePace(true);
-  await GeoLib.setConfig({ preventSuspend: true });
-  await GeoLib.setConfig({ showsBackgroundLocationIndicator: true });
-  if (isAutoTrackingEnabled()) {
-    await GeoLib.setConfig({ notification: getNotification(false) });
-  }
+  await takeAll(
+    () => GeoLib.changePace(true),
+    () =>
+      GeoLib.setConfig({
+        preventSuspend: true,
+        showsBackgroundLocationIndicator: true,
+        ...(isAutoTrackingEnabled() && { notification: getNotification(false) }),
+      }),
+  );
 }
 
+async function leaveTripMode(): Promise<void> {
+  await takeAll(
+    () => GeoLib.setConfig({ preventSuspend: false, showsBackgroundLocationIndicator: false }),
+    async () => {
+      if (isAutoTrackingEnabled()) {
+        await showMonitoringNotification();
+      } else if ((await GeoLib.getState()).enabled) {
+        await stopSdk();
+      }
+    },
+  );
+}
+
+/** For a trip that a beacon may start soon. */
+async function holdPhoneAwake(isAwake: boolean): Promise<void> {
+  await takeAll(
+    () => setLocationMonitoringStatus(isAwake),
+    () => GeoLib.setConfig({ preventSuspend: isAwake }),
+  );
+}
+
+/** Never rejects: it only tells what the phone does. */
 async function showMonitoringNotification(): Promise<void> {
-  if (!isInitiatingOrTracking()) {
-    await GeoLib.setConfig({ notification: getNotification(true) });
+  try {
+    if (!isInitiatingOrTracking()) {
+      await GeoLib.setConfig({ notification: getNotification(true) });
+    }
+  } catch (error) {
+    logError(error, 'geoLibConfiguration # showMonitoringNotification');
   }
 }
 
-async function startMonitoring(operation: string): Promise<void> {
+async function startMonitoring(): Promise<void> {
   if (isAutoTrackingEnabled()) {
-    await attempt(operation, showMonitoringNotification);
+    await showMonitoringNotification();
     await startSdk();
   }
 }
 
-async function attempt(operation: string, work: () => Promise<void>): Promise<void> {
-  try {
-    await work();
-  } catch (error) {
-    logError(error, `geoLibConfiguration # ${operation}`);
+/** A step that fails keeps none of the others from being taken. The first failure then reaches the caller. */
+async function takeAll(...steps: (() => Promise<unknown>)[]): Promise<void> {
+  const failures: unknown[] = [];
+  for (const step of steps) {
+    try {
+      await step();
+    } catch (error) {
+      failures.push(error);
+    }
+  }
+  if (failures.length > 0) {
+    throw failures[0];
   }
 }
