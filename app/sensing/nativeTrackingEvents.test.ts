@@ -86,9 +86,9 @@ it.each<[name: string, data: unknown, report: string]>([
   ).toEqual([report]);
 });
 
-it('reports what is malformed without the place', () => {
+it.each(['locationUpdate', 'locationError'])('reports a malformed %s without the place', (name) => {
   const activity = { type: 'flying', confidence: 1 };
-  receive('locationUpdate', { ...LOCATION, activity, coords: { latitude: 55.67612, longitude: 12.56834 } });
+  receive(name, { ...LOCATION, activity, coords: { latitude: 55.67612, longitude: 12.56834 } });
   const report = JSON.stringify(errorReporter().getLatestEvents());
   expect(report).toContain('flying');
   expect(report).not.toMatch(/55\.6|12\.5/);

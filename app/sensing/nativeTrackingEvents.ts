@@ -133,9 +133,10 @@ class NativeTrackingModuleEventEmitter extends EventEmitter<Events> {
   private handleLocationError(data: unknown): void {
     const errorCode = (data as { errorCode?: unknown } | undefined | null)?.errorCode;
     if (errorCode === undefined) {
-      notify(new Error("NativeTrackingModuleEvents # _handleLocationError property 'errorCode' doesn't exist"), {
-        error: JSON.stringify(data),
-      });
+      notify(
+        new Error("NativeTrackingModuleEvents # _handleLocationError property 'errorCode' doesn't exist"),
+        withoutPrivateValues({ error: JSON.stringify(data) }),
+      );
     } else if (isBgGeoLocationError(errorCode)) {
       this.notifyListeners('locationError', errorCode);
     } else {

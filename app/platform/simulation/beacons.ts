@@ -3,6 +3,7 @@ import type { BeaconMonitoring, BeaconMonitoringEvents, BeaconRegion } from '../
 import type { BeaconScanning, BeaconScanningEvents, DiscoveredBeacon } from '../beaconScanning.types';
 import { clock } from '../clock';
 import { runtime } from '../runtime';
+import { createListeners } from './listeners';
 import type { PhoneMemoryAccess } from './phoneMemory';
 
 const SCAN_REPORT_MILLIS = 1000;
@@ -115,25 +116,4 @@ function getKey({ major, minor }: { major?: number; minor?: number }): string {
 
 function without(regions: BeaconRegion[], region: { major?: number; minor?: number }): BeaconRegion[] {
   return regions.filter((other) => getKey(other) !== getKey(region));
-}
-
-/** Events come on a later turn, as from the other side of a bridge. */
-function createListeners<Events extends object>() {
-  const listeners = new Set<{ name: keyof Events; listener: (event: never) => void }>();
-  return {
-    add<Name extends keyof Events>(name: Name, listener: (event: Events[Name]) => void): () => void {
-      const entry = { name, listener };
-      listeners.add(entry);
-      return () => listeners.delete(entry);
-    },
-    tell<Name extends keyof Events>(name: Name, event: Events[Name]): void {
-      clock().setTimeout(() => {
-        for (const entry of [...listeners]) {
-          if (entry.name === name) {
-            (entry.listener as (event: Events[Name]) => void)(event);
-          }
-        }
-      }, 0);
-    },
-  };
 }

@@ -29,7 +29,6 @@ export function createSimulatedLocationSdk(
   const geofences = new Map<string, SdkGeofence>();
   /** Where a test or a scenario put the phone; from then on the browser isn't asked. */
   let drivenPosition: Position | undefined;
-  let latest: SdkLocation | undefined;
   let stopWatching: (() => void) | undefined;
   let heartbeat: number | undefined;
 
@@ -38,9 +37,9 @@ export function createSimulatedLocationSdk(
   function record(position: Position, isWorthIt = async (_: PhoneMemory) => true): void {
     memory.read(async (current) => {
       if (current.enabled && (await isWorthIt(current))) {
-        latest = await createLocation(position, current.isMoving);
-        await store.add(latest);
-        raise('locationUpdate', latest);
+        const location = await createLocation(position, current.isMoving);
+        await store.add(location);
+        raise('locationUpdate', location);
         scheduleHeartbeat(current);
       }
     });
@@ -61,12 +60,14 @@ export function createSimulatedLocationSdk(
     heartbeat = undefined;
     if (isFollowing(current)) {
       heartbeat = clock().setTimeout(
-        () => {
-          if (latest) {
-            raise('heartbeat', { location: latest });
-          }
-          memory.read(scheduleHeartbeat);
-        },
+        () =>
+          memory.read(async (present) => {
+            const location = await store.getLatest();
+            if (location) {
+              raise('heartbeat', { location });
+            }
+            scheduleHeartbeat(present);
+          }),
         (current.config.heartbeatInterval ?? DEFAULT_HEARTBEAT_SECONDS) * 1000,
       );
     }

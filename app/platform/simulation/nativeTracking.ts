@@ -1,7 +1,7 @@
 import type { BackgroundTaskPayload } from '../backgroundTasks.types';
-import { clock } from '../clock';
 import type { NativeTracking, NativeTrackingEvent } from '../nativeTracking.types';
 import { runtime } from '../runtime';
+import { createListeners } from './listeners';
 import type { PhoneMemory, PhoneMemoryAccess } from './phoneMemory';
 
 /** The switch without which an event is not raised; the others come always. */
@@ -39,7 +39,7 @@ export function createSimulatedNativeTracking({
   runTask,
   onMonitoringChanged,
 }: Surroundings): SimulatedNativeTracking {
-  const listeners = new Set<{ name: NativeTrackingEvent; listener: (event: { data?: unknown }) => void }>();
+  const listeners = createListeners<Record<NativeTrackingEvent, { data?: unknown }>>();
   let isSubscribing = false;
 
   async function change(switches: Partial<PhoneMemory>): Promise<void> {
@@ -51,13 +51,7 @@ export function createSimulatedNativeTracking({
     if (runtime().getOS() === 'android') {
       runTask('HeadlessMessageTask', { native_tracking_module_event: name, data: text });
     } else if (isSubscribing) {
-      clock().setTimeout(() => {
-        for (const entry of [...listeners]) {
-          if (entry.name === name) {
-            entry.listener(text === undefined ? {} : { data: JSON.parse(text) });
-          }
-        }
-      }, 0);
+      listeners.tell(name, text === undefined ? {} : { data: JSON.parse(text) });
     }
   }
 
@@ -80,11 +74,7 @@ export function createSimulatedNativeTracking({
     async setSubscribingToEvents(subscribing) {
       isSubscribing = subscribing;
     },
-    addListener(name, listener) {
-      const entry = { name, listener };
-      listeners.add(entry);
-      return () => listeners.delete(entry);
-    },
+    addListener: listeners.add,
     raise(name, data) {
       const text = data === undefined ? undefined : JSON.stringify(data);
       const needed = SWITCHES[name];

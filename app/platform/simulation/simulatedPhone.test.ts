@@ -99,4 +99,8 @@ it('tells every five minutes where a resting phone is', async () => {
     'heartbeat',
     'heartbeat',
   ]);
+  // The next trip may be another person's.
+  await locationSdk().destroyLocations();
+  await time.advance(11 * 60_000);
+  expect(events).toHaveLength(3);
 });
