@@ -2,7 +2,7 @@ import type { Coordinate } from '../domain/coordinates';
 import { getDistanceBetweenCoords } from '../domain/distances';
 import { now } from '../foundation/clock';
 import { getConfig } from '../foundation/config';
-import { secondsDiff } from '../foundation/dates';
+import { millisSince, secondsDiff } from '../foundation/dates';
 import { getSortedRoutePointsFromRoute } from './routePoints';
 
 const MAX_BELIEVABLE_SPEED = 400;
@@ -46,10 +46,11 @@ function toPosition({ timestamp, coords }: Fix): Position {
 
 /**
  * Whether the latest points hold `count` speeds in a row above `limit` (metres per second) within the last `window`
- * milliseconds. Invalid points, and those without a speed, don't interrupt a row.
+ * milliseconds. Invalid points, and those without a speed, don't interrupt a row. The route is in the order of time: what
+ * came before the window is not looked at.
  */
 export function didExceedSpeedThreshold(
-  route: { readonly length: number; readonly [index: number]: PositionWithSpeed },
+  route: readonly PositionWithSpeed[],
   limit: number,
   window: number,
   count = 1,
@@ -59,7 +60,10 @@ export function didExceedSpeedThreshold(
   for (let index = route.length - 1; index >= 0; index--) {
     const { invalid, time, speed } = route[index] as PositionWithSpeed;
     if (!invalid && time && typeof speed === 'number') {
-      inRow = time.getTime() > start && speed > limit ? inRow + 1 : 0;
+      if (time.getTime() <= start) {
+        return false;
+      }
+      inRow = speed > limit ? inRow + 1 : 0;
       if (inRow >= count) {
         return true;
       }
@@ -68,13 +72,11 @@ export function didExceedSpeedThreshold(
   return false;
 }
 
-/** Whether the car still moves too fast for its trip to stop. */
-export function didExceedExtendTripSpeedLimit(route: {
-  readonly length: number;
-  readonly [index: number]: PositionWithSpeed;
-}): boolean {
+/** Whether the car still moves too fast for its trip to stop, or did so after `since`. */
+export function didExceedExtendTripSpeedLimit(route: readonly PositionWithSpeed[], since?: Date): boolean {
   const { TRIP_EXTEND_STOP_SPEED_LIMIT, TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW } = getConfig();
-  return didExceedSpeedThreshold(route, TRIP_EXTEND_STOP_SPEED_LIMIT, TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW, 2);
+  const window = Math.min(TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW, since ? millisSince(since) : Number.POSITIVE_INFINITY);
+  return didExceedSpeedThreshold(route, TRIP_EXTEND_STOP_SPEED_LIMIT, window, 2);
 }
 
 /** The km/h between the last two valid points since `date`; 0 when there are no two. */

@@ -147,10 +147,7 @@ class TripStopTimerEmitter extends EventEmitter<Events> {
       return trip !== undefined;
     }
     const stamp = this.getTripStopScheduledAt(trip.id);
-    return (
-      Boolean(stamp) &&
-      didExceedExtendTripSpeedLimit([...trip.route].filter(({ time }) => time && stamp && time > stamp))
-    );
+    return stamp !== undefined && didExceedExtendTripSpeedLimit([...trip.route], stamp);
   }
 
   private schedule(stop: ScheduledStop): void {
