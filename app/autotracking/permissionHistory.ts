@@ -20,10 +20,6 @@ export function didAskForNotificationPermission(): boolean {
   return NOTIFICATION_PLACES.some(isSet);
 }
 
-export function didAskForNotificationPermissionAtFirstTrip(): boolean {
-  return isSet(StorageKey.DID_ASK_FOR_NOTIFICATION_PERMISSION_ON_TRIP_DETAIL);
-}
-
 export function didAskForMotionPermissionOnStartTracking(): boolean {
   return isSet(StorageKey.DID_ASK_FOR_MOTION_PERMISSION_ON_START_TRACKING);
 }

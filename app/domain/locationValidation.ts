@@ -10,8 +10,8 @@ import type { Coordinate } from './coordinates';
 import { getDistanceBetweenCoords, getDistanceBetweenLatLngs } from './distances';
 import { LocationInvalidType } from './tripCodes';
 
-/** In metres. */
-const TOO_INACCURATE = 100;
+/** In metres: what is this vague tells nothing of where a car is. */
+export const TOO_INACCURATE = 100;
 const MAX_AGE_MINUTES = 10;
 const NEARLY_ZERO = 1e-7;
 

@@ -6,7 +6,7 @@ import { defineService } from './service';
  * above the one it was opened with: leaving it is the press, and it comes back at once unless the app is to be left.
  */
 export const backButton = defineService<BackButton>(() => {
-  const listeners: (() => boolean)[] = [];
+  let listeners: (() => boolean)[] = [];
   let isListening = false;
 
   const onPop = () => {
@@ -26,7 +26,7 @@ export const backButton = defineService<BackButton>(() => {
       }
       listeners.push(listener);
       return () => {
-        listeners.splice(listeners.indexOf(listener), 1);
+        listeners = listeners.filter((other) => other !== listener);
       };
     },
     exitApp: () => history.back(),

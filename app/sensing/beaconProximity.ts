@@ -1,5 +1,6 @@
 import type { TripRecord } from '../database/schemas/trip';
 import { getDistanceBetweenLatLngs } from '../domain/distances';
+import { TOO_INACCURATE } from '../domain/locationValidation';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { getConfig } from '../foundation/config';
 import { keyValueStorage } from '../foundation/keyValueStorage';
@@ -14,8 +15,6 @@ import { requestStateForRegion } from './beaconRegionStates';
 import { getAllNearbyDevices, getDeviceFromRegion, isDeviceNearby } from './nearbyDevices';
 import * as TripLog from './tripLog';
 
-/** In metres. */
-const TOO_INACCURATE = 100;
 /** So many checks without an answer are passed over before the list of nearby beacons decides. */
 const MAX_INCONCLUSIVE_CHECKS = 2;
 

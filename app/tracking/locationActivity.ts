@@ -2,9 +2,6 @@ import type { SdkLocation } from '../platform/locationSdk.types';
 
 export type MotionActivity = SdkLocation['activity'];
 
-/** In metres: what is this vague tells nothing of where a car is. */
-export const TOO_INACCURATE = 100;
-
 /** In percent. */
 const UNSURE = 30;
 const DRIVING = ['in_vehicle', 'on_bicycle'];

@@ -42,25 +42,14 @@ export function sortByTime<Point extends TimedPoint>(points: Point[]): Point[] {
 }
 
 export function getLastValidRoutePoint<Point extends TimedPoint>(route: Iterable<Point>): Point | undefined {
-  return findValid(route, (time, best) => time >= best);
-}
-
-export function getFirstValidRoutePoint<Point extends TimedPoint>(route: Iterable<Point>): Point | undefined {
-  return findValid(route, (time, best) => time < best);
-}
-
-function findValid<Point extends TimedPoint>(
-  route: Iterable<Point>,
-  isBetter: (time: number, best: number) => boolean,
-): Point | undefined {
   let found: Point | undefined;
-  let best = 0;
+  let latest = 0;
   for (const point of route) {
     if (!point.invalid) {
       const time = point.time?.getTime();
-      if (!found || (time !== undefined && isBetter(time, best))) {
+      if (!found || (time !== undefined && time >= latest)) {
         found = point;
-        best = time ?? best;
+        latest = time ?? latest;
       }
     }
   }
@@ -69,12 +58,12 @@ function findValid<Point extends TimedPoint>(
 
 /** As stored, valid or not. */
 export function getLastRoutePoint<Point>(route: { readonly length: number; readonly [index: number]: Point }) {
-  return route.length > 0 ? route[route.length - 1] : undefined;
+  return route[route.length - 1];
 }
 
 /** As stored, valid or not. */
 export function getFirstRoutePoint<Point>(route: { readonly length: number; readonly [index: number]: Point }) {
-  return route.length > 0 ? route[0] : undefined;
+  return route[0];
 }
 
 export function getPolylinePointFromRoutePoint({ lat, lon }: Coordinate): LatLng {

@@ -2,6 +2,7 @@ import { getTrackingSettingsTripData, type TrackingSettingsTripData } from '../a
 import { routePoint } from '../database/routePoints';
 import { TrackingState } from '../database/trackingState';
 import { DeviceDAO, TripDAO } from '../database/userDatabase';
+import { TOO_INACCURATE } from '../domain/locationValidation';
 import {
   applyReimbursementRateFromGraphQL,
   getInitialReimbursementRate,
@@ -27,7 +28,7 @@ import * as TripLog from '../sensing/tripLog';
 import { log, logCRUDEvent } from '../telemetry/analytics';
 import { CREATE, keys } from '../telemetry/eventNames';
 import { logTripReimbursementRateNotFound } from '../telemetry/events';
-import { getActivityNote, TOO_INACCURATE } from './locationActivity';
+import { getActivityNote } from './locationActivity';
 
 /** For so long the next trip is taken to begin where the last one ended. */
 const LAST_STOP_HOURS = 24;
