@@ -13,7 +13,7 @@ export function MapAttribution({ isPressable }: { isPressable: boolean }) {
         borderTopLeftRadius: 4,
         background: 'rgba(255, 255, 255, 0.7)',
         color: '#424242',
-        font: '10px/14px "Open Sans", sans-serif',
+        font: '10px/14px OpenSans, sans-serif',
       }}
     >
       {getMapAttribution().map(({ text, url }) =>

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { isAndroid } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import type { AlertButton, AlertContent } from '../platform/alerts.types';
@@ -30,7 +31,8 @@ export function AlertHost() {
 }
 
 function AlertCard({ title, message, buttons, onPress }: AlertContent & { onPress: (button: AlertButton) => void }) {
-  const shown = buttons?.length ? buttons : [{ text: t('buttons.ok') }];
+  const shown = arrange(buttons?.length ? buttons : [{ text: t('buttons.ok') }]);
+  const mainButton = shown[shown.length > 2 ? 0 : shown.length - 1];
   return (
     <View style={styles.card} role="alertdialog" aria-label={title}>
       <FittingScrollView share={0.5}>
@@ -40,10 +42,10 @@ function AlertCard({ title, message, buttons, onPress }: AlertContent & { onPres
         )}
       </FittingScrollView>
       <View style={[styles.buttons, shown.length === 2 && styles.row]}>
-        {shown.map((button, index) => (
+        {shown.map((button) => (
           <View key={button.text} style={shown.length === 2 && styles.half}>
             <Button
-              type={getButtonType(button, index === shown.length - 1)}
+              type={getButtonType(button, button === mainButton)}
               text={button.text}
               onPress={() => onPress(button)}
             />
@@ -54,12 +56,17 @@ function AlertCard({ title, message, buttons, onPress }: AlertContent & { onPres
   );
 }
 
-/** The last button is the one that goes on. */
-function getButtonType({ style }: AlertButton, isLast: boolean) {
+/** Two stand side by side, and the second one goes on. More stand below each other, and the first one goes on. */
+function arrange(buttons: readonly AlertButton[]): readonly AlertButton[] {
+  // Android phones take the button that goes on as the last one.
+  return buttons.length > 2 && isAndroid() ? buttons.toReversed() : buttons;
+}
+
+function getButtonType({ style }: AlertButton, isMain: boolean) {
   if (style === 'destructive') {
     return 'danger';
   }
-  return isLast ? 'primary' : 'secondary';
+  return isMain ? 'primary' : 'secondary';
 }
 
 const styles = StyleSheet.create({

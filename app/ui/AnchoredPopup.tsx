@@ -1,6 +1,7 @@
 import { type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
 import { Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Backdrop } from './Overlay';
+import { getAppWidth } from './screenFacts';
 import { Spacing } from './sizes';
 
 export interface Anchor {
@@ -21,7 +22,13 @@ interface AnchoredPopupProps extends Anchor {
   offsetY?: number;
   offsetX?: number;
   /** For a pop-up that tells something. One to choose from keeps the focus to itself. */
-  children: (frame: { width: number; maxHeight: number }) => ReactNode;
+  children: (frame: PopupFrame) => ReactNode;
+}
+
+interface PopupFrame {
+  maxHeight: number;
+  /** Where along the pop-up the middle of its anchor lies, from 0 to 1. */
+  anchorShare: number;
 }
 
 interface Frame {
@@ -85,9 +92,11 @@ type PositionedProps = Required<
 
 function Positioned({ place, width, bottomIndent, offsetX, offsetY, children }: PositionedProps & { place: Frame }) {
   const window = useWindowDimensions();
-  const edge = Spacing.s03;
-  const fittingWidth = Math.min(width, window.width - 2 * edge);
-  const left = Math.max(edge, Math.min(place.x + offsetX, window.width - edge - fittingWidth));
+  const edge = Spacing.s04;
+  const appWidth = getAppWidth(window.width);
+  const start = (window.width - appWidth) / 2 + edge;
+  const fittingWidth = Math.min(width, appWidth - 2 * edge);
+  const left = Math.max(start, Math.min(place.x + offsetX, start + appWidth - 2 * edge - fittingWidth));
   const top = place.y + place.height + offsetY;
   const below = window.height - top - Math.max(bottomIndent, edge);
   const above = place.y - edge;
@@ -96,7 +105,10 @@ function Positioned({ place, width, bottomIndent, offsetX, offsetY, children }: 
     <View
       style={[styles.popup, { left, width: fittingWidth }, isBelow ? { top } : { bottom: window.height - place.y }]}
     >
-      {children({ width: fittingWidth, maxHeight: isBelow ? below : above })}
+      {children({
+        maxHeight: isBelow ? below : above,
+        anchorShare: (place.x + place.width / 2 - left) / fittingWidth,
+      })}
     </View>
   );
 }

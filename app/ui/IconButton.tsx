@@ -51,7 +51,7 @@ export function IconButton({
         sizeStyle,
         marginStyle,
         backgroundColor !== undefined && { backgroundColor },
-        !hideBorder && styles.border,
+        hideBorder ? !isSmall && styles.ringInside : styles.border,
         pressed && styles.pressed,
       ]}
     >
@@ -64,5 +64,7 @@ export function IconButton({
 const styles = StyleSheet.create({
   button: { ...IconSize.XL, borderRadius: CornerRadius.small, alignItems: 'center', justifyContent: 'center' },
   border: { borderWidth: 1, borderColor: Color.borderNeutral },
+  // It may stand in a corner of the screen.
+  ringInside: { outlineOffset: -4 },
   pressed: { opacity: DEPRECATED_Opacity.DEPRECATED_buttonActive },
 });

@@ -56,8 +56,8 @@ export function Tooltip({
       onDismiss={dismiss}
       width={getAppWidth(window.width) - 2 * Spacing.s04}
     >
-      {() => (
-        <View style={fitToContent && styles.fitting} role="tooltip" aria-live="polite">
+      {({ anchorShare }) => (
+        <View style={fitToContent && { alignSelf: getAlignment(anchorShare) }} role="tooltip" aria-live="polite">
           <View style={[styles.pointer, { left: pointerOffsetX, alignSelf: pointerPosition }]} />
           <View style={styles.bubble}>
             {children}
@@ -69,8 +69,15 @@ export function Tooltip({
   );
 }
 
+/** Keeps a small bubble near what it points at. */
+function getAlignment(anchorShare: number) {
+  if (anchorShare > 2 / 3) {
+    return 'flex-end';
+  }
+  return anchorShare < 1 / 3 ? 'flex-start' : 'center';
+}
+
 const styles = StyleSheet.create({
-  fitting: { alignSelf: 'flex-start' },
   pointer: {
     width: POINTER_SIZE,
     height: POINTER_SIZE,

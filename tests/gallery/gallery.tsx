@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { Provider } from 'react-redux';
 import { setAccessibilityConfigData } from '../../app/foundation/config';
 import { rootReducer } from '../../app/store/rootReducer';
-import { Color } from '../../app/ui/colors';
+import { Color, GROUND_COLOR } from '../../app/ui/colors';
 import { COLUMN_WIDTH } from '../../app/ui/screenFacts';
 import { Board } from './Board';
 import { basics } from './basics';
@@ -53,6 +53,7 @@ export function showBoard(name: string): void {
   if (!root) {
     const page = document.createElement('div');
     page.id = 'root';
+    page.style.background = GROUND_COLOR;
     document.body.append(page);
     root = createRoot(page);
   }

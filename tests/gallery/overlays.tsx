@@ -5,6 +5,7 @@ import { alerts } from '../../app/platform/alerts';
 import { ActionSheet } from '../../app/ui/ActionSheet';
 import { ActionSheetContent } from '../../app/ui/ActionSheetContent';
 import { AlertHost } from '../../app/ui/AlertHost';
+import { showTripValidationErrorOnNavigateBack } from '../../app/ui/alerts';
 import type { SheetHandle } from '../../app/ui/BottomSheet';
 import { Button } from '../../app/ui/Button';
 import { CircleImage } from '../../app/ui/CircleImage';
@@ -19,6 +20,8 @@ import { Text } from '../../app/ui/Text';
 import { getToastProps, ToastHost } from '../../app/ui/ToastHost';
 import { Tooltip } from '../../app/ui/Tooltip';
 import { toast } from '../../app/ui/toasts';
+
+const ignore = () => {};
 
 /** Opens its overlay at once; a button opens it again. */
 function Opened({ children }: { children: (isOpen: boolean, close: () => void) => ReactElement }) {
@@ -104,12 +107,7 @@ function OpenedAlert() {
 }
 
 function OpenedQuestion() {
-  const show = () =>
-    alerts().show(
-      'This trip has no stop location yet',
-      'A trip without a place where it ended cannot be part of a report. Do you want to choose one now?',
-      [{ text: 'Select' }, { text: 'Delete', style: 'destructive' }, { text: 'Cancel' }],
-    );
+  const show = () => showTripValidationErrorOnNavigateBack(ignore, ignore);
   useEffect(show, []);
   return (
     <>
@@ -172,12 +170,14 @@ export const overlays = {
   },
   'tooltip-at-the-end': {
     tooltip: (
-      <Tooltip
-        text="Trips outside them become private ones, unless you say otherwise."
-        anchorButton={<Text align="end" text="Work hours" />}
-        pointerPosition="flex-end"
-        fitToContent
-      />
+      <View style={{ alignSelf: 'flex-end' }}>
+        <Tooltip
+          text="Set them here"
+          anchorButton={<Text text="Work hours" />}
+          pointerPosition="flex-end"
+          fitToContent
+        />
+      </View>
     ),
   },
   'time-picker': {
