@@ -10,13 +10,20 @@ import { replaceService } from '../platform/service';
 import { recaptchaSimulation } from '../platform/simulation/recaptcha';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import type { StoreAction } from '../store/actions';
-import { receiveRecaptchaError, receiveRecaptchaTimeoutOrDuplicateError, setUser } from '../store/authActions';
+import {
+  beginLogin,
+  receiveLoginError,
+  receiveRecaptchaError,
+  receiveRecaptchaTimeoutOrDuplicateError,
+  setUser,
+} from '../store/authActions';
 import type { Dispatch } from '../store/dispatch';
 import { rootReducer } from '../store/rootReducer';
 import { connectionChange } from '../store/slices/networkSlice';
 import { SyncTracker } from '../sync/syncTracker';
 import { draw } from '../ui/testing/draw';
 import { LoginStepOneTimeKeyContainer } from './login/LoginStepOneTimeKeyContainer';
+import { LoginStepPasswordContainer } from './login/LoginStepPasswordContainer';
 import { SignupStepEmailContainer } from './signup/SignupStepEmailContainer';
 import { InitialSyncingContainer } from './sync/InitialSyncingContainer';
 
@@ -123,6 +130,14 @@ describe('the proof that a person signs up', () => {
     await pass(1);
     expect(screen.page.textContent).toContain(QUESTION);
   });
+});
+
+it('a failure of the server is told where it happens, and not again on the next screen', async () => {
+  const screen = await show(<LoginStepPasswordContainer />, receiveLoginError('The server is down'));
+  expect(shownAlerts).toEqual([]);
+  await screen.tell(beginLogin());
+  await screen.tell(receiveLoginError('The server is down'));
+  expect(shownAlerts).toEqual(['Login error']);
 });
 
 describe('a link from an e-mail', () => {

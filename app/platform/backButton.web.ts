@@ -35,6 +35,11 @@ export const backButton = defineService<BackButton>(() => {
 
 /** As on phones, a press closes what lies over the screens first. It is closed by the key that does the same. */
 function closeDialog(): boolean {
+  const systemDialog = document.querySelector<HTMLDialogElement>('dialog[open]');
+  if (systemDialog) {
+    systemDialog.close();
+    return true;
+  }
   const dialog = document.querySelector('[aria-modal="true"]');
   dialog?.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true }));
   return dialog !== null;

@@ -1,13 +1,11 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './driver';
+import { press, see, signUpWithGoogle } from './steps';
 
 let journey: Journey;
 
 afterEach(() => journey.end());
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-const see = (page: Page, heading: string) => page.getByRole('heading', { name: heading }).waitFor();
 
 /** The step comes back when the app is opened again. */
 async function seeAlsoAfterReload(page: Page, heading: string): Promise<void> {
@@ -22,13 +20,7 @@ async function signUp(permissions: string[] = []): Promise<Page> {
   await context.grantPermissions(permissions);
   await context.setGeolocation({ latitude: 57.7, longitude: 11.97 });
   await open();
-  await press(page, 'Sign up with Google');
-  const dialog = page.getByRole('dialog');
-  await dialog.getByLabel('Email').fill('ann@example.com');
-  await dialog.getByLabel('Name').fill('Ann');
-  await dialog.getByLabel('Password').fill('a long secret');
-  await press(page, 'Sign in');
-  await see(page, 'Your country');
+  await signUpWithGoogle(page);
   return page;
 }
 

@@ -1,17 +1,14 @@
-import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type Journey, startJourney } from './driver';
+import { ANN, enterEmail, press, receiveMails, signInByCode, signUpWithGoogle } from './steps';
 
-const ANN = 'ann@example.com';
 const LINK = `users/one_time_sign_in_submit_link_token?user[email]=${ANN}&token=another`;
 
 let journey: Journey;
 let mails: string[];
 
 beforeEach(async () => {
-  mails = [];
-  // The server's mails stand in its log.
-  vi.spyOn(console, 'log').mockImplementation((text) => void mails.push(String(text)));
+  mails = receiveMails();
   journey = await startJourney();
   await journey.open();
 });
@@ -21,23 +18,12 @@ afterEach(async () => {
   await journey.end();
 });
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-
-async function enterEmail(page: Page): Promise<void> {
-  await press(page, 'Log in');
-  await page.getByTestId('login-email-textfield-testID').fill(ANN);
-  await press(page, 'Next');
-}
-
 test('who came from Google signs in by a code on the next phone, and finds the log there', async () => {
   const { page } = journey;
   await press(page, 'Sign up with Google');
-  const dialog = page.getByRole('dialog');
-  await dialog.getByLabel('Email').fill(ANN);
-  await dialog.getByLabel('Name').fill('Ann');
-  await dialog.getByLabel('Password').fill('a long secret');
-  await press(page, 'Sign in');
-  await page.getByRole('heading', { name: 'Your country' }).waitFor();
+  await page.getByRole('dialog').waitFor();
+  await page.goBack();
+  await signUpWithGoogle(page);
 
   const nextPhone = await journey.context.browser()?.newContext();
   const nextPage = await nextPhone?.newPage();
@@ -45,11 +31,7 @@ test('who came from Google signs in by a code on the next phone, and finds the l
     throw new Error('There is no browser for another phone');
   }
   await nextPage.goto(page.url());
-  await enterEmail(nextPage);
-  await press(nextPage, 'Email me a login code');
-  const codeField = nextPage.getByPlaceholder('Enter your login code');
-  await codeField.waitFor();
-  await codeField.fill((/code is (\w{6})/.exec(mails.join())?.[1] ?? '').toLowerCase());
+  await signInByCode(nextPage, mails);
   await press(nextPage, "LET'S GO!");
   await nextPage.getByText('Enable auto-tracking').waitFor();
 
@@ -63,6 +45,13 @@ test('who came from Google signs in by a code on the next phone, and finds the l
 
 test('a person learns whether the password or the server is at fault, and goes on', async () => {
   const { page, faults } = journey;
+  await press(page, 'Log in');
+  // Where testers choose a server; here both are the same.
+  const headline = page.getByRole('heading', { name: 'Log in' });
+  await headline.click({ clickCount: 7 });
+  await page.getByRole('button', { name: /^http/ }).last().click();
+  await headline.waitFor();
+  await page.goBack();
   await enterEmail(page);
   const password = page.getByTestId('login-password_textfield-testID');
   await password.fill('a guess');

@@ -20,10 +20,13 @@ export function useLoginErrorAlert(refusalButtons?: () => AlertButton[]): void {
   const latest = useRef({ isFocused: false, refusalButtons });
   latest.current = { isFocused: useIsFocused(), refusalButtons };
 
+  /** Stays until the next try: what stood there before this screen has been told. */
+  const toldError = useRef(loginError);
   useEffect(() => {
-    if (loginError && latest.current.isFocused) {
+    if (loginError && loginError !== toldError.current && latest.current.isFocused) {
       showLoginErrorAlert(loginError);
     }
+    toldError.current = loginError;
   }, [loginError]);
 
   useEffect(() => {

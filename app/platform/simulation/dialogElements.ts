@@ -1,8 +1,32 @@
 // The few elements of which the stand-ins for pages of the system are made.
 
+const DIALOG_STYLE = 'padding: 24px; border: 0; border-radius: 12px';
+const BOX_STYLE = 'display: grid; gap: 16px; width: min(280px, 80vw); font: 16px/1.4 OpenSans, sans-serif';
+const INPUT_STYLE =
+  'box-sizing: border-box; width: 100%; height: 44px; padding: 0 12px; border: 1px solid #717171; border-radius: 8px; font: inherit';
+const BUTTON_STYLE = 'min-height: 44px; border: 0; border-radius: 8px; font: inherit';
+const QUIET_COLORS = 'background: #e4eeeb; color: #003328';
+const MAIN_COLORS = 'background: #008568; color: #fff';
+
+/** `box` holds the content. */
+export function openDialog(title: string, content: HTMLElement[], box: HTMLElement = create('div', {})) {
+  box.style.cssText = BOX_STYLE;
+  box.append(create('strong', {}, title), ...content);
+  const dialog = create('dialog', { 'aria-label': title, style: DIALOG_STYLE });
+  dialog.append(box);
+  dialog.addEventListener('close', () => dialog.remove());
+  document.body.append(dialog);
+  dialog.showModal();
+  return dialog;
+}
+
+export const createButton = (text: string, type: 'button' | 'submit' = 'button') =>
+  create('button', { type, style: `${BUTTON_STYLE}; ${type === 'submit' ? MAIN_COLORS : QUIET_COLORS}` }, text);
+
 /** A control with its name above it. */
 export function label(text: string, input: HTMLInputElement): HTMLLabelElement {
   const element = create('label', { style: 'display: grid; gap: 4px' }, text);
+  input.style.cssText = INPUT_STYLE;
   element.append(input);
   return element;
 }

@@ -1,7 +1,7 @@
 import type { FederatedAuthResult } from '../federatedSignIn.types';
 import { http } from '../http';
 import { getSettings } from '../settings';
-import { create, label } from './dialogElements';
+import { create, createButton, label, openDialog } from './dialogElements';
 
 type Provider = FederatedAuthResult['federationType'];
 
@@ -15,10 +15,7 @@ export function askForIdentity(provider: Provider): Promise<FederatedAuthResult>
   return new Promise((resolve, reject) => {
     const { dialog, email, name, password, message, cancel, form } = createDialog(provider);
     // Also by the Escape key.
-    dialog.addEventListener('close', () => {
-      dialog.remove();
-      reject(new Error('user_cancelled'));
-    });
+    dialog.addEventListener('close', () => reject(new Error('user_cancelled')));
     cancel.addEventListener('click', () => dialog.close());
     form.addEventListener('submit', async (event) => {
       event.preventDefault();
@@ -30,8 +27,6 @@ export function askForIdentity(provider: Provider): Promise<FederatedAuthResult>
         message.textContent = error instanceof Error ? error.message : String(error);
       }
     });
-    document.body.append(dialog);
-    dialog.showModal();
   });
 }
 
@@ -50,7 +45,7 @@ async function requestToken(provider: Provider, email: string, password: string)
 
 function createDialog(provider: Provider) {
   const title = `Sign in with ${PROVIDER_NAMES[provider]} (simulated)`;
-  const form = create('form', { style: 'display: grid; gap: 12px; font: 16px sans-serif' });
+  const form = create('form', {});
   const email = create('input', { type: 'email', name: 'email', autocomplete: 'email', required: '' });
   const name = create('input', { name: 'name', autocomplete: 'name', required: '' });
   const password = create('input', {
@@ -59,18 +54,9 @@ function createDialog(provider: Provider) {
     autocomplete: 'current-password',
     required: '',
   });
-  const message = create('div', { role: 'alert' });
-  const cancel = create('button', { type: 'button' }, 'Cancel');
-  form.append(
-    create('strong', {}, title),
-    label('Email', email),
-    label('Name', name),
-    label('Password', password),
-    message,
-    create('button', { type: 'submit' }, 'Sign in'),
-    cancel,
-  );
-  const dialog = create('dialog', { 'aria-label': title });
-  dialog.append(form);
+  const message = create('div', { role: 'alert', style: 'color: #b3261e' });
+  const cancel = createButton('Cancel');
+  const fields = [label('Email', email), label('Name', name), label('Password', password)];
+  const dialog = openDialog(title, [...fields, message, createButton('Sign in', 'submit'), cancel], form);
   return { dialog, form, email, name, password, message, cancel };
 }

@@ -1,11 +1,7 @@
-import { create } from './dialogElements';
+import { create, createButton, openDialog } from './dialogElements';
 import type { SimulatedPermission } from './phoneMemory';
 
 const NAMES: Record<SimulatedPermission, string> = { motion: 'Physical activity', bluetooth: 'Bluetooth' };
-const BOX_STYLE = 'display: grid; gap: 16px; width: min(280px, 80vw); font: 16px/1.4 OpenSans, sans-serif';
-const DIALOG_STYLE = 'padding: 24px; border: 0; border-radius: 12px';
-const BUTTON_STYLE =
-  'min-height: 44px; border: 0; border-radius: 8px; background: #e4eeeb; color: #003328; font: inherit';
 
 /** Stands in for the system's question. */
 export function askForPermission(name: SimulatedPermission): Promise<boolean> {
@@ -50,16 +46,3 @@ export function showSettingsPage(
 export const isSettingsPageOpen = (): boolean => document.querySelector('dialog[data-settings]') !== null;
 
 const tellVisibility = () => document.dispatchEvent(new Event('visibilitychange'));
-
-const createButton = (text: string) => create('button', { type: 'button', style: BUTTON_STYLE }, text);
-
-function openDialog(title: string, content: HTMLElement[]): HTMLDialogElement {
-  const box = create('div', { style: BOX_STYLE });
-  box.append(create('strong', {}, title), ...content);
-  const dialog = create('dialog', { 'aria-label': title, style: DIALOG_STYLE });
-  dialog.append(box);
-  dialog.addEventListener('close', () => dialog.remove());
-  document.body.append(dialog);
-  dialog.showModal();
-  return dialog;
-}

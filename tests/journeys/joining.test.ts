@@ -1,0 +1,58 @@
+import type { Page } from 'playwright-core';
+import { afterEach, expect, test, vi } from 'vitest';
+import { type Journey, startJourney } from './driver';
+import { ANN, press, receiveMails, see, signInByCode } from './steps';
+
+let journey: Journey;
+
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await journey.end();
+});
+
+async function signUpByEmail(page: Page): Promise<void> {
+  await press(page, 'Sign up with email');
+  await page.getByLabel("What's your name?").fill('Ann');
+  await press(page, 'Next');
+  await page.getByLabel("What's your email?").fill(ANN);
+  await press(page, 'Next');
+}
+
+async function setUp(page: Page): Promise<void> {
+  await see(page, 'Your country');
+  await press(page, 'Next');
+  await page.getByLabel('Password', { exact: true }).fill('a long secret');
+  await press(page, 'Next');
+  await page.getByLabel('Vehicle name').fill('Blue van');
+  await press(page, 'Next');
+  await page.getByText('Standard rates for').waitFor();
+  await press(page, 'Next');
+  await press(page, 'Continue');
+  await press(page, 'Allow');
+  await see(page, 'You did it!');
+  await press(page, 'Done');
+  await see(page, 'Add locations');
+  await press(page, 'Skip');
+}
+
+test('a person signs up, sets up, comes back, logs out, and signs in by a code', async () => {
+  const mails = receiveMails();
+  journey = await startJourney();
+  const { context, page, open } = journey;
+  await context.grantPermissions(['geolocation', 'notifications']);
+  await context.setGeolocation({ latitude: 57.7, longitude: 11.97 });
+  await open();
+  await signUpByEmail(page);
+  await setUp(page);
+
+  const tabs = page.getByRole('tab', { name: /Trips/ });
+  await tabs.waitFor();
+  await page.reload();
+  await tabs.waitFor();
+
+  await page.getByRole('tab', { name: /Settings/ }).click();
+  await press(page, 'Log out');
+  await signInByCode(page, mails);
+  await tabs.waitFor();
+  expect(journey.errors).toEqual([]);
+});

@@ -1,0 +1,42 @@
+import type { Page } from 'playwright-core';
+import { vi } from 'vitest';
+
+// What several journeys do on their way.
+
+export const ANN = 'ann@example.com';
+
+export const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+export const see = (page: Page, heading: string) => page.getByRole('heading', { name: heading }).waitFor();
+
+/** Gives the mails that the server sends from now on, which stand in its log. */
+export function receiveMails(): string[] {
+  const mails: string[] = [];
+  vi.spyOn(console, 'log').mockImplementation((text) => void mails.push(String(text)));
+  return mails;
+}
+
+/** From the welcome screen to the first step of the setup. */
+export async function signUpWithGoogle(page: Page): Promise<void> {
+  await press(page, 'Sign up with Google');
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Email').fill(ANN);
+  await dialog.getByLabel('Name').fill('Ann');
+  await dialog.getByLabel('Password').fill('a long secret');
+  await press(page, 'Sign in');
+  await see(page, 'Your country');
+}
+
+/** From the welcome screen to the step of the password. */
+export async function enterEmail(page: Page): Promise<void> {
+  await press(page, 'Log in');
+  await page.getByTestId('login-email-textfield-testID').fill(ANN);
+  await press(page, 'Next');
+}
+
+export async function signInByCode(page: Page, mails: readonly string[]): Promise<void> {
+  await enterEmail(page);
+  await press(page, 'Email me a login code');
+  const codeField = page.getByPlaceholder('Enter your login code');
+  await codeField.waitFor();
+  await codeField.fill((/code is (\w{6})/.exec(mails.join())?.[1] ?? '').toLowerCase());
+}
