@@ -193,15 +193,18 @@ it('takes a person for signed in only once the first sync has brought everything
   UserState.set({ userId: 'bob' });
   switchRealm('bob');
   const bob = { id: 'bob', type: 'user', attributes: { email: 'b@example.com', name: 'Bob', countryId: 'DK' } };
-  const text = JSON.stringify({ data: [bob, home], syncId: NEXT_SYNC, errors: [] });
+  const text = JSON.stringify({ data: [bob, home, null], syncId: NEXT_SYNC, errors: [] });
   answerWith(
     () => new Response(text.slice(0, text.indexOf('"id":"home"'))),
     () => new Response(text),
   );
   await SyncModule.initialSync('bob', 'token');
   expect(getUser()).toBeUndefined();
+  expect(errors.splice(0)).toHaveLength(1);
   await SyncModule.initialSync('bob', 'token');
   expect(getUser()).toMatchObject({ name: 'Bob', authToken: 'token', lastSync: NEXT_SYNC });
+  // The app is open to them, whatever the one record was.
+  expect(errors).toEqual([]);
 });
 
 it('waits for an answer that arrives slowly', async () => {

@@ -115,7 +115,8 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
       { ...run, isInitial, currentVehicle, events: this },
       readText(response),
     );
-    if (error) {
+    // Who waits for the first sync can go on without the records that could not be stored.
+    if (error && !isInitial) {
       SyncTracker.onSyncError(error);
     }
     this.notifyListeners('syncCompleted');
