@@ -5,7 +5,6 @@ export const reviewTypes = {
   FOR_REVIEW: 1,
   REVIEW_DONE: 2,
 } as const;
-export type ReviewStatus = (typeof reviewTypes)[keyof typeof reviewTypes];
 
 /** How a trip's route came about (`Trip.routeOrigin`). Recorded routes are those that end with "_gps". */
 export const RouteOrigin = {

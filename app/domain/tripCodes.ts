@@ -22,7 +22,6 @@ export const STOP_TYPE = {
   MOTION: 5,
   SHORTCUT: 6,
 } as const;
-export type StopType = (typeof STOP_TYPE)[keyof typeof STOP_TYPE];
 
 /** Every type but `PRIVATE` counts as work-related. */
 export const TripTypeId = {

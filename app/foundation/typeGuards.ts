@@ -78,7 +78,6 @@ export const isBgGeoLocation = hasFields({
   activity: hasFields({ confidence: isNumber, type: isOneOf(ACTIVITY_TYPES) }),
   coords: hasFields({ latitude: isNumber, longitude: isNumber, speed: isAbsentOr(isNumber) }),
 });
-export type BgGeoLocation = Guarded<typeof isBgGeoLocation>;
 
 /** The SDK reports an error as its code. */
 export const isBgGeoLocationError = isNumber;

@@ -2,7 +2,7 @@ import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/domain/tripCod
 import type { Records } from '../sync/records';
 import type { NewAccount } from './accounts';
 
-const TRIP_TYPE_NAMES: Readonly<Record<TripTypeId, readonly [name: string, localeKey: string]>> = {
+export const TRIP_TYPE_NAMES: Readonly<Record<TripTypeId, readonly [name: string, localeKey: string]>> = {
   [TripTypeId.BUSINESS]: ['Business', 'business'],
   [TripTypeId.PRIVATE]: ['Private', 'private'],
   [TripTypeId.MEDICAL]: ['Medical or moving', 'medical_or_moving'],

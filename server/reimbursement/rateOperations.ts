@@ -1,3 +1,5 @@
+import { TripTypeId } from '../../app/domain/tripCodes';
+import { TRIP_TYPE_NAMES } from '../accounts/firstRecords';
 import { toConnection } from '../connection';
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
@@ -27,19 +29,12 @@ interface RateCreation {
   };
 }
 
-const TRIP_TYPE_LABELS: Readonly<Record<number, string>> = {
-  1: 'Business',
-  2: 'Private',
-  3: 'Medical or moving',
-  4: 'Charitable',
-};
-
 /** The rates for trips, for the choice among them, and those that people set themselves. */
 export function rateOperations(records: Records, chooseRates: RateChooser, customRates: CustomRates): GraphqlPart {
   const describe = (rate: StandardRate) => ({
     ...rate,
     vehicleType: { id: '1', name: 'Car' },
-    tripType: { id: `${rate.tripTypeId}`, label: TRIP_TYPE_LABELS[rate.tripTypeId] },
+    tripType: { id: `${rate.tripTypeId}`, label: TRIP_TYPE_NAMES[rate.tripTypeId as TripTypeId]?.[0] },
   });
   const getToday = () => new Date().toISOString().slice(0, 10);
 
@@ -109,7 +104,7 @@ export function rateOperations(records: Records, chooseRates: RateChooser, custo
         rates: (_: never, __: unknown, context: GraphqlContext) => {
           const userId = requireUserId(context);
           const { countryId } = records.get(userId, 'user', userId) ?? {};
-          const types = Object.keys(TRIP_TYPE_LABELS).map(Number);
+          const types = Object.values(TripTypeId);
           return toConnection(
             types.flatMap((type) => getStandardRates(`${countryId}`, type, getToday())).map(describe),
           );
