@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import type { LocationRecord } from '../database/schemas/location';
 import type { UserRecord } from '../database/schemas/user';
 import type { LocationData } from '../domain/locationData';
@@ -162,17 +163,19 @@ export function LocationFormContainer({
         />
       </FormContainer>
       {!state.isPinPosition && pinButton}
-      <Button
-        size="large"
-        text={t(location ? 'buttons.save' : 'buttons.create')}
-        disabled={!isValid}
-        isLoading={loading}
-        setTestID="location-save-button-testID"
-        onPress={() => {
-          saveLocationPressed();
-          logButtonPressedEvent('save_location', location ? 'edit_location' : 'create_location');
-        }}
-      />
+      <View style={context && styles.atBottom}>
+        <Button
+          size="large"
+          text={t(location ? 'buttons.save' : 'buttons.create')}
+          disabled={!isValid}
+          isLoading={loading}
+          setTestID="location-save-button-testID"
+          onPress={() => {
+            saveLocationPressed();
+            logButtonPressedEvent('save_location', location ? 'edit_location' : 'create_location');
+          }}
+        />
+      </View>
       {location && (
         <Spacer top={Spacing.s04}>
           <Button
@@ -190,3 +193,6 @@ export function LocationFormContainer({
     </>
   );
 }
+
+// Where the buttons of all steps stand.
+const styles = StyleSheet.create({ atBottom: { marginTop: 'auto', paddingTop: Spacing.s06 } });

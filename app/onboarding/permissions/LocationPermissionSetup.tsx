@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { PermissionKind } from '../../foundation/enumerations';
 import { locationPicture } from '../../images/pictures';
 import { t } from '../../localization/translations';
-import { Headline } from '../../ui/Headline';
 import { Spacing } from '../../ui/sizes';
 import { PicturePage } from '../setup/PicturePage';
+import { SetupHeadline } from '../setup/SetupHeadline';
 import { LocationPermissionSetupVariantNew } from './LocationPermissionSetupVariantNew';
 import { LocationPrompt } from './LocationPrompt';
 import type { PermissionContentProps } from './permissionContent';
@@ -30,21 +30,22 @@ const LocationPermissionSetupAndroid = ({ onPressAccept }: PermissionContentProp
 /** The right answer is not the first one that an iPhone offers. */
 const LocationPermissionSetupIos = ({ mode, onPressAccept }: PermissionContentProps) => (
   <View style={styles.page}>
-    <Headline
+    <SetupHeadline
       size={4}
-      align="center"
+      isAbovePicture
       text={t(
         mode === PermissionKind.LOCATION_ALWAYS
           ? 'permission.location.permission_screen.partial.title_always'
           : 'permission.location.permission_screen.partial.title_when_in_use',
       )}
-      marginStyle={styles.title}
     />
-    <LocationPrompt mode={mode} onPress={onPressAccept} />
+    <View style={styles.middle}>
+      <LocationPrompt mode={mode} onPress={onPressAccept} />
+    </View>
   </View>
 );
 
 const styles = StyleSheet.create({
-  page: { flexGrow: 1, justifyContent: 'center', gap: Spacing.s05, paddingBottom: Spacing.s07 },
-  title: { minHeight: 64 },
+  page: { flexGrow: 1, paddingBottom: Spacing.s07 },
+  middle: { flexGrow: 1, justifyContent: 'center', paddingTop: Spacing.s06 },
 });

@@ -13,7 +13,6 @@ interface PermissionExplanationProps
   /** What the permission is for, unless told. */
   label?: string;
   headline: string;
-  headlineSize?: 2 | 3;
   body: string;
   buttonText: string;
   /** There is a way past it only with a text. */
@@ -33,7 +32,6 @@ export function PermissionExplanation({
       : 'permission.label_tracking_setup',
   ),
   headline,
-  headlineSize,
   body,
   buttonText,
   skipText,
@@ -59,7 +57,6 @@ export function PermissionExplanation({
       imageSource={picture}
       label={label}
       headline={headline}
-      headlineSize={headlineSize}
       text={body}
       actions={skip ? [accept, skip] : [accept]}
     />

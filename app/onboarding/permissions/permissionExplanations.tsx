@@ -32,7 +32,6 @@ export const MotionPermission = (props: PermissionContentProps) => (
   <PermissionExplanation
     {...props}
     picture={motionPicture}
-    headlineSize={2}
     headline={t(
       props.context === PermissionContext.CONTEXT_TRACKING
         ? 'permission.motion.permission_screen.headline_tracking'
@@ -73,7 +72,6 @@ export const BatteryOptimizationPermission = (props: PermissionContentProps) => 
   <PermissionExplanation
     {...props}
     picture={batteryPicture}
-    headlineSize={2}
     headline={t('permission.battery.permission_screen.headline')}
     body={t('permission.battery.permission_screen.body')}
     buttonText={t('permission.battery.permission_screen.button_accept')}

@@ -33,12 +33,12 @@ export function ArrivalAnimation() {
       </Svg>
       <Animated.View style={[styles.layer, { transform: [{ translateX }] }]}>
         <Svg width="100%" height="100%" viewBox={VIEW}>
-          <Car x={170} y={182} />
+          <Car x={160} y={184} scale={1.2} />
         </Svg>
       </Animated.View>
       <Animated.View style={[styles.layer, { opacity }]}>
         <Svg width="100%" height="100%" viewBox={VIEW}>
-          <CheckMark x={170} y={112} scale={1.2} />
+          <CheckMark x={160} y={104} scale={1.2} />
         </Svg>
       </Animated.View>
     </View>

@@ -1,11 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '../../ui/Button';
-import { Headline } from '../../ui/Headline';
 import { Picture, type PictureSource } from '../../ui/Picture';
 import { Spacing } from '../../ui/sizes';
-import { Text } from '../../ui/Text';
 import { getRestingOffset } from '../startup/KeyboardAvoidingBottomButton';
+import { SetupHeadline } from './SetupHeadline';
 
 interface PicturePageProps {
   title: ReactNode;
@@ -33,10 +32,7 @@ export function PicturePage({
 }: PicturePageProps) {
   return (
     <View style={[styles.page, { paddingBottom: getRestingOffset() }]}>
-      <Headline size={2} align="center" text={title} />
-      {subtitle && (
-        <Text type="onSecondary" size="subtitle" align="center" text={subtitle} marginStyle={styles.subtitle} />
-      )}
+      <SetupHeadline text={title} subtitle={subtitle} isAbovePicture />
       <View style={styles.middle}>
         {picture && <Picture source={picture} size={styles.picture as never} />}
         {children}
@@ -49,7 +45,6 @@ export function PicturePage({
 
 const styles = StyleSheet.create({
   page: { flexGrow: 1 },
-  subtitle: { marginTop: Spacing.s04 },
   middle: { flexGrow: 1, justifyContent: 'center', gap: Spacing.s05, paddingVertical: Spacing.s06 },
   picture: { width: '100%', aspectRatio: 1.6 },
   alternative: { alignItems: 'center', marginTop: Spacing.s06 },

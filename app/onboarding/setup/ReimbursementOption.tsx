@@ -75,8 +75,8 @@ const styles = StyleSheet.create({
   // Dark enough to be read; the colour for warnings is made for surfaces.
   warning: { color: '#9A5B0B' },
   rates: { gap: Spacing.s02, marginTop: Spacing.s03 },
-  rate: { flexDirection: 'row', alignItems: 'baseline', gap: Spacing.s02 },
+  rate: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', gap: Spacing.s02 },
   rateName: { flexShrink: 1 },
   leader: { flexGrow: 1, minWidth: 16, borderBottomWidth: 1, borderStyle: 'dotted', borderColor: Color.borderControl },
-  amount: { fontVariant: ['tabular-nums'] },
+  amount: { marginLeft: 'auto', fontVariant: ['tabular-nums'] },
 });

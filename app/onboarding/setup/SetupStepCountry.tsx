@@ -1,9 +1,7 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { getCountryName, getFlag } from '../../domain/countryNames';
 import { leaveBreadcrumb } from '../../foundation/logUtil';
-import { Icon } from '../../images/icons';
 import { t } from '../../localization/translations';
 import { alerts } from '../../platform/alerts';
 import type { Dispatch } from '../../store/dispatch';
@@ -11,15 +9,12 @@ import type { StoreState } from '../../store/rootReducer';
 import { setCountry } from '../../store/signupActions';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { CountryPicker } from '../../ui/CountryPicker';
-import { Color } from '../../ui/colors';
-import { Picture } from '../../ui/Picture';
-import { CornerRadius, Spacing } from '../../ui/sizes';
-import { Text } from '../../ui/Text';
 import { useRunOnce } from '../../ui/useRunOnce';
 import { useSingleRun } from '../../ui/useSingleRun';
 import { forceRefreshSetupStepsData } from '../setupSteps';
 import { SetupScreen } from '../startup/SetupScreen';
-import { StartupHeadline } from '../startup/StartupHeadline';
+import { ChoiceField } from './ChoiceField';
+import { SetupHeadline } from './SetupHeadline';
 import { SetupStepButtons } from './SetupStepButtons';
 import { tryUntilSkipped } from './tryUntilSkipped';
 import { updateCountry } from './userUpdate';
@@ -59,28 +54,15 @@ export function SetupStepCountry({ country, countryName, nextStep, onBack, ...ac
           setPickerOpen(false);
         }}
       />
-      <StartupHeadline
-        text={t('signup.your_country')}
-        subtitle={t('signup.country_description')}
-        marginBottom={Spacing.s07}
-      />
-      <Pressable
-        role="button"
-        aria-haspopup="dialog"
-        aria-label={countryName || t('locations.create.select_country')}
+      <SetupHeadline text={t('signup.your_country')} subtitle={t('signup.country_description')} />
+      <ChoiceField
+        popup="dialog"
+        flag={getFlag(country)}
+        text={countryName}
+        placeholder={t('locations.create.select_country')}
         disabled={isRunning}
         onPress={() => setPickerOpen(true)}
-        style={({ pressed }) => [styles.country, pressed && styles.pressed]}
-      >
-        <Text size="subtitle" text={getFlag(country)} aria-hidden />
-        <Text
-          size="subtitle"
-          type={countryName ? 'onBackground' : 'placeholder'}
-          text={countryName || t('locations.create.select_country')}
-          style={styles.name}
-        />
-        <Picture source={Icon.chevronDown} tint={Color.contentSecondary} />
-      </Pressable>
+      />
       <SetupStepButtons isLoading={isRunning} onPress={press} />
     </SetupScreen>
   );
@@ -113,19 +95,3 @@ export function SetupStepCountryContainer() {
     />
   );
 }
-
-const styles = StyleSheet.create({
-  country: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: Spacing.s04,
-    minHeight: 56,
-    paddingVertical: Spacing.s03,
-    paddingHorizontal: Spacing.s05,
-    borderWidth: 1,
-    borderColor: Color.borderControl,
-    borderRadius: CornerRadius.small,
-  },
-  pressed: { backgroundColor: Color.backgroundNeutral },
-  name: { flex: 1 },
-});

@@ -1,13 +1,13 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 import type { UserRecord } from '../../database/schemas/user';
 import { LocationFormContainer } from '../../locations/LocationFormContainer';
 import type { LocationFormState } from '../../locations/locationFormState';
-import { Headline } from '../../ui/Headline';
-import { Spacer } from '../../ui/Spacer';
 import { getSetupLocationCreateTitle } from '../../ui/setupTexts';
-import { Spacing } from '../../ui/sizes';
 import { useSingleRun } from '../../ui/useSingleRun';
+import { getRestingOffset } from '../startup/KeyboardAvoidingBottomButton';
 import { SetupScreen } from '../startup/SetupScreen';
+import { SetupHeadline } from './SetupHeadline';
 import type { SetupLocationMode } from './setupLocation';
 
 interface SetupStepLocationCreateProps {
@@ -30,8 +30,7 @@ export function SetupStepLocationCreate({
   const save = useSingleRun(() => saveLocationPressed(formState, isEdited));
   return (
     <SetupScreen goBack={goBack}>
-      <Headline size={2} text={getSetupLocationCreateTitle(screenMode)} />
-      <Spacer vertical={Spacing.s05} />
+      <SetupHeadline text={getSetupLocationCreateTitle(screenMode)} />
       <LocationFormContainer
         user={user}
         initialFormState={initialFormState}
@@ -40,7 +39,7 @@ export function SetupStepLocationCreate({
         onFormStateChange={(changed, _, isDirty) => setForm({ formState: changed, isEdited: isDirty })}
         saveLocationPressed={save.run}
       />
-      <Spacer vertical={Spacing.s07} />
+      <View style={{ height: getRestingOffset() }} />
     </SetupScreen>
   );
 }

@@ -12,13 +12,13 @@ import { getLocations } from '../../locations/locationSearch';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { Color } from '../../ui/colors';
 import { FilterInput } from '../../ui/FilterInput';
-import { Headline } from '../../ui/Headline';
 import { ListItem } from '../../ui/ListItem';
 import { getSetupLocationCreateTitle } from '../../ui/setupTexts';
 import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
 import { useSingleRun } from '../../ui/useSingleRun';
 import { SetupScreen } from '../startup/SetupScreen';
+import { SetupHeadline } from './SetupHeadline';
 import type { SetupLocationMode } from './setupLocation';
 
 interface SetupStepLocationSelectProps {
@@ -50,7 +50,7 @@ export function SetupStepLocationSelect({
     });
   return (
     <SetupScreen goBack={goBack} onSkipPress={skip}>
-      <Headline size={2} text={getSetupLocationCreateTitle(screenMode)} marginStyle={styles.title} />
+      <SetupHeadline text={getSetupLocationCreateTitle(screenMode)} />
       <FilterInput value={text} onChangeText={setText} autoFocus setTestID="select-location-filterinput-testID" />
       {results.length > 0 && (
         <View style={styles.results}>
@@ -117,7 +117,6 @@ function PlaceRow({ item, onPress }: { item: LocationListItem; onPress: () => vo
 }
 
 const styles = StyleSheet.create({
-  title: { marginBottom: Spacing.s06 },
   results: { marginTop: Spacing.s05, paddingBottom: Spacing.s07 },
   label: { marginTop: Spacing.s05 },
 });

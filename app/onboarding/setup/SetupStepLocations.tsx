@@ -1,12 +1,11 @@
 import { useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { getLocation } from '../../domain/vehicles';
 import { Icon } from '../../images/icons';
 import { t } from '../../localization/translations';
 import { locationRowStyles } from '../../locations/LocationRowButton';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { Color } from '../../ui/colors';
-import { Headline } from '../../ui/Headline';
 import { ListItem } from '../../ui/ListItem';
 import {
   getSetupLocationAlternativeNameTitle,
@@ -14,9 +13,9 @@ import {
   getSetupLocationSubtitle,
   getSetupLocationTitle,
 } from '../../ui/setupTexts';
-import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
 import { SetupScreen } from '../startup/SetupScreen';
+import { SetupHeadline } from './SetupHeadline';
 import { SetupStepButtons } from './SetupStepButtons';
 import type { SetupLocationMode } from './setupLocation';
 import { SetupStepContext } from './setupStepContext';
@@ -58,13 +57,7 @@ export function SetupStepLocations({
       };
   return (
     <SetupScreen onSkipPress={isInApp ? undefined : skip}>
-      <Headline size={2} align="center" text={getSetupLocationTitle(areBothSet)} />
-      <Text
-        align="center"
-        type="onSecondary"
-        text={getSetupLocationSubtitle(areBothSet)}
-        marginStyle={styles.subtitle}
-      />
+      <SetupHeadline text={getSetupLocationTitle(areBothSet)} subtitle={getSetupLocationSubtitle(areBothSet)} />
       {!areBothSet && <Text emphasis text={t('setup.locations.label')} />}
       <View>
         <PlaceRow mode="home" location={home} onPress={goToAddHome} />
@@ -110,5 +103,3 @@ function PlaceRow({
     : { text: getSetupLocationButtonText(mode), iconLeft: Icon.add, onPress };
   return <ListItem {...row} iconTintColor={Color.interactiveAccent} style={locationRowStyles.bordered} />;
 }
-
-const styles = StyleSheet.create({ subtitle: { marginTop: Spacing.s04, marginBottom: Spacing.s07 } });

@@ -6,12 +6,11 @@ import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';
 import { setPassword } from '../../store/signupActions';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
-import { Spacing } from '../../ui/sizes';
 import { useSingleRun } from '../../ui/useSingleRun';
 import { KeyboardAvoidingBottomButton } from '../startup/KeyboardAvoidingBottomButton';
 import { SetupScreen } from '../startup/SetupScreen';
-import { StartupHeadline } from '../startup/StartupHeadline';
 import { StartupInput } from '../startup/StartupInput';
+import { SetupHeadline } from './SetupHeadline';
 import { tryUntilSkipped } from './tryUntilSkipped';
 import { updatePassword } from './userUpdate';
 import { useSetupStepEvents } from './useSetupStepEvents';
@@ -37,7 +36,7 @@ export function SetupStepPassword({ password, nextStep, onSkip, onBack, ...actio
   };
   return (
     <SetupScreen goBack={onBack} onSkipPress={onSkip}>
-      <StartupHeadline text={t('signup.steps.password.headline')} marginBottom={Spacing.s07} />
+      <SetupHeadline text={t('signup.steps.password.headline')} />
       <StartupInput
         labelText={t('attributes.user.password')}
         value={password}

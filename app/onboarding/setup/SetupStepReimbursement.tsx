@@ -7,10 +7,8 @@ import {
 } from '../../domain/standardRates';
 import { t } from '../../localization/translations';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
-import { Headline } from '../../ui/Headline';
 import { Loader } from '../../ui/Loader';
 import { Spacing } from '../../ui/sizes';
-import { Text } from '../../ui/Text';
 import { useRunOnce } from '../../ui/useRunOnce';
 import { useSingleRun } from '../../ui/useSingleRun';
 import { SetupScreen } from '../startup/SetupScreen';
@@ -22,6 +20,7 @@ import {
   saveCustomRate,
   saveReimbursementMethod,
 } from './reimbursementRequests';
+import { SetupHeadline } from './SetupHeadline';
 import { SetupStepButtons } from './SetupStepButtons';
 import { SetupStepContext, type SetupStepProps } from './setupStepContext';
 import { tryUntilSkipped } from './tryUntilSkipped';
@@ -87,13 +86,7 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
   });
   return (
     <SetupScreen goBack={onBack} onSkipPress={isInApp ? undefined : skip}>
-      <Headline size={1} align="center" text={t('setup.reimbursement.title')} />
-      <Text
-        align="center"
-        type="onSecondary"
-        text={t('setup.reimbursement.description')}
-        marginStyle={styles.subtitle}
-      />
+      <SetupHeadline text={t('setup.reimbursement.title')} subtitle={t('setup.reimbursement.description')} />
       <View role="radiogroup" style={[styles.options, !options && styles.waiting]}>
         <ReimbursementOption
           {...choose('standard')}
@@ -148,7 +141,6 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
 }
 
 const styles = StyleSheet.create({
-  subtitle: { marginTop: Spacing.s03, marginBottom: Spacing.s06 },
   options: { gap: Spacing.s04 },
   waiting: { opacity: 0.5, pointerEvents: 'none' },
   loader: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },

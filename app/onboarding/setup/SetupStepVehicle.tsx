@@ -12,8 +12,6 @@ import { logRecoverableException } from '../../foundation/log';
 import { leaveBreadcrumb } from '../../foundation/logUtil';
 import { t } from '../../localization/translations';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
-import { FormField } from '../../ui/FormField';
-import { Headline } from '../../ui/Headline';
 import { Loader } from '../../ui/Loader';
 import { Menu } from '../../ui/Menu';
 import { Spacing } from '../../ui/sizes';
@@ -22,6 +20,8 @@ import { useRunOnce } from '../../ui/useRunOnce';
 import { useSingleRun } from '../../ui/useSingleRun';
 import { SetupScreen } from '../startup/SetupScreen';
 import { StartupInput } from '../startup/StartupInput';
+import { ChoiceField } from './ChoiceField';
+import { SetupHeadline } from './SetupHeadline';
 import { SetupStepButtons } from './SetupStepButtons';
 import { SetupStepContext, type SetupStepProps } from './setupStepContext';
 import { tryUntilSkipped } from './tryUntilSkipped';
@@ -82,13 +82,7 @@ export function SetupStepVehicle({ context, onDone, onSkip, onBack, setVehicleIn
   const isValid = name.length >= MIN_NAME_LENGTH && type !== undefined;
   return (
     <SetupScreen goBack={onBack} onSkipPress={isInApp ? undefined : skip}>
-      <Headline size={1} align="center" text={t('setup.your_vehicle')} />
-      <Text
-        align="center"
-        type="onSecondary"
-        text={t('setup.vehicle_description_long')}
-        marginStyle={styles.subtitle}
-      />
+      <SetupHeadline text={t('setup.your_vehicle')} subtitle={t('setup.vehicle_description_long')} />
       <StartupInput
         labelText={t('attributes.vehicle.name')}
         autoCapitalize="sentences"
@@ -98,6 +92,7 @@ export function SetupStepVehicle({ context, onDone, onSkip, onBack, setVehicleIn
         onChangeTextValue={setName}
         onSubmitEditing={() => isValid && save.run()}
       />
+      <Text emphasis text={t('attributes.vehicle.vehicle_type')} marginStyle={styles.label} />
       <View style={styles.type}>
         {load.isRunning ? (
           <Loader />
@@ -114,11 +109,10 @@ export function SetupStepVehicle({ context, onDone, onSkip, onBack, setVehicleIn
               setMenuOpen(false);
             }}
             anchorButton={
-              <FormField
-                type="dropdown"
-                labelText={t('attributes.vehicle.vehicle_type')}
-                value={type?.name}
-                hideErrorAndInfoText
+              <ChoiceField
+                popup="menu"
+                label={t('attributes.vehicle.vehicle_type')}
+                text={type?.name}
                 onPress={() => setMenuOpen(true)}
               />
             }
@@ -146,6 +140,6 @@ async function loadVehicleTypes(): Promise<VehicleType[]> {
 }
 
 const styles = StyleSheet.create({
-  subtitle: { marginTop: Spacing.s03, marginBottom: Spacing.s07 },
-  type: { minHeight: 76, justifyContent: 'center' },
+  label: { marginBottom: Spacing.s03 },
+  type: { minHeight: 58, justifyContent: 'center' },
 });

@@ -1,0 +1,32 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { textScale } from '../../platform/textScale';
+import { Headline } from '../../ui/Headline';
+import { Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+
+interface SetupHeadlineProps {
+  text: ReactNode;
+  subtitle?: string;
+  /** 4 for a headline that says what to do word by word. */
+  size?: 2 | 4;
+  /** Takes the same room whatever its texts, so that the picture below stays where it is from one step to the next. */
+  isAbovePicture?: boolean;
+}
+
+/** All steps of the setup begin with the same headline in the same place. */
+export const SetupHeadline = ({ text, subtitle, size = 2, isAbovePicture }: SetupHeadlineProps) => (
+  <View style={isAbovePicture ? styles.abovePicture : styles.aboveForm}>
+    {/* Enlarged as much as the other texts, long words would not fit. */}
+    <Headline size={textScale().get() > 1.5 ? 4 : size} align="center" text={text} style={styles.text} />
+    {subtitle && <Text type="onSecondary" size="subtitle" align="center" text={subtitle} style={styles.text} />}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  // Browsers then leave no single word on the last line.
+  text: { textWrap: 'balance' } as object,
+  aboveForm: { gap: Spacing.s04, marginBottom: Spacing.s07 },
+  // Two lines of each.
+  abovePicture: { gap: Spacing.s04, minHeight: 128 },
+});
