@@ -32,13 +32,16 @@ export class DatabaseFiles implements FileDriver {
     readonly saver: SqliteSaver,
   ) {}
 
-  restore({ id, name, pageCount, keptAside, pages, damagedPages, unsealedPages, schema }: StoredFile): void {
+  restore(stored: StoredFile): void {
+    const { id, name, pageCount, keptAside, pages, schema } = stored;
     const file = this.add(name, id, pages);
     file.storedPages = pageCount;
     file.storedSchema = schema;
     file.state = keptAside ? 'keptAside' : 'live';
-    file.damagedPages = damagedPages;
-    file.unsealedPages = unsealedPages;
+    file.damagedPages = stored.damagedPages;
+    file.unsealedPages = stored.unsealedPages;
+    file.uncheckedSums = stored.uncheckedSums;
+    file.singlePages = stored.singlePages;
   }
 
   connect(fileName: string, onClose: () => void): WasmDatabase {
@@ -65,6 +68,12 @@ export class DatabaseFiles implements FileDriver {
   }
 
   setAside(fileName: string, newName: string): void {
+    for (const former of this.saver.files) {
+      // Former versions of the app kept each damaged file, under the time that it was found.
+      if (former.state === 'keptAside' && former.name.startsWith(newName)) {
+        former.retire('deleted');
+      }
+    }
     this.find(fileName)?.retire('keptAside', newName);
   }
 

@@ -1,4 +1,3 @@
-import { clock } from './clock';
 import type { Sqlite, SqliteDatabase, StorageLoss } from './sqlite.types';
 import type { PageSource } from './sqliteBtree';
 import type { StorageProblems } from './sqliteProblems';
@@ -48,7 +47,9 @@ export function createOpenFiles(
     const rescued = getRescuedName(fileName);
     driver.delete(rescued);
     const { losses, failure } = copyReadable(driver, fileName, rescued, problems);
-    const keptAs = `${fileName}.damaged-${clock().currentTimeMillis()}`;
+    const keptAs = `${fileName}.damaged`;
+    // One is enough to look into, and a person's disk is small.
+    driver.delete(keptAs);
     driver.setAside(fileName, keptAs);
     if (losses) {
       driver.rename(rescued, fileName);

@@ -25,6 +25,20 @@ export class PageMemory {
     this.count = length;
   }
 
+  /** Makes the bytes the pages from `start` on, which is where a piece begins. Whole pieces are used as they are. */
+  adopt(start: number, bytes: Uint8Array): void {
+    const pieceSize = PAGES_PER_PIECE * PAGE_SIZE;
+    for (let offset = 0; offset < bytes.length; offset += pieceSize) {
+      const piece = bytes.subarray(offset, offset + pieceSize);
+      const index = start / PAGES_PER_PIECE + offset / pieceSize;
+      if (piece.length === pieceSize) {
+        this.pieces[index] = piece;
+      } else {
+        this.pieces[index]?.set(piece);
+      }
+    }
+  }
+
   /** The page itself, not a copy. */
   get(number: number): Uint8Array | undefined {
     return number >= 0 && number < this.count ? this.getPlace(number) : undefined;

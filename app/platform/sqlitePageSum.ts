@@ -14,6 +14,11 @@ export function sealPage(page: Uint8Array, number: number): Uint8Array {
   return sealed;
 }
 
+/** For a page whose sum is kept apart from it. */
+export function getPageSum(page: Uint8Array, number: number): number {
+  return getSum(new Int32Array(page.buffer, page.byteOffset, PAGE_SIZE / 4), number);
+}
+
 /** The page within what was stored; undefined when it is damaged. */
 export function unsealPage(stored: unknown, number: number): Uint8Array | undefined {
   if (!(stored instanceof Uint8Array) || stored.length !== PAGE_SIZE + SUM_BYTES || stored.byteOffset % 4 !== 0) {

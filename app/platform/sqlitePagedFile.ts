@@ -1,5 +1,6 @@
 import type { PageSource } from './sqliteBtree';
 import { PAGE_SIZE, type PageMemory } from './sqlitePageMemory';
+import { getPageSum } from './sqlitePageSum';
 import type { SchemaEntry } from './sqliteSalvage';
 
 /** What storage keeps of a file in a second place, for the case that its own account of its tables is damaged. */
@@ -14,8 +15,12 @@ const SCHEMA_VERSION_OFFSET = 40;
 
 /** A database file in memory that knows what of it storage lacks. */
 export class PagedFile {
-  /** Numbers of pages, from 0, that could not be read from storage. Such a file is never opened. */
+  /** Numbers of pages, from 0, that could not be read from storage. A file that has some is never opened. */
   damagedPages = new Set<number>();
+  /** The sums of pages that nobody has looked at yet. */
+  uncheckedSums = new Map<number, number>();
+  /** Pages that storage holds each for itself, not in a settled part. */
+  singlePages = new Set<number>();
   /** Pages that storage holds in their former form, without a sum. */
   unsealedPages = new Set<number>();
   /** Whether the unsealed pages are known to be sound. */
@@ -53,6 +58,18 @@ export class PagedFile {
     return this.pages.length * PAGE_SIZE;
   }
 
+  /** Whether the page is as it was stored. */
+  isSound(number: number): boolean {
+    const sum = this.uncheckedSums.get(number);
+    if (sum !== undefined) {
+      this.uncheckedSums.delete(number);
+      if (getPageSum(this.pages.get(number) as Uint8Array, number) !== sum) {
+        this.damagedPages.add(number);
+      }
+    }
+    return !this.damagedPages.has(number);
+  }
+
   /** Fills `target`. Beyond the end of the file it gets zeros, and the answer is false. */
   read(offset: number, target: Uint8Array): boolean {
     // SQLite reads a page or a part of one, never across two.
@@ -78,6 +95,7 @@ export class PagedFile {
     }
     this.pages.length = Math.max(this.pages.length, number + 1);
     this.pages.get(number)?.set(source);
+    this.uncheckedSums.delete(number);
     this.unsaved.set(number, this.changes);
   }
 
@@ -86,6 +104,7 @@ export class PagedFile {
     for (let number = length; number < this.pages.length; number += 1) {
       this.unsaved.delete(number);
       this.unsealedPages.delete(number);
+      this.uncheckedSums.delete(number);
     }
     this.pages.length = Math.min(this.pages.length, length);
     this.touch();
@@ -99,6 +118,8 @@ export class PagedFile {
     this.unsaved.clear();
     this.damagedPages.clear();
     this.unsealedPages.clear();
+    this.uncheckedSums.clear();
+    this.singlePages.clear();
     this.touch();
   }
 
@@ -106,8 +127,9 @@ export class PagedFile {
   markUnsaved(): void {
     this.touch();
     this.storedSchema = undefined;
+    this.singlePages.clear();
     for (let number = 0; number < this.pages.length; number++) {
-      if (!this.damagedPages.has(number)) {
+      if (this.isSound(number)) {
         this.unsaved.set(number, this.changes);
       }
     }
@@ -133,7 +155,7 @@ export class PagedFile {
     return {
       pageSize: PAGE_SIZE,
       pageCount: this.pages.length,
-      getPage: (number) => (this.damagedPages.has(number - 1) ? undefined : this.pages.get(number - 1)),
+      getPage: (number) => (this.isSound(number - 1) ? this.pages.get(number - 1) : undefined),
     };
   }
 

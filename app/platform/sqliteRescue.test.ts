@@ -7,6 +7,7 @@ import { createBrowserSqlite } from './sqlite.web';
 import { createNodeSqlite } from './sqliteNode';
 import { createPages } from './sqlitePages';
 import { readSchema, salvage } from './sqliteSalvage';
+import type { SettledPart } from './sqliteSettledPart';
 import { changeStorage, stubBrowserStorage } from './testing/browserStorage';
 
 let folder: string;
@@ -37,7 +38,7 @@ function fillLog(log: SqliteDatabase, rows = 1000): void {
   const link = log.prepare('INSERT INTO link VALUES (?, ?, ?)');
   const part = log.prepare('INSERT INTO part VALUES (?, ?, ?)');
   for (let row = 1; row <= rows; row++) {
-    trip.run(row, row * 1.5 - 700, `trip-${(row * 7919) % 1000}`, 'é'.repeat(row % 100 === 0 ? 4000 : row % 50));
+    trip.run(row, row * 1.5 - 700, `trip-${(row * 7919) % 10_000}`, 'é'.repeat(row % 100 === 0 ? 4000 : row % 50));
     link.run(Math.ceil(row / 10), row % 10, -row * 2 ** 33);
     part.run(row * 65_536, row, new Uint8Array(100).fill(row));
   }
@@ -171,6 +172,77 @@ describe('in a browser', () => {
     const third = await restart(createBrowserSqlite);
     expect(countTrips(third.sqlite.open('log'))).toBe(799);
     expect(third.problems).toMatchObject([{ kind: 'damaged', losses: [] }]);
+  });
+});
+
+describe('pages that were put together while nothing happened', () => {
+  /** Gives the keys under which the file lies then. */
+  async function settle(sqlite: Sqlite): Promise<IDBValidKey[]> {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+    await sqlite.flush();
+    vi.runOnlyPendingTimers();
+    vi.useRealTimers();
+    let keys: IDBValidKey[] = [];
+    await vi.waitFor(async () => {
+      await changeStorage((pages) => {
+        pages.getAllKeys().onsuccess = ({ target }) => {
+          keys = (target as IDBRequest<IDBValidKey[]>).result;
+        };
+      });
+      expect(keys).toContainEqual([1, 'settled', 0]);
+    });
+    return keys;
+  }
+
+  const changeFirstPart = (change: (part: SettledPart) => SettledPart) =>
+    changeStorage((pages) => {
+      pages.get([1, 'settled', 0]).onsuccess = ({ target }) => {
+        pages.put(change((target as IDBRequest<SettledPart>).result), [1, 'settled', 0]);
+      };
+    });
+
+  test('are read with all that changed since, also of a file that shrank and grew again', async () => {
+    const first = await restart(createBrowserSqlite);
+    const log = first.sqlite.open('log');
+    fillLog(log, 4000);
+    expect(await settle(first.sqlite)).toEqual([
+      [1, 'schema'],
+      [1, 'settled', 0],
+    ]);
+    log.exec('UPDATE trip SET distance = 1 WHERE _row = 3000; DELETE FROM part; VACUUM');
+    await first.sqlite.flush();
+    log.exec("INSERT INTO trip (id, route) VALUES ('long', hex(zeroblob(200000)))");
+    await first.sqlite.flush();
+    const before = readRows(log);
+
+    const second = await restart(createBrowserSqlite);
+    const stored = second.sqlite.open('log');
+    expect(readRows(stored)).toEqual(before);
+    expect(stored.prepare('PRAGMA integrity_check').all()).toEqual([['ok']]);
+    expect(second.problems).toEqual([]);
+  });
+
+  test.each<[fault: string, spoil: (part: SettledPart) => SettledPart, minKept: number]>([
+    [
+      'a changed byte',
+      ({ pages, sums }) => ({ pages: new Blob([pages.slice(0, 200_000), 'x', pages.slice(200_001)]), sums }),
+      3000,
+    ],
+    ['a part that is none', () => ({}) as SettledPart, 0],
+  ])('%s costs what lay there, and the log goes on', async (_fault, spoil, minKept) => {
+    const first = await restart(createBrowserSqlite);
+    fillLog(first.sqlite.open('log'), 4000);
+    await settle(first.sqlite);
+    await changeFirstPart(spoil);
+
+    const second = await restart(createBrowserSqlite);
+    const log = second.sqlite.open('log');
+    const rows = readRows(log);
+    expect(rows.trip.length).toBeGreaterThanOrEqual(minKept);
+    expect(second.problems.map(({ kind }) => kind)).toEqual(['damaged']);
+    await second.sqlite.flush();
+    const third = await restart(createBrowserSqlite);
+    expect(readRows(third.sqlite.open('log'))).toEqual(rows);
   });
 });
 

@@ -6,6 +6,8 @@ import { NotOwnerError, SqliteStorage, type StoredFile } from './sqliteStorage';
 const RETRY_MILLIS = 10_000;
 /** A transaction that is open between two turns of the script thread keeps its file from being saved. */
 const TRANSACTION_MILLIS = 100;
+/** After so long without a change the stored files are put in order. */
+const CALM_MILLIS = 3000;
 
 /**
  * Brings the files' finished transactions to storage, soon after they end and in their order. Transactions that finish
@@ -19,6 +21,7 @@ export class SqliteSaver {
   private isLoaded = false;
   private running: Promise<void> | undefined;
   private timer: ReturnType<typeof setTimeout> | undefined;
+  private calmTimer: ReturnType<typeof setTimeout> | undefined;
   private isRequested = false;
   private problem: StorageProblem['kind'] | undefined;
   private lostTo: NotOwnerError | undefined;
@@ -76,8 +79,23 @@ export class SqliteSaver {
       do {
         await this.save();
       } while (this.getFinished().length > 0);
+      this.settleWhenCalm();
     } finally {
       this.running = undefined;
+    }
+  }
+
+  private settleWhenCalm(): void {
+    clearTimeout(this.calmTimer);
+    this.calmTimer = setTimeout(() => {
+      // The files are stored as they are; so this only costs time at the next start, and is tried again then.
+      this.settle().catch(() => {});
+    }, CALM_MILLIS);
+  }
+
+  private async settle(): Promise<void> {
+    for (const file of this.files) {
+      while (!this.running && !file.isChanged && (await this.storage?.settle(file))) {}
     }
   }
 

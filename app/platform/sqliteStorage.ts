@@ -2,12 +2,14 @@ import type { PagedFile, StoredSchema } from './sqlitePagedFile';
 import { PAGE_SIZE, PageMemory } from './sqlitePageMemory';
 import { sealPage, unsealPage } from './sqlitePageSum';
 import { readSchema } from './sqliteSalvage';
+import { createSettledPart, isSettledPart, PAGES_PER_PART, type SettledPart } from './sqliteSettledPart';
 
 /*
  * The database files as they lie in people's browsers, in IndexedDB:
  *   files:  file id -> FileEntry
  *   pages:  [file id, page number] -> the sealed page, or its bare bytes as former versions stored it
  *           [file id, 'schema'] -> StoredSchema
+ *           [file id, 'settled', part number] -> SettledPart
  *   owners: the numbers of the last tabs that might write; each new owner takes the next one
  */
 const DATABASE = 'jorvela.files';
@@ -22,6 +24,9 @@ const REQUESTS = 4;
 /** How many pages of the former form each save brings to the present one. */
 const PAGES_TO_SEAL = 256;
 const SCHEMA = 'schema';
+const SETTLED = 'settled';
+/** When so many pages of a part lie for themselves, the part is worth writing anew. */
+const SINGLE_PAGES_PER_PART = 64;
 
 interface FileEntry {
   id: number;
@@ -36,6 +41,9 @@ interface StoredPages {
   damagedPages: Set<number>;
   /** In their former form. */
   unsealedPages: Set<number>;
+  uncheckedSums: Map<number, number>;
+  /** All that lie for themselves. */
+  singlePages: Set<number>;
 }
 
 export interface StoredFile extends FileEntry, StoredPages {
@@ -115,9 +123,7 @@ export class SqliteStorage {
     const schemas = files.map(describeSchema);
     const sealed = files.map((file) => [...takeFirst(file.isChecked ? file.unsealedPages : [], PAGES_TO_SEAL)]);
     try {
-      // Fails, and the transaction with it, when a new owner has taken this number.
-      transaction.objectStore(OWNERS).add(true, this.owner + 1);
-      transaction.objectStore(OWNERS).delete(this.owner + 1);
+      assertOwner(transaction, this.owner);
       const pages = transaction.objectStore(PAGES);
       for (const [index, file] of files.entries()) {
         putFile(file, transaction.objectStore(FILES), pages, sealed[index] ?? []);
@@ -142,9 +148,57 @@ export class SqliteStorage {
     });
   }
 
+  /**
+   * Puts pages that lie for themselves together, so that the next start reads them quickly. Does one part at a time, and
+   * answers whether it found one. The file is stored as it is, before and after.
+   */
+  async settle(file: PagedFile): Promise<boolean> {
+    const part = file.state === 'live' && file.unsealedPages.size === 0 ? findLoosePart(file) : undefined;
+    if (part === undefined || this.owner === undefined) {
+      return false;
+    }
+    const transaction = this.connection.transaction([PAGES, OWNERS], 'readwrite', { durability: 'strict' });
+    const [start, end] = [part * PAGES_PER_PART, (part + 1) * PAGES_PER_PART];
+    for (const number of file.singlePages) {
+      // What is saved from now on comes after this, and lies for itself again.
+      if (number >= start && number < end) {
+        file.singlePages.delete(number);
+      }
+    }
+    try {
+      assertOwner(transaction, this.owner);
+      transaction.objectStore(PAGES).put(createSettledPart(file, part), [file.id, SETTLED, part]);
+      transaction.objectStore(PAGES).delete(IDBKeyRange.bound([file.id, start], [file.id, end], false, true));
+    } catch (error) {
+      transaction.abort();
+      throw error;
+    }
+    await getEnd(transaction);
+    return true;
+  }
+
   close(): void {
     this.connection.close();
   }
+}
+
+/** The transaction fails when a new owner has taken the next number. */
+function assertOwner(transaction: IDBTransaction, owner: number): void {
+  transaction.objectStore(OWNERS).add(true, owner + 1);
+  transaction.objectStore(OWNERS).delete(owner + 1);
+}
+
+function findLoosePart(file: PagedFile): number | undefined {
+  const counts = new Map<number, number>();
+  for (const number of file.singlePages) {
+    const part = Math.floor(number / PAGES_PER_PART);
+    const count = (counts.get(part) ?? 0) + 1;
+    if (count >= SINGLE_PAGES_PER_PART) {
+      return part;
+    }
+    counts.set(part, count);
+  }
+  return undefined;
 }
 
 function putFile(file: PagedFile, entries: IDBObjectStore, pages: IDBObjectStore, unsealed: number[]): void {
@@ -159,10 +213,12 @@ function putFile(file: PagedFile, entries: IDBObjectStore, pages: IDBObjectStore
   entries.put({ id, name, pageCount, keptAside: !isLive } satisfies FileEntry, id);
   if (file.storedPages > pageCount) {
     pages.delete(IDBKeyRange.bound([id, pageCount], [id, Number.POSITIVE_INFINITY]));
+    pages.delete(IDBKeyRange.bound([id, SETTLED, Math.ceil(pageCount / PAGES_PER_PART)], [id, SETTLED, []]));
   }
   file.storedPages = pageCount;
   for (const number of new Set([...file.unsaved.keys(), ...unsealed])) {
     pages.put(sealPage(file.pages.get(number) as Uint8Array, number), [id, number]);
+    file.singlePages.add(number);
   }
 }
 
@@ -188,41 +244,87 @@ function* takeFirst<Value>(values: Iterable<Value>, count: number): Iterable<Val
 
 async function loadPages(store: IDBObjectStore, { id, pageCount, keptAside }: FileEntry): Promise<StoredPages> {
   const pages = new PageMemory();
-  const damagedPages = new Set<number>();
-  const unsealedPages = new Set<number>();
   pages.length = keptAside ? 0 : pageCount;
-  const take = (number: number, value: unknown) => {
-    const isUnsealed = value instanceof Uint8Array && value.length === PAGE_SIZE;
-    const bytes = isUnsealed ? value : unsealPage(value, number);
-    if (bytes) {
-      pages.get(number)?.set(bytes);
-      damagedPages.delete(number);
+  const singles = IDBKeyRange.bound([id, -1], [id, pages.length - 1]);
+  const [keys, parts] = await Promise.all([getResult(store.getAllKeys(singles)), findParts(store, id)]);
+  // The browser reads these meanwhile. Waiting for them would end the transaction.
+  const reading = Promise.all(parts.map(async (part) => ({ ...part, bytes: await readBytes(part.pages) })));
+  const unsealedPages = new Set<number>();
+  const soundPages = await loadSinglePages(store, keys as [number, number][], pages, unsealedPages);
+  const singlePages = new Set(keys.map((key) => (key as [number, number])[1]));
+
+  const uncheckedSums = new Map<number, number>();
+  for (const { start, sums, bytes } of await reading) {
+    const end = bytes ? Math.min(start + sums.length, pages.length) : start;
+    for (let number = start; number < end; number++) {
+      if (singlePages.has(number)) {
+        bytes?.set(pages.get(number) as Uint8Array, (number - start) * PAGE_SIZE);
+      } else {
+        uncheckedSums.set(number, sums[number - start] as number);
+      }
     }
-    if (isUnsealed) {
-      unsealedPages.add(number);
+    if (bytes && end > start) {
+      pages.adopt(start, bytes.subarray(0, (end - start) * PAGE_SIZE));
     }
-  };
+  }
+  const damagedPages = new Set<number>();
+  for (let number = 0; number < pages.length; number++) {
+    if (!soundPages.has(number) && !uncheckedSums.has(number)) {
+      damagedPages.add(number);
+    }
+  }
+  return { pages, damagedPages, unsealedPages, uncheckedSums, singlePages };
+}
+
+/** Answers which of them are as they were stored. */
+async function loadSinglePages(
+  store: IDBObjectStore,
+  keys: [id: number, number: number][],
+  pages: PageMemory,
+  unsealedPages: Set<number>,
+): Promise<Set<number>> {
+  const soundPages = new Set<number>();
   let next = 0;
-  const loadParts = async () => {
-    while (next < pages.length) {
-      const start = next;
-      const end = Math.min(start + PAGES_PER_REQUEST, pages.length);
-      next = end;
-      for (let number = start; number < end; number++) {
-        damagedPages.add(number);
-      }
-      const range = IDBKeyRange.bound([id, start], [id, end], false, true);
-      const values: unknown[] = await getResult(store.getAll(range));
-      // The keys are asked for only when some are missing.
-      const keys = values.length < end - start ? await getResult(store.getAllKeys(range)) : undefined;
-      for (const [index, value] of values.entries()) {
-        const key = keys?.[index] as [number, number] | undefined;
-        take(key ? key[1] : start + index, value);
+  const loadSome = async () => {
+    while (next < keys.length) {
+      const some = keys.slice(next, next + PAGES_PER_REQUEST);
+      next += some.length;
+      const values: unknown[] = await getResult(store.getAll(IDBKeyRange.bound(some[0], some.at(-1))));
+      for (const [index, [, number]] of some.entries()) {
+        const value = values[index];
+        const isUnsealed = value instanceof Uint8Array && value.length === PAGE_SIZE;
+        const bytes = isUnsealed ? value : unsealPage(value, number);
+        if (bytes) {
+          pages.get(number)?.set(bytes);
+          soundPages.add(number);
+        }
+        if (isUnsealed) {
+          unsealedPages.add(number);
+        }
       }
     }
   };
-  await Promise.all(Array.from({ length: REQUESTS }, loadParts));
-  return { pages, damagedPages, unsealedPages };
+  await Promise.all(Array.from({ length: REQUESTS }, loadSome));
+  return soundPages;
+}
+
+async function findParts(store: IDBObjectStore, id: number): Promise<(SettledPart & { start: number })[]> {
+  const range = IDBKeyRange.bound([id, SETTLED], [id, SETTLED, []]);
+  const [keys, values] = await Promise.all([getResult(store.getAllKeys(range)), getResult(store.getAll(range))]);
+  return values.flatMap((value, index) => {
+    const [, , part] = keys[index] as [number, string, number];
+    return isSettledPart(value) ? [{ ...value, start: part * PAGES_PER_PART }] : [];
+  });
+}
+
+/** Without them the part counts as damaged. */
+async function readBytes(pages: Blob): Promise<Uint8Array | undefined> {
+  try {
+    // What fails once, as under a shortage of memory, may succeed a moment later.
+    return new Uint8Array(await pages.arrayBuffer().catch(() => pages.arrayBuffer()));
+  } catch {
+    return undefined;
+  }
 }
 
 function isEntry(value: unknown): value is FileEntry {
@@ -237,9 +339,11 @@ function toSchema(value: unknown): StoredSchema | undefined {
 
 /** What an entry that is damaged must have said. */
 async function findEntry(pages: IDBObjectStore, id: number, schema?: StoredSchema): Promise<FileEntry | undefined> {
-  const keys = await getResult(pages.getAllKeys(IDBKeyRange.bound([id, 0], [id, Number.POSITIVE_INFINITY])));
-  const last = keys.at(-1) as [number, number] | undefined;
-  return schema && last && { id, name: schema.fileName, pageCount: last[1] + 1, keptAside: false };
+  const singles = IDBKeyRange.bound([id, 0], [id, Number.POSITIVE_INFINITY]);
+  const [keys, parts] = await Promise.all([getResult(pages.getAllKeys(singles)), findParts(pages, id)]);
+  const ends = parts.map(({ start, sums }) => start + sums.length);
+  const pageCount = Math.max(0, ...keys.slice(-1).map((key) => (key as [number, number])[1] + 1), ...ends);
+  return schema && pageCount > 0 ? { id, name: schema.fileName, pageCount, keptAside: false } : undefined;
 }
 
 function getResult<Result>(request: IDBRequest<Result>): Promise<Result> {

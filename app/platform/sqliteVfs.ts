@@ -1,5 +1,6 @@
 import type { Sqlite3Static } from '@sqlite.org/sqlite-wasm';
 import type { PagedFile } from './sqlitePagedFile';
+import { PAGE_SIZE } from './sqlitePageMemory';
 
 const VFS_NAME = 'pagedFiles';
 const JULIAN_DAY_OF_EPOCH = 2440587.5;
@@ -37,9 +38,12 @@ export function registerPagedFiles({
       return capi.SQLITE_OK;
     },
     xRead: (pointer: number, target: number, length: number, offset: bigint) =>
-      withFile(pointer, capi.SQLITE_IOERR_READ, (file) =>
-        file.read(Number(offset), getBytes(target, length)) ? capi.SQLITE_OK : capi.SQLITE_IOERR_SHORT_READ,
-      ),
+      withFile(pointer, capi.SQLITE_IOERR_READ, (file) => {
+        if (!file.isSound(Math.floor(Number(offset) / PAGE_SIZE))) {
+          return capi.SQLITE_CORRUPT;
+        }
+        return file.read(Number(offset), getBytes(target, length)) ? capi.SQLITE_OK : capi.SQLITE_IOERR_SHORT_READ;
+      }),
     xWrite: (pointer: number, source: number, length: number, offset: bigint) =>
       withFile(pointer, capi.SQLITE_IOERR_WRITE, (file) => {
         file.write(Number(offset), getBytes(source, length));

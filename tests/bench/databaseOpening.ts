@@ -4,11 +4,15 @@ import { open, openFilled } from './madeUpLog';
 
 // What the start of the app costs in a browser, each function called in a tab of its own.
 
+const CALM_MILLIS = 15_000;
+
 /** Leaves a stored log behind for `openAndList` in another tab. */
 export async function fillLog(): Promise<void> {
   await sqlite().initialize();
   (await openFilled('log', 20_000)).close();
   await sqlite().flush();
+  // Once nothing happens any more the files are put in order, for the next start.
+  await new Promise((resolve) => setTimeout(resolve, CALM_MILLIS));
 }
 
 /** From nothing to the newest trips, as at the start of the app. */
@@ -60,10 +64,14 @@ async function readWholeStorage(): Promise<void> {
       // Parts that are asked for together come sooner than everything at once.
       for (let start = 0; start < keys.length; start += PART) {
         const last = keys[Math.min(start + PART, keys.length) - 1];
-        parts.push(getResult(store.getAll(IDBKeyRange.bound(keys[start], last))));
+        parts.push(getResult(store.getAll(IDBKeyRange.bound(keys[start], last))).then(readBlobs));
       }
       await Promise.all(parts);
     }
     connection.close();
   }
+}
+
+async function readBlobs(values: { pages?: unknown }[]): Promise<void> {
+  await Promise.all(values.map(({ pages }) => pages instanceof Blob && pages.arrayBuffer()));
 }
