@@ -58,6 +58,12 @@ export const minutesUntil = (date: Date) => moment(date).diff(now(), 'minutes');
 export const secondsUntil = (date: Date) => secondsDiff(date, now());
 export const millisUntil = (date: Date) => date.getTime() - now().getTime();
 
+/** False for a time to come, such as a clock that was set back has left: whatever waits for it would wait for years. */
+export function isWithinLast(date: Date, millis: number): boolean {
+  const elapsed = millisSince(date);
+  return elapsed >= 0 && elapsed <= millis;
+}
+
 /** Today and the past are 0 days away, tomorrow morning is 1 day away even if it comes within hours. */
 export function daysUntil(date: Date): number {
   const current = now();

@@ -9,7 +9,7 @@ import { logMemoryUsage } from '../telemetry/events';
 import { currentAppState } from './appState';
 import { getVersionName } from './buildInfo';
 import { now } from './clock';
-import { jsonToNullableDate, millisSince, serializeDate } from './dates';
+import { isWithinLast, jsonToNullableDate, serializeDate } from './dates';
 import { getDeviceMaxMemory, getDeviceTotalMemory, getDeviceUsedMemory, getLowPowerMode } from './deviceFacts';
 import { keyValueStorage } from './keyValueStorage';
 import { logError, logRecoverableException } from './log';
@@ -110,7 +110,7 @@ function readCache(): MetaData | undefined {
   try {
     const metaData: MetaData | null = JSON.parse(keyValueStorage.get(StorageKey.META_DATA_CACHE_KEY) ?? 'null');
     const updatedAt = jsonToNullableDate(metaData?.UpdatedAt);
-    return metaData && updatedAt && millisSince(updatedAt) <= MAX_AGE_MILLIS ? metaData : undefined;
+    return metaData && updatedAt && isWithinLast(updatedAt, MAX_AGE_MILLIS) ? metaData : undefined;
   } catch (error) {
     logRecoverableException(error, 'metaData # readCache');
     return undefined;

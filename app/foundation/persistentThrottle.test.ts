@@ -20,10 +20,13 @@ it('runs again only when more than the interval has passed, also after a restart
   expect(persistentThrottle('KEY', HOUR, work)('c')).toBe('did c');
 });
 
-it('runs when the stored time cannot be read', () => {
-  keyValueStorage.set('KEY', 'no time');
-  expect(persistentThrottle('KEY', HOUR, () => 'ran')()).toBe('ran');
-});
+it.each(['no time', '"2034-05-17T12:00:00.000Z"'])(
+  'runs when the stored time is %s, as a wrong clock leaves it',
+  (time) => {
+    keyValueStorage.set('KEY', time);
+    expect(persistentThrottle('KEY', HOUR, () => 'ran')()).toBe('ran');
+  },
+);
 
 it('counts a failed run; a thrown failure stays inside, a rejected one reaches the caller', async () => {
   const failing = persistentThrottle('KEY', HOUR, () => {

@@ -1,5 +1,5 @@
 import { now } from './clock';
-import { dateToJson, deserializeDate, millisSince } from './dates';
+import { dateToJson, deserializeDate, isWithinLast } from './dates';
 import { keyValueStorage } from './keyValueStorage';
 import { logError } from './log';
 
@@ -16,7 +16,7 @@ export function persistentThrottle<Result, Argument = void>(
   return (argument) => {
     try {
       const latestRun = deserializeDate(keyValueStorage.get(key));
-      if (latestRun && millisSince(latestRun) <= intervalMillis) {
+      if (latestRun && isWithinLast(latestRun, intervalMillis)) {
         return undefined;
       }
       keyValueStorage.set(key, dateToJson(now()));

@@ -153,6 +153,17 @@ it.each([
   expect(errors).toEqual([]);
 });
 
+it.each([
+  ['5 minutes ago', -5, 0],
+  ['6 minutes ago', -6, 1],
+  ['before the clock was set back', 60, 1],
+])('asks for news when it last did so %s: %i', async (_, minutes, count) => {
+  UserDAO().update({ id: 'anna', lastSyncTime: new Date(Date.now() + minutes * 60_000) });
+  answerWith(() => accept([]));
+  await SyncModule.synchronizeIfAnyChanges();
+  expect(requests).toHaveLength(count);
+});
+
 it('runs one sync at a time, and the one that waits after it', async () => {
   let release = () => {};
   answerWith(

@@ -3,7 +3,7 @@ import { UserState } from '../database/userState';
 import { getUser } from '../domain/user';
 import { repeat } from '../foundation/backgroundTimeouts';
 import { now } from '../foundation/clock';
-import { millisSince, minutesSince } from '../foundation/dates';
+import { isWithinLast, millisSince } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { isValidUUID } from '../foundation/ids';
 import { logError } from '../foundation/log';
@@ -27,6 +27,8 @@ import { returnToUnreadableRecords } from './unreadableRecords';
 
 /** A sync in which nothing came for so long is given up. As a whole it may take longer: long logs do. */
 const LONGEST_SILENCE_MILLIS = 2 * 60_000;
+/** Less than six minutes. */
+const RECENT_MILLIS = 6 * 60_000 - 1;
 const SIGN_OF_LIFE_MILLIS = 10_000;
 
 const lastVerifiedSyncId = new StringValueStorage(StorageKey.LAST_VERIFIED_SYNC_ID_STORAGE);
@@ -78,7 +80,7 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
   /** Synchronises unless there is nothing to send and the last answer is recent. Never throws. */
   async synchronizeIfAnyChanges(): Promise<void> {
     const user = getUser();
-    const isRecent = user?.lastSyncTime && minutesSince(user.lastSyncTime) <= 5;
+    const isRecent = user?.lastSyncTime && isWithinLast(user.lastSyncTime, RECENT_MILLIS);
     if (user && (getChangeCount() > 0 || !isRecent)) {
       await this.synchronize(user.id, user.authToken);
     }

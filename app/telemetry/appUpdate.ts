@@ -1,7 +1,7 @@
 import { getVersionName } from '../foundation/buildInfo';
 import { now } from '../foundation/clock';
 import { getConfig } from '../foundation/config';
-import { daysSince, isDateString, serializeDate } from '../foundation/dates';
+import { isDateString, isWithinLast, serializeDate } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { getOS, isIos } from '../foundation/platformFacts';
@@ -9,6 +9,7 @@ import { StorageKey } from '../foundation/storageKeys';
 import { getVersionDataFromName, getVersionDataFromNumber, isVersionOlderThanLatest } from '../foundation/versions';
 import { GraphqlClient } from '../sync/graphqlClient';
 
+const VALID_MILLIS = 24 * 3_600_000 - 1;
 const REQUEST_TIMEOUT = 10_000;
 
 const APP_PLATFORMS_QUERY = `
@@ -37,7 +38,7 @@ interface VersionCheck {
 /** The app's page in the store when there is a newer version, else "". */
 export async function getUpdateUrl(): Promise<string> {
   const latestCheck = readLatestCheck();
-  if (latestCheck && daysSince(latestCheck.date) < 1) {
+  if (latestCheck && isWithinLast(new Date(latestCheck.date), VALID_MILLIS)) {
     return latestCheck.link ?? '';
   }
   const latestVersion = (await fetchLatestAppVersion())?.currentVersion?.version;
