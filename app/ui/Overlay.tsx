@@ -54,7 +54,11 @@ export function Backdrop({ onPress }: { onPress?: () => void }) {
       aria-hidden
       testID="backdrop-testID"
       onStartShouldSetResponder={() => true}
-      onResponderRelease={onPress}
+      onResponderRelease={(event) => {
+        // A browser lets a click follow each touch, and by then what lies below would get it.
+        event.preventDefault();
+        onPress?.();
+      }}
     />
   );
 }

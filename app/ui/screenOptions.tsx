@@ -3,6 +3,7 @@ import { TagUtil } from '../domain/tagUtil';
 import { isManualTripSelectStepWithNewlyCreatedLocation } from '../foundation/typeGuards';
 import { TRACKING_HEALTH_ARTICLE_ID } from '../home/helpCenterUtil';
 import { t } from '../localization/translations';
+import { motion } from '../platform/motion';
 import type { Insets } from '../platform/safeArea.types';
 import { getTitleCharacterCountFromMenuItems, navigateToAddResource, navigateToAddTag } from '../shell/listHeader';
 import { goBackMultiple } from '../shell/navigation';
@@ -44,7 +45,7 @@ export function createSettingsScreenOptions() {
 }
 
 export function createLoginSignUpScreenOptions(route: Route) {
-  const isAnimated = route.params?.shouldDisableAnimation !== true;
+  const isAnimated = route.params?.shouldDisableAnimation !== true && !motion().isReduced();
   return { headerShown: false, animation: isAnimated ? 'default' : 'none' } as const;
 }
 

@@ -105,3 +105,20 @@ test('a sheet closes on a press beside it, and an alert does not', async () => {
   await page.getByRole('button', { name: 'Cancel' }).click();
   await alert.waitFor({ state: 'detached' });
 });
+
+// Last, since the app takes the first mouse press after a touch for a part of it.
+test('a finger beside a menu closes it and presses nothing below', async () => {
+  await call(page, 'showBoard', 'menu');
+  const items = page.getByRole('menuitem');
+  await items.first().waitFor();
+  const below = await page.getByRole('button', { name: 'Open' }).boundingBox();
+  const finger = await page.context().newCDPSession(page);
+  const touchPoints = [{ x: (below?.x ?? 0) + 20, y: (below?.y ?? 0) + 20 }];
+  await finger.send('Emulation.setTouchEmulationEnabled', { enabled: true });
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await items.first().waitFor({ state: 'detached' });
+  await page.waitForTimeout(400);
+  expect(await items.count()).toBe(0);
+  await finger.send('Emulation.setTouchEmulationEnabled', { enabled: false });
+});
