@@ -50,7 +50,7 @@ function Content({
   return (
     <View style={[ActionSheetTypeStyle.actionSheet, styles.content]}>
       <Status type="default" icon={Icon.check} text={t('auto_tracking_pause.sheet.status')} />
-      <Headline size={3} align="center" text={t('auto_tracking_pause.sheet.title')} />
+      <Headline size={4} align="center" text={t('auto_tracking_pause.sheet.title')} />
       <DateTimeInput
         label={t('auto_tracking_pause.sheet.resume_on')}
         value={date}

@@ -36,6 +36,7 @@ function HomeHeader() {
       )}
       right={() => (
         <LinkButton
+          size="body"
           text={t('trips.home_tab.auto_tracking_settings_link')}
           onPress={configure}
           marginStyle={styles.right}

@@ -47,6 +47,8 @@ export function HomeScreen({ navigation }: HomeScreenProps) {
     <View style={styles.screen}>
       <TrackingHealthIndicatorContainer
         navigation={navigation}
+        // The picture below it says the rest.
+        compactMode
         isEligable={autoTrackingState === AutoTrackingState.ON}
         context="home"
       />

@@ -3,8 +3,6 @@ export interface ShareOptions {
   title?: string;
   subject?: string;
   url?: string;
-  /** MIME type of the file at `url`. */
-  type?: string;
 }
 
 export interface ShareResult {
@@ -13,6 +11,7 @@ export interface ShareResult {
   dismissedAction?: boolean;
 }
 
+/** The system's sheet from which a person sends something to others. */
 export interface Share {
   open(options: ShareOptions): Promise<ShareResult>;
 }

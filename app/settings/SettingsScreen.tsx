@@ -78,7 +78,7 @@ function Account() {
   };
   return (
     <View style={styles.account}>
-      <LinkButton text={t('settings.logout')} onPress={logOut} />
+      <LinkButton size="body" text={t('settings.logout')} onPress={logOut} />
       {user?.lastSyncTime && (
         <LinkButton
           type="placeholder"

@@ -54,7 +54,7 @@ export function TabBar({ currentTab, items, unreviewedTripsCount }: TabBarProps)
   }, [unreviewedTripsCount]);
 
   return (
-    <View role="tablist" style={[styles.bar, { height: TabBarHeight + bottom, paddingBottom: bottom }]}>
+    <View role="tablist" style={[styles.bar, { minHeight: TabBarHeight + bottom, paddingBottom: bottom }]}>
       {items.map(({ name }) => {
         const tab = TABS[name];
         return (

@@ -1,6 +1,7 @@
 import { initManualTrip } from '../domain/manualTrips';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
+import { shareAppDownloadLink } from '../reports/sharing';
 import { controlFlowEvent, setOdometerReadingModalVisible } from '../store/controlActions';
 import { ControlFlowEvents } from '../store/controlFlowNames';
 import type { Thunk } from '../store/dispatch';
@@ -43,6 +44,9 @@ export const openUrl =
           break;
         case 'odometer':
           dispatch(setOdometerReadingModalVisible(true));
+          break;
+        case 'share':
+          shareAppDownloadLink();
           break;
       }
     } catch (error) {

@@ -51,6 +51,7 @@ export function Text({
   marginStyle,
   style,
   setTestID,
+  maxFontSizeMultiplier: max,
   ...others
 }: TextProps) {
   return (
@@ -58,17 +59,20 @@ export function Text({
       {...(ellipsis && (getTextFactor() > 1 ? TWO_LINES : ONE_LINE))}
       testID={setTestID}
       {...others}
-      {...getFontScalingProps()}
-      style={enlargeText([
-        TextTypeStyle[type],
-        removeLineheight ? sizesWithoutLineHeight[size] : TextSizeStyle[size],
-        emphasis && TextEmphasisStyle,
-        underline && styles.underlined,
-        align && TextAlignStyles[align],
-        weight && { fontWeight: FontWeight[weight] },
-        marginStyle,
-        style,
-      ])}
+      {...getFontScalingProps(max ?? undefined)}
+      style={enlargeText(
+        [
+          TextTypeStyle[type],
+          removeLineheight ? sizesWithoutLineHeight[size] : TextSizeStyle[size],
+          emphasis && TextEmphasisStyle,
+          underline && styles.underlined,
+          align && TextAlignStyles[align],
+          weight && { fontWeight: FontWeight[weight] },
+          marginStyle,
+          style,
+        ],
+        max ?? undefined,
+      )}
     >
       {text}
       {children}

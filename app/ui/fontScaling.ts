@@ -20,26 +20,24 @@ export function toggleAccessibilityFontScaling(): void {
 }
 
 /** For the texts and text inputs of the system, which do the enlarging on phones. */
-export function getFontScalingProps() {
+export function getFontScalingProps(max: number = Accessibility.maxFontSizeMultiplier) {
   return {
     allowFontScaling: getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED,
-    maxFontSizeMultiplier: Accessibility.maxFontSizeMultiplier,
+    maxFontSizeMultiplier: max,
   };
 }
 
 /** How many times larger than usual the texts are that the app enlarges itself. On phones the system does it: 1. */
-export function getTextFactor(): number {
-  return getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED
-    ? Math.min(textScale().get(), Accessibility.maxFontSizeMultiplier)
-    : 1;
+export function getTextFactor(max: number = Accessibility.maxFontSizeMultiplier): number {
+  return getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED ? Math.min(textScale().get(), max) : 1;
 }
 
 /**
  * Enlarges a text where the system leaves that to the app. Any other keeps its styles as they are, which are drawn much
  * faster than new ones.
  */
-export function enlargeText(style: StyleProp<TextStyle>): StyleProp<TextStyle> {
-  const factor = getTextFactor();
+export function enlargeText(style: StyleProp<TextStyle>, max?: number): StyleProp<TextStyle> {
+  const factor = getTextFactor(max);
   if (factor === 1) {
     return style;
   }

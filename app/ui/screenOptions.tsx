@@ -145,11 +145,15 @@ export function createAddBeaconScreenOptions({ navigation }: NavigationProps) {
     navigation.goBack();
     logButtonPressedEvent('close_header', 'add_beacon');
   };
-  return { header: () => <Header left={() => <HeaderIconButton type="close" isHeaderLeftItem onPress={close} />} /> };
+  return {
+    headerShown: true,
+    header: () => <Header left={() => <HeaderIconButton type="close" isHeaderLeftItem onPress={close} />} />,
+  };
 }
 
 export function createTrackingHealthConfigurationScreenOptions({ navigation }: NavigationProps) {
   return {
+    headerShown: true,
     header: () => (
       <Header
         title={t('settings.tracking_health_configuration.title')}

@@ -127,6 +127,13 @@ it.each<[string, string[], Partial<FlowState>, Happening[], (ControlFlowAction |
   ],
   ['an answer that nobody waits for', [], {}, [['MOTION_PERMISSION_RESPONSE', GRANTED]], [undefined]],
   [
+    'a switch in the tabs, to which the motion step of the setup has just led',
+    [],
+    { currentAction: 'INITIAL_NAV_TO_TABS', previousAction: 'NAV_TO_SET_MOTION_TRACKING' },
+    ['INITIATE_MOTION_MONITORING'],
+    ['DO_INITIATE_MOTION_MONITORING'],
+  ],
+  [
     'a start of which nothing may be asked yet',
     [],
     { initUserAndPermissionsDone: false },

@@ -125,7 +125,11 @@ async function startMotionMonitoring(question: FlowQuestion): Promise<Answer> {
   if (!initUserAndPermissionsDone) {
     return undefined;
   }
-  if (currentAction !== 'NAV_TO_SET_MOTION_TRACKING' && previousAction !== 'NAV_TO_SET_MOTION_TRACKING') {
+  // Who was led from there into the tabs switches it on there, and stays.
+  const isInSetup =
+    currentAction === 'NAV_TO_SET_MOTION_TRACKING' ||
+    (previousAction === 'NAV_TO_SET_MOTION_TRACKING' && currentAction !== 'INITIAL_NAV_TO_TABS');
+  if (!isInSetup) {
     return startFlow(motionMonitoringFlow());
   }
   // The screen of the setup has asked for it just before.

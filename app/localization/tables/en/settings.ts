@@ -5,7 +5,7 @@ export const settings = {
   logout: 'Log out',
   latest_sync: 'Latest synchronisation',
   sync_done: 'Synchronisation done',
-  sync_error: `An error ocurred with the synchronisation, please let us know at ${SUPPORT_EMAIL}`,
+  sync_error: `An error occurred with the synchronisation, please let us know at ${SUPPORT_EMAIL}`,
   manage_resources: 'Manage your log',
   archived: 'Archived',
   active: 'Active',

@@ -1,0 +1,13 @@
+import { Share as SystemSheet } from 'react-native';
+import { defineService } from './service';
+import type { Share } from './share.types';
+
+export const share = defineService<Share>(() => ({
+  async open({ message = '', title, subject, url }) {
+    // Android's sheet takes no address apart from the text.
+    const text = [message, url].filter(Boolean).join('\n');
+    const { action } = await SystemSheet.share({ message: text, title }, { subject });
+    const dismissedAction = action === SystemSheet.dismissedAction;
+    return { success: !dismissedAction, dismissedAction };
+  },
+}));

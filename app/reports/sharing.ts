@@ -1,0 +1,26 @@
+import { logError } from '../foundation/log';
+import { t } from '../localization/translations';
+import { share } from '../platform/share';
+import type { ShareOptions, ShareResult } from '../platform/share.types';
+import { getAppStorePlatformLink } from '../telemetry/appUpdate';
+import { logOpenShare } from '../telemetry/events';
+
+/** Never fails: a sheet that does not open counts as nothing shared. */
+async function openShareSheet(options: ShareOptions, context: string): Promise<ShareResult> {
+  let result: ShareResult;
+  try {
+    result = await share().open(options);
+  } catch (error) {
+    logError(error, 'showShareButton');
+    result = { success: false };
+  }
+  logOpenShare(context, { ...options, ...result });
+  return result;
+}
+
+export const shareUrl = (url: string, message?: string, title?: string, subject?: string): Promise<ShareResult> =>
+  openShareSheet({ url, message, title, subject }, 'url');
+
+/** Where others get the app. */
+export const shareAppDownloadLink = (): Promise<ShareResult> =>
+  shareUrl(getAppStorePlatformLink(), t('share.message'), t('share.title'), t('share.subject'));
