@@ -13,6 +13,7 @@ const code: ComponentProps<typeof LoginStepOneTimeKey> = {
   isBusy: false,
   canRequestNewCode: false,
   isCodeRequested: false,
+  newCodeCount: 0,
   onCodeChange: ignore,
   requestNewCode: ignore,
   openMailApp: ignore,

@@ -16,6 +16,8 @@ interface LoginStepOneTimeKeyProps {
   errorText?: string;
   canRequestNewCode: boolean;
   isCodeRequested: boolean;
+  /** How many codes were sent from here: the field is empty for each of them. */
+  newCodeCount: number;
   onCodeChange: (code: string) => void;
   requestNewCode: () => void;
   openMailApp: () => void;
@@ -30,6 +32,7 @@ export function LoginStepOneTimeKey({
   errorText,
   canRequestNewCode,
   isCodeRequested,
+  newCodeCount,
   onCodeChange,
   requestNewCode,
   openMailApp,
@@ -53,6 +56,7 @@ export function LoginStepOneTimeKey({
           />
           <Spacer vertical={Spacing.s07} />
           <StartupInput
+            key={newCodeCount}
             placeholder={t('login.one_time_sign_in.code_input_placeholder')}
             textContentType="oneTimeCode"
             autoCapitalize="characters"

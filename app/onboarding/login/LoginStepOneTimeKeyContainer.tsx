@@ -33,6 +33,7 @@ export function LoginStepOneTimeKeyContainer({ route }: { route: { params?: OneT
   const [errorText, setErrorText] = useState<string>();
   const [canRequestNewCode, setCanRequestNewCode] = useState(false);
   const [isCodeRequested, setCodeRequested] = useState(false);
+  const [newCodeCount, setNewCodeCount] = useState(0);
   const hasTried = useRef(false);
   const usedToken = useRef<string>(undefined);
   const isBusy = (isSubmitting && !loginError) || isFetching;
@@ -87,7 +88,9 @@ export function LoginStepOneTimeKeyContainer({ route }: { route: { params?: OneT
     const { data } = await OneTimeLoginHelper.generateKey(email);
     setCodeRequested(false);
     const { status, error } = data?.userOneTimeKeyGenerate ?? {};
-    if (status !== 'OK') {
+    if (status === 'OK') {
+      setNewCodeCount((count) => count + 1);
+    } else {
       const isTooMany = error?.id === 'TooManyKeysError';
       showLoginErrorAlert(isTooMany ? t('login.one_time_sign_in.code_too_many_keys_error') : error?.message);
     }
@@ -133,6 +136,7 @@ export function LoginStepOneTimeKeyContainer({ route }: { route: { params?: OneT
       errorText={errorText}
       canRequestNewCode={canRequestNewCode}
       isCodeRequested={isCodeRequested}
+      newCodeCount={newCodeCount}
       onCodeChange={changeCode}
       requestNewCode={requestNewCode}
       openMailApp={() => {
