@@ -7,11 +7,11 @@ import { TrackingFlow } from '../tracking/trackingFlow';
 import { TrackingModule } from '../tracking/trackingModule';
 import { beacon1Appeared, beacon1Disappeared } from './beaconSimulation';
 import { getMockRoute, getMockTrip } from './fixtures/trips';
-import { driveWhileStill, getFastTrackOfStillPhone, restAtEnd } from './handScenarios';
+import { driveWhileStill, getFastTrackOfStillPhone, getWholeRoute, restAtEnd } from './handScenarios';
 import { replayTrip } from './replay';
 import { runScenario } from './runScenario';
 import { now } from './scenarioClock';
-import { longWait, mediumWait, shortWait } from './testDataHelper';
+import { inTurn, longWait, mediumWait, shortWait } from './testDataHelper';
 import type { TestResult } from './testResult';
 import { getSuburbTrack, type TrackPoint } from './tracks';
 import { checkTrip, type ExpectedTrip } from './tripChecks';
@@ -26,14 +26,10 @@ export const getStopTimes = (KEY_TRIP_STOP_TIMEOUT_DEVICE: number) => ({
 
 /** The whole drive in one trip, which ended when its beacon had left. */
 export const getWholeDrive = (track: TrackPoint[]): ExpectedTrip => ({
-  hasStopped: true,
+  ...getWholeRoute(track),
   startedBy: START_TYPE.DEVICE,
   beacon: 0,
   stoppedBy: STOP_TYPE.DEVICE,
-  routeLength: 26,
-  places: track,
-  distance: [1530, 1535],
-  isDeleted: false,
 });
 
 export async function getIn(): Promise<void> {
@@ -60,9 +56,7 @@ export function testBeaconStartExplStop(): Promise<void> {
 
 async function driveAndGetOut(track: TrackPoint[]): Promise<void> {
   await getIn();
-  await replayTrip(track);
-  await shortWait();
-  beacon1Disappeared();
+  await inTurn(() => replayTrip(track), beacon1Disappeared);
   await mediumWait();
 }
 
@@ -129,9 +123,7 @@ export function testBeaconTripDeletedIfTooShort(): Promise<void> {
     method: 'beacon',
     async steps(track) {
       await getIn();
-      await replayTrip(track, 0, 5);
-      await shortWait();
-      beacon1Disappeared();
+      await inTurn(() => replayTrip(track, 0, 5), beacon1Disappeared);
       await mediumWait();
     },
     expected: { validated: false, isDeleted: true },
@@ -181,9 +173,7 @@ export function testLocationsInvalidatedAfterExitRegion(): Promise<void> {
     mockValues: getStopTimes(4000),
     async steps() {
       await getIn();
-      await replayTrip(track, 0, 23);
-      await shortWait();
-      beacon1Disappeared();
+      await inTurn(() => replayTrip(track, 0, 23), beacon1Disappeared);
       await shortWait();
       replayTrip(track, 24, 25);
       await longWait();
@@ -250,9 +240,7 @@ export function testStopAndFinalizeOldTrip(): Promise<void> {
     async steps() {
       await mediumWait();
       await getIn();
-      await replayTrip(track, 0);
-      await shortWait();
-      beacon1Disappeared();
+      await inTurn(() => replayTrip(track, 0), beacon1Disappeared);
       await mediumWait();
     },
     check(test, trips) {
@@ -273,15 +261,13 @@ export function testBeaconTripStopTimerCancellation(): Promise<void> {
     mockValues: getStopTimes(3000),
     async steps() {
       await getIn();
-      await replayTrip(track, 0, 15);
-      await shortWait();
-      beacon1Disappeared();
-      await shortWait();
-      beacon1Appeared();
-      await shortWait();
-      await replayTrip(track, 16);
-      await shortWait();
-      beacon1Disappeared();
+      await inTurn(
+        () => replayTrip(track, 0, 15),
+        beacon1Disappeared,
+        beacon1Appeared,
+        () => replayTrip(track, 16),
+        beacon1Disappeared,
+      );
       await longWait();
     },
     expected: getWholeDrive(track),

@@ -2,7 +2,7 @@ import { getIn, getStopTimes, getWholeDrive, sortByStart } from './beaconScenari
 import { beacon1Disappeared, beacon2Appeared, beacon2Disappeared } from './beaconSimulation';
 import { replayTrip } from './replay';
 import { runScenario } from './runScenario';
-import { longWait, mediumWait, shortWait } from './testDataHelper';
+import { inTurn, longWait, mediumWait, shortWait } from './testDataHelper';
 import { getSuburbTrack } from './tracks';
 import { checkTrip } from './tripChecks';
 
@@ -19,17 +19,14 @@ export function testBeaconSwap1(): Promise<void> {
     mockValues: getStopTimes(1000),
     async steps() {
       await getIn();
-      await replayTrip(track, 0, 5);
-      await shortWait();
-      beacon2Appeared();
-      await shortWait();
-      await replayTrip(track, 6, 7);
-      await shortWait();
-      beacon1Disappeared();
-      await shortWait();
-      await replayTrip(track, 8);
-      await shortWait();
-      beacon2Disappeared();
+      await inTurn(
+        () => replayTrip(track, 0, 5),
+        beacon2Appeared,
+        () => replayTrip(track, 6, 7),
+        beacon1Disappeared,
+        () => replayTrip(track, 8),
+        beacon2Disappeared,
+      );
       await mediumWait();
     },
     expected: { ...getWholeDrive(track), beacon: 1 },
@@ -47,15 +44,13 @@ export function testBeaconSwap2(): Promise<void> {
     mockValues: getStopTimes(4000),
     async steps() {
       await getIn();
-      await replayTrip(track, 0, 5);
-      await shortWait();
-      beacon1Disappeared();
-      await shortWait();
-      beacon2Appeared();
-      await shortWait();
-      await replayTrip(track);
-      await shortWait();
-      beacon2Disappeared();
+      await inTurn(
+        () => replayTrip(track, 0, 5),
+        beacon1Disappeared,
+        beacon2Appeared,
+        () => replayTrip(track),
+        beacon2Disappeared,
+      );
       await longWait();
     },
     check: (test, trips) => checkTrip(test, sortByStart(trips)[1], { ...getWholeDrive(track), beacon: 1 }),
@@ -73,17 +68,14 @@ export function testBeaconSwap3(): Promise<void> {
     mockValues: getStopTimes(1000),
     async steps() {
       await getIn();
-      await replayTrip(track, 0, 5);
-      await shortWait();
-      beacon2Appeared();
-      await shortWait();
-      await replayTrip(track, 6, 7);
-      await shortWait();
-      beacon2Disappeared();
-      await shortWait();
-      await replayTrip(track, 8);
-      await shortWait();
-      beacon1Disappeared();
+      await inTurn(
+        () => replayTrip(track, 0, 5),
+        beacon2Appeared,
+        () => replayTrip(track, 6, 7),
+        beacon2Disappeared,
+        () => replayTrip(track, 8),
+        beacon1Disappeared,
+      );
       await mediumWait();
     },
     expected: getWholeDrive(track),
@@ -101,19 +93,15 @@ export function testBeaconSwap4(): Promise<void> {
     mockValues: { ...getStopTimes(4000), KEY_SECONDS_FROM_TRIP_START_TO_SWITCH_DEVICE: 4 },
     async steps() {
       await getIn();
-      await replayTrip(track, 0, 15);
-      await shortWait();
-      beacon1Disappeared();
-      await shortWait();
-      await replayTrip(track, 16, 17);
-      await shortWait();
-      beacon2Appeared();
-      await shortWait();
-      await replayTrip(track, 18, 21);
+      await inTurn(
+        () => replayTrip(track, 0, 15),
+        beacon1Disappeared,
+        () => replayTrip(track, 16, 17),
+        beacon2Appeared,
+        () => replayTrip(track, 18, 21),
+      );
       await longWait();
-      await replayTrip(track, 22);
-      await shortWait();
-      beacon2Disappeared();
+      await inTurn(() => replayTrip(track, 22), beacon2Disappeared);
       await shortWait();
     },
     expected: { ...getWholeDrive(track), routeLength: 22, places: track.slice(0, 22), distance: [1308, 1312] },
@@ -131,15 +119,13 @@ export function testBeaconSwap5(): Promise<void> {
     mockValues: getStopTimes(4000),
     async steps() {
       await getIn();
-      await replayTrip(track, 0, 15);
-      await shortWait();
-      beacon2Appeared();
-      await shortWait();
-      await replayTrip(track, 16, 17);
-      await shortWait();
-      beacon1Disappeared();
-      await shortWait();
-      await replayTrip(track, 18);
+      await inTurn(
+        () => replayTrip(track, 0, 15),
+        beacon2Appeared,
+        () => replayTrip(track, 16, 17),
+        beacon1Disappeared,
+        () => replayTrip(track, 18),
+      );
       await longWait();
     },
     expected: getWholeDrive(track),

@@ -9,8 +9,18 @@ import { runScenario } from './runScenario';
 import { now } from './scenarioClock';
 import { mediumWait, shortWait } from './testDataHelper';
 import { getCountrysideTrack, getSuburbTrack, type TrackPoint } from './tracks';
+import type { ExpectedTrip } from './tripChecks';
 
 // Trips that the person starts.
+
+/** Of a trip that took in the whole drive. */
+export const getWholeRoute = (track: TrackPoint[]): ExpectedTrip => ({
+  hasStopped: true,
+  routeLength: 26,
+  places: track,
+  distance: [1530, 1535],
+  isDeleted: false,
+});
 
 const stopByHand = (): void => TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
 
@@ -27,15 +37,7 @@ export function testExplStartExplStop(): Promise<void> {
       stopByHand();
       await mediumWait();
     },
-    expected: {
-      hasStopped: true,
-      startedBy: START_TYPE.MANUAL,
-      stoppedBy: STOP_TYPE.MANUAL,
-      routeLength: 26,
-      places: track,
-      distance: [1530, 1535],
-      isDeleted: false,
-    },
+    expected: { ...getWholeRoute(track), startedBy: START_TYPE.MANUAL, stoppedBy: STOP_TYPE.MANUAL },
   });
 }
 
@@ -90,15 +92,7 @@ export function testShortcutStartShortcutStop(): Promise<void> {
       TripProvider.stopTripShortcut();
       await mediumWait();
     },
-    expected: {
-      hasStopped: true,
-      startedBy: START_TYPE.SHORTCUT,
-      stoppedBy: STOP_TYPE.SHORTCUT,
-      routeLength: 26,
-      places: track,
-      distance: [1530, 1535],
-      isDeleted: false,
-    },
+    expected: { ...getWholeRoute(track), startedBy: START_TYPE.SHORTCUT, stoppedBy: STOP_TYPE.SHORTCUT },
   });
 }
 

@@ -108,6 +108,16 @@ export const shortWait = (): Promise<void> => delay(750);
 export const mediumWait = (): Promise<void> => delay(2000);
 export const longWait = (): Promise<void> => delay(7500);
 
+/** One thing follows the other, with a short wait in between. */
+export async function inTurn(...steps: (() => unknown)[]): Promise<void> {
+  for (const [index, step] of steps.entries()) {
+    if (index > 0) {
+      await shortWait();
+    }
+    await step();
+  }
+}
+
 /** Nobody else's log may be emptied. */
 function getScenarioRealm() {
   const { user } = openDatabases;
