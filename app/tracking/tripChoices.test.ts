@@ -7,6 +7,7 @@ import { network } from '../platform/network';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { setTripDateTime, setTripOrganisation, setTripVehicle } from './tripChoices';
+import { setTripType } from './tripOperations';
 
 /** 10 km north. */
 const ROUTE = [
@@ -60,6 +61,15 @@ it('pays a trip as its new workplace does', () => {
   createTrip({ tripTypeId: TripTypeId.BUSINESS });
   setTripOrganisation('trip', { id: 'shop' });
   expect(getTrip()).toMatchObject({ organisationId: 'shop', reimbursementRate: 2000, reimbursementSubunit: 20_000 });
+});
+
+it('takes a choice also when the phone cannot tell whether it is connected', async () => {
+  replaceService(network, { isReachable: () => Promise.reject(new Error('No answer')) });
+  createTrip({ tripTypeId: TripTypeId.PRIVATE, vehicleId: 'km too' });
+  setTripType('trip', TripTypeId.BUSINESS, { id: 'shop' });
+  // A rejection that nobody takes would fail the run.
+  await new Promise((resolve) => setTimeout(resolve, 0));
+  expect(getTrip()).toMatchObject({ tripTypeId: TripTypeId.BUSINESS, organisationId: 'shop' });
 });
 
 it('moves a trip with its end', () => {

@@ -3,11 +3,7 @@ import type { VehicleRecord } from '../database/schemas/vehicle';
 import { getDistanceFromRoute, RATIO_MILES_KILOMETERS } from '../domain/distances';
 import { getConvertedDistance } from '../domain/distanceUnits';
 import { getRouteFromEncodedPolyline } from '../domain/polylines';
-import {
-  applyReimbursementRateFromGraphQL,
-  calculateReimbursement,
-  getInitialReimbursementRate,
-} from '../domain/reimbursement';
+import { calculateReimbursement, getInitialReimbursementRate } from '../domain/reimbursement';
 import { TripTypeId } from '../domain/tripCodes';
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { fetchOrganisation, fetchVehicle } from '../domain/vehicles';
@@ -17,7 +13,7 @@ import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { ActionTypes } from '../store/actionTypes';
 import { StoreEvents } from '../store/storeEvents';
-import { requestSync, setTripAttributeValues, type TripValues, writeTrip } from './tripOperations';
+import { askServerForRate, requestSync, setTripAttributeValues, type TripValues, writeTrip } from './tripOperations';
 
 // What the person chooses for a trip, with all that follows from the choice.
 
@@ -126,12 +122,4 @@ function getLength({ route, routePolyline, distance }: Trip, unit?: string | nul
 
 function getReimbursementValues(distance: number, rate: number): TripValues {
   return { reimbursementRate: rate, reimbursementSubunit: calculateReimbursement(distance, rate) };
-}
-
-/** With the choices that the trip has by now. */
-function askServerForRate({ id, vehicleId, organisationId, tripTypeId, startAt }: Trip): void {
-  if (tripTypeId !== TripTypeId.PRIVATE) {
-    const type = String(tripTypeId ?? TripTypeId.BUSINESS);
-    applyReimbursementRateFromGraphQL(id, vehicleId, organisationId, type, startAt);
-  }
 }

@@ -3,14 +3,10 @@ import { routePoint } from '../database/routePoints';
 import { TrackingState } from '../database/trackingState';
 import { DeviceDAO, TripDAO } from '../database/userDatabase';
 import { TOO_INACCURATE } from '../domain/locationValidation';
-import {
-  applyReimbursementRateFromGraphQL,
-  getInitialReimbursementRate,
-  shouldReturnZeroReimbursementRate,
-} from '../domain/reimbursement';
+import { getInitialReimbursementRate, shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
 import { isLocationWithinAllowedDistance, lookForLocationNearby } from '../domain/savedLocations';
 import { getStartTypeName, LocationInvalidType, START_TYPE, type StartType, TripTypeId } from '../domain/tripCodes';
-import { getLatestGpsTrip } from '../domain/tripQueries';
+import { getLatestGpsTrip, getTrip } from '../domain/tripQueries';
 import { getUserOS } from '../domain/userFacts';
 import { getLocation, getRandomActiveVehicleId, isActiveVehicleId } from '../domain/vehicles';
 import { getDefaultOrganisation, getOrganisation } from '../domain/workplaceChoice';
@@ -29,6 +25,7 @@ import { log, logCRUDEvent } from '../telemetry/analytics';
 import { CREATE, keys } from '../telemetry/eventNames';
 import { logTripReimbursementRateNotFound } from '../telemetry/events';
 import { getActivityNote } from './locationActivity';
+import { askServerForRate } from './tripOperations';
 
 /** For so long the next trip is taken to begin where the last one ended. */
 const LAST_STOP_HOURS = 24;
@@ -82,11 +79,9 @@ export function createTrip(
   });
   logCRUDEvent('trip', CREATE, id);
   log(keys.TripStarted, { type: getStartTypeName(startType), tripId: id });
-  if (rate === 0 && organisationId) {
-    const tripType = String(settings.tripTypeId ?? TripTypeId.BUSINESS);
-    applyReimbursementRateFromGraphQL(id, vehicleId, organisationId, tripType, startAt).catch((error) =>
-      logRecoverableException(error, 'tripCreation # applyReimbursementRate'),
-    );
+  const trip = getTrip(id);
+  if (trip && rate === 0 && organisationId) {
+    askServerForRate(trip);
   }
   writeMetaData(id, startType);
   return id;

@@ -9,8 +9,8 @@ import {
 } from '../domain/reimbursement';
 import { RouteOrigin } from '../domain/reviewStatus';
 import { TripTypeId } from '../domain/tripCodes';
-import { getTrip } from '../domain/tripQueries';
-import { logError } from '../foundation/log';
+import { getTrip, type Trip } from '../domain/tripQueries';
+import { logError, logRecoverableException } from '../foundation/log';
 import { StoreEvents } from '../store/storeEvents';
 import { startDebouncedSync } from '../store/syncActions';
 import { saveChanges } from '../sync/changeLog';
@@ -101,8 +101,18 @@ export function setTripType(
   }
   const attributes = values.organisationId ? ['tripTypeId', 'organisationId'] : ['tripTypeId'];
   writeTrip(tripId, values, recordChange ? attributes : []);
-  if (rate === 0 && organisation && !isPrivate) {
-    applyReimbursementRateFromGraphQL(tripId, trip.vehicleId, organisation.id, String(tripTypeId), trip.startAt);
+  if (rate === 0 && organisation) {
+    askServerForRate(trip);
+  }
+}
+
+/** For the choices that the trip has by now. Nobody waits for it. */
+export function askServerForRate({ id, vehicleId, organisationId, tripTypeId, startAt }: Trip): void {
+  if (tripTypeId !== TripTypeId.PRIVATE) {
+    const type = String(tripTypeId ?? TripTypeId.BUSINESS);
+    applyReimbursementRateFromGraphQL(id, vehicleId, organisationId, type, startAt).catch((error) =>
+      logRecoverableException(error, 'tripOperations # askServerForRate'),
+    );
   }
 }
 
