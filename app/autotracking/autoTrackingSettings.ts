@@ -20,9 +20,8 @@ function getSetting(method: 'beacon' | 'motion') {
   return TrackingSettingDAO().getAll('trackingMethod == $0', method)[0];
 }
 
-export const getAutoTrackingState = () => getAutoTrackingStateFromAppInstallation(getAppInstallationRecord());
-
-export function getAutoTrackingStateFromAppInstallation(installation?: AppInstallationRecord) {
+export function getAutoTrackingState() {
+  const installation = getAppInstallationRecord();
   return {
     autoTrackingState: installation?.autoTrackingState,
     autoTrackingPausedAt: installation?.autoTrackingPausedAt,

@@ -60,22 +60,18 @@ export function didAddFirstDevice(devices: readonly DeviceRecord[] = getDevicesF
   );
 }
 
-export function didRemoveLastDevice(devices: readonly DeviceRecord[] = getDevicesForMonitoring()): boolean {
-  return devices.length === 0 && isBeaconTrackingConfigured();
-}
-
 /** A beacon that was added on another phone starts nothing on this one: `skipFirstDevice`. */
 export async function deviceAddedOrRemoved(origin: string, skipFirstDevice = false): Promise<void> {
   const devices = getDevicesForMonitoring();
   if (!skipFirstDevice && didAddFirstDevice(devices)) {
     await firstDeviceAdded(origin);
     await setupBluetoothListenerIfNecessary();
-  } else if (didRemoveLastDevice(devices)) {
+  } else if (devices.length === 0 && isBeaconTrackingConfigured()) {
     await lastDeviceRemoved(origin);
   }
 }
 
-export async function firstDeviceAdded(origin: string): Promise<void> {
+async function firstDeviceAdded(origin: string): Promise<void> {
   conlogIBeacon('firstDeviceAdded', { origin });
   const wasMotionOn =
     getAutoTrackingState().autoTrackingState === AutoTrackingState.ON && getAutoTrackingMethod() === 'motion';
@@ -87,7 +83,7 @@ export async function firstDeviceAdded(origin: string): Promise<void> {
   await turnBeaconTrackingOn(origin);
 }
 
-export async function lastDeviceRemoved(origin: string): Promise<void> {
+async function lastDeviceRemoved(origin: string): Promise<void> {
   conlogIBeacon('lastDeviceRemoved', { origin });
   if (getAutoTrackingMethod() !== 'beacon') {
     return;

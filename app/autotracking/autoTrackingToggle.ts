@@ -42,7 +42,7 @@ async function turnSavedMethodOn(): Promise<{ success: boolean; action: string }
 }
 
 /** Gives whether trips are watched for now: with beacons, only if there is one. */
-export async function enableAutoTracking(method = getAutoTrackingMethod()): Promise<boolean> {
+async function enableAutoTracking(method = getAutoTrackingMethod()): Promise<boolean> {
   if (method === 'none') {
     return false;
   }

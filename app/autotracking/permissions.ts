@@ -43,24 +43,15 @@ export function canAskForPermission(status: string | undefined): boolean {
   return status === 'denied';
 }
 
-export const canAskForLocationWhenInUsePermission = canAskForPermission;
-
 export function canAskForLocationPermission(permission: LocationPermission): boolean {
   return canAskForLocationAlwaysPermission(permission) || canAskForPermission(permission);
 }
 
 export function canAskForLocationAlwaysPermission(permission: LocationPermission): boolean {
-  return isIos()
-    ? canAskForLocationAlwaysPermissionIOS(permission)
-    : canAskForLocationAlwaysPermissionAndroid(permission);
-}
-
-/** iOS asks once in the life of an installation. */
-export function canAskForLocationAlwaysPermissionIOS(permission: LocationPermission): boolean {
-  return permission === 'when in use' && !LocalEventUtil.hasPermissionBeenRequested(IOS_PERMISSIONS.LOCATION_ALWAYS);
-}
-
-export function canAskForLocationAlwaysPermissionAndroid(permission: LocationPermission): boolean {
+  if (isIos()) {
+    // It asks once in the life of an installation.
+    return permission === 'when in use' && !LocalEventUtil.hasPermissionBeenRequested(IOS_PERMISSIONS.LOCATION_ALWAYS);
+  }
   return isAndroid10OrAbove() ? permission === 'when in use' : canAskForPermission(permission);
 }
 

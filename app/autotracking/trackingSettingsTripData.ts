@@ -25,12 +25,21 @@ export interface TrackingSettingsTripData {
   workplaceId?: string;
 }
 
-/** For a trip that starts now. */
+/** For a trip that starts now. It starts also without a vehicle or a workplace. */
 export function getTrackingSettingsTripData(): TrackingSettingsTripData {
   const settings = getAutoTrackingSettings();
   const vehicleId = chooseVehicle(settings);
   const workplaceId = chooseWorkplace(settings, vehicleId);
-  return buildTrackingSettingsTripData(now(), vehicleId, workplaceId, settings.tripTypeSelectionStrategy);
+  for (const [name, id] of Object.entries({ vehicleId, workplaceId })) {
+    if (!id) {
+      logError(new Error(`null ${name}`), 'trackingSettingsTripData # getTrackingSettingsTripData');
+    }
+  }
+  return {
+    tripTypeId: getTripType(vehicleId, settings.tripTypeSelectionStrategy),
+    vehicleId: vehicleId || undefined,
+    workplaceId: workplaceId || undefined,
+  };
 }
 
 function chooseVehicle({ vehicleSelectionStrategy, vehicleId }: AutoTrackingSettings): string | null | undefined {
@@ -52,33 +61,14 @@ function chooseWorkplace(
     : undefined;
 }
 
-/** A trip starts also without a vehicle or a workplace. */
-export function buildTrackingSettingsTripData(
-  date: Date,
-  vehicleId: string | null | undefined,
-  workplaceId: string | null | undefined,
-  strategy: string,
-): TrackingSettingsTripData {
-  for (const [name, id] of Object.entries({ vehicleId, workplaceId })) {
-    if (!id) {
-      logError(new Error(`null ${name}`), 'buildTrackingSettingsTripData # buildTrackingSettingsTripData');
-    }
-  }
-  return {
-    tripTypeId: getTripType(date, vehicleId, strategy),
-    vehicleId: vehicleId || undefined,
-    workplaceId: workplaceId || undefined,
-  };
-}
-
-function getTripType(date: Date, vehicleId: string | null | undefined, strategy: string): number | undefined {
+function getTripType(vehicleId: string | null | undefined, strategy: string): number | undefined {
   switch (strategy) {
     case CategorisationStrategy.BUSINESS:
       return TripTypeId.BUSINESS;
     case CategorisationStrategy.PRIVATE:
       return TripTypeId.PRIVATE;
     case CategorisationStrategy.WORK_HOURS:
-      return getTripTypeOnDateFromWorkhours(date);
+      return getTripTypeOnDateFromWorkhours(now());
     case CategorisationStrategy.PREVIOUS_TRIP:
       return vehicleId ? getLastUsedTripType(vehicleId) : TripTypeId.PRIVATE;
     default:
@@ -91,12 +81,12 @@ function getLastUsedTripType(vehicleId: string): number {
 }
 
 /** The vehicle of the latest recorded trip, if it is still in use. */
-export function getLatestUsedVehicleIdWithFallback(): string | undefined {
+function getLatestUsedVehicleIdWithFallback(): string | undefined {
   const vehicleId = getLatestGpsTrip()?.vehicleId;
   return vehicleId && isActiveVehicleId(vehicleId) ? vehicleId : getRandomActiveVehicleId();
 }
 
-export function getLatestUsedOrganisationFromVehicleWithFallback(vehicleId?: string | null): string | undefined {
+function getLatestUsedOrganisationFromVehicleWithFallback(vehicleId?: string | null): string | undefined {
   if (!vehicleId) {
     const error = new Error('vehicleId is null');
     logError(error, 'trackingSettingsTripData # getLatestUsedWorkplaceFromVehicleWithFallback');

@@ -94,11 +94,12 @@ export function hasDeviceForMonitoring(): boolean {
   return DeviceDAO().getAllActiveOrNew().length > 0;
 }
 
-export function getMyDeviceRegions(devices: Iterable<Pick<DeviceRecord, 'major' | 'minor'>>): BeaconRegion[] {
-  const { IBEACON_UUID: uuid } = getConfig();
-  return Array.from(devices, ({ major, minor }) => ({ identifier: `${uuid}-${minor}-${major}`, uuid, minor, major }));
-}
-
 export function getRegionsForMonitoring(): BeaconRegion[] {
-  return getMyDeviceRegions(getDevicesForMonitoring());
+  const { IBEACON_UUID: uuid } = getConfig();
+  return getDevicesForMonitoring().map(({ major, minor }) => ({
+    identifier: `${uuid}-${minor}-${major}`,
+    uuid,
+    minor,
+    major,
+  }));
 }

@@ -111,7 +111,7 @@ export function scanForBatteryLevelsIfAppropriate(): void {
   }
 }
 
-export async function scanForBatteryLevels(): Promise<void> {
+async function scanForBatteryLevels(): Promise<void> {
   const entries = await scanForMonitoredBeacons(BATTERY_SCAN_MILLIS);
   let beaconsFound = 0;
   for (const { device, beacon } of entries) {

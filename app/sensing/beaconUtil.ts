@@ -16,7 +16,7 @@ export function isValidRegion<Region extends NumberedRegion>(
   return Boolean(region?.minor && region.major) && region?.minor !== -1 && region?.major !== -1;
 }
 
-export function regionToBeaconMinimum({ minor, major }: NumberedRegion): IBeaconMinimum {
+function regionToBeaconMinimum({ minor, major }: NumberedRegion): IBeaconMinimum {
   if (typeof minor === 'number' && typeof major === 'number') {
     return { minor, major };
   }

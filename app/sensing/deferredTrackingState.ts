@@ -18,7 +18,7 @@ export type DeferTripStrategy =
   | 'geofence_on_still'
   | 'disabled';
 
-export function getDeferTripStrategy(): DeferTripStrategy {
+function getDeferTripStrategy(): DeferTripStrategy {
   return isIos() ? 'activity_still' : 'disabled';
 }
 

@@ -6,7 +6,7 @@ import { processState } from '../foundation/processState';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { logDeferredTripActivated, logTripDeferred } from '../telemetry/events';
 import { LocationEvents } from '../tracking/locationEvents';
-import { getTrackingFlowState } from '../tracking/trackingFlowState';
+import { TrackingFlow } from '../tracking/trackingFlow';
 import { DeferredTrackingState } from './deferredTrackingState';
 import { GeoLibConfiguration } from './geoLibConfiguration';
 import { isDeviceNearby } from './nearbyDevices';
@@ -42,7 +42,7 @@ class DeferredTripModuleEmitter extends EventEmitter<{ deferredTripBecameActive:
 
   /** Whether the trip now waits; if not, the caller starts it. */
   regionDidEnter(deviceId: string): boolean {
-    if (getTrackingFlowState() !== 'IDLE' || !DeferredTrackingState.inDeferredState()) {
+    if (TrackingFlow.getCurrentState() !== 'IDLE' || !DeferredTrackingState.inDeferredState()) {
       return false;
     }
     const wasDeferred = memory.trip !== undefined;

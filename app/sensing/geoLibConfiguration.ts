@@ -4,7 +4,7 @@ import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { conlogTracking } from '../foundation/logUtil';
 import { LOG_LEVEL_OFF, LOG_LEVEL_VERBOSE } from '../platform/locationSdk.types';
-import { isInitiatingOrTracking } from '../tracking/trackingFlowState';
+import { TrackingFlow } from '../tracking/trackingFlow';
 import { DeferredTrackingState } from './deferredTrackingState';
 import * as GeoLib from './geoLib';
 import { getFullConfig, getNotification } from './geoLibOptions';
@@ -36,7 +36,7 @@ class GeoLibConfigurationEmitter extends EventEmitter<{ motionMonitoringSwitched
   /** `monitoring`: the app watches for drives and records none. A login can also come in the middle of a trip. */
   async userLogin(monitoring: boolean): Promise<void> {
     logCall('userLogin');
-    const isTripUnderWay = isInitiatingOrTracking();
+    const isTripUnderWay = TrackingFlow.isInitiatingOrTracking();
     await GeoLib.setConfig({
       ...getFullConfig(monitoring),
       preventSuspend: isTripUnderWay,
@@ -110,7 +110,7 @@ class GeoLibConfigurationEmitter extends EventEmitter<{ motionMonitoringSwitched
 
   async deferredTripCancelled(): Promise<void> {
     logCall('deferredTripCancelled');
-    await holdPhoneAwake(isInitiatingOrTracking());
+    await holdPhoneAwake(TrackingFlow.isInitiatingOrTracking());
   }
 
   async motionTrackingEnabled(): Promise<void> {
@@ -150,7 +150,7 @@ class GeoLibConfigurationEmitter extends EventEmitter<{ motionMonitoringSwitched
 
   /** A trip under way needs the SDK to its end, which then stops it. */
   private async stopMonitoring(operation: string): Promise<void> {
-    if (!isInitiatingOrTracking()) {
+    if (!TrackingFlow.isInitiatingOrTracking()) {
       await this.stopUnlessAutoTracking(operation);
     }
   }
@@ -189,7 +189,7 @@ async function startSdk(): Promise<void> {
   await takeAll(
     () =>
       updateTrackingPreferences({
-        locationMonitoringActive: isInitiatingOrTracking(),
+        locationMonitoringActive: TrackingFlow.isInitiatingOrTracking(),
         drivingDetectionActive: true,
         activityChangeMonitoringActive: DeferredTrackingState.isMonitoringActivityChanges(),
         speedMonitoringActive: false,
@@ -247,7 +247,7 @@ async function holdPhoneAwake(isAwake: boolean): Promise<void> {
 /** Never rejects: it only tells what the phone does. */
 async function showMonitoringNotification(): Promise<void> {
   try {
-    if (!isInitiatingOrTracking()) {
+    if (!TrackingFlow.isInitiatingOrTracking()) {
       await GeoLib.setConfig({ notification: getNotification(true) });
     }
   } catch (error) {

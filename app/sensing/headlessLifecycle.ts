@@ -1,7 +1,7 @@
 import { isAutoTrackingEnabled } from '../autotracking/trackingSettings';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { processState } from '../foundation/processState';
-import { getTrackingFlowState } from '../tracking/trackingFlowState';
+import { TrackingFlow } from '../tracking/trackingFlow';
 
 const CHECK_DELAY_MILLIS = 1000;
 
@@ -41,7 +41,7 @@ export const HeadlessLifecycleHelper = {
   runScheduledTrackingStateCheck(): void {
     memory.check = undefined;
     // A trip that is being finalised needs the process too.
-    if (!isAutoTrackingEnabled() && getTrackingFlowState() === 'IDLE' && !memory.isAwaitingUserInput) {
+    if (!isAutoTrackingEnabled() && TrackingFlow.getCurrentState() === 'IDLE' && !memory.isAwaitingUserInput) {
       const { endTask } = memory;
       memory.endTask = undefined;
       endTask?.();

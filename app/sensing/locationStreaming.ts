@@ -82,7 +82,7 @@ export async function setTripId(tripId: string): Promise<void> {
   }
 }
 
-export function getLocationStreamingType(): LocationDataStreaming {
+function getLocationStreamingType(): LocationDataStreaming {
   const { locationDataStreamingType: type } = UserState.get();
   return type === LocationDataStreaming.WHEN_TRACKING || type === LocationDataStreaming.ALWAYS
     ? type

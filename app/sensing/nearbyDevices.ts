@@ -21,15 +21,11 @@ export function getAllNearbyDevices(): RecordResults<NearbyDeviceRecord> {
 }
 
 export function isDeviceNearby(deviceId?: string | null): boolean {
-  return getNearbyDevice(deviceId) !== undefined;
+  return Boolean(deviceId) && !getAllNearbyDevices().filtered('deviceId == $0', deviceId).isEmpty();
 }
 
 export function isDeviceRegionNearby(region: Partial<IBeaconMinimum>): boolean {
   return isDeviceNearby(getDeviceFromRegion(region)?.id);
-}
-
-export function getNearbyDevice(deviceId?: string | null): LiveRecord<NearbyDeviceRecord> | undefined {
-  return deviceId ? getAllNearbyDevices().filtered('deviceId == $0', deviceId)[0] : undefined;
 }
 
 /** Tells whether the beacon is one of the person's and was not on the list yet. */

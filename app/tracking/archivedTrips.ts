@@ -12,7 +12,7 @@ export async function deleteArchivedTripsIfNecessary({
 }
 
 /** Those that were deleted before go as well, but none of which the server does not know everything yet. */
-export function deleteArchivedTripsBeforeDate(date: Date): void {
+function deleteArchivedTripsBeforeDate(date: Date): void {
   const trips = TripDAO().getAll('startAt < $0', date);
   const unsentIds = new Set(getTripChangesToBeDeleted(trips.map(({ id }) => id)).map(({ objectId }) => objectId));
   TripDAO().deleteAllHard(trips.filter(({ id }) => !unsentIds.has(id)));

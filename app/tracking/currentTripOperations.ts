@@ -6,7 +6,7 @@ import { LogItemType } from '../foundation/logItem';
 import * as TripLog from '../sensing/tripLog';
 import { sendDeviceStartedTripNotification, sendMotionStartedTripNotification } from '../shell/trackingNotifications';
 import { getCurrentTrip, getCurrentTripId } from './currentTrip';
-import { getTrackingFlowState } from './trackingFlowState';
+import { TrackingFlow } from './trackingFlow';
 
 // Changes of the trip that is being recorded. The server hears of them with the whole trip, when it stops.
 
@@ -45,7 +45,7 @@ export function validateTripAndWriteTripLogEntry(
 
 /** Without it no beacon can tell that the car was left. */
 export function bluetoothStateChanged(bluetoothState: boolean): void {
-  const tripId = getTrackingFlowState() === 'TRACKING' ? getCurrentTripId() : undefined;
+  const tripId = TrackingFlow.getCurrentState() === 'TRACKING' ? getCurrentTripId() : undefined;
   if (tripId) {
     TripLog.write(tripId, LogItemType.BLUETOOTH, { bluetoothState });
   }
@@ -60,7 +60,7 @@ export function switchTripDevice(nearbyDevice: Pick<NearbyDeviceRecord, 'deviceI
   }
 }
 
-export function setTripDevice({ deviceId }: Pick<NearbyDeviceRecord, 'deviceId'>, trip: TripRecord): void {
+function setTripDevice({ deviceId }: Pick<NearbyDeviceRecord, 'deviceId'>, trip: TripRecord): void {
   const device = DeviceDAO().get(deviceId);
   if (device) {
     TripDAO().set(trip, () => {

@@ -73,7 +73,7 @@ async function expireStaleTrips(): Promise<void> {
 }
 
 /** Gives the ids of the trips. Nobody is asked to review them, and none is deleted. */
-export function stopAllExpiredTrips(): string[] {
+function stopAllExpiredTrips(): string[] {
   return [...getAllExpiredGpsTrips()].map((trip) => {
     if (trip.id === getCurrentTripId()) {
       Inactivity.currentTripStoppedAfterGettingStale();

@@ -61,7 +61,7 @@ export function getLengthWith(trip: Trip, point: NewPoint): number {
   return length + (newestValid ? getDistanceBetweenCoords(newestValid, point) : 0);
 }
 
-export function isOutOfOrder(trip: Trip, { time }: { time?: Date | null }): boolean {
+function isOutOfOrder(trip: Trip, { time }: { time?: Date | null }): boolean {
   const latest = getGrowingRoute(trip).newestValid?.time;
   return Boolean(latest && time && time < latest);
 }

@@ -117,7 +117,7 @@ function judgeDrive(trip: Trip): { length: number; isDrive: boolean } {
  * Nothing when the beacon came back. What the app had to ask for doesn't count, nor does the beacon of a car that the
  * drive only passed.
  */
-export function getLastExitRegionTimeFromTripLog(log: TripRecord['log'], deviceId: string): Date | undefined {
+function getLastExitRegionTimeFromTripLog(log: TripRecord['log'], deviceId: string): Date | undefined {
   const latest = new Map<number, Date>();
   for (const { type, time, data } of log) {
     const isRegion = type === LogItemType.REGION_EXIT || type === LogItemType.REGION_ENTER;

@@ -4,7 +4,7 @@ import { conlogLogic, notify } from '../foundation/logUtil';
 import { processState } from '../foundation/processState';
 import { periodicTask } from '../platform/periodicTask';
 import { getCurrentTripId } from './currentTrip';
-import { isInitiatingOrTracking } from './trackingFlowState';
+import { TrackingFlow } from './trackingFlow';
 
 const MINIMUM_INTERVAL_MINUTES = 15;
 /** The phone gives an event about 30 seconds. */
@@ -24,7 +24,7 @@ export const PeriodicInterval = {
     await attempt('configure', () =>
       periodicTask().configure(MINIMUM_INTERVAL_MINUTES, (taskId) => run(taskId, task), finish),
     );
-    if (!isInitiatingOrTracking()) {
+    if (!TrackingFlow.isInitiatingOrTracking()) {
       await PeriodicInterval.stop();
     }
   },

@@ -15,14 +15,15 @@ import { stopActiveDeviceTripIfNotConnected } from './automaticStop';
 import { getCurrentTrip, getCurrentTripId } from './currentTrip';
 import { LocationEvents } from './locationEvents';
 import { updateCurrentTripWithIncomingLocation } from './routeGrowth';
-import { getTrackingFlowState } from './trackingFlowState';
+import { TrackingFlow } from './trackingFlow';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 import { Inactivity } from './tripInactivity';
 import { TripStopTimer } from './tripStopTimer';
 
 // What the phone tells while a trip is recorded. Most of it also goes into the trip's log.
 
-const getTrackedTrip = (): Trip | undefined => (getTrackingFlowState() === 'TRACKING' ? getCurrentTrip() : undefined);
+const getTrackedTrip = (): Trip | undefined =>
+  TrackingFlow.getCurrentState() === 'TRACKING' ? getCurrentTrip() : undefined;
 
 /** Whoever else waits for the location gets it also when the trip can't store it, which can do so later. */
 export function onLocation(location: SdkLocation): void {

@@ -100,10 +100,10 @@ export function getPhoneValues() {
 }
 
 /** That of the beacon comes first; an archived one is replaced. */
-export function getStartingVehicleId(
+function getStartingVehicleId(
   startType: StartType,
-  deviceId?: string | null,
-  settings = getTrackingSettingsTripData(),
+  deviceId: string | null | undefined,
+  settings: TrackingSettingsTripData,
 ): string | undefined {
   const ownVehicleId = deviceId ? DeviceDAO().get(deviceId)?.vehicleId : undefined;
   const chosenId = startsByItself(startType) ? settings.vehicleId : TrackingState.get().startingVehicleId;
@@ -111,16 +111,16 @@ export function getStartingVehicleId(
   return vehicleId && isActiveVehicleId(vehicleId) ? vehicleId : getRandomActiveVehicleId();
 }
 
-export function getStartingOrganisationId(
+function getStartingOrganisationId(
   startType: StartType,
-  { workplaceId } = getTrackingSettingsTripData(),
+  { workplaceId }: TrackingSettingsTripData,
 ): string | undefined {
   const chosen = startsByItself(startType) && workplaceId ? getOrganisation(workplaceId) : undefined;
   return chosen && !chosen.archivedAt && !chosen.deletedAt ? chosen.id : getDefaultOrganisation()?.id;
 }
 
 /** The place where the vehicle was left comes before one that lies nearer. */
-export function getTripStartLocationIdFromFirstCoordinateAndVehicle(
+function getTripStartLocationIdFromFirstCoordinateAndVehicle(
   { coords }: Pick<SdkLocation, 'coords'>,
   vehicleId?: string | null,
 ): string | undefined {

@@ -31,7 +31,7 @@ import { notifyRequestStateForRegionEvent, notifyTripStarted } from '../telemetr
 import { logLookForBeacon, logTripStartedByShortcut, logTripStoppedByShortcut } from '../telemetry/events';
 import { getLifecycleAwareTrackingFlowNotifier, type StartEvents, type StartNotifier } from './sideEffects';
 import type { DeviceStartData } from './startTrackingData';
-import { isInitiatingOrTracking } from './trackingFlowState';
+import { TrackingFlow } from './trackingFlow';
 
 /** Looking for beacons takes battery. */
 const MINUTES_BETWEEN_LOOKUPS = 20;
@@ -113,7 +113,8 @@ class TripProviderEmitter extends EventEmitter<Events> {
 
   /** Every beacon that wants to start a trip comes here. One that was never seen in its car starts none. */
   private onDeviceTripStartRequest(device: DeviceRecord, data: DeviceStartData, isAnswer = false): void {
-    const mayStart = isBeaconTrackingEnabled() && !isInitiatingOrTracking() && shouldStartTripBasedOnWorkhours();
+    const mayStart =
+      isBeaconTrackingEnabled() && !TrackingFlow.isInitiatingOrTracking() && shouldStartTripBasedOnWorkhours();
     if (!mayStart || !device.firstSeenAt || device.deletedAt) {
       conlogIBeacon('TripProvider # no trip for a beacon', { deviceId: device.id, mayStart });
       return;
@@ -151,7 +152,7 @@ class TripProviderEmitter extends EventEmitter<Events> {
     if (isBeaconTrackingEnabled()) {
       await doAssistedBeaconTrackingIfNecessary();
     }
-    if (!isMotionEnabled || isInitiatingOrTracking() || !shouldStartTripBasedOnWorkhours()) {
+    if (!isMotionEnabled || TrackingFlow.isInitiatingOrTracking() || !shouldStartTripBasedOnWorkhours()) {
       return;
     }
     if (currentAppState() === AppStateName.ACTIVE) {
@@ -165,7 +166,7 @@ class TripProviderEmitter extends EventEmitter<Events> {
   }
 
   private driveStopped = (): void => {
-    if (isInitiatingOrTracking()) {
+    if (TrackingFlow.isInitiatingOrTracking()) {
       this.notifyListeners('stopTripMotion');
     }
   };

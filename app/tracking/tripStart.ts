@@ -103,7 +103,7 @@ function isWanted(start: TripStart): boolean {
   );
 }
 
-export function createTripWithFirstLocations(
+function createTripWithFirstLocations(
   locations: readonly SdkLocation[],
   preStartLocations?: readonly SdkLocation[],
 ): void {

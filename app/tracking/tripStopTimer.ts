@@ -12,7 +12,7 @@ import { isDeviceNearby } from '../sensing/nearbyDevices';
 import { getCurrentTrip } from './currentTrip';
 import { isDriving } from './drivingState';
 import { didExceedExtendTripSpeedLimit } from './speedChecks';
-import { isInitiatingOrTracking } from './trackingFlowState';
+import { TrackingFlow } from './trackingFlow';
 
 interface Events {
   /** The trip will stop unless its car moves on. */
@@ -95,7 +95,7 @@ class TripStopTimerEmitter extends EventEmitter<Events> {
 
   tripResumed(): void {
     const trip = getCurrentTrip();
-    if (!trip || !isInitiatingOrTracking()) {
+    if (!trip || !TrackingFlow.isInitiatingOrTracking()) {
       return;
     }
     const { startedBy, deviceId } = trip;

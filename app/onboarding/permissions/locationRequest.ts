@@ -10,7 +10,7 @@ import {
 } from '../../autotracking/permissionRequests';
 import {
   canAskForLocationAlwaysPermission,
-  canAskForLocationWhenInUsePermission,
+  canAskForPermission,
   getLocationPermissionStatus,
   getLocationPermissionString,
   grantedOrIrrelevant,
@@ -41,7 +41,7 @@ export async function requestLocation({
   if (given === 'when in use' || (isAndroid() && !isAndroid10OrAbove())) {
     return requestAlwaysIfPossible(status);
   }
-  if (!canAskForLocationWhenInUsePermission(given)) {
+  if (!canAskForPermission(given)) {
     return offerSettings(status);
   }
   const whenInUse = await requestWhenInUseLocationPermission();
