@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { findFirstAvailableSlot, getNextAvailableShift } from './shifts';
 import { createSchedule, readShifts, readTime, writeShifts } from './testing/schedule';
 import { getWorkHourConfig, type Weekday } from './workHours';
-import { doesOverlappingShiftExist, isDateInsideWorkHours, isInsideWorkHours } from './workSchedule';
+import { doesOverlappingShiftExist, isDateInsideWorkHours, isTimeInsideWorkHours } from './workSchedule';
 import {
   applySameHoursEveryDay,
   areWeekSchedulesEqual,
@@ -46,7 +46,7 @@ it('does not compare an edited shift with itself', () => {
   const schedule = createSchedule({ mon: '08:00-18:00' });
   const [shift] = readShifts('08:00-18:00');
   expect(doesOverlappingShiftExist(shift as never, schedule, 'mon', shift)).toBe(false);
-  expect(isInsideWorkHours(readTime('09:00'), 'mon', schedule, shift)).toBe(false);
+  expect(isTimeInsideWorkHours(readTime('09:00'), 'mon', schedule, shift)).toBe(false);
 });
 
 it.each([
@@ -54,7 +54,7 @@ it.each([
   ['07:00', false],
 ])('the end of a night shift at 07:00 lies in a day that starts at %s: %s', (start, isInside) => {
   const schedule = createSchedule({ mon: '08:00-12:00', tue: `${start}-12:00` });
-  expect(isInsideWorkHours(readTime('07:00'), 'mon', schedule, undefined, true)).toBe(isInside);
+  expect(isTimeInsideWorkHours(readTime('07:00'), 'mon', schedule, undefined, true)).toBe(isInside);
 });
 
 it.each([

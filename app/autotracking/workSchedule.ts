@@ -9,27 +9,17 @@ import { getFirstDayWithNonEmptyShifts, getNextDay, getPreviousDay } from './wor
 /** Whether a shift is under way at the date, on the phone's clock. */
 export function isDateInsideWorkHours(date: Date, schedule: WeekSchedule = getWorkHourConfig().weekSchedule): boolean {
   const time = new Time(date.getHours(), date.getMinutes());
-  return isInsideWorkHours(time, WEEKDAYS[getIsoWeekday(date) - 1], schedule);
-}
-
-export function isTimeInsideWorkHours(
-  time: Time,
-  day?: Weekday,
-  schedule: WeekSchedule = getWorkHourConfig().weekSchedule,
-  ignoredShift?: WorkHourShift,
-  isNextDay = false,
-): boolean {
-  return isInsideWorkHours(time, day, schedule, ignoredShift, isNextDay);
+  return isTimeInsideWorkHours(time, WEEKDAYS[getIsoWeekday(date) - 1], schedule);
 }
 
 /**
  * Without a day the first working day stands for every day. `isNextDay` tells that the time is the end of a night shift
  * that starts on `day`.
  */
-export function isInsideWorkHours(
+export function isTimeInsideWorkHours(
   time: Time,
-  day: Weekday | undefined,
-  schedule: WeekSchedule,
+  day?: Weekday,
+  schedule: WeekSchedule = getWorkHourConfig().weekSchedule,
   ignoredShift?: WorkHourShift,
   isNextDay = false,
 ): boolean {

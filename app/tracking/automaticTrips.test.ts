@@ -26,27 +26,17 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     await driver.report();
   }
 
-  async function startDriving(): Promise<void> {
-    await simulatedPhone().startDriving();
-    await driver.time.advance(SECOND);
-  }
-
-  async function stopDriving(): Promise<void> {
-    simulatedPhone().stopDriving();
-    await driver.time.advance(SECOND);
-  }
-
   const getInvalid = () =>
     driver.getTrip().route.filter(({ invalid }) => invalid === LocationInvalidType.AFTER_TRIP_STOP);
 
   it('records a drive that the phone notices, without the way from the car', async () => {
     await signIn('motion');
-    await startDriving();
+    await driver.startDriving();
     expect(driver.getTrip().toJSON()).toMatchObject({ startedBy: START_TYPE.MOTION, validated: false });
     await driver.drive(3000);
     const { distance } = driver.getTrip();
     await driver.report({ activity: STILL });
-    await stopDriving();
+    await driver.stopDriving();
     await driver.time.advance(MINUTE);
     await driver.drive(200, 60, { activity: STILL });
     await driver.time.advance(4 * MINUTE);
@@ -73,20 +63,20 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
 
   it('goes on with the trip when the car only stood at a petrol station', async () => {
     await signIn('motion');
-    await startDriving();
+    await driver.startDriving();
     await driver.drive(1000);
-    await stopDriving();
+    await driver.stopDriving();
     await driver.time.advance(3 * MINUTE);
-    await startDriving();
+    await driver.startDriving();
     await driver.time.advance(3 * MINUTE);
     expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
   });
 
   it('removes what was no drive', async () => {
     await signIn('motion');
-    await startDriving();
+    await driver.startDriving();
     await driver.drive(200);
-    await stopDriving();
+    await driver.stopDriving();
     await driver.time.advance(5 * MINUTE);
     expect(driver.getTrip().deletedAt).not.toBeNull();
   });
@@ -156,7 +146,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
 
   it('ends a forgotten trip where it stood still', async () => {
     await signIn('motion');
-    await startDriving();
+    await driver.startDriving();
     await driver.drive(2000);
     await driver.time.advance(60 * MINUTE);
     expect(driver.getTrip().toJSON()).toMatchObject({ stoppedBy: STOP_TYPE.INACTIVITY, reviewStatus: 1 });
@@ -241,9 +231,9 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     TripStatus.addListener('statusChange', (status) => shown.push(status));
     for (const _trip of ['first', 'second']) {
       shown.length = 0;
-      await startDriving();
+      await driver.startDriving();
       await driver.drive(1000, 30);
-      await stopDriving();
+      await driver.stopDriving();
       await driver.time.advance(6 * MINUTE);
       expect([...new Set(shown)]).toEqual(['STARTING', 'ACTIVE_TRACKING', 'STOPPING', 'STOPPED']);
     }

@@ -70,13 +70,13 @@ it('measures in the unit of the vehicle, and in none without a vehicle', () => {
   expect(driver.getTrip().distance).toBe(0);
 });
 
-it.each<[string, SdkLocation[] | (() => SdkLocation[]), boolean]>([
+it.each<[string, () => SdkLocation[], boolean]>([
   ['300 m from its start', () => [at(301)], true],
   ['not at 299 m', () => [at(299)], false],
   ['not by a vague position', () => [at(400, { accuracy: 100 })], false],
 ])('counts a trip that began by itself %s', async (_case, locations, validated) => {
   begin(START_TYPE.MOTION);
-  receive(...(locations as () => SdkLocation[])());
+  receive(...locations());
   await driver.time.advance(1);
   expect(driver.getTrip().validated).toBe(validated);
 });

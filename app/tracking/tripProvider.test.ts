@@ -6,7 +6,6 @@ import { alerts } from '../platform/alerts';
 import { appState } from '../platform/appState';
 import { jvBridge } from '../platform/jvBridge';
 import { replaceService } from '../platform/service';
-import { simulatedPhone } from '../platform/simulation/simulatedPhone';
 import { StoreEvents } from '../store/storeEvents';
 import { MINUTE, SECOND, TestDriver } from './testing/testDriver';
 import { TrackingFlow } from './trackingFlow';
@@ -18,11 +17,6 @@ async function signIn(method: 'motion' | 'beacon'): Promise<void> {
   driver = new TestDriver(method);
   await driver.signIn();
   await driver.report();
-}
-
-async function startDriving(): Promise<void> {
-  await simulatedPhone().startDriving();
-  await driver.time.advance(SECOND);
 }
 
 const getState = () => TrackingFlow.getCurrentState();
@@ -39,7 +33,7 @@ describe('in the background', () => {
   ])('starts no trip for a drive %s', async (_case, method, prepare) => {
     await signIn(method);
     prepare();
-    await startDriving();
+    await driver.startDriving();
     expect(getState()).toBe('IDLE');
   });
 
@@ -74,7 +68,7 @@ describe('before the eyes of the person', () => {
 
   it('asks before it starts a trip, which then counts at once', async () => {
     await signIn('motion');
-    await startDriving();
+    await driver.startDriving();
     expect([getState(), heard]).toEqual(['IDLE', ['asked']]);
     await answer('Yes, start trip');
     expect([getState(), heard]).toEqual(['TRACKING', ['asked', 'answered']]);
@@ -83,13 +77,13 @@ describe('before the eyes of the person', () => {
 
   it('takes a no for the next five minutes', async () => {
     await signIn('motion');
-    await startDriving();
+    await driver.startDriving();
     await answer('No, later');
     await driver.time.advance(4 * MINUTE);
-    await startDriving();
+    await driver.startDriving();
     expect(heard).toEqual(['asked', 'answered', 'asked', 'answered']);
     await driver.time.advance(2 * MINUTE);
-    await startDriving();
+    await driver.startDriving();
     expect(heard).toHaveLength(5);
     expect(getState()).toBe('IDLE');
   });
@@ -97,11 +91,11 @@ describe('before the eyes of the person', () => {
   it('keeps a yes to the trip that it was for, also when that one gets lost on its way', async () => {
     await signIn('motion');
     const find = replaceService(jvBridge, { startTripMotion: () => {} });
-    await startDriving();
+    await driver.startDriving();
     await answer('Yes, start trip');
     find();
     replaceService(appState, { getState: () => 'background' });
-    await startDriving();
+    await driver.startDriving();
     expect(driver.getTrip().validated).toBe(false);
   });
 

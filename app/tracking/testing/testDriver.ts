@@ -105,6 +105,17 @@ export class TestDriver {
     await this.time.advance(SECOND);
   }
 
+  /** The phone notices that the car drives, as far as it looks for that. */
+  async startDriving(): Promise<void> {
+    await simulatedPhone().startDriving();
+    await this.time.advance(SECOND);
+  }
+
+  async stopDriving(): Promise<void> {
+    simulatedPhone().stopDriving();
+    await this.time.advance(SECOND);
+  }
+
   getPlace(distance = this.distance): Pick<Place, 'latitude' | 'longitude'> {
     const degrees = distance / METERS_PER_DEGREE / Math.SQRT2;
     const latitude = HOME.latitude + degrees;
