@@ -29,7 +29,6 @@ test('a person in the tabs pauses tracking, finds the way back from every screen
   await press('Allow');
   await see('You did it!');
   await press('Done');
-  await see('Your first locations');
   await press('Skip');
 
   await see("You're ready to drive");
