@@ -69,7 +69,8 @@ test('who refuses a permission learns what is missing, and can still allow it', 
   const page = await signUp();
   await press(page, 'Next');
   await see(page, 'Your first vehicle');
-  await press(page, 'Skip');
+  // The second press meets the next step, whose button stands in the same place.
+  await page.getByRole('button', { name: 'Skip' }).dblclick();
   await see(page, 'Mileage rates');
   await press(page, 'Skip');
   await press(page, 'Continue');

@@ -104,10 +104,13 @@ function usePlaceSearch(text: string): { query: string; results: LocationListIte
 
 function PlaceRow({ item, onPress }: { item: LocationListItem; onPress: () => void }) {
   const { name, address, address_data } = item;
+  const text = name || address || '';
+  const details = name && address ? address : address_data;
   return (
     <ListItem
-      text={name || address || ''}
-      subText={name && address ? address : address_data}
+      text={text}
+      // Most suggestions are an address, which then holds the details already.
+      subText={details && !text.includes(details) ? details : undefined}
       iconLeft={Icon.add}
       iconTintColor={Color.interactiveAccent}
       onPress={onPress}

@@ -9,6 +9,7 @@ import type { Dispatch } from '../../store/dispatch';
 import { isMotionTrackingSetup2025Q2Enabled } from '../../telemetry/experiments';
 import { logAutoTrackingSetupOutcomeEvent, rememberWarnings } from './motionTrackingOutcome';
 import { SetupStepMotionTracking } from './SetupStepMotionTracking';
+import { useLeaveOnce } from './useSetupStepEvents';
 
 interface SetupStepMotionTrackingContainerProps {
   route: { params?: { didEnableMotionTracking?: boolean } };
@@ -16,22 +17,27 @@ interface SetupStepMotionTrackingContainerProps {
 
 export function SetupStepMotionTrackingContainer({ route }: SetupStepMotionTrackingContainerProps) {
   const dispatch = useDispatch<Dispatch>();
+  const leave = useLeaveOnce();
   return (
     <SetupStepMotionTracking
       didEnableMotionTracking={route.params?.didEnableMotionTracking}
       isMotionTrackingSetup2025Q2Enabled={isMotionTrackingSetup2025Q2Enabled()}
       onContinue={() => toggleAutoTrackingMethod('motion')}
-      onDone={(settings) => {
-        saveAutoTrackingState({ state: AutoTrackingState.ON });
-        LocalEventUtil.createInitialFlowStepAcceptEvent(RouteNames.UserSetUpMotionTracking);
-        dispatch(controlFlowEvent('SETUP_STEP_MOTION_TRACKING_DONE'));
-        logAutoTrackingSetupOutcomeEvent(settings);
-      }}
-      onSkip={(settings) => {
-        LocalEventUtil.createInitialFlowStepSkippedEvent(RouteNames.UserSetUpMotionTracking);
-        dispatch(controlFlowEvent('SETUP_STEP_MOTION_TRACKING_SKIPPED'));
-        logAutoTrackingSetupOutcomeEvent(settings);
-      }}
+      onDone={(settings) =>
+        leave(() => {
+          saveAutoTrackingState({ state: AutoTrackingState.ON });
+          LocalEventUtil.createInitialFlowStepAcceptEvent(RouteNames.UserSetUpMotionTracking);
+          dispatch(controlFlowEvent('SETUP_STEP_MOTION_TRACKING_DONE'));
+          logAutoTrackingSetupOutcomeEvent(settings);
+        })
+      }
+      onSkip={(settings) =>
+        leave(() => {
+          LocalEventUtil.createInitialFlowStepSkippedEvent(RouteNames.UserSetUpMotionTracking);
+          dispatch(controlFlowEvent('SETUP_STEP_MOTION_TRACKING_SKIPPED'));
+          logAutoTrackingSetupOutcomeEvent(settings);
+        })
+      }
       onInitialTrackingSettingsReceived={rememberWarnings}
     />
   );

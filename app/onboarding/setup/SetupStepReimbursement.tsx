@@ -103,7 +103,14 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
           isWarning={hasNoRates}
           disabled={rates.length === 0}
         >
-          <StandardRateList rates={rates} />
+          {load.isRunning ? (
+            // As high as what comes.
+            <View style={styles.loader}>
+              <Loader />
+            </View>
+          ) : (
+            <StandardRateList rates={rates} />
+          )}
         </ReimbursementOption>
         <ReimbursementOption
           {...choose('custom')}
@@ -124,11 +131,6 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
           title={t('setup.reimbursement.rates.none.title')}
           description={t('setup.reimbursement.rates.none.description')}
         />
-        {load.isRunning && (
-          <View style={styles.loader}>
-            <Loader />
-          </View>
-        )}
       </View>
       <SetupStepButtons
         disabled={!options || (method === 'custom' && !isAmountValid)}
@@ -143,5 +145,5 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
 const styles = StyleSheet.create({
   options: { gap: Spacing.s04 },
   waiting: { opacity: 0.5, pointerEvents: 'none' },
-  loader: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  loader: { minHeight: 84, alignItems: 'center', justifyContent: 'center' },
 });

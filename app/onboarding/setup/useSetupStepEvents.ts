@@ -11,20 +11,25 @@ import type { SetupStepProps } from './setupStepContext';
 /** The next step takes a moment to come. A second press in that time would leave it out. */
 const LEAVING_MILLIS = 1500;
 
+export function useLeaveOnce(): (leave: () => void) => void {
+  const latestLeaveAt = useRef(0);
+  return (leave) => {
+    const time = now().getTime();
+    if (time - latestLeaveAt.current > LEAVING_MILLIS) {
+      latestLeaveAt.current = time;
+      leave();
+    }
+  };
+}
+
 /** How a step of the sign-up tells the control flow, which alone chooses the next one. */
 export function useSetupStepEvents(action: ControlFlowAction): Omit<SetupStepProps, 'context'> {
   const dispatch = useDispatch<Dispatch>();
   const hasWayBack = useSelector(({ auth, signup }: StoreState) =>
     supportsBackNavigation(action, auth.userJustSignedUp, signup.federationTypeInProgress),
   );
-  const latestEventAt = useRef(0);
-  const tell = (event: ControlFlowEvent) => () => {
-    const time = now().getTime();
-    if (time - latestEventAt.current > LEAVING_MILLIS) {
-      latestEventAt.current = time;
-      dispatch(controlFlowEvent(event));
-    }
-  };
+  const leave = useLeaveOnce();
+  const tell = (event: ControlFlowEvent) => () => leave(() => dispatch(controlFlowEvent(event)));
   return {
     onDone: tell('SETUP_STEP_DONE'),
     onSkip: tell('SETUP_STEP_SKIPPED'),
