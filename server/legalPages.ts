@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { createPage } from './page';
 
 interface Page {
   title: string;
@@ -28,7 +29,7 @@ const PAGES: Record<string, Page> = {
 };
 
 /** Nothing runs on these pages, and the app alone may show them within its own. */
-const POLICY = "default-src 'none'; style-src 'unsafe-inline'; frame-ancestors 'self'";
+const POLICY = "default-src 'none'; style-src 'unsafe-inline'; font-src 'self'; frame-ancestors 'self'";
 
 /** What a person agrees to when they sign up. */
 export function serveLegalPages(server: FastifyInstance): void {
@@ -36,25 +37,7 @@ export function serveLegalPages(server: FastifyInstance): void {
     server.get(path, async (_request, reply) =>
       reply
         .headers({ 'Content-Type': 'text/html; charset=utf-8', 'Content-Security-Policy': POLICY })
-        .send(toHtml(page)),
+        .send(createPage(page.title, page.paragraphs.map((text) => `<p>${text}</p>`).join('\n    '))),
     );
   }
 }
-
-const toHtml = ({ title, paragraphs }: Page) => `<!doctype html>
-<html lang="en">
-  <head>
-    <meta charset="utf-8">
-    <meta name="viewport" content="width=device-width, initial-scale=1">
-    <title>${title}</title>
-    <style>
-      body { max-width: 34em; margin: 0 auto; padding: 24px; font: 16px/1.6 sans-serif; color: #121212 }
-      h1 { font-size: 24px; color: #003328 }
-    </style>
-  </head>
-  <body>
-    <h1>${title}</h1>
-    ${paragraphs.map((text) => `<p>${text}</p>`).join('\n    ')}
-  </body>
-</html>
-`;

@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { getContentPolicy } from '../contentPolicy';
 import type { ServerDatabase } from '../database';
+import { createPage } from '../page';
 import type { Accounts } from './accounts';
 import type { Attempts } from './attempts';
 import { sendMail } from './mail';
@@ -16,6 +17,7 @@ const MAIL_LIMIT = { count: 10, millis: 60 * 60 * 1000 };
 const QUERY = { type: 'object', properties: { token: { type: 'string' } } };
 const BODY = { type: 'object', required: ['password'], properties: { password: PASSWORD } };
 
+const TITLE = 'Choose a new password';
 const FORM = `<form method="post">
   <label>New password <input type="password" name="password" minlength="6" required autofocus autocomplete="new-password"></label>
   <button>Save</button>
@@ -59,7 +61,8 @@ export class PasswordResets {
       pages.get<{ Querystring: { token?: string } }>(
         PATH,
         { schema: { querystring: QUERY } },
-        async ({ query }, reply) => reply.type('text/html').send(createPage(this.find(query.token) ? FORM : EXPIRED)),
+        async ({ query }, reply) =>
+          reply.type('text/html').send(createPage(TITLE, this.find(query.token) ? FORM : EXPIRED)),
       );
 
       pages.post<{ Querystring: { token?: string }; Body: { password: string } }>(
@@ -70,13 +73,13 @@ export class PasswordResets {
           // Asked again, since the link may have been used meanwhile.
           const userId = this.find(query.token);
           if (!userId || !hash) {
-            return reply.code(410).type('text/html').send(createPage(EXPIRED));
+            return reply.code(410).type('text/html').send(createPage(TITLE, EXPIRED));
           }
           this.accounts.setPassword(userId, hash);
           this.sessions.closeAll(userId);
           return reply
             .type('text/html')
-            .send(createPage('<p>Your new password is saved. You can sign in with it now.</p>'));
+            .send(createPage(TITLE, '<p>Your new password is saved. You can sign in with it now.</p>'));
         },
       );
     });
@@ -91,14 +94,3 @@ export class PasswordResets {
 }
 
 const EXPIRED = '<p>This link has expired or was used already. Ask the app for a new one.</p>';
-
-function createPage(content: string): string {
-  return `<!doctype html>
-<html lang="en">
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
-<title>Jorvela</title>
-<style>body { font: 16px/1.5 sans-serif; max-width: 24em; margin: 3em auto; padding: 0 1em }</style>
-${content}
-</html>`;
-}
