@@ -3,16 +3,10 @@ import type { LocationFix } from '../database/routePoints';
 import { analytics } from '../platform/analytics';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
-import {
-  getLastLegDistance,
-  getLocationInvalidType,
-  isLocationValid,
-  latitudeOrLongitudeIsZero,
-  runValidationOfLocations,
-} from './locationValidation';
+import { getLocationInvalidType, isLocationValid, latitudeOrLongitudeIsZero } from './locationValidation';
 import { LocationInvalidType } from './tripCodes';
 
-const { ACCURACY_TOO_LOW, LATLNG_ZERO, TOO_FREQUENT, UNREALISTIC_SPEED } = LocationInvalidType;
+const { ACCURACY_TOO_LOW, LATLNG_ZERO, UNREALISTIC_SPEED } = LocationInvalidType;
 const START = Date.UTC(2024, 0, 1, 12);
 
 /** A location so many metres north of the first one. */
@@ -31,34 +25,9 @@ describe('a new location', () => {
     ['reached at 450 km/h', fix(1001, 8), UNREALISTIC_SPEED],
     ['near the last point of the route', fix(10, 60), undefined],
   ])('%s', (_, location, expected) => {
-    const route = [{ lat: 55, lon: 12, time: new Date(START) }];
-    expect(getLocationInvalidType(location, undefined, route)).toBe(expected);
+    const lastValid = { lat: 55, lon: 12, time: new Date(START) };
+    expect(getLocationInvalidType(location, undefined, lastValid)).toBe(expected);
   });
-});
-
-it('judges a batch in the order of time, each location against the last that counts', () => {
-  const known = { lat: 1, lon: 1, invalid: TOO_FREQUENT };
-  const batch = [fix(62, 20), fix(31, 10), fix(0, 0)];
-  const route = runValidationOfLocations(batch, [known]);
-  expect(route[0]).toBe(known);
-  expect(route.slice(1)).toMatchObject([
-    { id: '0', invalid: undefined },
-    { id: '10', invalid: TOO_FREQUENT },
-    { id: '20', invalid: undefined },
-  ]);
-  expect(batch.map(({ invalid }) => invalid)).toEqual([undefined, TOO_FREQUENT, undefined]);
-});
-
-it('measures the last leg from the latest valid point', () => {
-  const time = (seconds: number) => new Date(START + seconds * 1000);
-  const route = [
-    { lat: 0, lon: 1, time: time(2) },
-    { lat: 5, lon: 5, time: time(1) },
-    { lat: 5, lon: 5, time: time(3), invalid: TOO_FREQUENT },
-  ];
-  expect(getLastLegDistance(route, { lat: 0, lon: 0 })).toBe(111194);
-  expect(getLastLegDistance(route, { lat: 0, lon: 0, invalid: TOO_FREQUENT })).toBe(0);
-  expect(getLastLegDistance([], { lat: 0, lon: 0 })).toBe(0);
 });
 
 describe('the age of a location', () => {

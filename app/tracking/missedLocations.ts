@@ -78,7 +78,7 @@ function classify(locations: readonly SdkLocation[], trip: Trip): NewPoint[] {
   const isNewer = newestValid?.time && first && new Date(first.timestamp) >= newestValid.time;
   let previous = isNewer ? toFix(newestValid) : undefined;
   return sorted.map((location) => {
-    const invalid = getLocationInvalidType(location, previous, newestValid ? [newestValid] : []);
+    const invalid = getLocationInvalidType(location, previous, newestValid);
     previous = invalid ? previous : location;
     return routePoint({ ...location, invalid }) as NewPoint;
   });

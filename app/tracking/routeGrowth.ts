@@ -67,8 +67,7 @@ function addLocation(location: Classified, trip: Trip): Classified {
     note: getActivityNote(location),
     invalid: newestValid && isTooClose(newestValid, location) ? LocationInvalidType.TOO_FREQUENT : location.invalid,
   };
-  classified.invalid =
-    getLocationInvalidType(classified, undefined, newestValid ? [newestValid] : []) ?? classified.invalid;
+  classified.invalid = getLocationInvalidType(classified, undefined, newestValid) ?? classified.invalid;
   const point = routePoint(classified) as NewPoint;
   const length = getLengthWith(trip, point);
   const distance = getTripDistance(trip, length);
