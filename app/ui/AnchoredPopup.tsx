@@ -1,8 +1,9 @@
 import { type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
-import { Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Backdrop } from './Overlay';
 import { getAppWidth } from './screenFacts';
 import { Spacing } from './sizes';
+import { TopModal } from './TopModal';
 
 export interface Anchor {
   /** The element that the pop-up hangs from; or */
@@ -75,12 +76,12 @@ export function AnchoredPopup({
         </View>
       )}
       {visible && place && (
-        <Modal visible transparent statusBarTranslucent onRequestClose={onDismiss}>
+        <TopModal visible transparent statusBarTranslucent onRequestClose={onDismiss}>
           <Backdrop onPress={onDismiss} />
           <Positioned place={place} width={width ?? place.width} {...{ bottomIndent, offsetX, offsetY }}>
             {children}
           </Positioned>
-        </Modal>
+        </TopModal>
       )}
     </>
   );

@@ -8,12 +8,13 @@ import {
   useRef,
   useState,
 } from 'react';
-import { Animated, Modal, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { motion } from '../platform/motion';
 import { Color } from './colors';
 import { Container } from './componentStyles';
 import { FittingScrollView } from './FittingScrollView';
 import { Backdrop } from './Overlay';
+import { TopModal } from './TopModal';
 
 export interface SheetHandle {
   show(): void;
@@ -79,7 +80,7 @@ export function BottomSheet({
   const close = closeOnTouchBackdrop ? hide : undefined;
   const translateY = position.interpolate({ inputRange: [0, 1], outputRange: ['100%', '0%'] });
   return (
-    <Modal visible={isShown} transparent statusBarTranslucent onRequestClose={close} aria-labelledby={titleId}>
+    <TopModal visible={isShown} transparent statusBarTranslucent onRequestClose={close} aria-labelledby={titleId}>
       <Animated.View style={[styles.backdrop, { opacity: Animated.multiply(position, backdropOpacity) }]} />
       <Backdrop onPress={close} />
       <Animated.View style={[styles.window, { transform: [{ translateY }] }]}>
@@ -89,7 +90,7 @@ export function BottomSheet({
           </SheetTitleId.Provider>
         </View>
       </Animated.View>
-    </Modal>
+    </TopModal>
   );
 }
 

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { Modal, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { motion } from '../platform/motion';
 import { DEPRECATED_OpacityColor } from './colors';
 import { getAppWidth } from './screenFacts';
+import { TopModal } from './TopModal';
 
 interface OverlayProps {
   visible: boolean;
@@ -30,7 +31,7 @@ export function Overlay({
 }: OverlayProps) {
   const { width } = useWindowDimensions();
   return (
-    <Modal
+    <TopModal
       visible={visible}
       transparent
       statusBarTranslucent
@@ -42,7 +43,7 @@ export function Overlay({
         <Backdrop onPress={onBackdropPress} />
         <View style={[styles.column, { width: getAppWidth(width) }]}>{children}</View>
       </View>
-    </Modal>
+    </TopModal>
   );
 }
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Modal, type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { motion } from '../platform/motion';
@@ -12,6 +12,7 @@ import type { PictureSource } from './Picture';
 import { getAppWidth } from './screenFacts';
 import { CornerRadius, IconSize, Spacing } from './sizes';
 import { Text } from './Text';
+import { TopModal } from './TopModal';
 
 interface LeftButtonProps {
   onTopLeftButtonPress?: () => void;
@@ -55,7 +56,7 @@ export function PageModal({
 }: PageModalProps) {
   const { width } = useWindowDimensions();
   return (
-    <Modal
+    <TopModal
       visible={visible}
       animationType={motion().isReduced() ? 'none' : 'slide'}
       presentationStyle="pageSheet"
@@ -80,7 +81,7 @@ export function PageModal({
           {children}
         </View>
       </View>
-    </Modal>
+    </TopModal>
   );
 }
 

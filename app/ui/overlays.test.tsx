@@ -10,6 +10,7 @@ import { AlertHost } from './AlertHost';
 import type { SheetHandle } from './BottomSheet';
 import { Button } from './Button';
 import { JVDatePickerModal } from './JVDatePickerModal';
+import { PageModal } from './PageModal';
 import { Text } from './Text';
 import { ToastHost } from './ToastHost';
 import { draw } from './testing/draw';
@@ -28,6 +29,17 @@ it('shows alerts one after the other, also those from before, and closes them by
   expect(page.textContent).toBe('SecondOK');
   await press('OK');
   expect(page.textContent).toBe('');
+});
+
+it('lays what opens last over all else', async () => {
+  const { find } = await draw(
+    <>
+      <AlertHost />
+      <PageModal visible title="Page" />
+    </>,
+  );
+  await act(async () => alerts().show('Alert'));
+  expect(find('Page').compareDocumentPosition(find('Alert'))).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
 });
 
 it('takes a toast away after its time, or when told, and says so once', async () => {

@@ -60,13 +60,12 @@ test('a menu is opened, gone through, chosen from and left with the keyboard', a
 test.each(['sheet', 'popover', 'date-picker'])('a %s keeps the focus, and gives it back', async (board) => {
   await call(page, 'showBoard', board);
   const dialog = page.locator('[aria-modal=true]');
-  await dialog.waitFor();
+  const holdsFocus = () => dialog.evaluate((element) => element.contains(document.activeElement));
+  await expect.poll(holdsFocus).toBe(true);
   await page.keyboard.press('Escape');
   await dialog.waitFor({ state: 'detached' });
 
   await page.getByRole('button', { name: 'Open' }).press('Enter');
-  await dialog.waitFor();
-  const holdsFocus = () => dialog.evaluate((element) => element.contains(document.activeElement));
   await expect.poll(holdsFocus).toBe(true);
   for (let tabs = 0; tabs < 8; tabs += 1) {
     await page.keyboard.press('Tab');
