@@ -37,6 +37,7 @@ export const StorageKey = {
   SYNC_ERROR_LOG_UPLOAD_THROTTLE_KEY: 'SYNC_ERROR_LOG_UPLOAD_THROTTLE_DELAY', // throttle, 20 min
   LOCAL_EVENTS_DELETE_STALE_THROTTLE_KEY: 'LOCAL_EVENTS_DELETE_STALE_THROTTLE_DELAY', // throttle, 1 day
   SETUP_STEPS_DATA: 'setup_steps_data_v2', // text: JSON {vehicle, rates}, per user
+  JOINING_PROGRESS: 'JOINING_PROGRESS', // text: JSON, the step of a sign-up or sign-in and what was entered
   SETUP_PROGRESS: 'SETUP_PROGRESS', // text: JSON, how far the setup after a sign-in or sign-up came, per user
   ORGANISATION_CAN_UPDATE_BACKFILL_COMPLETED: 'ORGANISATION_CAN_UPDATE_BACKFILL_COMPLETED', // boolean, per user
   LATEST_ODOMETER_READING_REMINDER_NOTIFICATION: 'LATEST_ODOMETER_READING_REMINDER_NOTIFICATION', // JSON date

@@ -29,6 +29,7 @@ import { getDoNotStartTrackingToastText } from '../ui/permissionTexts';
 import { removeLeadingSlash } from '../ui/strings';
 import { toast } from '../ui/toasts';
 import { navigateInitially } from './initialNavigation';
+import { openWelcome } from './joiningProgress';
 import { MONITORING_STEPS } from './monitoringSteps';
 import { PERMISSION_STEPS } from './permissionSteps';
 import { put } from './put';
@@ -73,7 +74,7 @@ const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
   },
   DO_INITIAL_NAVIGATION: navigateInitially,
   ONE_TIME_LOGIN_PENDING: run(openOneTimeStepFromLaunch),
-  NAV_TO_WELCOME: run(() => navigateReplace({ routeName: RouteNames.UserWelcome })),
+  NAV_TO_WELCOME: openWelcome,
   DO_INITIAL_SYNC: run(() => navigateReset(RouteNames.UserSyncing)),
   NAV_TO_TABS: run(() => navigateReset(RouteNames.Tabs)),
   INITIAL_NAV_TO_TABS: function* () {

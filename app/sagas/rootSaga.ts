@@ -16,6 +16,7 @@ import {
   doSignup,
 } from './authentication';
 import { controlFlowWatcher } from './controlFlow';
+import { rememberJoiningProgress } from './joiningProgress';
 import { appStartupWatcher, launchAfterUserInitWatcher } from './launch';
 import { watchNavigation } from './navigation';
 import { rememberSetupProgress } from './setupProgress';
@@ -45,6 +46,7 @@ const getWatchers = (): Watcher[] => [
   connectBeaconWatcher,
   launchAfterUserInitWatcher,
   appStartupWatcher,
+  rememberJoiningProgress,
   rememberSetupProgress,
   controlFlowWatcher,
   appStateListenerSaga,

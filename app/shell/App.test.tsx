@@ -3,6 +3,7 @@ import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { initRealm, resetRealm, UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
+import { saveJoiningProgress } from '../onboarding/joiningProgress';
 import { getSetupProgress, saveSetupProgress } from '../onboarding/setupProgress';
 import { links } from '../platform/links';
 import { notifications } from '../platform/notifications';
@@ -44,6 +45,25 @@ async function waitForRoute(name: string): Promise<void> {
 it('greets who is not signed in', async () => {
   await draw(<App />);
   await waitForRoute('User.Welcome');
+});
+
+it.each([
+  { minutes: 59, route: 'User.SignUpStepEmail' },
+  { minutes: 61, route: 'User.Welcome' },
+])('opens $route for who left a sign-up $minutes minutes ago', async ({ minutes, route }) => {
+  saveJoiningProgress({
+    step: 'User.SignUpStepEmail',
+    name: 'Ann',
+    signupEmail: 'ann@example.com',
+    loginEmail: '',
+    savedAt: new Date(Date.now() - minutes * 60_000).toISOString(),
+  });
+  const { page } = await draw(<App />);
+  await waitForRoute(route);
+  if (route !== 'User.Welcome') {
+    await waitUntil(() => page.querySelectorAll('input').length === 2);
+    expect([...page.querySelectorAll('input')].map(({ value }) => value)).toEqual(['Ann', 'ann@example.com']);
+  }
 });
 
 it.each([
