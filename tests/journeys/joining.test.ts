@@ -52,6 +52,7 @@ test('a person signs up, sets up, comes back, logs out, and signs in by a code',
 
   await page.getByRole('tab', { name: /Settings/ }).click();
   await press(page, 'Log out');
+  await press(page, 'OK');
   await signInByCode(page, mails);
   await tabs.waitFor();
   expect(journey.errors).toEqual([]);

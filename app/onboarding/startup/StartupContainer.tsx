@@ -1,5 +1,6 @@
 import { StyleSheet, View, type ViewProps } from 'react-native';
 import { isIos } from '../../foundation/platformFacts';
+import { Color } from '../../ui/colors';
 import { Loader } from '../../ui/Loader';
 import { ScreenView } from '../../ui/ScreenView';
 import { isLargeScreen } from '../../ui/screenFacts';
@@ -21,7 +22,7 @@ export function StartupContainer({ isLoading, style, children, ...others }: Star
       </View>
       {isLoading && (
         <View role="status" style={[styles.cover, { marginTop: isLargeScreen() ? 0 : Spacing.s05 }]}>
-          <Loader />
+          <Loader color={Color.interactiveContrast} />
         </View>
       )}
     </ScreenView>
