@@ -5,6 +5,7 @@ import { t } from '../localization/translations';
 import { motion } from '../platform/motion';
 import { Color } from '../ui/colors';
 import { trackingHealthIndicatorConstraint } from '../ui/componentStyles';
+import { getTextFactor } from '../ui/fontScaling';
 import { Picture } from '../ui/Picture';
 import { IconSize, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
@@ -38,7 +39,8 @@ export function TrackingHealthIndicator({
   const [hasSubtitle, setSubtitle] = useState(!compactMode);
 
   useEffect(() => {
-    const toValue = hasProblems ? (compactMode ? compactHeight : fullHeight) : 0;
+    // Larger texts need more room; what they leave is not drawn.
+    const toValue = hasProblems ? (compactMode ? compactHeight : fullHeight) * getTextFactor() : 0;
     if (hasProblems && !compactMode) {
       setSubtitle(true);
     }

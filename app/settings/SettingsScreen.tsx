@@ -20,7 +20,6 @@ import { ListItem } from '../ui/ListItem';
 import { SectionView } from '../ui/SectionView';
 import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
-import { useUser } from '../ui/useRecords';
 import { useSingleRun } from '../ui/useSingleRun';
 import { LegalLinks } from './LegalLinks';
 import { syncByHand } from './manualSync';
@@ -62,7 +61,7 @@ export function SettingsContainer() {
 
 /** What concerns the person and the app as a whole. */
 function Account() {
-  const { data: user } = useUser();
+  const user = useSelector(({ auth }: StoreState) => auth.user);
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   const { run: sync } = useSingleRun(async () => {
     await syncByHand(isConnected);
@@ -81,7 +80,7 @@ function Account() {
       <LinkButton size="body" text={t('settings.logout')} onPress={logOut} />
       {user?.lastSyncTime && (
         <LinkButton
-          type="placeholder"
+          style={styles.quiet}
           size="caption"
           textAlign="center"
           text={`${t('settings.latest_sync')}:\n${getDateFormatted(user.lastSyncTime, DateFormat.ShortReadableDateAndTime)}`}
@@ -95,5 +94,6 @@ function Account() {
 }
 
 const styles = StyleSheet.create({
+  quiet: { color: Color.contentSecondary },
   account: { alignItems: 'center', gap: Spacing.s06, paddingVertical: Spacing.s06 },
 });

@@ -1,6 +1,5 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
-import { PauseAutoTrackingSheetContainer } from '../autotracking/PauseAutoTrackingSheetContainer';
 import { VehicleDAO } from '../database/userDatabase';
 import { t } from '../localization/translations';
 import { PermissionSheets } from '../onboarding/permissions/PermissionSheets';
@@ -18,14 +17,12 @@ import { CREATE_VEHICLE, changeVehicle } from './vehicleMenu';
 /** Stays under every screen as long as there are screens, and hears what happens outside them. */
 export function Main() {
   useShell();
-  const isReady = useSelector(({ control }: StoreState) => control.initUserAndPermissionsDone);
   return (
     <View style={styles.shell}>
       <AppStatusBarContainer topLevel />
       <MainNavigationStackContainer />
       <VehicleMenu />
       <PermissionSheets />
-      {isReady && <PauseAutoTrackingSheetContainer />}
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useMemo } from 'react';
+import { PauseAutoTrackingSheetContainer } from '../autotracking/PauseAutoTrackingSheetContainer';
 import { HomeNavigator } from '../home/HomeNavigator';
 import { t } from '../localization/translations';
 import { createReportScreenOptions } from '../ui/screenOptions';
@@ -12,25 +13,28 @@ const loadTripList: LoadScreen = async () => (await import('../tripList/TripList
 const loadReport: LoadScreen = async () => (await import('../reports/ReportScreen')).ReportContainer;
 const loadSettings: LoadScreen = async () => (await import('../settings/SettingsNavigator')).SettingsNavigator;
 
-/** Each tab keeps its screens while another one is shown. */
+/** Each tab keeps its screens while another one is shown. Sheets that only a signed-in person needs stand above them. */
 export function TabNavigator() {
   const Tab = useMemo(() => createBottomTabNavigator(), []);
   return (
-    <Tab.Navigator
-      initialRouteName={RouteNames.HomeNavigator}
-      screenOptions={{ headerShown: false }}
-      tabBar={(props) => <TabBarContainer {...props} />}
-    >
-      <Tab.Screen name={RouteNames.HomeNavigator} component={HomeNavigator} />
-      <Tab.Screen name={RouteNames.TripListNavigator}>{() => <LazyScreen load={loadTripList} />}</Tab.Screen>
-      <Tab.Screen
-        name={RouteNames.Report}
-        initialParams={{ title: t('tabs.report') }}
-        options={({ route }) => createReportScreenOptions(route as ScreenProps['route'])}
+    <>
+      <Tab.Navigator
+        initialRouteName={RouteNames.HomeNavigator}
+        screenOptions={{ headerShown: false }}
+        tabBar={(props) => <TabBarContainer {...props} />}
       >
-        {(props) => <LazyScreen load={loadReport} {...props} />}
-      </Tab.Screen>
-      <Tab.Screen name={RouteNames.SettingsNavigator}>{() => <LazyScreen load={loadSettings} />}</Tab.Screen>
-    </Tab.Navigator>
+        <Tab.Screen name={RouteNames.HomeNavigator} component={HomeNavigator} />
+        <Tab.Screen name={RouteNames.TripListNavigator}>{() => <LazyScreen load={loadTripList} />}</Tab.Screen>
+        <Tab.Screen
+          name={RouteNames.Report}
+          initialParams={{ title: t('tabs.report') }}
+          options={({ route }) => createReportScreenOptions(route as ScreenProps['route'])}
+        >
+          {(props) => <LazyScreen load={loadReport} {...props} />}
+        </Tab.Screen>
+        <Tab.Screen name={RouteNames.SettingsNavigator}>{() => <LazyScreen load={loadSettings} />}</Tab.Screen>
+      </Tab.Navigator>
+      <PauseAutoTrackingSheetContainer />
+    </>
   );
 }

@@ -4,6 +4,9 @@ import { now } from '../foundation/clock';
 import { dateToJson, isToday, jsonToNullableDate } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
+import { t } from '../localization/translations';
+import { alerts } from '../platform/alerts';
+import { getOdometerReminderTitle } from '../ui/settingsTexts';
 import { sendOdometerReadingReminderNotification } from './localNotifications';
 
 /** Reminds at most once a day, whatever the vehicle. */
@@ -16,4 +19,20 @@ export function showOdometerReadingReminderNotification(
     sendOdometerReadingReminderNotification(vehicle, latestReading);
     keyValueStorage.set(StorageKey.LATEST_ODOMETER_READING_REMINDER_NOTIFICATION, dateToJson(now()));
   }
+}
+
+/** Before a trip that is started by hand. Calls one of the two. */
+export function showOdometerReadingReminderAlert(
+  vehicle: Pick<VehicleRecord, 'name' | 'odometerUsage'>,
+  latestReading: object | undefined,
+  onLater: () => void,
+  onNow: () => void,
+): void {
+  const message = latestReading
+    ? t('settings.odometer.odometer_usage.reminder_text', { vehicleName: vehicle.name })
+    : t('settings.odometer.odometer_usage.reminder_text_no_readings');
+  alerts().show(getOdometerReminderTitle(vehicle.odometerUsage ?? undefined), message, [
+    { text: t('buttons.later'), onPress: onLater },
+    { text: t('buttons.ok_now'), onPress: onNow },
+  ]);
 }

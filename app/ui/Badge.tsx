@@ -20,6 +20,7 @@ export function Badge({ badgeNumber, type, size, customStyle }: BadgeProps) {
     >
       <Text
         text={badgeNumber}
+        maxFontSizeMultiplier={1.3}
         style={[
           styles.text,
           type === 'danger' && styles.dangerText,

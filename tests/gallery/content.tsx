@@ -11,6 +11,7 @@ import { EmptyState, EmptyStateMessage } from '../../app/ui/EmptyState';
 import { ListItem } from '../../app/ui/ListItem';
 import { SectionView } from '../../app/ui/SectionView';
 import { PercentProgressIndicator, SegmentedBar } from '../../app/ui/SegmentedBar';
+import { Status } from '../../app/ui/Status';
 import { CircleImageSize, Spacing } from '../../app/ui/sizes';
 import { Text } from '../../app/ui/Text';
 import { Toast } from '../../app/ui/Toast';
@@ -84,6 +85,13 @@ export const content = {
         <Badge badgeNumber="3" />
         <Badge badgeNumber="9+" type="danger" />
         <Badge badgeNumber="12" type="standard" size="large" />
+      </View>
+    ),
+    statuses: (
+      <View style={row}>
+        {(['default', 'success', 'warning', 'danger'] as const).map((type) => (
+          <Status key={type} type={type} icon={Icon.check} text={type} />
+        ))}
       </View>
     ),
     bars: (

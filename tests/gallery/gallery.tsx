@@ -18,6 +18,7 @@ import { overlays } from './overlays';
 import { permissionScreens } from './permissionScreens';
 import { setupScreens } from './setupScreens';
 import { startupScreens } from './startupScreens';
+import { tabScreens } from './tabScreens';
 import { welcomeScreens } from './welcomeScreens';
 
 /** Every component of the app in every state, for developers and for the journeys that try them. */
@@ -37,6 +38,7 @@ const screens: Record<string, ReactElement> = {
   ...welcomeScreens,
   ...loginScreens,
   ...syncScreens,
+  ...tabScreens,
 };
 
 /** What screens ask of the stack in which they stand. */

@@ -1,0 +1,52 @@
+import type { ReactElement } from 'react';
+import { View } from 'react-native';
+import { AutoTrackingSwitch } from '../../app/autotracking/HomeAutoTrackingSwitch';
+import { PauseAutoTrackingSheet } from '../../app/autotracking/PauseAutoTrackingSheet';
+import { TrackingHealthIndicator } from '../../app/autotracking/TrackingHealthIndicator';
+import { ReportContainer } from '../../app/reports/ReportScreen';
+import { AutoTrackingContainer } from '../../app/settings/autoTracking/AutoTracking';
+import { SettingsContainer } from '../../app/settings/SettingsScreen';
+import { RouteNames } from '../../app/shell/routeNames';
+import { TabBar } from '../../app/shell/TabBar';
+import { TripListScreen } from '../../app/tripList/TripListScreen';
+import { Spacing } from '../../app/ui/sizes';
+
+const ignore = () => {};
+const TABS = [RouteNames.HomeNavigator, RouteNames.TripListNavigator, RouteNames.Report, RouteNames.SettingsNavigator];
+
+const inTab = (currentTab: string, screen: ReactElement) => (
+  <View style={{ flex: 1 }}>
+    <View style={{ flex: 1 }}>{screen}</View>
+    <TabBar currentTab={currentTab} items={TABS.map((name) => ({ name }))} unreviewedTripsCount={120} />
+  </View>
+);
+
+export const tabScreens = {
+  'trips-empty': inTab(RouteNames.TripListNavigator, <TripListScreen />),
+  'report-empty': inTab(RouteNames.Report, <ReportContainer />),
+  settings: inTab(RouteNames.SettingsNavigator, <SettingsContainer />),
+  'auto-tracking': inTab(RouteNames.SettingsNavigator, <AutoTrackingContainer />),
+  'pause-sheet': (
+    <PauseAutoTrackingSheet
+      visible
+      initialDate={new Date(2024, 4, 20, 8)}
+      onPauseAutoTracking={ignore}
+      onKeepAutoTrackingOff={ignore}
+      onDismiss={ignore}
+    />
+  ),
+  'auto-tracking-parts': (
+    <View style={{ gap: Spacing.s05, padding: Spacing.s05 }}>
+      <AutoTrackingSwitch state="on" overrideWithOff={false} onPress={ignore} />
+      <AutoTrackingSwitch state="off" overrideWithOff={false} onPress={ignore} />
+      <AutoTrackingSwitch
+        state="paused"
+        pausedUntil={new Date(Date.now() + 3 * 86_400_000)}
+        overrideWithOff={false}
+        onPress={ignore}
+      />
+      <TrackingHealthIndicator problemCount={1} compactMode onPress={ignore} />
+      <TrackingHealthIndicator problemCount={3} onPress={ignore} />
+    </View>
+  ),
+};
