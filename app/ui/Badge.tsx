@@ -1,5 +1,6 @@
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { Color } from './colors';
+import { getTextFactor } from './fontScaling';
 import { Font } from './fonts';
 import { scale } from './scale';
 import { LineHeight, Spacing } from './sizes';
@@ -16,7 +17,14 @@ export interface BadgeProps {
 export function Badge({ badgeNumber, type, size, customStyle }: BadgeProps) {
   return (
     <View
-      style={[styles.pill, type && pillStyles[type], size === 'large' && styles.largePill, customStyle?.badgeContainer]}
+      style={[
+        styles.pill,
+        // At least a circle, also when its text makes it higher.
+        { minWidth: (size === 'large' ? LARGE_HEIGHT : HEIGHT) * getTextFactor() },
+        type && pillStyles[type],
+        size === 'large' && styles.largePill,
+        customStyle?.badgeContainer,
+      ]}
     >
       <Text
         text={badgeNumber}
@@ -32,6 +40,9 @@ export function Badge({ badgeNumber, type, size, customStyle }: BadgeProps) {
   );
 }
 
+const HEIGHT = scale(20);
+const LARGE_HEIGHT = scale(32);
+
 const pillStyles = StyleSheet.create({
   danger: { backgroundColor: Color.sentimentNegative },
   standard: { backgroundColor: Color.backgroundNeutral },
@@ -39,15 +50,14 @@ const pillStyles = StyleSheet.create({
 
 const styles = StyleSheet.create({
   pill: {
-    minHeight: scale(20),
-    minWidth: scale(20),
+    minHeight: HEIGHT,
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: Spacing.s02,
     borderRadius: 100,
     backgroundColor: Color.borderNeutral,
   },
-  largePill: { minHeight: scale(32), minWidth: scale(32), paddingHorizontal: Spacing.s03 },
+  largePill: { minHeight: LARGE_HEIGHT, paddingHorizontal: Spacing.s03 },
   text: { ...Font.caption, lineHeight: LineHeight.h16, color: Color.contentPrimary, fontVariant: ['tabular-nums'] },
   dangerText: { color: Color.backgroundElevated },
   largeText: { ...Font.subtitleEmphasis, lineHeight: LineHeight.h24, color: Color.contentPrimary },

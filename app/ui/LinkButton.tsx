@@ -89,7 +89,7 @@ export function LinkButton({
       ]}
     >
       <HitArea vertical={REACH} />
-      <Text {...textProps}>
+      <Text {...textProps} style={[size === 'inherit' && STANDALONE, textProps.style]}>
         {text}
         {children}
       </Text>
@@ -97,4 +97,6 @@ export function LinkButton({
   );
 }
 
+/** What phones and browsers take without a size; only a named one grows with the text size. */
+const STANDALONE = { fontSize: 14 };
 const DISABLED = { color: addOpacityToColor(Color.contentPrimary, LINK_BUTTON_DISABLED_OPACITY) };

@@ -2,6 +2,7 @@ import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } f
 import { t } from '../localization/translations';
 import { Color } from './colors';
 import { Headline } from './Headline';
+import { scale } from './scale';
 import { CornerRadius, Spacing } from './sizes';
 
 interface LoaderProps {
@@ -31,9 +32,10 @@ const styles = StyleSheet.create({
   box: {
     alignItems: 'center',
     justifyContent: 'center',
-    maxWidth: 200,
-    maxHeight: 200,
-    padding: Spacing.s09,
+    minWidth: scale(176),
+    // Large texts take their room from here.
+    paddingHorizontal: Spacing.s05,
+    paddingVertical: Spacing.s09,
     borderRadius: CornerRadius.default,
     backgroundColor: Color.contentPrimary,
     opacity: 0.8,
