@@ -1,11 +1,18 @@
-import { registerRootComponent } from 'expo';
-import { createElement } from 'react';
+// It sets up the runtime. All other modules run when something of them is first used.
+import 'expo';
 import { Base64 } from './app/foundation/base64';
+import { registerRoot } from './app/platform/rootComponent';
+import { sqlite } from './app/platform/sqlite';
 import { startBackgroundWork } from './app/shell/backgroundWork';
 
 // Not every runtime brings a Base64 decoder, and libraries expect one.
 globalThis.atob = Base64.atob;
 
+// Reading the stored log takes the longest, so it begins first. A failure reaches everyone who waits for the log.
+sqlite()
+  .initialize()
+  .catch(() => {});
+
 startBackgroundWork();
-// A process that works in the background never draws it, and so has neither screens nor a store.
-registerRootComponent(() => createElement(require('./app/shell/App').App));
+// Without being drawn the app has neither screens nor a store.
+registerRoot(() => require('./app/shell/App').App);

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { join, sep } from 'node:path';
 import { getBuildInfo } from './buildInfo.mjs';
 import { writeFileList } from './fileList.mjs';
 import { root, run } from './run.mjs';
@@ -14,6 +14,7 @@ const SOURCES = [
   'app.json',
   'metro.config.js',
   'package-lock.json',
+  'scripts/export.mjs',
   'scripts/fileList.mjs',
 ];
 
@@ -45,6 +46,7 @@ export async function exportApp(platform, folder, settings = {}) {
   );
   if (result.code === 0) {
     if (platform === 'web') {
+      preloadDatabase(unfinished);
       writeFileList(unfinished);
     }
     writeFileSync(join(unfinished, '.sources'), sources);
@@ -54,6 +56,24 @@ export async function exportApp(platform, folder, settings = {}) {
     rmSync(unfinished, { recursive: true, force: true });
   }
   return result;
+}
+
+/** Every start needs SQLite, but only the running app asks for it: the page has the browser fetch it beside the app. */
+function preloadDatabase(folder) {
+  const files = readdirSync(folder, { recursive: true }).map((name) => name.split(sep).join('/'));
+  const find = (pattern) => {
+    const file = files.find((name) => pattern.test(name));
+    if (!file) {
+      throw new Error(`The exported app has no file like ${pattern}`);
+    }
+    return `/${file}`;
+  };
+  const links = [
+    `<link rel="preload" as="script" href="${find(/\/sqliteFiles-[^/]+\.js$/)}" />`,
+    `<link rel="preload" as="fetch" type="application/wasm" crossorigin href="${find(/\/sqlite3\.[^/]+\.wasm$/)}" />`,
+  ];
+  const page = join(folder, 'index.html');
+  writeFileSync(page, readFileSync(page, 'utf8').replace('</head>', `${links.join('')}</head>`));
 }
 
 /** Settings that the bundler writes into the app count as sources too. */
