@@ -13,7 +13,7 @@ interface ServerPickerProps {
 export function ServerPicker({ setActiveServerIndex, goBack }: ServerPickerProps) {
   return (
     <StartupScreen goBack={goBack}>
-      <StartupHeadline text="Select server" subtitle={WARNING} />
+      <StartupHeadline center text="Select server" subtitle={WARNING} />
       <View style={styles.servers}>
         {Object.entries(getConfig().SERVER_URLS).map(([index, url]) => (
           <Button

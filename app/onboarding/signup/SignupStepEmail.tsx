@@ -46,7 +46,7 @@ export function SignupStepEmail({
   return (
     <StartupScreen goBack={goBack}>
       {children}
-      <StartupHeadline text={headline} marginBottom={Spacing.s08} />
+      <StartupHeadline center text={headline} marginBottom={Spacing.s08} />
       <StartupInput
         aria-label={headline}
         value={email}

@@ -31,7 +31,7 @@ export function SignupStepName({
   const headline = t('signup.steps.name.headline');
   return (
     <StartupScreen goBack={goBack}>
-      <StartupHeadline text={headline} marginBottom={Spacing.s08} />
+      <StartupHeadline center text={headline} marginBottom={Spacing.s08} />
       <StartupInput
         aria-label={headline}
         value={name}
