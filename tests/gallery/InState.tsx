@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { View } from 'react-native';
+import { Spacing } from '../../app/ui/sizes';
 import { FOCUSED_CLASS } from './focusedClass';
 
 const CONTROLS = '[tabindex="0"], input, textarea';
@@ -20,7 +21,7 @@ export function InState({ state, children }: { state: 'pressed' | 'focused'; chi
     }
   }, [state]);
   return (
-    <View ref={view} style={{ gap: 16 }}>
+    <View ref={view} style={{ gap: Spacing.s04 }}>
       {children}
     </View>
   );
