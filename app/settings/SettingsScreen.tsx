@@ -17,6 +17,7 @@ import { Color } from '../ui/colors';
 import { HandleHardwareButton } from '../ui/HandleHardwareButton';
 import { LinkButton } from '../ui/LinkButton';
 import { ListItem } from '../ui/ListItem';
+import { Loader } from '../ui/Loader';
 import { SectionView } from '../ui/SectionView';
 import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
@@ -63,7 +64,7 @@ export function SettingsContainer() {
 function Account() {
   const user = useSelector(({ auth }: StoreState) => auth.user);
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
-  const { run: sync } = useSingleRun(async () => {
+  const { run: sync, isRunning: isSyncing } = useSingleRun(async () => {
     await syncByHand(isConnected);
     logLinkPressedEvent('sync', 'settings');
   });
@@ -79,13 +80,16 @@ function Account() {
     <View style={styles.account}>
       <LinkButton size="body" text={t('settings.logout')} onPress={logOut} />
       {user?.lastSyncTime && (
-        <LinkButton
-          style={styles.quiet}
-          size="caption"
-          textAlign="center"
-          text={`${t('settings.latest_sync')}:\n${getDateFormatted(user.lastSyncTime, DateFormat.ShortReadableDateAndTime)}`}
-          onPress={sync}
-        />
+        <View>
+          <LinkButton
+            style={[styles.quiet, isSyncing && styles.covered]}
+            size="caption"
+            textAlign="center"
+            text={`${t('settings.latest_sync')}:\n${getDateFormatted(user.lastSyncTime, DateFormat.ShortReadableDateAndTime)}`}
+            onPress={sync}
+          />
+          {isSyncing && <Loader size="small" style={StyleSheet.absoluteFill} />}
+        </View>
       )}
       <LegalLinks />
       <Text type="onSecondary" size="caption" align="center" text={`v. ${getVersionNameWithRevisionInfo()}`} />
@@ -94,6 +98,8 @@ function Account() {
 }
 
 const styles = StyleSheet.create({
+  /** Keeps its place. */
+  covered: { opacity: 0 },
   quiet: { color: Color.contentSecondary },
   account: { alignItems: 'center', gap: Spacing.s06, paddingVertical: Spacing.s06 },
 });
