@@ -38,5 +38,8 @@ export async function signInByCode(page: Page, mails: readonly string[]): Promis
   await press(page, 'Email me a login code');
   const codeField = page.getByPlaceholder('Enter your login code');
   await codeField.waitFor();
+  // The phone ends the app while the person looks for the e-mail.
+  await page.reload();
+  await codeField.waitFor();
   await codeField.fill((/code is (\w{6})/.exec(mails.join())?.[1] ?? '').toLowerCase());
 }
