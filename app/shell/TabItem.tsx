@@ -42,7 +42,15 @@ export function TabItem({ tab, icon, text, selected, countBadgeValue = 0, showAl
 }
 
 const styles = StyleSheet.create({
-  item: { flex: 1, minHeight: 48, paddingVertical: 2, alignItems: 'center', justifyContent: 'center', gap: 2 },
+  item: {
+    flex: 1,
+    minHeight: 48,
+    paddingVertical: 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 2,
+    outlineOffset: -2,
+  },
   mark: { position: 'absolute', top: 2, left: '55%', pointerEvents: 'none' },
   dot: { top: 6, width: 8, height: 8, borderRadius: 4, backgroundColor: Color.sentimentNegative },
 });

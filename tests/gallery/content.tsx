@@ -1,5 +1,9 @@
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
+import { TRIP_SCHEMA_NAME } from '../../app/database/schemas/schemaNames';
 import { Icon } from '../../app/images/icons';
+import { replaceService } from '../../app/platform/service';
+import { sqlite } from '../../app/platform/sqlite';
 import { Alert } from '../../app/ui/Alert';
 import type { AlertType } from '../../app/ui/alertStyle';
 import { Badge } from '../../app/ui/Badge';
@@ -12,6 +16,7 @@ import { ListItem } from '../../app/ui/ListItem';
 import { SectionView } from '../../app/ui/SectionView';
 import { PercentProgressIndicator, SegmentedBar } from '../../app/ui/SegmentedBar';
 import { Status } from '../../app/ui/Status';
+import { StorageNotices } from '../../app/ui/StorageNotices';
 import { CircleImageSize, Spacing } from '../../app/ui/sizes';
 import { Text } from '../../app/ui/Text';
 import { Toast } from '../../app/ui/Toast';
@@ -20,6 +25,22 @@ import { InState } from './InState';
 const ignore = () => {};
 const row = { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.s05 } as const;
 const ALERT_TYPES: AlertType[] = ['danger', 'warning', 'success', 'info', 'passive'];
+
+function ReportedNotices() {
+  const [isReady, setReady] = useState(false);
+  useEffect(() => {
+    const putBack = replaceService(sqlite, {
+      onProblem(listener) {
+        listener({ kind: 'full' });
+        listener({ kind: 'damaged', losses: [{ table: TRIP_SCHEMA_NAME, rows: 2, incompleteRows: 0 }] });
+        return () => {};
+      },
+    });
+    setReady(true);
+    return putBack;
+  }, []);
+  return isReady && <StorageNotices />;
+}
 
 export const content = {
   lists: {
@@ -106,6 +127,7 @@ export const content = {
       </>
     ),
   },
+  'storage-notices': { 'a full phone, and a repaired log': <ReportedNotices /> },
   messages: {
     alerts: (
       <View>
