@@ -129,7 +129,7 @@ export function LocationFormContainer({
           setPickerOpen(false);
         }}
       />
-      {state.isPinPosition && pinButton}
+      {state.isPinPosition && <View style={context && styles.aboveForm}>{pinButton}</View>}
       <FormContainer type={context && 'wide'}>
         <FormField
           labelText={t('attributes.location.name')}
@@ -194,5 +194,8 @@ export function LocationFormContainer({
   );
 }
 
-// Where the buttons of all steps stand.
-const styles = StyleSheet.create({ atBottom: { marginTop: 'auto', paddingTop: Spacing.s06 } });
+const styles = StyleSheet.create({
+  aboveForm: { marginBottom: Spacing.s06 },
+  // Where the buttons of all steps stand.
+  atBottom: { marginTop: 'auto', paddingTop: Spacing.s06 },
+});

@@ -15,5 +15,5 @@ const styles = StyleSheet.create({
     marginBottom: Spacing.s03,
     backgroundColor: Color.interactiveContrast,
   },
-  wide: {},
+  wide: { paddingTop: 0 },
 });
