@@ -7,6 +7,7 @@ import { type RouteName, RouteNames } from '../shell/routeNames';
 const ROADS: readonly RouteName[][] = [
   [RouteNames.UserSignUpStepName, RouteNames.UserSignUpStepEmail],
   [RouteNames.UserLoginStepEmail, RouteNames.UserLoginStepPassword, RouteNames.UserLoginStepOneTimeKey],
+  [RouteNames.UserLoginStepEmail, RouteNames.UserLoginStepPassword, RouteNames.UserForgotPassword],
 ];
 
 /** What a person who is not signed in yet has entered. Passwords, codes and tokens are never kept. */

@@ -64,6 +64,8 @@ test('a person learns whether the password or the server is at fault, and goes o
   await page.getByText('we could not log you in with the email and password').waitFor();
   await page.getByRole('alertdialog').getByText('I forgot my password').click();
   await page.getByText('Forgot your password?').waitFor();
+  await page.reload();
+  await page.getByText('Forgot your password?').waitFor();
 
   await page.goto(new URL(LINK, page.url()).href);
   await page.getByText('The login link you used is invalid.').waitFor();
