@@ -53,14 +53,17 @@ test('a server that hangs delays one start, and not those after it', async () =>
   await start();
   await journey.open();
   await journey.waitUntilStoredOffline();
+  const measureStart = async () => {
+    const begin = performance.now();
+    await journey.open();
+    await waitForText(TITLE);
+    return performance.now() - begin;
+  };
   journey.faults.push({ path: '/files.json', delayMillis: 60_000 });
-  await journey.open();
-  await waitForText(TITLE);
+  const delayed = await measureStart();
   journey.faults.pop();
-  const begin = performance.now();
-  await journey.open();
-  await waitForText(TITLE);
-  expect(performance.now() - begin).toBeLessThan(2000);
+  // The delay is 3 s; all the rest depends on the machine.
+  expect(await measureStart()).toBeLessThan(delayed - 1500);
 });
 
 test('says so when the app cannot be loaded', async () => {
