@@ -177,7 +177,7 @@ describe('in a browser', () => {
 
 describe('pages that were put together while nothing happened', () => {
   /** Gives the keys under which the file lies then. */
-  async function settle(sqlite: Sqlite): Promise<IDBValidKey[]> {
+  async function settle(sqlite: Sqlite, file = 1): Promise<IDBValidKey[]> {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     await sqlite.flush();
     vi.runOnlyPendingTimers();
@@ -189,7 +189,7 @@ describe('pages that were put together while nothing happened', () => {
           keys = (target as IDBRequest<IDBValidKey[]>).result;
         };
       });
-      expect(keys).toContainEqual([1, 'settled', 0]);
+      expect(keys).toContainEqual([file, 'settled', 0]);
     });
     return keys;
   }
@@ -220,6 +220,25 @@ describe('pages that were put together while nothing happened', () => {
     expect(readRows(stored)).toEqual(before);
     expect(stored.prepare('PRAGMA integrity_check').all()).toEqual([['ok']]);
     expect(second.problems).toEqual([]);
+  });
+
+  test('never take damage for content, also of a file that stays closed meanwhile', async () => {
+    const first = await restart(createBrowserSqlite);
+    const log = first.sqlite.open('log');
+    log.exec('CREATE TABLE trip (id INTEGER, route TEXT); INSERT INTO trip VALUES (1, hex(zeroblob(500000)))');
+    const before = log.prepare('SELECT route FROM trip').get();
+    await first.sqlite.flush();
+    const [pageCount] = log.prepare('PRAGMA page_count').get() ?? [];
+    // Here the text ends.
+    await changeStorage((pages) => changePage(pages, Number(pageCount) - 1, (page) => page.fill(1, 10, 11)));
+    const second = await restart(createBrowserSqlite);
+    fillLog(second.sqlite.open('other'), 4000);
+    await settle(second.sqlite, 2);
+
+    const third = await restart(createBrowserSqlite);
+    const stored = third.sqlite.open('log').prepare('SELECT route FROM trip').get();
+    expect(third.problems.map(({ kind }) => kind)).toEqual(['damaged']);
+    expect(stored).not.toEqual(before);
   });
 
   test.each<[fault: string, spoil: (part: SettledPart) => SettledPart, minKept: number]>([

@@ -4,6 +4,7 @@ import { IDBObjectStore } from 'fake-indexeddb';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Sqlite, SqliteDatabase } from './sqlite.types';
 import { createBrowserSqlite } from './sqlite.web';
+import { SqliteStorage } from './sqliteStorage';
 import { stubBrowserStorage } from './testing/browserStorage';
 
 beforeEach(stubBrowserStorage);
@@ -89,12 +90,12 @@ test('a save that storage refuses half-way leaves what was there, and is done wh
   expect(countTrips(await openTab())).toBe(11);
 });
 
-test.each([1, 2])('a tab that was replaced while it slept writes no more (%i tabs later)', async (count) => {
+test.each([1, 200])('a tab that was replaced while it slept writes no more (%i tabs later)', async (count) => {
   const sleeping = await openTab();
-  let next = sleeping;
-  for (let tab = 0; tab < count; tab++) {
-    next = await openTab();
+  for (let tab = 1; tab < count; tab++) {
+    await (await SqliteStorage.open(() => {})).claim();
   }
+  const next = await openTab();
   addTrips(next, 5);
   await next.sqlite.flush();
   addTrips(sleeping, 50);

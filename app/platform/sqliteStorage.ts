@@ -10,13 +10,12 @@ import { createSettledPart, isSettledPart, PAGES_PER_PART, type SettledPart } fr
  *   pages:  [file id, page number] -> the sealed page, or its bare bytes as former versions stored it
  *           [file id, 'schema'] -> StoredSchema
  *           [file id, 'settled', part number] -> SettledPart
- *   owners: the numbers of the last tabs that might write; each new owner takes the next one
+ *   owners: the numbers of all tabs that might write once; each new owner takes the next one
  */
 const DATABASE = 'jorvela.files';
 const FILES = 'files';
 const PAGES = 'pages';
 const OWNERS = 'owners';
-const KEPT_OWNERS = 100;
 
 /** The pages of a large file are asked for in parts, some at the same time: all at once would be in memory twice. */
 const PAGES_PER_REQUEST = 64;
@@ -83,14 +82,13 @@ export class SqliteStorage {
   async claim(owner?: number): Promise<{ owner: number; isEmpty: boolean }> {
     const transaction = this.connection.transaction(OWNERS, 'readwrite');
     const owners = transaction.objectStore(OWNERS);
-    const last = (await getResult(owners.getAllKeys())).at(-1) as number | undefined;
+    const last = (await getResult(owners.openKeyCursor(null, 'prev')))?.key as number | undefined;
     if (owner !== undefined && last !== undefined && last !== owner) {
       throw new NotOwnerError();
     }
     this.owner = last === undefined || owner === undefined ? (last ?? 0) + 1 : owner;
+    // The ones before stay, so that each of their tabs finds its next number taken, however long it slept.
     owners.put(true, this.owner);
-    // The ones before stay, so that each of their tabs finds its next number taken.
-    owners.delete(IDBKeyRange.upperBound(this.owner - KEPT_OWNERS));
     await getEnd(transaction);
     return { owner: this.owner, isEmpty: last === undefined };
   }
@@ -153,7 +151,9 @@ export class SqliteStorage {
    * answers whether it found one. The file is stored as it is, before and after.
    */
   async settle(file: PagedFile): Promise<boolean> {
-    const part = file.state === 'live' && file.unsealedPages.size === 0 ? findLoosePart(file) : undefined;
+    // A page that could not be read is empty here, and would from then on count as sound.
+    const isWhole = file.unsealedPages.size === 0 && file.damagedPages.size === 0;
+    const part = file.state === 'live' && isWhole ? findLoosePart(file) : undefined;
     if (part === undefined || this.owner === undefined) {
       return false;
     }

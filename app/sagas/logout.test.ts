@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { initRealm, isRealmInitialized, UserDAO } from '../database/userDatabase';
 import { STOP_TYPE } from '../domain/tripCodes';
 import { http } from '../platform/http';
+import { notifications } from '../platform/notifications';
 import { replaceService } from '../platform/service';
 import { applicationStore } from '../store/applicationStore';
 import { startManualTrip } from '../tracking/startRequests';
@@ -9,6 +10,12 @@ import { SECOND, TestDriver } from '../tracking/testing/testDriver';
 
 it('completes the trip that is being recorded, and keeps it for the next sign-in', async () => {
   replaceService(http, { fetch: async () => Response.error() });
+  const shown = new Map<string, string>();
+  replaceService(notifications, {
+    ...notifications(),
+    display: async ({ id, title }) => void shown.set(id, title),
+    cancel: async (id) => void shown.delete(id),
+  });
   const driver = new TestDriver();
   await driver.signIn();
   UserDAO().update({ id: 'anna', authToken: 'secret' });
@@ -22,6 +29,8 @@ it('completes the trip that is being recorded, and keeps it for the next sign-in
     await driver.time.advance(SECOND);
   }
   expect(isRealmInitialized()).toBe(false);
+  // They name the places where the person was.
+  expect([...shown.values()]).toEqual([]);
   initRealm('anna');
   expect(UserDAO().get('anna')?.authToken).toBe('');
   expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.SHUTDOWN, validated: true, deletedAt: null });

@@ -9,7 +9,7 @@ import { leaveBreadcrumb, notify } from '../foundation/logUtil';
 import { clearCachedMetaData } from '../foundation/metaData';
 import { helpCenter } from '../home/helpCenter';
 import { destroyLog } from '../sensing/geoLib';
-import { clearBadgeCount } from '../shell/localNotifications';
+import { clearBadgeCount, removeTripNotifications } from '../shell/localNotifications';
 import { navigateReset } from '../shell/navigation';
 import { QuickActions } from '../shell/quickActions';
 import { RouteNames } from '../shell/routeNames';
@@ -66,6 +66,7 @@ export function* logout(): SagaGenerator<void> {
     resetFeatures();
     resetExperiments();
     yield* call(resetGraphqlClient);
+    removeTripNotifications();
     TrackingState.clear();
     UserState.clear();
     userSessionMemory.clear();

@@ -89,6 +89,9 @@ export function removeTripStopNotification(tripId: string): void {
   NotificationStore.removeTripStopNotificationId(tripId);
 }
 
+/** For the logout: they name the places where the person was. */
+export const removeTripNotifications = (): void => NotificationStore.getNotificationIds().forEach(cancel);
+
 function cancel(id?: string): void {
   if (id) {
     notifications()
