@@ -86,7 +86,7 @@ async function doRequest<Data>(
 ): Promise<GraphqlResponse<Data>> {
   const start = now();
   const abort = new AbortController();
-  const timer = setBackgroundTimeout(() => abort.abort(), context?.timeout ?? DEFAULT_TIMEOUT);
+  const timer = known ? undefined : setBackgroundTimeout(() => abort.abort(), context?.timeout ?? DEFAULT_TIMEOUT);
   try {
     const data = known ?? (await send<Data>(document, variables, abort.signal));
     if (!data) {
@@ -105,7 +105,9 @@ async function doRequest<Data>(
     const message = error instanceof Error ? error.message : String(error);
     return { error: { timeout, unauthenticated, message }, info: { elapsedMilliseconds } };
   } finally {
-    clearBackgroundTimeout(timer);
+    if (timer !== undefined) {
+      clearBackgroundTimeout(timer);
+    }
   }
 }
 
