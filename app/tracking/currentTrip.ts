@@ -29,7 +29,10 @@ export function getGpsTripWithoutStopDateById(tripId?: string | null): LiveRecor
 
 /** Deleted ones included. */
 export function getAllExpiredGpsTrips() {
-  return TripDAO().getAll(OPEN_GPS_TRIP, getGpsOrigin());
+  // Trips without an end stand before all others in this order. At most starts there is none, and one look tells so, while
+  // the condition would go through the whole log.
+  const [first] = TripDAO().getAll().sorted('stopAt').slice(0, 1);
+  return first?.stopAt ? TripDAO().getEmptyResults() : TripDAO().getAll(OPEN_GPS_TRIP, getGpsOrigin());
 }
 
 export function getNumberOfAutoTrackedTripsSinceDate(date: Date): number {
