@@ -2,16 +2,10 @@
 import 'expo';
 import { Base64 } from './app/foundation/base64';
 import { registerRoot } from './app/platform/rootComponent';
-import { sqlite } from './app/platform/sqlite';
 import { startBackgroundWork } from './app/shell/backgroundWork';
 
 // Not every runtime brings a Base64 decoder, and libraries expect one.
 globalThis.atob = Base64.atob;
-
-// Reading the stored log takes the longest, so it begins first. A failure reaches everyone who waits for the log.
-sqlite()
-  .initialize()
-  .catch(() => {});
 
 startBackgroundWork();
 // Without being drawn the app has neither screens nor a store.
