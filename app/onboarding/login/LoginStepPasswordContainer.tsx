@@ -8,6 +8,7 @@ import type { Dispatch } from '../../store/dispatch';
 import { clearPassword, setPassword } from '../../store/loginActions';
 import type { StoreState } from '../../store/rootReducer';
 import { logButtonPressedEvent, logLinkPressedEvent } from '../../telemetry/analytics';
+import { useIsInFront } from '../../ui/useIsInFront';
 import { LoginStepPassword } from './LoginStepPassword';
 import { OneTimeLoginHelper } from './oneTimeLogin';
 import { useConnectionCheck } from './useConnectionCheck';
@@ -19,6 +20,7 @@ export function LoginStepPasswordContainer() {
   const isLoggingIn = useSelector(({ auth }: StoreState) => auth.isFetching);
   const [isCodeRequested, setCodeRequested] = useState(false);
   const checkConnection = useConnectionCheck();
+  const isInFront = useIsInFront();
 
   const gotoForgotPassword = () => {
     dispatch(clearPassword());
@@ -47,6 +49,9 @@ export function LoginStepPasswordContainer() {
     setCodeRequested(true);
     const { data } = await OneTimeLoginHelper.generateKey(email);
     setCodeRequested(false);
+    if (!isInFront()) {
+      return;
+    }
     const { status, error } = data?.userOneTimeKeyGenerate ?? {};
     if (status === 'OK') {
       navigate(RouteNames.UserLoginStepOneTimeKey);

@@ -16,9 +16,9 @@ import { SetupScreen } from '../startup/SetupScreen';
 import { ChoiceField } from './ChoiceField';
 import { SetupHeadline } from './SetupHeadline';
 import { SetupStepButtons } from './SetupStepButtons';
-import { tryUntilSkipped } from './tryUntilSkipped';
 import { updateCountry } from './userUpdate';
 import { useSetupStepEvents } from './useSetupStepEvents';
+import { useTryUntilSkipped } from './useTryUntilSkipped';
 
 interface SetupStepCountryProps {
   /** Two letters. */
@@ -73,6 +73,7 @@ export function SetupStepCountryContainer() {
   const country = useSelector(({ signup }: StoreState) => signup.country);
   const countryName = useSelector(({ signup }: StoreState) => signup.countryName);
   const { onDone, onSkip, onBack } = useSetupStepEvents('NAV_TO_SET_COUNTRY');
+  const tryUntilSkipped = useTryUntilSkipped();
 
   const nextStep = async (hasChanged: boolean) => {
     logButtonPressedEvent('next_step', 'setup_step_country');

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import type { UserRecord } from '../../database/schemas/user';
 import { LocationFormContainer } from '../../locations/LocationFormContainer';
-import type { LocationFormState } from '../../locations/locationFormState';
+import { getInitialLocationFormData, type LocationFormState } from '../../locations/locationFormState';
 import { getSetupLocationCreateTitle } from '../../ui/setupTexts';
 import { useSingleRun } from '../../ui/useSingleRun';
 import { getRestingOffset } from '../startup/KeyboardAvoidingBottomButton';
@@ -26,7 +26,11 @@ export function SetupStepLocationCreate({
   goBack,
   saveLocationPressed,
 }: SetupStepLocationCreateProps) {
-  const [{ formState, isEdited }, setForm] = useState({ formState: initialFormState, isEdited: false });
+  const [{ formState, isEdited }, setForm] = useState(() => ({
+    // As the form begins: it fills in the person's country where the suggestion has none.
+    formState: getInitialLocationFormData(undefined, user, initialFormState),
+    isEdited: false,
+  }));
   const save = useSingleRun(() => saveLocationPressed(formState, isEdited));
   return (
     <SetupScreen goBack={goBack}>

@@ -7,15 +7,14 @@ import type { StoreState } from '../../store/rootReducer';
 import { setPassword } from '../../store/signupActions';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { useSingleRun } from '../../ui/useSingleRun';
+import { isValidPassword } from '../formChecks';
 import { KeyboardAvoidingBottomButton } from '../startup/KeyboardAvoidingBottomButton';
 import { SetupScreen } from '../startup/SetupScreen';
 import { StartupInput } from '../startup/StartupInput';
 import { SetupHeadline } from './SetupHeadline';
-import { tryUntilSkipped } from './tryUntilSkipped';
 import { updatePassword } from './userUpdate';
 import { useSetupStepEvents } from './useSetupStepEvents';
-
-const MIN_PASSWORD_LENGTH = 6;
+import { useTryUntilSkipped } from './useTryUntilSkipped';
 
 interface SetupStepPasswordProps {
   password: string;
@@ -27,12 +26,12 @@ interface SetupStepPasswordProps {
 
 /** Who signed up by e-mail has no password yet. */
 export function SetupStepPassword({ password, nextStep, onSkip, onBack, ...actions }: SetupStepPasswordProps) {
-  const [isValid, setValid] = useState(password.length >= MIN_PASSWORD_LENGTH);
+  const [isValid, setValid] = useState(isValidPassword(password));
   const { run, isRunning } = useSingleRun(nextStep);
   const isFocused = useIsFocused();
   const changeText = (text: string) => {
     actions.setPassword(text);
-    setValid(text.length >= MIN_PASSWORD_LENGTH);
+    setValid(isValidPassword(text));
   };
   return (
     <SetupScreen goBack={onBack} onSkipPress={onSkip}>
@@ -57,6 +56,7 @@ export function SetupStepPasswordContainer() {
   const dispatch = useDispatch<Dispatch>();
   const password = useSelector(({ signup }: StoreState) => signup.password);
   const { onDone, onSkip, onBack } = useSetupStepEvents('NAV_TO_SET_PASSWORD');
+  const tryUntilSkipped = useTryUntilSkipped();
   const nextStep = async () => {
     logButtonPressedEvent('next_step', 'setup_step_password');
     if (await tryUntilSkipped(() => updatePassword(password))) {

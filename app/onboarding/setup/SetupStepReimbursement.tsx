@@ -23,7 +23,7 @@ import {
 import { SetupHeadline } from './SetupHeadline';
 import { SetupStepButtons } from './SetupStepButtons';
 import { SetupStepContext, type SetupStepProps } from './setupStepContext';
-import { tryUntilSkipped } from './tryUntilSkipped';
+import { useTryUntilSkipped } from './useTryUntilSkipped';
 
 type Method = 'standard' | 'custom' | 'none';
 
@@ -33,6 +33,7 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
   const [method, setMethod] = useState<Method>('standard');
   const [amount, setAmount] = useState('');
   const isInApp = context === SetupStepContext.onboarding;
+  const tryUntilSkipped = useTryUntilSkipped();
 
   const skip = () => {
     onSkip();

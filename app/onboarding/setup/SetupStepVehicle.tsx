@@ -24,7 +24,7 @@ import { ChoiceField } from './ChoiceField';
 import { SetupHeadline } from './SetupHeadline';
 import { SetupStepButtons } from './SetupStepButtons';
 import { SetupStepContext, type SetupStepProps } from './setupStepContext';
-import { tryUntilSkipped } from './tryUntilSkipped';
+import { useTryUntilSkipped } from './useTryUntilSkipped';
 
 interface SetupStepVehicleProps extends SetupStepProps {
   /** Writes it into the log on this phone. */
@@ -40,6 +40,7 @@ export function SetupStepVehicle({ context, onDone, onSkip, onBack, setVehicleIn
   const [type, setType] = useState<VehicleType>();
   const [isMenuOpen, setMenuOpen] = useState(false);
   const isInApp = context === SetupStepContext.onboarding;
+  const tryUntilSkipped = useTryUntilSkipped();
 
   const skip = () => {
     onSkip();

@@ -5,6 +5,7 @@ import { RouteNames } from '../../shell/routeNames';
 import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';
 import { showInvalidAddressAlert, showNoInternetAlert } from '../../ui/alerts';
+import { useIsInFront } from '../../ui/useIsInFront';
 import { SetupStepLocationCreate } from './SetupStepLocationCreate';
 import { SetupStepLocationSelect } from './SetupStepLocationSelect';
 import { SetupStepLocations } from './SetupStepLocations';
@@ -45,6 +46,7 @@ export function SetupStepLocationsContainer() {
 export function SetupStepLocationSelectContainer({ route }: Route<object>) {
   const { screenMode } = route.params;
   const { onSkip } = useSetupStepEvents('NAV_TO_ADD_LOCATIONS');
+  const isInFront = useIsInFront();
   return (
     <SetupStepLocationSelect
       screenMode={screenMode}
@@ -52,7 +54,9 @@ export function SetupStepLocationSelectContainer({ route }: Route<object>) {
       onSkip={onSkip}
       locationSelected={async (place) => {
         const params = await prepareSetupLocation(screenMode, place);
-        navigate(RouteNames.UserSetUpLocationCreate, { params: { screenMode, ...params } });
+        if (isInFront()) {
+          navigate(RouteNames.UserSetUpLocationCreate, { params: { screenMode, ...params } });
+        }
       }}
     />
   );
@@ -62,6 +66,7 @@ export function SetupStepLocationsCreateContainer({ route }: Route<SetupLocation
   const { screenMode, ...params } = route.params;
   const dispatch = useDispatch<Dispatch>();
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
+  const isInFront = useIsInFront();
   return (
     <SetupStepLocationCreate
       screenMode={screenMode}
@@ -72,6 +77,11 @@ export function SetupStepLocationsCreateContainer({ route }: Route<SetupLocation
         const id = await saveSetupLocation(formState, isEdited, params);
         if (id) {
           dispatch(rememberSetupLocation(screenMode, id));
+        }
+        if (!isInFront()) {
+          return;
+        }
+        if (id) {
           goBackMultiple(2);
         } else if (isConnected) {
           showInvalidAddressAlert();

@@ -3,7 +3,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { configureStore } from '@reduxjs/toolkit';
 import { act, type ReactElement } from 'react';
 import { Provider } from 'react-redux';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { initRealm, LocationDAO, UserDAO, UserOnboardingStepDAO, VehicleDAO } from '../../database/userDatabase';
 import { UserState } from '../../database/userState';
 import { cacheCountryData } from '../../domain/countryPicker';
@@ -11,7 +11,9 @@ import { alerts } from '../../platform/alerts';
 import { http } from '../../platform/http';
 import { replaceService } from '../../platform/service';
 import { type FakeClock, installFakeClock } from '../../platform/testing/fakeClock';
+import * as navigation from '../../shell/navigation';
 import type { StoreAction } from '../../store/actions';
+import { setUser } from '../../store/authActions';
 import { rootReducer } from '../../store/rootReducer';
 import { setCountry, setPassword } from '../../store/signupActions';
 import { draw } from '../../ui/testing/draw';
@@ -20,6 +22,7 @@ import { SetupStepPasswordContainer } from './SetupStepPassword';
 import { SetupStepReimbursementContainer } from './SetupStepReimbursementContainer';
 import { SetupStepVehicleContainer } from './SetupStepVehicleContainer';
 import { saveSetupLocation } from './setupLocation';
+import { SetupStepLocationsCreateContainer } from './setupLocationContainers';
 
 let time: FakeClock;
 let events: string[];
@@ -35,6 +38,7 @@ beforeEach(async () => {
   UserDAO().update({ id: 'anna', email: 'a@b.c', name: 'Anna', countryId: 'DK', authToken: 'old' });
   VehicleDAO().update({ id: 'car', name: 'Vehicle', countryId: 'DK', vehicleTypeId: 1 });
   await cacheCountryData();
+  isInFront = true;
   events = [];
   requests = [];
   failures = 0;
@@ -58,7 +62,8 @@ const answerAlert = (choice: string) =>
     show: (_title, _text, buttons) => buttons?.find(({ text }) => text === choice)?.onPress?.(),
   });
 
-const FOCUSED = { isFocused: () => true, addListener: () => () => {} };
+let isInFront: boolean;
+const NAVIGATION = { isFocused: () => isInFront, addListener: () => () => {} };
 
 async function show(element: ReactElement, ...actions: StoreAction[]) {
   const listen = (state: ReturnType<typeof rootReducer> | undefined, action: StoreAction) => {
@@ -74,7 +79,7 @@ async function show(element: ReactElement, ...actions: StoreAction[]) {
   actions.forEach(store.dispatch);
   const drawn = await draw(
     <Provider store={store}>
-      <NavigationContext.Provider value={FOCUSED as never}>{element}</NavigationContext.Provider>
+      <NavigationContext.Provider value={NAVIGATION as never}>{element}</NavigationContext.Provider>
     </Provider>,
   );
   await settle();
@@ -168,6 +173,50 @@ it('names the first vehicle here and on the server', async () => {
   expect(events).toEqual(['SETUP_STEP_DONE']);
 });
 
+describe('an answer for which the person did not wait', () => {
+  async function leaveBeforeAnswer(start: () => Promise<void>): Promise<string[]> {
+    const questions: string[] = [];
+    replaceService(alerts, { show: (title) => questions.push(title) });
+    let answer = () => {};
+    const undo = replaceService(http, {
+      fetch: () =>
+        new Promise((resolve) => {
+          answer = () => resolve(new Response('', { status: 503 }));
+        }),
+    });
+    await start();
+    isInFront = false;
+    await time.advance(2000);
+    undo();
+    answer();
+    await settle();
+    return questions;
+  }
+
+  it('neither asks anything nor leaves out the next step', async () => {
+    const questions = await leaveBeforeAnswer(async () => {
+      const { press } = await show(<SetupStepReimbursementContainer />);
+      await press('Skip');
+    });
+    expect(questions).toEqual([]);
+    expect(events).toEqual(['SETUP_STEP_SKIPPED']);
+  });
+
+  it('moves no screen that lies below the one in front', async () => {
+    const moves = [vi.spyOn(navigation, 'navigate'), vi.spyOn(navigation, 'goBackMultiple')];
+    const initialFormState = { address: 'Avenyn 1', zipcity: 'Göteborg', countryName: '', isPinPosition: false };
+    const route = { params: { screenMode: 'home' as const, initialFormState } };
+    const questions = await leaveBeforeAnswer(async () => {
+      const { press } = await show(<SetupStepLocationsCreateContainer route={route} />);
+      await press('Create');
+    });
+    expect(questions).toEqual([]);
+    for (const move of moves) {
+      expect(move).not.toHaveBeenCalled();
+    }
+  });
+});
+
 describe('the mileage rates', () => {
   const country = {
     id: 'GB',
@@ -242,6 +291,14 @@ describe('a place', () => {
     answers.GeocodeAddress = place(58);
     const id = await saveSetupLocation({ ...initialFormState, ...change }, isEdited, suggestion);
     expect(LocationDAO().get(id ?? '')).toMatchObject({ lat, sourceDataId });
+  });
+
+  it('without a country is in that of the person, also when nothing is edited', async () => {
+    const { country: _, ...withoutCountry } = initialFormState;
+    const route = { params: { screenMode: 'home' as const, initialFormState: withoutCountry } };
+    const { press } = await show(<SetupStepLocationsCreateContainer route={route} />, setUser(UserDAO().get('anna')));
+    await press('Create');
+    expect(LocationDAO().getAll()[0]).toMatchObject({ address: 'Vasagatan 12', countryId: 'DK' });
   });
 
   it('that nobody finds is not saved', async () => {

@@ -6,16 +6,19 @@ import { controlFlowEvent } from '../../store/controlActions';
 import type { ControlFlowAction, ControlFlowEvent } from '../../store/controlFlowNames';
 import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';
+import { useIsInFront } from '../../ui/useIsInFront';
 import type { SetupStepProps } from './setupStepContext';
 
-/** The next step takes a moment to come. A second press in that time would leave it out. */
+/** The next step takes a moment to come. */
 const LEAVING_MILLIS = 1500;
 
+/** Whatever comes after the person has left, be it a second press or a late answer, would leave out the next step. */
 export function useLeaveOnce(): (leave: () => void) => void {
+  const isInFront = useIsInFront();
   const latestLeaveAt = useRef(0);
   return (leave) => {
     const time = now().getTime();
-    if (time - latestLeaveAt.current > LEAVING_MILLIS) {
+    if (isInFront() && time - latestLeaveAt.current > LEAVING_MILLIS) {
       latestLeaveAt.current = time;
       leave();
     }

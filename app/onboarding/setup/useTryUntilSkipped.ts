@@ -1,17 +1,21 @@
 import { t } from '../../localization/translations';
 import { alerts } from '../../platform/alerts';
+import { useIsInFront } from '../../ui/useIsInFront';
 
 /**
  * For requests of steps that nobody needs to get into the app. While one fails, the person chooses between another try
- * and going on without it. Gives whether it succeeded.
+ * and going on without it; who has gone on already is not asked. Gives whether it succeeded.
  */
-export async function tryUntilSkipped(request: () => Promise<boolean>): Promise<boolean> {
-  while (!(await request())) {
-    if (!(await askForAnotherTry())) {
-      return false;
+export function useTryUntilSkipped(): (request: () => Promise<boolean>) => Promise<boolean> {
+  const isInFront = useIsInFront();
+  return async (request) => {
+    while (!(await request())) {
+      if (!isInFront() || !(await askForAnotherTry())) {
+        return false;
+      }
     }
-  }
-  return true;
+    return true;
+  };
 }
 
 function askForAnotherTry(): Promise<boolean> {
