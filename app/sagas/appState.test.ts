@@ -9,8 +9,9 @@ import { network } from '../platform/network';
 import { replaceService } from '../platform/service';
 import { applicationStore } from '../store/applicationStore';
 import { initUserAndPermissionsDone } from '../store/controlActions';
+import { SyncModule } from '../sync/syncModule';
 
-it('looks after the app when it comes back, also during and after a clean-up that fails', async () => {
+it('looks after the app when it comes back, also while a clean-up and a sync go on', async () => {
   let report = (_: AppStateText) => {};
   replaceService(appState, {
     addListener(listener) {
@@ -23,19 +24,16 @@ it('looks after the app when it comes back, also during and after a clean-up tha
   initRealm('ann');
   const store = applicationStore();
   store.dispatch(initUserAndPermissionsDone());
-  let failUpload = () => {};
-  vi.spyOn(diagnostics, 'attemptToSendDiagnosticsLog').mockReturnValue(
-    new Promise((_, reject) => {
-      failUpload = () => reject(new Error('No connection'));
-    }),
-  );
+  const forEver = new Promise<void>(() => {});
+  vi.spyOn(diagnostics, 'attemptToSendDiagnosticsLog').mockReturnValue(forEver);
+  const sync = vi.spyOn(SyncModule, 'synchronizeIfAnyChanges').mockReturnValueOnce(forEver);
   replaceService(network, { isReachable: async () => false });
 
   report('background');
   report('active');
-  await new Promise((resolve) => setTimeout(resolve, 10));
-  expect(store.getState().control.controlFlowCurrentEvent).toBeUndefined();
-  failUpload();
   await vi.waitFor(() => expect(store.getState().control.controlFlowCurrentEvent).toBe('APP_STATE_CHANGED_TO_ACTIVE'));
+  expect(sync).toHaveBeenCalledOnce();
+  report('background');
+  report('active');
   await vi.waitFor(() => expect(store.getState().network.isConnected).toBe(false));
 });

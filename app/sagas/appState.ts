@@ -1,5 +1,5 @@
-import { buffers, type EventChannel, eventChannel } from 'redux-saga';
-import { call, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { type EventChannel, eventChannel } from 'redux-saga';
+import { call, fork, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { LocalEventDAO } from '../database/localEvents';
 import { isRealmInitialized } from '../database/userDatabase';
 import { attemptToSendDiagnosticsLog } from '../foundation/diagnostics';
@@ -17,27 +17,30 @@ import { TrackingFlow } from '../tracking/trackingFlow';
 import { TrackingModule } from '../tracking/trackingModule';
 import { put } from './put';
 
-/** Of the changes that come while one is worked on, only the latest still says anything. */
 export const createAppStateChannel = (): EventChannel<AppStateText> =>
-  eventChannel((emit) => appState().addListener(emit), buffers.sliding(1));
+  eventChannel((emit) => appState().addListener(emit));
 
 export function* appStateListenerSaga(): SagaGenerator<void> {
   const channel = yield* call(createAppStateChannel);
   try {
     while (true) {
-      const state = yield* take(channel);
-      try {
-        if (state === 'background') {
-          yield* call(cleanUp);
-        } else if (state === 'active') {
-          yield* resume();
-        }
-      } catch (error) {
-        logRecoverableException(error, 'appStateListenerSaga');
-      }
+      // An upload or a sync may take minutes. Whoever comes back in that time wants to see what they pressed.
+      yield* fork(follow, yield* take(channel));
     }
   } finally {
     channel.close();
+  }
+}
+
+function* follow(state: AppStateText): SagaGenerator<void> {
+  try {
+    if (state === 'background') {
+      yield* call(cleanUp);
+    } else if (state === 'active') {
+      yield* resume();
+    }
+  } catch (error) {
+    logRecoverableException(error, 'appStateListenerSaga');
   }
 }
 
