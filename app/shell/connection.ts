@@ -13,9 +13,15 @@ const CHECK_LIMIT_MILLIS = 10_000;
 /** Keeps the store's mark of the connection right. A phone may report one that leads nowhere, so the server is asked. */
 export function useConnectionChecks(dispatch: Dispatch): void {
   useEffect(() => {
+    /** A check that is overtaken by a newer report, be it by seconds, says nothing any more. */
+    let reports = 0;
     const check = async () => {
       if (currentAppState() !== AppStateName.BACKGROUND) {
-        dispatch(connectionChange(await isServerReachable()));
+        const report = ++reports;
+        const isReachable = await isServerReachable();
+        if (report === reports) {
+          dispatch(connectionChange(isReachable));
+        }
       }
     };
     const stopRepeating = repeat(check, CHECK_INTERVAL_MILLIS);
@@ -23,6 +29,7 @@ export function useConnectionChecks(dispatch: Dispatch): void {
       if (isReachable === undefined) {
         check();
       } else {
+        reports += 1;
         dispatch(connectionChange(isReachable));
       }
     });

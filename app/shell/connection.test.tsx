@@ -1,0 +1,35 @@
+// @vitest-environment jsdom
+import { expect, it } from 'vitest';
+import { http } from '../platform/http';
+import { network } from '../platform/network';
+import { replaceService } from '../platform/service';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import type { Dispatch } from '../store/dispatch';
+import { connectionChange } from '../store/slices/networkSlice';
+import { draw } from '../ui/testing/draw';
+import { useConnectionChecks } from './connection';
+
+function Checks({ dispatch }: { dispatch: (action: never) => unknown }) {
+  useConnectionChecks(dispatch as Dispatch);
+  return null;
+}
+
+it('does not take a new connection for lost when a check over the old one ends', async () => {
+  const time = installFakeClock('2026-03-02T08:00:00Z');
+  let report = (_?: boolean) => {};
+  replaceService(network, {
+    addListener(listener) {
+      report = listener;
+      return () => {};
+    },
+  });
+  replaceService(http, { fetch: () => new Promise(() => {}) });
+  const reports: unknown[] = [];
+  await draw(<Checks dispatch={(action: unknown) => reports.push(action)} />);
+  await time.advance(35_000);
+  report(true);
+  await time.advance(10_000);
+  expect(reports).toEqual([connectionChange(true)]);
+  await time.advance(30_000);
+  expect(reports[1]).toEqual(connectionChange(false));
+});
