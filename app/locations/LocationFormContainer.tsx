@@ -74,11 +74,15 @@ export function LocationFormContainer({
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the map opens at the place as it is then
   useEffect(() => {
+    let isCurrent = true;
     if (isMapOpen) {
       const kind = `${state.coords ? 'edit' : 'create'}_${state.isPinPosition ? 'pin_' : ''}`;
       logButtonPressedEvent('show_pin_position_map', `settings_${kind}location`);
-      calculateInitialMapPoint(user, state).then((region) => region && setMapRegion(region));
+      calculateInitialMapPoint(user, state).then((region) => isCurrent && setMapRegion(region));
     }
+    return () => {
+      isCurrent = false;
+    };
   }, [isMapOpen]);
 
   const pin = ({ coords, address, formattedAddress, zipcity, country, countryName }: LocationData) => {
@@ -114,7 +118,11 @@ export function LocationFormContainer({
       coords={state.coords}
       isPinPosition={state.isPinPosition}
       context={context}
-      onPress={() => setMapOpen(true)}
+      onPress={() => {
+        // Where it opened before says nothing of what was entered since.
+        setMapRegion(undefined);
+        setMapOpen(true);
+      }}
     />
   );
   const isMissing = (field: 'address' | 'zipcity') => touched.includes(field) && !state[field]?.trim();

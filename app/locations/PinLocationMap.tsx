@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { convertGoogleResultToLocationData, type LocationData } from '../domain/locationData';
 import { getMapRegionFromCoordinateAndBoundingRadius } from '../domain/mapRegions';
@@ -31,9 +31,20 @@ export function PinLocationMap({ initialMapRegion, onMapRegionSelected, onClose 
   const { bottom } = useInsets();
   const region = selectedRegion ?? initialMapRegion;
 
+  const isShown = useRef(false);
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
   const select = useSingleRun(async () => {
     try {
       const place = region && (await getLocationFromCoordinate(region.latitude, region.longitude));
+      if (!isShown.current) {
+        // The person has closed the map and keeps the place as it was.
+        return;
+      }
       if (place) {
         onMapRegionSelected({
           ...convertGoogleResultToLocationData(place),
