@@ -122,6 +122,14 @@ describe('the proof that a person signs up', () => {
     expect(getTokens()).toEqual(['invisible a', 'invisible b']);
   });
 
+  it('is renewed without a word, so that a press needs not wait for it', async () => {
+    const screen = await openEmailStep();
+    await give('a');
+    await pass(60_000);
+    await screen.press('Next');
+    expect(getTokens()).toEqual(['invisible a']);
+  });
+
   it('does not keep a person waiting for longer than ten seconds', async () => {
     const screen = await openEmailStep();
     await screen.press('Next');
@@ -170,13 +178,13 @@ describe('a link from an e-mail', () => {
     expect(requests).toEqual([]);
   });
 
-  it('tells when it has expired, and offers a code', async () => {
+  it('tells when it has expired, and offers a code to the one whom it names', async () => {
     const error = { id: 'LinkExpiredError', message: 'Too late', allowResend: true };
     const requests = answers({ userOneTimeLinkTokenSubmit: { error }, userOneTimeKeyGenerate: { status: 'OK' } });
     answerAlert = 'Email me a new login code';
-    await show(<LoginStepOneTimeKeyContainer route={route} />);
+    await show(<LoginStepOneTimeKeyContainer route={route} />, { type: 'LOGIN_SET_EMAIL', email: 'bob@example.com' });
     expect(shownAlerts).toEqual(['The login link has expired']);
-    expect(requests[1]).toContain('userOneTimeKeyGenerate');
+    expect(requests[1]).toMatch(/userOneTimeKeyGenerate.*ann@example.com/);
   });
 });
 

@@ -28,7 +28,8 @@ export function LoginStepOneTimeKeyContainer({ route }: { route: { params?: OneT
   const loginEmail = useSelector(({ login }: StoreState) => login.email);
   const { user, isFetching, loginError } = useSelector(({ auth }: StoreState) => auth);
   const { email: linkEmail = '', token } = route.params ?? {};
-  const email = loginEmail || linkEmail;
+  // Whoever follows a link is the one it names, whatever was typed before.
+  const email = linkEmail || loginEmail;
   const [isSubmitting, setSubmitting] = useState(false);
   const [errorText, setErrorText] = useState<string>();
   const [canRequestNewCode, setCanRequestNewCode] = useState(false);
@@ -123,15 +124,14 @@ export function LoginStepOneTimeKeyContainer({ route }: { route: { params?: OneT
   }, [user, token]);
 
   useEffect(() => {
-    if (linkEmail && !loginEmail) {
+    if (linkEmail) {
       dispatch(setEmail(linkEmail));
     }
-  }, [linkEmail, loginEmail, dispatch]);
+  }, [linkEmail, dispatch]);
 
   return (
     <LoginStepOneTimeKey
-      // With a link, the person sees whose it is.
-      email={token ? linkEmail : email}
+      email={email}
       isBusy={isBusy}
       errorText={errorText}
       canRequestNewCode={canRequestNewCode}

@@ -55,7 +55,6 @@ export function useRecaptcha(
 
   const refresh = () => {
     if (page.current) {
-      setLoading(true);
       memory.current.refreshCount += 1;
       page.current.refresh();
     }
@@ -74,8 +73,10 @@ export function useRecaptcha(
     }
   };
 
+  /** For a press. The refreshes in between keep no button busy: their answer may never come. */
   const refreshWithinTime = () => {
     stopWaiting();
+    setLoading(true);
     memory.current.watchdog = setBackgroundTimeout(() => {
       const { refreshCount, mountTime } = memory.current;
       log(keys.SignupRecaptchaTokenMissing, { refreshCount, msSinceMount: millisSince(mountTime) });

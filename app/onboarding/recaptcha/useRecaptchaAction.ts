@@ -55,7 +55,6 @@ export function useRecaptchaAction(
 
   return {
     performWithRecaptcha,
-    recaptchaTokenLoading: isLoading,
     /** A press has not led to the request yet. */
     isWaitingForToken: isPending && isLoading,
   };

@@ -26,7 +26,7 @@ export function SignupStepEmailContainer() {
   useRunOnce(() => leaveBreadcrumb('signupStepEmail mount'));
   const clearErrors = () => dispatch(signupClearErrors());
   const recaptcha = useRecaptcha(clearErrors, recaptchaTimeoutOrDuplicateError, recaptchaError);
-  const { performWithRecaptcha, recaptchaTokenLoading } = useRecaptchaAction(
+  const { performWithRecaptcha, isWaitingForToken } = useRecaptchaAction(
     (token, type) => {
       logSignupStepEmailCompleted();
       dispatch(signup(name, undefined, email, country, token, type));
@@ -53,7 +53,7 @@ export function SignupStepEmailContainer() {
       email={email}
       status={useEmailStatus(email)}
       isFocused={useIsFocused()}
-      isLoading={recaptchaTokenLoading || signupInProgress}
+      isLoading={isWaitingForToken || signupInProgress}
       setEmail={(text) => dispatch(setEmail(text))}
       goBack={navigateBack}
       signUp={signUp}
