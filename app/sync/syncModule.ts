@@ -60,7 +60,9 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
       await pause();
       const request = getRequest('POST', userId, authToken, { lastSync, changes, consistencyCheckId, headers });
       const response = await sendSyncRequest(request, signal);
-      if (UserState.get().userId !== userId) {
+      // The same person may have signed out and in again, with another token.
+      const isSessionOver = response.status === 401 && getUser()?.authToken !== authToken;
+      if (UserState.get().userId !== userId || isSessionOver) {
         // Whoever is signed in now has nothing to do with this answer.
         this.notifyListeners('syncCompleted');
         return;

@@ -9,6 +9,7 @@ import { login, signup } from '../../app/store/authActions';
 import { setPassword } from '../../app/store/signupActions';
 import { doInitialSync } from '../../app/store/syncActions';
 import { userSessionMemory } from '../../app/store/userSessionMemory';
+import { SyncModule } from '../../app/sync/syncModule';
 import { SyncTracker } from '../../app/sync/syncTracker';
 import { trySync, trySyncWhenIdle } from '../../app/sync/syncUtils';
 import { Phone } from '../../server/testing/phone';
@@ -124,4 +125,25 @@ it('two phones share a log, a logout in the middle of a sync loses nothing, and 
   await until(() => expect(store.getState().auth.user?.name).toBe('Ann'));
   await trySyncWhenIdle();
   expect(getVehicleName()).toBe('Green Volvo');
+});
+
+it('a sync of the former session that the server refuses late leaves the new one alone', async () => {
+  const store = await new AppPhone(server).start();
+  await signUp(store, 'Ann', ANN);
+  const { id = '', authToken = '' } = getUser() ?? {};
+  const phone = Object.assign(new Phone(server), { credentials: { userId: id, authenticationToken: authToken } });
+  await phone.ask(`mutation { userUpdatePassword(input: {password: "${PASSWORD}"}) { user { name } } }`);
+  await trySyncWhenIdle();
+
+  const onRefusal = vi.fn();
+  SyncModule.addListener('doLogout', onRefusal);
+  server.faults.push({ path: '/api/v2/sync', delayMillis: 3000 });
+  const sync = trySync();
+  await until(() => expect(server.faults[0]?.met).toBeGreaterThan(0));
+  server.faults.splice(0);
+  await logOut(store);
+  store.dispatch(login(ANN, PASSWORD));
+  await until(() => expect(store.getState().auth.user?.name).toBe('Ann'));
+  await sync;
+  expect(onRefusal).not.toHaveBeenCalled();
 });
