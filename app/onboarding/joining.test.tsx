@@ -140,6 +140,19 @@ describe('the proof that a person signs up', () => {
   });
 });
 
+it('who corrects an address in a hurry need not wait until the server has looked at it', async () => {
+  replaceService(http, { fetch: async () => Response.json({ data: { userEmailValidate: { valid: true } } }) });
+  const screen = await show(<SignupStepEmailContainer />, { type: 'SIGNUP_SET_EMAIL', email: 'ann@example.co' });
+  const isDisabled = () => screen.page.querySelector('[aria-disabled="true"]') !== null;
+  expect(isDisabled()).toBe(true);
+  await pass(0);
+  expect(isDisabled()).toBe(false);
+  await screen.tell({ type: 'SIGNUP_SET_EMAIL', email: 'ann@example.com' });
+  expect(isDisabled()).toBe(false);
+  await screen.tell({ type: 'SIGNUP_SET_EMAIL', email: 'ann@' });
+  expect(isDisabled()).toBe(true);
+});
+
 it('a failure of the server is told where it happens, and not again on the next screen', async () => {
   const screen = await show(<LoginStepPasswordContainer />, receiveLoginError('The server is down'));
   expect(shownAlerts).toEqual([]);

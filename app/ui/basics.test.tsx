@@ -30,12 +30,12 @@ describe('texts', () => {
 
   it('keep the choice of their size across restarts', async () => {
     await keyValueStorage.initialize();
+    expect(isFontScalingAllowed()).toBe(true);
+    toggleAccessibilityFontScaling();
     expect(isFontScalingAllowed()).toBe(false);
+    expect(keyValueStorage.get('ACCESSIBILITY_FONT_SCALING_ENABLED')).toBe('0');
     toggleAccessibilityFontScaling();
     expect(isFontScalingAllowed()).toBe(true);
-    expect(keyValueStorage.get('ACCESSIBILITY_FONT_SCALING_ENABLED')).toBe('1');
-    toggleAccessibilityFontScaling();
-    expect(isFontScalingAllowed()).toBe(false);
   });
 });
 

@@ -8,9 +8,9 @@ import { Accessibility } from './sizes';
 const getStoredFlag = () =>
   new BooleanValueStorage(StorageKey.ACCESSIBILITY_FONT_SCALING_ENABLED, { userIndependent: true });
 
-/** Whether the person lets texts follow the system's text size, as stored. */
+/** Texts follow the system's text size for everyone who has not chosen otherwise. */
 export function isFontScalingAllowed(): boolean {
-  return getStoredFlag().get() === true;
+  return getStoredFlag().get() !== false;
 }
 
 export function toggleAccessibilityFontScaling(): void {

@@ -32,7 +32,8 @@ async function setUp(page: Page): Promise<void> {
   await see(page, 'You did it!');
   await press(page, 'Done');
   await see(page, 'Add locations');
-  await press(page, 'Skip');
+  // The second press meets the tabs, which have a button in the same place.
+  await page.getByRole('button', { name: 'Skip' }).dblclick();
 }
 
 test('a person signs up, sets up, comes back, logs out, and signs in by a code', async () => {

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { textScale } from '../../platform/textScale';
+import { getTextFactor } from '../../ui/fontScaling';
 import { Headline } from '../../ui/Headline';
 import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
@@ -18,7 +18,7 @@ interface SetupHeadlineProps {
 export const SetupHeadline = ({ text, subtitle, size = 2, isAbovePicture }: SetupHeadlineProps) => (
   <View style={isAbovePicture ? styles.abovePicture : styles.aboveForm}>
     {/* Enlarged as much as the other texts, long words would not fit. */}
-    <Headline size={textScale().get() > 1.5 ? 4 : size} align="center" text={text} style={styles.text} />
+    <Headline size={getTextFactor() > 1.5 ? 4 : size} align="center" text={text} style={styles.text} />
     {subtitle && <Text type="onSecondary" size="subtitle" align="center" text={subtitle} style={styles.text} />}
   </View>
 );

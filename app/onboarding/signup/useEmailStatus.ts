@@ -1,14 +1,17 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../../foundation/backgroundTimeouts';
 import { isValidEmailAddress } from '../formChecks';
 import { attemptUserEmailValidation, type EmailStatus } from './emailAvailability';
 
 const PAUSE_MILLIS = 600;
 
-/** Asks the server about an address as soon as the person pauses; about the first one at once. */
+/**
+ * Asks the server about the first whole address at once, and about later ones as soon as the person pauses. Nobody who
+ * has had an answer waits for the next: the sign-up itself refuses an address that is taken.
+ */
 export function useEmailStatus(email: string): EmailStatus {
   const [answer, setAnswer] = useState<{ email: string; status: EmailStatus }>();
-  const [firstEmail] = useState(email);
+  const hasAsked = useRef(false);
 
   useEffect(() => {
     if (!isValidEmailAddress(email)) {
@@ -16,18 +19,20 @@ export function useEmailStatus(email: string): EmailStatus {
     }
     let isCurrent = true;
     const check = async () => {
+      hasAsked.current = true;
       const status = await attemptUserEmailValidation(email);
-      // What was asked about an older text says nothing of this one.
-      if (isCurrent) {
-        setAnswer({ email, status });
-      }
+      // What was asked about an older text says nothing of this one, only that it may be tried.
+      setAnswer((latest) => (isCurrent ? { email, status } : (latest ?? { email, status })));
     };
-    const timeout = setBackgroundTimeout(check, email === firstEmail ? 0 : PAUSE_MILLIS);
+    const timeout = setBackgroundTimeout(check, hasAsked.current ? PAUSE_MILLIS : 0);
     return () => {
       isCurrent = false;
       clearBackgroundTimeout(timeout);
     };
-  }, [email, firstEmail]);
+  }, [email]);
 
-  return answer?.email === email ? answer.status : 'invalid';
+  if (!answer || !isValidEmailAddress(email)) {
+    return 'invalid';
+  }
+  return answer.email === email ? answer.status : 'unknown';
 }

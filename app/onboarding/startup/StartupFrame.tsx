@@ -12,20 +12,13 @@ interface StartupFrameProps {
   left?: ReactNode;
   right?: ReactNode;
   paddingHorizontal?: number;
-  isUntouchable?: boolean;
   children?: ReactNode;
 }
 
 /** A row of controls above content that scrolls only where a small window or large text leaves too little room. */
-export function StartupFrame({
-  left,
-  right,
-  paddingHorizontal = Spacing.s07,
-  isUntouchable,
-  children,
-}: StartupFrameProps) {
+export function StartupFrame({ left, right, paddingHorizontal = Spacing.s07, children }: StartupFrameProps) {
   return (
-    <StartupContainer style={{ paddingHorizontal, pointerEvents: isUntouchable ? 'none' : 'auto' }}>
+    <StartupContainer style={{ paddingHorizontal }}>
       <AppStatusBarContainer translucent={false} backgroundColor={Color.backgroundElevatedBrand} />
       {/* The first control stands at the edge of the screen. */}
       <View style={[styles.header, { marginLeft: -paddingHorizontal }]}>
