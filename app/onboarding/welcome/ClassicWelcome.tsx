@@ -20,10 +20,18 @@ export function ClassicWelcome(actions: WelcomeActions) {
       <View role="main" style={[styles.greeting, { marginTop: isLargeScreen() ? 0 : Spacing.s05 }]}>
         <View style={styles.brand}>
           <Logo size={40} />
-          <Text text={getAppName()} style={styles.name} />
+          <Text text={getAppName()} maxFontSizeMultiplier={1} style={styles.name} />
         </View>
         <View style={styles.title}>
-          <Text role="heading" aria-level={1} align="center" text={t('welcome.title')} style={styles.titleText} />
+          {/* Large enough for everyone; any larger, it would push the buttons off the screen. */}
+          <Text
+            role="heading"
+            aria-level={1}
+            align="center"
+            maxFontSizeMultiplier={1}
+            text={t('welcome.title')}
+            style={styles.titleText}
+          />
           <Headline size={5} align="center" text={t('welcome.subtitle')} />
         </View>
       </View>
