@@ -5,7 +5,7 @@ import { processState } from '../foundation/processState';
 import { t } from '../localization/translations';
 import { Color } from '../ui/colors';
 import { EmptyState } from '../ui/EmptyState';
-import { Loader } from '../ui/Loader';
+import { PatientLoader } from '../ui/PatientLoader';
 
 // biome-ignore lint/suspicious/noExplicitAny: each screen has its own navigation object and params
 export type ScreenComponent = ComponentType<any>;
@@ -14,9 +14,6 @@ export type ScreenComponent = ComponentType<any>;
 export type LoadScreen = () => Promise<ScreenComponent>;
 
 const memory = processState(() => ({ loaded: new Map<LoadScreen, ScreenComponent>() }));
-
-/** Nothing to see is better than a flash of it. */
-const SPINNER_DELAY_MILLIS = 300;
 
 export async function preloadScreen(load: LoadScreen): Promise<ScreenComponent> {
   const screen = memory.loaded.get(load) ?? (await load());
@@ -65,15 +62,6 @@ export function LazyScreen({ load, ...props }: { load: LoadScreen }) {
       )}
     </View>
   );
-}
-
-function PatientLoader() {
-  const [isVisible, setVisible] = useState(false);
-  useEffect(() => {
-    const timeout = setTimeout(() => setVisible(true), SPINNER_DELAY_MILLIS);
-    return () => clearTimeout(timeout);
-  }, []);
-  return isVisible && <Loader />;
 }
 
 const styles = StyleSheet.create({

@@ -10,7 +10,6 @@ import { AppStatusBarContainer } from '../ui/AppStatusBar';
 import { SECONDARY_HEADER_NAVIGATION_HEIGHT } from '../ui/headerHeights';
 import { Menu } from '../ui/Menu';
 import { useInsets } from '../ui/useInsets';
-import { DoublePressGuard } from './DoublePressGuard';
 import { MainNavigationStackContainer } from './MainNavigationStack';
 import { useShell } from './useShell';
 import { CREATE_VEHICLE, changeVehicle } from './vehicleMenu';
@@ -21,9 +20,7 @@ export function Main() {
   return (
     <View style={styles.shell}>
       <AppStatusBarContainer topLevel />
-      <DoublePressGuard>
-        <MainNavigationStackContainer />
-      </DoublePressGuard>
+      <MainNavigationStackContainer />
       <VehicleMenu />
       <PermissionSheets />
     </View>

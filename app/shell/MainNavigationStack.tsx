@@ -7,6 +7,7 @@ import { backButton } from '../platform/backButton';
 import type { Dispatch } from '../store/dispatch';
 import { navigationChange } from '../store/navigationActions';
 import { NavigationTheme } from '../ui/NavigationTheme';
+import { DoublePressGuard } from './DoublePressGuard';
 import { LaunchScreenContainer } from './LaunchScreen';
 import { LazyScreen, preloadScreen } from './LazyScreen';
 import { navigateBack, navigationRef } from './navigation';
@@ -63,7 +64,11 @@ function MainStackNavigator() {
           listeners={name === RouteNames.UserWelcome ? { focus: preloadStepsOfNewcomers } : undefined}
           options={typeof options === 'function' ? (props) => options(props as ScreenProps) : options}
         >
-          {(props) => <LazyScreen load={load} {...props} />}
+          {(props) => (
+            <DoublePressGuard>
+              <LazyScreen load={load} {...props} />
+            </DoublePressGuard>
+          )}
         </Stack.Screen>
       ))}
     </Stack.Navigator>

@@ -13,6 +13,7 @@ import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { Color } from '../../ui/colors';
 import { FilterInput } from '../../ui/FilterInput';
 import { ListItem } from '../../ui/ListItem';
+import { PatientLoader } from '../../ui/PatientLoader';
 import { getSetupLocationCreateTitle } from '../../ui/setupTexts';
 import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
@@ -40,7 +41,7 @@ export function SetupStepLocationSelect({
   locationSelected,
 }: SetupStepLocationSelectProps) {
   const [text, setText] = useState('');
-  const { query, results } = usePlaceSearch(text);
+  const { query, results, isSearching } = usePlaceSearch(text);
   const { run: select } = useSingleRun(locationSelected);
   const skip =
     onSkip &&
@@ -52,6 +53,11 @@ export function SetupStepLocationSelect({
     <SetupScreen goBack={goBack} onSkipPress={skip}>
       <SetupHeadline text={getSetupLocationCreateTitle(screenMode)} />
       <FilterInput value={text} onChangeText={setText} autoFocus setTestID="select-location-filterinput-testID" />
+      {results.length === 0 && query === '' && isSearching && (
+        <View style={styles.results}>
+          <PatientLoader />
+        </View>
+      )}
       {results.length > 0 && (
         <View style={styles.results}>
           <Text emphasis text={t('setup.locations.create.label_search_results')} />
@@ -79,27 +85,31 @@ export function SetupStepLocationSelect({
 }
 
 /** `query` is what was searched for last. An answer that a newer one has overtaken is dropped. */
-function usePlaceSearch(text: string): { query: string; results: LocationListItem[] } {
+function usePlaceSearch(text: string): { query: string; results: LocationListItem[]; isSearching: boolean } {
   const [query, setQuery] = useState('');
   const [results, setResults] = useState<LocationListItem[]>([]);
+  const [isSearching, setSearching] = useState(false);
   useEffect(() => {
     let isLatest = true;
     const timeout = setBackgroundTimeout(async () => {
       if (text.length >= MIN_QUERY_LENGTH) {
+        setSearching(true);
         const found = await getLocations(text);
         if (!isLatest) {
           return;
         }
+        setSearching(false);
         setResults(found?.suggestedLocations.map(getLocationListItemFromSimplePlaceType) ?? []);
       }
       setQuery(text);
     }, TYPING_MILLIS);
     return () => {
       isLatest = false;
+      setSearching(false);
       clearBackgroundTimeout(timeout);
     };
   }, [text]);
-  return { query, results };
+  return { query, results, isSearching };
 }
 
 function PlaceRow({ item, onPress }: { item: LocationListItem; onPress: () => void }) {
