@@ -1,4 +1,8 @@
+import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { getAPIUrl, getAppInfoHeaders, httpClient } from '../sync/httpClient';
+
+/** Nobody looks at a spinner for longer: without an answer by then, the person is told and can try again. */
+const LIMIT_MILLIS = 30_000;
 
 /** What the server says to somebody who signs in or up. Only an accepted request has the first two. */
 export interface AccountAnswer {
@@ -12,11 +16,12 @@ export interface AccountAnswer {
 }
 
 export function postAccountRequest(path: string, body: object): Promise<Response> {
-  return httpClient(getAPIUrl() + path, {
+  const response = httpClient(getAPIUrl() + path, {
     method: 'POST',
     headers: { Accept: 'application/json', 'Content-Type': 'application/json', ...getAppInfoHeaders() },
     body: JSON.stringify(body),
   });
+  return addBackgroundTimeout(response, LIMIT_MILLIS, path);
 }
 
 export async function requestCredentials(

@@ -174,7 +174,8 @@ function* handleSignupSuccessfulResponse(newUser: NewUser): SagaGenerator<void> 
     }
     InstallAttribution.trackSignupEvent();
     logUserCreated();
-    yield* call(sendConsent, newUser);
+    // Its service may be down, which keeps nobody from going on.
+    sendConsent(newUser);
   } catch (error) {
     logError(error, 'authentication # handleSignupSuccessfulResponse');
     notify(error);

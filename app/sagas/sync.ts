@@ -2,7 +2,7 @@ import type { Task } from 'redux-saga';
 import { call, cancel, cancelled, fork, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
 import { UserState } from '../database/userState';
 import { getUser } from '../domain/user';
-import { sagaDelay } from '../foundation/asyncHelpers';
+import { addBackgroundTimeout, sagaDelay } from '../foundation/asyncHelpers';
 import { logError, logRecoverableException } from '../foundation/log';
 import { conlogSync, notify } from '../foundation/logUtil';
 import { userInitialization } from '../shell/userInitialization';
@@ -17,6 +17,7 @@ import { SyncTracker } from '../sync/syncTracker';
 import { put } from './put';
 
 const QUIET_MILLIS = 5000;
+const COUNT_LIMIT_MILLIS = 5000;
 
 /**
  * Synchronises when nobody has asked for it for a while. What is asked while a sync runs, or offline, is dropped: the
@@ -92,7 +93,8 @@ function* initialSync(): SagaGenerator<void> {
 /** Only for the progress that the person sees: the sync goes on without it. */
 async function fetchTripCount(userId: string, authToken: string): Promise<number | undefined> {
   try {
-    const response = await httpClient(`${getAPIUrl()}/trips/count`, getRequest('GET', userId, authToken));
+    const answer = httpClient(`${getAPIUrl()}/trips/count`, getRequest('GET', userId, authToken));
+    const response = await addBackgroundTimeout(answer, COUNT_LIMIT_MILLIS, 'fetchTripCount');
     return response.status < 300 ? (await response.json()).count : undefined;
   } catch (error) {
     logRecoverableException(error, 'sagas/sync # fetchTripCount');
