@@ -78,12 +78,19 @@ export function useFederatedSignIn() {
     },
   );
 
+  /** Whoever goes on by e-mail does without the provider that they may have tried. */
+  const goOnByEmail = () => {
+    if (federationTypeInProgress) {
+      dispatch(setFederationTypeInProgress());
+    }
+  };
   const whenConnected = (action: () => void) => () => (isConnected ? action() : showNoInternetAlert('login'));
   return {
     isLoading: auth.isFetching || isWaitingForToken,
     signupInProgress: auth.signupInProgress,
     federationTypeInProgress,
     recaptchaViews: recaptcha.render(),
+    goOnByEmail,
     onGooglePress: whenConnected(performWithRecaptcha),
     onApplePress: whenConnected(continueWithApple),
   };

@@ -3,8 +3,9 @@ import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { initRealm, resetRealm, UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
-import { saveJoiningProgress } from '../onboarding/joiningProgress';
+import { getJoiningProgress, saveJoiningProgress } from '../onboarding/joiningProgress';
 import { getSetupProgress, saveSetupProgress } from '../onboarding/setupProgress';
+import { federatedSignIn } from '../platform/federatedSignIn';
 import { links } from '../platform/links';
 import { notifications } from '../platform/notifications';
 import type { NotificationEvent } from '../platform/notifications.types';
@@ -64,6 +65,25 @@ it.each([
     await waitUntil(() => page.querySelectorAll('input').length === 2);
     expect([...page.querySelectorAll('input')].map(({ value }) => value)).toEqual(['Ann', 'ann@example.com']);
   }
+});
+
+it('goes on with a sign-in by e-mail for who gave up that with Google before', async () => {
+  const loginEmail = 'ann@example.com';
+  saveJoiningProgress({
+    step: 'User.LoginStepEmail',
+    name: '',
+    signupEmail: '',
+    loginEmail,
+    savedAt: new Date().toISOString(),
+  });
+  replaceService(federatedSignIn, { signInWithGoogle: () => Promise.reject(new Error('user_cancelled')) });
+  const { page, press } = await draw(<App />);
+  await waitForRoute('User.LoginStepEmail');
+  await waitUntil(() => page.textContent?.includes('Continue with Google') === true);
+  await press('Continue with Google');
+  await press('Next');
+  await waitForRoute('User.LoginStepPassword');
+  expect(getJoiningProgress()).toMatchObject({ step: 'User.LoginStepPassword', loginEmail });
 });
 
 it.each([

@@ -12,13 +12,14 @@ import { useConnectionCheck } from './useConnectionCheck';
 export function LoginStepEmailContainer() {
   const dispatch = useDispatch<Dispatch>();
   const email = useSelector(({ login }: StoreState) => login.email);
-  const { isLoading: _, recaptchaViews, ...signIn } = useFederatedSignIn();
+  const { isLoading: _, recaptchaViews, goOnByEmail, ...signIn } = useFederatedSignIn();
   return (
     <LoginStepEmail
       {...signIn}
       email={email}
       checkConnection={useConnectionCheck()}
       nextStep={(text) => {
+        goOnByEmail();
         dispatch(setEmail(text));
         navigate(RouteNames.UserLoginStepPassword);
       }}
