@@ -1,8 +1,5 @@
 // @vitest-environment jsdom
-import { NavigationContext } from '@react-navigation/native';
-import { configureStore } from '@reduxjs/toolkit';
 import { act, type ReactElement } from 'react';
-import { Provider } from 'react-redux';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { alerts } from '../platform/alerts';
 import { http } from '../platform/http';
@@ -17,15 +14,13 @@ import {
   receiveRecaptchaTimeoutOrDuplicateError,
   setUser,
 } from '../store/authActions';
-import type { Dispatch } from '../store/dispatch';
-import { rootReducer } from '../store/rootReducer';
 import { connectionChange } from '../store/slices/networkSlice';
 import { SyncTracker } from '../sync/syncTracker';
-import { draw } from '../ui/testing/draw';
 import { LoginStepOneTimeKeyContainer } from './login/LoginStepOneTimeKeyContainer';
 import { LoginStepPasswordContainer } from './login/LoginStepPasswordContainer';
 import { SignupStepEmailContainer } from './signup/SignupStepEmailContainer';
 import { InitialSyncingContainer } from './sync/InitialSyncingContainer';
+import { showScreen } from './testing/showScreen';
 
 let clock: FakeClock;
 let dispatched: StoreAction[];
@@ -45,27 +40,8 @@ beforeEach(() => {
   });
 });
 
-const FOCUSED = { isFocused: () => true, addListener: () => () => {} };
-
-/** No flow runs: the test says how each request went. */
-async function show(element: ReactElement, ...earlier: StoreAction[]) {
-  const reducer = (state: ReturnType<typeof rootReducer> | undefined, action: StoreAction) => {
-    dispatched.push(action);
-    return rootReducer(state, action);
-  };
-  const store = configureStore({
-    reducer: reducer as unknown as typeof rootReducer,
-    middleware: (getDefault) => getDefault({ serializableCheck: false, immutableCheck: false }),
-  });
-  const dispatch = store.dispatch as Dispatch;
-  earlier.forEach(dispatch);
-  const screen = await draw(
-    <Provider store={store}>
-      <NavigationContext.Provider value={FOCUSED as never}>{element}</NavigationContext.Provider>
-    </Provider>,
-  );
-  return { ...screen, tell: (action: StoreAction) => act(async () => void dispatch(action)) };
-}
+const show = (element: ReactElement, ...earlier: StoreAction[]) =>
+  showScreen(element, { earlier, hear: (action) => dispatched.push(action) });
 
 const pass = (millis: number) => act(() => clock.advance(millis));
 const count = (type: StoreAction['type']) => dispatched.filter((action) => action.type === type).length;

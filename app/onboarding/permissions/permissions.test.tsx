@@ -1,8 +1,5 @@
 // @vitest-environment jsdom
-import { NavigationContext } from '@react-navigation/native';
-import { configureStore } from '@reduxjs/toolkit';
-import { act, type ReactElement } from 'react';
-import { Provider } from 'react-redux';
+import { act } from 'react';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { LocalEventUtil } from '../../database/localEventUtil';
 import { initRealm } from '../../database/userDatabase';
@@ -16,9 +13,8 @@ import type { PermissionStatus } from '../../platform/permissions.types';
 import { replaceService } from '../../platform/service';
 import type { StoreAction } from '../../store/actions';
 import { showLocationPermissionModal, showMotionPermissionModal } from '../../store/permissionSheets';
-import { rootReducer } from '../../store/rootReducer';
 import { StoreEvents } from '../../store/storeEvents';
-import { draw } from '../../ui/testing/draw';
+import { showScreen } from '../testing/showScreen';
 import { PermissionSheets } from './PermissionSheets';
 import { PermissionViewContainer } from './PermissionViewContainer';
 
@@ -47,33 +43,19 @@ beforeEach(() => {
   });
 });
 
-function createStore() {
-  const listen = (state: ReturnType<typeof rootReducer> | undefined, action: StoreAction) => {
-    if (action.type === 'CONTROL_FLOW_EVENT') {
-      const { event, data } = action as unknown as { event: string; data?: { permissionStatus?: string } };
-      answers.push(data ? `${event} ${data.permissionStatus}` : event);
-    }
-    return rootReducer(state, action);
-  };
-  return configureStore({
-    reducer: listen as unknown as typeof rootReducer,
-    middleware: (getDefault) => getDefault({ serializableCheck: false, immutableCheck: false }),
-  });
+function hear(action: StoreAction): void {
+  if (action.type === 'CONTROL_FLOW_EVENT') {
+    const { event, data } = action as unknown as { event: string; data?: { permissionStatus?: string } };
+    answers.push(data ? `${event} ${data.permissionStatus}` : event);
+  }
 }
 
-const FOCUSED = { isFocused: () => true, addListener: () => () => {} };
-
-const show = (element: ReactElement, store = createStore()) =>
-  draw(
-    <Provider store={store}>
-      <NavigationContext.Provider value={FOCUSED as never}>{element}</NavigationContext.Provider>
-    </Provider>,
-  );
-const showScreen = (permissionType: PermissionKind) =>
-  show(
+const showPermission = (permissionType: PermissionKind) =>
+  showScreen(
     <PermissionViewContainer
       route={{ params: { permissionType, context: CONTEXT_SETUP_MOTION_TRACKING_FULL_SCREEN } }}
     />,
+    { hear },
   );
 
 /** Each question of the system is answered with the next status. */
@@ -114,7 +96,7 @@ describe('a permission of the setup', () => {
     const [initial, ...next] = system;
     givePhone(initial, ...next);
     answerAlert('Continue anyway');
-    const { find } = await showScreen(kind);
+    const { find } = await showPermission(kind);
     const button = find('Continue');
     // The second press comes while the system still asks.
     await act(async () => {
@@ -130,7 +112,7 @@ describe('a permission of the setup', () => {
     async (kind) => {
       const phone = givePhone('blocked');
       answerAlert('Go to settings');
-      const { press } = await showScreen(kind);
+      const { press } = await showPermission(kind);
       await comeBack();
       await press('Continue');
       expect(answers).toEqual([]);
@@ -144,7 +126,7 @@ describe('a permission of the setup', () => {
   it('tells whether the battery is still spared', async () => {
     let isExempt = false;
     replaceService(locationSdk, { isIgnoringBatteryOptimizations: async () => isExempt });
-    const { press } = await showScreen(BATTERY_OPTIMIZATION);
+    const { press } = await showPermission(BATTERY_OPTIMIZATION);
     await press('Continue');
     await comeBack();
     isExempt = true;
@@ -163,7 +145,7 @@ describe('a permission of the setup', () => {
         return 'granted';
       },
     });
-    const { press, page } = await showScreen(LOCATION);
+    const { press, page } = await showPermission(LOCATION);
     await press('Continue');
     expect(answers).toEqual([]);
     expect(page.textContent).toContain('Change to Always Allow');
@@ -174,13 +156,12 @@ describe('a permission of the setup', () => {
 
 it('leaves the next sheet open when the one before has slid away', async () => {
   givePhone('denied', 'granted');
-  const store = createStore();
-  StoreEvents.addDispatchActionListener((action) => store.dispatch(action));
-  const { press } = await show(<PermissionSheets />, store);
-  await act(async () => void store.dispatch(showMotionPermissionModal(CONTEXT_TRACKING)));
+  const { press, tell, getState } = await showScreen(<PermissionSheets />, { hear });
+  StoreEvents.addDispatchActionListener(tell);
+  await tell(showMotionPermissionModal(CONTEXT_TRACKING));
   await press('Activate Physical Activity');
-  await act(async () => void store.dispatch(showLocationPermissionModal(CONTEXT_TRACKING)));
+  await tell(showLocationPermissionModal(CONTEXT_TRACKING));
   await act(() => new Promise((resolve) => setTimeout(resolve, 400)));
   expect(answers).toEqual(['MOTION_PERMISSION_RESPONSE granted']);
-  expect(store.getState().control).toMatchObject({ showMotionPermission: false, showLocationPermission: true });
+  expect(getState().control).toMatchObject({ showMotionPermission: false, showLocationPermission: true });
 });

@@ -1,8 +1,5 @@
 // @vitest-environment jsdom
-import { NavigationContext } from '@react-navigation/native';
-import { configureStore } from '@reduxjs/toolkit';
 import { act, type ReactElement } from 'react';
-import { Provider } from 'react-redux';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { initRealm, LocationDAO, UserDAO, UserOnboardingStepDAO, VehicleDAO } from '../../database/userDatabase';
 import { UserState } from '../../database/userState';
@@ -14,9 +11,8 @@ import { type FakeClock, installFakeClock } from '../../platform/testing/fakeClo
 import * as navigation from '../../shell/navigation';
 import type { StoreAction } from '../../store/actions';
 import { setUser } from '../../store/authActions';
-import { rootReducer } from '../../store/rootReducer';
 import { setCountry, setPassword } from '../../store/signupActions';
-import { draw } from '../../ui/testing/draw';
+import { showScreen } from '../testing/showScreen';
 import { SetupStepCountryContainer } from './SetupStepCountry';
 import { SetupStepPasswordContainer } from './SetupStepPassword';
 import { SetupStepReimbursementContainer } from './SetupStepReimbursementContainer';
@@ -63,25 +59,17 @@ const answerAlert = (choice: string) =>
   });
 
 let isInFront: boolean;
-const NAVIGATION = { isFocused: () => isInFront, addListener: () => () => {} };
 
-async function show(element: ReactElement, ...actions: StoreAction[]) {
-  const listen = (state: ReturnType<typeof rootReducer> | undefined, action: StoreAction) => {
-    if (action.type === 'CONTROL_FLOW_EVENT') {
-      events.push((action as unknown as { event: string }).event);
-    }
-    return rootReducer(state, action);
-  };
-  const store = configureStore({
-    reducer: listen as unknown as typeof rootReducer,
-    middleware: (getDefault) => getDefault({ serializableCheck: false, immutableCheck: false }),
+async function show(element: ReactElement, ...earlier: StoreAction[]) {
+  const drawn = await showScreen(element, {
+    earlier,
+    isFocused: () => isInFront,
+    hear(action) {
+      if (action.type === 'CONTROL_FLOW_EVENT') {
+        events.push((action as unknown as { event: string }).event);
+      }
+    },
   });
-  actions.forEach(store.dispatch);
-  const drawn = await draw(
-    <Provider store={store}>
-      <NavigationContext.Provider value={NAVIGATION as never}>{element}</NavigationContext.Provider>
-    </Provider>,
-  );
   await settle();
   return {
     ...drawn,

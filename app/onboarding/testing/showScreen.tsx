@@ -1,0 +1,43 @@
+import { NavigationContext } from '@react-navigation/native';
+import { configureStore } from '@reduxjs/toolkit';
+import { act, type ReactElement } from 'react';
+import { Provider } from 'react-redux';
+import type { StoreAction } from '../../store/actions';
+import type { Dispatch } from '../../store/dispatch';
+import { rootReducer } from '../../store/rootReducer';
+import { draw } from '../../ui/testing/draw';
+
+interface Surroundings {
+  /** What has happened before. */
+  earlier?: StoreAction[];
+  hear?: (action: StoreAction) => void;
+  isFocused?: () => boolean;
+}
+
+/** Draws a screen over a store in which no flow runs: the test says what follows from the screen's actions. */
+export async function showScreen(
+  element: ReactElement,
+  { earlier = [], hear, isFocused = () => true }: Surroundings = {},
+) {
+  const reducer = (state: ReturnType<typeof rootReducer> | undefined, action: StoreAction) => {
+    hear?.(action);
+    return rootReducer(state, action);
+  };
+  const store = configureStore({
+    reducer: reducer as unknown as typeof rootReducer,
+    middleware: (getDefault) => getDefault({ serializableCheck: false, immutableCheck: false }),
+  });
+  const dispatch = store.dispatch as Dispatch;
+  earlier.forEach(dispatch);
+  const navigation = { isFocused, addListener: () => () => {} };
+  const drawn = await draw(
+    <Provider store={store}>
+      <NavigationContext.Provider value={navigation as never}>{element}</NavigationContext.Provider>
+    </Provider>,
+  );
+  return {
+    ...drawn,
+    getState: store.getState,
+    tell: (action: Parameters<Dispatch>[0]) => act(async () => void dispatch(action as StoreAction)),
+  };
+}
