@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { updateAutoTrackingPausedState } from '../autotracking/autoTrackingPause';
 import { doesTrackingHealthProplemExist } from '../autotracking/trackingHealth';
 import { useAppActive } from '../ui/useAppActive';
@@ -10,25 +10,16 @@ interface Navigation {
 /** Looks anew whenever the person may have changed a setting. A pause that is over ends at the same moments. */
 export function useTrackingHealthProblem(navigation: Navigation, autoTrackingState: string): boolean {
   const [hasProblem, setProblem] = useState(false);
-  const isShown = useRef(false);
   const [look] = useState(() => async () => {
     try {
-      const isFound = await doesTrackingHealthProplemExist();
-      if (isShown.current) {
-        setProblem(isFound);
-      }
+      setProblem(await doesTrackingHealthProplemExist());
     } catch {
       // Reported where it failed. What was known stands.
     }
   });
   useEffect(() => {
-    isShown.current = true;
     updateAutoTrackingPausedState();
-    const stopListening = navigation.addListener('focus', look);
-    return () => {
-      isShown.current = false;
-      stopListening();
-    };
+    return navigation.addListener('focus', look);
   }, [navigation, look]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is asked of the phone depends on the state
   useEffect(() => void look(), [look, autoTrackingState]);

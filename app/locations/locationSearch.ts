@@ -78,7 +78,7 @@ interface SearchAnswer {
   } | null;
 }
 
-export interface FoundLocations {
+interface FoundLocations {
   savedLocations: FoundLocation[];
   suggestedLocations: SimplePlaceType[];
 }

@@ -11,7 +11,7 @@ const ROADS: readonly RouteName[][] = [
 ];
 
 /** What a person who is not signed in yet has entered. Passwords, codes and tokens are never kept. */
-export interface JoiningProgress {
+interface JoiningProgress {
   step: string;
   name: string;
   signupEmail: string;

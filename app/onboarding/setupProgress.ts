@@ -4,7 +4,7 @@ import type { ControlFlowAction } from '../store/controlFlowNames';
 import type { SignupState } from '../store/slices/signupSlice';
 
 /** How far a person came on the way into the app: the step that was opened last, and what later steps need to know. */
-export interface SetupProgress
+interface SetupProgress
   extends Partial<
     Pick<SignupState, 'federationTypeInProgress' | 'locationIdHome' | 'locationIdWork' | 'locationIdCustom'>
   > {

@@ -5,7 +5,7 @@ import { getAPIUrl, getAppInfoHeaders, httpClient } from '../sync/httpClient';
 const LIMIT_MILLIS = 30_000;
 
 /** What the server says to somebody who signs in or up. Only an accepted request has the first two. */
-export interface AccountAnswer {
+interface AccountAnswer {
   userId?: string;
   authenticationToken?: string;
   error?: string;

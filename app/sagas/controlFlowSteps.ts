@@ -35,7 +35,7 @@ import { PERMISSION_STEPS } from './permissionSteps';
 import { put } from './put';
 
 /** Whatever steps carry. */
-export interface StepData extends Partial<FederatedSignup>, LaunchData {
+interface StepData extends Partial<FederatedSignup>, LaunchData {
   vehicleId?: string;
   deviceStartData?: DeviceStartData;
   error?: string;

@@ -8,7 +8,7 @@ import { EmptyState } from '../ui/EmptyState';
 import { PatientLoader } from '../ui/PatientLoader';
 
 // biome-ignore lint/suspicious/noExplicitAny: each screen has its own navigation object and params
-export type ScreenComponent = ComponentType<any>;
+type ScreenComponent = ComponentType<any>;
 
 /** Fetches the code of a screen, which the first screens do without. */
 export type LoadScreen = () => Promise<ScreenComponent>;
@@ -23,26 +23,18 @@ export async function preloadScreen(load: LoadScreen): Promise<ScreenComponent> 
 
 /** Draws at once what was loaded before. Who is offline when a screen is first wanted can try again. */
 export function LazyScreen({ load, ...props }: { load: LoadScreen }) {
-  const [, setAttempt] = useState(0);
+  const [Screen, setScreen] = useState(() => memory.loaded.get(load));
   const [hasFailed, setFailed] = useState(false);
-  const Screen = memory.loaded.get(load);
 
   useEffect(() => {
-    if (Screen || hasFailed) {
-      return;
-    }
-    let isShown = true;
-    preloadScreen(load)
-      .then(() => isShown && setAttempt((attempt) => attempt + 1))
-      .catch((error) => {
-        logError(error, 'LazyScreen');
-        if (isShown) {
+    if (!Screen && !hasFailed) {
+      preloadScreen(load)
+        .then((screen) => setScreen(() => screen))
+        .catch((error) => {
+          logError(error, 'LazyScreen');
           setFailed(true);
-        }
-      });
-    return () => {
-      isShown = false;
-    };
+        });
+    }
   }, [Screen, hasFailed, load]);
 
   if (Screen) {

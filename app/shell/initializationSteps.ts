@@ -6,7 +6,7 @@ const STEP_LIMIT_MILLIS = 60_000;
 /** On a slow connection the app goes on with what it knew at the last start. */
 const PATIENCE_MILLIS = 3_000;
 
-export type InitializationSteps = Record<string, () => unknown>;
+type InitializationSteps = Record<string, () => unknown>;
 
 /**
  * Starts all steps at once. One that fails or hangs is told in the log and holds nobody up: after a while the caller goes

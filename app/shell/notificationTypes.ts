@@ -15,7 +15,7 @@ export const NotificationConstants = {
   NOTIFICATION_TYPE_PUSH: 'NOTIFICATION_TYPE_PUSH',
 } as const;
 
-export type ActionId = keyof typeof ACTION_TITLES;
+type ActionId = keyof typeof ACTION_TITLES;
 
 const changeTo = (type: TranslationKey) => t('buttons.change_to', { type: t(type) });
 

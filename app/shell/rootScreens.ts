@@ -13,7 +13,7 @@ export interface ScreenProps {
   route: { name: string; params?: Readonly<Record<string, unknown>> };
 }
 
-export interface ScreenRow {
+interface ScreenRow {
   name: RouteName;
   load: LoadScreen;
   /** Without any, the screen has no header, appears at once and is left only by its own controls. */

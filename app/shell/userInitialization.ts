@@ -35,7 +35,7 @@ import { runInitializationSteps } from './initializationSteps';
 type User = Pick<UserRecord, 'id' | 'authToken' | 'createdAt' | 'tripsArchivedBefore'>;
 
 /** Who starts the app: a person with its screens, or the phone in the background. */
-export type EntryPoint = 'react_app' | 'headless_task';
+type EntryPoint = 'react_app' | 'headless_task';
 
 interface Run {
   userId: string;

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { getTrackingSettings } from '../../autotracking/trackingHealth';
 import type { TrackingHealthSettings } from '../../telemetry/deviceStateEvents';
 import { useAppActive } from '../../ui/useAppActive';
@@ -10,24 +10,14 @@ const CONTEXT = 'tracking_health_configuration';
 /** Looks at the phone's settings anew whenever the person may have changed them. */
 export function TrackingHealthConfigurationContainer() {
   const [settings, setSettings] = useState<TrackingHealthSettings>();
-  const isShown = useRef(false);
   const [load] = useState(() => async () => {
     try {
-      const current = await getTrackingSettings(CONTEXT);
-      if (isShown.current) {
-        setSettings(current);
-      }
+      setSettings(await getTrackingSettings(CONTEXT));
     } catch {
       // Reported where it failed. What was shown stands.
     }
   });
-  useEffect(() => {
-    isShown.current = true;
-    load();
-    return () => {
-      isShown.current = false;
-    };
-  }, [load]);
+  useEffect(() => void load(), [load]);
   useAppActive(load);
 
   return (
