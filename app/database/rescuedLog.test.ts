@@ -6,22 +6,28 @@ import { replaceService } from '../platform/service';
 import { sqlite } from '../platform/sqlite';
 import { createNodeSqlite } from '../platform/sqliteNode';
 import { initRealm, resetRealm, TripDAO, UserDAO } from './userDatabase';
+import { userSchemas } from './userSchemas';
 
-test('a log that lost trips asks the server for everything again', async () => {
+const COMMENT = 'x'.repeat(200);
+
+test.each<[lost: string, find: (content: Buffer) => number, minTrips: number, lastSync: string | null]>([
+  ['trips', (content) => content.indexOf(COMMENT, content.length / 2), 250, null],
+  // They are read while the log opens.
+  ['the latest trips', (content) => content.lastIndexOf(COMMENT), 250, null],
+  ['its layout', (content) => content.indexOf(JSON.stringify(userSchemas).slice(-100)), 300, 'latest'],
+])('a log that lost %s opens, and asks the server for what is missing', async (_, find, minTrips, lastSync) => {
   const folder = mkdtempSync(join(tmpdir(), 'rescued-'));
   replaceService(sqlite, createNodeSqlite(folder));
   initRealm('anna');
   const user = { email: 'a@example.com', name: 'Anna', countryId: 'DK', authToken: 'token' };
   UserDAO().update({ ...user, id: 'anna', lastSync: 'latest' });
-  TripDAO().updateAll(
-    Array.from({ length: 300 }, (_, id) => ({ id: `trip-${id}`, comment: 'x'.repeat(200) }) as never),
-  );
+  TripDAO().updateAll(Array.from({ length: 300 }, (_, id) => ({ id: `trip-${id}`, comment: COMMENT }) as never));
   resetRealm();
 
   const path = join(folder, readdirSync(folder).find((name) => name.startsWith('jorvela.realm.anna')) as string);
   const content = readFileSync(path);
   const pageSize = content.readUInt16BE(16);
-  const start = Math.floor(content.indexOf('x'.repeat(200), content.length / 2) / pageSize) * pageSize;
+  const start = Math.floor(find(content) / pageSize) * pageSize;
   writeFileSync(path, content.fill(0, start, start + pageSize));
 
   initRealm('anna');
@@ -29,8 +35,8 @@ test('a log that lost trips asks the server for everything again', async () => {
     TripDAO()
       .getAll()
       .map(({ comment }) => comment).length,
-  ).toBeGreaterThan(250);
-  await expect.poll(() => UserDAO().get('anna')?.lastSync).toBeNull();
+  ).toBeGreaterThanOrEqual(minTrips);
+  await expect.poll(() => UserDAO().get('anna')?.lastSync).toBe(lastSync);
   resetRealm();
   rmSync(folder, { recursive: true });
 });

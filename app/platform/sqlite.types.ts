@@ -23,7 +23,7 @@ export interface SqliteDatabase {
    * A transaction that was open is undone, and each of its statements fails until it is rolled back.
    */
   onRescue?: () => void;
-  /** Whether this happened when the file was opened. */
+  /** Whether this has happened since the file was opened, or when it was. */
   readonly isRescued?: boolean;
   /** A transaction that is still open is rolled back. Closing again does nothing. */
   close(): void;

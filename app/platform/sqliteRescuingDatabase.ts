@@ -108,6 +108,7 @@ export class RescuingDatabase implements SqliteDatabase {
       this.close();
       throw failure;
     }
+    this.isRescued = true;
     this.onRescue?.();
   }
 

@@ -15,11 +15,20 @@ export interface StoredLayout {
 const LAYOUT_TABLES = ['_layout', '_layoutCopy'];
 
 export function readLayout(file: SqliteDatabase): StoredLayout | undefined {
+  let damage: unknown;
   for (const table of LAYOUT_TABLES.filter((name) => hasTable(file, name))) {
     const [schemaVersion, schemas] = file.prepare(`SELECT * FROM ${table}`).get() ?? [];
     if (typeof schemas === 'string') {
-      return { schemaVersion: schemaVersion as number, schemas: JSON.parse(schemas) };
+      try {
+        return { schemaVersion: schemaVersion as number, schemas: JSON.parse(schemas) };
+      } catch (error) {
+        // On phones SQLite does not notice when the end of a long text is gone.
+        damage = error;
+      }
     }
+  }
+  if (damage) {
+    throw damage;
   }
   return undefined;
 }

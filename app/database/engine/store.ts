@@ -40,7 +40,10 @@ export class Store {
     readonly file: SqliteDatabase,
     schemas: readonly SchemaDefinition[],
   ) {
-    file.onRescue = () => this.followRescue(schemas);
+    let isDamaged = false;
+    file.onRescue = () => {
+      isDamaged = true;
+    };
     this.begin = file.prepare('BEGIN');
     this.commit = file.prepare('COMMIT');
     this.rollback = file.prepare('ROLLBACK');
@@ -56,6 +59,10 @@ export class Store {
         return [schema.name, owner ? new OwnedTable(this, schema, owner) : new Table(this, schema)];
       }),
     );
+    file.onRescue = () => this.followRescue(schemas);
+    if (isDamaged) {
+      this.followRescue(schemas);
+    }
   }
 
   getTable(name: string): Table {
