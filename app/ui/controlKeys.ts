@@ -4,6 +4,7 @@ import type { View } from 'react-native';
 interface KeyEvent {
   key: string;
   repeat?: boolean;
+  target: unknown;
   preventDefault(): void;
 }
 
@@ -13,24 +14,26 @@ interface KeyEvent {
  */
 export function useArrowKeys() {
   const items = useRef<(View | null)[]>([]);
-  const focused = useRef(-1);
 
   const onKeyDown = (event: KeyEvent) => {
-    const count = items.current.length;
-    const next = (focused.current + 1) % count;
-    const previous = (Math.max(focused.current, 0) - 1 + count) % count;
+    const present = items.current.filter((item) => item !== null);
+    const focused = present.findIndex((item) => item === event.target);
+    const last = present.length - 1;
+    const next = focused === last ? 0 : focused + 1;
+    const previous = focused === 0 ? last : focused - 1;
     const targets: Partial<Record<string, number>> = {
       ArrowDown: next,
       ArrowRight: next,
       ArrowUp: previous,
       ArrowLeft: previous,
       Home: 0,
-      End: count - 1,
+      End: last,
     };
     const target = targets[event.key];
-    if (target !== undefined) {
+    // A field within the list has its own use for these keys.
+    if (target !== undefined && focused >= 0) {
       event.preventDefault();
-      items.current[target]?.focus();
+      present[target]?.focus();
     }
   };
   return {
@@ -39,9 +42,6 @@ export function useArrowKeys() {
     getItemProps: (index: number) => ({
       ref: (item: View | null) => {
         items.current[index] = item;
-      },
-      onFocus: () => {
-        focused.current = index;
       },
     }),
   };

@@ -36,6 +36,19 @@ it('reports every press on a segment, unless the control is off', async () => {
   expect(onChange.mock.calls.map(([{ selectedSegmentIndex }]) => selectedSegmentIndex)).toEqual([1, 0]);
 });
 
+it('goes through the options with the arrow keys, also when they have become fewer', async () => {
+  const values = ['Days', 'Weeks', 'Months'].map((text) => ({ text }));
+  const { find, update } = await draw(<SegmentedControl values={values} />);
+  await update(<SegmentedControl values={values.slice(0, 2)} />);
+  await act(async () => find('Weeks').focus());
+  const pressKey = (key: string) =>
+    act(async () => document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true })));
+  await pressKey('ArrowRight');
+  expect(document.activeElement?.textContent).toBe('Days');
+  await pressKey('End');
+  expect(document.activeElement?.textContent).toBe('Weeks');
+});
+
 it('marks an option at once, and reports no press on the selected one', async () => {
   const onTap = vi.fn();
   const buttonData = ['a', 'b'].map((key) => ({
