@@ -74,13 +74,14 @@ interface DropdownFieldProps extends CommonProps {
   onPress?: () => void;
 }
 
-export type FormFieldProps = ({ type?: 'input' } & InputFieldProps) | ({ type: 'dropdown' } & DropdownFieldProps);
+type FormFieldProps = ({ type?: 'input' } & InputFieldProps) | ({ type: 'dropdown' } & DropdownFieldProps);
 
 /** A labelled text input, or with the type "dropdown" a button that shows what was chosen from a `Menu`. */
-export function FormField(props: FormFieldProps) {
+export function FormField({ errorText, infoText, hideErrorAndInfoText, ...field }: FormFieldProps) {
+  const { labelText, hasError } = field;
   return (
-    <FieldFrame {...props}>
-      {props.type === 'dropdown' ? <Dropdown {...props} /> : <InputField {...props} />}
+    <FieldFrame {...{ labelText, hasError, errorText, infoText, hideErrorAndInfoText }}>
+      {field.type === 'dropdown' ? <Dropdown {...field} /> : <InputField {...field} />}
     </FieldFrame>
   );
 }
@@ -114,14 +115,12 @@ function FieldFrame({
 
 function InputField({
   ref,
+  type: _,
   value,
-  defaultValue,
+  defaultValue = '',
   labelText,
   placeholder,
   hasError,
-  errorText: _,
-  infoText: _infoText,
-  hideErrorAndInfoText: _hide,
   disabled,
   multiline,
   marginStyle,
@@ -132,13 +131,13 @@ function InputField({
   onFocus,
   onBlur,
   ...settings
-}: InputFieldProps & { type?: string }) {
-  const [text, setText] = useState(value);
+}: InputFieldProps & { type?: 'input' }) {
+  const [text, setText] = useState(value ?? defaultValue);
   const [latestValue, setLatestValue] = useState(value);
   const [isFocused, setFocused] = useState(false);
   if (value !== latestValue) {
     setLatestValue(value);
-    setText(value);
+    setText(value ?? '');
   }
 
   const changeText = (newText: string) => {
@@ -155,7 +154,6 @@ function InputField({
       {...settings}
       ref={ref}
       value={text}
-      defaultValue={defaultValue}
       placeholder={placeholder === labelText ? undefined : placeholder}
       placeholderTextColor={Color.contentTertiary}
       underlineColorAndroid={Color.transparent}

@@ -82,6 +82,8 @@ it('keeps what is typed when its owner fails on it, and takes a new value from o
   await update(<FormField {...props} value="c" hasError infoText="info" />);
   expect(input.value).toBe('c');
   expect(document.body.textContent).toBe('NameRequired field');
+  await update(<FormField {...props} />);
+  expect(input.value).toBe('');
 });
 
 it('clears a search by reporting the empty text', async () => {
