@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
-import { act } from 'react';
+import { act, useState } from 'react';
 import { beforeEach, expect, it } from 'vitest';
+import type { RecordResults } from '../database/dataAccess';
+import type { VehicleRecord } from '../database/schemas/vehicle';
 import {
   initRealm,
   OrganisationDAO,
@@ -13,6 +15,7 @@ import {
 import { useOneTimeSignal } from './screenHooks';
 import { Text } from './Text';
 import { draw } from './testing/draw';
+import { useDataList } from './useDataList';
 import { useTrip, useVehiclesData } from './useRecords';
 import { useTripTags } from './useTripTags';
 
@@ -42,6 +45,44 @@ it('follows a list of records', async () => {
   VehicleDAO().update({ id: 'b', name: 'car', ...car });
   VehicleDAO().update({ id: 'a', name: 'bus' });
   await waitForText('bus,car');
+});
+
+let showList: (list: RecordResults<VehicleRecord>) => void;
+function ListState({ first }: { first: RecordResults<VehicleRecord> }) {
+  const [list, setList] = useState(first);
+  showList = setList;
+  const { data, changeSet, isUpdating } = useDataList(list);
+  return <Text text={`${data.map(({ id }) => id)} ${changeSet?.newModifications.length} ${isUpdating}`} />;
+}
+
+/** Tells of changes at once, and of nothing before. */
+function createList() {
+  const listeners = new Set<(list: unknown, changes: object) => void>();
+  const ignore = () => {};
+  const list = Object.assign([{ id: 'a' }], {
+    ...{ sum: ignore, isEmpty: ignore, filtered: ignore, sorted: ignore },
+    addListener: (listener: () => void) => listeners.add(listener),
+    removeListener: (listener: () => void) => listeners.delete(listener),
+  }) as unknown as RecordResults<VehicleRecord>;
+  const tell = (...newModifications: number[]) => {
+    for (const listener of listeners) {
+      listener(list, { deletions: [], insertions: [], newModifications });
+    }
+  };
+  return { list, tell };
+}
+
+it('loses no change that comes just before another query for the same records', async () => {
+  const [first, second] = [createList(), createList()];
+  await draw(<ListState first={first.list} />);
+  await act(async () => first.tell());
+  await waitForText('a 0 false');
+  await act(async () => {
+    first.tell(0);
+    showList(second.list);
+  });
+  await act(async () => second.tell());
+  await waitForText('a 0 false');
 });
 
 function TripNote({ id }: { id?: string }) {

@@ -41,7 +41,11 @@ export function useDataList<T extends { id: string }>(list: RecordResults<T>) {
     const results = list as LiveResults<T>;
     results.addListener(listener);
     return () => {
-      timeouts.forEach(clearBackgroundTimeout);
+      if (timeouts.size > 0) {
+        timeouts.forEach(clearBackgroundTimeout);
+        // The first call of the next list makes up for them.
+        shownIds.current = undefined;
+      }
       results.removeListener(listener);
     };
   }, [list]);
@@ -53,6 +57,6 @@ function hasChanged({ deletions, insertions, newModifications }: ListChanges): b
   return deletions.length > 0 || insertions.length > 0 || newModifications.length > 0;
 }
 
-export function areEqual(ids: readonly string[], others?: readonly string[]): boolean {
+function areEqual(ids: readonly string[], others?: readonly string[]): boolean {
   return ids.length === others?.length && ids.every((id, index) => id === others[index]);
 }
