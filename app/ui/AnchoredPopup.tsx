@@ -1,4 +1,4 @@
-import { type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactElement, type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Backdrop } from './Overlay';
 import { getAppWidth } from './screenFacts';
@@ -22,7 +22,6 @@ interface AnchoredPopupProps extends Anchor {
   /** Down from the anchor's lower edge. */
   offsetY?: number;
   offsetX?: number;
-  /** For a pop-up that tells something. One to choose from keeps the focus to itself. */
   children: (frame: PopupFrame) => ReactNode;
 }
 
@@ -43,31 +42,8 @@ interface Frame {
 const MIN_HEIGHT = 160;
 
 /** Shows its children below an element or a place, over everything else, and within the window. */
-export function AnchoredPopup({
-  visible,
-  onDismiss,
-  anchorButton,
-  anchorPosition,
-  width,
-  bottomIndent = 0,
-  offsetY = 0,
-  offsetX = 0,
-  children,
-}: AnchoredPopupProps) {
+export function AnchoredPopup({ visible, anchorButton, ...popup }: AnchoredPopupProps) {
   const anchor = useRef<View>(null);
-  const [frame, setFrame] = useState<Frame>();
-  const window = useWindowDimensions();
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a window of another size moves the anchor
-  useEffect(() => {
-    if (visible) {
-      anchor.current?.measureInWindow((x, y, measuredWidth, height) =>
-        setFrame({ x, y, width: measuredWidth, height }),
-      );
-    }
-  }, [visible, window.width, window.height]);
-
-  const place = anchorButton ? frame : anchorPosition && { ...anchorPosition, width: 0, height: 0 };
   return (
     <>
       {anchorButton && (
@@ -75,23 +51,39 @@ export function AnchoredPopup({
           {anchorButton}
         </View>
       )}
-      {visible && place && (
-        <TopModal visible transparent statusBarTranslucent onRequestClose={onDismiss}>
-          <Backdrop onPress={onDismiss} />
-          <Positioned place={place} width={width ?? place.width} {...{ bottomIndent, offsetX, offsetY }}>
-            {children}
-          </Positioned>
-        </TopModal>
-      )}
+      {visible && <OpenPopup {...popup} anchor={anchorButton && anchor} />}
     </>
   );
 }
 
-type PositionedProps = Required<
-  Pick<AnchoredPopupProps, 'width' | 'bottomIndent' | 'offsetX' | 'offsetY' | 'children'>
->;
+type OpenPopupProps = Omit<AnchoredPopupProps, 'visible' | 'anchorButton'> & { anchor?: RefObject<View | null> };
 
-function Positioned({ place, width, bottomIndent, offsetX, offsetY, children }: PositionedProps & { place: Frame }) {
+function OpenPopup({ anchor, anchorPosition, onDismiss, width, ...placement }: OpenPopupProps) {
+  const [frame, setFrame] = useState<Frame>();
+  const window = useWindowDimensions();
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a window of another size moves the anchor
+  useEffect(() => {
+    anchor?.current?.measureInWindow((x, y, measuredWidth, height) => setFrame({ x, y, width: measuredWidth, height }));
+  }, [anchor, window.width, window.height]);
+
+  const place = anchor ? frame : anchorPosition && { ...anchorPosition, width: 0, height: 0 };
+  return (
+    place && (
+      <TopModal visible transparent statusBarTranslucent onRequestClose={onDismiss}>
+        <Backdrop onPress={onDismiss} />
+        <Positioned {...placement} place={place} width={width ?? place.width} />
+      </TopModal>
+    )
+  );
+}
+
+type PositionedProps = Pick<AnchoredPopupProps, 'bottomIndent' | 'offsetX' | 'offsetY' | 'children'> & {
+  place: Frame;
+  width: number;
+};
+
+function Positioned({ place, width, bottomIndent = 0, offsetX = 0, offsetY = 0, children }: PositionedProps) {
   const window = useWindowDimensions();
   const edge = Spacing.s04;
   const appWidth = getAppWidth(window.width);

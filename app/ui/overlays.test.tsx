@@ -10,6 +10,7 @@ import { AlertHost } from './AlertHost';
 import type { SheetHandle } from './BottomSheet';
 import { Button } from './Button';
 import { JVDatePickerModal } from './JVDatePickerModal';
+import { Menu } from './Menu';
 import { PageModal } from './PageModal';
 import { Text } from './Text';
 import { ToastHost } from './ToastHost';
@@ -93,6 +94,32 @@ describe('a sheet', () => {
     expect(page.textContent).toBe('Open');
     expect(onClose).toHaveBeenCalledTimes(canLeave ? 2 : 1);
   });
+});
+
+it('opens a menu where its button stands now', async () => {
+  const items = [{ key: 'a', value: 'a', text: 'Item' }];
+  const menu = (visible: boolean) => (
+    <Menu
+      visible={visible}
+      items={items}
+      onItemPress={vi.fn()}
+      onDismiss={vi.fn()}
+      anchorButton={<Text text="Open" />}
+    />
+  );
+  const place = vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect');
+  const { page, update } = await draw(menu(false));
+  const getPlace = () => page.querySelector<HTMLElement>('[role=menu]')?.parentElement?.style.bottom;
+  for (const y of [100, 300]) {
+    place.mockReturnValue(new DOMRect(0, y, 200, 40));
+    await update(menu(true));
+    // Not measured yet.
+    expect(getPlace()).toBeUndefined();
+    await act(() => new Promise((resolve) => setTimeout(resolve, 5)));
+    expect(getPlace()).toBe(`${-y}px`);
+    await update(menu(false));
+  }
+  place.mockRestore();
 });
 
 describe('the date picker', () => {
