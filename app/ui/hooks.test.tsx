@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { act, useState } from 'react';
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import type { RecordResults } from '../database/dataAccess';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import {
@@ -12,11 +12,13 @@ import {
   TripTagDAO,
   VehicleDAO,
 } from '../database/userDatabase';
+import { Button } from './Button';
 import { useOneTimeSignal } from './screenHooks';
 import { Text } from './Text';
 import { draw } from './testing/draw';
 import { useDataList } from './useDataList';
 import { useTrip, useVehiclesData } from './useRecords';
+import { useSingleRun } from './useSingleRun';
 import { useTripTags } from './useTripTags';
 
 /** Records are heard of some turns after their change. */
@@ -140,4 +142,21 @@ it('signals in exactly one draw', async () => {
   });
   expect(signals.filter(Boolean)).toEqual([true]);
   expect(signals.at(-1)).toBe(false);
+});
+
+function WorkButton({ work }: { work: () => Promise<unknown> }) {
+  const { run, isRunning } = useSingleRun(work);
+  return <Button text={isRunning ? 'Busy' : 'Run'} onPress={run} />;
+}
+
+it('runs the work of a button once at a time, and again after a failure', async () => {
+  let fail = () => {};
+  const work = vi.fn(() => new Promise((_, reject) => (fail = () => reject(new Error('no')))));
+  const { press } = await draw(<WorkButton work={work} />);
+  await press('Run');
+  await press('Busy');
+  expect(work).toHaveBeenCalledOnce();
+  await act(async () => fail());
+  await press('Run');
+  expect(work).toHaveBeenCalledTimes(2);
 });

@@ -1,16 +1,10 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
+import { logError } from '../foundation/log';
 
 /** For work behind a button: a second press does nothing while the first one's work goes on. */
 export function useSingleRun<Values extends unknown[]>(work: (...values: Values) => Promise<unknown>) {
   const [isRunning, setRunning] = useState(false);
   const isBusy = useRef(false);
-  const isShown = useRef(true);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
 
   const run = async (...values: Values): Promise<void> => {
     if (isBusy.current) {
@@ -20,11 +14,11 @@ export function useSingleRun<Values extends unknown[]>(work: (...values: Values)
     setRunning(true);
     try {
       await work(...values);
+    } catch (error) {
+      logError(error, 'useSingleRun');
     } finally {
       isBusy.current = false;
-      if (isShown.current) {
-        setRunning(false);
-      }
+      setRunning(false);
     }
   };
   return { run, isRunning };
