@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { useDispatch } from 'react-redux';
 import { backButton } from '../platform/backButton';
 import { navigateBack } from '../shell/navigation';
@@ -17,14 +17,12 @@ interface HandleHardwareButtonProps {
 export function HandleHardwareButton({ type, callback }: HandleHardwareButtonProps) {
   const isFocused = useIsFocused();
   const dispatch = useDispatch<Dispatch>();
-  useEffect(() => {
-    if (isFocused) {
-      return backButton().addListener(() => {
-        ACTIONS[type](dispatch, callback);
-        return type !== hardwareBackActionTypes.HARDWARE_BACK_EXIT;
-      });
-    }
-  }, [isFocused, type, callback, dispatch]);
+  const press = useEffectEvent(() => {
+    ACTIONS[type](dispatch, callback);
+    return type !== hardwareBackActionTypes.HARDWARE_BACK_EXIT;
+  });
+  // Registered once for each time in front: the latest listener is asked first.
+  useEffect(() => (isFocused ? backButton().addListener(press) : undefined), [isFocused]);
   return null;
 }
 

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { type EffectCallback, useEffect, useRef, useState } from 'react';
+import { type EffectCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { isIos } from '../foundation/platformFacts';
 import { keyboard } from '../platform/keyboard';
@@ -52,11 +52,10 @@ export function useEffectSkipInitialRender(work: EffectCallback, values: readonl
 /** Calls back each time the screen gains the focus, also when it is first shown. */
 export function useScreenInFocus(onFocus: () => void): void {
   const isFocused = useIsFocused();
-  const latest = useRef(onFocus);
-  latest.current = onFocus;
+  const gainFocus = useEffectEvent(onFocus);
   useEffect(() => {
     if (isFocused) {
-      latest.current();
+      gainFocus();
     }
   }, [isFocused]);
 }

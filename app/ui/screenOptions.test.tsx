@@ -1,9 +1,13 @@
 // @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
 import { configureStore } from '@reduxjs/toolkit';
 import type { ReactElement } from 'react';
 import { Provider } from 'react-redux';
 import { expect, it, vi } from 'vitest';
+import { backButton } from '../platform/backButton';
+import { replaceService } from '../platform/service';
 import { rootReducer } from '../store/rootReducer';
+import { HandleHardwareButton } from './HandleHardwareButton';
 import * as options from './screenOptions';
 import { draw } from './testing/draw';
 
@@ -59,4 +63,28 @@ it('goes back from the step after a new place without that place’s form', asyn
   const { press } = await drawHeader(options.createManualTripFlowOptions(props, 'Route', true));
   await press('nav-header-close');
   expect(props.navigation.goBack).toHaveBeenCalledOnce();
+});
+
+it('keeps the place of a screen among those that hear of the back button, whatever it does by then', async () => {
+  const listeners: (() => boolean)[] = [];
+  replaceService(backButton, {
+    addListener(listener) {
+      listeners.push(listener);
+      return () => {};
+    },
+  });
+  const store = createStore();
+  const navigation = { isFocused: () => true, addListener: () => () => {} } as never;
+  const inFront = (callback: () => void) => (
+    <Provider store={store}>
+      <NavigationContext.Provider value={navigation}>
+        <HandleHardwareButton type="HARDWARE_BACK_CALLBACK" callback={callback} />
+      </NavigationContext.Provider>
+    </Provider>
+  );
+  const { update } = await draw(inFront(vi.fn()));
+  const latest = vi.fn();
+  await update(inFront(latest));
+  expect(listeners.map((press) => press())).toEqual([true]);
+  expect(latest).toHaveBeenCalledOnce();
 });
