@@ -31,7 +31,7 @@ export function CountryPicker({ visible, countryId, onSelect, onClose }: Country
       onTopLeftButtonPress={onClose}
       onModalDismiss={onClose}
     >
-      {visible && <CountryList countryId={countryId} onSelect={onSelect} />}
+      <CountryList countryId={countryId} onSelect={onSelect} />
     </PageModal>
   );
 }
@@ -89,14 +89,9 @@ function CountryList({ countryId, onSelect }: Pick<CountryPickerProps, 'countryI
 /** Names that begin with the query come first; without one, the chosen country does. */
 function search(countries: readonly ListedCountry[], query: string, countryId?: string): ListedCountry[] {
   const text = simplify(query.trim());
-  const rank = ({ id, name }: ListedCountry) => {
-    if (!text) {
-      return id === countryId ? 0 : 1;
-    }
-    const position = simplify(name).indexOf(text);
-    return position > 0 ? 1 : position;
-  };
-  return countries.filter((country) => rank(country) >= 0).sort((a, b) => rank(a) - rank(b));
+  const found = countries.filter(({ name }) => simplify(name).includes(text));
+  const isFirst = ({ id, name }: ListedCountry) => (text ? simplify(name).startsWith(text) : id === countryId);
+  return [...found.filter(isFirst), ...found.filter((country) => !isFirst(country))];
 }
 
 /** Nobody types the accents of "Åland" or "Curaçao". */
