@@ -10,8 +10,6 @@ interface OverlayProps {
   children: ReactNode;
   /** What it is about, for those who don't see it. */
   label?: string;
-  /** Of the window behind the children. */
-  backdropColor?: string;
   /** Without it a press beside the children does nothing. */
   onBackdropPress?: () => void;
   /** The back button of Android, or Escape. */
@@ -24,7 +22,6 @@ export function Overlay({
   visible,
   children,
   label,
-  backdropColor = DEPRECATED_OpacityColor.DEPRECATED_backgroundBehindModal,
   onBackdropPress,
   onRequestClose,
   animationType = 'fade',
@@ -39,7 +36,7 @@ export function Overlay({
       animationType={motion().isReduced() ? 'none' : animationType}
       onRequestClose={onRequestClose}
     >
-      <View style={[styles.window, { backgroundColor: backdropColor }]}>
+      <View style={styles.window}>
         <Backdrop onPress={onBackdropPress} />
         <View style={[styles.column, { width: getAppWidth(width) }]}>{children}</View>
       </View>
@@ -65,6 +62,11 @@ export function Backdrop({ onPress }: { onPress?: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  window: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  window: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: DEPRECATED_OpacityColor.DEPRECATED_backgroundBehindModal,
+  },
   column: { maxHeight: '100%', justifyContent: 'center', pointerEvents: 'box-none' },
 });

@@ -4,13 +4,11 @@ import { Headline } from './Headline';
 import { Picture } from './Picture';
 import { CornerRadius, IconSize, Spacing } from './sizes';
 
-const buildStatusType = (backgroundColor: string, iconTint: string) => ({ backgroundColor, iconTint });
-
 export const StatusTypeStyle = {
-  default: buildStatusType(Color.backgroundNeutral, Color.interactivePrimary),
-  success: buildStatusType(Color.backgroundSentimentPositive, Color.interactiveAccent),
-  warning: buildStatusType(Color.backgroundSentimentWarning, Color.sentimentWarning),
-  danger: buildStatusType(Color.backgroundSentimentNegative, Color.sentimentNegative),
+  default: { backgroundColor: Color.backgroundNeutral, iconTint: Color.interactivePrimary },
+  success: { backgroundColor: Color.backgroundSentimentPositive, iconTint: Color.interactiveAccent },
+  warning: { backgroundColor: Color.backgroundSentimentWarning, iconTint: Color.sentimentWarning },
+  danger: { backgroundColor: Color.backgroundSentimentNegative, iconTint: Color.sentimentNegative },
 };
 
 interface StatusProps {

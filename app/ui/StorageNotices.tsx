@@ -4,6 +4,7 @@ import { t } from '../localization/translations';
 import type { StorageLoss } from '../platform/sqlite.types';
 import { Color } from './colors';
 import { LinkButton } from './LinkButton';
+import { COLUMN_WIDTH } from './screenFacts';
 import { CornerRadius, Spacing } from './sizes';
 import { type StandingProblem, useStorageProblems } from './storageProblems';
 import { Text } from './Text';
@@ -67,7 +68,7 @@ const styles = StyleSheet.create({
   notices: { alignItems: 'center', gap: Spacing.s03, margin: Spacing.s03 },
   notice: {
     width: '100%',
-    maxWidth: 480,
+    maxWidth: COLUMN_WIDTH,
     padding: Spacing.s05,
     gap: Spacing.s02,
     borderRadius: CornerRadius.large,

@@ -1,5 +1,4 @@
 import type { ImageStyle, ViewStyle } from 'react-native';
-import { runtime } from '../platform/runtime';
 import { Color } from './colors';
 import { scale, scaleAll } from './scale';
 import { getAppWidth, getSafeAreaInsets, getSheetGap } from './screenFacts';
@@ -19,16 +18,12 @@ export const Container = {
   standard: { flex: 1, padding: Spacing.s05, backgroundColor: Color.backgroundScreenPrimary },
 };
 
-const ComponentStyle = {
-  input: {
-    type: {
-      regular: { size: { height: scale(48) } },
-      multiline: { size: { height: scale(80) } },
-    },
-  },
+const INPUT_STYLES = {
+  regular: { size: { height: scale(48) } },
+  multiline: { size: { height: scale(80) } },
 };
 
-export const getInputStyles = (type: 'regular' | 'multiline') => ComponentStyle.input.type[type];
+export const getInputStyles = (type: keyof typeof INPUT_STYLES) => INPUT_STYLES[type];
 
 export const cardContainerStyle = {
   shadowColor: Color.DEPRECATED_shadowColor,
@@ -94,10 +89,6 @@ export const AnimatedCarStyle = { aspectRatio: 3.2184 };
 export const checkBoxStyleiOS = { marginLeft: 1, overflow: 'hidden' } as const;
 export const checkBoxStyleAndroid = { marginRight: 3, marginLeft: -5, backgroundColor: Color.transparent };
 export const fillParentWidth = { width: '100%' } as const;
-
-export function getActionSheetContentDefaultMaxHeight(): number {
-  return 0.8 * runtime().getWindowHeight();
-}
 
 export function getCircleStyle(size: number) {
   return { height: size, width: size, borderRadius: size / 2 };

@@ -4,7 +4,7 @@ import type { View } from 'react-native';
 interface KeyEvent {
   key: string;
   repeat?: boolean;
-  target: unknown;
+  target: View;
   preventDefault(): void;
 }
 
@@ -17,7 +17,7 @@ export function useArrowKeys() {
 
   const onKeyDown = (event: KeyEvent) => {
     const present = items.current.filter((item) => item !== null);
-    const focused = present.findIndex((item) => item === event.target);
+    const focused = present.indexOf(event.target);
     const last = present.length - 1;
     const next = focused === last ? 0 : focused + 1;
     const previous = focused === 0 ? last : focused - 1;

@@ -1,10 +1,8 @@
 import { type TranslationKey, t } from '../localization/translations';
 
-export type TextKeys = Readonly<Partial<Record<string | number, TranslationKey>>>;
-
 /** The text that the table names for the value; nothing for a value outside it. */
 export function pickText(
-  keys: TextKeys,
+  keys: Readonly<Partial<Record<string | number, TranslationKey>>>,
   value: string | number | undefined,
   placeholders?: Parameters<typeof t>[1],
 ): string | undefined {
