@@ -13,6 +13,7 @@ import { replaceService } from '../platform/service';
 import { draw } from '../ui/testing/draw';
 import { App } from './App';
 import { getCurrentRoute, getCurrentRouteName, getRootState } from './navigation';
+import { handleOneTimeLoginLinkUrl } from './oneTimeLink';
 
 class SizeNeverChanges {
   observe() {}
@@ -125,6 +126,18 @@ it('opens the tabs although the phone cannot tell what was pressed', async () =>
   replaceService(notifications, { getLaunchNotification: () => Promise.reject(new Error('No idea')) });
   await draw(<App />);
   await waitForRoute('Home');
+});
+
+it('leaves a signed-in person where they are when they press a link that signs in', async () => {
+  signIn();
+  await draw(<App />);
+  await waitForRoute('Home');
+  const shown = getRootState();
+  handleOneTimeLoginLinkUrl(
+    'https://jorvela.example/users/one_time_sign_in_submit_link_token?user[email]=bob@example.com&token=x',
+  );
+  await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+  expect(getRootState()).toEqual(shown);
 });
 
 it('follows a notification that is pressed while the app is open', async () => {

@@ -1,3 +1,4 @@
+import { getUser } from '../domain/user';
 import { links } from '../platform/links';
 import { isCurrentRoute, resetRoot } from './navigation';
 import { RouteNames } from './routeNames';
@@ -7,10 +8,13 @@ import { UrlHelper } from './urlHelper';
 export const isSubmitLinkTokenPath = (path: string): boolean =>
   path.startsWith('users/one_time_sign_in_submit_link_token');
 
-/** What the link holds signs somebody in, so it is neither stored nor told to anybody. */
+/**
+ * What the link holds signs somebody in, so it is neither stored nor told to anybody. Whoever is signed in stays so, and
+ * stays where they are.
+ */
 export function handleOneTimeLoginLinkUrl(url: string): void {
   const credentials = getCredentials(url);
-  if (credentials) {
+  if (credentials && !getUser()) {
     navigateToOneTimeKeyStep(credentials.email, credentials.token);
   }
 }
