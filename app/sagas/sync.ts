@@ -20,27 +20,26 @@ const QUIET_MILLIS = 5000;
 const COUNT_LIMIT_MILLIS = 5000;
 
 /**
- * Synchronises when nobody has asked for it for a while. What is asked while a sync runs, or offline, is dropped: the
- * changes wait for the next request.
+ * Synchronises when nobody has asked for it for a while, and not beside another sync. What is asked offline is dropped:
+ * the changes wait for the next request.
  */
 export function* doSync(): SagaGenerator<void> {
   let delayedSync: Task | undefined;
   while (true) {
     const { type } = yield* take([ActionTypes.DO_SYNC, ActionTypes.DELAY_SYNC]);
-    const isSyncing = SyncTracker.isSyncing();
-    const startsAnew = delayedSync !== undefined && !isSyncing;
-    if (delayedSync && startsAnew) {
-      yield* cancel(delayedSync);
-    }
-    if (type === ActionTypes.DELAY_SYNC && !startsAnew) {
+    if (type === ActionTypes.DELAY_SYNC && (!delayedSync || SyncTracker.isSyncing())) {
       continue;
+    }
+    if (delayedSync) {
+      // Where it has begun, it goes on without the task.
+      yield* cancel(delayedSync);
     }
     const user = getUser();
     const hasInternetConnection = yield* select(({ network }: StoreState) => network.isConnected);
-    if (user?.authToken && hasInternetConnection && !isSyncing) {
+    if (user?.authToken && hasInternetConnection) {
       delayedSync = yield* fork(synchronize, user.id, user.authToken);
     } else {
-      conlogSync('syncWatcher # doSync - abort', { hasInternetConnection, isSyncing });
+      conlogSync('syncWatcher # doSync - abort', { hasInternetConnection });
     }
   }
 }
@@ -51,7 +50,9 @@ export function* doInitialSync(): SagaGenerator<void> {
 
 function* synchronize(userId: string, authToken: string): SagaGenerator<void> {
   try {
-    yield* call(sagaDelay, QUIET_MILLIS);
+    do {
+      yield* call(sagaDelay, QUIET_MILLIS);
+    } while (SyncTracker.isSyncing());
     yield* call([SyncModule, SyncModule.synchronize], userId, authToken);
   } catch (error) {
     logRecoverableException(error, 'sagas/sync # synchronize');
