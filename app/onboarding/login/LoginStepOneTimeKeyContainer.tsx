@@ -12,8 +12,8 @@ import { setEmail } from '../../store/loginActions';
 import type { StoreState } from '../../store/rootReducer';
 import { getOneTimeSignInErrorText } from '../../ui/accountTexts';
 import { CODE_LENGTH, LoginStepOneTimeKey } from './LoginStepOneTimeKey';
-import { getOneTimeSignInLinkError } from './linkErrors';
 import { type OneTimeLoginAnswer, type OneTimeLoginError, OneTimeLoginHelper } from './oneTimeLogin';
+import { getKeyErrorText, getOneTimeSignInLinkError } from './oneTimeLoginErrors';
 import { useConnectionCheck } from './useConnectionCheck';
 import { showLoginErrorAlert, useLoginErrorAlert } from './useLoginErrorAlert';
 
@@ -92,8 +92,7 @@ export function LoginStepOneTimeKeyContainer({ route }: { route: { params?: OneT
     if (status === 'OK') {
       setNewCodeCount((count) => count + 1);
     } else {
-      const isTooMany = error?.id === 'TooManyKeysError';
-      showLoginErrorAlert(isTooMany ? t('login.one_time_sign_in.code_too_many_keys_error') : error?.message);
+      showLoginErrorAlert(error ? getKeyErrorText(error) : undefined);
     }
   };
 

@@ -11,6 +11,7 @@ import { logButtonPressedEvent, logLinkPressedEvent } from '../../telemetry/anal
 import { useIsInFront } from '../../ui/useIsInFront';
 import { LoginStepPassword } from './LoginStepPassword';
 import { OneTimeLoginHelper } from './oneTimeLogin';
+import { getKeyErrorText } from './oneTimeLoginErrors';
 import { useConnectionCheck } from './useConnectionCheck';
 import { showLoginErrorAlert, useLoginErrorAlert } from './useLoginErrorAlert';
 
@@ -60,10 +61,7 @@ export function LoginStepPasswordContainer() {
       navigate(RouteNames.UserLoginStepEmail);
     } else if (error) {
       dispatch(clearValidationError());
-      const isTooMany = error.id === 'TooManyKeysError';
-      dispatch(
-        receiveLoginValidationError(isTooMany ? t('login.one_time_sign_in.code_too_many_keys_error') : error.message),
-      );
+      dispatch(receiveLoginValidationError(getKeyErrorText(error)));
     } else {
       showLoginErrorAlert();
     }

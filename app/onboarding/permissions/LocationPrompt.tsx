@@ -9,14 +9,16 @@ import { Text } from '../../ui/Text';
 
 const TEXTS = 'static_image_text.location_permission_ios';
 
-/** What the iPhone asks next, in the person's language, with the answer that tracking needs. */
+/** The answer that tracking needs, in each of the questions. */
+const RIGHT_CHOICE = 1;
+
+/** What the iPhone asks next, in the person's language. */
 const getQuestion = (mode?: PermissionKind) =>
   mode === PermissionKind.LOCATION_ALWAYS
     ? {
         title: t(`${TEXTS}.alert_step_2.title`),
         subtext: t(`${TEXTS}.alert_step_2.subtext`),
         choices: [t(`${TEXTS}.alert_step_2.choice1`), t(`${TEXTS}.alert_step_2.choice2`)],
-        right: 1,
       }
     : {
         title: t(`${TEXTS}.alert_step_1.title`),
@@ -26,12 +28,11 @@ const getQuestion = (mode?: PermissionKind) =>
           t(`${TEXTS}.alert_step_1.choice2`),
           t(`${TEXTS}.alert_step_1.choice3`),
         ],
-        right: 1,
       };
 
 /** A picture of the system's question. A press on any part of it lets the system ask. */
 export function LocationPrompt({ mode, onPress }: { mode?: PermissionKind; onPress: () => void }) {
-  const { title, subtext, choices, right } = getQuestion(mode);
+  const { title, subtext, choices } = getQuestion(mode);
   const look = isDeviceDarkMode() ? dark : light;
   return (
     <Pressable
@@ -45,8 +46,8 @@ export function LocationPrompt({ mode, onPress }: { mode?: PermissionKind; onPre
         <Text size="caption" align="center" text={subtext} style={look.text} />
       </View>
       {choices.map((choice, index) => (
-        <View key={choice} style={[styles.choice, look.choice, index === right && look.rightChoice]}>
-          <Text size="subtitle" emphasis={index === right} align="center" text={choice} style={look.link} />
+        <View key={choice} style={[styles.choice, look.choice, index === RIGHT_CHOICE && look.rightChoice]}>
+          <Text size="subtitle" emphasis={index === RIGHT_CHOICE} align="center" text={choice} style={look.link} />
         </View>
       ))}
     </Pressable>

@@ -6,26 +6,19 @@ import { logBatteryOptimization, logBluetoothEnabled, logLocationEnabled } from 
 
 type Kinds<Value> = Partial<Record<PermissionKind, Value>>;
 
-const RESPONSE_EVENTS: Kinds<ControlFlowEvent> = {
-  [PermissionKind.LOCATION]: 'LOCATION_PERMISSION_RESPONSE',
-  [PermissionKind.LOCATION_WHEN_IN_USE]: 'LOCATION_PERMISSION_RESPONSE',
-  [PermissionKind.LOCATION_ALWAYS]: 'LOCATION_PERMISSION_RESPONSE',
-  [PermissionKind.NOTIFICATION]: 'NOTIFICATION_PERMISSION_RESPONSE',
-  [PermissionKind.BLUETOOTH]: 'BLUETOOTH_PERMISSION_RESPONSE',
+/** Motion stands for every kind that is not listed. */
+const PERMISSIONS: Kinds<'LOCATION' | 'NOTIFICATION' | 'BLUETOOTH'> = {
+  [PermissionKind.LOCATION]: 'LOCATION',
+  [PermissionKind.LOCATION_WHEN_IN_USE]: 'LOCATION',
+  [PermissionKind.LOCATION_ALWAYS]: 'LOCATION',
+  [PermissionKind.NOTIFICATION]: 'NOTIFICATION',
+  [PermissionKind.BLUETOOTH]: 'BLUETOOTH',
 };
 
-const SKIP_EVENTS: Kinds<ControlFlowEvent> = {
-  [PermissionKind.LOCATION]: 'LOCATION_PERMISSION_SKIP',
-  [PermissionKind.LOCATION_WHEN_IN_USE]: 'LOCATION_PERMISSION_SKIP',
-  [PermissionKind.LOCATION_ALWAYS]: 'LOCATION_PERMISSION_SKIP',
-  [PermissionKind.NOTIFICATION]: 'NOTIFICATION_PERMISSION_SKIP',
-  [PermissionKind.BLUETOOTH]: 'BLUETOOTH_PERMISSION_SKIP',
-};
-
-/** Motion stands for every kind without an event of its own. */
 export const getResponseEvent = (kind: PermissionKind): ControlFlowEvent =>
-  RESPONSE_EVENTS[kind] ?? 'MOTION_PERMISSION_RESPONSE';
-export const getSkipEvent = (kind: PermissionKind): ControlFlowEvent => SKIP_EVENTS[kind] ?? 'MOTION_PERMISSION_SKIP';
+  `${PERMISSIONS[kind] ?? 'MOTION'}_PERMISSION_RESPONSE`;
+export const getSkipEvent = (kind: PermissionKind): ControlFlowEvent =>
+  `${PERMISSIONS[kind] ?? 'MOTION'}_PERMISSION_SKIP`;
 
 interface DeviceSetting {
   on: ControlFlowEvent;

@@ -18,3 +18,7 @@ export function getOneTimeSignInLinkError({ id, message }: OneTimeLoginError): {
       return { title: t('login.login_error_title'), message };
   }
 }
+
+/** Why no code was sent. */
+export const getKeyErrorText = ({ id, message }: OneTimeLoginError): string =>
+  id === 'TooManyKeysError' ? t('login.one_time_sign_in.code_too_many_keys_error') : message;
