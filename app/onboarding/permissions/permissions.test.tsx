@@ -123,6 +123,22 @@ describe('a permission of the setup', () => {
     },
   );
 
+  it('answers no later question when the system has taken its time', async () => {
+    givePhone('denied');
+    let answer = () => {};
+    replaceService(permissions, {
+      requestNotifications: () =>
+        new Promise((resolve) => {
+          answer = () => resolve({ status: 'granted' });
+        }),
+    });
+    const { press, remove } = await showPermission(NOTIFICATION);
+    await press('Continue');
+    await remove();
+    await act(async () => answer());
+    expect(answers).toEqual([]);
+  });
+
   it('tells whether the battery is still spared', async () => {
     let isExempt = false;
     replaceService(locationSdk, { isIgnoringBatteryOptimizations: async () => isExempt });

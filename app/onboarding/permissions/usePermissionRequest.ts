@@ -43,12 +43,18 @@ export function usePermissionRequest({
   const [mode, setMode] = useState<PermissionKind>(PermissionKind.LOCATION_WHEN_IN_USE);
   const [dismissable, setDismissable] = useState<boolean>();
   const isReturnCheckPending = useRef(false);
+  /** What comes later would answer the next question. */
+  const isAsked = useRef(false);
 
   // A sheet stays mounted: each time it is shown it begins anew.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => {
     isReturnCheckPending.current = false;
     setMode(PermissionKind.LOCATION_WHEN_IN_USE);
+    isAsked.current = visible;
+    return () => {
+      isAsked.current = false;
+    };
   }, [visible, kind]);
 
   useEffect(() => {
@@ -61,7 +67,6 @@ export function usePermissionRequest({
     };
   }, [visible, kind]);
 
-  const checkSetting = async () => onDeviceSetting(kind, await isDeviceSettingOn(kind));
   const cancelReturnCheck = useRef<() => void>(undefined);
   useAppActive(() => {
     if (isReturnCheckPending.current) {
@@ -69,14 +74,17 @@ export function usePermissionRequest({
       cancelReturnCheck.current = interactions().runAfter(async () => {
         if (isReturnCheckPending.current) {
           isReturnCheckPending.current = false;
-          await (DEVICE_SETTINGS[kind] ? checkSetting() : getPermissionStatus(kind).then(respond));
+          await (DEVICE_SETTINGS[kind]
+            ? isDeviceSettingOn(kind).then(tellSetting)
+            : getPermissionStatus(kind).then(respond));
         }
       });
     }
   });
   useEffect(() => () => cancelReturnCheck.current?.(), []);
 
-  const respond = (status?: PermissionStatus) => onResponse(kind, status);
+  const respond = (status?: PermissionStatus) => isAsked.current && onResponse(kind, status);
+  const tellSetting = (isOn: boolean) => isAsked.current && onDeviceSetting(kind, isOn);
 
   async function askForSetting(): Promise<void> {
     isReturnCheckPending.current = true;
@@ -84,7 +92,7 @@ export function usePermissionRequest({
     // Some systems ask without leaving the app.
     if (isReturnCheckPending.current && (await isDeviceSettingOn(kind)) && isReturnCheckPending.current) {
       isReturnCheckPending.current = false;
-      onDeviceSetting(kind, true);
+      tellSetting(true);
     }
   }
 
