@@ -72,6 +72,8 @@ const MAX_TOKENS = 1000;
 const MAX_ALIASES = 8;
 /** A consistency check names all records of a log. */
 const MAX_BODY_BYTES = 16 * 1024 * 1024;
+/** Everybody waits while a body is parsed, for seconds when a large one is made up of brackets. */
+const MAX_STRANGERS_BYTES = 1024 * 1024;
 
 export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts: GraphqlPart[]): void {
   const schema = joinSchema(parts);
@@ -108,7 +110,16 @@ export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts:
 
   server.post<{ Body: GraphqlRequest }>(
     '/jv-services/graphql',
-    { schema: { body: BODY }, bodyLimit: MAX_BODY_BYTES },
+    {
+      schema: { body: BODY },
+      bodyLimit: MAX_BODY_BYTES,
+      onRequest: async ({ headers }, reply) => {
+        const length = Number(headers['content-length'] ?? Number.POSITIVE_INFINITY);
+        if (length > MAX_STRANGERS_BYTES && !sessions.find(headers.authorization)) {
+          return reply.code(413).send({ error: 'Sign in to ask so much at once.' });
+        }
+      },
+    },
     async (request) => {
       const result = await answer(request);
       return { ...result, errors: result.errors?.map((error) => describeError(request, error)) };

@@ -127,6 +127,8 @@ describe('translations', () => {
     const fields = Array.from({ length: 60 }, (_, index) => `a${index}: latestTranslations(manifest: []) { locale }`);
     expect((await ask([], `{ ${fields.join(' ')} }`)).errors?.[0]?.message).toMatch(/rename 8 fields at most/);
     expect((await ask([], `{ ${fields.join(' ').repeat(10)} }`)).errors?.[0]?.message).toMatch(/tokens/);
+    const long = { 'content-type': 'application/json', 'content-length': `${10 * 1024 * 1024}` };
+    expect(await server.getStatus('POST', '/jv-services/graphql', long)).toBe(413);
   });
 
   test('a failure inside is logged with an id, and nothing of it is told', async () => {
