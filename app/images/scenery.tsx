@@ -43,6 +43,11 @@ function Part({ x, y, scale = 1, children }: PartProps & { children: ReactNode }
   return <G transform={`translate(${x} ${y}) scale(${scale})`}>{children}</G>;
 }
 
+/** A line with round ends and corners. */
+export function Stroke({ d, width, color = PictureColor.white }: { d: string; width: number; color?: string }) {
+  return <Path d={d} fill="none" stroke={color} strokeWidth={width} strokeLinecap="round" strokeLinejoin="round" />;
+}
+
 /** Seen from its side, driving to the right. */
 export function Car(place: PartProps) {
   return (
@@ -92,14 +97,7 @@ export function Sign({ name, ...place }: PartProps & { name: keyof typeof SIGNS 
   return (
     <Part {...place}>
       <Circle cx={0} cy={-18} r={18} fill={name === 'check' ? PictureColor.near : PictureColor.dark} />
-      <Path
-        d={SIGNS[name]}
-        fill="none"
-        stroke={PictureColor.white}
-        strokeWidth={4}
-        strokeLinecap="round"
-        strokeLinejoin="round"
-      />
+      <Stroke d={SIGNS[name]} width={4} />
     </Part>
   );
 }
@@ -121,13 +119,11 @@ export function Waves(place: PartProps) {
   return (
     <Part {...place}>
       {[14, 26, 38].map((radius) => (
-        <Path
+        <Stroke
           key={radius}
           d={`M${-radius * 0.7} ${-radius * 0.7}a${radius} ${radius} 0 0 1 ${radius * 1.4} 0`}
-          fill="none"
-          stroke={PictureColor.near}
-          strokeWidth={5}
-          strokeLinecap="round"
+          width={5}
+          color={PictureColor.near}
         />
       ))}
     </Part>

@@ -1,5 +1,5 @@
 import { Circle, G, Path, Rect } from 'react-native-svg';
-import { Car, CheckMark, Phone, PictureColor, Pin, SCENE, Scenery, Tree } from './scenery';
+import { Car, CheckMark, Phone, PictureColor, Pin, SCENE, Scenery, Stroke, Tree } from './scenery';
 
 // Pictures of the steps through which a person sets up tracking.
 
@@ -8,13 +8,7 @@ export const tripEndsPicture = {
   ...SCENE,
   Shapes: () => (
     <Scenery>
-      <Path
-        d="M70 170c40 26 70-2 96 2s44 22 84-8"
-        fill="none"
-        stroke={PictureColor.white}
-        strokeWidth={7}
-        strokeLinecap="round"
-      />
+      <Stroke d="M70 170c40 26 70-2 96 2s44 22 84-8" width={7} />
       <Pin x={70} y={168} scale={0.9} />
       <Pin x={250} y={162} scale={1.2} />
       <Car x={160} y={176} scale={0.7} />
@@ -31,14 +25,7 @@ export const shieldPicture = {
       <Tree x={264} y={164} scale={0.8} />
       <Path d="M160 36l50 18v42c0 38-20 64-50 78-30-14-50-40-50-78V54z" fill={PictureColor.dark} />
       <Path d="M160 50l37 13v33c0 29-14 49-37 61z" fill={PictureColor.near} />
-      <Path
-        d="M141 102l13 13 26-28"
-        fill="none"
-        stroke={PictureColor.white}
-        strokeWidth={8}
-        strokeLinecap="round"
-        strokeLinejoin="round"
-      />
+      <Stroke d="M141 102l13 13 26-28" width={8} />
     </Scenery>
   ),
 };
@@ -55,7 +42,7 @@ export const hindrancePicture = {
           d="M0-28a7 7 0 0 1 6 3.500l25 43a7 7 0 0 1-6 10.500h-50a7 7 0 0 1-6-10.500l25-43a7 7 0 0 1 6-3.500z"
           fill={PictureColor.warm}
         />
-        <Path d="M0-10v17M0 17v.1" stroke={PictureColor.dark} strokeWidth={6} strokeLinecap="round" />
+        <Stroke d="M0-10v17M0 17v.1" width={6} color={PictureColor.dark} />
       </G>
     </Scenery>
   ),
@@ -65,14 +52,7 @@ export const hindrancePicture = {
 const PhoneWithSwitch = ({ sign }: { sign: string }) => (
   <Scenery>
     <Phone x={160} y={184}>
-      <Path
-        d={sign}
-        fill="none"
-        stroke={PictureColor.dark}
-        strokeWidth={4}
-        strokeLinecap="round"
-        strokeLinejoin="round"
-      />
+      <Stroke d={sign} width={4} color={PictureColor.dark} />
       <Rect x={-17} y={14} width={34} height={18} rx={9} fill={PictureColor.near} />
       <Circle cx={8} cy={23} r={6.5} fill={PictureColor.white} />
     </Phone>
