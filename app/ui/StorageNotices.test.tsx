@@ -1,14 +1,13 @@
 // @vitest-environment jsdom
 import { act } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { replaceService } from '../platform/service';
 import { sqlite } from '../platform/sqlite';
 import type { StorageProblem } from '../platform/sqlite.types';
 import { StorageNotices } from './StorageNotices';
+import { draw } from './testing/draw';
 
 test('each notice stays as long as its problem, and that of a damaged log until it is read', async () => {
-  vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
   let report: (problem: StorageProblem) => void = () => {};
   replaceService(sqlite, {
     onProblem(listener) {
@@ -16,8 +15,7 @@ test('each notice stays as long as its problem, and that of a damaged log until 
       return () => {};
     },
   });
-  const page = document.createElement('div');
-  await act(async () => createRoot(page).render(<StorageNotices />));
+  const { page, press } = await draw(<StorageNotices />);
   expect(page.textContent).toBe('');
 
   await act(async () => report({ kind: 'failed' }));
@@ -29,12 +27,12 @@ test('each notice stays as long as its problem, and that of a damaged log until 
   await act(async () => report({ kind: 'solved' }));
   expect(page.textContent).not.toContain('Your device is full');
   expect(page.textContent).toMatch(/^Your log couldn’t be read.*OK$/);
-  await act(async () => page.querySelector<HTMLElement>('[role=button]')?.click());
+  await press('OK');
   expect(page.textContent).toBe('');
 
   await act(async () => report({ kind: 'damaged', losses: [{ table: 'Trip', rows: 2, incompleteRows: 0 }] }));
   expect(page.textContent).toContain('2 trips were lost');
-  await act(async () => page.querySelector<HTMLElement>('[role=button]')?.click());
+  await press('OK');
 
   // Another tab may close after the database failed to load.
   await act(async () => report({ kind: 'openElsewhere' }));
