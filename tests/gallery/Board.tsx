@@ -5,6 +5,9 @@ import { Headline } from '../../app/ui/Headline';
 import { Spacing } from '../../app/ui/sizes';
 import { Text } from '../../app/ui/Text';
 
+/** For small samples side by side. */
+export const row = { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.s05 } as const;
+
 /** Samples of what belongs together, each under its name. */
 export function Board({ name, samples }: { name: string; samples: Record<string, ReactElement> }) {
   return (

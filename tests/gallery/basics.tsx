@@ -1,9 +1,10 @@
-import type { ReactNode } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { View } from 'react-native';
 import { Icon } from '../../app/images/icons';
 import * as pictures from '../../app/images/pictures';
+import * as setupPictures from '../../app/images/setupPictures';
 import { Button } from '../../app/ui/Button';
-import type { ButtonTypeStyle } from '../../app/ui/buttonStyles';
+import { ButtonTypeStyle } from '../../app/ui/buttonStyles';
 import { Color, type ColorName } from '../../app/ui/colors';
 import { Headline } from '../../app/ui/Headline';
 import { IconButton } from '../../app/ui/IconButton';
@@ -14,11 +15,16 @@ import { Picture } from '../../app/ui/Picture';
 import { CornerRadius, IconSize, Spacing } from '../../app/ui/sizes';
 import { Text } from '../../app/ui/Text';
 import type { TextTypeStyle } from '../../app/ui/textStyles';
+import { row } from './Board';
 import { InState } from './InState';
 
 const ignore = () => {};
-const BUTTON_TYPES = ['primary', 'secondary', 'danger', 'surfaceVariant'] as (keyof typeof ButtonTypeStyle)[];
-const wrapping = { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.s05 } as const;
+
+/** One of each type. */
+const drawButtons = (props?: ComponentProps<typeof Button>) =>
+  (Object.keys(ButtonTypeStyle) as (keyof typeof ButtonTypeStyle)[]).map((type) => (
+    <Button key={type} type={type} text={type} onPress={ignore} {...props} />
+  ));
 
 const LIGHT_TYPES: (keyof typeof TextTypeStyle)[] = ['onPrimary', 'backgroundElevated'];
 const DARK_TYPES: (keyof typeof TextTypeStyle)[] = [
@@ -36,7 +42,7 @@ const DARK_TYPES: (keyof typeof TextTypeStyle)[] = [
 
 function Ground({ color, children }: { color: string; children: ReactNode }) {
   return (
-    <View style={[wrapping, { padding: Spacing.s05, borderRadius: CornerRadius.default, backgroundColor: color }]}>
+    <View style={[row, { padding: Spacing.s05, borderRadius: CornerRadius.default, backgroundColor: color }]}>
       {children}
     </View>
   );
@@ -48,7 +54,7 @@ const SWATCHES = (Object.keys(Color) as ColorName[]).filter((name) => !/^(disabl
 export const basics = {
   colours: {
     all: (
-      <View style={wrapping}>
+      <View style={row}>
         {SWATCHES.map((name) => (
           <View key={name} style={{ width: '45%', gap: Spacing.s02 }}>
             <View
@@ -113,39 +119,13 @@ export const basics = {
     ),
   },
   buttons: {
-    types: (
-      <>
-        {BUTTON_TYPES.map((type) => (
-          <Button key={type} type={type} text={type} onPress={ignore} />
-        ))}
-      </>
-    ),
-    pressed: (
-      <InState state="pressed">
-        {BUTTON_TYPES.map((type) => (
-          <Button key={type} type={type} text={type} onPress={ignore} />
-        ))}
-      </InState>
-    ),
-    focused: (
-      <InState state="focused">
-        {BUTTON_TYPES.map((type) => (
-          <Button key={type} type={type} text={type} onPress={ignore} />
-        ))}
-      </InState>
-    ),
-    disabled: (
-      <>
-        {BUTTON_TYPES.map((type) => (
-          <Button key={type} type={type} text={type} disabled />
-        ))}
-      </>
-    ),
+    types: <>{drawButtons()}</>,
+    pressed: <InState state="pressed">{drawButtons()}</InState>,
+    focused: <InState state="focused">{drawButtons()}</InState>,
+    disabled: <>{drawButtons({ disabled: true })}</>,
     busy: (
       <>
-        {BUTTON_TYPES.map((type) => (
-          <Button key={type} type={type} text={type} isLoading />
-        ))}
+        {drawButtons({ isLoading: true })}
         <Button text="Small" isLoading size="small" type="secondary" fitTextWidth />
       </>
     ),
@@ -163,7 +143,7 @@ export const basics = {
       </>
     ),
     'as wide as its text': (
-      <View style={wrapping}>
+      <View style={row}>
         <Button text="Small" size="small" fitTextWidth />
         <Button text="Medium" fitTextWidth type="secondary" />
         <Button text="Large" size="large" fitTextWidth />
@@ -173,7 +153,7 @@ export const basics = {
   links: {
     types: (
       <>
-        <View style={wrapping}>
+        <View style={row}>
           <LinkButton text="Primary" onPress={ignore} />
           <LinkButton text="On background" type="onBackground" onPress={ignore} />
           <LinkButton text="Placeholder" type="placeholder" onPress={ignore} />
@@ -185,7 +165,7 @@ export const basics = {
       </>
     ),
     'pressed, focused, disabled': (
-      <View style={wrapping}>
+      <View style={row}>
         <InState state="pressed">
           <LinkButton text="Pressed" onPress={ignore} />
         </InState>
@@ -196,7 +176,7 @@ export const basics = {
       </View>
     ),
     'icon buttons': (
-      <View style={wrapping}>
+      <View style={row}>
         <IconButton label="Delete" onPress={ignore} />
         <IconButton label="Close" icon={Icon.close} hideBorder onPress={ignore} />
         <IconButton label="Small" icon={Icon.close} sizeStyle={IconSize.S} hideBorder onPress={ignore} />
@@ -211,7 +191,7 @@ export const basics = {
       </View>
     ),
     'icon buttons, pressed and focused': (
-      <View style={wrapping}>
+      <View style={row}>
         <InState state="pressed">
           <IconButton label="Pressed" onPress={ignore} />
         </InState>
@@ -222,7 +202,7 @@ export const basics = {
     ),
     loaders: (
       <View style={{ height: 260, gap: Spacing.s05 }}>
-        <View style={wrapping}>
+        <View style={row}>
           <Loader />
           <Loader size="small" />
         </View>
@@ -234,7 +214,7 @@ export const basics = {
     logo: <Logo size={96} />,
     all: (
       <>
-        {Object.entries(pictures).map(([name, picture]) => (
+        {Object.entries({ ...pictures, ...setupPictures }).map(([name, picture]) => (
           <Picture key={name} source={picture} />
         ))}
       </>
@@ -242,7 +222,7 @@ export const basics = {
   },
   icons: {
     all: (
-      <View style={wrapping}>
+      <View style={row}>
         {Object.entries(Icon).map(([name, icon]) => (
           <View key={name} style={{ alignItems: 'center', gap: Spacing.s02, width: 74 }}>
             <Picture source={icon} />

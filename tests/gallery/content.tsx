@@ -17,13 +17,13 @@ import { SectionView } from '../../app/ui/SectionView';
 import { PercentProgressIndicator, SegmentedBar } from '../../app/ui/SegmentedBar';
 import { Status } from '../../app/ui/Status';
 import { StorageNotices } from '../../app/ui/StorageNotices';
-import { CircleImageSize, Spacing } from '../../app/ui/sizes';
+import { CircleImageSize } from '../../app/ui/sizes';
 import { Text } from '../../app/ui/Text';
 import { Toast } from '../../app/ui/Toast';
+import { row } from './Board';
 import { InState } from './InState';
 
 const ignore = () => {};
-const row = { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.s05 } as const;
 const ALERT_TYPES: AlertType[] = ['danger', 'warning', 'success', 'info', 'passive'];
 
 function ReportedNotices() {

@@ -12,10 +12,10 @@ import { SegmentedControl } from '../../app/ui/SegmentedControl';
 import { Switch } from '../../app/ui/Switch';
 import { Spacing } from '../../app/ui/sizes';
 import { Text } from '../../app/ui/Text';
+import { row } from './Board';
 import { InState } from './InState';
 
 const ignore = () => {};
-const row = { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: Spacing.s05 } as const;
 const LONG_NAME = 'The blue van that belongs to the workshop in the second yard behind the station';
 
 function LiveSwitch({ size }: { size: 'small' | 'medium' | 'large' }) {

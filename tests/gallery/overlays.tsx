@@ -1,4 +1,4 @@
-import { type ReactElement, useEffect, useRef, useState } from 'react';
+import { type ReactElement, type ReactNode, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { Icon } from '../../app/images/icons';
 import { alerts } from '../../app/platform/alerts';
@@ -91,51 +91,53 @@ function OpenedMenu() {
   );
 }
 
-function OpenedAlert() {
-  const show = () =>
-    alerts().show('Delete this trip?', 'It is removed from your reports as well.', [
-      { text: 'Cancel' },
-      { text: 'Delete', style: 'destructive' },
-    ]);
-  useEffect(show, []);
+/** The same for what a call shows. */
+function Called({ show, children }: { show: () => void; children: ReactNode }) {
+  useEffect(show, [show]);
   return (
     <>
       <Button text="Open" onPress={show} />
-      <AlertHost />
+      {children}
     </>
   );
 }
 
-function OpenedQuestion() {
-  const show = () => showTripValidationErrorOnNavigateBack(ignore, ignore);
-  useEffect(show, []);
-  return (
-    <>
-      <Button text="Open" onPress={show} />
-      <AlertHost />
-    </>
-  );
-}
-
-function OpenedToast() {
-  const show = () => {
-    toast.show('Marked as reviewed', { duration: 60_000, data: { icon: Icon.check, buttonVisible: true } });
-  };
-  useEffect(show, []);
-  return (
-    <View style={{ height: 500 }}>
-      <Button text="Open" onPress={show} />
-      <ToastHost {...getToastProps()} />
-    </View>
-  );
-}
+const showAlert = () =>
+  alerts().show('Delete this trip?', 'It is removed from your reports as well.', [
+    { text: 'Cancel' },
+    { text: 'Delete', style: 'destructive' },
+  ]);
+const showQuestion = () => showTripValidationErrorOnNavigateBack(ignore, ignore);
+const showToast = () => {
+  toast.show('Marked as reviewed', { duration: 60_000, data: { icon: Icon.check, buttonVisible: true } });
+};
 
 export const overlays = {
   sheet: { sheet: <OpenedSheet /> },
   menu: { menu: <OpenedMenu /> },
-  alert: { alert: <OpenedAlert /> },
-  'alert-of-three': { alert: <OpenedQuestion /> },
-  toast: { toast: <OpenedToast /> },
+  alert: {
+    alert: (
+      <Called show={showAlert}>
+        <AlertHost />
+      </Called>
+    ),
+  },
+  'alert-of-three': {
+    alert: (
+      <Called show={showQuestion}>
+        <AlertHost />
+      </Called>
+    ),
+  },
+  toast: {
+    toast: (
+      <View style={{ height: 500 }}>
+        <Called show={showToast}>
+          <ToastHost {...getToastProps()} />
+        </Called>
+      </View>
+    ),
+  },
   popover: {
     popover: (
       <Opened>

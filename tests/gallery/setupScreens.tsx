@@ -1,7 +1,4 @@
 import { type ReactElement, useState } from 'react';
-import { View } from 'react-native';
-import { AutoTrackingSwitch } from '../../app/autotracking/HomeAutoTrackingSwitch';
-import { TrackingHealthIndicator } from '../../app/autotracking/TrackingHealthIndicator';
 import { SetupStepCountry } from '../../app/onboarding/setup/SetupStepCountry';
 import { SetupStepLocationCreate } from '../../app/onboarding/setup/SetupStepLocationCreate';
 import { SetupStepLocationSelect } from '../../app/onboarding/setup/SetupStepLocationSelect';
@@ -102,19 +99,5 @@ export const setupScreens: Record<string, ReactElement> = {
       trackingSettings={settings}
       trackingHealthConfigurationCallbacks={getTrackingHealthConfigurationCallbacks(settings, 'gallery', ignore)}
     />
-  ),
-  'auto-tracking': (
-    <View style={{ gap: 24, paddingVertical: 24 }}>
-      <AutoTrackingSwitch state="on" overrideWithOff={false} onPress={ignore} />
-      <AutoTrackingSwitch state="off" overrideWithOff={false} onPress={ignore} />
-      <AutoTrackingSwitch
-        state="paused"
-        pausedUntil={new Date(Date.now() + 3 * 86_400_000)}
-        overrideWithOff={false}
-        onPress={ignore}
-      />
-      <TrackingHealthIndicator problemCount={2} onPress={ignore} />
-      <TrackingHealthIndicator problemCount={1} compactMode onPress={ignore} />
-    </View>
   ),
 };
