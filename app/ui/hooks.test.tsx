@@ -2,6 +2,7 @@
 import { act, useState } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { RecordResults } from '../database/dataAccess';
+import type { LiveRecord } from '../database/engine/types';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import {
   initRealm,
@@ -17,6 +18,7 @@ import { useOneTimeSignal } from './screenHooks';
 import { Text } from './Text';
 import { draw } from './testing/draw';
 import { useDataList } from './useDataList';
+import { useDataObject } from './useDataObject';
 import { useTrip, useVehiclesData } from './useRecords';
 import { useSingleRun } from './useSingleRun';
 import { useTripTags } from './useTripTags';
@@ -103,6 +105,29 @@ it('follows one record, and another one once that is heard of', async () => {
   await waitForText('new');
   await update(<TripNote id="b" />);
   await waitForText('two');
+});
+
+const hearOf = new Map<string, () => void>();
+const getHeardRecord = (id: string) => {
+  const addListener = (listener: (record: unknown, changes: object) => void) =>
+    hearOf.set(id, () => listener(undefined, { changedProperties: [] }));
+  return { id, addListener, removeListener: () => hearOf.delete(id) } as unknown as LiveRecord<{ id: string }>;
+};
+let showRecord: (id?: string) => void;
+function RecordState() {
+  const [id, setId] = useState<string | undefined>('a');
+  showRecord = setId;
+  return <Text text={useDataObject(getHeardRecord, id).data?.id} />;
+}
+
+it('shows a record that was left before it was drawn, and is asked for again', async () => {
+  await draw(<RecordState />);
+  act(() => showRecord('b'));
+  hearOf.get('b')?.();
+  act(() => showRecord(undefined));
+  act(() => showRecord('b'));
+  hearOf.get('b')?.();
+  await waitForText(/^b$/);
 });
 
 function Tags() {

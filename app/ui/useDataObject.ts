@@ -31,10 +31,10 @@ export function useDataObject<T extends { id: string }>(
       if (isShown && changeSet.changedProperties.length === 0) {
         return;
       }
-      shownId.current = record.id;
-      shownVersion.current = getVersion(record);
       const timeout = setBackgroundTimeout(() => {
         timeouts.delete(timeout);
+        shownId.current = record.id;
+        shownVersion.current = getVersion(record);
         setSnapshot({ data: record, changeSet });
       }, 0);
       timeouts.add(timeout);
