@@ -1,0 +1,30 @@
+import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
+import { Color } from './colors';
+import { getInputStyles } from './componentStyles';
+import { CornerRadius, Spacing } from './sizes';
+
+/** What fields to type into and those to choose in have in common. */
+export interface FieldProps {
+  labelText?: string;
+  hasError?: boolean;
+  value?: string;
+  placeholder?: string;
+  disabled?: boolean;
+  multiline?: boolean;
+  marginStyle?: StyleProp<ViewStyle>;
+  font?: StyleProp<TextStyle>;
+  setTestID?: string;
+}
+
+export const fieldStyles = StyleSheet.create({
+  field: {
+    minHeight: 44,
+    paddingHorizontal: Spacing.s04,
+    borderWidth: 1,
+    borderColor: Color.borderNeutral,
+    borderRadius: CornerRadius.small,
+  },
+  multiline: { minHeight: getInputStyles('multiline').size.height, paddingTop: 10, textAlignVertical: 'top' },
+  disabled: { backgroundColor: Color.backgroundScreenPrimary },
+  wrong: { borderColor: Color.sentimentNegative },
+});
