@@ -1,4 +1,4 @@
-import { NavigationContainer } from '@react-navigation/native';
+import { NavigationContainer, useIsFocused } from '@react-navigation/native';
 import { createStackNavigator } from '@react-navigation/stack';
 import { useEffect, useMemo } from 'react';
 import { useDispatch } from 'react-redux';
@@ -6,8 +6,8 @@ import { logRecoverableException } from '../foundation/log';
 import { backButton } from '../platform/backButton';
 import type { Dispatch } from '../store/dispatch';
 import { navigationChange } from '../store/navigationActions';
+import { DoublePressShield } from '../ui/DoublePressShield';
 import { NavigationTheme } from '../ui/NavigationTheme';
-import { DoublePressGuard } from './DoublePressGuard';
 import { LaunchScreenContainer } from './LaunchScreen';
 import { LazyScreen, preloadScreen } from './LazyScreen';
 import { navigateBack, navigationRef } from './navigation';
@@ -52,6 +52,9 @@ async function preloadStepsOfNewcomers(): Promise<void> {
   }
 }
 
+/** Also after a screen above it was closed. */
+const ShieldWhenOpened = () => useIsFocused() && <DoublePressShield />;
+
 function MainStackNavigator() {
   const Stack = useMemo(() => createStackNavigator(), []);
   return (
@@ -65,9 +68,10 @@ function MainStackNavigator() {
           options={typeof options === 'function' ? (props) => options(props as ScreenProps) : options}
         >
           {(props) => (
-            <DoublePressGuard>
+            <>
               <LazyScreen load={load} {...props} />
-            </DoublePressGuard>
+              <ShieldWhenOpened />
+            </>
           )}
         </Stack.Screen>
       ))}

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { Modal, type ModalProps } from 'react-native';
+import { DoublePressShield } from './DoublePressShield';
 
 /**
  * The system's modal, over all that are open already. Browsers stack modals in the order in which they were mounted, so
  * it is mounted only while it is needed.
  */
-export function TopModal({ visible = true, onDismiss, ...others }: ModalProps) {
+export function TopModal({ visible = true, onDismiss, children, ...others }: ModalProps) {
   const [isMounted, setMounted] = useState(visible);
   if (visible && !isMounted) {
     setMounted(true);
@@ -14,5 +15,12 @@ export function TopModal({ visible = true, onDismiss, ...others }: ModalProps) {
     setMounted(false);
     onDismiss?.();
   };
-  return isMounted && <Modal {...others} visible={visible} onDismiss={dismiss} />;
+  return (
+    isMounted && (
+      <Modal {...others} visible={visible} onDismiss={dismiss}>
+        {children}
+        {visible && <DoublePressShield />}
+      </Modal>
+    )
+  );
 }

@@ -1,0 +1,26 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+/** Together as long as a double press. A phone that is busy drawing hears late of it, and then of few turns, too. */
+const TURNS = 6;
+const TURN_MILLIS = 50;
+
+/**
+ * Lies over whatever has only just come. Buttons often stand where others stood before, and the second half of a double
+ * press must not reach them.
+ */
+export function DoublePressShield() {
+  const [isNeeded, setNeeded] = useState(true);
+  useEffect(() => {
+    let turns = 0;
+    const interval = setInterval(() => {
+      turns++;
+      if (turns === TURNS) {
+        clearInterval(interval);
+        setNeeded(false);
+      }
+    }, TURN_MILLIS);
+    return () => clearInterval(interval);
+  }, []);
+  return isNeeded && <View aria-hidden style={StyleSheet.absoluteFill} />;
+}
