@@ -22,5 +22,5 @@ export function DoublePressShield() {
     }, TURN_MILLIS);
     return () => clearInterval(interval);
   }, []);
-  return isNeeded && <View aria-hidden style={StyleSheet.absoluteFill} />;
+  return isNeeded && <View aria-hidden testID="shield-testID" style={StyleSheet.absoluteFill} />;
 }

@@ -86,17 +86,33 @@ test('switches and choices are made with the space bar, and the arrow keys go th
   expect(await page.getByRole('radio', { name: 'Archived' }).getAttribute('aria-checked')).toBe('true');
 });
 
+/** For presses on a place, which do not wait for it by themselves. */
+const waitUntilPressable = () => page.getByTestId('shield-testID').waitFor({ state: 'detached' });
+
+test('a menu stays open when its button is pressed twice', async () => {
+  await call(page, 'showBoard', 'menu');
+  const items = page.getByRole('menuitem');
+  await items.first().waitFor();
+  await page.keyboard.press('Escape');
+  await items.first().waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Open' }).dblclick({ delay: 30 });
+  await items.first().waitFor();
+  await waitUntilPressable();
+  expect(await items.count()).toBeGreaterThan(0);
+});
+
 test('a sheet closes on a press beside it, and an alert does not', async () => {
   await call(page, 'showBoard', 'sheet');
   const sheet = page.getByText('Work hours', { exact: true });
   await sheet.waitFor();
-  await page.waitForTimeout(400);
+  await waitUntilPressable();
   await page.mouse.click(160, 10);
   await sheet.waitFor({ state: 'detached' });
 
   await call(page, 'showBoard', 'alert');
   const alert = page.getByRole('alertdialog');
   await alert.waitFor();
+  await waitUntilPressable();
   await page.mouse.click(160, 10);
   await page.keyboard.press('Escape');
   await page.waitForTimeout(400);
@@ -111,6 +127,7 @@ test('a finger beside a menu closes it and presses nothing below', async () => {
   const items = page.getByRole('menuitem');
   await items.first().waitFor();
   const below = await page.getByRole('button', { name: 'Open' }).boundingBox();
+  await waitUntilPressable();
   const finger = await page.context().newCDPSession(page);
   const touchPoints = [{ x: (below?.x ?? 0) + 20, y: (below?.y ?? 0) + 20 }];
   await finger.send('Emulation.setTouchEmulationEnabled', { enabled: true });
