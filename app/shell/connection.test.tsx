@@ -14,10 +14,18 @@ function Checks({ dispatch }: { dispatch: (action: never) => unknown }) {
   return null;
 }
 
+it('knows from the start that there is no network', async () => {
+  replaceService(network, { isReachable: async () => false });
+  const reports: unknown[] = [];
+  await draw(<Checks dispatch={(action: unknown) => reports.push(action)} />);
+  expect(reports).toEqual([connectionChange(false)]);
+});
+
 it('does not take a new connection for lost when a check over the old one ends', async () => {
   const time = installFakeClock('2026-03-02T08:00:00Z');
   let report = (_?: boolean) => {};
   replaceService(network, {
+    isReachable: () => new Promise(() => {}),
     addListener(listener) {
       report = listener;
       return () => {};

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { repeat } from '../foundation/backgroundTimeouts';
+import { logRecoverableException } from '../foundation/log';
 import { network } from '../platform/network';
 import type { Dispatch } from '../store/dispatch';
 import { connectionChange } from '../store/slices/networkSlice';
@@ -24,15 +25,21 @@ export function useConnectionChecks(dispatch: Dispatch): void {
         }
       }
     };
-    const stopRepeating = repeat(check, CHECK_INTERVAL_MILLIS);
-    const stopListening = network().addListener((isReachable) => {
+    const hear = (isReachable: boolean | undefined) => {
       if (isReachable === undefined) {
         check();
       } else {
         reports += 1;
         dispatch(connectionChange(isReachable));
       }
-    });
+    };
+    const stopRepeating = repeat(check, CHECK_INTERVAL_MILLIS);
+    const stopListening = network().addListener(hear);
+    // The listener hears only of changes.
+    network()
+      .isReachable()
+      .then((isReachable) => reports === 0 && hear(isReachable))
+      .catch((error) => logRecoverableException(error, 'connection # isReachable'));
     return () => {
       stopRepeating();
       stopListening();
