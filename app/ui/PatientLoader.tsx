@@ -1,15 +1,15 @@
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { Loader } from './Loader';
 
 /** Nothing to see is better than a flash of it. */
 const DELAY_MILLIS = 300;
 
 /** For what is mostly there at once. */
-export function PatientLoader() {
+export function PatientLoader({ children = <Loader /> }: { children?: ReactNode }) {
   const [isVisible, setVisible] = useState(false);
   useEffect(() => {
     const timeout = setTimeout(() => setVisible(true), DELAY_MILLIS);
     return () => clearTimeout(timeout);
   }, []);
-  return isVisible && <Loader />;
+  return isVisible && children;
 }

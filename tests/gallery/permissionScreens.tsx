@@ -25,14 +25,13 @@ const locationProps: PermissionContentProps = {
   isMotionTrackingSetup2025Q2Enabled: true,
   isSkipNotificationPermission2025Q2Enabled: true,
   isAndroid: true,
-  isIos: false,
 };
 const location = (props: Partial<PermissionContentProps>) => (
   <SetupScreen>
     <LocationPermissionSetup {...locationProps} {...props} />
   </SetupScreen>
 );
-const iphone = { isMotionTrackingSetup2025Q2Enabled: false, isAndroid: false, isIos: true };
+const iphone = { isMotionTrackingSetup2025Q2Enabled: false, isAndroid: false };
 
 export const permissionScreens: Record<string, ReactElement> = {
   'permission-location': screen(PermissionKind.LOCATION),

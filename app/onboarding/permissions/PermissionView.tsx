@@ -1,7 +1,7 @@
 import { type ComponentType, type ReactNode, useEffect, useRef } from 'react';
 import { PermissionContext, PermissionKind } from '../../foundation/enumerations';
 import { log } from '../../foundation/log';
-import { isAndroid, isIos } from '../../foundation/platformFacts';
+import { isAndroid } from '../../foundation/platformFacts';
 import { resetAllPermissionModalVisibility } from '../../store/permissionSheets';
 import { StoreEvents } from '../../store/storeEvents';
 import {
@@ -73,7 +73,6 @@ export function PermissionView(props: PermissionViewProps) {
       isMotionTrackingSetup2025Q2Enabled={isMotionTrackingSetup2025Q2Enabled()}
       isSkipNotificationPermission2025Q2Enabled={isSkipNotificationPermission2025Q2Enabled()}
       isAndroid={isAndroid()}
-      isIos={isIos()}
       mode={mode}
       dismissable={dismissable}
     />

@@ -9,7 +9,6 @@ export interface PermissionContentProps {
   isMotionTrackingSetup2025Q2Enabled: boolean;
   isSkipNotificationPermission2025Q2Enabled: boolean;
   isAndroid: boolean;
-  isIos: boolean;
   /** Which step of the location is asked for. */
   mode?: PermissionKind;
   /** The system can no longer ask for notifications. */

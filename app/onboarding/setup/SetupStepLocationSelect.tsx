@@ -13,6 +13,7 @@ import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { Color } from '../../ui/colors';
 import { FilterInput } from '../../ui/FilterInput';
 import { ListItem } from '../../ui/ListItem';
+import { LoadingView } from '../../ui/Loader';
 import { PatientLoader } from '../../ui/PatientLoader';
 import { getSetupLocationCreateTitle } from '../../ui/setupTexts';
 import { Spacing } from '../../ui/sizes';
@@ -42,7 +43,7 @@ export function SetupStepLocationSelect({
 }: SetupStepLocationSelectProps) {
   const [text, setText] = useState('');
   const { query, results, isSearching } = usePlaceSearch(text);
-  const { run: select } = useSingleRun(locationSelected);
+  const { run: select, isRunning: isSelecting } = useSingleRun(locationSelected);
   const skip =
     onSkip &&
     (() => {
@@ -50,37 +51,44 @@ export function SetupStepLocationSelect({
       logButtonPressedEvent('skip', 'setup_step_location_select');
     });
   return (
-    <SetupScreen goBack={goBack} onSkipPress={skip}>
-      <SetupHeadline text={getSetupLocationCreateTitle(screenMode)} />
-      <FilterInput value={text} onChangeText={setText} autoFocus setTestID="select-location-filterinput-testID" />
-      {results.length === 0 && query === '' && isSearching && (
-        <View style={styles.results}>
-          <PatientLoader />
-        </View>
+    <>
+      <SetupScreen goBack={goBack} onSkipPress={skip}>
+        <SetupHeadline text={getSetupLocationCreateTitle(screenMode)} />
+        <FilterInput value={text} onChangeText={setText} autoFocus setTestID="select-location-filterinput-testID" />
+        {results.length === 0 && query === '' && isSearching && (
+          <View style={styles.results}>
+            <PatientLoader />
+          </View>
+        )}
+        {results.length > 0 && (
+          <View style={styles.results}>
+            <Text emphasis text={t('setup.locations.create.label_search_results')} />
+            {results.map((item) => (
+              <PlaceRow key={item.id} item={item} onPress={() => select(item.suggestedLocation)} />
+            ))}
+          </View>
+        )}
+        {results.length === 0 && query !== '' && (
+          <View style={styles.results}>
+            <LocationSearchNoSuggestions query={query} />
+            <Text emphasis text={t('setup.locations.create.label_no_results')} marginStyle={styles.label} />
+            <LocationRowButton
+              item={{
+                name: t('locations.select.create_location_button'),
+                locationType: SelectLocationType.SelectLocationCreateNew,
+              }}
+              context="welcome_screen"
+              onPress={() => select()}
+            />
+          </View>
+        )}
+      </SetupScreen>
+      {isSelecting && (
+        <PatientLoader>
+          <LoadingView />
+        </PatientLoader>
       )}
-      {results.length > 0 && (
-        <View style={styles.results}>
-          <Text emphasis text={t('setup.locations.create.label_search_results')} />
-          {results.map((item) => (
-            <PlaceRow key={item.id} item={item} onPress={() => select(item.suggestedLocation)} />
-          ))}
-        </View>
-      )}
-      {results.length === 0 && query !== '' && (
-        <View style={styles.results}>
-          <LocationSearchNoSuggestions query={query} />
-          <Text emphasis text={t('setup.locations.create.label_no_results')} marginStyle={styles.label} />
-          <LocationRowButton
-            item={{
-              name: t('locations.select.create_location_button'),
-              locationType: SelectLocationType.SelectLocationCreateNew,
-            }}
-            context="welcome_screen"
-            onPress={() => select()}
-          />
-        </View>
-      )}
-    </SetupScreen>
+    </>
   );
 }
 

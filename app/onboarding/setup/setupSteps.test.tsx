@@ -14,6 +14,7 @@ import { setUser } from '../../store/authActions';
 import { setCountry, setPassword } from '../../store/signupActions';
 import { showScreen } from '../testing/showScreen';
 import { SetupStepCountryContainer } from './SetupStepCountry';
+import { SetupStepLocationSelect } from './SetupStepLocationSelect';
 import { SetupStepPasswordContainer } from './SetupStepPassword';
 import { SetupStepReimbursementContainer } from './SetupStepReimbursementContainer';
 import { SetupStepVehicleContainer } from './SetupStepVehicleContainer';
@@ -287,6 +288,20 @@ describe('a place', () => {
     const { press } = await show(<SetupStepLocationsCreateContainer route={route} />, setUser(UserDAO().get('anna')));
     await press('Create');
     expect(LocationDAO().getAll()[0]).toMatchObject({ address: 'Vasagatan 12', countryId: 'DK' });
+  });
+
+  it('that was chosen is waited for in sight', async () => {
+    const edges = [{ node: { id: 'x', name: 'Liseberg', address: 'Örgrytevägen 5' } }];
+    answers.LocationSearchQuery = { locationSearch: { suggestedLocations: { edges } } };
+    const { page, press, type } = await show(
+      <SetupStepLocationSelect screenMode="home" goBack={() => {}} locationSelected={() => new Promise(() => {})} />,
+    );
+    await type('select-location-filterinput-testID', 'Liseberg');
+    await act(() => time.advance(750));
+    await press('LisebergÖrgrytevägen 5');
+    expect(page.textContent).not.toContain('Loading');
+    await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+    expect(page.textContent).toContain('Loading');
   });
 
   it('that nobody finds is not saved', async () => {
