@@ -1,4 +1,5 @@
 import type { BackButton } from './backButton.types';
+import { links } from './links';
 import { defineService } from './service';
 
 /**
@@ -21,6 +22,8 @@ export const backButton = defineService<BackButton>(() => {
     addListener(listener) {
       if (!isListening) {
         isListening = true;
+        // Takes the link that opened the app out of the address first; the entry below would keep it.
+        links();
         history.pushState({}, '');
         window.addEventListener('popstate', onPop);
       }
