@@ -1,6 +1,6 @@
 const STYLES = `
-      @font-face { font-family: OpenSans; src: url(/fonts/OpenSans-Regular.ttf); font-display: swap }
-      @font-face { font-family: OpenSans; src: url(/fonts/OpenSans-Semibold.ttf); font-weight: 600; font-display: swap }
+      @font-face { font-family: OpenSans; src: url(/fonts/OpenSans-Regular.woff2); font-display: swap }
+      @font-face { font-family: OpenSans; src: url(/fonts/OpenSans-Semibold.woff2); font-weight: 600; font-display: swap }
       body { max-width: 34em; margin: 0 auto; padding: 24px; font: 16px/1.6 OpenSans, sans-serif; color: #121212 }
       h1 { font-size: 24px; font-weight: 600; line-height: 1.4; color: #003328 }
       form { max-width: 24em }

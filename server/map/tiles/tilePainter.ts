@@ -29,7 +29,7 @@ export class TilePainter {
       'OpenSans-Regular': TileFont.REGULAR,
       'OpenSans-Semibold': TileFont.BOLD,
     })) {
-      GlobalFonts.registerFromPath(fileURLToPath(new URL(`../../../public/fonts/${file}.ttf`, import.meta.url)), name);
+      GlobalFonts.registerFromPath(fileURLToPath(new URL(`../../../assets/fonts/${file}.ttf`, import.meta.url)), name);
     }
     return new TilePainter(
       ...(await Promise.all([
