@@ -15,16 +15,19 @@ import { Text } from './Text';
 /** Draws the system's alerts where the system has none. They come one after the other, the oldest first. */
 export function AlertHost() {
   const [open, setOpen] = useState<readonly AlertContent[]>([]);
+  const [closedCount, setClosedCount] = useState(0);
   const current = open[0];
 
   useEffect(() => alerts().setHost((alert) => setOpen((others) => [...others, alert])), []);
 
   const press = (button: AlertButton) => {
     setOpen((others) => others.slice(1));
+    setClosedCount((count) => count + 1);
     button.onPress?.();
   };
   return (
-    <Overlay visible={current !== undefined} animationType="none" label={current?.title}>
+    // A window of its own for each, which takes the focus.
+    <Overlay key={closedCount} visible={current !== undefined} animationType="none" label={current?.title}>
       {current && <AlertCard {...current} onPress={press} />}
     </Overlay>
   );

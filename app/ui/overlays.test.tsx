@@ -20,14 +20,16 @@ import { toast } from './toasts';
 it('shows alerts one after the other, also those from before, and closes them by their buttons alone', async () => {
   const onPress = vi.fn();
   alerts().show('First', undefined, [{ text: 'No' }, { text: 'Yes', onPress }]);
-  const { page, press } = await draw(<AlertHost />);
+  const { page, press, find } = await draw(<AlertHost />);
   await act(async () => alerts().show('Second'));
   document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape' }));
   await press('backdrop-testID');
   expect(page.textContent).toBe('FirstNoYes');
+  find('Yes').focus();
   await press('Yes');
   expect(onPress).toHaveBeenCalledOnce();
   expect(page.textContent).toBe('SecondOK');
+  expect(document.activeElement?.textContent).toBe('OK');
   await press('OK');
   expect(page.textContent).toBe('');
 });
