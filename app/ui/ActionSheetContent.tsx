@@ -1,11 +1,9 @@
 import { Children, type ReactElement, type ReactNode, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon } from '../images/icons';
-import { t } from '../localization/translations';
 import { ActionSheetTypeStyle } from './actionSheetStyles';
 import { SheetTitleId } from './BottomSheet';
+import { CloseButton } from './CloseButton';
 import { Headline } from './Headline';
-import { IconButton } from './IconButton';
 import { Picture, type PictureSource } from './Picture';
 import { Spacer } from './Spacer';
 import { Text } from './Text';
@@ -45,7 +43,7 @@ export function ActionSheetContent({
     <View style={ActionSheetTypeStyle.actionSheet}>
       {onClose && (
         <View style={ActionSheetTypeStyle.close}>
-          <IconButton label={t('buttons.close')} icon={Icon.close} hideBorder onPress={onClose} />
+          <CloseButton onPress={onClose} />
         </View>
       )}
       {(image || imageSource) && (

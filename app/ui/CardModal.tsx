@@ -1,11 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon } from '../images/icons';
-import { t } from '../localization/translations';
 import { Button } from './Button';
 import { Card } from './Card';
+import { CloseButton } from './CloseButton';
 import { FittingScrollView } from './FittingScrollView';
-import { IconButton } from './IconButton';
 import { Overlay } from './Overlay';
 import { IconSize, Spacing } from './sizes';
 
@@ -26,13 +24,7 @@ export function CardModal({ visible, label, children, ctaActionText, onButtonPre
     <Overlay visible={visible} label={label}>
       <Card type="background" rounded marginStyle={styles.card}>
         <View style={styles.close}>
-          <IconButton
-            label={t('buttons.close')}
-            icon={Icon.close}
-            sizeStyle={IconSize.S}
-            hideBorder
-            onPress={onClose}
-          />
+          <CloseButton sizeStyle={IconSize.S} onPress={onClose} />
         </View>
         <FittingScrollView share={0.6}>{children}</FittingScrollView>
         {ctaActionText && (

@@ -1,14 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { now } from '../foundation/clock';
-import { Icon } from '../images/icons';
 import { getCurrentLocale, t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import { DateTimePicker, opensDialog } from '../platform/DateTimePicker';
 import type { DateTimeMode } from '../platform/dateTimePicker.types';
 import { Button } from './Button';
+import { CloseButton } from './CloseButton';
 import { Color } from './colors';
-import { IconButton } from './IconButton';
 import { Overlay } from './Overlay';
 import { CornerRadius, IconSize, Spacing } from './sizes';
 import { Text } from './Text';
@@ -63,14 +62,7 @@ function Panel({ date, minDate, maxDate, timeOnly, dateOnly, verifyDate, closePr
   return (
     <View style={styles.panel}>
       <View style={styles.close}>
-        <IconButton
-          label={t('buttons.close')}
-          icon={Icon.close}
-          iconSize={IconSize.XXS}
-          sizeStyle={IconSize.S}
-          hideBorder
-          onPress={cancelPress}
-        />
+        <CloseButton iconSize={IconSize.XXS} sizeStyle={IconSize.S} onPress={cancelPress} />
       </View>
       <DateTimePicker
         value={value}

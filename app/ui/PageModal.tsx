@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
-import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { motion } from '../platform/motion';
 import { BackButtonContainer } from './BackButton';
+import { CloseButton } from './CloseButton';
 import { Color, GROUND_COLOR } from './colors';
 import { pageModalHeader } from './componentStyles';
 import { IconButton } from './IconButton';
@@ -106,13 +106,7 @@ function LeftButton({
       onPress={onTopLeftButtonPress}
     />
   ) : (
-    <IconButton
-      label={t('buttons.close')}
-      icon={Icon.close}
-      iconSize={IconSize.XS}
-      hideBorder
-      onPress={onTopLeftButtonPress}
-    />
+    <CloseButton iconSize={IconSize.XS} onPress={onTopLeftButtonPress} />
   );
 }
 

@@ -1,10 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon } from '../images/icons';
-import { t } from '../localization/translations';
+import { CloseButton } from './CloseButton';
 import { Color } from './colors';
 import { FittingScrollView } from './FittingScrollView';
-import { IconButton } from './IconButton';
 import { Overlay } from './Overlay';
 import { CornerRadius, IconSize, Spacing } from './sizes';
 
@@ -23,14 +21,7 @@ export function PopOver({ visible, onDismiss, onClosePress, children }: PopOverP
       <View style={styles.card}>
         <FittingScrollView share={0.7}>{children}</FittingScrollView>
         <View style={styles.close}>
-          <IconButton
-            label={t('buttons.close')}
-            icon={Icon.close}
-            iconSize={IconSize.XXS}
-            sizeStyle={IconSize.XXS}
-            hideBorder
-            onPress={onClosePress}
-          />
+          <CloseButton iconSize={IconSize.XXS} sizeStyle={IconSize.XXS} onPress={onClosePress} />
         </View>
       </View>
     </Overlay>

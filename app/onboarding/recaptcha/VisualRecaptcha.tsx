@@ -1,12 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { getConfig } from '../../foundation/config';
-import { Icon } from '../../images/icons';
-import { t } from '../../localization/translations';
 import { RecaptchaPage } from '../../platform/RecaptchaPage';
 import { logVisualRecaptchaLoaded } from '../../telemetry/events';
+import { CloseButton } from '../../ui/CloseButton';
 import { Color } from '../../ui/colors';
-import { IconButton } from '../../ui/IconButton';
 import { LoadingView } from '../../ui/Loader';
 import { Overlay } from '../../ui/Overlay';
 import { Spacing } from '../../ui/sizes';
@@ -38,13 +36,7 @@ function Question({ onReceiveToken, onExpire, onDismiss }: Omit<VisualRecaptchaP
   return (
     <View style={{ height }}>
       <View style={[styles.header, { height: top + Spacing.s08, paddingTop: top }]}>
-        <IconButton
-          label={t('accessibility.close')}
-          icon={Icon.close}
-          tintColor={Color.interactiveContrast}
-          hideBorder
-          onPress={onDismiss}
-        />
+        <CloseButton tintColor={Color.interactiveContrast} onPress={onDismiss} />
       </View>
       <View style={styles.page}>
         <RecaptchaPage

@@ -1,12 +1,11 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, ScrollView, StyleSheet } from 'react-native';
-import { Icon } from '../../images/icons';
 import { t } from '../../localization/translations';
 import { backButton } from '../../platform/backButton';
 import { motion } from '../../platform/motion';
+import { CloseButton } from '../../ui/CloseButton';
 import { Color } from '../../ui/colors';
 import { Font } from '../../ui/fonts';
-import { IconButton } from '../../ui/IconButton';
 import { Logo } from '../../ui/Logo';
 import { IconSize, LineHeight, Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
@@ -66,13 +65,7 @@ export function SignupSheet({
       style={[styles.sheet, { transform: [{ translateY }] }]}
     >
       <ScrollView contentContainerStyle={styles.content}>
-        <IconButton
-          label={t('accessibility.close')}
-          icon={Icon.close}
-          hideBorder
-          marginStyle={styles.close}
-          onPress={onClose}
-        />
+        <CloseButton marginStyle={styles.close} onPress={onClose} />
         <Logo size={IconSize.XL.width} />
         <Text role="heading" aria-level={1} align="center" text={t('welcome_v2.sign_up.title')} style={styles.title} />
         <Text size="subtitle" align="center" text={t('welcome_v2.sign_up.subtitle')} style={styles.subtitle} />
