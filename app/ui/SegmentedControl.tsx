@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import {
   Animated,
   Easing,
@@ -9,13 +9,13 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { motion } from '../platform/motion';
 import type { BadgeProps } from './Badge';
 import { Color } from './colors';
 import { segmentedControlStyle } from './componentStyles';
 import { useArrowKeys } from './controlKeys';
 import { SegmentedControlTab } from './SegmentedControlTab';
 import { CornerRadius } from './sizes';
+import { useGlidingValue } from './useGlidingValue';
 
 export interface SegmentValue {
   text: string;
@@ -46,7 +46,7 @@ interface SegmentedControlProps {
   customStyle?: SegmentedControlStyles;
 }
 
-const SLIDE_MILLIS = 300;
+const SLIDE = { duration: 300, easing: Easing.out(Easing.quad) };
 const INSET = segmentedControlStyle.spacingBetweenContainerAndButton;
 
 /** One choice out of a few that stand side by side. Shows only the choice that its owner passes. */
@@ -98,15 +98,7 @@ export function SegmentedControl({
 
 function Slider({ pitch, index, style }: { pitch: number; index: number; style: StyleProp<ViewStyle> }) {
   const target = index * pitch * (I18nManager.isRTL ? -1 : 1);
-  const [offset] = useState(() => new Animated.Value(target));
-  useEffect(() => {
-    Animated.timing(offset, {
-      toValue: target,
-      duration: motion().isReduced() ? 0 : SLIDE_MILLIS,
-      easing: Easing.out(Easing.quad),
-      useNativeDriver: true,
-    }).start();
-  }, [offset, target]);
+  const offset = useGlidingValue(target, SLIDE);
   return (
     <Animated.View style={[styles.slider, { width: pitch - 2 * INSET, transform: [{ translateX: offset }] }, style]} />
   );

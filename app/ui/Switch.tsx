@@ -1,13 +1,12 @@
-import { useEffect, useState } from 'react';
 import { Animated, Pressable, StyleSheet, View } from 'react-native';
 import { Icon } from '../images/icons';
-import { motion } from '../platform/motion';
 import { Color } from './colors';
 import { pressedByKey } from './controlKeys';
 import { HitArea } from './HitArea';
 import { Picture } from './Picture';
 import { scale } from './scale';
 import { ShadowStyle } from './shadows';
+import { useGlidingValue } from './useGlidingValue';
 
 interface SwitchProps {
   value: boolean;
@@ -49,14 +48,7 @@ export function Switch({
   disabled = false,
 }: SwitchProps) {
   const { width, height, borderRadius, borderWidth, thumb, icon } = SwitchSizeStyle[size];
-  const [position] = useState(() => new Animated.Value(Number(value)));
-  useEffect(() => {
-    Animated.timing(position, {
-      toValue: Number(value),
-      duration: motion().isReduced() ? 0 : 150,
-      useNativeDriver: true,
-    }).start();
-  }, [position, value]);
+  const position = useGlidingValue(Number(value), { duration: 150 });
 
   const press = () => onValueChange(!value);
   const translateX = position.interpolate({ inputRange: [0, 1], outputRange: [0, width - height] });

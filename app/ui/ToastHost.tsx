@@ -1,11 +1,11 @@
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useSyncExternalStore } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { isIos } from '../foundation/platformFacts';
-import { motion } from '../platform/motion';
 import { getSafeAreaInsets } from './screenFacts';
 import { Spacing } from './sizes';
 import { Toast } from './Toast';
 import { getOpenToasts, listenToToasts, type ShownToast } from './toasts';
+import { useGlidingValue } from './useGlidingValue';
 
 /** How far toasts stand from the upper and the lower edge of the window: clear of headers and of the tab bar. */
 export function getToastProps() {
@@ -32,10 +32,7 @@ export function ToastHost({ offset, offsetBottom }: ReturnType<typeof getToastPr
 }
 
 function AppearingToast({ message, data }: ShownToast) {
-  const [opacity] = useState(() => new Animated.Value(0));
-  useEffect(() => {
-    Animated.timing(opacity, { toValue: 1, duration: motion().isReduced() ? 0 : 200, useNativeDriver: true }).start();
-  }, [opacity]);
+  const opacity = useGlidingValue(1, { start: 0, duration: 200 });
   return (
     <Animated.View style={{ opacity }}>
       <Toast
