@@ -4,6 +4,8 @@ import { UserState } from '../database/userState';
 import { getConfig } from '../foundation/config';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { http } from '../platform/http';
+import { linkAttribution } from '../platform/linkAttribution';
+import { links } from '../platform/links';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import type { StoreAction } from '../store/actions';
@@ -57,9 +59,15 @@ it.each([
   expect([before.auth.isFetching, after.auth.isFetching]).toEqual([true, false]);
 });
 
-it('lets a new person go on without the service that keeps consents', async () => {
+it('greets a new person, and lets them sign up, without the services around it', async () => {
+  replaceService(linkAttribution, { getFirstReferringParams: () => new Promise(() => {}) });
   Object.assign(getConfig().LEGAL_MONSTER, { apiBaseUrl: 'https://consent.example/' });
+  replaceService(links, { getInitialUrl: async () => undefined });
   answerOnly('/user', '/sync/');
+  const store = applicationStore();
+  store.dispatch({ type: 'DO_AUTO_LOGIN' });
+  await clock.advance(1000);
+  expect(store.getState().control.controlFlowCurrentEvent).toBe('AUTO_LOGIN_FAIL');
   const { after } = await run(signup('Ann', undefined, 'ann@example.com'));
   expect(after.auth.signupInProgress).toBe(false);
   expect(after.control.controlFlowCurrentEvent).toBe('SIGNUP_SUCCESS');

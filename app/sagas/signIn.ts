@@ -126,7 +126,8 @@ export function* autoLogin(): SagaGenerator<void> {
       yield* put(controlFlowEvent(ControlFlowEvents.AUTO_LOGIN_SUCCESS));
     } else {
       log(keys.LoginAutomaticUnsuccessful);
-      yield* call(AdsAttribution.logRefererParams);
+      // May take seconds, for which nobody waits.
+      AdsAttribution.logRefererParams().catch((error) => logError(error, 'authentication # logRefererParams'));
       yield* put(controlFlowEvent(ControlFlowEvents.AUTO_LOGIN_FAIL));
     }
   } catch (error) {

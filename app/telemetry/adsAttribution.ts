@@ -1,3 +1,4 @@
+import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { getVisitorId } from '../foundation/deviceFacts';
 import { logError, logRecoverableException } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
@@ -53,6 +54,9 @@ async function getAttributionData(): Promise<Record<string, unknown> | undefined
   }
 }
 
+/** A sign-up waits for the answer, and a phone that is offline may have none. */
+const LIMIT_MILLIS = 5000;
+
 /** Never rejects: after a failure, a sign-up goes on with what is known. */
 async function getRefererParams(): Promise<RefererParams> {
   const refererParams: RefererParams = {};
@@ -61,7 +65,11 @@ async function getRefererParams(): Promise<RefererParams> {
     if (adservices?.campaignId) {
       refererParams.adservices = adservices;
     }
-    const branch = await linkAttribution().getFirstReferringParams();
+    const branch = await addBackgroundTimeout(
+      linkAttribution().getFirstReferringParams(),
+      LIMIT_MILLIS,
+      'getFirstReferringParams',
+    );
     refererParams.branch = branch;
     refererParams.jv_mobile_visitor_id = await getVisitorId();
     for (const name of ['jv_visitor_id', 'ga_visitor_id'] as const) {
