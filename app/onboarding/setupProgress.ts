@@ -1,6 +1,6 @@
 import { StringValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
-import type { ControlFlowAction } from '../store/controlFlowNames';
+import { type ControlFlowAction, ControlFlowActions } from '../store/controlFlowNames';
 import type { SignupState } from '../store/slices/signupSlice';
 
 /** How far a person came on the way into the app: the step that was opened last, and what later steps need to know. */
@@ -13,10 +13,11 @@ interface SetupProgress
 
 const storage = () => new StringValueStorage(StorageKey.SETUP_PROGRESS);
 
-/** Nothing for who has come into the app. */
+/** Nothing for who has come into the app, or stopped at a step that only another version has. */
 export function getSetupProgress(): SetupProgress | undefined {
   const text = storage().get();
-  return text ? JSON.parse(text) : undefined;
+  const progress: SetupProgress | undefined = text ? JSON.parse(text) : undefined;
+  return progress && Object.hasOwn(ControlFlowActions, progress.action) ? progress : undefined;
 }
 
 export const saveSetupProgress = (progress: SetupProgress): void => storage().set(JSON.stringify(progress));

@@ -121,6 +121,13 @@ it('goes on with the setup where the app was closed, until the end of it', async
   expect(getSetupProgress()).toBeUndefined();
 });
 
+it('opens the tabs for who stopped at a step that the app has no more', async () => {
+  signIn();
+  saveSetupProgress({ action: 'NAV_TO_FORMER_STEP' as 'NAV_TO_TABS' });
+  await draw(<App />);
+  await waitForRoute('Home');
+});
+
 it('opens the tabs although the phone cannot tell what was pressed', async () => {
   signIn();
   replaceService(notifications, { getLaunchNotification: () => Promise.reject(new Error('No idea')) });
