@@ -1,11 +1,13 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
+import { getTextFactor } from '../../ui/fontScaling';
 
 /** Hills as wide as the screen, and a road that keeps its shape in their middle. */
 export function Landscape() {
   const { height } = useWindowDimensions();
   return (
-    <View style={{ height: Math.min(320, 0.36 * height) }} aria-hidden>
+    // Lower by as much as the texts are larger, so that the buttons stay in sight.
+    <View style={{ height: Math.min(320, 0.36 * height) / getTextFactor() }} aria-hidden>
       <Svg style={[styles.layer]} viewBox="0 0 390 320" preserveAspectRatio="none">
         {HILLS.map(({ color, path }) => (
           <Path key={color} d={path} fill={color} />
