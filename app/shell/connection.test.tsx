@@ -16,6 +16,7 @@ function Checks({ dispatch }: { dispatch: (action: never) => unknown }) {
 
 it('knows from the start that there is no network', async () => {
   replaceService(network, { isReachable: async () => false });
+  replaceService(http, { fetch: () => Promise.reject(new Error('offline')) });
   const reports: unknown[] = [];
   await draw(<Checks dispatch={(action: unknown) => reports.push(action)} />);
   expect(reports).toEqual([connectionChange(false)]);

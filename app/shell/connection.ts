@@ -35,10 +35,10 @@ export function useConnectionChecks(dispatch: Dispatch): void {
     };
     const stopRepeating = repeat(check, CHECK_INTERVAL_MILLIS);
     const stopListening = network().addListener(hear);
-    // The listener hears only of changes.
+    // The listener hears only of changes. A browser without a network may still reach a server on the same machine.
     network()
       .isReachable()
-      .then((isReachable) => reports === 0 && hear(isReachable))
+      .then((isReachable) => reports === 0 && hear(isReachable || undefined))
       .catch((error) => logRecoverableException(error, 'connection # isReachable'));
     return () => {
       stopRepeating();

@@ -83,7 +83,7 @@ export const setupScreens: Record<string, ReactElement> = {
   'setup-locations': <SetupStepLocations {...step} {...goToPlaces} />,
   'setup-location-search': (
     <WithServer>
-      <SetupStepLocationSelect screenMode="home" goBack={ignore} onSkip={ignore} locationSelected={wait} />
+      <SetupStepLocationSelect isConnected screenMode="home" goBack={ignore} onSkip={ignore} locationSelected={wait} />
     </WithServer>
   ),
   'setup-location-form': (

@@ -11,6 +11,7 @@ import { LocationSearchNoSuggestions } from '../../locations/LocationSearchNoSug
 import { getLocations } from '../../locations/locationSearch';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { Color } from '../../ui/colors';
+import { EmptyStateMessage } from '../../ui/EmptyState';
 import { FilterInput } from '../../ui/FilterInput';
 import { ListItem } from '../../ui/ListItem';
 import { LoadingView } from '../../ui/Loader';
@@ -25,6 +26,7 @@ import type { SetupLocationMode } from './setupLocation';
 
 interface SetupStepLocationSelectProps {
   screenMode: SetupLocationMode;
+  isConnected: boolean;
   goBack: () => void;
   onSkip?: () => void;
   /** Nothing: the person enters the place by hand. */
@@ -37,6 +39,7 @@ const MIN_QUERY_LENGTH = 3;
 /** Searches for one of the places. */
 export function SetupStepLocationSelect({
   screenMode,
+  isConnected,
   goBack,
   onSkip,
   locationSelected,
@@ -70,7 +73,11 @@ export function SetupStepLocationSelect({
         )}
         {results.length === 0 && query !== '' && (
           <View style={styles.results}>
-            <LocationSearchNoSuggestions query={query} />
+            {isConnected ? (
+              <LocationSearchNoSuggestions query={query} />
+            ) : (
+              <EmptyStateMessage headline={t('no_internet')} description={t('no_internet_description')} />
+            )}
             <Text emphasis text={t('setup.locations.create.label_no_results')} marginStyle={styles.label} />
             <LocationRowButton
               item={{

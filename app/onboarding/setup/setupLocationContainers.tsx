@@ -46,10 +46,12 @@ export function SetupStepLocationsContainer() {
 export function SetupStepLocationSelectContainer({ route }: Route<object>) {
   const { screenMode } = route.params;
   const { onSkip } = useSetupStepEvents('NAV_TO_ADD_LOCATIONS');
+  const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   const isInFront = useIsInFront();
   return (
     <SetupStepLocationSelect
       screenMode={screenMode}
+      isConnected={isConnected}
       goBack={navigateBack}
       onSkip={onSkip}
       locationSelected={async (place) => {
