@@ -294,7 +294,12 @@ describe('a place', () => {
     const edges = [{ node: { id: 'x', name: 'Liseberg', address: 'Örgrytevägen 5' } }];
     answers.LocationSearchQuery = { locationSearch: { suggestedLocations: { edges } } };
     const { page, press, type } = await show(
-      <SetupStepLocationSelect screenMode="home" goBack={() => {}} locationSelected={() => new Promise(() => {})} />,
+      <SetupStepLocationSelect
+        isConnected
+        screenMode="home"
+        goBack={() => {}}
+        locationSelected={() => new Promise(() => {})}
+      />,
     );
     await type('select-location-filterinput-testID', 'Liseberg');
     await act(() => time.advance(750));
