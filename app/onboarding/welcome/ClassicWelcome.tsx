@@ -58,7 +58,7 @@ function WelcomeButtonGroup({
       <AppleButton {...state} onPress={onApplePress} />
       <SignupWithEmailButton {...state} onPress={onSignupPress} />
       <View style={styles.login}>
-        <Text text={`${t('login.already_have_account')} `} />
+        <Text align="center" text={`${t('login.already_have_account')} `} />
         <LinkButton
           type="primary"
           size="body"
