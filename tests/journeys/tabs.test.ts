@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './driver';
+import { press as pressIn, signUpWithGoogle } from './steps';
 
 let journey: Journey;
 
@@ -11,15 +12,10 @@ test('a person in the tabs pauses tracking, finds the way back from every screen
   await context.grantPermissions(['geolocation', 'notifications']);
   await context.setGeolocation({ latitude: 57.7, longitude: 11.97 });
   await journey.open();
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  const press = (name: string) => pressIn(page, name);
   const see = (text: string) => page.getByText(text, { exact: true }).waitFor();
 
-  await press('Sign up with Google');
-  const dialog = page.getByRole('dialog');
-  await dialog.getByLabel('Email').fill('ann@example.com');
-  await dialog.getByLabel('Name').fill('Ann');
-  await dialog.getByLabel('Password').fill('a long secret');
-  await press('Sign in');
+  await signUpWithGoogle(page);
   await press('Next');
   await see('Your first vehicle');
   await press('Skip');
