@@ -16,23 +16,26 @@ const NOTE_FIRST_TEXT = `
   }).observe(document, { childList: true, subtree: true });
 `;
 
-const journeys: Journey[] = [];
+let journey: Journey;
 
 beforeAll(exportApp);
-
-afterAll(async () => {
-  await Promise.all(journeys.map((journey) => journey.end()));
-});
+afterAll(() => journey.end());
 
 test('the first text of a cold load', async () => {
+  journey = await startJourney();
+  // The server compresses a file when it is first asked for it.
+  await journey.open();
+  const browser = journey.context.browser();
   const times: number[] = [];
   for (let load = 0; load < LOADS; load++) {
-    // A new browser each time, which has neither the files nor their compiled code.
-    const journey = await startJourney({ beforeApp: NOTE_FIRST_TEXT });
-    journeys.push(journey);
-    await journey.open();
-    const time = await journey.page.waitForFunction(() => (globalThis as { firstTextAt?: number }).firstTextAt);
-    times.push(Number(await time.jsonValue()));
+    // A new person each time, whose browser has neither the files nor their compiled code.
+    const context = await browser?.newContext({ viewport: { width: 390, height: 844 } });
+    const page = await context?.newPage();
+    await page?.addInitScript(NOTE_FIRST_TEXT);
+    await page?.goto(journey.page.url());
+    const time = await page?.waitForFunction(() => (globalThis as { firstTextAt?: number }).firstTextAt);
+    times.push(Number(await time?.jsonValue()));
+    await context?.close();
   }
-  reportFigure('first text on the screen after a cold load', getMedian(times), 2000, ' ms');
+  reportFigure('first text on the screen after a cold load', getMedian(times), 1000, ' ms');
 });

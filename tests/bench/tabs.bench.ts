@@ -2,7 +2,8 @@ import { afterAll, beforeAll, test } from 'vitest';
 import { prepForChangeSync } from '../../app/database/changeResources';
 import { type Journey, startJourney } from '../journeys/driver';
 import exportApp from '../journeys/exportApp';
-import { note } from './figure';
+import { press, see, signUpWithGoogle } from '../journeys/steps';
+import { reportFigure } from './figure';
 import { createTrip } from './madeUpLog';
 import { getMedian } from './median';
 
@@ -19,14 +20,18 @@ afterAll(() => journey.end());
 async function signUp(): Promise<string> {
   const { page } = journey;
   const request = page.waitForRequest((sent) => sent.url().includes('/api/v2/sync'));
-  await page.getByRole('button', { name: 'Sign up with Google' }).click();
-  const dialog = page.getByRole('dialog');
-  await dialog.getByLabel('Email').fill('ann@example.com');
-  await dialog.getByLabel('Name').fill('Ann');
-  await dialog.getByLabel('Password').fill('a long secret');
-  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
-  await page.getByRole('heading', { name: 'Your country' }).waitFor();
+  await signUpWithGoogle(page);
   return (await (await request).allHeaders()).authorization ?? '';
+}
+
+async function skipSetup(): Promise<void> {
+  const { page } = journey;
+  await press(page, 'Next');
+  for (const step of ['Your first vehicle', 'Mileage rates', 'Enable auto-tracking', 'Add locations']) {
+    await see(page, step);
+    await press(page, 'Skip');
+  }
+  await page.getByRole('tab').first().waitFor();
 }
 
 async function uploadTrips(authorization: string): Promise<void> {
@@ -55,7 +60,9 @@ async function waitUntilStored(): Promise<void> {
 test('the tabs of a person with 20,000 trips', async () => {
   journey = await startJourney();
   await journey.open();
-  await uploadTrips(await signUp());
+  const authorization = await signUp();
+  await skipSetup();
+  await uploadTrips(authorization);
   const answer = journey.page.waitForResponse((response) => response.url().includes('/api/v2/sync'));
   await journey.open();
   await (await answer).finished();
@@ -66,7 +73,7 @@ test('the tabs of a person with 20,000 trips', async () => {
     await journey.page.getByRole('tab').first().waitFor();
     times.push(await journey.page.evaluate(() => performance.now()));
   }
-  note('tabs on the screen of a person with 20,000 trips', getMedian(times));
+  reportFigure('tabs on the screen of a person with 20,000 trips', getMedian(times), 1500, ' ms');
   const usage = await journey.page.evaluate(async () => (await navigator.storage.estimate()).usage ?? 0);
   process.stdout.write(`     of ${Math.round(usage / 1e6)} MB that the browser stores\n`);
 });
