@@ -2,10 +2,17 @@
 import 'expo';
 import { Base64 } from './app/foundation/base64';
 import { registerRoot } from './app/platform/rootComponent';
+import { sqlite } from './app/platform/sqlite';
 import { startBackgroundWork } from './app/shell/backgroundWork';
 
 // Not every runtime brings a Base64 decoder, and libraries expect one.
 globalThis.atob = Base64.atob;
+
+// A browser compiles SQLite and reads the log while the first screens are made ready. Whoever needs the log hears of a
+// failure.
+sqlite()
+  .initialize()
+  .catch(() => {});
 
 startBackgroundWork();
 // Without being drawn the app has neither screens nor a store.
