@@ -2,6 +2,7 @@ import { millisSince } from '../foundation/dates';
 import { StringValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { type RouteName, RouteNames } from '../shell/routeNames';
+import { readStoredObject } from './readStoredObject';
 
 /** The steps of a sign-up and of a sign-in, each with all that stand below it. */
 const ROADS: readonly RouteName[][] = [
@@ -30,8 +31,7 @@ export const getJoiningSteps = (step: string): RouteName[] =>
   ROADS.map((road) => road.slice(0, road.indexOf(step as RouteName) + 1)).find(({ length }) => length > 0) ?? [];
 
 export function getJoiningProgress(): JoiningProgress | undefined {
-  const text = storage().get();
-  const progress: JoiningProgress | undefined = text ? JSON.parse(text) : undefined;
+  const progress = readStoredObject<JoiningProgress>(storage(), 'joiningProgress # getJoiningProgress');
   return progress && millisSince(new Date(progress.savedAt)) < LIFETIME_MILLIS ? progress : undefined;
 }
 

@@ -2,6 +2,7 @@ import { StringValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { type ControlFlowAction, ControlFlowActions } from '../store/controlFlowNames';
 import type { SignupState } from '../store/slices/signupSlice';
+import { readStoredObject } from './readStoredObject';
 
 /** How far a person came on the way into the app: the step that was opened last, and what later steps need to know. */
 interface SetupProgress
@@ -15,8 +16,7 @@ const storage = () => new StringValueStorage(StorageKey.SETUP_PROGRESS);
 
 /** Nothing for who has come into the app, or stopped at a step that only another version has. */
 export function getSetupProgress(): SetupProgress | undefined {
-  const text = storage().get();
-  const progress: SetupProgress | undefined = text ? JSON.parse(text) : undefined;
+  const progress = readStoredObject<SetupProgress>(storage(), 'setupProgress # getSetupProgress');
   return progress && Object.hasOwn(ControlFlowActions, progress.action) ? progress : undefined;
 }
 

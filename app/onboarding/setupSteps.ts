@@ -3,6 +3,7 @@ import { logError } from '../foundation/log';
 import { StringValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { GraphqlClient } from '../sync/graphqlClient';
+import { readStoredObject } from './readStoredObject';
 
 interface SetupSteps {
   vehicle?: boolean | null;
@@ -62,11 +63,4 @@ async function requestSetupStepsData(): Promise<void> {
   }
 }
 
-function readSetupSteps(): SetupSteps {
-  try {
-    return JSON.parse(storage().get() ?? '{}');
-  } catch (error) {
-    logError(error, 'setupSteps # readSetupSteps');
-    return {};
-  }
-}
+const readSetupSteps = (): SetupSteps => readStoredObject(storage(), 'setupSteps # readSetupSteps') ?? {};
