@@ -1,4 +1,4 @@
-import { millisSince } from '../foundation/dates';
+import { isWithinLast } from '../foundation/dates';
 import { StringValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { type RouteName, RouteNames } from '../shell/routeNames';
@@ -32,7 +32,7 @@ export const getJoiningSteps = (step: string): RouteName[] =>
 
 export function getJoiningProgress(): JoiningProgress | undefined {
   const progress = readStoredObject<JoiningProgress>(storage(), 'joiningProgress # getJoiningProgress');
-  return progress && millisSince(new Date(progress.savedAt)) < LIFETIME_MILLIS ? progress : undefined;
+  return progress && isWithinLast(new Date(progress.savedAt), LIFETIME_MILLIS) ? progress : undefined;
 }
 
 export const saveJoiningProgress = (progress: JoiningProgress): void => storage().set(JSON.stringify(progress));
