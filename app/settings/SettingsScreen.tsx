@@ -5,6 +5,7 @@ import { getVersionNameWithRevisionInfo } from '../foundation/buildInfo';
 import { DateFormat, getDateFormatted } from '../foundation/dateFormats';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
+import { LegalText } from '../onboarding/signup/LegalText';
 import { navigateReset } from '../shell/navigation';
 import { hardwareBackActionTypes, RouteNames } from '../shell/routeNames';
 import { TabBarEvents } from '../shell/tabBarEvents';
@@ -22,7 +23,6 @@ import { SectionView } from '../ui/SectionView';
 import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import { useSingleRun } from '../ui/useSingleRun';
-import { LegalLinks } from './LegalLinks';
 import { syncByHand } from './manualSync';
 import { getSettingsSections } from './settingsRows';
 
@@ -91,7 +91,12 @@ function Account() {
           {isSyncing && <Loader size="small" style={StyleSheet.absoluteFill} />}
         </View>
       )}
-      <LegalLinks />
+      <LegalText
+        size="caption"
+        align="center"
+        context="settings"
+        linkNames={{ terms: 'terms_of_service', privacy: 'privacy_policy' }}
+      />
       <Text type="onSecondary" size="caption" align="center" text={`v. ${getVersionNameWithRevisionInfo()}`} />
     </View>
   );
