@@ -3,8 +3,8 @@ import { GraphQLError } from 'graphql';
 import { getEncodedFromPolyline } from '../../app/domain/encodedPolylines';
 import { toConnection } from '../connection';
 import type { GraphqlPart } from '../graphql';
+import { JobThread } from '../threads/jobThread';
 import type { Coordinate } from './geography';
-import { MapThread } from './mapThread';
 import type { PlaceJobs } from './placeJobs';
 import type { RouteLine } from './routes/routeLine';
 
@@ -24,11 +24,11 @@ const MAX_ADDRESS_LENGTH = 300;
 const MAX_WAYPOINTS = 10;
 const METRES_PER_MILE = 1609.344;
 
-export type PlaceThread = MapThread<PlaceJobs>;
+export type PlaceThread = JobThread<PlaceJobs>;
 
 /** Looks places up beside the server's other work. */
 export function startPlaceThread(server: FastifyInstance): PlaceThread {
-  const thread: PlaceThread = new MapThread('./placeJobs.ts');
+  const thread: PlaceThread = new JobThread(new URL('./placeJobs.ts', import.meta.url), 'The map');
   server.addHook('onClose', () => thread.stop());
   return thread;
 }

@@ -1,9 +1,9 @@
+import { serveJobs } from '../threads/threadJobs';
 import { type Address, Geocoder } from './geocoder';
 import type { Coordinate } from './geography';
 import { PlaceTable } from './placeTable';
 import type { RouteLine } from './routes/routeLine';
 import { RoutePlanner, type RouteQuestion } from './routes/routePlanner';
-import { serveJobs } from './threadJobs';
 
 let places: Promise<PlaceTable> | undefined;
 let geocoder: Promise<Geocoder> | undefined;

@@ -1,4 +1,4 @@
-import { serveJobs } from './threadJobs';
+import { serveJobs } from '../threads/threadJobs';
 import { type TileAddress, TilePainter } from './tiles/tilePainter';
 
 let painter: Promise<TilePainter> | undefined;

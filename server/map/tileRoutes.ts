@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
-import { MapThread } from './mapThread';
+import { JobThread } from '../threads/jobThread';
 import type { TileJobs } from './tileJobs';
 
 export const MAX_TILE_ZOOM = 18;
@@ -31,7 +31,7 @@ const MAX_KEPT_TILES = 500;
 
 /** The base map of the app's maps, as pictures of 256 pixels a side in the usual numbering of web maps. */
 export function serveTiles(server: FastifyInstance): void {
-  const thread = new MapThread<TileJobs>('./tileJobs.ts');
+  const thread = new JobThread<TileJobs>(new URL('./tileJobs.ts', import.meta.url), 'The map');
   server.addHook('onClose', () => thread.stop());
   const kept = new Map<string, Promise<Tile>>();
 

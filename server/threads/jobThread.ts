@@ -1,8 +1,9 @@
+import { fileURLToPath } from 'node:url';
 import { Worker } from 'node:worker_threads';
 import { RefusedError } from '../failures';
 import type { Answer, Jobs, Question } from './threadJobs';
 
-/** More jobs than this wait only when somebody asks for the whole world. */
+/** More jobs than this wait only when somebody asks for the whole world, or for a report in every form at once. */
 const MAX_WAITING = 500;
 /** Without a job for so long, the thread ends and gives its memory back. */
 const IDLE_MILLIS = 10 * 60_000;
@@ -13,20 +14,24 @@ interface WaitingJob {
 }
 
 /**
- * Does the jobs of a script that needs the map's data, in a thread of its own that starts with the first job. Other
- * requests never wait while it loads or searches. Its type says which jobs the script knows.
+ * Does the jobs of a script whose work takes long, in a thread of its own that starts with the first job. Other requests
+ * never wait while it loads or works. Its type says which jobs the script knows.
  */
-export class MapThread<J extends Jobs> {
+export class JobThread<J extends Jobs> {
   private worker: Worker | undefined;
   private readonly waiting = new Map<number, WaitingJob>();
   private lastId = 0;
   private idleTimer: NodeJS.Timeout | undefined;
 
-  constructor(private readonly script: string) {}
+  /** `subject` is what its failures are said to be of, such as "The map". */
+  constructor(
+    private readonly script: URL,
+    private readonly subject: string,
+  ) {}
 
   run<N extends keyof J & string>(job: N, input: Parameters<J[N]>[0]): Promise<Awaited<ReturnType<J[N]>>> {
     if (this.waiting.size >= MAX_WAITING) {
-      return Promise.reject(new RefusedError(503, 'The map is busy. Try again later.'));
+      return Promise.reject(new RefusedError(503, `${this.subject} is busy. Try again later.`));
     }
     return new Promise((resolve, reject) => {
       const id = ++this.lastId;
@@ -41,12 +46,15 @@ export class MapThread<J extends Jobs> {
     clearTimeout(this.idleTimer);
     const { worker } = this;
     this.worker = undefined;
-    this.rejectAll(new Error('The map has stopped.'));
+    this.rejectAll(new Error(`${this.subject} has stopped.`));
     await worker?.terminate();
   }
 
   private start(): Worker {
-    const worker = new Worker(new URL('./startThread.mjs', import.meta.url), { workerData: this.script, execArgv: [] });
+    const worker = new Worker(new URL('./startThread.mjs', import.meta.url), {
+      workerData: fileURLToPath(this.script),
+      execArgv: [],
+    });
     worker.on('message', ({ id, result, error }: Answer) => {
       const job = this.waiting.get(id);
       this.waiting.delete(id);
@@ -68,7 +76,7 @@ export class MapThread<J extends Jobs> {
       }
     };
     worker.on('error', end);
-    worker.on('exit', () => end(new Error('The map has stopped.')));
+    worker.on('exit', () => end(new Error(`${this.subject} has stopped.`)));
     return worker;
   }
 
