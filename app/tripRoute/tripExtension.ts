@@ -1,0 +1,189 @@
+import { LOCATION_SCHEMA_NAME, TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { ChangeDAO } from '../database/userDatabase';
+import type { Coordinate, LatLng } from '../domain/coordinates';
+import { getDistanceBetweenLatLngs } from '../domain/distances';
+import { RouteOrigin } from '../domain/reviewStatus';
+import { TripExtensionVariant } from '../domain/tripCodes';
+import { getTrip, type Trip } from '../domain/tripQueries';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { trySyncWhenIdle } from '../sync/syncUtils';
+import { isTripExtensionEnabled } from '../telemetry/featureFlags';
+import { showServerErrorAlert } from '../ui/alerts';
+import {
+  applyTripExtension,
+  type ExtensionSuggestion,
+  type ExtensionSuggestions,
+  fetchExtensionSuggestions,
+  type LocationAttributes,
+  removeTripExtension,
+  type TripPart,
+} from './tripExtensionOperations';
+
+/** Places so near, in metres, count as where the trip was recorded. */
+const NEAR_METRES = 400;
+
+/** Whether the place chosen for a trip's end lies so far from the recorded one that the way there may be added. */
+export function shouldShowExtensionView(
+  tripId: string,
+  isStart: boolean,
+  tripIsActive = false,
+  position?: Coordinate | null,
+): boolean {
+  const trip = isTripExtensionEnabled() && !tripIsActive ? getTrip(tripId) : undefined;
+  if (!trip) {
+    return false;
+  }
+  if (isExtended(trip, isStart)) {
+    return true;
+  }
+  const { startLat, startLon, stopLat, stopLon, routeOrigin } = trip;
+  const isRecorded = routeOrigin === RouteOrigin.IOS_GPS || routeOrigin === RouteOrigin.ANDROID_GPS;
+  if (!position || !isRecorded || startLat === null || startLon === null || stopLat === null || stopLon === null) {
+    return false;
+  }
+  const [lat, lon] = isStart ? [startLat, startLon] : [stopLat, stopLon];
+  return getDistanceBetweenLatLngs(lat, lon, position.lat, position.lon) > NEAR_METRES;
+}
+
+function isExtended({ extensionVariant }: Trip, isStart: boolean): boolean {
+  const { TRIP_EXTENSION_BOTH, TRIP_EXTENSION_START, TRIP_EXTENSION_STOP } = TripExtensionVariant;
+  return (
+    extensionVariant === TRIP_EXTENSION_BOTH ||
+    extensionVariant === (isStart ? TRIP_EXTENSION_START : TRIP_EXTENSION_STOP)
+  );
+}
+
+/** Whether the server knows all that the phone knows of a finished trip. */
+export function isTripSynced({ id, stopAt }: Pick<Trip, 'id' | 'stopAt'>): boolean {
+  return Boolean(stopAt) && isSent(TRIP_SCHEMA_NAME, id);
+}
+
+function isSent(type: string, id: string): boolean {
+  return ChangeDAO().getAllActive().filtered('type == $0 AND objectId == $1', type, id).isEmpty();
+}
+
+/** The server works with what it knows, also of a location that was saved a moment ago. */
+async function sendTrip(tripId: string, locationId?: string | null): Promise<void> {
+  const trip = getTrip(tripId);
+  if (trip && !(isTripSynced(trip) && (!locationId || isSent(LOCATION_SCHEMA_NAME, locationId)))) {
+    await trySyncWhenIdle();
+  }
+}
+
+/**
+ * The ways between a trip's recorded end and the new place. Nothing when the server could not be asked. A saved location
+ * counts before a position.
+ */
+export async function getTripExtensionSuggestions(
+  tripId: string,
+  isStart: boolean,
+  position?: Coordinate | null,
+  locationId?: string | null,
+): Promise<ExtensionSuggestions | undefined> {
+  await sendTrip(tripId, locationId);
+  return fetchExtensionSuggestions(tripId, isStart, position, locationId);
+}
+
+/**
+ * Lets the server add the way to a trip, and the place to its end. Tells whether the trip has them now, also when only the
+ * answer got lost; else an alert has said that it failed.
+ */
+export async function applyExtension(
+  tripId: string,
+  isStart: boolean,
+  route: readonly LatLng[],
+  locationId?: string,
+  createLocationData?: LocationAttributes,
+  suggestion?: ExtensionSuggestion,
+): Promise<boolean> {
+  if (!suggestion) {
+    logErrorAndNotify('applyExtension called without an extensionSuggestion');
+    return false;
+  }
+  await sendTrip(tripId, locationId);
+  const before = getEnd(tripId, isStart);
+  const answer = await applyTripExtension(
+    tripId,
+    {
+      tripPart: getPart(isStart),
+      routeCoordinates: route.map(({ latitude, longitude }) => ({ lat: latitude, lon: longitude })),
+      distance: suggestion.distance,
+    },
+    locationId,
+    createLocationData,
+  );
+  await trySyncWhenIdle();
+  if (answer) {
+    checkLocationConsistency(tripId, isStart, locationId, answer.location?.id);
+    return true;
+  }
+  const after = getEnd(tripId, isStart);
+  const isApplied = after.isExtended && (after.locationId !== before.locationId || !before.isExtended);
+  if (!isApplied) {
+    showServerErrorAlert();
+  }
+  return isApplied;
+}
+
+/** Only tells: the trip stays as the server has it. */
+function checkLocationConsistency(tripId: string, isStart: boolean, locationId?: string, answeredId?: string): void {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    logErrorAndNotify(`Trip (id: ${tripId}) missing from database`);
+    return;
+  }
+  const { locationId: updatedLocationId } = getEnd(tripId, isStart);
+  if (!updatedLocationId || ![locationId, answeredId].includes(updatedLocationId)) {
+    logErrorAndNotify(`Trip ${getPart(isStart)} location doesn't match the extension location`, {
+      updatedLocationId,
+      locationId,
+      responseLocationId: answeredId,
+    });
+  }
+}
+
+/**
+ * Takes an extension away again, before the trip's end gets a place that needs none. When it fails an alert says so, and
+ * the place must not be set: the trip would keep the way to the former one.
+ */
+export async function removeExistingTripExtension(tripId: string, isStart: boolean): Promise<boolean> {
+  await sendTrip(tripId);
+  const before = getEnd(tripId, isStart);
+  const answer = await removeTripExtension(tripId, getPart(isStart));
+  await trySyncWhenIdle();
+  const after = getEnd(tripId, isStart);
+  if (answer?.status !== 'OK') {
+    logErrorAndNotify('removeTripExtension did not return OK');
+    const isRemoved = before.isExtended && !after.isExtended;
+    if (!isRemoved) {
+      showServerErrorAlert();
+    }
+    return isRemoved;
+  }
+  if (before.isExtended && after.isExtended) {
+    logErrorAndNotify('removeTripExtension + sync did not update location', {
+      tripId,
+      isStart,
+      locationIdBefore: before.locationId,
+      locationIdAfter: after.locationId,
+    });
+  }
+  return true;
+}
+
+const getPart = (isStart: boolean): TripPart => (isStart ? 'start' : 'stop');
+
+function getEnd(tripId: string, isStart: boolean) {
+  const trip = getTrip(tripId);
+  return {
+    locationId: (isStart ? trip?.startLocationId : trip?.stopLocationId) ?? undefined,
+    isExtended: trip !== undefined && isExtended(trip, isStart),
+  };
+}
+
+function logErrorAndNotify(message: string, metadata?: Record<string, unknown>): void {
+  const error = new Error(message);
+  logError(error, 'trip/tripExtension');
+  notify(error, metadata);
+}

@@ -1,0 +1,164 @@
+import type { Coordinate, LatLng } from '../domain/coordinates';
+import { logError } from '../foundation/log';
+import { GraphqlClient, type GraphqlResponse } from '../sync/graphqlClient';
+
+// A trip's route is extended by the server; the phone learns of it with the next sync.
+
+export type TripPart = 'start' | 'stop';
+
+export interface Connection<Node> {
+  edges: { node: Node }[];
+}
+
+export interface ExtensionSuggestion {
+  /** In thousandths of the trip's unit. */
+  distance: number;
+  distanceFormatted: string;
+  duration: number;
+  polyline: string;
+  summary: string;
+  bounds: { ne: Coordinate; sw: Coordinate };
+}
+
+export interface ExtensionSuggestions {
+  /** `WITHIN_POSITION_THRESHOLD` when the place lies so near that nothing has to be driven. */
+  status: 'OK' | 'WITHIN_POSITION_THRESHOLD' | (string & {});
+  base: { distance: number; routeCoordinates: Connection<Coordinate> };
+  extensions: Connection<ExtensionSuggestion>;
+}
+
+/** Of a location that is still to be made. */
+export interface LocationAttributes {
+  name?: string;
+  address?: string;
+  postalDistrictString?: string;
+  formattedAddress?: string;
+  countryId?: string;
+  isPinPosition?: boolean;
+  lat?: number;
+  lon?: number;
+  dataSource?: string;
+  sourceDataId?: string;
+}
+
+export interface IncomingExtendedRoute {
+  tripPart: TripPart;
+  routeCoordinates: Coordinate[];
+  distance: number;
+}
+
+const TripExtensionSuggestionsQuery = `
+  query TripExtensionSuggestionsQuery(
+    $tripId: ID!, $newStartLocationId: String, $newStopLocationId: String, $newStartLocationPos: CoordinateAttributes,
+    $newStopLocationPos: CoordinateAttributes
+  ) {
+    tripExtensionSuggestions(
+      tripId: $tripId, newStartLocationId: $newStartLocationId, newStopLocationId: $newStopLocationId,
+      newStartLocationPos: $newStartLocationPos, newStopLocationPos: $newStopLocationPos
+    ) {
+      base {
+        distance
+        polyline
+        routeCoordinates { edges { node { lat lon } } }
+        startLocationPos { lat lon }
+        endLocationPos { lat lon }
+      }
+      extensions {
+        edges {
+          node {
+            distance
+            distanceFormatted
+            duration
+            polyline
+            summary
+            bounds { ne { lat lon } sw { lat lon } }
+            startLocationPos { lat lon }
+            endLocationPos { lat lon }
+          }
+        }
+      }
+      status
+    }
+  }`;
+
+const TripApplyExtensionMutation = `
+  mutation TripApplyExtensionMutation(
+    $tripId: ID!, $extension: IncomingExtendedRoute!, $locationId: String, $newLocationAttributes: LocationAttributes
+  ) {
+    tripApplyExtension(
+      input: {
+        tripId: $tripId, extension: $extension, locationId: $locationId, newLocationAttributes: $newLocationAttributes
+      }
+    ) { trip { id } location { id } }
+  }`;
+
+const TripRemoveExtensionMutation = `
+  mutation TripRemoveExtensionMutation($tripId: ID!, $tripPart: TripPartAttribute!) {
+    tripRemoveExtension(input: { tripId: $tripId, tripPart: $tripPart }) { status }
+  }`;
+
+export async function fetchExtensionSuggestions(
+  tripId: string,
+  isStart: boolean,
+  position?: Coordinate | null,
+  locationId?: string | null,
+): Promise<ExtensionSuggestions | undefined> {
+  const name = isStart ? 'newStartLocation' : 'newStopLocation';
+  const place = locationId
+    ? { [`${name}Id`]: locationId }
+    : position && { [`${name}Pos`]: { lat: position.lat, lon: position.lon } };
+  const { data } = await GraphqlClient.query<{ tripExtensionSuggestions?: ExtensionSuggestions | null }>(
+    'tripExtensionSuggestionsQuery',
+    { query: TripExtensionSuggestionsQuery, variables: { tripId, ...place }, fetchPolicy: 'no-cache' },
+  );
+  return data?.tripExtensionSuggestions ?? undefined;
+}
+
+export async function applyTripExtension(
+  tripId: string,
+  extension: IncomingExtendedRoute,
+  locationId?: string,
+  newLocationAttributes?: LocationAttributes,
+): Promise<{ trip: { id: string }; location: { id: string } | null } | undefined> {
+  return getField(
+    'applyTripExtension',
+    'tripApplyExtension',
+    await GraphqlClient.mutate('tripApplyExtensionMutation', {
+      mutation: TripApplyExtensionMutation,
+      variables: { tripId, extension, locationId, newLocationAttributes },
+    }),
+  );
+}
+
+export async function removeTripExtension(tripId: string, tripPart: TripPart): Promise<{ status: string } | undefined> {
+  return getField(
+    'removeTripExtension',
+    'tripRemoveExtension',
+    await GraphqlClient.mutate('tripRemoveExtensionMutation', {
+      mutation: TripRemoveExtensionMutation,
+      variables: { tripId, tripPart },
+    }),
+  );
+}
+
+function getField<Field>(
+  operation: string,
+  name: string,
+  { data, error }: GraphqlResponse<Record<string, Field | null>>,
+): Field | undefined {
+  if (error) {
+    logError(new Error(error.message), `services/tripExtension # ${operation}`);
+  }
+  return data?.[name] ?? undefined;
+}
+
+/** Of equally short ones the last. */
+export function getShortestExtensionSuggestion<Edge extends { node: { distance: number } }>(
+  edges: readonly Edge[],
+): Edge {
+  return edges.reduce((shortest, edge) => (shortest.node.distance < edge.node.distance ? shortest : edge));
+}
+
+export function getPolylineCoordinates(edges: readonly { node: Coordinate }[]): LatLng[] {
+  return edges.map(({ node }) => ({ latitude: node.lat, longitude: node.lon }));
+}
