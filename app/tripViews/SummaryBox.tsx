@@ -1,0 +1,84 @@
+import { StyleSheet, View } from 'react-native';
+import type { CurrencyOptions } from '../domain/currencies';
+import { t } from '../localization/translations';
+import { DEPRECATED_OpacityColor } from '../ui/colors';
+import { tripSummaryBox } from '../ui/componentStyles';
+import { CornerRadius, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { HeadlineSizeStyles } from '../ui/textStyles';
+
+export interface SummaryBoxProps {
+  /** As it is shown, like the amount. */
+  distance: string;
+  distanceUnit: string;
+  showReimbursement: boolean;
+  reimbursement: string;
+  currencyOptions?: CurrencyOptions | null;
+  /** How much of the map's upper part lies under something else. */
+  topOffset?: number;
+}
+
+/** What a trip comes to, at the right edge of its map. */
+export function SummaryBox({
+  distance,
+  distanceUnit,
+  showReimbursement,
+  reimbursement,
+  currencyOptions,
+  topOffset = 0,
+}: SummaryBoxProps) {
+  return (
+    <View style={[styles.frame, { top: topOffset }]}>
+      <View style={styles.box} renderToHardwareTextureAndroid shouldRasterizeIOS>
+        <Figure caption={t('trips.summary_box.distance')} value={distance} unit={distanceUnit} />
+        {showReimbursement && (
+          <Figure
+            caption={t('trips.summary_box.amount')}
+            value={reimbursement}
+            unit={currencyOptions?.unit}
+            isUnitFirst={currencyOptions?.unit_first}
+          />
+        )}
+      </View>
+    </View>
+  );
+}
+
+interface FigureProps {
+  caption: string;
+  value: string;
+  unit?: string;
+  isUnitFirst?: boolean;
+}
+
+function Figure({ caption, value, unit, isUnitFirst }: FigureProps) {
+  const smallUnit = unit && <Text size="label" type="onPrimary" text={unit} />;
+  return (
+    <View>
+      <Text size="label" type="onPrimary" text={caption} style={styles.caption} />
+      <Text type="onPrimary" style={[HeadlineSizeStyles[4], styles.value]}>
+        {isUnitFirst && smallUnit}
+        {isUnitFirst && smallUnit && ' '}
+        {value}
+        {!isUnitFirst && smallUnit && ' '}
+        {!isUnitFirst && smallUnit}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { position: 'absolute', right: 0, height: '100%', justifyContent: 'center', pointerEvents: 'none' },
+  box: {
+    minWidth: tripSummaryBox.container.minWidth,
+    gap: Spacing.s03,
+    paddingVertical: Spacing.s04,
+    paddingLeft: Spacing.s04,
+    paddingRight: Spacing.s05,
+    borderTopLeftRadius: CornerRadius.large,
+    borderBottomLeftRadius: CornerRadius.large,
+    backgroundColor: DEPRECATED_OpacityColor.DEPRECATED_backgroundMapSummaryBox,
+  },
+  caption: { opacity: 0.85 },
+  value: { fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,149 @@
+import { useIsFocused } from '@react-navigation/native';
+import { memo, useEffect, useMemo, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { LatLng } from '../domain/coordinates';
+import type { MapRegion } from '../domain/mapRegions';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { MapView } from '../platform/MapView';
+import type { MapViewHandle } from '../platform/mapView.types';
+import { Color } from '../ui/colors';
+import { PRIMARY_HEADER_NAVIGATION_HEIGHT } from '../ui/headerHeights';
+import { LinkButton } from '../ui/LinkButton';
+import { Loader } from '../ui/Loader';
+import { Picture } from '../ui/Picture';
+import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
+import { propsAreDeeplyEqual } from './propsAreDeeplyEqual';
+import { SummaryBox, type SummaryBoxProps } from './SummaryBox';
+import { getRouteLines, getTripMarkers } from './tripMapLayers';
+import { useRebuiltMap } from './useRebuiltMap';
+
+export interface TripMapProps extends Omit<SummaryBoxProps, 'showReimbursement'> {
+  /** What is shown; without it the map's place stays empty. A map of a running trip only begins there. */
+  mapRegion?: MapRegion;
+  polyline: readonly LatLng[];
+  mapHeight: number;
+  /** As wide as its place without it. */
+  mapWidth?: number;
+  /** All but the regular one are pictures for lists. */
+  mapStyle?: 'regular' | 'small';
+  /** The trip is being recorded: the map follows its latest position. */
+  isActiveTrip?: boolean;
+  showsCompass?: boolean;
+  latestMapPosition?: LatLng;
+  startCoordinate?: LatLng;
+  stopCoordinate?: LatLng;
+  shouldShowReimbursement: boolean;
+  showReportInaccuracy?: boolean;
+  reportInaccuracyClicked?: () => void;
+}
+
+/** One trip on a map, with what it comes to. */
+export const TripMap = memo(function TripMap(props: TripMapProps) {
+  const { mapHeight, mapWidth, shouldShowReimbursement, showReportInaccuracy, reportInaccuracyClicked } = props;
+  const { buildCount, isRebuilding } = useRebuiltMap(props.startCoordinate, props.stopCoordinate);
+  return (
+    <View style={[styles.frame, { height: mapHeight, width: mapWidth ?? '100%' }]}>
+      <RouteMap key={buildCount} {...props} />
+      {isRebuilding && (
+        <View style={styles.cover}>
+          <Loader />
+        </View>
+      )}
+      <SummaryBox
+        distance={props.distance}
+        distanceUnit={props.distanceUnit}
+        showReimbursement={shouldShowReimbursement}
+        reimbursement={props.reimbursement}
+        currencyOptions={props.currencyOptions}
+        topOffset={props.topOffset}
+      />
+      {showReportInaccuracy && (
+        <View style={styles.report}>
+          <View style={styles.reportLink}>
+            <Picture source={Icon.info} size={IconSize.XXS} tint={Color.contentPrimary} />
+            <LinkButton
+              size="label"
+              type="onBackground"
+              text={t('feedback.trip_inaccuracy.report_inaccuracy')}
+              onPress={reportInaccuracyClicked}
+            />
+          </View>
+        </View>
+      )}
+    </View>
+  );
+}, propsAreDeeplyEqual);
+
+function RouteMap({
+  mapRegion,
+  polyline,
+  mapStyle = 'regular',
+  isActiveTrip = false,
+  showsCompass,
+  latestMapPosition,
+  startCoordinate,
+  stopCoordinate,
+}: TripMapProps) {
+  const isFocused = useIsFocused();
+  const isRegular = mapStyle === 'regular';
+  const lines = useMemo(() => getRouteLines(polyline, { width: isRegular ? 10 : 5 }), [polyline, isRegular]);
+  const current = isActiveTrip ? latestMapPosition : undefined;
+  const markers = useMemo(
+    () => getTripMarkers({ start: startCoordinate, stop: stopCoordinate, current }, !isRegular),
+    [startCoordinate, stopCoordinate, current, isRegular],
+  );
+
+  const map = useRef<MapViewHandle>(null);
+  useEffect(() => {
+    if (current && startCoordinate) {
+      map.current?.moveTo({ latitude: current.latitude, longitude: current.longitude });
+    }
+  }, [current, startCoordinate]);
+
+  if (!mapRegion || !isFocused) {
+    return null;
+  }
+  return isActiveTrip ? (
+    <MapView
+      ref={map}
+      initialArea={mapRegion}
+      hasCompass={showsCompass}
+      maxZoom={15}
+      insets={LIVE_INSETS}
+      lines={lines}
+      markers={markers}
+    />
+  ) : (
+    <MapView area={mapRegion} isStatic={!isRegular} lines={lines} markers={markers} />
+  );
+}
+
+const LIVE_INSETS = { top: PRIMARY_HEADER_NAVIGATION_HEIGHT, right: 10, bottom: 10, left: 10 };
+
+const styles = StyleSheet.create({
+  frame: { overflow: 'hidden', backgroundColor: Color.backgroundNeutral },
+  cover: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: Color.backgroundNeutral,
+  },
+  report: {
+    position: 'absolute',
+    bottom: 5,
+    left: '25%',
+    width: '50%',
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+  reportLink: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.s02,
+    paddingVertical: Spacing.s02,
+    paddingHorizontal: Spacing.s03,
+    borderRadius: CornerRadius.pill,
+    backgroundColor: Color.backgroundElevated,
+  },
+});

@@ -1,0 +1,56 @@
+import { Pressable, StyleSheet } from 'react-native';
+import { Icon } from '../images/icons';
+import { Color, DEPRECATED_Opacity } from '../ui/colors';
+import { tripCardStyles } from '../ui/componentStyles';
+import { Picture, type PictureSource } from '../ui/Picture';
+import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+
+interface TripPropertyButtonProps {
+  text: string;
+  onPress: () => void;
+  /** Where it stands: cards of the inbox have their own look. */
+  context: 'card' | 'detail' | 'tracking';
+  /** On cards. */
+  icon?: PictureSource;
+  setTestID?: string;
+}
+
+/** Shows a property of a trip, and opens the choice of another. */
+export function TripPropertyButton({
+  text,
+  onPress,
+  context,
+  icon = Icon.chevronDown,
+  setTestID,
+}: TripPropertyButtonProps) {
+  const isOnCard = context === 'card';
+  return (
+    <Pressable
+      role="button"
+      onPress={onPress}
+      testID={setTestID}
+      style={({ pressed }) => [styles.button, isOnCard ? styles.card : styles.row, pressed && styles.pressed]}
+    >
+      {isOnCard && <Picture source={icon} size={IconSize.XXS} tint={Color.interactivePrimary} />}
+      <Text size={isOnCard ? 'caption' : 'body'} ellipsis text={text} style={styles.text} />
+      {!isOnCard && <Picture source={Icon.chevronDown} size={IconSize.S} tint={Color.interactiveSecondary} />}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    width: '100%',
+    gap: Spacing.s03,
+    paddingHorizontal: Spacing.s04,
+    borderRadius: CornerRadius.default,
+    backgroundColor: Color.interactiveContrast,
+  },
+  card: { minHeight: tripCardStyles.buttonHeight, borderWidth: 1, borderColor: Color.borderNeutral },
+  row: { minHeight: 48 },
+  pressed: { opacity: DEPRECATED_Opacity.DEPRECATED_buttonActive },
+  text: { flex: 1 },
+});

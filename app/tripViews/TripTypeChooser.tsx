@@ -1,0 +1,80 @@
+import { StyleSheet, View } from 'react-native';
+import { TripTypeId } from '../domain/tripCodes';
+import { t } from '../localization/translations';
+import { Color } from '../ui/colors';
+import { tripTypeSelectorStyles } from '../ui/componentStyles';
+import { useArrowKeys } from '../ui/controlKeys';
+import { CornerRadius } from '../ui/sizes';
+import { TripTypeButton } from './TripTypeButton';
+import { TRIP_TYPE_LOOKS } from './tripPalettes';
+
+interface TripTypeChooserProps {
+  tripTypeId: number;
+  /** Called at each press, also of the type that is chosen already. */
+  setTripType: (tripTypeId: TripTypeId) => void;
+  /** Of the trip's vehicle. */
+  countryId: string;
+  /** The higher row. */
+  isLegacyLayout?: boolean;
+}
+
+/** Sorts a trip with one touch. */
+export function TripTypeChooser({ tripTypeId, setTripType, countryId, isLegacyLayout = false }: TripTypeChooserProps) {
+  const { listProps, getItemProps } = useArrowKeys();
+  const isUsa = countryId === 'US';
+  const types = isUsa ? [...TYPES, ...FURTHER_TYPES_USA] : TYPES;
+  const { tripDetailButtonHeight, tripInboxButtonHeight } = tripTypeSelectorStyles;
+  return (
+    <View
+      role="radiogroup"
+      {...listProps}
+      style={[styles.row, { minHeight: isLegacyLayout ? tripDetailButtonHeight : tripInboxButtonHeight }]}
+    >
+      {types.map(({ id, testID, getName }, index) => {
+        const { color, icon, outline } = TRIP_TYPE_LOOKS[id];
+        return (
+          <TripTypeButton
+            key={id}
+            text={getName()}
+            icon={isUsa ? undefined : outline}
+            iconActive={isUsa ? undefined : icon}
+            isActive={id === tripTypeId}
+            activeTintColor={color}
+            onPress={() => setTripType(id)}
+            buttonSyle={[
+              index > 0 && styles.divided,
+              index === 0 && styles.first,
+              index === types.length - 1 && styles.last,
+            ]}
+            setTestID={testID}
+            focusProps={getItemProps(index)}
+          />
+        );
+      })}
+    </View>
+  );
+}
+
+const TYPES = [
+  {
+    id: TripTypeId.PRIVATE,
+    testID: 'trip-type-chooser-personal-testID',
+    getName: () => t('trip_types.name.private'),
+  },
+  {
+    id: TripTypeId.BUSINESS,
+    testID: 'trip-type-chooser-business-testID',
+    getName: () => t('trip_types.name.business'),
+  },
+];
+const FURTHER_TYPES_USA = [
+  { id: TripTypeId.MEDICAL, testID: undefined, getName: () => t('trip_types.name.medical_or_moving') },
+  { id: TripTypeId.CHARITY, testID: undefined, getName: () => t('trip_types.name.charitable') },
+];
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row' },
+  divided: { borderLeftWidth: 1, borderLeftColor: Color.borderNeutral },
+  first: { borderTopLeftRadius: CornerRadius.default, borderBottomLeftRadius: CornerRadius.default },
+  last: { borderTopRightRadius: CornerRadius.default, borderBottomRightRadius: CornerRadius.default },
+});

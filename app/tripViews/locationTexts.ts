@@ -1,0 +1,40 @@
+import { t } from '../localization/translations';
+import type { LocationBoxProps } from './LocationBox';
+
+/** The two lines that tell a place. */
+export interface PlaceTexts {
+  first: string;
+  second: string;
+  /** The first line asks for a choice. */
+  isQuestion: boolean;
+}
+
+type Place = Pick<LocationBoxProps, 'location' | 'placeholder'>;
+
+export function getDetailPlaceTexts({ location, placeholder }: Place): PlaceTexts {
+  if (!location) {
+    return {
+      first: t('locations.select.header'),
+      second: placeholder || t('locations.unknown_location'),
+      isQuestion: true,
+    };
+  }
+  const { name, address, postalDistrictString } = location;
+  return {
+    first: name || address || '',
+    second: [address, postalDistrictString].filter(Boolean).join(', '),
+    isQuestion: false,
+  };
+}
+
+export function getInboxPlaceTexts({ location, placeholder }: Place): PlaceTexts {
+  if (!location) {
+    return { first: t('trips.detail.choose_location'), second: placeholder ?? '', isQuestion: true };
+  }
+  const { name, address, postalDistrictString } = location;
+  return {
+    first: name || address || '',
+    second: (name ? address : postalDistrictString) ?? '',
+    isQuestion: false,
+  };
+}

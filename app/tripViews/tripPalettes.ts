@@ -1,0 +1,33 @@
+import { tripTypeIcon } from '../images/tripTypeIcons';
+import type { PictureSource } from '../ui/Picture';
+
+/** The colours of lines on maps. */
+export const MapPalette = {
+  /** The route of a trip, or the chosen one of several. */
+  route: '#00614C',
+  routeInactive: '#757575',
+  /** A trip that is split: from its start to the point, and from there to its stop. */
+  routeAX: '#00614C',
+  routeXB: '#1A73E8',
+} as const;
+
+export const TripTypePalette = {
+  tripPersonal: '#E25950',
+  tripBusiness: '#275E9C',
+  tripCharity: '#E4B952',
+  tripMedical: '#66A948',
+} as const;
+
+interface TripTypeLook {
+  color: string;
+  icon: PictureSource;
+  outline: PictureSource;
+}
+
+/** How each type of trip is marked wherever trips are shown, by its id. */
+export const TRIP_TYPE_LOOKS: Readonly<Record<1 | 2 | 3 | 4, TripTypeLook>> = {
+  1: { color: TripTypePalette.tripBusiness, ...tripTypeIcon.business },
+  2: { color: TripTypePalette.tripPersonal, ...tripTypeIcon.private },
+  3: { color: TripTypePalette.tripMedical, ...tripTypeIcon.medical },
+  4: { color: TripTypePalette.tripCharity, ...tripTypeIcon.charity },
+};

@@ -1,0 +1,35 @@
+import { useEffect, useRef, useState } from 'react';
+import type { LatLng } from '../domain/coordinates';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { isAndroid } from '../foundation/platformFacts';
+import { propsAreDeeplyEqual } from './propsAreDeeplyEqual';
+
+const STEP_MILLIS = 500;
+
+/** Markers that were moved can stay where they were on Android, so that the map is built anew, under a cover. */
+export function useRebuiltMap(start?: LatLng, stop?: LatLng): { buildCount: number; isRebuilding: boolean } {
+  const [buildCount, setBuildCount] = useState(0);
+  const [moves, setMoves] = useState(0);
+  const [isRebuilding, setRebuilding] = useState(false);
+  const previous = useRef({ start, stop });
+
+  useEffect(() => {
+    const before = previous.current;
+    previous.current = { start, stop };
+    if (isAndroid() && before.start && before.stop && !propsAreDeeplyEqual(before, { start, stop })) {
+      setRebuilding(true);
+      setMoves((count) => count + 1);
+    }
+  }, [start, stop]);
+  useEffect(() => {
+    if (moves === 0) {
+      return;
+    }
+    let timeout = setBackgroundTimeout(() => {
+      setBuildCount(moves);
+      timeout = setBackgroundTimeout(() => setRebuilding(false), STEP_MILLIS);
+    }, STEP_MILLIS);
+    return () => clearBackgroundTimeout(timeout);
+  }, [moves]);
+  return { buildCount, isRebuilding };
+}
