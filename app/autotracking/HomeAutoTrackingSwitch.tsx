@@ -6,7 +6,7 @@ import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/back
 import { t } from '../localization/translations';
 import { setPauseAutoTrackingModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
-import type { StoreState } from '../store/rootReducer';
+import { isSheetOpen } from '../store/slices/sheetsSlice';
 import { Switch } from '../ui/Switch';
 import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
@@ -72,7 +72,7 @@ function useLingering(isOverridden: boolean, state: string): boolean {
 /** The quickest way to switch auto tracking on, off or into a pause. */
 export function AutoTrackingSwitchContainer() {
   const dispatch = useDispatch<Dispatch>();
-  const isPauseSheetOpen = useSelector(({ control }: StoreState) => control.isPauseAutoTrackingModalVisible);
+  const isPauseSheetOpen = useSelector(isSheetOpen('pauseAutoTracking'));
   const { autoTrackingState, autoTrackingPausedUntil } = useAutoTrackingState();
   const { run } = useSingleRun(async () => {
     const { suggestPause } = await toggleAutoTrackingController(autoTrackingState === AutoTrackingState.ON);

@@ -25,7 +25,7 @@ async function openSheet() {
     </Provider>,
   );
   await act(async () => void store.dispatch(setPauseAutoTrackingModalVisible(true)));
-  return { ...page, isOpen: () => store.getState().control.isPauseAutoTrackingModalVisible };
+  return { ...page, isOpen: () => store.getState().sheets.openSheet === 'pauseAutoTracking' };
 }
 
 it('pauses until the next working day', async () => {

@@ -8,7 +8,7 @@ import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import { setPauseAutoTrackingModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
-import type { StoreState } from '../store/rootReducer';
+import { isSheetOpen } from '../store/slices/sheetsSlice';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { logPauseAutoTrackingDismissed } from '../telemetry/events';
 import { pauseAutoTracking } from './autoTrackingPause';
@@ -21,7 +21,7 @@ const START_OF_WORK = 8;
 
 export function PauseAutoTrackingSheetContainer() {
   const dispatch = useDispatch<Dispatch>();
-  const visible = useSelector(({ control }: StoreState) => control.isPauseAutoTrackingModalVisible);
+  const visible = useSelector(isSheetOpen('pauseAutoTracking'));
   // biome-ignore lint/correctness/useExhaustiveDependencies: each opening starts from its own day
   const initialDate = useMemo(() => getNextWorkDay(now(), START_OF_WORK, 0), [visible]);
   const close = () => dispatch(setPauseAutoTrackingModalVisible(false));

@@ -89,7 +89,7 @@ it('the home switch stays off from its press until what was chosen has arrived',
   const isOn = () => find('Auto-tracking').getAttribute('aria-checked');
   expect(isOn()).toBe('true');
   await press('Auto-tracking');
-  expect(store.getState().control.isPauseAutoTrackingModalVisible).toBe(true);
+  expect(store.getState().sheets.openSheet).toBe('pauseAutoTracking');
   expect(isOn()).toBe('false');
 
   await act(async () => void store.dispatch(setPauseAutoTrackingModalVisible(false)));

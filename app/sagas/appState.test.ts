@@ -31,7 +31,9 @@ it('looks after the app when it comes back, also while a clean-up and a sync go 
 
   report('background');
   report('active');
-  await vi.waitFor(() => expect(store.getState().control.controlFlowCurrentEvent).toBe('APP_STATE_CHANGED_TO_ACTIVE'));
+  await vi.waitFor(() =>
+    expect(store.getState().controlFlow.controlFlowCurrentEvent).toBe('APP_STATE_CHANGED_TO_ACTIVE'),
+  );
   expect(sync).toHaveBeenCalledOnce();
   report('background');
   report('active');

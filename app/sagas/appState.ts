@@ -62,7 +62,7 @@ async function cleanUp(): Promise<void> {
 function* resume(): SagaGenerator<void> {
   if (isRealmInitialized()) {
     TrackingModule.appEnteredForeground();
-    if (yield* select(({ control }: StoreState) => control.initUserAndPermissionsDone)) {
+    if (yield* select(({ controlFlow }: StoreState) => controlFlow.initUserAndPermissionsDone)) {
       yield* put(controlFlowEvent(ControlFlowEvents.APP_STATE_CHANGED_TO_ACTIVE));
     }
     if (!TrackingFlow.isInitiatingOrTracking()) {

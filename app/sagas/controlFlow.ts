@@ -39,14 +39,14 @@ export function* controlFlowSaga({ event, data }: ActionOf<'CONTROL_FLOW_EVENT'>
   if (!event) {
     return;
   }
-  const { control, auth, signup } = yield* select((state: StoreState) => state);
-  const { controlFlowCurrentEvent: currentEvent, controlFlowCurrentAction: currentAction } = control;
+  const { controlFlow, auth, signup } = yield* select((state: StoreState) => state);
+  const { controlFlowCurrentEvent: currentEvent, controlFlowCurrentAction: currentAction } = controlFlow;
   const flowState = {
     currentEvent,
     currentAction,
-    previousAction: control.controlFlowPreviousAction,
-    initUserAndPermissionsDone: control.initUserAndPermissionsDone,
-    trackingPermissionsGranted: control.trackingPermissionsGranted,
+    previousAction: controlFlow.controlFlowPreviousAction,
+    initUserAndPermissionsDone: controlFlow.initUserAndPermissionsDone,
+    trackingPermissionsGranted: controlFlow.trackingPermissionsGranted,
     entry: { userJustSignedUp: auth.userJustSignedUp, federationType: signup.federationTypeInProgress },
   };
   yield* call(controlFlowEventSideEffects, event);
@@ -57,22 +57,27 @@ export function* controlFlowSaga({ event, data }: ActionOf<'CONTROL_FLOW_EVENT'>
     yield* put(setControlFlowAction(action));
   }
   leaveBreadcrumb('ControlFlow', { event, action: action ?? 'null', prevEvent: currentEvent ?? 'null' });
-  logStep(event, action, control, data);
+  logStep(event, action, controlFlow, data);
   if (yield* executeStep(event, step ?? {})) {
     controlFlowActionSideEffects(action);
   }
 }
 
-function logStep(event: string, action: string | undefined, control: StoreState['control'], data?: EventData): void {
+function logStep(
+  event: string,
+  action: string | undefined,
+  controlFlow: StoreState['controlFlow'],
+  data?: EventData,
+): void {
   conlogLogicNoBreadcrumb(
     [
-      `ControlFlow | event: ${event} -> action: ${action ?? null} | mostRecentEvent: ${control.controlFlowCurrentEvent ?? null}`,
-      `| mostRecentAction: ${control.controlFlowCurrentAction ?? null}`,
-      `| secondMostRecentEvent: ${control.controlFlowPreviousEvent ?? null}`,
-      `| secondMostRecentAction: ${control.controlFlowPreviousAction ?? null}`,
+      `ControlFlow | event: ${event} -> action: ${action ?? null} | mostRecentEvent: ${controlFlow.controlFlowCurrentEvent ?? null}`,
+      `| mostRecentAction: ${controlFlow.controlFlowCurrentAction ?? null}`,
+      `| secondMostRecentEvent: ${controlFlow.controlFlowPreviousEvent ?? null}`,
+      `| secondMostRecentAction: ${controlFlow.controlFlowPreviousAction ?? null}`,
       `| perm: ${data?.permissionStatus ?? null}`,
-      `| userInitDone: ${control.initUserAndPermissionsDone}`,
-      `| trackingPermGranted: ${control.trackingPermissionsGranted}`,
+      `| userInitDone: ${controlFlow.initUserAndPermissionsDone}`,
+      `| trackingPermGranted: ${controlFlow.trackingPermissionsGranted}`,
     ].join(' \n'),
   );
 }

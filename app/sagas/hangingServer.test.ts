@@ -67,10 +67,10 @@ it('greets a new person, and lets them sign up, without the services around it',
   const store = applicationStore();
   store.dispatch({ type: 'DO_AUTO_LOGIN' });
   await clock.advance(1000);
-  expect(store.getState().control.controlFlowCurrentEvent).toBe('AUTO_LOGIN_FAIL');
+  expect(store.getState().controlFlow.controlFlowCurrentEvent).toBe('AUTO_LOGIN_FAIL');
   const { after } = await run(signup('Ann', undefined, 'ann@example.com'));
   expect(after.auth.signupInProgress).toBe(false);
-  expect(after.control.controlFlowCurrentEvent).toBe('SIGNUP_SUCCESS');
+  expect(after.controlFlow.controlFlowCurrentEvent).toBe('SIGNUP_SUCCESS');
 });
 
 it('fetches the log although nobody knows how long it is', async () => {

@@ -87,8 +87,8 @@ function* showBeacons(channel: EventChannel<DiscoveredBeacon[]>, endsWithUnregis
   while (true) {
     const beacons = yield* take(channel);
     yield* put(beaconDiscoverySuccess(beacons));
-    const { control }: StoreState = yield* select();
-    if (!control.initUserAndPermissionsDone) {
+    const { controlFlow }: StoreState = yield* select();
+    if (!controlFlow.initUserAndPermissionsDone) {
       yield* take(ActionTypes.INIT_USER_AND_PERMISSIONS_DONE);
     }
     if (getUnregisteredBeaconsInProximity({ beaconsInProximity: beacons }).length > 0) {

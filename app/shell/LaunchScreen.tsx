@@ -95,11 +95,11 @@ export class LaunchScreen extends Component<LaunchScreenProps> {
   }
 }
 
-const mapState = ({ auth, control }: StoreState) => ({
+const mapState = ({ auth, controlFlow }: StoreState) => ({
   asyncRunning: auth.asyncRunning,
-  controlFlowCurrentEvent: control.controlFlowCurrentEvent,
-  controlFlowCurrentAction: control.controlFlowCurrentAction,
-  initUserAndPermissionsDone: control.initUserAndPermissionsDone,
+  controlFlowCurrentEvent: controlFlow.controlFlowCurrentEvent,
+  controlFlowCurrentAction: controlFlow.controlFlowCurrentAction,
+  initUserAndPermissionsDone: controlFlow.initUserAndPermissionsDone,
 });
 
 /** One of them comes next, and its code arrives while the database opens. */

@@ -6,6 +6,7 @@ import { PermissionSheets } from '../onboarding/permissions/PermissionSheets';
 import { setVehicleModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';
+import { isSheetOpen } from '../store/slices/sheetsSlice';
 import { AppStatusBarContainer } from '../ui/AppStatusBar';
 import { SECONDARY_HEADER_NAVIGATION_HEIGHT } from '../ui/headerHeights';
 import { Menu } from '../ui/Menu';
@@ -30,7 +31,7 @@ export function Main() {
 /** Lists the vehicles in use, from any screen that shows the one that is chosen. */
 function VehicleMenu() {
   const dispatch = useDispatch<Dispatch>();
-  const isVisible = useSelector(({ control }: StoreState) => control.showVehicleModal);
+  const isVisible = useSelector(isSheetOpen('vehicle'));
   const currentVehicleId = useSelector(({ sync }: StoreState) => sync.currentVehicleId);
   const { top } = useInsets();
   const { width } = useWindowDimensions();

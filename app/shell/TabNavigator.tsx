@@ -1,9 +1,9 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useMemo } from 'react';
-import { PauseAutoTrackingSheetContainer } from '../autotracking/PauseAutoTrackingSheetContainer';
 import { HomeNavigator } from '../home/HomeNavigator';
 import { t } from '../localization/translations';
 import { createReportScreenOptions } from '../ui/screenOptions';
+import { AppSheets } from './AppSheets';
 import { LazyScreen, type LoadScreen } from './LazyScreen';
 import type { ScreenProps } from './rootScreens';
 import { RouteNames } from './routeNames';
@@ -34,7 +34,7 @@ export function TabNavigator() {
         </Tab.Screen>
         <Tab.Screen name={RouteNames.SettingsNavigator}>{() => <LazyScreen load={loadSettings} />}</Tab.Screen>
       </Tab.Navigator>
-      <PauseAutoTrackingSheetContainer />
+      <AppSheets />
     </>
   );
 }

@@ -56,7 +56,7 @@ function useOutsideEvents(dispatch: Dispatch): void {
 
 /** Comes back with each sign-in, since a logout takes the menu of the app's icon away. */
 function useSignedInPerson(dispatch: Dispatch): void {
-  const isReady = useSelector(({ control }: StoreState) => control.initUserAndPermissionsDone);
+  const isReady = useSelector(({ controlFlow }: StoreState) => controlFlow.initUserAndPermissionsDone);
   const userId = useSelector(({ auth }: StoreState) => auth.user?.id);
   useEffect(() => {
     if (!isReady || !userId) {

@@ -11,7 +11,13 @@ import { replaceService } from '../platform/service';
 import { applicationStore } from './applicationStore';
 import { receiveRecaptchaError } from './authActions';
 import { setActiveServerIndex } from './configActions';
-import { controlReset, hideAppReviewModal, setBluetoothState, showAppReviewModal } from './controlActions';
+import {
+  controlReset,
+  hideAppReviewModal,
+  setBluetoothState,
+  setTagsModalTripId,
+  showAppReviewModal,
+} from './controlActions';
 import { updateMonthAndVehicle } from './periodActions';
 import { hidePermissionModal, showLocationPermissionModal, showMotionPermissionModal } from './permissionSheets';
 import { archiveVehicle, deleteVehicle } from './recordThunks';
@@ -84,16 +90,13 @@ it('keeps what outlives a logout or the closing of a sheet', () => {
   dispatch(showMotionPermissionModal(PermissionContext.CONTEXT_TRACKING));
   dispatch(showLocationPermissionModal(PermissionContext.CONTEXT_SETTINGS));
   dispatch(hidePermissionModal(PermissionKind.SETTINGS));
-  expect(getState().control).toMatchObject({
-    showMotionPermission: false,
-    showLocationPermission: true,
-    permissionModalContext: undefined,
-  });
+  expect(getState().sheets).toMatchObject({ openSheet: 'location', permissionModalContext: undefined });
   dispatch(showAppReviewModal('report_created'));
   dispatch(hideAppReviewModal());
-  expect(getState().control).toMatchObject({ isAppReviewModalVisible: false, appReviewModalContext: 'report_created' });
+  expect(getState().sheets).toMatchObject({ openSheet: undefined, appReviewModalContext: 'report_created' });
+  dispatch(setTagsModalTripId('trip'));
   dispatch(controlReset());
-  expect(getState().control).toMatchObject({ bluetoothState: true, showLocationPermission: false });
+  expect(getState()).toMatchObject({ control: { bluetoothState: true }, sheets: { openSheet: undefined } });
 });
 
 it('tells beacons that can be registered from those that are', () => {

@@ -2,10 +2,12 @@ import type { StoreAction } from './actions';
 import { type AuthState, authReducer } from './slices/authSlice';
 import { type BeaconState, beaconReducer, getBeaconData as getBeaconDataOfSlice } from './slices/beaconSlice';
 import { type ConfigState, configReducer } from './slices/configSlice';
+import { type ControlFlowState, controlFlowReducer } from './slices/controlFlowSlice';
 import { type ControlState, controlReducer } from './slices/controlSlice';
 import { type LoginState, loginReducer } from './slices/loginSlice';
 import { type NavigationState, navigationReducer } from './slices/navigationSlice';
 import { type NetworkState, networkReducer } from './slices/networkSlice';
+import { type SheetsState, sheetsReducer } from './slices/sheetsSlice';
 import { type SignupState, signupReducer } from './slices/signupSlice';
 import { type SyncState, syncReducer } from './slices/syncSlice';
 
@@ -13,6 +15,8 @@ export interface StoreState {
   sync: SyncState;
   auth: AuthState;
   control: ControlState;
+  controlFlow: ControlFlowState;
+  sheets: SheetsState;
   navigation: NavigationState;
   beacon: BeaconState;
   config: ConfigState;
@@ -27,6 +31,8 @@ export function rootReducer(former: StoreState | undefined, action: StoreAction)
     sync: syncReducer(state?.sync, action),
     auth: authReducer(state?.auth, action),
     control: controlReducer(state?.control, action),
+    controlFlow: controlFlowReducer(state?.controlFlow, action),
+    sheets: sheetsReducer(state?.sheets, action),
     navigation: navigationReducer(state?.navigation, action),
     beacon: beaconReducer(state?.beacon, action),
     config: configReducer(state?.config, action),

@@ -4,6 +4,7 @@ import { isHelpCenterAvailable, openHelpCenter, openHelpCenterArticle } from '..
 import { controlFlowEvent, setOdometerReadingModalVisible, setVehicleModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';
+import { isSheetOpen } from '../store/slices/sheetsSlice';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { HeaderEmptySpaceView } from './Header';
 import { HeaderDropdownButton } from './HeaderDropdownButton';
@@ -20,7 +21,7 @@ export function AddOdometerReadingButtonContainer() {
 export function VehicleSelectionButtonContainer() {
   const dispatch = useDispatch<Dispatch>();
   const vehicleId = useSelector(({ sync }: StoreState) => sync.currentVehicleId);
-  const isMenuOpen = useSelector(({ control }: StoreState) => control.showVehicleModal);
+  const isMenuOpen = useSelector(isSheetOpen('vehicle'));
   return (
     <HeaderDropdownButton
       text={(vehicleId && getVehicle(vehicleId)?.name) || ''}

@@ -115,7 +115,7 @@ it('two phones share a log, a logout in the middle of a sync loses nothing, and 
   await until(() => expect(store.getState().auth.user?.name).toBe('Ann'));
   expect(getVehicleName()).toBe('Green Volvo');
   // The way into the app writes settings of its own.
-  await until(() => expect(store.getState().control.initUserAndPermissionsDone).toBe(true));
+  await until(() => expect(store.getState().controlFlow.initUserAndPermissionsDone).toBe(true));
   await until(async () => {
     await trySyncWhenIdle();
     expect(ChangeDAO().getAll()).toHaveLength(0);

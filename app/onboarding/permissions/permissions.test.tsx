@@ -179,5 +179,5 @@ it('leaves the next sheet open when the one before has slid away', async () => {
   await tell(showLocationPermissionModal(CONTEXT_TRACKING));
   await act(() => new Promise((resolve) => setTimeout(resolve, 400)));
   expect(answers).toEqual(['MOTION_PERMISSION_RESPONSE granted']);
-  expect(getState().control).toMatchObject({ showMotionPermission: false, showLocationPermission: true });
+  expect(getState().sheets.openSheet).toBe('location');
 });

@@ -1,0 +1,33 @@
+import { type ComponentType, useEffect, useState } from 'react';
+import { useSelector } from 'react-redux';
+import { logError } from '../foundation/log';
+import { isSheetOpen, type SheetName } from '../store/slices/sheetsSlice';
+
+interface SheetRow {
+  name: SheetName;
+  /** The component asks `isSheetOpen` by itself, and stays once it was open, so that it can slide away. */
+  load: () => Promise<ComponentType>;
+}
+
+/** Every sheet that can open above any screen of a signed-in person. Actions of the store open and close them. */
+const APP_SHEETS: readonly SheetRow[] = [
+  {
+    name: 'pauseAutoTracking',
+    load: async () => (await import('../autotracking/PauseAutoTrackingSheetContainer')).PauseAutoTrackingSheetContainer,
+  },
+];
+
+export const AppSheets = () => APP_SHEETS.map((row) => <AppSheet key={row.name} {...row} />);
+
+function AppSheet({ name, load }: SheetRow) {
+  const isOpen = useSelector(isSheetOpen(name));
+  const [Sheet, setSheet] = useState<ComponentType>();
+  useEffect(() => {
+    if (isOpen && !Sheet) {
+      load()
+        .then((component) => setSheet(() => component))
+        .catch((error) => logError(error, `AppSheets # ${name}`));
+    }
+  }, [isOpen, Sheet, load, name]);
+  return Sheet ? <Sheet /> : null;
+}
