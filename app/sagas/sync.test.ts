@@ -38,7 +38,7 @@ type Step = 'sync' | 'delay' | 'offline' | 'online' | number;
 it.each<{ name: string; steps: Step[]; expected: number[] }>([
   { name: 'a burst of edits ends in one sync', steps: ['sync', 1, 'sync', 1, 'sync', 20], expected: [7] },
   { name: 'a sync that was asked for can be held back', steps: ['sync', 3, 'delay', 20], expected: [8] },
-  { name: 'what is written during a sync is sent after it', steps: ['sync', 6, 'sync', 30], expected: [5, 16] },
+  { name: 'what is written during a sync is sent after it', steps: ['sync', 6, 'sync', 30], expected: [5, 13] },
   { name: 'there is nothing to hold back at first', steps: ['delay', 20], expected: [] },
   {
     name: 'offline nothing is tried, until somebody asks again',

@@ -20,8 +20,8 @@ const QUIET_MILLIS = 5000;
 const COUNT_LIMIT_MILLIS = 5000;
 
 /**
- * Synchronises when nobody has asked for it for a while, and not beside another sync. What is asked offline is dropped:
- * the changes wait for the next request.
+ * Synchronises when nobody has asked for it for a while. What is asked offline is dropped: the changes wait for the next
+ * request.
  */
 export function* doSync(): SagaGenerator<void> {
   let delayedSync: Task | undefined;
@@ -50,9 +50,7 @@ export function* doInitialSync(): SagaGenerator<void> {
 
 function* synchronize(userId: string, authToken: string): SagaGenerator<void> {
   try {
-    do {
-      yield* call(sagaDelay, QUIET_MILLIS);
-    } while (SyncTracker.isSyncing());
+    yield* call(sagaDelay, QUIET_MILLIS);
     yield* call([SyncModule, SyncModule.synchronize], userId, authToken);
   } catch (error) {
     logRecoverableException(error, 'sagas/sync # synchronize');

@@ -164,7 +164,7 @@ it.each([
   expect(requests).toHaveLength(count);
 });
 
-it('runs one sync at a time, and the one that waits after it', async () => {
+it('runs one sync at a time, and one more for all who asked meanwhile', async () => {
   let release = () => {};
   answerWith(
     () =>
@@ -174,12 +174,11 @@ it('runs one sync at a time, and the one that waits after it', async () => {
     () => accept([]),
   );
   const first = trySync();
-  await trySync();
-  const waiting = trySyncWhenIdle();
   await expect.poll(() => requests.length).toBe(1);
   rename('Saab');
+  const later = [trySync(), trySyncWhenIdle(), SyncModule.synchronizeIfAnyChanges()];
   release();
-  await Promise.all([first, waiting]);
+  await Promise.all([first, ...later]);
   expect(requests.map(({ data }) => data.length)).toEqual([0, 1]);
 });
 

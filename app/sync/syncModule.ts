@@ -10,6 +10,7 @@ import { logError } from '../foundation/log';
 import { conlogSync, notify } from '../foundation/logUtil';
 import { getSyncMetaData } from '../foundation/metaData';
 import { createPacer } from '../foundation/pacer';
+import { processState } from '../foundation/processState';
 import { StringValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { readText } from '../platform/http';
@@ -38,13 +39,23 @@ interface RunningSync {
   signal: AbortSignal;
 }
 
-/** Exchanges the person's records with the server. One sync runs at a time: a call during another does nothing. */
+/** What was asked for while a sync ran: one more for all who asked. */
+const memory = processState(() => ({
+  next: undefined as Promise<void> | undefined,
+  nextCheckId: undefined as string | undefined,
+}));
+
+/** Exchanges the person's records with the server, one sync at a time. */
 class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
-  /** Sends all pending changes and stores what changed at the server. Never throws. */
+  /**
+   * Sends all pending changes and stores what changed at the server. The running sync may have been sent before the
+   * latest edit, so a call during it leads to another, and ends with that one. Never throws.
+   */
   async synchronize(userId: string, authToken: string, consistencyCheckId?: string): Promise<void> {
     if (SyncTracker.isSyncing()) {
-      conlogSync('SyncModule # synchronize - abort (sync in progress)');
-      return;
+      memory.nextCheckId = consistencyCheckId ?? memory.nextCheckId;
+      memory.next ??= this.synchronizeNext(userId);
+      return memory.next;
     }
     const user = UserDAO().get(userId);
     if (!user) {
@@ -79,8 +90,22 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
     });
   }
 
+  private async synchronizeNext(userId: string): Promise<void> {
+    await SyncTracker.syncEnd();
+    const { nextCheckId } = memory;
+    memory.next = undefined;
+    memory.nextCheckId = undefined;
+    const user = getUser();
+    if (user?.id === userId) {
+      await this.synchronize(userId, user.authToken, nextCheckId);
+    }
+  }
+
   /** Synchronises unless there is nothing to send and the last answer is recent. Never throws. */
   async synchronizeIfAnyChanges(): Promise<void> {
+    while (SyncTracker.isSyncing()) {
+      await SyncTracker.syncEnd();
+    }
     const user = getUser();
     const isRecent = user?.lastSyncTime && isWithinLast(user.lastSyncTime, RECENT_MILLIS);
     if (user && (getChangeCount() > 0 || !isRecent)) {

@@ -54,6 +54,19 @@ class SyncTrackerEmitter extends EventEmitter<SyncTrackerEvents> {
     return memory.sync.isProcessing();
   }
 
+  /** Resolves when the running sync has ended. Another may have begun by then. */
+  syncEnd(): Promise<void> {
+    return new Promise((resolve) => {
+      const listener = () => {
+        if (!this.isSyncing()) {
+          this.removeSyncStatusListener(listener);
+          resolve();
+        }
+      };
+      this.addSyncStatusListener(listener);
+    });
+  }
+
   syncConsistencyCheckStarted(): void {
     memory.check.setProcessing();
     this.onSyncStatusChange(true);
@@ -82,6 +95,7 @@ class SyncTrackerEmitter extends EventEmitter<SyncTrackerEvents> {
     memory.run += 1;
     memory.sync = new ProcessingTracker(SYNC_STALE_SECONDS);
     memory.check = new ProcessingTracker(CHECK_STALE_SECONDS);
+    this.onSyncStatusChange(false);
     conlogSyncNoBreadcrumb('syncTracker # reset()');
   }
 

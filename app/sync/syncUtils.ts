@@ -8,7 +8,10 @@ import { SyncTracker } from './syncTracker';
 
 const IDLE_LIMIT_MILLIS = 15_000;
 
-/** Sends what waits for the server, if somebody is signed in and no other sync runs. Never throws. */
+/**
+ * Asks for a sync after an edit, also while another runs: the edit then goes with the next one. Resolves when the server
+ * has had its chance to learn of it. Never throws.
+ */
 export async function trySync(): Promise<void> {
   try {
     const user = getUser();
@@ -20,24 +23,15 @@ export async function trySync(): Promise<void> {
   }
 }
 
-/** As `trySync`; while a sync runs, it first waits for that one's end, 15 seconds at most. */
+/** `trySync` for who waits for it: where another sync runs, no longer than 15 seconds. It goes on by itself. */
 export async function trySyncWhenIdle(): Promise<void> {
-  let stopWaiting = () => {};
   try {
-    if (SyncTracker.isSyncing()) {
-      const idle = new Promise<void>((resolve) => {
-        const listener = () => SyncTracker.isSyncing() || resolve();
-        stopWaiting = () => SyncTracker.removeSyncStatusListener(listener);
-        SyncTracker.addSyncStatusListener(listener);
-      });
-      await addBackgroundTimeout(idle, IDLE_LIMIT_MILLIS, 'syncUtils # syncWhenIdle');
-    }
-    await trySync();
+    const isBusy = SyncTracker.isSyncing();
+    const sync = trySync();
+    await (isBusy ? addBackgroundTimeout(sync, IDLE_LIMIT_MILLIS, 'syncUtils # syncWhenIdle') : sync);
   } catch (error) {
     notify(error);
     logRecoverableException(error, 'syncUtils # trySyncWhenIdle');
-  } finally {
-    stopWaiting();
   }
 }
 
