@@ -1,0 +1,37 @@
+// @vitest-environment node
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { reviewTypes } from '../../app/domain/reviewStatus';
+import { openDatabase } from '../database';
+import { Phone } from '../testing/phone';
+import { runTestServer } from '../testing/testServer';
+import { fillAccount } from './fillAccount';
+
+const server = runTestServer();
+
+test('a phone gets the made-up trips of an account: one after the other, the latest still to review', async () => {
+  const now = new Date(2026, 4, 20, 12);
+  const database = openDatabase(join(server.folder, 'data'));
+  const fill = (email: string) => fillAccount(database, { email, password: 'secret1', tripCount: 60, now });
+  await fill('ann@example.com');
+  await fill('bo@example.com');
+  await expect(fill('ann@example.com')).rejects.toThrow('has an account already');
+  database.close();
+
+  const getTrips = async (email: string) => {
+    const phone = new Phone(server);
+    await phone.enter('user/login', { email, password: 'secret1' });
+    const { data } = await phone.sync();
+    return data.filter(({ type }) => type === 'trip').map(({ attributes }) => attributes as Record<string, unknown>);
+  };
+  const trips = await getTrips('ann@example.com');
+  expect(trips).toHaveLength(60);
+  const times = trips.flatMap(({ startAt, stopAt }) => [`${startAt}`, `${stopAt}`]);
+  expect(times).toEqual([...times].sort());
+  expect(times.at(-1)?.slice(0, 10)).toBe('2026-05-20');
+  expect(trips.at(-1)?.reviewStatus).toBe(reviewTypes.FOR_REVIEW);
+  expect(trips[0]?.reviewStatus).toBe(reviewTypes.REVIEW_DONE);
+
+  const describe = (list: typeof trips) => list.map(({ startAt, distance, comment }) => [startAt, distance, comment]);
+  expect(describe(await getTrips('bo@example.com'))).toEqual(describe(trips));
+});

@@ -1,0 +1,175 @@
+import { getEncodedFromPolyline } from '../../app/domain/encodedPolylines';
+import { RouteOrigin, reviewTypes } from '../../app/domain/reviewStatus';
+import { START_TYPE, STOP_TYPE, TripTypeId } from '../../app/domain/tripCodes';
+import { Accounts } from '../accounts/accounts';
+import { getVehicleDefaults } from '../accounts/firstRecords';
+import { hashPassword } from '../accounts/passwords';
+import type { ServerDatabase } from '../database';
+import { type Coordinate, getDistance } from '../map/geography';
+import { createRateChooser } from '../reimbursement/chooseRates';
+import { CustomRates } from '../reimbursement/customRates';
+import { createReimburser } from '../reimbursement/reimburseTrip';
+import { Records } from '../sync/records';
+import { type MadeUpTrip, makeUpTrips } from './madeUpDays';
+import type { MadeUpPlace } from './places';
+import { createMadeUpId, Random } from './random';
+import { getTown, WayFinder } from './wayFinder';
+
+const COUNTRY = 'SE';
+/** Ann has not looked at her recorded trips for so long. */
+const UNREVIEWED_MILLIS = 4 * 24 * 60 * 60_000;
+
+export interface DemoAccount {
+  email: string;
+  password: string;
+  tripCount: number;
+  now?: Date;
+}
+
+/** Makes an account with trips. Its records are the same for the same address on the same day. */
+export async function fillAccount(database: ServerDatabase, account: DemoAccount): Promise<void> {
+  const { email, password, tripCount, now = new Date() } = account;
+  const finder = await WayFinder.load();
+  const passwordHash = await hashPassword(password);
+  const trips = makeUpTrips(tripCount, now, (from, to) => finder.getWay(from, to).seconds);
+
+  const records = new Records(database);
+  records.deriveTrip = createReimburser(database, createRateChooser(records, new CustomRates(database)));
+  const accounts = new Accounts(database, records);
+  database.transaction(() => {
+    const userId = accounts.create({
+      email,
+      name: 'Ann',
+      countryId: COUNTRY,
+      locale: 'en',
+      organisationName: 'Nord Interiors',
+    });
+    if (!userId) {
+      throw new Error(`${email} has an account already. Choose another address.`);
+    }
+    accounts.setPassword(userId, passwordHash);
+    finishSetup(records, userId, now);
+    const create = (type: string, key: string, attributes: Record<string, unknown>) =>
+      records.create(userId, type, attributes, createMadeUpId(`${email} ${type} ${key}`));
+
+    const [car] = records.getAll(userId, 'vehicle');
+    records.update(userId, 'vehicle', `${car?.id}`, { name: 'Blue estate', licensePlate: 'KLM 482' });
+    const van = create('vehicle', 'van', {
+      name: 'Van',
+      vehicleTypeId: 1,
+      ...getVehicleDefaults(COUNTRY),
+      licensePlate: 'RTB 19K',
+    });
+    const [employer] = records.getAll(userId, 'organisation');
+    const workshop = create('organisation', 'workshop', {
+      name: 'Ann’s workshop',
+      address: null,
+      reimbursementMethod: 'standard',
+      canUpdate: true,
+    });
+    const tagIds = createTags(create, workshop);
+
+    const locationIds = new Map<MadeUpPlace, string>();
+    for (const place of new Set(trips.flatMap(({ from, to }) => [from, to]))) {
+      if (place.name) {
+        locationIds.set(place, create('location', place.name, describeLocation(place, finder)));
+      }
+    }
+    // The oldest first: what a trip brings in may depend on those before it.
+    for (const trip of trips.toReversed()) {
+      const key = trip.startAt.toISOString();
+      const tripId = create('trip', key, {
+        ...describeTrip(trip, finder, locationIds, now),
+        vehicleId: trip.isInVan ? van : car?.id,
+        organisationId: trip.isForWorkshop ? workshop : employer?.id,
+      });
+      const random = new Random(trip.startAt.getTime() / 1000);
+      if (trip.isForWorkshop && trip.tripTypeId === TripTypeId.BUSINESS && random.happens(0.5)) {
+        create('tripTag', key, { tripId, tagId: random.choose(tagIds) });
+      }
+    }
+  })();
+}
+
+function finishSetup(records: Records, userId: string, now: Date): void {
+  for (const { id } of records.getAll(userId, 'userOnboardingStep')) {
+    records.update(userId, 'userOnboardingStep', id, { finishedAt: now.toISOString() });
+  }
+}
+
+function createTags(
+  create: (type: string, key: string, attributes: Record<string, unknown>) => string,
+  organisationId: string,
+): string[] {
+  const tagCategoryId = create('tagCategory', 'Purpose', { name: 'Purpose', organisationId });
+  return ['Measuring', 'Fitting', 'Material'].map((name) => create('tag', name, { name, tagCategoryId }));
+}
+
+function describeLocation(place: MadeUpPlace, finder: WayFinder): Record<string, unknown> {
+  return {
+    name: place.name,
+    address: place.street,
+    postalDistrictString: getTown(place),
+    countryId: COUNTRY,
+    ...finder.getPosition(place),
+  };
+}
+
+function describeTrip(
+  trip: MadeUpTrip,
+  finder: WayFinder,
+  locationIds: ReadonlyMap<MadeUpPlace, string>,
+  now: Date,
+): Record<string, unknown> {
+  const { from, to, startAt, stopAt, tripTypeId, comment, isByHand, lengthFactor } = trip;
+  const { points, metres } = finder.getWay(from, to);
+  const [start, stop] = [finder.getPosition(from), finder.getPosition(to)];
+  const isWaiting = now.getTime() - stopAt.getTime() < UNREVIEWED_MILLIS;
+  const getPlaceholder = (place: MadeUpPlace) => `${place.street}, ${getTown(place)}`;
+  return {
+    distance: Math.round(metres * lengthFactor),
+    startAt: startAt.toISOString(),
+    stopAt: stopAt.toISOString(),
+    createdAt: startAt.toISOString(),
+    startLat: start.lat,
+    startLon: start.lon,
+    stopLat: stop.lat,
+    stopLon: stop.lon,
+    startLocationId: locationIds.get(from) ?? null,
+    stopLocationId: locationIds.get(to) ?? null,
+    startLocationPlaceholder: getPlaceholder(from),
+    stopLocationPlaceholder: getPlaceholder(to),
+    tripTypeId,
+    comment: comment ?? null,
+    routePolyline: getEncodedFromPolyline(points.map(({ lat, lon }) => ({ latitude: lat, longitude: lon }))),
+    ...(isByHand
+      ? { routeOrigin: RouteOrigin.DIRECTIONS_SERVICE }
+      : {
+          routeOrigin: RouteOrigin.ANDROID_GPS,
+          route: recordRoute(points, startAt, stopAt),
+          startedBy: START_TYPE.MOTION,
+          stoppedBy: STOP_TYPE.MOTION,
+          reviewStatus: isWaiting ? reviewTypes.FOR_REVIEW : reviewTypes.REVIEW_DONE,
+          reviewedAt: isWaiting ? null : new Date(stopAt.getTime() + 60 * 60_000).toISOString(),
+        }),
+  };
+}
+
+/** As a phone sends it, at an even speed. */
+function recordRoute(points: readonly Coordinate[], startAt: Date, stopAt: Date): unknown[] {
+  const names = ['lat', 'lon', 'time', 'accuracy', 'speed', 'invalid'];
+  const steps = points.map((point, i) => getDistance(points[i - 1] ?? point, point));
+  const length = steps.reduce((sum, step) => sum + step, 0) || 1;
+  const millis = stopAt.getTime() - startAt.getTime();
+  const speed = Math.round((length / millis) * 10_000) / 10;
+  let driven = 0;
+  return [
+    names.length,
+    ...names,
+    ...points.flatMap(({ lat, lon }, i) => {
+      driven += steps[i] as number;
+      const time = new Date(startAt.getTime() + (millis * driven) / length);
+      return [Number(lat.toFixed(6)), Number(lon.toFixed(6)), time.toISOString(), 8, speed, 0];
+    }),
+  ];
+}

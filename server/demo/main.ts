@@ -1,0 +1,48 @@
+import { randomBytes } from 'node:crypto';
+import { parseArgs } from 'node:util';
+import { isEmailAddress, PASSWORD } from '../accounts/signInRules';
+import { openDatabase, type ServerDatabase } from '../database';
+import { readSettings } from '../settings';
+import { fillAccount } from './fillAccount';
+
+const YEAR_OF_TRIPS = 1000;
+const MAX_TRIPS = 100_000;
+
+async function main(): Promise<void> {
+  const { values } = parseArgs({
+    options: { trips: { type: 'string' }, email: { type: 'string' }, password: { type: 'string' } },
+  });
+  const tripCount = Number(values.trips ?? YEAR_OF_TRIPS);
+  if (!Number.isInteger(tripCount) || tripCount < 0 || tripCount > MAX_TRIPS) {
+    throw new Error(`--trips must be a number up to ${MAX_TRIPS}, not "${values.trips}".`);
+  }
+  const password = values.password ?? randomBytes(6).toString('hex');
+  if (password.length < PASSWORD.minLength) {
+    throw new Error(`--password needs ${PASSWORD.minLength} characters.`);
+  }
+  const database = openDatabase(readSettings(process.env).dataFolder);
+  try {
+    const email = values.email ?? findFreeAddress(database);
+    if (!isEmailAddress(email)) {
+      throw new Error(`--email must be an e-mail address, not "${email}".`);
+    }
+    await fillAccount(database, { email, password, tripCount });
+    console.log(`${tripCount} trips are in a new account. Log in with ${email} and the password ${password}`);
+  } finally {
+    database.close();
+  }
+}
+
+function findFreeAddress(database: ServerDatabase): string {
+  const isTaken = database.prepare('SELECT 1 FROM account WHERE email = ?');
+  let email = 'demo@example.com';
+  for (let number = 2; isTaken.get(email); number++) {
+    email = `demo${number}@example.com`;
+  }
+  return email;
+}
+
+main().catch((error) => {
+  console.error(error instanceof Error ? error.message : error);
+  process.exitCode = 1;
+});
