@@ -76,7 +76,7 @@ describe('the list to choose from', () => {
     ['a recorded trip', [], '', true, false, ['090414', '090416', '090415']],
     ['a search for it', [], 'Shell', true, false, ['090416', '090415']],
     ['its nearby places', [place], '', true, true, ['p', '090416', '090415']],
-    ['a trip entered by hand', [], '', false, false, ['090416']],
+    ['a trip entered by hand', [], '', false, false, ['090416', '090415']],
   ])('offers for %s the right rows', (_, suggestedLocations, text, isGpsTracked, areNearbyRequested, ids) => {
     const sections = createSectionDataForSelectLocation(
       { savedLocations: [], suggestedLocations },

@@ -46,11 +46,10 @@ export function createSectionDataForSelectLocation(
       SelectLocationType.SelectLocationCreateMapNew,
     ),
   );
-  if (isGpsTracked || suggestedLocations.length > 0) {
-    suggested.push(
-      createAction('090415', 'locations.select.create_location_button', SelectLocationType.SelectLocationCreateNew),
-    );
-  }
+  // Also beside suggestions, which may all be wrong.
+  suggested.push(
+    createAction('090415', 'locations.select.create_location_button', SelectLocationType.SelectLocationCreateNew),
+  );
   const saved = savedLocations.map(getLocationListItemFromLocationType);
   return [
     ...(saved.length > 0 ? [createSection('savedLocations', 'locations.select.saved_locations_header', saved)] : []),

@@ -1,7 +1,37 @@
+import { initManualTrip } from '../domain/manualTrips';
+import { logError } from '../foundation/log';
+import type { Thunk } from '../store/dispatch';
+import { logManualTripCreated } from '../telemetry/events';
 import { getRootState, goBackMultiple, logNavigationEvent, navigateBack, type RouteSetup } from './navigation';
 import { RouteNames } from './routeNames';
-import { resetToTab, toStack } from './tabs';
+import { getCurrentTabIndex, resetToTab, toStack } from './tabs';
 import { navigateToTripListDetail } from './tripNavigation';
+
+interface NewManualTrip {
+  /** Where it was asked for, for analytics. */
+  context?: string;
+  /** The day on which the trip was driven. */
+  date?: Date;
+  /** What is shown when the person is done; the current tab unless told. */
+  tabIndex?: number;
+}
+
+const FIRST_HOUR = 9;
+
+/** Every way to a trip that was not recorded begins here. The trip joins the log once its route is chosen. */
+export const createManualTrip =
+  ({ context, date, tabIndex = getCurrentTabIndex() }: NewManualTrip = {}): Thunk =>
+  (_, getState) => {
+    if (context) {
+      logManualTripCreated(context);
+    }
+    try {
+      const startAt = date && new Date(date.getFullYear(), date.getMonth(), date.getDate(), FIRST_HOUR);
+      showManualTripViewAndReturnToTabIndex(initManualTrip(getState().sync.currentVehicleId, startAt), tabIndex);
+    } catch (error) {
+      logError(error, 'createManualTrip');
+    }
+  };
 
 /** A new trip; who closes it is back at the tab. */
 export function showManualTripViewAndReturnToTabIndex(tripId: string, tabIndex = 0): void {

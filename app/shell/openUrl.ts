@@ -1,4 +1,3 @@
-import { initManualTrip } from '../domain/manualTrips';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { shareAppDownloadLink } from '../reports/sharing';
@@ -7,9 +6,8 @@ import { ControlFlowEvents } from '../store/controlFlowNames';
 import type { Thunk } from '../store/dispatch';
 import { logQuickActionDeepLink } from '../telemetry/events';
 import { DeeplinkModule } from './deeplinkModule';
-import { showManualTripViewAndReturnToTabIndex } from './manualTripNavigation';
+import { createManualTrip } from './manualTripNavigation';
 import { notificationActionStopTracking } from './notificationTaps';
-import { getCurrentTabIndex } from './tabs';
 import { navigateToTripListDetail } from './tripNavigation';
 import { UrlHelper } from './urlHelper';
 
@@ -18,8 +16,7 @@ export const openUrl =
   (url: string): Thunk =>
   (dispatch, getState) => {
     try {
-      const { auth, sync } = getState();
-      if (!auth.user) {
+      if (!getState().auth.user) {
         DeeplinkModule.handleInitialUrl(url, true);
         return;
       }
@@ -38,9 +35,7 @@ export const openUrl =
           notificationActionStopTracking();
           break;
         case 'manual-trip':
-          if (sync.currentVehicleId) {
-            showManualTripViewAndReturnToTabIndex(initManualTrip(sync.currentVehicleId), getCurrentTabIndex());
-          }
+          dispatch(createManualTrip());
           break;
         case 'odometer':
           dispatch(setOdometerReadingModalVisible(true));
