@@ -6,6 +6,8 @@
  */
 const PREFIX = 'jorvela-app-';
 const PAGE = '/';
+/** Opens the app too. Other paths are pages of the server, some of them within the app. */
+const SIGN_IN_PAGE = '/users/one_time_sign_in_submit_link_token';
 /** A slow network delays the start at most this long; the new version then waits for the next start. */
 const MAX_WAIT_MILLIS = 3000;
 
@@ -74,7 +76,8 @@ self.addEventListener('message', ({ data, ports }) => {
 const getContent = ({ tag, title, body, data }) => ({ id: tag, title, body, data: data ?? undefined });
 
 async function findPage() {
-  const pages = await self.clients.matchAll({ type: 'window', includeUncontrolled: true });
+  const windows = await self.clients.matchAll({ type: 'window', includeUncontrolled: true });
+  const pages = windows.filter(({ url }) => [PAGE, SIGN_IN_PAGE].includes(new URL(url).pathname));
   return pages.find(({ focused }) => focused) ?? pages[0];
 }
 

@@ -104,6 +104,15 @@ const MIGRATIONS = [
      json_extract(attributes, '$.deletedAt'),
      json_extract(attributes, '$.distance')
    ) WHERE type = 'trip'`,
+  // What a browser may open as long as the app is signed in.
+  `ALTER TABLE session ADD COLUMN link_day TEXT;
+   ALTER TABLE session ADD COLUMN link_hashes TEXT;
+   CREATE TABLE page_session (
+     id INTEGER PRIMARY KEY,
+     token_hash TEXT NOT NULL UNIQUE,
+     session_hash TEXT NOT NULL REFERENCES session (token_hash) ON DELETE CASCADE
+   );
+   CREATE INDEX page_session_session ON page_session (session_hash)`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
-import { createPage } from './page';
+import { html } from './pages/html';
+import { sendPage } from './pages/page';
 
 interface Page {
   title: string;
@@ -28,16 +29,11 @@ const PAGES: Record<string, Page> = {
   },
 };
 
-/** Nothing runs on these pages, and the app alone may show them within its own. */
-const POLICY = "default-src 'none'; style-src 'unsafe-inline'; font-src 'self'; frame-ancestors 'self'";
-
 /** What a person agrees to when they sign up. */
 export function serveLegalPages(server: FastifyInstance): void {
-  for (const [path, page] of Object.entries(PAGES)) {
+  for (const [path, { title, paragraphs }] of Object.entries(PAGES)) {
     server.get(path, async (_request, reply) =>
-      reply
-        .headers({ 'Content-Type': 'text/html; charset=utf-8', 'Content-Security-Policy': POLICY })
-        .send(createPage(page.title, page.paragraphs.map((text) => `<p>${text}</p>`).join('\n    '))),
+      sendPage(reply, { title, content: html`${paragraphs.map((text) => html`<p>${text}</p>`)}` }),
     );
   }
 }

@@ -1,6 +1,8 @@
 import fastify from 'fastify';
 import { openAccounts } from './accounts/openAccounts';
+import { PageSessions } from './accounts/pageSessions';
 import { Sessions } from './accounts/sessions';
+import { serveSignInLinks } from './accounts/signInLinks';
 import { appPlatforms } from './appPlatforms';
 import { checkOrigins } from './cors';
 import { openDatabase } from './database';
@@ -12,6 +14,7 @@ import { serveLegalPages } from './legalPages';
 import { locationSearch } from './map/locationSearch';
 import { mapQueries, startPlaceThread } from './map/mapQueries';
 import { serveTiles } from './map/tileRoutes';
+import { servePageFiles } from './pages/pageFiles';
 import { createRateChooser } from './reimbursement/chooseRates';
 import { CustomRates } from './reimbursement/customRates';
 import { rateOperations } from './reimbursement/rateOperations';
@@ -56,6 +59,10 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   const translations = new Translations(settings.dataFolder);
   serveTranslations(server, translations);
   const sessions = new Sessions(database);
+  const pageSessions = new PageSessions(database, sessions);
+  pageSessions.serve(server);
+  serveSignInLinks(server, database, pageSessions);
+  servePageFiles(server);
   const records = new Records(database);
   const customRates = new CustomRates(database);
   const chooseRates = createRateChooser(records, customRates);

@@ -1,10 +1,7 @@
 import { log } from '../foundation/log';
-import { isAndroid } from '../foundation/platformFacts';
 import { cookies } from '../platform/cookies';
 
-/** The server's pages inside the app forget who was signed in. On iOS they do so by themselves. */
+/** The server's pages inside the app forget who was signed in. */
 export async function clearSessionCookies(): Promise<void> {
-  if (isAndroid()) {
-    log('Session cookies removed', await cookies().removeSessionCookies());
-  }
+  log('Session cookies removed', await cookies().removeSessionCookies());
 }

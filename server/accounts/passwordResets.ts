@@ -1,7 +1,8 @@
 import type { FastifyInstance } from 'fastify';
-import { getContentPolicy } from '../contentPolicy';
 import type { ServerDatabase } from '../database';
-import { createPage } from '../page';
+import { receiveForms } from '../pages/forms';
+import { html } from '../pages/html';
+import { sendPage } from '../pages/page';
 import type { Accounts } from './accounts';
 import type { Attempts } from './attempts';
 import { sendMail } from './mail';
@@ -18,7 +19,7 @@ const QUERY = { type: 'object', properties: { token: { type: 'string' } } };
 const BODY = { type: 'object', required: ['password'], properties: { password: PASSWORD } };
 
 const TITLE = 'Choose a new password';
-const FORM = `<form method="post">
+const FORM = html`<form method="post">
   <label>New password <input type="password" name="password" minlength="6" required autofocus autocomplete="new-password"></label>
   <button>Save</button>
 </form>`;
@@ -49,20 +50,12 @@ export class PasswordResets {
 
   serve(server: FastifyInstance): void {
     server.register(async (pages) => {
-      pages.addContentTypeParser(
-        'application/x-www-form-urlencoded',
-        { parseAs: 'string' },
-        async (_: unknown, body: string) => Object.fromEntries(new URLSearchParams(body)),
-      );
-      pages.addHook('onSend', async (_, reply) => {
-        reply.headers({ 'Content-Security-Policy': getContentPolicy(''), 'Referrer-Policy': 'same-origin' });
-      });
+      receiveForms(pages);
 
       pages.get<{ Querystring: { token?: string } }>(
         PATH,
         { schema: { querystring: QUERY } },
-        async ({ query }, reply) =>
-          reply.type('text/html').send(createPage(TITLE, this.find(query.token) ? FORM : EXPIRED)),
+        async ({ query }, reply) => sendPage(reply, { title: TITLE, content: this.find(query.token) ? FORM : EXPIRED }),
       );
 
       pages.post<{ Querystring: { token?: string }; Body: { password: string } }>(
@@ -73,13 +66,11 @@ export class PasswordResets {
           // Asked again, since the link may have been used meanwhile.
           const userId = this.find(query.token);
           if (!userId || !hash) {
-            return reply.code(410).type('text/html').send(createPage(TITLE, EXPIRED));
+            return sendPage(reply.code(410), { title: TITLE, content: EXPIRED });
           }
           this.accounts.setPassword(userId, hash);
           this.sessions.closeAll(userId);
-          return reply
-            .type('text/html')
-            .send(createPage(TITLE, '<p>Your new password is saved. You can sign in with it now.</p>'));
+          return sendPage(reply, { title: 'Your new password is saved', content: SAVED });
         },
       );
     });
@@ -93,4 +84,7 @@ export class PasswordResets {
   }
 }
 
-const EXPIRED = '<p>This link has expired or was used already. Ask the app for a new one.</p>';
+const EXPIRED = html`<p>This link has expired or was used already. “I forgot my password” in the app sends a new one.</p>
+  <p class="actions"><a class="button" href="/">Open Jorvela</a></p>`;
+const SAVED = html`<p>You can sign in with it now. On all your phones you were signed out.</p>
+  <p class="actions"><a class="button" href="/">Sign in</a></p>`;

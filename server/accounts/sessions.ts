@@ -1,5 +1,6 @@
 import type { ServerDatabase } from '../database';
 import { createToken, hashToken } from './secrets';
+import { createLinkHashes, getDay } from './signInLinks';
 
 /** What a phone holds after its person signed in, and sends with each request as "<userId>:<authenticationToken>". */
 export interface Credentials {
@@ -25,10 +26,18 @@ export class Sessions {
     if (!userId || !authenticationToken) {
       return undefined;
     }
+    const hash = hashToken(authenticationToken);
     const session = this.database
-      .prepare('SELECT 1 FROM session WHERE token_hash = ? AND user_id = ?')
-      .get(hashToken(authenticationToken), userId);
-    return session ? { userId, authenticationToken } : undefined;
+      .prepare<[string, string], { linkDay: string | null }>(
+        'SELECT link_day AS linkDay FROM session WHERE token_hash = ? AND user_id = ?',
+      )
+      .get(hash, userId);
+    if (session && session.linkDay !== getDay()) {
+      this.database
+        .prepare('UPDATE session SET link_day = ?, link_hashes = ? WHERE token_hash = ?')
+        .run(getDay(), createLinkHashes(authenticationToken), hash);
+    }
+    return session && { userId, authenticationToken };
   }
 
   /** Ends the session of these credentials only. */

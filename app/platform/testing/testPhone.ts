@@ -1,5 +1,6 @@
 import { appState } from '../appState';
 import { bluetooth } from '../bluetooth';
+import { cookies } from '../cookies';
 import { deviceInfo } from '../deviceInfo';
 import { fileSystem } from '../fileSystem';
 import { keyValueStore } from '../keyValueStore';
@@ -19,6 +20,7 @@ export function installTestPhone(): void {
   replaceService(turns, { next: (callback) => setTimeout(callback, 0) });
   replaceService(network, { isReachable: async () => true, addListener: () => () => {} });
   replaceService(bluetooth, { getState: async () => 'PoweredOn', addListener: () => () => {} });
+  replaceService(cookies, { removeSessionCookies: async () => false });
   replaceService(permissions, {
     check: async () => 'granted',
     checkNotifications: async () => ({ status: 'granted' }),

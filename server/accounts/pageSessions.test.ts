@@ -1,0 +1,82 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { Phone } from '../testing/phone';
+import { runTestServer } from '../testing/testServer';
+import { hashToken } from './secrets';
+
+const server = runTestServer();
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+interface Answer {
+  status: number;
+  cookies: string[];
+  text: string;
+}
+
+/** As a browser, which keeps cookies, asks. */
+async function ask(path: string, headers: Record<string, string> = {}, method = 'GET'): Promise<Answer> {
+  const answer = await fetch(server.address + path, { method, headers: { Accept: 'text/html', ...headers } });
+  return { status: answer.status, cookies: answer.headers.getSetCookie(), text: await answer.text() };
+}
+const toHeader = (cookies: string[]) => ({ Cookie: cookies.map((cookie) => cookie.split(';')[0]).join('; ') });
+const open = (headers: Record<string, string>) => ask('/page-session', headers, 'POST');
+const authorize = ({ credentials }: Phone) => ({
+  Authorization: `${credentials?.userId}:${credentials?.authenticationToken}`,
+});
+
+test('a page session needs both cookies, and ends with the session of the app that opened it', async () => {
+  const phone = await new Phone(server).signUp();
+  expect((await open({ Authorization: '' })).status).toBe(401);
+  const { cookies } = await open(authorize(phone));
+  expect(cookies).toEqual([
+    expect.stringMatching(/^jorvela_page=\w{32}; HttpOnly; Path=\/; SameSite=Strict$/),
+    expect.stringMatching(/^jorvela_page_key=\w{32}; Path=\/; SameSite=Strict$/),
+  ]);
+  expect(await open(toHeader(cookies))).toMatchObject({ status: 204, cookies: [] });
+  for (const cookie of cookies) {
+    expect((await open(toHeader([cookie]))).status).toBe(401);
+  }
+  // The app says who uses it now, whatever is left of somebody before.
+  expect((await open({ ...toHeader(cookies), Authorization: '' })).status).toBe(401);
+
+  const other = await new Phone(server).signUp('bob@example.com');
+  expect((await open({ ...toHeader(cookies), ...authorize(other) })).cookies).toHaveLength(2);
+  await phone.post('user/logout', {});
+  expect((await open(toHeader(cookies))).status).toBe(401);
+});
+
+test('a sign-in link opens a path of this server, from the day before to the day after its own', async () => {
+  const phone = await new Phone(server).signUp();
+  await phone.sync();
+  const { userId, authenticationToken } = phone.credentials ?? {};
+  const follow = (path: string, day: string) => {
+    const link = `${userId}:${hashToken(authenticationToken + day)}:${path}`;
+    return ask(`/l/${encodeURIComponent(Buffer.from(link, 'latin1').toString('base64'))}`);
+  };
+  const today = Date.now();
+  const getDay = (offset: number) => new Date(today + offset * 86_400_000).toISOString().slice(0, 10);
+
+  for (const [offset, cookieCount] of [
+    [-2, 0],
+    [-1, 2],
+    [0, 2],
+    [1, 2],
+    [2, 0],
+  ] as const) {
+    expect((await follow('/rates', getDay(offset))).cookies, `${offset}`).toHaveLength(cookieCount);
+  }
+  const { cookies, text } = await follow(`/rates?long=${'é'.repeat(300)}&b="><script>`, getDay(0));
+  expect((await open(toHeader(cookies))).status).toBe(204);
+  expect(text).toMatch(/content="0;url=\/rates\?long=(%C3%A9){300}&amp;b=%22%3E%3Cscript%3E"/);
+  for (const path of ['//elsewhere.example', 'https://elsewhere.example/', '/.//elsewhere.example', '/\\elsewhere']) {
+    expect((await follow(path, getDay(0))).text, path).toMatch(/url=\/(elsewhere.example)?"/);
+  }
+
+  // The phone was silent since yesterday.
+  vi.useFakeTimers({ toFake: ['Date'], now: today + 86_400_000 });
+  expect((await follow('/rates', getDay(2))).cookies).toHaveLength(2);
+  expect((await follow('/rates', getDay(-1))).cookies).toHaveLength(0);
+  await phone.post('user/logout', {});
+  expect((await follow('/rates', getDay(1))).cookies).toHaveLength(0);
+});

@@ -1,0 +1,27 @@
+/** HTML that was put together by `html`, so that nothing a person typed stands in it as it was typed. */
+export class Html {
+  constructor(readonly text: string) {}
+}
+
+type Part = Html | string | number | false | null | undefined | readonly Part[];
+
+/** Escapes all values that are not HTML themselves. Lists are joined; what is missing or false leaves no trace. */
+export function html(texts: TemplateStringsArray, ...values: Part[]): Html {
+  return new Html(texts.reduce((joined, text, index) => joined + toText(values[index - 1]) + text));
+}
+
+function toText(value: Part): string {
+  if (value instanceof Html) {
+    return value.text;
+  }
+  if (Array.isArray(value)) {
+    return value.map(toText).join('');
+  }
+  return value === false || value === null || value === undefined ? '' : escapeHtml(`${value}`);
+}
+
+const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' };
+
+function escapeHtml(text: string): string {
+  return text.replace(/[&<>"']/g, (character) => ENTITIES[character] ?? '');
+}

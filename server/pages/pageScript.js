@@ -1,0 +1,68 @@
+// Speaks with the app that shows this page: on a phone in a web view, in a browser in a frame.
+//
+// What a page needs of it stands in its HTML:
+//   data-event="page-modal/open" data-path="reports/1"   A press tells the app, with the other data-… as the message.
+//                                                        Outside the app, a link then does what links do.
+//   data-action="key"                                    Is pressed when the app's header item of this key is.
+//   data-reload-on="trip-edit/finished"                  On the body: the app's messages that change what it shows.
+// A page's own script hears every message of the app as the event "jorvela-message" of the document, and calls
+// `jorvelaPostMessage` to send one.
+(() => {
+  // The app answers at once, within this call, by setting the globals that a phone's web view sets.
+  window.frameElement?.dispatchEvent(new CustomEvent('jorvela-page-open'));
+  const app = window.ReactNativeWebView;
+
+  const post = (event, data) => app?.postMessage(JSON.stringify({ event, data }));
+  window.jorvelaPostMessage = post;
+
+  window.jorvelaReceiveMessage = (message) => {
+    const { event, data } = message;
+    if (event === 'navigation/navigate-back' && document.body.dataset.back) {
+      location.replace(document.body.dataset.back);
+    } else if (event === 'navigation/took-custom-action') {
+      document.querySelector(`[data-action="${CSS.escape(data?.key)}"]`)?.click();
+    } else if (document.body.dataset.reloadOn?.split(' ').includes(event)) {
+      location.reload();
+    }
+    document.dispatchEvent(new CustomEvent('jorvela-message', { detail: message }));
+  };
+
+  if (!app) {
+    return;
+  }
+  document.documentElement.classList.add('in-app');
+
+  addEventListener('DOMContentLoaded', () => {
+    const { title, back, navigationItems } = document.body.dataset;
+    post('navigation/navigated-to-page', { title, canGoBack: Boolean(back) });
+    post('navigation/set-navigation-items', { navigationItems: JSON.parse(navigationItems || '[]') });
+    // What the form before this page changed.
+    const events = /(?:^|; )jorvela_page_events=([^;]+)/.exec(document.cookie)?.[1];
+    if (events) {
+      // biome-ignore lint/suspicious/noDocumentCookie: browsers have the cookie store only on https.
+      document.cookie = 'jorvela_page_events=; Path=/; Max-Age=0; SameSite=Strict';
+      for (const event of events.split('|')) {
+        post(event);
+      }
+    }
+  });
+
+  addEventListener('click', (click) => {
+    const control = click.target.closest?.('[data-event], a[href]');
+    if (!control || click.defaultPrevented) {
+      return;
+    }
+    const { event, ...data } = control.dataset;
+    if (event) {
+      click.preventDefault();
+      if (data.url) {
+        data.url = new URL(data.url, location.href).href;
+      }
+      post(event, { ...data, ...(data.hasModalBottomInset && { hasModalBottomInset: true }) });
+    } else if (control.origin !== location.origin) {
+      // Other sites open outside, where people see their address.
+      click.preventDefault();
+      post('navigation/navigate-to-url', { url: control.href });
+    }
+  });
+})();

@@ -1,0 +1,90 @@
+import { Color, GROUND_COLOR } from '../../app/ui/colors';
+
+/**
+ * The looks of the app for pages, in its colours, text sizes and steps of space. Sizes follow the text size of the
+ * browser.
+ *
+ * `card`: a white box. `rows`: a list of links or of pairs of a text and a value. `actions`: buttons at the end.
+ * `notice`, `notice warning`, `notice error`, `notice success`: what somebody should know. `quiet`: less important.
+ * `outside-app`: what the app's own header shows. `scroll` around a wide table.
+ */
+export const PAGE_STYLE = `
+@font-face { font-family: OpenSans; src: url(/fonts/OpenSans-Regular.woff2); font-display: swap }
+@font-face { font-family: OpenSans; font-weight: 600; src: url(/fonts/OpenSans-Semibold.woff2); font-display: swap }
+
+* { box-sizing: border-box }
+html { background: ${Color.backgroundScreenPrimary}; color: ${Color.contentPrimary}; -webkit-text-size-adjust: 100% }
+body { margin: 0; font: .875rem/1.43 OpenSans, sans-serif; overflow-wrap: break-word }
+:focus-visible { outline: 2px solid ${Color.interactiveAccent}; outline-offset: 2px }
+[hidden], .in-app .outside-app { display: none !important }
+
+header { background: ${Color.backgroundElevated}; border-bottom: 1px solid ${Color.borderNeutral} }
+header a { display: flex; align-items: center; gap: 8px; max-width: 60rem; min-height: 56px; margin: auto; padding: 0 16px; color: ${Color.contentLink}; font-size: 1rem; font-weight: 600; text-decoration: none }
+header svg { width: 32px; height: 32px }
+main { max-width: 36rem; margin: auto; padding: 24px 16px 48px }
+main.wide { max-width: 60rem }
+.in-app main { padding-top: 16px }
+.back { display: inline-flex; align-items: center; min-height: 44px }
+.back::before { content: '‹'; margin-right: 8px; font-size: 1.5rem; line-height: 1 }
+
+h1, h2, h3 { margin: 0 0 16px; font-weight: 600; line-height: 1.2; text-wrap: balance }
+h1 { font-size: 1.5rem; letter-spacing: -.24px }
+h2 { margin-top: 32px; font-size: 1rem }
+h3 { font-size: .875rem }
+p, ul, ol, dl, table, form, fieldset { margin: 0 0 16px }
+a { color: ${Color.contentLink} }
+small, .quiet { color: ${Color.contentTertiary}; font-size: .75rem }
+.number, td.number, th.number { font-variant-numeric: tabular-nums; text-align: right; white-space: nowrap }
+
+.card { margin-bottom: 16px; padding: 16px; border-radius: 8px; background: ${Color.backgroundElevated} }
+.card > :last-child { margin-bottom: 0 }
+.rows { margin: 0 0 16px; padding: 0; overflow: hidden; border-radius: 8px; background: ${Color.backgroundElevated}; list-style: none }
+.rows > * + * { border-top: 1px solid ${Color.borderNeutral} }
+.rows > li > a, .rows > li > button, .rows > div { display: flex; flex-wrap: wrap; align-items: center; justify-content: space-between; gap: 4px 16px; width: 100%; min-height: 52px; padding: 12px 16px; color: inherit; text-align: left; text-decoration: none }
+.rows > li > a:hover, .rows > li > button:hover { background: ${Color.backgroundNeutral} }
+.rows > li > a:focus-visible, .rows > li > button:focus-visible { outline-offset: -2px }
+.rows dd { margin: 0; font-weight: 600; font-variant-numeric: tabular-nums }
+
+.scroll { margin-bottom: 16px; overflow-x: auto; border-radius: 8px; background: ${Color.backgroundElevated} }
+.scroll table { margin: 0 }
+table { width: 100%; border-collapse: collapse; background: ${Color.backgroundElevated} }
+th, td { padding: 12px 16px; border-bottom: 1px solid ${Color.borderNeutral}; text-align: left; vertical-align: top }
+th { color: ${Color.contentTertiary}; font-size: .75rem; font-weight: 600 }
+tfoot td, tfoot th { border: 0; color: inherit; font-size: inherit; font-weight: 600 }
+
+label, legend { display: block; margin-bottom: 16px; font-weight: 600 }
+fieldset { min-width: 0; padding: 0; border: 0 }
+legend { margin-bottom: 8px; padding: 0 }
+input, select, textarea { display: block; width: 100%; min-height: 48px; margin-top: 4px; padding: 10px 12px; border: 1px solid ${Color.borderControl}; border-radius: 4px; background: ${Color.backgroundElevated}; color: inherit; font: inherit; font-weight: 400 }
+input:focus, select:focus, textarea:focus { outline: 2px solid ${Color.contentSecondary}; outline-offset: -2px }
+:user-invalid { border-color: ${Color.sentimentNegative} }
+label:has(> [type=checkbox], > [type=radio]) { display: flex; align-items: center; gap: 12px; min-height: 44px; margin: 0; font-weight: 400 }
+[type=checkbox], [type=radio] { flex: none; width: 20px; height: 20px; min-height: 0; margin: 0; accent-color: ${Color.interactiveAccent} }
+
+button, .button { display: inline-flex; align-items: center; justify-content: center; min-height: 48px; padding: 8px 24px; border: 1px solid transparent; border-radius: 4px; background: ${Color.interactiveAccent}; color: ${Color.interactiveContrast}; font: inherit; font-weight: 600; text-align: center; text-decoration: none; cursor: pointer }
+button:hover, .button:hover { filter: brightness(.94) }
+button:active, .button:active { opacity: .75 }
+button:disabled { opacity: .5; cursor: default }
+.secondary { border-color: ${Color.interactiveSecondary}; background: transparent; color: ${Color.interactiveSecondary} }
+.danger { border-color: ${Color.sentimentNegative}; background: transparent; color: ${Color.sentimentNegative} }
+.rows button { border: 0; border-radius: 0; background: transparent; font-weight: 400 }
+.actions { display: flex; flex-wrap: wrap; gap: 12px; margin-top: 24px }
+
+.notice { margin-bottom: 16px; padding: 12px 16px; border-radius: 8px; background: ${Color.backgroundSentimentInformation} }
+.notice.warning { background: ${Color.backgroundSentimentWarning} }
+.notice.error { background: ${Color.backgroundSentimentNegative} }
+.notice.success { background: ${Color.backgroundSentimentPositive} }
+
+@media (max-width: 599px) {
+  .actions > *, form > button { width: 100% }
+}
+@media (min-width: 600px) {
+  html { background: ${GROUND_COLOR} }
+  main { padding: 32px 24px 64px }
+  header a { padding: 0 24px }
+}
+@media print {
+  html, .card, .rows, table { background: none }
+  header, .back, .actions { display: none }
+}
+`;
