@@ -24,7 +24,7 @@ header svg { width: 32px; height: 32px }
 main { max-width: 36rem; margin: auto; padding: 24px 16px 48px }
 main.wide { max-width: 60rem }
 .in-app main { padding-top: 16px }
-.back { display: inline-flex; align-items: center; min-height: 44px }
+.back { display: inline-flex; align-items: center; min-height: 44px; text-decoration: none }
 .back::before { content: '‹'; margin-right: 8px; font-size: 1.5rem; line-height: 1 }
 
 h1, h2, h3 { margin: 0 0 16px; font-weight: 600; line-height: 1.2; text-wrap: balance }
@@ -34,7 +34,8 @@ h3 { font-size: .875rem }
 p, ul, ol, dl, table, form, fieldset { margin: 0 0 16px }
 a { color: ${Color.contentLink} }
 small, .quiet { color: ${Color.contentTertiary}; font-size: .75rem }
-.number, td.number, th.number { font-variant-numeric: tabular-nums; text-align: right; white-space: nowrap }
+.number { font-variant-numeric: tabular-nums; text-align: right }
+td.number, th.number { white-space: nowrap }
 
 .card { margin-bottom: 16px; padding: 16px; border-radius: 8px; background: ${Color.backgroundElevated} }
 .card > :last-child { margin-bottom: 0 }
