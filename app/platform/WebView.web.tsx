@@ -1,8 +1,67 @@
+import { useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { http } from './http';
+import { followPages, runInFrame } from './serverFrame.web';
 import type { WebViewProps } from './webView.types';
 
-/** A frame sends no headers of its own: it is for pages that everybody may see. */
-export function WebView({ source, onLoadEnd }: Pick<WebViewProps, 'source' | 'onLoadEnd'>) {
-  return (
-    <iframe title={source.uri} src={source.uri} onLoad={onLoadEnd} style={{ flex: 1, width: '100%', border: 'none' }} />
+/** A frame sends no headers, so the server first exchanges `Authorization` for a cookie. */
+export function WebView(props: WebViewProps) {
+  const { source } = props;
+  const [opened, setOpened] = useState<{ source?: object; count: number }>({ count: 0 });
+  const latest = useRef(props);
+  latest.current = props;
+
+  useEffect(() => {
+    let isCurrent = true;
+    latest.current.onLoadStart?.();
+    openPageSession(source).then(
+      () => isCurrent && setOpened(({ count }) => ({ source, count: count + 1 })),
+      (error) => isCurrent && latest.current.onError?.({ code: 0, description: error.message }),
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [source]);
+
+  // A new frame for each: another address in the same one would become a step of the browser's own "back".
+  return opened.source === source && <Frame key={opened.count} {...props} />;
+}
+
+async function openPageSession({ uri, headers }: WebViewProps['source']): Promise<void> {
+  if (headers?.Authorization === undefined) {
+    return;
+  }
+  const { origin } = new URL(uri);
+  if (origin !== location.origin) {
+    throw new Error(`Open the app from ${origin} to see this page`);
+  }
+  // A refusal is no failure: the page itself says that it is for those who are signed in.
+  await http().fetch(`${origin}/page-session`, {
+    method: 'POST',
+    headers: { Authorization: headers.Authorization },
+  });
+}
+
+function Frame(props: WebViewProps) {
+  const { ref, source } = props;
+  const frame = useRef<HTMLIFrameElement>(null);
+  const latest = useRef(props);
+  latest.current = props;
+
+  useImperativeHandle(
+    ref,
+    () => ({
+      injectJavaScript: (script) => runInFrame(frame.current, script),
+      goBack: () => frame.current?.contentWindow?.history.back(),
+      reload: () => frame.current?.contentWindow?.location.reload(),
+      requestFocus: () => frame.current?.focus(),
+    }),
+    [],
   );
+
+  useEffect(() => {
+    const element = frame.current;
+    return element ? followPages(element, () => latest.current) : undefined;
+  }, []);
+
+  return <iframe ref={frame} title={source.uri} src={source.uri} style={{ flex: 1, width: '100%', border: 'none' }} />;
 }

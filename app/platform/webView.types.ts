@@ -1,3 +1,5 @@
+import type { Ref } from 'react';
+
 export interface WebViewNavigation {
   url: string;
   isLoading: boolean;
@@ -7,7 +9,11 @@ export interface WebViewNavigation {
 
 /** A page of the server inside the app. */
 export interface WebViewProps {
-  /** A new object loads the page anew, so keep it while the address stays. */
+  ref?: Ref<WebViewHandle>;
+  /**
+   * A new object loads the page anew, so keep it while the address stays. A browser takes no header but
+   * `Authorization`, and only for the server that the app itself came from.
+   */
   source: { uri: string; headers?: Record<string, string> };
   /** Runs in each document before its own content. */
   injectedJavaScriptBeforeContentLoaded?: string;

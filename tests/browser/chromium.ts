@@ -106,7 +106,8 @@ const CONTENT_TYPES: Record<string, string> = {
   '.wasm': 'application/wasm',
 };
 
-async function bundle(entry: string): Promise<Map<string, Uint8Array>> {
+/** The files of a page that loads the module, by their paths. */
+export async function bundle(entry: string): Promise<Map<string, Uint8Array>> {
   const { outputFiles } = await build({
     stdin: {
       contents: `import * as entry from ${JSON.stringify(entry)}; globalThis.entry = entry;`,

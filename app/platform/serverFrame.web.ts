@@ -1,0 +1,62 @@
+import type { WebViewNavigation, WebViewProps } from './webView.types';
+
+/** What a phone's web view gives to its pages. */
+interface PageWindow extends Window {
+  ReactNativeWebView?: { postMessage(text: string): void };
+}
+
+/** Gives the function that ends it. */
+export function followPages(frame: HTMLIFrameElement, getProps: () => WebViewProps): () => void {
+  const isOwn = new URL(getProps().source.uri).origin === location.origin;
+  let navigationType: WebViewNavigation['navigationType'] = 'other';
+
+  /** The first script of each page of the server calls this, and goes on when it has returned. */
+  const prepare = () => {
+    const page = frame.contentWindow as PageWindow;
+    const { injectedJavaScriptBeforeContentLoaded, onMessage } = getProps();
+    if (onMessage) {
+      page.ReactNativeWebView = { postMessage: (text) => getProps().onMessage?.(text, page.location.href) };
+    }
+    if (injectedJavaScriptBeforeContentLoaded) {
+      runInFrame(frame, injectedJavaScriptBeforeContentLoaded);
+    }
+    page.addEventListener('submit', () => {
+      navigationType = 'formsubmit';
+    });
+    page.addEventListener('pagehide', () => getProps().onLoadStart?.());
+  };
+
+  const finish = () => {
+    const { onLoadEnd, onError, onNavigationStateChange } = getProps();
+    const url = frame.contentDocument?.URL;
+    if (url) {
+      onNavigationStateChange?.({ url, isLoading: false, canGoBack: false, navigationType });
+    } else if (isOwn) {
+      // The browser's own page about a failure is out of reach.
+      onError?.({ code: 0, description: 'The page could not be loaded' });
+    }
+    navigationType = 'other';
+    onLoadEnd?.();
+  };
+
+  frame.addEventListener('jorvela-page-open', prepare);
+  frame.addEventListener('load', finish);
+  return () => {
+    frame.removeEventListener('jorvela-page-open', prepare);
+    frame.removeEventListener('load', finish);
+  };
+}
+
+/** Does nothing while the frame shows no page of the server. */
+export function runInFrame(frame: HTMLIFrameElement | null, script: string): void {
+  const page = frame?.contentDocument;
+  const nonce = page?.querySelector<HTMLScriptElement>('script[nonce]')?.nonce;
+  if (page && nonce) {
+    const element = page.createElement('script');
+    // The page's content policy lets only those in that know it.
+    element.nonce = nonce;
+    element.textContent = script;
+    page.head.append(element);
+    element.remove();
+  }
+}

@@ -1,0 +1,24 @@
+import { createRef } from 'react';
+import { createRoot } from 'react-dom/client';
+import { WebView } from '../../app/platform/WebView';
+import type { WebViewHandle } from '../../app/platform/webView.types';
+
+const handle = createRef<WebViewHandle>();
+const heard: unknown[] = [];
+
+/** Opens a page of the server, and notes what it says. */
+export function show(path: string, authorization: string): void {
+  createRoot(document.body.appendChild(document.createElement('main'))).render(
+    <WebView
+      ref={handle}
+      source={{ uri: location.origin + path, headers: { Authorization: authorization } }}
+      injectedJavaScriptBeforeContentLoaded="window.jorvelaAppMetaData = { selectedVehicleId: 'car' }"
+      onMessage={(text) => heard.push(JSON.parse(text))}
+      onNavigationStateChange={({ url, navigationType }) => heard.push([new URL(url).pathname, navigationType])}
+    />,
+  );
+}
+
+export const takeHeard = () => heard.splice(0);
+export const send = (message: object) =>
+  handle.current?.injectJavaScript(`window.jorvelaReceiveMessage(${JSON.stringify(message)})`);

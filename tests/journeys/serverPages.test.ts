@@ -1,0 +1,121 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+import fastify, { type FastifyInstance } from 'fastify';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { findChromium } from '../../scripts/chromium.mjs';
+import { PageSessions } from '../../server/accounts/pageSessions';
+import { Sessions } from '../../server/accounts/sessions';
+import { openDatabase } from '../../server/database';
+import { receiveForms } from '../../server/pages/forms';
+import { html } from '../../server/pages/html';
+import { redirectAfterForm, sendPage } from '../../server/pages/page';
+import { servePageFiles } from '../../server/pages/pageFiles';
+import { bundle, call } from '../browser/chromium';
+
+let folder: string;
+let server: FastifyInstance;
+let browser: Browser;
+let page: Page;
+let authorization: string;
+
+/** A few pages with one control for each thing that a page can do. */
+beforeAll(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'jorvela-pages-'));
+  const database = openDatabase(folder);
+  database.prepare("INSERT INTO account (id, email, created_at) VALUES ('ann', 'ann@example.com', 0)").run();
+  const sessions = new Sessions(database);
+  const { userId, authenticationToken } = sessions.open('ann');
+  authorization = `${userId}:${authenticationToken}`;
+
+  server = fastify();
+  const pageSessions = new PageSessions(database, sessions);
+  pageSessions.serve(server);
+  servePageFiles(server);
+  for (const [path, content] of await bundle(resolve('tests/browser/webViewEntry.tsx'))) {
+    const type = path.endsWith('.js') ? 'text/javascript' : 'text/html';
+    server.get(path, async (_request, reply) => reply.type(type).send(Buffer.from(content)));
+  }
+  server.register(async (routes) => {
+    const getUserId = pageSessions.require(routes);
+    receiveForms(routes);
+    routes.get('/rates', async (request, reply) =>
+      sendPage(reply, {
+        title: `Rates of <${getUserId(request)}>`,
+        navigationItems: [{ key: 'add', icon: 'add' }],
+        content: html`<a href="/rates/new" data-action="add">New rate</a>
+          <a href="/file.pdf" data-event="report/downloaded" data-url="/file.pdf" data-file-type="pdf">Download</a>
+          <a href="https://elsewhere.example/">Elsewhere</a>`,
+      }),
+    );
+    routes.get('/rates/new', async (_request, reply) =>
+      sendPage(reply, {
+        title: 'New rate',
+        back: '/rates',
+        content: html`<form method="post"><button>Save</button></form>`,
+      }),
+    );
+    routes.post('/rates/new', async (_request, reply) => redirectAfterForm(reply, '/rates', ['rate/created']));
+  });
+  await server.listen({ port: 0 });
+  browser = await chromium.launch({ executablePath: findChromium() });
+  page = await browser.newPage();
+  page.on('pageerror', (error) => console.error(error));
+  await page.goto(`${server.listeningOrigin}/index.html`);
+});
+
+afterAll(async () => {
+  await browser?.close();
+  await server?.close();
+  rmSync(folder, { recursive: true });
+});
+
+test('the app shows a page of the signed-in person, and both hear each other', async () => {
+  const hear = async (expected: unknown[]) => {
+    const heard: unknown[] = [];
+    await vi.waitFor(async () => {
+      heard.push(...(await call<unknown[]>(page, 'takeHeard')));
+      expect(heard).toEqual(expected);
+    });
+  };
+  const arriveAtRates = (how: string, ...events: string[]) =>
+    hear([
+      { event: 'navigation/navigated-to-page', data: { title: 'Rates of <ann>', canGoBack: false } },
+      { event: 'navigation/set-navigation-items', data: { navigationItems: [{ key: 'add', icon: 'add' }] } },
+      ...events.map((event) => ({ event })),
+      ['/rates', how],
+    ]);
+  const arriveAtNewRate = () =>
+    hear([
+      { event: 'navigation/navigated-to-page', data: { title: 'New rate', canGoBack: true } },
+      { event: 'navigation/set-navigation-items', data: { navigationItems: [] } },
+      ['/rates/new', 'other'],
+    ]);
+  const frame = page.frameLocator('iframe');
+
+  await call(page, 'show', '/rates', authorization);
+  await arriveAtRates('other');
+  expect(
+    await frame.locator('body').evaluate(() => (globalThis as { jorvelaAppMetaData?: unknown }).jorvelaAppMetaData),
+  ).toEqual({
+    selectedVehicleId: 'car',
+  });
+  expect(await frame.getByRole('heading').count()).toBe(0);
+
+  await frame.getByText('Download').click();
+  await frame.getByText('Elsewhere').click();
+  await hear([
+    { event: 'report/downloaded', data: { url: `${server.listeningOrigin}/file.pdf`, fileType: 'pdf' } },
+    { event: 'navigation/navigate-to-url', data: { url: 'https://elsewhere.example/' } },
+  ]);
+
+  await call(page, 'send', { event: 'navigation/took-custom-action', data: { key: 'add' } });
+  await arriveAtNewRate();
+  await call(page, 'send', { event: 'navigation/navigate-back' });
+  await arriveAtRates('other');
+  await frame.getByText('New rate').click();
+  await arriveAtNewRate();
+  await frame.getByText('Save').click();
+  await arriveAtRates('formsubmit', 'rate/created');
+});
