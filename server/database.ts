@@ -113,6 +113,23 @@ const MIGRATIONS = [
      session_hash TEXT NOT NULL REFERENCES session (token_hash) ON DELETE CASCADE
    );
    CREATE INDEX page_session_session ON page_session (session_hash)`,
+  // What people say, and what they did with messages to them.
+  `CREATE TABLE feedback (
+     id TEXT PRIMARY KEY,
+     user_id TEXT NOT NULL REFERENCES account (id) ON DELETE CASCADE,
+     subject TEXT NOT NULL,
+     content TEXT NOT NULL,
+     created_at INTEGER NOT NULL
+   ) WITHOUT ROWID;
+   CREATE TABLE app_message_stamp (
+     user_id TEXT NOT NULL REFERENCES account (id) ON DELETE CASCADE,
+     message_id TEXT NOT NULL,
+     shown_at TEXT,
+     dismissed_at TEXT,
+     acted_at TEXT,
+     updated_at TEXT NOT NULL,
+     PRIMARY KEY (user_id, message_id)
+   ) WITHOUT ROWID`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

@@ -1,5 +1,5 @@
 import { setTimeout as wait } from 'node:timers/promises';
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 
 export interface Fault {
   /** Concerns every request whose path begins so, or with `exact` is just this. */
@@ -12,6 +12,8 @@ export interface Fault {
   body?: string;
   /** Cuts the connection without an answer. */
   refuse?: boolean;
+  /** Does the work, and cuts the connection before the answer. */
+  loseAnswer?: boolean;
   /** Counts the requests that met it. */
   met?: number;
 }
@@ -21,8 +23,17 @@ export interface Fault {
  * changes it as it goes; nothing that comes over the network can.
  */
 export function simulateFaults(server: FastifyInstance, faults: readonly Fault[]): void {
+  const findFault = ({ url }: FastifyRequest) =>
+    faults.find(({ path, exact }) => (exact ? url === path : url.startsWith(path)));
+
+  server.addHook('onSend', async (request, reply) => {
+    if (findFault(request)?.loseAnswer) {
+      reply.hijack();
+      request.raw.socket.destroy();
+    }
+  });
   server.addHook('onRequest', async (request, reply) => {
-    const fault = faults.find(({ path, exact }) => (exact ? request.url === path : request.url.startsWith(path)));
+    const fault = findFault(request);
     if (fault) {
       fault.met = (fault.met ?? 0) + 1;
     }

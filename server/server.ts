@@ -3,12 +3,14 @@ import { openAccounts } from './accounts/openAccounts';
 import { PageSessions } from './accounts/pageSessions';
 import { Sessions } from './accounts/sessions';
 import { serveSignInLinks } from './accounts/signInLinks';
+import { appMessages } from './appMessages';
 import { appPlatforms } from './appPlatforms';
 import { checkOrigins } from './cors';
 import { openDatabase } from './database';
 import { defaultTags } from './defaultTags';
 import { answerFailures, createRequestId } from './failures';
 import { type Fault, simulateFaults } from './faults';
+import { feedbackOperations } from './feedbackOperations';
 import { serveGraphql } from './graphql';
 import { serveLegalPages } from './legalPages';
 import { locationSearch } from './map/locationSearch';
@@ -27,6 +29,8 @@ import { logOperations } from './sync/logOperations';
 import { Records } from './sync/records';
 import { serveSync } from './sync/syncRoutes';
 import { latestTranslations, serveTranslations, Translations } from './translations';
+import { extensionOperations } from './trips/extensionOperations';
+import { splitOperations } from './trips/splitOperations';
 import { serveWebApp } from './webApp';
 
 export interface RunningServer {
@@ -81,6 +85,10 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
     defaultTags(),
     mapQueries(places),
     locationSearch(places, records),
+    splitOperations(database, records, places),
+    extensionOperations(database, records, places),
+    feedbackOperations(database),
+    appMessages(database, settings.dataFolder),
   ]);
   serveTiles(server);
   serveStorage(server, database, settings);

@@ -1,7 +1,9 @@
 import { logError } from '../foundation/log';
 import { processState } from '../foundation/processState';
+import { createUuid } from '../foundation/uuid';
 import { GraphqlClient, type GraphqlResponse } from '../sync/graphqlClient';
 import { StateHolder } from '../sync/stateHolder';
+import { getUser } from './user';
 
 // Vehicles are created and changed at the server; the phone learns of it with the next sync.
 
@@ -41,10 +43,11 @@ const VehicleTypesQuery = `
 
 const VehicleCreate = `
   mutation VehicleCreate(
-    $name: String!, $licensePlate: String, $countryId: String!, $vehicleTypeId: ID!, $odometerUsage: String!
+    $id: ID, $name: String!, $licensePlate: String, $countryId: String!, $vehicleTypeId: ID!, $odometerUsage: String!
   ) {
     vehicleCreate(
       input: {
+        id: $id
         attributes: {
           name: $name, licensePlate: $licensePlate, countryId: $countryId, vehicleTypeId: $vehicleTypeId,
           odometerUsage: $odometerUsage
@@ -63,8 +66,15 @@ const VehicleUpdateMutation = `
 /** A car, in every country. */
 const DEFAULT_VEHICLE_TYPE = 1;
 
-/** The same for everybody, so it outlives a logout. */
-const memory = processState(() => ({ vehicleTypes: new Map<string, VehicleType[]>() }));
+const memory = processState(() => ({
+  /** The same for everybody, so it outlives a logout. */
+  vehicleTypes: new Map<string, VehicleType[]>(),
+  /**
+   * The ids of vehicles, by their values, of which nobody knows whether the server made them: asked again with the same
+   * id, it makes no second one.
+   */
+  unansweredIds: new Map<string, string>(),
+}));
 
 /** Gives the new vehicle's id. Throws the error's text, which may be empty. */
 export async function createVehicle(
@@ -74,11 +84,17 @@ export async function createVehicle(
   vehicleTypeId: number,
   odometerUsage: string,
 ): Promise<string | undefined> {
+  const values = { name, licensePlate, countryId, vehicleTypeId, odometerUsage };
+  const key = JSON.stringify([getUser()?.id, values]);
+  const id = memory.unansweredIds.get(key) ?? createUuid();
+  memory.unansweredIds.set(key, id);
   const response = await GraphqlClient.mutate<{ vehicleCreate?: VehiclePayload | null }>('vehicleCreateMutation', {
     mutation: VehicleCreate,
-    variables: { name, licensePlate, countryId, vehicleTypeId, odometerUsage },
+    variables: { id, ...values },
   });
-  return getData(response)?.vehicleCreate?.vehicle?.id;
+  const vehicle = getData(response)?.vehicleCreate?.vehicle;
+  memory.unansweredIds.delete(key);
+  return vehicle?.id;
 }
 
 /** Never throws: the caller looks at `error`. */

@@ -87,7 +87,7 @@ export function mapQueries(thread: PlaceThread): GraphqlPart {
   };
 }
 
-function checkPosition({ lat, lon }: Coordinate): Coordinate {
+export function checkPosition({ lat, lon }: Coordinate): Coordinate {
   if (Math.abs(lat) > 90 || Math.abs(lon) > 180) {
     throw new GraphQLError('There is no such position.');
   }
@@ -95,7 +95,7 @@ function checkPosition({ lat, lon }: Coordinate): Coordinate {
 }
 
 /** The distance is in thousandths of the unit in which the person counts. */
-function toRoute({ points, metres, seconds, summary }: RouteLine, unit: DistanceUnit) {
+export function toRoute({ points, metres, seconds, summary }: RouteLine, unit: DistanceUnit) {
   const distance = unit === 'imperial' ? metres / (METRES_PER_MILE / 1000) : metres;
   const lats = points.map((point) => point.lat);
   const lons = points.map((point) => point.lon);

@@ -15,7 +15,8 @@ interface VehicleAttributes {
 }
 
 interface Creation<T> {
-  input: { attributes: T };
+  /** Whoever chooses the id can ask again after a lost answer, and gets the same record. */
+  input: { id?: string | null; attributes: T };
 }
 
 interface Update<T> {
@@ -67,7 +68,7 @@ export function logOperations(records: Records): GraphqlPart {
         vehicleTypeId: ID!
         odometerUsage: String!
       }
-      input VehicleCreateInput { attributes: VehicleCreateAttributes! }
+      input VehicleCreateInput { id: ID attributes: VehicleCreateAttributes! }
       type VehicleCreatePayload { vehicle: Vehicle }
       input VehicleUpdateAttributes { name: String vehicleTypeId: ID }
       input VehicleUpdateInput { id: ID! attributes: VehicleUpdateAttributes! }
@@ -104,14 +105,23 @@ export function logOperations(records: Records): GraphqlPart {
             .map((organisation) => describeOrganisation(organisation.id, organisation)),
         ),
 
-      vehicleCreate: ({ input: { attributes } }: Creation<VehicleAttributes>, context: GraphqlContext) => {
+      vehicleCreate: ({ input }: Creation<VehicleAttributes>, context: GraphqlContext) => {
+        const { id: chosenId, attributes } = input;
+        const userId = requireUserId(context);
+        if (chosenId && !/^[\w-]{1,64}$/.test(chosenId)) {
+          throw new RefusedError(400, 'This is no id.');
+        }
+        if (chosenId && records.get(userId, 'vehicle', chosenId)) {
+          return { vehicle: { id: chosenId } };
+        }
         const { name, licensePlate, countryId, odometerUsage, vehicleTypeId } = attributes;
         checkTexts([name, licensePlate, countryId, odometerUsage]);
-        const id = records.create(requireUserId(context), 'vehicle', {
-          ...getVehicleDefaults(countryId),
-          ...attributes,
-          vehicleTypeId: readTypeId(vehicleTypeId),
-        });
+        const id = records.create(
+          userId,
+          'vehicle',
+          { ...getVehicleDefaults(countryId), ...attributes, vehicleTypeId: readTypeId(vehicleTypeId) },
+          chosenId ?? undefined,
+        );
         return { vehicle: { id } };
       },
       vehicleUpdate: ({ input: { id, attributes } }: Update<VehicleAttributes>, context: GraphqlContext) => {

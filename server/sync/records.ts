@@ -80,6 +80,13 @@ export class Records {
     return record?.userId === userId ? JSON.parse(record.attributes) : undefined;
   }
 
+  /** In the form in which phones send it. */
+  getRoute(userId: string, tripId: string): unknown[] | undefined {
+    const record = this.find.get('trip', tripId);
+    const route = record?.userId === userId && record.route ? JSON.parse(record.route) : undefined;
+    return route?.length ? route : undefined;
+  }
+
   /** Those that are not deleted, in the order of their creation. */
   getAll(userId: string, type: string): (Attributes & { id: string })[] {
     const rows = this.database

@@ -37,3 +37,19 @@ it('a vehicle is made and changed at the server, and comes to the phone with the
   expect((await getVehicleTypesFromCountry('DK'))?.[0]).toEqual(car);
   expect(await getVehicleTypesFromCountry('XX')).toBeUndefined();
 });
+
+it('a vehicle whose answer got lost is not made twice', async () => {
+  const create = () => createVehicle('Volvo', undefined, 'DK', 1, 'none');
+  server.faults.push({ path: '/jv-services', loseAnswer: true });
+  await expect(create()).rejects.toEqual(expect.any(String));
+  server.faults.splice(0);
+  const id = await create();
+  await trySyncWhenIdle();
+  const count = () => VehicleDAO().getAll('name == $0', 'Volvo').length;
+  expect([VehicleDAO().get(id)?.name, count()]).toEqual(['Volvo', 1]);
+
+  // Who wants another of the kind gets it.
+  await create();
+  await trySyncWhenIdle();
+  expect(count()).toBe(2);
+});

@@ -1,0 +1,76 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
+import { expect, test } from 'vitest';
+import { Phone } from './testing/phone';
+import { runTestServer } from './testing/testServer';
+
+const server = runTestServer();
+
+function publish(messages: object[]): void {
+  const file = join(server.folder, 'data', 'messages.json');
+  mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(file, JSON.stringify(messages));
+}
+
+const QUERY = `query AppMessagesQuery($updatedAfter: ISO8601DateTime) {
+  appMessages(updatedAfter: $updatedAfter) {
+    queriedAt edges { node { id title shownAt dismissedAt actedAt outdatedAt updatedAt createdAt } }
+  }
+}`;
+const UPDATE = `mutation AppMessageBulkUpdate($appMessages: [AppMessageBulkUpdateAttributes!]!) {
+  appMessageBulkUpdate(input: { attributes: $appMessages }) { appMessages { edges { node { id } } } }
+}`;
+
+test('phones get what is new to them: messages, and what the person did with them elsewhere', async () => {
+  const phone = await new Phone(server).signUp();
+  let queriedAt: unknown;
+  const ask = async () => {
+    const answer = (await phone.ask(QUERY, { updatedAfter: queriedAt })).data?.appMessages;
+    queriedAt = answer?.queriedAt;
+    // A change in the same millisecond would be sent twice.
+    await wait(5);
+    return ((answer?.edges ?? []) as { node: object }[]).map(({ node }) => node);
+  };
+  expect(await ask()).toEqual([]);
+
+  const message = { id: '1', component: 'popup', title: 'Hello', createdAt: '2025-01-31T08:00:00Z' };
+  publish([message]);
+  expect(await ask()).toMatchObject([{ id: '1', title: 'Hello', shownAt: null }]);
+  expect(await ask()).toEqual([]);
+
+  const [first, second] = ['2025-02-01T08:00:00.000Z', '2025-02-02T08:00:00.000Z'];
+  const stamp = (stamps: object) => phone.ask(UPDATE, { appMessages: [{ id: '1', ...stamps }, { id: 'unknown' }] });
+  expect((await stamp({ shownAt: first })).data?.appMessageBulkUpdate).toEqual({
+    appMessages: { edges: [{ node: { id: '1' } }] },
+  });
+  await stamp({ shownAt: second, dismissedAt: second });
+  expect(await ask()).toMatchObject([{ shownAt: first, dismissedAt: second, actedAt: null }]);
+
+  publish([{ ...message, outdatedAt: second }]);
+  expect(await ask()).toMatchObject([{ id: '1', outdatedAt: second }]);
+  const stranger = await new Phone(server).signUp('bob@example.com');
+  expect((await stranger.ask(QUERY)).data?.appMessages?.edges).toMatchObject([{ node: { shownAt: null } }]);
+});
+
+test('feedback is kept, also on a trip that still waits on the phone', async () => {
+  const phone = await new Phone(server).signUp();
+  const trip = await phone.ask(
+    `mutation TripFeedbackCreate($tripId: ID!, $isInaccurate: Boolean!, $category: String, $comment: String) {
+      tripFeedbackCreate(
+        input: { tripId: $tripId, attributes: { isInaccurate: $isInaccurate, category: $category, comment: $comment } }
+      ) { tripFeedback { id } }
+    }`,
+    { tripId: 'waiting', isInaccurate: true, category: 'start_position_wrong' },
+  );
+  expect(trip.data?.tripFeedbackCreate?.tripFeedback).toEqual({ id: expect.any(String) });
+  const answer = (value: unknown) =>
+    phone.ask(
+      `mutation UnstructuredFeedbackCreate($subtype: String!, $answer: JSON!) {
+        unstructuredFeedbackCreate(input: { subtype: $subtype, answer: $answer }) { unstructuredFeedback { id } }
+      }`,
+      { subtype: 'AppReviewAnswer', answer: value },
+    );
+  expect((await answer({ category: 'like' })).errors).toBeUndefined();
+  expect((await answer({ comment: 'x'.repeat(200_000) })).errors).toHaveLength(1);
+});

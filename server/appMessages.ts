@@ -1,0 +1,122 @@
+import { readFileSync, statSync } from 'node:fs';
+import { join } from 'node:path';
+import { toConnection } from './connection';
+import type { ServerDatabase } from './database';
+import { RefusedError } from './failures';
+import { type GraphqlContext, type GraphqlPart, requireUserId } from './graphql';
+
+const STAMPS = ['shownAt', 'dismissedAt', 'actedAt'] as const;
+type Stamps = { [Name in (typeof STAMPS)[number]]?: string | null };
+
+interface StoredStamps extends Stamps {
+  messageId: string;
+  updatedAt: string;
+}
+
+/** As it stands in the file. */
+interface AppMessage {
+  id: string;
+  /** "popup" or "alert". */
+  component: string;
+  createdAt: string;
+  [name: string]: unknown;
+}
+
+interface Update {
+  input: { attributes: (Stamps & { id: string })[] };
+}
+
+/**
+ * Short messages to everybody, from the file `messages.json` of the data folder: a list of objects such as
+ * {"id":"1","component":"popup","title":"…","body":"…","createdAt":"2025-01-31T08:00:00Z"}. To take one back, give it an
+ * `outdatedAt` and leave it in the list, from which phones learn of it. The file is read anew for each question.
+ */
+export function appMessages(database: ServerDatabase, dataFolder: string): GraphqlPart {
+  const findStamps = database.prepare<[string], StoredStamps>(
+    `SELECT message_id AS messageId, shown_at AS shownAt, dismissed_at AS dismissedAt, acted_at AS actedAt,
+       updated_at AS updatedAt
+     FROM app_message_stamp WHERE user_id = ?`,
+  );
+  // What a person did first counts, on whichever phone.
+  const saveStamps = database.prepare(
+    `INSERT INTO app_message_stamp (user_id, message_id, shown_at, dismissed_at, acted_at, updated_at)
+     VALUES (:userId, :id, :shownAt, :dismissedAt, :actedAt, :now)
+     ON CONFLICT DO UPDATE SET shown_at = coalesce(shown_at, :shownAt), dismissed_at = coalesce(dismissed_at, :dismissedAt),
+       acted_at = coalesce(acted_at, :actedAt), updated_at = :now`,
+  );
+
+  return {
+    types: `
+      scalar ISO8601DateTime
+      type AppMessage {
+        id: ID! component: String kind: String icon: String title: String body: String label: String actionText: String
+        url: String showAt: ISO8601DateTime dismissedAt: ISO8601DateTime shownAt: ISO8601DateTime
+        actedAt: ISO8601DateTime outdatedAt: ISO8601DateTime updatedAt: ISO8601DateTime! createdAt: ISO8601DateTime!
+      }
+      type AppMessageEdge { node: AppMessage! }
+      type AppMessageConnection { edges: [AppMessageEdge!]! queriedAt: ISO8601DateTime! }
+      input AppMessageBulkUpdateAttributes {
+        id: ID! shownAt: ISO8601DateTime dismissedAt: ISO8601DateTime actedAt: ISO8601DateTime
+      }
+      input AppMessageBulkUpdateInput { attributes: [AppMessageBulkUpdateAttributes!]! }
+      type AppMessageId { id: ID! }
+      type AppMessageIdEdge { node: AppMessageId! }
+      type AppMessageIdConnection { edges: [AppMessageIdEdge!]! }
+      type AppMessageBulkUpdatePayload { appMessages: AppMessageIdConnection! }`,
+    queries: 'appMessages(updatedAfter: ISO8601DateTime): AppMessageConnection!',
+    mutations: 'appMessageBulkUpdate(input: AppMessageBulkUpdateInput!): AppMessageBulkUpdatePayload',
+    resolvers: {
+      appMessages: ({ updatedAfter }: { updatedAfter?: string | null }, context: GraphqlContext) => {
+        const userId = requireUserId(context);
+        const queriedAt = new Date().toISOString();
+        const since = updatedAfter ? readTime(updatedAfter) : '';
+        const stamps = new Map(findStamps.all(userId).map((row) => [row.messageId, row]));
+        const { messages, changedAt } = readMessages(dataFolder);
+        const nodes = messages
+          .map((message) => {
+            const { updatedAt = '', ...own } = stamps.get(message.id) ?? {};
+            return { ...message, ...own, updatedAt: [updatedAt, changedAt].sort()[1] as string };
+          })
+          .filter(({ updatedAt }) => updatedAt >= since);
+        return { queriedAt, ...toConnection(nodes) };
+      },
+
+      appMessageBulkUpdate: ({ input: { attributes } }: Update, context: GraphqlContext) => {
+        const userId = requireUserId(context);
+        const now = new Date().toISOString();
+        const known = new Set(readMessages(dataFolder).messages.map(({ id }) => id));
+        const updated = attributes.filter(({ id }) => known.has(id));
+        database.transaction(() => {
+          for (const { id, ...given } of updated) {
+            const stamps = STAMPS.map((name) => [name, given[name] ? readTime(given[name]) : null]);
+            saveStamps.run({ userId, id, now, ...Object.fromEntries(stamps) });
+          }
+        })();
+        return { appMessages: toConnection(updated.map(({ id }) => ({ id }))) };
+      },
+    },
+  };
+}
+
+/** In one form, so that times can be compared as texts. */
+function readTime(value: string): string {
+  const time = typeof value === 'string' ? Date.parse(value) : Number.NaN;
+  if (Number.isNaN(time)) {
+    throw new RefusedError(400, 'This is no time.');
+  }
+  return new Date(time).toISOString();
+}
+
+/** With the time since which the file is as it is, also when an older one was moved to its place. */
+function readMessages(dataFolder: string): { messages: AppMessage[]; changedAt: string } {
+  const file = join(dataFolder, 'messages.json');
+  try {
+    const changedAt = statSync(file).ctime.toISOString();
+    return { messages: JSON.parse(readFileSync(file, 'utf8')), changedAt };
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code === 'ENOENT') {
+      return { messages: [], changedAt: '' };
+    }
+    throw error;
+  }
+}

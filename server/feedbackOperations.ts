@@ -1,0 +1,51 @@
+import { randomUUID } from 'node:crypto';
+import type { ServerDatabase } from './database';
+import { RefusedError } from './failures';
+import { type GraphqlContext, type GraphqlPart, requireUserId } from './graphql';
+import { object } from './sync/attributeKinds';
+
+interface TripFeedback {
+  input: { tripId: string; attributes: Record<string, unknown> };
+}
+
+interface UnstructuredFeedback {
+  input: { subtype: string; answer: unknown };
+}
+
+/** Keeps what people say about their trips and about the app, for whoever runs the server. */
+export function feedbackOperations(database: ServerDatabase): GraphqlPart {
+  const insert = database.prepare(
+    'INSERT INTO feedback (id, user_id, subject, content, created_at) VALUES (?, ?, ?, ?, ?)',
+  );
+  const save = (userId: string, subject: string, content: unknown) => {
+    if (object(content) === undefined || subject.length > 100) {
+      throw new RefusedError(400, 'This feedback cannot be kept.');
+    }
+    const id = randomUUID();
+    insert.run(id, userId, subject, JSON.stringify(content), Date.now());
+    return { id };
+  };
+
+  return {
+    types: `
+      scalar JSON
+      type Feedback { id: ID! }
+      input TripFeedbackAttributes { isInaccurate: Boolean! category: String comment: String }
+      input TripFeedbackCreateInput { tripId: ID! attributes: TripFeedbackAttributes! }
+      type TripFeedbackCreatePayload { tripFeedback: Feedback }
+      input UnstructuredFeedbackCreateInput { subtype: String! answer: JSON! }
+      type UnstructuredFeedbackCreatePayload { unstructuredFeedback: Feedback }`,
+    mutations: `
+      tripFeedbackCreate(input: TripFeedbackCreateInput!): TripFeedbackCreatePayload
+      unstructuredFeedbackCreate(input: UnstructuredFeedbackCreateInput!): UnstructuredFeedbackCreatePayload`,
+    resolvers: {
+      // The trip itself may still wait on the phone.
+      tripFeedbackCreate: ({ input: { tripId, attributes } }: TripFeedback, context: GraphqlContext) => ({
+        tripFeedback: save(requireUserId(context), 'Trip', { tripId, ...attributes }),
+      }),
+      unstructuredFeedbackCreate: ({ input: { subtype, answer } }: UnstructuredFeedback, context: GraphqlContext) => ({
+        unstructuredFeedback: save(requireUserId(context), subtype, answer),
+      }),
+    },
+  };
+}

@@ -1,0 +1,86 @@
+import { TripExtensionVariant } from '../../app/domain/tripCodes';
+import type { Coordinate } from '../map/geography';
+import {
+  type Attributes,
+  addToRoute,
+  countPoints,
+  cutRoute,
+  METRES_PER_THOUSANDTH,
+  type PackedRoute,
+  readLine,
+  writeLine,
+} from './tripRoute';
+
+export type End = 'start' | 'stop';
+
+/** What is needed to take an extension away again. Phones don't read it. */
+interface Extension {
+  pointCount: number;
+  /** The person may count the trip in another unit by then. */
+  metres: number;
+  /** Where the trip began or ended before. */
+  locationId: string | null;
+}
+
+type Extensions = Partial<Record<End, Extension>>;
+
+interface Way {
+  points: readonly Coordinate[];
+  /** In thousandths of the trip's unit. */
+  distance: number;
+  locationId: string | null;
+}
+
+/** The attributes of the trip that change with a way before its start or after its stop, in place of a former one. */
+export function extendTrip(
+  trip: Attributes,
+  route: PackedRoute | undefined,
+  end: End,
+  unit: string,
+  way: Way,
+): Attributes {
+  const isStart = end === 'start';
+  const recorded: Attributes = { ...trip, route, ...restoreTrip(trip, route, end, unit) };
+  const recordedRoute = recorded.route as PackedRoute | undefined;
+  const line = readLine(recorded.routePolyline);
+  const locationId = `${end}LocationId`;
+  const extension: Extension = {
+    pointCount: way.points.length,
+    metres: way.distance * (METRES_PER_THOUSANDTH[unit] ?? 1),
+    locationId: (recorded[locationId] as string | null) ?? null,
+  };
+  return {
+    distance: Number(recorded.distance ?? 0) + way.distance,
+    routePolyline: writeLine(isStart ? [...way.points, ...line] : [...line, ...way.points]),
+    ...(recordedRoute && { route: addToRoute(recordedRoute, way.points, isStart) }),
+    [locationId]: way.locationId,
+    ...describe({ ...(recorded.extensions as Extensions | null), [end]: extension }),
+  };
+}
+
+/** The attributes with which the end is again as it was recorded; none when it is. */
+export function restoreTrip(trip: Attributes, route: PackedRoute | undefined, end: End, unit: string): Attributes {
+  const { [end]: extension, ...others } = (trip.extensions ?? {}) as Extensions;
+  if (!extension) {
+    return {};
+  }
+  const { pointCount, metres, locationId } = extension;
+  const isStart = end === 'start';
+  const line = readLine(trip.routePolyline);
+  return {
+    distance: Math.max(0, Number(trip.distance ?? 0) - Math.round(metres / (METRES_PER_THOUSANDTH[unit] ?? 1))),
+    routePolyline: writeLine(isStart ? line.slice(pointCount) : line.slice(0, -pointCount)),
+    ...(route && {
+      route: isStart ? cutRoute(route, pointCount) : cutRoute(route, 0, countPoints(route) - pointCount),
+    }),
+    [`${end}LocationId`]: locationId,
+    ...describe(others),
+  };
+}
+
+function describe(extensions: Extensions): Attributes {
+  const { TRIP_EXTENSION_BOTH, TRIP_EXTENSION_START, TRIP_EXTENSION_STOP } = TripExtensionVariant;
+  const { start, stop } = extensions;
+  const one = start ? TRIP_EXTENSION_START : stop ? TRIP_EXTENSION_STOP : null;
+  return { extensions, extensionVariant: start && stop ? TRIP_EXTENSION_BOTH : one };
+}

@@ -1,0 +1,164 @@
+import { toConnection } from '../connection';
+import type { ServerDatabase } from '../database';
+import { RefusedError } from '../failures';
+import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
+import { type Coordinate, getDistance } from '../map/geography';
+import { checkPosition, type PlaceThread, toRoute } from '../map/mapQueries';
+import { completeAttributes, readChange } from '../sync/readChange';
+import type { Records } from '../sync/records';
+import { type End, extendTrip, restoreTrip } from './extendTrip';
+import { requireFinishedTrip, requireLocation } from './requireRecord';
+import { type Attributes, getUnit, readLine } from './tripRoute';
+
+interface Question {
+  tripId: string;
+  newStartLocationId?: string | null;
+  newStopLocationId?: string | null;
+  newStartLocationPos?: Coordinate | null;
+  newStopLocationPos?: Coordinate | null;
+}
+
+interface Application {
+  input: {
+    tripId: string;
+    extension: { tripPart: End; routeCoordinates: Coordinate[]; distance: number };
+    locationId?: string | null;
+    newLocationAttributes?: Attributes | null;
+  };
+}
+
+interface Removal {
+  input: { tripId: string; tripPart: End };
+}
+
+/** In metres: a place so near to the recorded end needs no extension. */
+const NEAR = 400;
+const MAX_POINTS = 50_000;
+
+/**
+ * Adds the way between a trip's recorded end and the place where it really began or ended. An end has one extension at
+ * most, so a request that comes again changes nothing.
+ */
+export function extensionOperations(database: ServerDatabase, records: Records, places: PlaceThread): GraphqlPart {
+  const getTrip = (userId: string, tripId: string) => {
+    const trip = requireFinishedTrip(records, userId, tripId);
+    return { trip, route: records.getRoute(userId, tripId), unit: getUnit(records, userId, trip) };
+  };
+
+  /** Takes an equal one that is there already. */
+  const createLocation = (userId: string, given: Attributes): string => {
+    const errors: string[] = [];
+    const change = readChange({ type: 'location', id: 'new', attributes: given }, Date.now(), errors);
+    const attributes = change && completeAttributes(change);
+    if (!attributes || errors.length > 0) {
+      throw new RefusedError(400, errors.join(', '));
+    }
+    const isEqual = (location: Attributes) =>
+      Object.entries(attributes).every(([name, value]) => (location[name] ?? null) === value);
+    return (
+      records.getAll(userId, 'location').find(isEqual)?.id ??
+      records.create(userId, 'location', { deletedAt: null, ...attributes })
+    );
+  };
+
+  return {
+    types: `
+      type CoordinateEdge { node: Coordinate! }
+      type CoordinateConnection { edges: [CoordinateEdge!]! }
+      type ExtendedTripBase {
+        distance: Int! polyline: String! routeCoordinates: CoordinateConnection!
+        startLocationPos: Coordinate endLocationPos: Coordinate
+      }
+      type TripExtensionSuggestions { base: ExtendedTripBase! extensions: RouteConnection! status: String! }
+      input IncomingExtendedRoute {
+        tripPart: TripPartAttribute! routeCoordinates: [CoordinateAttributes!]! distance: Int!
+      }
+      input LocationAttributes {
+        name: String address: String postalDistrictString: String formattedAddress: String countryId: String
+        isPinPosition: Boolean lat: Float lon: Float dataSource: String sourceDataId: String
+      }
+      input TripApplyExtensionInput {
+        tripId: ID! extension: IncomingExtendedRoute! locationId: String newLocationAttributes: LocationAttributes
+      }
+      type Trip { id: ID! }
+      type Location { id: ID! }
+      type TripApplyExtensionPayload { trip: Trip! location: Location }
+      input TripRemoveExtensionInput { tripId: ID! tripPart: TripPartAttribute! }
+      type TripRemoveExtensionPayload { status: String! }`,
+    queries: `
+      tripExtensionSuggestions(
+        tripId: ID! newStartLocationId: String newStopLocationId: String newStartLocationPos: CoordinateAttributes
+        newStopLocationPos: CoordinateAttributes
+      ): TripExtensionSuggestions`,
+    mutations: `
+      tripApplyExtension(input: TripApplyExtensionInput!): TripApplyExtensionPayload
+      tripRemoveExtension(input: TripRemoveExtensionInput!): TripRemoveExtensionPayload`,
+    resolvers: {
+      tripExtensionSuggestions: async (question: Question, context: GraphqlContext) => {
+        const userId = requireUserId(context);
+        const { trip, route, unit } = getTrip(userId, question.tripId);
+        const isStart = Boolean(question.newStartLocationId || question.newStartLocationPos);
+        const locationId = isStart ? question.newStartLocationId : question.newStopLocationId;
+        const position = locationId
+          ? (requireLocation(records, userId, locationId) as Partial<Coordinate>)
+          : isStart
+            ? question.newStartLocationPos
+            : question.newStopLocationPos;
+        const recorded = { ...trip, ...restoreTrip(trip, route, isStart ? 'start' : 'stop', unit) };
+        const line = readLine(recorded.routePolyline);
+        const end = isStart ? line[0] : line.at(-1);
+        const base = {
+          distance: recorded.distance ?? 0,
+          polyline: recorded.routePolyline ?? '',
+          routeCoordinates: toConnection(line),
+          startLocationPos: line[0],
+          endLocationPos: line.at(-1),
+        };
+        // No way leads to a place of which nobody knows where it lies.
+        if (!end || typeof position?.lat !== 'number' || typeof position.lon !== 'number') {
+          return { base, extensions: toConnection([]), status: 'WITHIN_POSITION_THRESHOLD' };
+        }
+        const place = checkPosition(position as Coordinate);
+        if (getDistance(place, end) <= NEAR) {
+          return { base, extensions: toConnection([]), status: 'WITHIN_POSITION_THRESHOLD' };
+        }
+        const lines = await places.run('findRoutes', {
+          stops: isStart ? [place, end] : [end, place],
+          withAlternatives: true,
+          avoidMotorways: false,
+        });
+        const distanceUnit = unit === 'mi' ? 'imperial' : 'metric';
+        return { base, extensions: toConnection(lines.map((way) => toRoute(way, distanceUnit))), status: 'OK' };
+      },
+
+      tripApplyExtension: ({ input }: Application, context: GraphqlContext) => {
+        const userId = requireUserId(context);
+        const { tripPart, routeCoordinates, distance } = input.extension;
+        if (routeCoordinates.length === 0 || routeCoordinates.length > MAX_POINTS || distance < 0) {
+          throw new RefusedError(400, 'This is no way by which a trip could be extended.');
+        }
+        return database.transaction(() => {
+          const { trip, route, unit } = getTrip(userId, input.tripId);
+          if (input.locationId) {
+            requireLocation(records, userId, input.locationId);
+          }
+          const locationId =
+            input.locationId ??
+            (input.newLocationAttributes ? createLocation(userId, input.newLocationAttributes) : null);
+          const way = { points: routeCoordinates.map(checkPosition), distance, locationId };
+          records.update(userId, 'trip', input.tripId, extendTrip(trip, route, tripPart, unit, way));
+          return { trip: { id: input.tripId }, location: locationId && { id: locationId } };
+        })();
+      },
+
+      tripRemoveExtension: ({ input: { tripId, tripPart } }: Removal, context: GraphqlContext) => {
+        const userId = requireUserId(context);
+        return database.transaction(() => {
+          const { trip, route, unit } = getTrip(userId, tripId);
+          records.update(userId, 'trip', tripId, restoreTrip(trip, route, tripPart, unit));
+          return { status: 'OK' };
+        })();
+      },
+    },
+  };
+}

@@ -1,0 +1,93 @@
+import type { ServerDatabase } from '../database';
+import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
+import type { Coordinate } from '../map/geography';
+import { checkPosition, type PlaceThread } from '../map/mapQueries';
+import type { Records } from '../sync/records';
+import { requireFinishedTrip, requireLocation } from './requireRecord';
+import { splitTrip } from './splitTrip';
+import type { Attributes } from './tripRoute';
+
+interface Split {
+  input: Coordinate & { tripId: string; preview?: boolean | null; locationId?: string | null };
+}
+
+/** Each part gets its own, or has none. */
+const NOT_TAKEN_OVER = ['createdAt', 'extensions', 'extensionVariant'];
+
+/**
+ * Makes two trips of one, which is deleted. The phones learn of it with their next sync. A request that comes again after a
+ * lost answer finds a deleted trip, and is refused.
+ */
+export function splitOperations(database: ServerDatabase, records: Records, places: PlaceThread): GraphqlPart {
+  const read = (userId: string, { tripId, lat, lon }: Split['input']) => {
+    const trip = requireFinishedTrip(records, userId, tripId);
+    return { trip, parts: splitTrip(trip, records.getRoute(userId, tripId), { lat, lon }) };
+  };
+
+  /** The place at which the first part ends and the second begins. */
+  const describePlace = async (userId: string, { locationId, lat, lon }: Split['input']) => {
+    if (!locationId) {
+      const address = await places.run('describePosition', { lat, lon });
+      // Without the country, as phones write it.
+      return { placeholder: address?.formattedAddress?.split(', ').slice(0, -1).join(', ') || null };
+    }
+    requireLocation(records, userId, locationId);
+    return { locationId };
+  };
+
+  const store = (
+    userId: string,
+    input: Split['input'],
+    place: { locationId?: string; placeholder?: string | null },
+  ) => {
+    const { trip, parts } = read(userId, input);
+    const inherited = Object.fromEntries(Object.entries(trip).filter(([name]) => !NOT_TAKEN_OVER.includes(name)));
+    const tagIds = records
+      .getAll(userId, 'tripTag')
+      .filter(({ tripId }) => tripId === input.tripId)
+      .map(({ tagId }) => tagId);
+    const trips = parts.map((part, index) => {
+      const end = index === 0 ? 'stop' : 'start';
+      const id = records.create(userId, 'trip', {
+        ...inherited,
+        ...part,
+        [`${end}LocationId`]: place.locationId ?? null,
+        [`${end}LocationPlaceholder`]: place.placeholder ?? null,
+        splitFromTripId: input.tripId,
+      });
+      for (const tagId of tagIds) {
+        records.create(userId, 'tripTag', { tagId, tripId: id, deletedAt: null });
+      }
+      return { ...part, id };
+    });
+    records.update(userId, 'trip', input.tripId, { deletedAt: new Date().toISOString() });
+    return trips;
+  };
+
+  return {
+    types: `
+      type SplitTripPart { id: ID routePolyline: String distance: Int startAt: String stopAt: String }
+      input TripSplitInput { tripId: ID! lat: Float! lon: Float! preview: Boolean locationId: String }
+      type TripSplitPayload { trips: [SplitTripPart!]! }`,
+    mutations: 'tripSplit(input: TripSplitInput!): TripSplitPayload',
+    resolvers: {
+      tripSplit: async ({ input }: Split, context: GraphqlContext) => {
+        const userId = requireUserId(context);
+        checkPosition(input);
+        const { trip, parts } = read(userId, input);
+        const trips: Attributes[] = input.preview
+          ? parts
+          : await describePlace(userId, input).then((place) =>
+              database.transaction(() => store(userId, input, place))(),
+            );
+        const [first, second] = trips;
+        return {
+          trips: [
+            { startAt: trip.startAt, ...first },
+            { stopAt: trip.stopAt, ...second },
+          ],
+        };
+      },
+    },
+  };
+}

@@ -1,0 +1,84 @@
+import { getDistanceUnit } from '../../app/domain/countries';
+import { getEncodedFromPolyline, getPolylineFromEncoded } from '../../app/domain/encodedPolylines';
+import { type Coordinate, getDistance } from '../map/geography';
+import { parseTime } from '../sync/attributeKinds';
+import type { Records } from '../sync/records';
+
+export type Attributes = Record<string, unknown>;
+
+/**
+ * A recorded route as phones send it: the number of members, their names, and the values of point after point. The drawn
+ * line has its valid points.
+ */
+export type PackedRoute = readonly unknown[];
+
+/** Trips are counted in thousandths of a unit. */
+export const METRES_PER_THOUSANDTH: Readonly<Record<string, number>> = { km: 1, mi: 1.609344 };
+
+/** That in which the trip's distance is counted. */
+export function getUnit(records: Records, userId: string, { vehicleId }: Attributes): 'km' | 'mi' {
+  const { countryId } = records.get(userId, 'vehicle', `${vehicleId}`) ?? {};
+  return getDistanceUnit(`${countryId}`) ?? 'km';
+}
+
+export const formatDistance = (distance: number, unit: string) => `${(distance / 1000).toFixed(1)} ${unit}`;
+
+export const readLine = (encoded: unknown): Coordinate[] =>
+  getPolylineFromEncoded(`${encoded ?? ''}`).map(({ latitude, longitude }) => ({ lat: latitude, lon: longitude }));
+
+export const writeLine = (line: readonly Coordinate[]): string =>
+  getEncodedFromPolyline(line.map(({ lat, lon }) => ({ latitude: lat, longitude: lon })));
+
+/** For each point of a line how far it lies from the start, in metres. */
+export function measureLine(line: readonly Coordinate[]): number[] {
+  let metres = 0;
+  return line.map((point, index) => {
+    metres += index > 0 ? getDistance(line[index - 1] as Coordinate, point) : 0;
+    return metres;
+  });
+}
+
+export interface RoutePoint extends Coordinate {
+  /** Its place among all points, valid or not. */
+  place: number;
+  time: number;
+}
+
+export function listValidPoints(route: PackedRoute): RoutePoint[] {
+  const [names, values] = [getNames(route), getValues(route)];
+  const [lat, lon, time, invalid] = ['lat', 'lon', 'time', 'invalid'].map((name) => names.indexOf(name)) as number[];
+  return Array.from({ length: values.length / Math.max(1, names.length) }, (_, place) => {
+    const read = (index = -1) => (index < 0 ? null : values[place * names.length + index]);
+    return {
+      place,
+      lat: Number(read(lat)),
+      lon: Number(read(lon)),
+      time: parseTime(`${read(time)}`),
+      invalid: read(invalid),
+    };
+  }).filter((point) => !point.invalid);
+}
+
+/** The points from one place up to, but not including, another. */
+export function cutRoute(route: PackedRoute, from: number, to = Number.POSITIVE_INFINITY): PackedRoute {
+  const names = getNames(route);
+  return [names.length, ...names, ...getValues(route).slice(from * names.length, to * names.length)];
+}
+
+/** With a way before its first point or after its last one, at the times of these. */
+export function addToRoute(route: PackedRoute, way: readonly Coordinate[], isStart: boolean): PackedRoute {
+  const [names, values] = [getNames(route), getValues(route)];
+  const end = isStart ? 0 : values.length - names.length;
+  const added = way.flatMap(({ lat, lon }) =>
+    names.map((name, index) => {
+      const known: Attributes = { lat, lon, time: values[end + index], invalid: 0 };
+      return known[`${name}`] ?? null;
+    }),
+  );
+  return [names.length, ...names, ...(isStart ? [...added, ...values] : [...values, ...added])];
+}
+
+const getNames = (route: PackedRoute) => route.slice(1, 1 + Number(route[0] ?? 0));
+const getValues = (route: PackedRoute) => route.slice(1 + Number(route[0] ?? 0));
+
+export const countPoints = (route: PackedRoute) => getValues(route).length / Math.max(1, getNames(route).length);

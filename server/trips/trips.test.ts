@@ -1,0 +1,169 @@
+import { expect, test, vi } from 'vitest';
+import { getEncodedFromPolyline, getPolylineFromEncoded } from '../../app/domain/encodedPolylines';
+import { Phone, type SyncAnswer } from '../testing/phone';
+import { runTestServer } from '../testing/testServer';
+
+const server = runTestServer();
+
+// The server loads its map for each test.
+vi.setConfig({ testTimeout: 30_000 });
+
+/** Along a street of Gothenburg, a point each minute; the third is one that the phone did not believe. */
+const LINE = [57.7, 57.701, 57.703, 57.704].map((latitude) => ({ latitude, longitude: 11.9752 }));
+const ROUTE = [
+  ...[4, 'lat', 'lon', 'time', 'invalid'],
+  ...[57.7, 11.9752, '20250304T080000Z', 0],
+  ...[57.701, 11.9752, '20250304T080100Z', 0],
+  ...[10, 10, '20250304T080130Z', 1],
+  ...[57.703, 11.9752, '20250304T080200Z', 0],
+  ...[57.704, 11.9752, '20250304T080300Z', 0],
+];
+const HISINGEN = { lat: 57.7245, lon: 11.932 };
+
+async function recordTrip(countryId = 'SE'): Promise<Phone> {
+  const phone = await new Phone(server).signUp('ann@example.com', countryId);
+  const { data } = await phone.sync();
+  const vehicleId = data.find(({ type }) => type === 'vehicle')?.id;
+  const attributes = {
+    ...{ startAt: '20250304T080000Z', stopAt: '20250304T080300Z', distance: 4001, vehicleId, tripTypeId: 3 },
+    ...{ startLat: 57.7, startLon: 11.9752, stopLat: 57.704, stopLon: 11.9752, startLocationId: 'office' },
+    ...{ route: ROUTE, routePolyline: getEncodedFromPolyline(LINE), routeOrigin: 'android_gps', comment: 'Client' },
+  };
+  const { errors } = await phone.sync([
+    { id: 'trip', type: 'trip', attributes },
+    { id: 'tag', type: 'tripTag', attributes: { tagId: 'meeting', tripId: 'trip' } },
+    { id: 'office', type: 'location', attributes: { name: 'Office', lat: 57.7, lon: 11.9752, countryId } },
+    { id: 'client', type: 'location', attributes: { name: 'Client', ...HISINGEN, countryId } },
+  ]);
+  expect(errors).toEqual([]);
+  return phone;
+}
+
+const list = ({ data }: SyncAnswer, type: string): Record<string, unknown>[] =>
+  data.filter((resource) => resource.type === type).map(({ id, attributes }) => ({ id, ...attributes }));
+
+const SPLIT = `mutation TripSplitMutation($tripId: ID!, $lat: Float!, $lon: Float!, $preview: Boolean, $locationId: String) {
+  tripSplit(input: { tripId: $tripId, lat: $lat, lon: $lon, preview: $preview, locationId: $locationId }) {
+    trips { id routePolyline distance startAt stopAt }
+  }
+}`;
+
+test('a trip becomes two, which together are as long, and that only once', async () => {
+  const phone = await recordTrip();
+  const point = { tripId: 'trip', lat: 57.7009, lon: 11.975 };
+  const preview = await phone.ask(SPLIT, { ...point, preview: true });
+  expect(preview.data?.tripSplit?.trips).toMatchObject([
+    { distance: 1000, startAt: '2025-03-04T08:00:00.000Z', stopAt: '2025-03-04T08:01:00.000Z' },
+    { distance: 3001, startAt: '2025-03-04T08:01:00.000Z', stopAt: '2025-03-04T08:03:00.000Z' },
+  ]);
+  expect((await phone.sync()).data).toEqual([]);
+
+  expect((await phone.ask(SPLIT, point)).errors).toBeUndefined();
+  expect((await phone.ask(SPLIT, point)).errors?.[0]?.message).toBe('This trip was split or deleted before.');
+  const news = await phone.sync();
+  const [before, ...parts] = list(news, 'trip').sort((a, b) => Number(b.id === 'trip') - Number(a.id === 'trip'));
+  expect(before).toMatchObject({ id: 'trip', deletedAt: expect.any(String) });
+  const common = { splitFromTripId: 'trip', tripTypeId: 3, comment: 'Client' };
+  expect(parts).toMatchObject([
+    {
+      ...common,
+      ...{ startLocationId: 'office', stopLocationId: null, stopLat: 57.701, distance: 1000 },
+      stopLocationPlaceholder: expect.stringMatching(/Göteborg$/),
+      route: ROUTE.slice(0, 5 + 2 * 4),
+    },
+    {
+      ...common,
+      ...{ startLocationId: null, startLat: 57.701, stopLat: 57.704, distance: 3001 },
+      route: [...ROUTE.slice(0, 5), ...ROUTE.slice(5 + 4)],
+    },
+  ]);
+  expect(getPolylineFromEncoded(`${parts[1]?.routePolyline}`)).toEqual(LINE.slice(1));
+  expect(list(news, 'tripTag').map(({ tripId }) => tripId)).toEqual(parts.map(({ id }) => id));
+});
+
+test('a split is refused to strangers and at places of theirs, and leaves no part without a way', async () => {
+  const phone = await recordTrip();
+  const stranger = await new Phone(server).signUp('bob@example.com');
+  await stranger.sync([{ id: 'his', type: 'location', attributes: { name: 'His', countryId: 'SE', lat: 1, lon: 1 } }]);
+  const start = { tripId: 'trip', lat: 57.7, lon: 11.9752 };
+  expect((await stranger.ask(SPLIT, start)).errors).toHaveLength(1);
+  expect((await phone.ask(SPLIT, { ...start, locationId: 'his' })).errors).toHaveLength(1);
+  expect((await phone.sync()).data).toEqual([]);
+
+  expect((await phone.ask(SPLIT, { ...start, locationId: 'office' })).errors).toBeUndefined();
+  expect(list(await phone.sync(), 'trip').filter(({ id }) => id !== 'trip')).toMatchObject([
+    { distance: 1000, stopLocationId: 'office', stopLocationPlaceholder: null },
+    { distance: 3001, startLocationId: 'office' },
+  ]);
+});
+
+const SUGGEST = `query TripExtensionSuggestionsQuery($tripId: ID!, $newStartLocationId: String, $newStopLocationPos: CoordinateAttributes) {
+  tripExtensionSuggestions(tripId: $tripId, newStartLocationId: $newStartLocationId, newStopLocationPos: $newStopLocationPos) {
+    status base { distance routeCoordinates { edges { node { lat lon } } } }
+    extensions { edges { node { distance distanceFormatted polyline } } }
+  }
+}`;
+
+interface Suggestions {
+  status: string;
+  base: { distance: number };
+  extensions: { edges: { node: { distance: number; distanceFormatted: string; polyline: string } }[] };
+}
+
+const APPLY = `mutation TripApplyExtensionMutation(
+  $tripId: ID!, $extension: IncomingExtendedRoute!, $locationId: String, $newLocationAttributes: LocationAttributes
+) {
+  tripApplyExtension(input: {
+    tripId: $tripId, extension: $extension, locationId: $locationId, newLocationAttributes: $newLocationAttributes
+  }) { trip { id } location { id } }
+}`;
+const REMOVE = `mutation { tripRemoveExtension(input: { tripId: "trip", tripPart: start }) { status } }`;
+
+test.each([
+  ['SE', 'km'],
+  ['GB', 'mi'],
+])(
+  'a start is extended along the streets, once however often it is asked, and put back (%s)',
+  async (country, unit) => {
+    const phone = await recordTrip(country);
+    const suggest = async (place: object) =>
+      (await phone.ask(SUGGEST, { tripId: 'trip', ...place })).data?.tripExtensionSuggestions as unknown as Suggestions;
+    expect(await suggest({ newStopLocationPos: { lat: 57.706, lon: 11.9752 } })).toMatchObject({
+      status: 'WITHIN_POSITION_THRESHOLD',
+    });
+    const { status, extensions } = await suggest({ newStartLocationId: 'client' });
+    expect(status).toBe('OK');
+    const [way] = extensions.edges.map(({ node }) => node);
+    const distance = way?.distance ?? 0;
+    const metres = distance * (unit === 'mi' ? 1.609344 : 1);
+    expect(metres).toBeGreaterThan(3500);
+    expect(metres).toBeLessThan(12_000);
+    expect(way?.distanceFormatted).toMatch(new RegExp(`^\\d+\\.\\d ${unit}$`));
+
+    const points = getPolylineFromEncoded(`${way?.polyline}`);
+    const routeCoordinates = points.map(({ latitude, longitude }) => ({ lat: latitude, lon: longitude }));
+    const application = { tripId: 'trip', extension: { tripPart: 'start', distance, routeCoordinates } };
+    const place = { newLocationAttributes: { address: 'Hisingsgatan 1', countryId: 'SE', ...HISINGEN } };
+    const first = await phone.ask(APPLY, { ...application, ...place });
+    expect((await phone.ask(APPLY, { ...application, ...place })).data).toEqual(first.data);
+    const news = await phone.sync();
+    expect(list(news, 'location')).toHaveLength(1);
+    const [extended] = list(news, 'trip');
+    expect(extended).toMatchObject({
+      distance: 4001 + distance,
+      extensionVariant: 'extension_start',
+      startLocationId: list(news, 'location')[0]?.id,
+    });
+    expect(getPolylineFromEncoded(`${extended?.routePolyline}`)).toEqual([...points, ...LINE]);
+    expect(extended?.route).toHaveLength(ROUTE.length + 4 * points.length);
+    expect((await suggest({ newStartLocationId: 'client' })).base.distance).toBe(4001);
+
+    expect((await phone.ask(REMOVE)).data?.tripRemoveExtension).toEqual({ status: 'OK' });
+    expect(list(await phone.sync(), 'trip')).toMatchObject([
+      {
+        ...{ distance: 4001, extensionVariant: null, startLocationId: 'office', route: ROUTE },
+        routePolyline: getEncodedFromPolyline(LINE),
+      },
+    ]);
+  },
+);
