@@ -2,11 +2,11 @@ import 'leaflet/dist/leaflet.css';
 import * as L from 'leaflet';
 import { type PointerEvent, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { CircleLayer, LineLayer, MarkerLayer, toLatLng } from './leafletLayers';
-import { MAX_TILE_ZOOM } from './mapTiles';
-import type { MapArea, MapInsets, MapPosition, MapViewProps } from './mapView.types';
+import { getClosestZoom, MAX_TILE_ZOOM, NO_INSETS, TILE_SIZE } from './mapTiles';
+import type { MapArea, MapPosition, MapViewProps } from './mapView.types';
 import { getSettings } from './settings';
 
-const NO_INSETS: MapInsets = { top: 0, right: 0, bottom: 0, left: 0 };
+const OVERLAPPING = `${TILE_SIZE + 0.5}px`;
 
 /** A map that people move. In a browser it has no satellite pictures, and is neither turned nor tilted. */
 export default function LeafletMap(props: MapViewProps) {
@@ -109,13 +109,19 @@ function createMap(element: HTMLElement): L.Map {
   // With a fractional zoom an area fills the map well.
   const map = L.map(element, { attributionControl: false, zoomControl: false, zoomSnap: 0.25, zoomDelta: 1 });
   const options = { r: L.Browser.retina ? '@2x' : '', maxNativeZoom: MAX_TILE_ZOOM, keepBuffer: 1 };
-  L.tileLayer(getSettings().mapTilesUrl, options as L.TileLayerOptions).addTo(map);
+  const tiles = L.tileLayer(getSettings().mapTilesUrl, options as L.TileLayerOptions);
+  // At a fractional zoom the ground would shine through between two tiles.
+  tiles.on('tileloadstart', ({ tile }) => {
+    Object.assign(tile.style, { width: OVERLAPPING, height: OVERLAPPING, mixBlendMode: 'normal' });
+  });
+  tiles.addTo(map);
   return map;
 }
 
 function showArea(map: L.Map, area: MapArea, insets = NO_INSETS): void {
   map.fitBounds(toBounds(area), {
     animate: false,
+    maxZoom: Math.min(map.getMaxZoom(), getClosestZoom(area)),
     paddingTopLeft: [insets.left, insets.top],
     paddingBottomRight: [insets.right, insets.bottom],
   });

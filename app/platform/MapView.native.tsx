@@ -2,8 +2,8 @@ import { useImperativeHandle, useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import NativeMapView, { Circle, type MapPressEvent, Marker, Polyline, UrlTile } from 'react-native-maps';
 import { MapAttribution } from './MapAttribution';
-import { LAND_COLOR, MAX_TILE_ZOOM } from './mapTiles';
-import type { MapViewProps } from './mapView.types';
+import { getClosestZoom, LAND_COLOR, MAX_TILE_ZOOM, TILE_SIZE } from './mapTiles';
+import type { MapArea, MapViewProps } from './mapView.types';
 import { runtime } from './runtime';
 import { getSettings } from './settings';
 
@@ -38,8 +38,8 @@ export function MapView(props: MapViewProps) {
       <NativeMapView
         ref={map}
         style={StyleSheet.absoluteFill}
-        region={area}
-        initialRegion={initialArea}
+        region={area && widen(area)}
+        initialRegion={initialArea && widen(initialArea)}
         // Android can leave its own map away below the tiles; iOS lets the tiles replace it.
         mapType={hasSatellitePictures ? 'satellite' : runtime().getOS() === 'android' ? 'none' : 'standard'}
         liteMode={isStatic}
@@ -117,6 +117,12 @@ export function MapView(props: MapViewProps) {
       <MapAttribution isPressable={!isStatic} />
     </View>
   );
+}
+
+/** Keeps the map from coming too close. */
+function widen(area: MapArea): MapArea {
+  const closest = (360 * runtime().getWindowWidth()) / (TILE_SIZE * 2 ** getClosestZoom(area));
+  return { ...area, longitudeDelta: Math.max(area.longitudeDelta, closest) };
 }
 
 const styles = StyleSheet.create({

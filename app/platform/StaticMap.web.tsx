@@ -1,9 +1,9 @@
 import { useLayoutEffect, useRef, useState } from 'react';
-import { getTileUrl, getZoomForArea, TILE_SIZE, toWorldPoint } from './mapTiles';
-import type { MapArea, MapLine, MapPosition, MapViewProps } from './mapView.types';
+import { getTileUrl, getZoomForArea, NO_INSETS, TILE_SIZE, toWorldPoint } from './mapTiles';
+import type { MapArea, MapInsets, MapLine, MapPosition, MapViewProps } from './mapView.types';
 
 /** A map of pictures alone: a list may show many at once. */
-export function StaticMap({ area, initialArea, lines = [], markers = [] }: MapViewProps) {
+export function StaticMap({ area, initialArea, insets, lines = [], markers = [] }: MapViewProps) {
   const frame = useRef<HTMLDivElement>(null);
   const [size, setSize] = useState({ width: 0, height: 0 });
   useLayoutEffect(() => {
@@ -21,7 +21,7 @@ export function StaticMap({ area, initialArea, lines = [], markers = [] }: MapVi
   return (
     <div ref={frame} style={{ position: 'absolute', inset: 0, overflow: 'hidden' }}>
       {shown && size.width > 0 && size.height > 0 && (
-        <MapPicture area={shown} {...size} lines={lines} markers={markers} />
+        <MapPicture area={shown} insets={insets} {...size} lines={lines} markers={markers} />
       )}
     </div>
   );
@@ -29,14 +29,17 @@ export function StaticMap({ area, initialArea, lines = [], markers = [] }: MapVi
 
 interface MapPictureProps extends Required<Pick<MapViewProps, 'lines' | 'markers'>> {
   area: MapArea;
+  insets?: MapInsets;
   width: number;
   height: number;
 }
 
-function MapPicture({ area, width, height, lines, markers }: MapPictureProps) {
-  const zoom = getZoomForArea(area, width, height);
+function MapPicture({ area, insets = NO_INSETS, width, height, lines, markers }: MapPictureProps) {
+  const [freeWidth, freeHeight] = [width - insets.left - insets.right, height - insets.top - insets.bottom];
+  const zoom = getZoomForArea(area, freeWidth, freeHeight);
   const center = toWorldPoint(area, zoom);
-  const [left, top] = [Math.round(center.x - width / 2), Math.round(center.y - height / 2)];
+  const left = Math.round(center.x - insets.left - freeWidth / 2);
+  const top = Math.round(center.y - insets.top - freeHeight / 2);
   const place = (position: MapPosition) => {
     const { x, y } = toWorldPoint(position, zoom);
     return { x: x - left, y: y - top };

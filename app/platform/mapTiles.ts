@@ -1,9 +1,13 @@
-import type { MapArea, MapPoint, MapPosition } from './mapView.types';
+import type { MapArea, MapInsets, MapPoint, MapPosition } from './mapView.types';
 import { getSettings } from './settings';
 
 /** The side of a tile on the screen. */
 export const TILE_SIZE = 256;
 export const MAX_TILE_ZOOM = 18;
+export const NO_INSETS: MapInsets = { top: 0, right: 0, bottom: 0, left: 0 };
+/** Where the server's tiles have streets. Closer than this zoom, they show little else. */
+const STREETS = { south: 57.65, west: 11.87, north: 57.76, east: 12.1 };
+const CLOSEST_ZOOM_WITHOUT_STREETS = 11;
 /** What shows until the tiles have come. */
 export const LAND_COLOR = '#F5F5F3';
 
@@ -39,6 +43,14 @@ export function toWorldPoint({ latitude, longitude }: MapPosition, zoom: number)
   };
 }
 
+/** How close a map may come to a place by itself, so that it still looks like one. People may go on. */
+export function getClosestZoom({ latitude, longitude }: MapPosition): number {
+  const { south, west, north, east } = STREETS;
+  const hasStreets = latitude > south && latitude < north && longitude > west && longitude < east;
+  // Tiles from elsewhere are named with their source, and have streets everywhere.
+  return hasStreets || getSettings().mapAttribution ? MAX_TILE_ZOOM : CLOSEST_ZOOM_WITHOUT_STREETS;
+}
+
 /** The largest zoom at which the area fits, in quarters. */
 export function getZoomForArea(area: MapArea, width: number, height: number): number {
   const { latitude, longitude, latitudeDelta, longitudeDelta } = area;
@@ -46,5 +58,5 @@ export function getZoomForArea(area: MapArea, width: number, height: number): nu
   const opposite = { latitude: latitude - latitudeDelta / 2, longitude: longitude + longitudeDelta / 2 };
   const [start, end] = [toWorldPoint(corner, 0), toWorldPoint(opposite, 0)];
   const scale = Math.min(width / (end.x - start.x), height / (end.y - start.y));
-  return Math.max(0, Math.min(MAX_TILE_ZOOM, Math.floor(Math.log2(scale) * 4) / 4));
+  return Math.max(0, Math.min(getClosestZoom(area), Math.floor(Math.log2(scale) * 4) / 4));
 }

@@ -7,10 +7,12 @@ import type { LocationBoxProps } from './LocationBox';
 
 interface DateAndTimeProps extends Pick<LocationBoxProps, 'date' | 'tripIsActive' | 'onDateTimePress'> {
   timeOnly?: boolean;
+  /** It stands below the place. */
+  isStacked?: boolean;
 }
 
 /** When the trip was at a place, which the person can press to correct it. */
-export function DateAndTime({ date, tripIsActive, timeOnly = false, onDateTimePress }: DateAndTimeProps) {
+export function DateAndTime({ date, tripIsActive, timeOnly = false, isStacked, onDateTimePress }: DateAndTimeProps) {
   const shown = tripIsActive ? undefined : date;
   return (
     <Pressable
@@ -18,7 +20,7 @@ export function DateAndTime({ date, tripIsActive, timeOnly = false, onDateTimePr
       disabled={!onDateTimePress}
       onPress={onDateTimePress}
       testID="trip-change-datetime-button-testID"
-      style={({ pressed }) => [styles.area, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.area, isStacked && styles.stacked, pressed && styles.pressed]}
     >
       {!timeOnly && <Line text={(shown && getDateFormatted(shown, DateFormat.ShortReadableDate)) ?? '...'} />}
       <Line text={(shown && getDateFormatted(shown, DateFormat.Time)) ?? ''} />
@@ -32,6 +34,14 @@ const Line = ({ text }: { text: string }) => (
 
 const styles = StyleSheet.create({
   area: { alignSelf: 'stretch', justifyContent: 'center', minHeight: 44, minWidth: 44, paddingLeft: Spacing.s04 },
+  stacked: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-start',
+    alignItems: 'center',
+    columnGap: Spacing.s03,
+    paddingLeft: 0,
+  },
   pressed: { opacity: DEPRECATED_Opacity.DEPRECATED_overlay },
   line: { fontVariant: ['tabular-nums'] },
 });

@@ -24,6 +24,7 @@ export function NameAndAddress({ isInInbox, ...props }: LocationBoxProps & { isI
         <LinkButton
           text={t('trips.detail.missing_stop_location_select')}
           size="body"
+          style={{ color: Color.interactiveAccent }}
           setTestID={testID}
           onPress={onPress}
         />

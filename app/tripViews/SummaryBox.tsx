@@ -3,6 +3,7 @@ import type { CurrencyOptions } from '../domain/currencies';
 import { t } from '../localization/translations';
 import { DEPRECATED_OpacityColor } from '../ui/colors';
 import { tripSummaryBox } from '../ui/componentStyles';
+import { getTextFactor } from '../ui/fontScaling';
 import { CornerRadius, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import { HeadlineSizeStyles } from '../ui/textStyles';
@@ -17,6 +18,12 @@ export interface SummaryBoxProps {
   /** How much of the map's upper part lies under something else. */
   topOffset?: number;
 }
+
+/** Larger texts would cover the map. */
+const MAX_ENLARGEMENT = 1.4;
+
+/** About: a long number takes more. */
+export const getSummaryBoxWidth = () => tripSummaryBox.container.minWidth * getTextFactor(MAX_ENLARGEMENT);
 
 /** What a trip comes to, at the right edge of its map. */
 export function SummaryBox({
@@ -52,11 +59,17 @@ interface FigureProps {
 }
 
 function Figure({ caption, value, unit, isUnitFirst }: FigureProps) {
-  const smallUnit = unit && <Text size="label" type="onPrimary" text={unit} />;
+  const smallUnit = unit && <Text size="label" type="onPrimary" maxFontSizeMultiplier={MAX_ENLARGEMENT} text={unit} />;
   return (
     <View>
-      <Text size="label" type="onPrimary" text={caption} style={styles.caption} />
-      <Text type="onPrimary" style={[HeadlineSizeStyles[4], styles.value]}>
+      <Text
+        size="label"
+        type="onPrimary"
+        maxFontSizeMultiplier={MAX_ENLARGEMENT}
+        text={caption}
+        style={styles.caption}
+      />
+      <Text type="onPrimary" maxFontSizeMultiplier={MAX_ENLARGEMENT} style={[HeadlineSizeStyles[4], styles.value]}>
         {isUnitFirst && smallUnit}
         {isUnitFirst && smallUnit && ' '}
         {value}

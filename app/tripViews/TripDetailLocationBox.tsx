@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Color } from '../ui/colors';
+import { getTextFactor } from '../ui/fontScaling';
 import { CornerRadius, Spacing } from '../ui/sizes';
 import { DateAndTime } from './DateAndTime';
 import type { LocationBoxProps } from './LocationBox';
@@ -8,16 +9,25 @@ import { NameAndAddress } from './NameAndAddress';
 
 export function TripDetailLocationBox(props: LocationBoxProps) {
   const { isStart, location, placeholder, date, tripIsActive, onDateTimePress } = props;
+  // Side by side, large texts would leave each other no room.
+  const isStacked = getTextFactor() > 1.3;
   return (
     <View style={styles.box}>
       <LocationIcon isStart={isStart} tripIsActive={tripIsActive} />
-      <NameAndAddress {...props} />
-      {(isStart || location || placeholder) && (
-        <>
-          <View style={styles.divider} />
-          <DateAndTime date={date} tripIsActive={tripIsActive} onDateTimePress={onDateTimePress} />
-        </>
-      )}
+      <View style={[styles.content, isStacked ? styles.stacked : styles.sideBySide]}>
+        <NameAndAddress {...props} />
+        {(isStart || location || placeholder) && (
+          <>
+            {!isStacked && <View style={styles.divider} />}
+            <DateAndTime
+              date={date}
+              tripIsActive={tripIsActive}
+              isStacked={isStacked}
+              onDateTimePress={onDateTimePress}
+            />
+          </>
+        )}
+      </View>
     </View>
   );
 }
@@ -32,5 +42,8 @@ const styles = StyleSheet.create({
     borderRadius: CornerRadius.default,
     backgroundColor: Color.backgroundElevated,
   },
+  content: { flex: 1 },
+  sideBySide: { flexDirection: 'row', alignItems: 'center' },
+  stacked: { paddingVertical: Spacing.s03 },
   divider: { width: 1, alignSelf: 'stretch', marginVertical: Spacing.s03, backgroundColor: Color.borderNeutral },
 });

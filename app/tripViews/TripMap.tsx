@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { memo, useEffect, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { getBoundingBoxFromCoordinates } from '../domain/boundingBoxes';
 import type { LatLng } from '../domain/coordinates';
 import type { MapRegion } from '../domain/mapRegions';
 import { Icon } from '../images/icons';
@@ -14,12 +15,15 @@ import { Loader } from '../ui/Loader';
 import { Picture } from '../ui/Picture';
 import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
 import { propsAreDeeplyEqual } from './propsAreDeeplyEqual';
-import { SummaryBox, type SummaryBoxProps } from './SummaryBox';
+import { getSummaryBoxWidth, SummaryBox, type SummaryBoxProps } from './SummaryBox';
 import { getRouteLines, getTripMarkers } from './tripMapLayers';
 import { useRebuiltMap } from './useRebuiltMap';
 
 export interface TripMapProps extends Omit<SummaryBoxProps, 'showReimbursement'> {
-  /** What is shown; without it the map's place stays empty. A map of a running trip only begins there. */
+  /**
+   * Without it the map's place stays empty. The map of a running trip begins there; the one of a finished trip shows its
+   * route, if there is any.
+   */
   mapRegion?: MapRegion;
   polyline: readonly LatLng[];
   mapHeight: number;
@@ -94,6 +98,11 @@ function RouteMap({
     [startCoordinate, stopCoordinate, current, isRegular],
   );
 
+  const frame = useMemo(
+    () => (isActiveTrip ? undefined : getFrame([...polyline, startCoordinate, stopCoordinate])),
+    [isActiveTrip, polyline, startCoordinate, stopCoordinate],
+  );
+
   const map = useRef<MapViewHandle>(null);
   useEffect(() => {
     if (current && startCoordinate) {
@@ -115,10 +124,32 @@ function RouteMap({
       markers={markers}
     />
   ) : (
-    <MapView area={mapRegion} isStatic={!isRegular} lines={lines} markers={markers} />
+    <MapView
+      area={frame ?? mapRegion}
+      insets={frame && { ...(isRegular ? INSETS : SMALL_INSETS), right: getSummaryBoxWidth() + 24 }}
+      isStatic={!isRegular}
+      lines={lines}
+      markers={markers}
+    />
   );
 }
 
+/** Just what a trip covers. The insets keep it clear of what lies over the map, whatever its shape. */
+function getFrame(points: readonly (LatLng | undefined)[]): MapRegion | undefined {
+  const box = getBoundingBoxFromCoordinates(points.filter((point) => point !== undefined));
+  return (
+    box && {
+      latitude: (box.sw.lat + box.ne.lat) / 2,
+      longitude: (box.sw.lon + box.ne.lon) / 2,
+      latitudeDelta: Math.max(box.ne.lat - box.sw.lat, SMALLEST_DELTA),
+      longitudeDelta: Math.max(box.ne.lon - box.sw.lon, SMALLEST_DELTA),
+    }
+  );
+}
+
+const SMALLEST_DELTA = 0.002;
+const INSETS = { top: 56, bottom: 60, left: 28 };
+const SMALL_INSETS = { top: 36, bottom: 28, left: 20 };
 const LIVE_INSETS = { top: PRIMARY_HEADER_NAVIGATION_HEIGHT, right: 10, bottom: 10, left: 10 };
 
 const styles = StyleSheet.create({
@@ -129,14 +160,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: Color.backgroundNeutral,
   },
-  report: {
-    position: 'absolute',
-    bottom: 5,
-    left: '25%',
-    width: '50%',
-    alignItems: 'center',
-    pointerEvents: 'box-none',
-  },
+  // Above the map's source.
+  report: { position: 'absolute', bottom: 20, width: '100%', alignItems: 'center', pointerEvents: 'box-none' },
   reportLink: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -4,6 +4,7 @@ import { t } from '../localization/translations';
 import { Color } from '../ui/colors';
 import { tripTypeSelectorStyles } from '../ui/componentStyles';
 import { useArrowKeys } from '../ui/controlKeys';
+import { getTextFactor } from '../ui/fontScaling';
 import { CornerRadius } from '../ui/sizes';
 import { TripTypeButton } from './TripTypeButton';
 import { TRIP_TYPE_LOOKS } from './tripPalettes';
@@ -41,11 +42,7 @@ export function TripTypeChooser({ tripTypeId, setTripType, countryId, isLegacyLa
             isActive={id === tripTypeId}
             activeTintColor={color}
             onPress={() => setTripType(id)}
-            buttonSyle={[
-              index > 0 && styles.divided,
-              index === 0 && styles.first,
-              index === types.length - 1 && styles.last,
-            ]}
+            buttonSyle={[index > 0 && styles.divided, isUsa && getTextFactor() > 1.3 && styles.half]}
             setTestID={testID}
             focusProps={getItemProps(index)}
           />
@@ -73,8 +70,8 @@ const FURTHER_TYPES_USA = [
 ];
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row' },
+  row: { flexDirection: 'row', flexWrap: 'wrap', overflow: 'hidden', borderRadius: CornerRadius.default },
   divided: { borderLeftWidth: 1, borderLeftColor: Color.borderNeutral },
-  first: { borderTopLeftRadius: CornerRadius.default, borderBottomLeftRadius: CornerRadius.default },
-  last: { borderTopRightRadius: CornerRadius.default, borderBottomRightRadius: CornerRadius.default },
+  // Four large words need two rows.
+  half: { flexBasis: '50%' },
 });

@@ -9,23 +9,23 @@ import { MapPalette } from './tripPalettes';
 
 // What every map with a route is made of, ready for the lines and markers of `MapView`.
 
-/** In white below a route, so that it stands out from the streets. */
-const CASING = 3;
+interface RouteLineStyle {
+  key?: string;
+  color?: string;
+  /** With the white edges that make it stand out from the streets. */
+  width?: number;
+}
 
 /** Nothing for a route without points. */
 export function getRouteLines(
   points: readonly LatLng[],
-  {
-    key = 'route',
-    color = MapPalette.route as string,
-    width = 10,
-  }: { key?: string; color?: string; width?: number } = {},
+  { key = 'route', color = MapPalette.route, width = 10 }: RouteLineStyle = {},
 ): MapLine[] {
   return points.length === 0
     ? []
     : [
-        { key: `${key}-casing`, points, color: Color.interactiveContrast, width: width + CASING },
-        { key, points, color, width },
+        { key: `${key}-edge`, points, color: Color.interactiveContrast, width },
+        { key, points, color, width: 0.6 * width },
       ];
 }
 

@@ -19,6 +19,7 @@ import { permissionScreens } from './permissionScreens';
 import { setupScreens } from './setupScreens';
 import { startupScreens } from './startupScreens';
 import { tabScreens } from './tabScreens';
+import { tripViews } from './tripViews';
 import { welcomeScreens } from './welcomeScreens';
 
 /** Every component of the app in every state, for developers and for the journeys that try them. */
@@ -28,6 +29,7 @@ const boards: Record<string, Record<string, ReactElement>> = {
   ...content,
   ...headers,
   ...overlays,
+  ...tripViews,
 };
 
 /** Each takes the window for itself. */
