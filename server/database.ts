@@ -130,6 +130,17 @@ const MIGRATIONS = [
      updated_at TEXT NOT NULL,
      PRIMARY KEY (user_id, message_id)
    ) WITHOUT ROWID`,
+  // The content comes last, so that listing reports does not read it.
+  `ALTER TABLE account ADD COLUMN report_settings TEXT;
+   CREATE TABLE report (
+     row_id INTEGER PRIMARY KEY,
+     id TEXT NOT NULL UNIQUE,
+     user_id TEXT NOT NULL REFERENCES account (id) ON DELETE CASCADE,
+     created_at INTEGER NOT NULL,
+     summary TEXT NOT NULL,
+     content BLOB NOT NULL
+   );
+   CREATE INDEX report_user ON report (user_id, created_at)`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

@@ -117,6 +117,18 @@ export class Records {
     })();
   }
 
+  /** Sets an attribute that phones never change, of many records at once. */
+  setAll(userId: string, type: string, ids: readonly string[], name: string, value: string | null): void {
+    this.database.transaction(() => {
+      this.database
+        .prepare(
+          `UPDATE record SET version = ?, attributes = json_set(attributes, '$.' || ?, ?)
+           WHERE user_id = ? AND type = ? AND id IN (SELECT value FROM json_each(?))`,
+        )
+        .run(this.startVersion(userId), name, value, userId, type, JSON.stringify(ids));
+    })();
+  }
+
   /**
    * Takes over what a phone changed. Of two phones that changed an attribute without knowing of each other, the later
    * change wins by their clocks; a change of what the phone had seen, or had written itself, always counts. A request that

@@ -1,0 +1,47 @@
+import { addDays } from './localTimes';
+import type { ReportSettings } from './reportSettings';
+
+export interface Period {
+  /** The first and the last day. */
+  from: string;
+  to: string;
+}
+
+const MONTHS = { month: 1, quarter: 3, year: 12 } as const;
+/** A Monday. */
+const FIRST_DAY = '2024-01-01';
+
+/** The reporting period that holds the day. */
+export function getPeriod(
+  day: string,
+  { periodUnit, periodStart = FIRST_DAY }: Pick<ReportSettings, 'periodUnit' | 'periodStart'>,
+): Period {
+  if (periodUnit === 'week' || periodUnit === 'two_weeks') {
+    const length = periodUnit === 'week' ? 7 : 14;
+    const days = (Date.parse(day) - Date.parse(periodStart)) / 86_400_000;
+    const from = addDays(periodStart, Math.floor(days / length) * length);
+    return { from, to: addDays(from, length - 1) };
+  }
+  const months = MONTHS[periodUnit];
+  const [year = 0, month = 1] = day.split('-').map(Number);
+  const first = Math.floor((month - 1) / months) * months;
+  return { from: toDay(year, first), to: addDays(toDay(year, first + months), -1) };
+}
+
+/** The latest first, beginning with the one that holds the day. */
+export function listPeriods(
+  day: string,
+  settings: Pick<ReportSettings, 'periodUnit' | 'periodStart'>,
+  count: number,
+): Period[] {
+  const periods = [getPeriod(day, settings)];
+  while (periods.length < count) {
+    periods.push(getPeriod(addDays(periods.at(-1)?.from ?? day, -1), settings));
+  }
+  return periods;
+}
+
+/** `month` counts from 0, and may go beyond the year. */
+function toDay(year: number, month: number): string {
+  return new Date(Date.UTC(year, month, 1)).toISOString().slice(0, 10);
+}

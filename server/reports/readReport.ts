@@ -1,0 +1,184 @@
+import { getCurrencyId, getDistanceUnit } from '../../app/domain/countries';
+import { reviewTypes } from '../../app/domain/reviewStatus';
+import { TripTypeId } from '../../app/domain/tripCodes';
+import type { ServerDatabase } from '../database';
+import { addDays, LocalTimes } from './localTimes';
+import type { Report, ReportQuestion, ReportTrip, ReportVehicle, TripDetails } from './report';
+import { readReportSettings } from './reportSettings';
+
+type Attributes = Record<string, unknown>;
+
+interface TripLine {
+  rateAmountSubunit: number;
+  distance: number;
+  amountSubunit: number;
+}
+
+/** Puts a report together from the log as it is now. `former` is one whose settings it follows, to be compared with it. */
+export function readReport(
+  database: ServerDatabase,
+  userId: string,
+  question: ReportQuestion,
+  former?: Report,
+): Report {
+  return database.transaction(() => {
+    const records = new ReportRecords(database, userId);
+    const user = records.get('user').get(userId) ?? {};
+    const settings = { ...readReportSettings(database, userId, user), ...former?.settings };
+    const organisation = records.get('organisation').get(question.organisationId ?? '');
+    const times = new LocalTimes(settings.timeZone);
+    const vehicles = new Map<string, ReportVehicle>();
+
+    const toTrip = (id: string, attributes: Attributes): ReportTrip => {
+      const vehicleId = toText(attributes.vehicleId);
+      if (!vehicles.has(vehicleId)) {
+        vehicles.set(
+          vehicleId,
+          describeVehicle(vehicleId, records.get('vehicle').get(vehicleId), toText(user.countryId)),
+        );
+      }
+      const tripTypeId = Number(attributes.tripTypeId ?? TripTypeId.BUSINESS);
+      const isListed = tripTypeId !== TripTypeId.PRIVATE || settings.listsPersonalTrips;
+      return {
+        id,
+        startAt: times.toLocal(toText(attributes.startAt)),
+        stopAt: times.toLocal(toText(attributes.stopAt)),
+        tripTypeId,
+        vehicleId,
+        distance: Number(attributes.distance ?? 0),
+        amount: Number(attributes.reimbursementSubunit ?? 0),
+        lines: readLines(attributes),
+        ...(isListed && { details: records.describeTrip(id, attributes) }),
+        ...getNotice(attributes),
+      };
+    };
+
+    return {
+      ...question,
+      settings: { timeZone: settings.timeZone, listsPersonalTrips: settings.listsPersonalTrips },
+      person: {
+        name: toText(user.name),
+        address: toText(user.address),
+        registrationNumber: settings.registrationNumber,
+        countryId: toText(user.countryId),
+      },
+      ...(organisation && {
+        organisation: { name: toText(organisation.name), address: toText(organisation.address) },
+      }),
+      trips: records.getTrips(question, times).map(({ id, attributes }) => toTrip(id, JSON.parse(attributes))),
+      vehicles: [...vehicles.values()],
+    };
+  })();
+}
+
+/** What trips name by id, each type read when the first trip needs it. Deleted records still name their trips. */
+class ReportRecords {
+  private readonly byType = new Map<string, Map<string, Attributes>>();
+  private tagNames: Map<string, string[]> | undefined;
+
+  constructor(
+    private readonly database: ServerDatabase,
+    private readonly userId: string,
+  ) {}
+
+  get(type: string): Map<string, Attributes> {
+    let records = this.byType.get(type);
+    if (!records) {
+      const rows = this.database
+        .prepare<[string, string], { id: string; attributes: string }>(
+          'SELECT id, attributes FROM record WHERE user_id = ? AND type = ?',
+        )
+        .all(this.userId, type);
+      records = new Map(rows.map(({ id, attributes }) => [id, JSON.parse(attributes)]));
+      this.byType.set(type, records);
+    }
+    return records;
+  }
+
+  /** Those that have ended, in the order of their starts. */
+  getTrips({ from, to, vehicleId, organisationId }: ReportQuestion, times: LocalTimes) {
+    return this.database
+      .prepare<unknown[], { id: string; attributes: string }>(
+        `SELECT id, attributes FROM record
+         WHERE type = 'trip' AND user_id = :userId AND json_extract(attributes, '$.deletedAt') IS NULL
+           AND json_extract(attributes, '$.startAt') >= :start AND json_extract(attributes, '$.startAt') < :end
+           AND json_extract(attributes, '$.stopAt') IS NOT NULL
+           AND (:vehicleId IS NULL OR json_extract(attributes, '$.vehicleId') = :vehicleId)
+           AND (:organisationId IS NULL OR json_extract(attributes, '$.organisationId') = :organisationId
+             AND json_extract(attributes, '$.tripTypeId') IS NOT ${TripTypeId.PRIVATE})
+         ORDER BY json_extract(attributes, '$.startAt'), id`,
+      )
+      .all({
+        userId: this.userId,
+        start: times.getStart(from),
+        end: times.getStart(addDays(to, 1)),
+        vehicleId: vehicleId ?? null,
+        organisationId: organisationId ?? null,
+      });
+  }
+
+  describeTrip(id: string, trip: Attributes): TripDetails {
+    this.tagNames ??= this.readTagNames();
+    return {
+      from: this.describePlace(trip.startLocationId, trip.startLocationPlaceholder),
+      to: this.describePlace(trip.stopLocationId, trip.stopLocationPlaceholder),
+      purpose: toText(trip.comment).trim(),
+      tags: this.tagNames.get(id) ?? [],
+    };
+  }
+
+  private describePlace(locationId: unknown, placeholder: unknown): string {
+    const { name, address, postalDistrictString } = this.get('location').get(toText(locationId)) ?? {};
+    const parts = [name, address, postalDistrictString].map((part) => toText(part).trim()).filter(Boolean);
+    return (
+      [...new Set(parts)].join(', ') ||
+      toText(placeholder)
+        .trim()
+        .replace(/\s*\n\s*/g, ', ')
+    );
+  }
+
+  /** By the ids of their trips. */
+  private readTagNames(): Map<string, string[]> {
+    const names = new Map<string, string[]>();
+    for (const { tripId, tagId, deletedAt } of this.get('tripTag').values()) {
+      const tag = this.get('tag').get(toText(tagId));
+      if (tag && !tag.deletedAt && !deletedAt) {
+        names.set(toText(tripId), [...(names.get(toText(tripId)) ?? []), toText(tag.name)]);
+      }
+    }
+    return names;
+  }
+}
+
+function describeVehicle(id: string, vehicle: Attributes | undefined, ownCountryId: string): ReportVehicle {
+  const countryId = toText(vehicle?.countryId) || ownCountryId;
+  return {
+    id,
+    name: toText(vehicle?.name),
+    licensePlate: toText(vehicle?.licensePlate),
+    distanceUnit: getDistanceUnit(countryId) ?? 'km',
+    currency: getCurrencyId(countryId) ?? 'EUR',
+  };
+}
+
+function readLines({ reimbursementLines }: Attributes) {
+  return ((reimbursementLines ?? []) as TripLine[])
+    .filter(({ amountSubunit }) => amountSubunit !== 0)
+    .map(({ rateAmountSubunit, distance, amountSubunit }) => ({
+      rate: rateAmountSubunit,
+      distance,
+      amount: amountSubunit,
+    }));
+}
+
+function getNotice({ latestReportId, reviewStatus }: Attributes): Pick<ReportTrip, 'notice'> {
+  if (latestReportId) {
+    return { notice: 'reported' };
+  }
+  return reviewStatus === reviewTypes.FOR_REVIEW ? { notice: 'unsorted' } : {};
+}
+
+function toText(value: unknown): string {
+  return typeof value === 'string' ? value : '';
+}

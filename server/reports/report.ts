@@ -1,0 +1,67 @@
+import type { DistanceUnit } from '../../app/domain/countries';
+import type { ReportSettings } from './reportSettings';
+
+// Distances, rates and amounts are in thousandths, as in the trips.
+
+/** What a person wants a report of. */
+export interface ReportQuestion {
+  /** The first and the last day, such as "2026-05-31". */
+  from: string;
+  to: string;
+  /** Without one, the trips of all. */
+  vehicleId?: string;
+  /** Leaves out personal trips: a workplace has no part in them. */
+  organisationId?: string;
+}
+
+/** A report keeps this as it was on the day it was made. */
+export interface Report extends ReportQuestion {
+  /** The day. */
+  madeOn?: string;
+  settings: Pick<ReportSettings, 'timeZone' | 'listsPersonalTrips'>;
+  person: { name: string; address: string; registrationNumber: string; countryId: string };
+  organisation?: { name: string; address: string };
+  /** Those of the trips. */
+  vehicles: readonly ReportVehicle[];
+  /** In the order of their starts. */
+  trips: readonly ReportTrip[];
+}
+
+export interface ReportVehicle {
+  id: string;
+  name: string;
+  licensePlate: string;
+  distanceUnit: DistanceUnit;
+  /** Such as "DKK". */
+  currency: string;
+}
+
+export interface ReportTrip {
+  id: string;
+  /** Local times, such as "2026-05-31T14:05". */
+  startAt: string;
+  stopAt: string;
+  tripTypeId: number;
+  vehicleId: string;
+  distance: number;
+  amount: number;
+  /** One for each rate that the trip was paid by. */
+  lines: readonly RateLine[];
+  /** Missing for a trip of which a report tells only the distance. */
+  details?: TripDetails;
+  /** Only in a preview. */
+  notice?: 'unsorted' | 'reported';
+}
+
+export interface TripDetails {
+  from: string;
+  to: string;
+  purpose: string;
+  tags: readonly string[];
+}
+
+export interface RateLine {
+  rate: number;
+  distance: number;
+  amount: number;
+}

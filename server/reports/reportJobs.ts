@@ -1,0 +1,111 @@
+import Database from 'better-sqlite3';
+import type { ServerDatabase } from '../database';
+import { serveJobs } from '../threads/threadJobs';
+import { LocalTimes } from './localTimes';
+import { readReport } from './readReport';
+import type { Report, ReportQuestion, ReportTrip } from './report';
+import { countChanges, openReport, packReport } from './reportContent';
+import { addUp, type ReportTotals } from './reportTotals';
+import { writePdf } from './writePdf';
+import { writeSpreadsheet } from './writeSpreadsheet';
+
+/** What a page shows: of the trips, those of one page. */
+export interface ReportView extends Report {
+  totals: ReportTotals;
+  tripCount: number;
+  pageCount: number;
+}
+
+export interface Preview extends ReportView {
+  unsortedTrips: ReportTrip[];
+  unsortedCount: number;
+  /** Of the trips that an earlier report has already. */
+  reportedCount: number;
+}
+
+interface Asked {
+  /** The path of the database. */
+  file: string;
+  userId: string;
+}
+
+interface Stored extends Asked {
+  id: string;
+  /** Counts from 0. */
+  page: number;
+}
+
+const TRIPS_PER_PAGE = 200;
+/** Who left more of them unsorted does it in the app, not one by one. */
+const MAX_UNSORTED = 20;
+
+const reportJobs = {
+  preview: async ({
+    file,
+    userId,
+    question,
+    page,
+  }: Asked & { question: ReportQuestion; page: number }): Promise<Preview> => {
+    const report = read(file, (database) => readReport(database, userId, question));
+    const unsorted = report.trips.filter(({ notice }) => notice === 'unsorted');
+    return {
+      ...toView(report, page),
+      unsortedTrips: unsorted.slice(0, MAX_UNSORTED),
+      unsortedCount: unsorted.length,
+      reportedCount: report.trips.filter(({ notice }) => notice === 'reported').length,
+    };
+  },
+
+  make: async ({ file, userId, question }: Asked & { question: ReportQuestion }) => {
+    const { trips, ...others } = read(file, (database) => readReport(database, userId, question));
+    const madeOn = new LocalTimes(others.settings.timeZone).toLocal(new Date().toISOString()).slice(0, 10);
+    const report = { ...others, madeOn, trips: trips.map(({ notice, ...trip }) => trip) };
+    return { view: toView(report, 0), tripIds: trips.map(({ id }) => id), content: packReport(report) };
+  },
+
+  view: async ({ file, userId, id, page }: Stored): Promise<(ReportView & { changeCount: number }) | undefined> =>
+    read(file, (database) => {
+      const report = openReport(database, userId, id);
+      return (
+        report && {
+          ...toView(report, page),
+          changeCount: countChanges(report, readReport(database, userId, report, report)),
+        }
+      );
+    }),
+
+  getTripIds: async ({ file, userId, id }: Asked & { id: string }): Promise<string[]> =>
+    read(file, (database) => openReport(database, userId, id)?.trips.map((trip) => trip.id) ?? []),
+
+  write: async ({ file, userId, id, format, locale }: Asked & { id: string; format: ReportFormat; locale: string }) => {
+    const report = read(file, (database) => openReport(database, userId, id));
+    return report && (await WRITERS[format](report, locale));
+  },
+};
+
+const WRITERS = { pdf: writePdf, xlsx: writeSpreadsheet };
+
+export type ReportFormat = keyof typeof WRITERS;
+export type ReportJobs = typeof reportJobs;
+
+function read<T>(file: string, work: (database: ServerDatabase) => T): T {
+  const database = new Database(file, { readonly: true });
+  try {
+    return work(database);
+  } finally {
+    database.close();
+  }
+}
+
+function toView(report: Report, page: number): ReportView {
+  const trips = report.trips.filter(({ details }) => details);
+  return {
+    ...report,
+    trips: trips.slice(page * TRIPS_PER_PAGE, (page + 1) * TRIPS_PER_PAGE),
+    totals: addUp(report),
+    tripCount: trips.length,
+    pageCount: Math.max(1, Math.ceil(trips.length / TRIPS_PER_PAGE)),
+  };
+}
+
+serveJobs(reportJobs);

@@ -1,0 +1,38 @@
+import type { ServerDatabase } from '../database';
+import { getDefaultTimeZone } from './localTimes';
+
+export const PERIOD_UNITS = ['week', 'two_weeks', 'month', 'quarter', 'year'] as const;
+export type PeriodUnit = (typeof PERIOD_UNITS)[number];
+
+/** What a person's next reports are made by. */
+export interface ReportSettings {
+  timeZone: string;
+  /** A personal or tax number, which some employers and tax offices ask for. */
+  registrationNumber: string;
+  /** Otherwise a report tells of personal trips only how far they were. */
+  listsPersonalTrips: boolean;
+  periodUnit: PeriodUnit;
+  /** A day on which a period of two weeks began. */
+  periodStart?: string;
+}
+
+export function readReportSettings(
+  database: ServerDatabase,
+  userId: string,
+  { countryId }: Record<string, unknown>,
+): ReportSettings {
+  const stored = database.prepare('SELECT report_settings FROM account WHERE id = ?').pluck().get(userId);
+  return {
+    timeZone: getDefaultTimeZone(`${countryId}`),
+    registrationNumber: '',
+    listsPersonalTrips: false,
+    periodUnit: 'month',
+    ...JSON.parse((stored as string | null | undefined) ?? '{}'),
+  };
+}
+
+export function saveReportSettings(database: ServerDatabase, userId: string, changes: Partial<ReportSettings>): void {
+  database
+    .prepare("UPDATE account SET report_settings = json_patch(coalesce(report_settings, '{}'), ?) WHERE id = ?")
+    .run(JSON.stringify(changes), userId);
+}

@@ -1,0 +1,76 @@
+import type { RateLine, Report, ReportTrip, ReportVehicle } from './report';
+
+/** Kilometres and miles are never added up, nor are two currencies. */
+type Measures = Pick<ReportVehicle, 'distanceUnit' | 'currency'>;
+
+export interface Total extends Measures {
+  count: number;
+  distance: number;
+  amount: number;
+}
+
+export interface ReportTotals {
+  /** Of the trips that the report lists: one, unless the vehicles are of countries that measure differently. */
+  all: Total[];
+  /** Also of the trips that it doesn't list. */
+  byType: (Total & { tripTypeId: number })[];
+  /** As `all`. A trip that passed from one rate to the next counts in both. */
+  byRate: (Total & { vehicle: ReportVehicle; tripTypeId: number; rate: number })[];
+}
+
+export function addUp({ trips, vehicles }: Pick<Report, 'trips' | 'vehicles'>): ReportTotals {
+  const vehiclesById = new Map(vehicles.map((vehicle) => [vehicle.id, vehicle]));
+  const all = new Sums<object>();
+  const byType = new Sums<{ tripTypeId: number }>();
+  const byRate = new Sums<{ vehicle: ReportVehicle; tripTypeId: number; rate: number }>();
+  for (const trip of trips) {
+    const { tripTypeId, distance, amount } = trip;
+    const vehicle = vehiclesById.get(trip.vehicleId) as ReportVehicle;
+    byType.add(vehicle, `${tripTypeId}`, { tripTypeId }, distance, amount);
+    if (!trip.details) {
+      continue;
+    }
+    all.add(vehicle, '', {}, distance, amount);
+    for (const line of listLines(trip)) {
+      const { rate } = line;
+      const key = `${vehicle.id} ${tripTypeId} ${rate}`;
+      byRate.add(vehicle, key, { vehicle, tripTypeId, rate }, line.distance, line.amount);
+    }
+  }
+  const order = vehicles.map(({ id }) => id);
+  return {
+    all: all.list(),
+    byType: byType.list().sort((a, b) => a.tripTypeId - b.tripTypeId),
+    byRate: byRate
+      .list()
+      .sort(
+        (a, b) =>
+          order.indexOf(a.vehicle.id) - order.indexOf(b.vehicle.id) || a.tripTypeId - b.tripTypeId || b.rate - a.rate,
+      ),
+  };
+}
+
+/** What a trip was paid by, or the trip as a whole. */
+export function listLines({ lines, distance, amount }: ReportTrip): readonly RateLine[] {
+  return lines.length > 0 ? lines : [{ rate: 0, distance, amount }];
+}
+
+class Sums<Group extends object> {
+  private readonly totals = new Map<string, Total & Group>();
+
+  add({ distanceUnit, currency }: Measures, key: string, group: Group, distance: number, amount: number): void {
+    const wholeKey = `${key} ${distanceUnit} ${currency}`;
+    let total = this.totals.get(wholeKey);
+    if (!total) {
+      total = { ...group, distanceUnit, currency, count: 0, distance: 0, amount: 0 };
+      this.totals.set(wholeKey, total);
+    }
+    total.count += 1;
+    total.distance += distance;
+    total.amount += amount;
+  }
+
+  list(): (Total & Group)[] {
+    return [...this.totals.values()];
+  }
+}

@@ -1,0 +1,227 @@
+import { Color } from '../../app/ui/colors';
+import { Wording } from '../wording/wording';
+import { MARGIN, PdfPages, type TextStyle } from './pdfPages';
+import type { Report, ReportTrip } from './report';
+import { describeVehicles, TripTexts } from './reportTexts';
+import { addUp, listLines, type ReportTotals } from './reportTotals';
+
+const GREY = { color: Color.contentTertiary, size: 8 } as const;
+const TEXT_SIZE = 9;
+const LINE = 12;
+const CELL_PADDING = 5;
+const SIGNATURE_HEIGHT = 90;
+
+interface Column {
+  title: string;
+  /** Its right end where its texts are aligned there. */
+  x: number;
+  width: number;
+  align?: 'right';
+}
+
+interface Line extends TextStyle {
+  text: string;
+}
+
+/** The report as something to print, to sign and to hand in. */
+export async function writePdf(report: Report, locale: string): Promise<Buffer> {
+  const wording = new Wording(locale, report.person.countryId);
+  const title = `${wording.t('report.title')}, ${wording.period(report.from, report.to)}`;
+  const pages = new PdfPages(report.person.countryId, {
+    title,
+    author: report.person.name,
+    language: wording.language,
+  });
+  const totals = addUp(report);
+  writeHead(pages, wording, report, totals);
+  writeTotals(pages, wording, totals);
+  writeSignatures(pages, wording);
+  writeTrips(pages, wording, report);
+  pages.writeFooters((y, page, count) => {
+    pages.rule(y - 16);
+    pages.write(`${report.person.name} · ${title}`, MARGIN, y - 8, GREY);
+    pages.write(wording.t('report.page', { page, count }), pages.right, y - 8, { ...GREY, align: 'right' });
+  });
+  return pages.finish();
+}
+
+function writeHead(pages: PdfPages, wording: Wording, report: Report, totals: ReportTotals): void {
+  const { person, organisation } = report;
+  const middle = MARGIN + pages.width / 2;
+  pages.write('Jorvela', pages.right, pages.y + 4, {
+    isBold: true,
+    size: 11,
+    color: Color.interactiveAccent,
+    align: 'right',
+  });
+  pages.write(wording.t('report.title'), MARGIN, pages.y, { isBold: true, size: 20, color: Color.interactivePrimary });
+  pages.write(wording.period(report.from, report.to), MARGIN, pages.y + 28, { size: 12 });
+  pages.y += 60;
+
+  const facts: [string, string][] = [
+    [
+      wording.t('report.workplace'),
+      organisation ? [organisation.name, organisation.address].filter(Boolean).join(', ') : '',
+    ],
+    [wording.t('report.vehicle'), describeVehicles(report, wording)],
+    [wording.t('report.made_on', { date: wording.day(report.madeOn ?? report.to) }), ' '],
+  ];
+  const left = [
+    { text: person.name, isBold: true, size: 10 },
+    ...person.address
+      .split('\n')
+      .flatMap((text) => pages.wrap(text, pages.width / 2 - 16).map((line) => ({ text: line }))),
+    ...(person.registrationNumber
+      ? [{ text: `${wording.t('attributes.user.registration_no')}: ${person.registrationNumber}` }]
+      : []),
+  ];
+  const right: Line[] = facts.flatMap(([label, value]) =>
+    value ? [{ text: label, ...GREY }, ...pages.wrap(value, pages.width / 2).map((text) => ({ text }))] : [],
+  );
+  pages.y = Math.max(writeLines(pages, left, MARGIN), writeLines(pages, right, middle)) + 14;
+
+  for (const { distance, distanceUnit, amount, currency } of totals.all) {
+    pages.makeRoom(60);
+    pages.rule(pages.y, Color.interactivePrimary);
+    pages.write(wording.t('report.total_distance'), MARGIN, pages.y + 8, GREY);
+    pages.write(wording.t('report.total_amount'), middle, pages.y + 8, GREY);
+    const large = { isBold: true, size: 17, color: Color.interactivePrimary };
+    pages.write(`${wording.distance(distance)} ${distanceUnit}`, MARGIN, pages.y + 20, large);
+    pages.write(wording.money(amount, currency), middle, pages.y + 20, large);
+    pages.y += 56;
+  }
+}
+
+function writeTotals(pages: PdfPages, wording: Wording, { byType, byRate }: ReportTotals): void {
+  const x = (part: number) => MARGIN + pages.width * part;
+  const numbers = (): Column[] => [
+    { title: wording.t('report.distance'), x: x(0.8), width: 80, align: 'right' },
+    { title: wording.t('report.amount'), x: x(1), width: 90, align: 'right' },
+  ];
+  const types = new Table(pages, [
+    { title: wording.t('report.by_type'), x: MARGIN, width: x(0.5) - MARGIN },
+    { title: wording.t('models.trip.other'), x: x(0.6), width: 50, align: 'right' },
+    ...numbers(),
+  ]);
+  for (const { tripTypeId, count, distance, distanceUnit, amount, currency } of byType) {
+    types.add([
+      [{ text: wording.tripType(tripTypeId) }],
+      [{ text: `${count}` }],
+      [{ text: `${wording.distance(distance)} ${distanceUnit}` }],
+      [{ text: wording.money(amount, currency) }],
+    ]);
+  }
+  pages.y += 14;
+  const rates = new Table(pages, [
+    { title: wording.t('report.by_rate'), x: MARGIN, width: x(0.45) - MARGIN },
+    { title: wording.t('report.rate'), x: x(0.6), width: 70, align: 'right' },
+    ...numbers(),
+  ]);
+  for (const { vehicle, tripTypeId, rate, distance, distanceUnit, amount, currency } of byRate) {
+    const name = `${vehicle.name || wording.t('report.unknown_vehicle')}, ${wording.tripType(tripTypeId)}`;
+    rates.add([
+      pages.wrap(name, x(0.45) - MARGIN).map((text) => ({ text })),
+      [rate ? { text: wording.rate(rate) } : { text: wording.t('report.unpaid'), color: GREY.color }],
+      [{ text: `${wording.distance(distance)} ${distanceUnit}` }],
+      [{ text: wording.money(amount, currency) }],
+    ]);
+  }
+  pages.y += 20;
+}
+
+function writeTrips(pages: PdfPages, wording: Wording, report: Report): void {
+  const texts = new TripTexts(report, wording);
+  const { right, width } = pages;
+  const numbersWidth = 172;
+  const datesWidth = 66;
+  const textsWidth = width - numbersWidth - datesWidth;
+  const placesWidth = textsWidth * 0.62;
+  const table = new Table(pages, [
+    { title: wording.t('report.date'), x: MARGIN, width: datesWidth },
+    { title: wording.t('report.from_to'), x: MARGIN + datesWidth, width: placesWidth - 12 },
+    { title: wording.t('report.purpose'), x: MARGIN + datesWidth + placesWidth, width: textsWidth - placesWidth },
+    { title: wording.t('report.distance'), x: right - 112, width: 56, align: 'right' },
+    { title: wording.t('report.rate'), x: right - 66, width: 44, align: 'right' },
+    { title: wording.t('report.amount'), x: right, width: 60, align: 'right' },
+  ]);
+  const wrap = (text: string, column: number, style: TextStyle = {}): Line[] =>
+    pages.wrap(text, table.columns[column]?.width ?? 0, style).map((line) => ({ ...style, text: line }));
+
+  const addTrip = (trip: ReportTrip) => {
+    const { details } = trip;
+    if (details) {
+      const lines = listLines(trip);
+      table.add([
+        [{ text: wording.day(trip.startAt) }, { text: texts.getTimes(trip), ...GREY }],
+        [...wrap(details.from || '–', 1), ...wrap(details.to || '–', 1)],
+        [...wrap(details.purpose, 2), ...wrap(texts.getMarks(trip), 2, GREY)],
+        lines.map(({ distance }) => ({ text: texts.getDistance(trip, distance) })),
+        lines.map(({ rate }) => ({ text: rate ? wording.rate(rate) : '–' })),
+        lines.map(({ amount }) => ({ text: texts.getAmount(trip, amount) })),
+      ]);
+    }
+  };
+  report.trips.forEach(addTrip);
+  if (report.trips.some(({ details }) => !details)) {
+    pages.makeRoom(24);
+    pages.write(wording.t('report.hidden_trips'), MARGIN, pages.y + 8, GREY);
+    pages.y += 24;
+  }
+}
+
+function writeSignatures(pages: PdfPages, wording: Wording): void {
+  pages.makeRoom(SIGNATURE_HEIGHT);
+  const y = pages.y + SIGNATURE_HEIGHT - 44;
+  const width = (pages.width - 32) / 2;
+  for (const [x, text] of [
+    [MARGIN, wording.t('report.signature')],
+    [MARGIN + width + 32, wording.t('report.approval')],
+  ] as const) {
+    pages.rule(y, Color.contentSecondary, x, x + width);
+    pages.write(text, x, y + 4, GREY);
+  }
+  pages.y += SIGNATURE_HEIGHT;
+}
+
+/** Its head stands on every page that it reaches. */
+class Table {
+  private isBegun = false;
+
+  constructor(
+    private readonly pages: PdfPages,
+    readonly columns: readonly Column[],
+  ) {}
+
+  add(cells: readonly (readonly Line[])[]): void {
+    const height = Math.max(1, ...cells.map((lines) => lines.length)) * LINE + 2 * CELL_PADDING;
+    const isNewPage = this.pages.makeRoom(this.isBegun ? height : height + 20);
+    if (isNewPage || !this.isBegun) {
+      this.writeHead();
+      this.isBegun = true;
+    }
+    cells.forEach((lines, index) => {
+      const { x = 0, align } = this.columns[index] ?? {};
+      writeLines(this.pages, lines, x, align, this.pages.y + CELL_PADDING);
+    });
+    this.pages.y += height;
+    this.pages.rule(this.pages.y);
+  }
+
+  private writeHead(): void {
+    for (const { title, x, align } of this.columns) {
+      this.pages.write(title, x, this.pages.y, { ...GREY, isBold: true, align });
+    }
+    this.pages.y += 16;
+    this.pages.rule(this.pages.y, Color.contentTertiary);
+  }
+}
+
+/** Gives the height at which they end. */
+function writeLines(pages: PdfPages, lines: readonly Line[], x: number, align?: 'right', y = pages.y): number {
+  lines.forEach(({ text, ...style }, index) => {
+    // Smaller letters stand on the same line as the others of the row.
+    const drop = Math.max(0, TEXT_SIZE - (style.size ?? TEXT_SIZE));
+    pages.write(text, x, y + index * LINE + drop, { ...style, align });
+  });
+  return y + lines.length * LINE;
+}

@@ -1,0 +1,140 @@
+import writeExcelFile, { type Cell, type Row } from 'write-excel-file/node';
+import { Wording } from '../wording/wording';
+import type { Report, ReportTrip } from './report';
+import { addUp, listLines, type Total } from './reportTotals';
+
+const DISTANCE = '#,##0.0##';
+const AMOUNT = '#,##0.00';
+const RATE = '0.00##';
+const HEAD = { fontWeight: 'bold', backgroundColor: '#EFF8F8', bottomBorderStyle: 'thin' } as const;
+
+/** A cell with a type of its own is never run, whatever its text begins with. */
+const text = (value: string): Cell => (value ? { type: String, value: value.replace(CONTROL_CHARACTERS, '') } : null);
+const number = (thousandths: number, format: string): Cell => ({ type: Number, value: thousandths / 1000, format });
+const whole = (value: number): Cell => ({ type: Number, value });
+
+/** XML knows none of them, and a spreadsheet that holds one doesn't open. */
+// biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is removed
+const CONTROL_CHARACTERS = /[\u0000-\u0008\u000b\u000c\u000e-\u001f\ufffe\uffff]/g;
+
+/** The report as a table to calculate with: one sheet of the trips, one of the totals. */
+export async function writeSpreadsheet(report: Report, locale: string): Promise<Buffer> {
+  const wording = new Wording(locale, report.person.countryId);
+  const trips = {
+    data: [createHead(getTripColumns(wording)), ...createTripRows(report, wording)],
+    columns: getTripColumns(wording).map(([, width]) => ({ width })),
+    stickyRowsCount: 1,
+    sheet: wording.t('models.trip.other'),
+    orientation: 'landscape' as const,
+  };
+  const totals = {
+    data: createTotals(report, wording),
+    columns: [28, 20, 12, 14, 8, 14, 10].map((width) => ({ width })),
+    sheet: wording.t('report.summary'),
+  };
+  return writeExcelFile([trips, totals]).toBuffer();
+}
+
+function getTripColumns(wording: Wording): [string, number][] {
+  return [
+    [wording.t('report.date'), 12],
+    [wording.t('report.start'), 8],
+    [wording.t('report.stop'), 8],
+    [wording.t('report.from'), 40],
+    [wording.t('report.to'), 40],
+    [wording.t('report.purpose'), 30],
+    [wording.t('models.tag.other'), 20],
+    [wording.t('models.trip_type.one'), 12],
+    [wording.t('report.vehicle'), 18],
+    [wording.t('report.distance'), 12],
+    [wording.t('report.unit'), 6],
+    [wording.t('report.rate'), 10],
+    [wording.t('report.amount'), 12],
+    [wording.t('report.currency'), 10],
+  ];
+}
+
+/** A trip that passed from one rate to the next has a row for each, so that the columns add up. */
+function createTripRows({ trips, vehicles }: Report, wording: Wording): Row[] {
+  const vehiclesById = new Map(vehicles.map((vehicle) => [vehicle.id, vehicle]));
+  const createRows = (trip: ReportTrip): Row[] => {
+    const { startAt, stopAt, details, tripTypeId } = trip;
+    const vehicle = vehiclesById.get(trip.vehicleId);
+    return listLines(trip).map(({ distance, rate, amount }) => [
+      date(startAt),
+      time(startAt),
+      time(stopAt),
+      text(details?.from ?? ''),
+      text(details?.to ?? ''),
+      text(details?.purpose ?? ''),
+      text(details?.tags.join(', ') ?? ''),
+      text(wording.tripType(tripTypeId)),
+      text(vehicle?.name ?? ''),
+      number(distance, DISTANCE),
+      text(vehicle?.distanceUnit ?? ''),
+      number(rate, RATE),
+      number(amount, AMOUNT),
+      text(vehicle?.currency ?? ''),
+    ]);
+  };
+  return trips.filter(({ details }) => details).flatMap(createRows);
+}
+
+function createTotals(report: Report, wording: Wording): Row[] {
+  const { all, byType, byRate } = addUp(report);
+  const measures = [
+    wording.t('report.distance'),
+    wording.t('report.unit'),
+    wording.t('report.amount'),
+    wording.t('report.currency'),
+  ];
+  const toCells = ({ distance, distanceUnit, amount, currency }: Total): Cell[] => [
+    number(distance, DISTANCE),
+    text(distanceUnit),
+    number(amount, AMOUNT),
+    text(currency),
+  ];
+  const createTitles = (titles: readonly string[]) => createHead(titles.map((title) => [title]));
+  const { person, organisation } = report;
+  return [
+    [{ type: String, value: wording.t('report.title'), fontWeight: 'bold', fontSize: 14 }],
+    [text(wording.t('report.period')), text(wording.period(report.from, report.to))],
+    [text(wording.t('attributes.user.name')), text(person.name)],
+    ...(organisation ? [[text(wording.t('report.workplace')), text(organisation.name)]] : []),
+    [],
+    createTitles([wording.t('report.by_type'), '', wording.t('models.trip.other'), ...measures]),
+    ...byType.map((total) => [text(wording.tripType(total.tripTypeId)), null, whole(total.count), ...toCells(total)]),
+    ...all.map((total) => [text(wording.t('report.total')), null, whole(total.count), ...toCells(total)].map(makeBold)),
+    [],
+    createTitles([
+      wording.t('report.by_rate'),
+      wording.t('models.trip_type.one'),
+      wording.t('report.rate'),
+      ...measures,
+    ]),
+    ...byRate.map((total) => [
+      text(total.vehicle.name || wording.t('report.unknown_vehicle')),
+      text(wording.tripType(total.tripTypeId)),
+      number(total.rate, RATE),
+      ...toCells(total),
+    ]),
+  ];
+}
+
+const makeBold = (cell: Cell): Cell => (cell ? { ...(cell as object), fontWeight: 'bold' } : cell);
+
+const createHead = (titles: readonly (readonly [string, number?])[]): Row =>
+  titles.map(([value]) => ({ type: String, value, ...HEAD }));
+
+/** Spreadsheets know no time zones: a moment is written as if it were at Greenwich. */
+const date = (local: string): Cell => ({
+  type: Date,
+  value: new Date(`${local.slice(0, 10)}T00:00Z`),
+  format: 'yyyy-mm-dd',
+});
+
+/** A part of a day. */
+function time(local: string): Cell {
+  const [hours = 0, minutes = 0] = local.slice(11).split(':').map(Number);
+  return { type: Number, value: (hours * 60 + minutes) / 1440, format: 'hh:mm' };
+}

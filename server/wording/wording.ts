@@ -1,0 +1,100 @@
+import { getDateLocale, getLanguage } from '../../app/localization/dateLocale';
+import { en } from '../../app/localization/tables/en';
+import type { TextPath, TranslationTable } from '../../app/localization/translationTable';
+import { serverTexts } from './en';
+
+type TextKey = TextPath<typeof en> | TextPath<typeof serverTexts>;
+
+/** The texts of the app and those that only the server has. A language that is missing here reads English. */
+const TABLES: Readonly<Record<string, readonly TranslationTable[]>> = { en: [serverTexts, en] };
+
+/** The texts, numbers and dates of pages and files, written as the app writes them for the same person. */
+export class Wording {
+  readonly language: string;
+  private readonly tables: readonly TranslationTable[];
+  private readonly dateLocale: string;
+  private readonly formatters = new Map<string, Intl.NumberFormat>();
+
+  /** `locale` is that of the account, often without a country. */
+  constructor(locale: string, countryId: string) {
+    const language = getLanguage(locale);
+    this.language = TABLES[language] ? language : 'en';
+    this.tables = [...(TABLES[language] ?? []), ...(TABLES.en ?? [])];
+    this.dateLocale = getDateLocale(locale.includes('-') ? locale : `${locale || 'en'}-${countryId}`);
+  }
+
+  t(key: TextKey, values: Record<string, string | number> = {}): string {
+    const text = this.tables.map((table) => findText(table, key)).find((found) => found !== undefined) ?? '';
+    return text.replace(/\{\{(\w+)\}\}/g, (_, name) => `${values[name] ?? ''}`);
+  }
+
+  tripType(id: number): string {
+    return this.t(`trip_types.name.${id}` as TextKey) || `${id}`;
+  }
+
+  /** Of thousandths, without the unit, as columns show it. */
+  distance(thousandths: number): string {
+    return this.number(thousandths, { minimumFractionDigits: 1, maximumFractionDigits: 1 });
+  }
+
+  amount(thousandths: number): string {
+    return this.number(thousandths, { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+  }
+
+  money(thousandths: number, currency: string): string {
+    return this.number(thousandths, {
+      style: 'currency',
+      currency,
+      minimumFractionDigits: 2,
+      maximumFractionDigits: 2,
+    });
+  }
+
+  rate(thousandths: number): string {
+    return this.number(thousandths, { minimumFractionDigits: 2, maximumFractionDigits: 4 });
+  }
+
+  /** Of a day such as "2026-05-31", or the day of a local time. */
+  day(day: string, style: 'short' | 'medium' | 'long' = 'medium'): string {
+    const format = new Intl.DateTimeFormat(this.dateLocale, { dateStyle: style, timeZone: 'UTC' });
+    return format.format(Date.parse(day.slice(0, 10)));
+  }
+
+  /** A whole month or year by its name. */
+  period(from: string, to: string): string {
+    const start = Date.parse(from);
+    const end = Date.parse(to);
+    const nextDay = new Date(end + 86_400_000).toISOString();
+    if (from.endsWith('-01') && nextDay.slice(8, 10) === '01') {
+      if (from.slice(0, 7) === to.slice(0, 7)) {
+        return this.range({ month: 'long', year: 'numeric' }, start, start);
+      }
+      if (from.slice(5) === '01-01' && nextDay.slice(5, 10) === '01-01' && from.slice(0, 4) === to.slice(0, 4)) {
+        return from.slice(0, 4);
+      }
+    }
+    return this.range({ day: 'numeric', month: 'short', year: 'numeric' }, start, end);
+  }
+
+  private range(options: Intl.DateTimeFormatOptions, start: number, end: number): string {
+    return new Intl.DateTimeFormat(this.dateLocale, { ...options, timeZone: 'UTC' }).formatRange(start, end);
+  }
+
+  private number(thousandths: number, options: Intl.NumberFormatOptions): string {
+    const key = JSON.stringify(options);
+    let formatter = this.formatters.get(key);
+    if (!formatter) {
+      formatter = new Intl.NumberFormat(this.language, options);
+      this.formatters.set(key, formatter);
+    }
+    return formatter.format(thousandths / 1000);
+  }
+}
+
+function findText(table: TranslationTable, key: string): string | undefined {
+  let found: TranslationTable | string | undefined = table;
+  for (const name of key.split('.')) {
+    found = typeof found === 'object' ? found[name] : undefined;
+  }
+  return typeof found === 'string' ? found : undefined;
+}
