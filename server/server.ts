@@ -17,10 +17,14 @@ import { locationSearch } from './map/locationSearch';
 import { mapQueries, startPlaceThread } from './map/mapQueries';
 import { serveTiles } from './map/tileRoutes';
 import { servePageFiles } from './pages/pageFiles';
+import { servePersonalPages } from './pages/personalPages';
+import { serveReportPages } from './pages/reportPages';
+import { serveReportPreview } from './pages/reportPreview';
 import { createRateChooser } from './reimbursement/chooseRates';
 import { CustomRates } from './reimbursement/customRates';
 import { rateOperations } from './reimbursement/rateOperations';
 import { createReimburser } from './reimbursement/reimburseTrip';
+import { Reports } from './reports/reports';
 import { rollout } from './rollout';
 import type { ServerSettings } from './settings';
 import { serveStorage } from './storage';
@@ -93,6 +97,11 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   serveTiles(server);
   serveStorage(server, database, settings);
   serveLegalPages(server);
+  const reports = new Reports(server, database, records);
+  servePersonalPages(server, { pageSessions, records }, (routes, getVisitor) => {
+    serveReportPages(routes, getVisitor, reports);
+    serveReportPreview(routes, getVisitor, { database, records, reports });
+  });
   serveWebApp(server, settings.webFolder);
 
   try {

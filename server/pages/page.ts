@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import type { FastifyReply } from 'fastify';
+import { Wording } from '../wording/wording';
 import { type Html, html } from './html';
 import { pageFiles } from './pageFiles';
 
@@ -10,8 +11,10 @@ export interface Page {
   back?: string;
   /** What the app shows in its header instead of the page's own controls: `key` is the `data-action` of one. */
   navigationItems?: readonly NavigationItem[];
-  /** Of the texts. */
-  language?: string;
+  /** By which the texts were written; English without one. */
+  wording?: Wording;
+  /** Messages of the app that change what the page shows, such as "trip-edit/finished". */
+  reloadOn?: string;
   /** For tables: takes the width of a desktop. */
   isWide?: boolean;
 }
@@ -67,9 +70,10 @@ function getPagePolicy(nonce: string): string {
   ].join('; ');
 }
 
-function createPage({ title, content, back, navigationItems, language = 'en', isWide }: Page, nonce: string): string {
+function createPage(page: Page, nonce: string): string {
+  const { title, content, back, navigationItems, wording = ENGLISH, reloadOn, isWide } = page;
   return html`<!doctype html>
-<html lang="${language}">
+<html lang="${wording.language}">
   <head>
     <meta charset="utf-8">
     <meta name="viewport" content="width=device-width, initial-scale=1">
@@ -78,10 +82,10 @@ function createPage({ title, content, back, navigationItems, language = 'en', is
     <link rel="stylesheet" href="${pageFiles.style.address}">
     <script src="${pageFiles.script.address}" nonce="${nonce}"></script>
   </head>
-  <body data-title="${title}" data-back="${back}" data-navigation-items="${JSON.stringify(navigationItems ?? [])}">
+  <body data-title="${title}" data-back="${back}" data-navigation-items="${JSON.stringify(navigationItems ?? [])}" data-reload-on="${reloadOn}">
     <header class="outside-app"><a href="/">${LOGO}Jorvela</a></header>
     <main${isWide && html` class="wide"`}>
-      ${back && html`<a class="back outside-app" href="${back}">Back</a>`}
+      ${back && html`<a class="back outside-app" href="${back}">${wording.t('pages.back')}</a>`}
       <h1 class="outside-app">${title}</h1>
       ${content}
     </main>
@@ -89,5 +93,7 @@ function createPage({ title, content, back, navigationItems, language = 'en', is
 </html>
 `.text;
 }
+
+const ENGLISH = new Wording('en', 'GB');
 
 const LOGO = html`<svg viewBox="0 0 64 64" aria-hidden="true"><rect width="64" height="64" rx="15" fill="#003328"/><path d="M40 30v9a12 12 0 0 1-24 0" fill="none" stroke="#fff" stroke-width="9.5" stroke-linecap="round"/><path d="M40 8a11.5 11.5 0 0 1 11.5 11.5c0 7.13-6.33 12.65-11.5 18.63-5.17-5.98-11.5-11.5-11.5-18.63a11.5 11.5 0 0 1 11.5-11.5z" fill="#5fe0b0" stroke="#003328" stroke-width="4" stroke-linejoin="round" paint-order="stroke"/><circle cx="40" cy="19.5" r="4.4" fill="#003328"/></svg>`;

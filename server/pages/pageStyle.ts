@@ -6,6 +6,8 @@ import { Color, GROUND_COLOR } from '../../app/ui/colors';
  *
  * `card`: a white box. `rows`: a list of links or of pairs of a text and a value. `actions`: buttons at the end.
  * `notice`, `notice warning`, `notice error`, `notice success`: what somebody should know. `quiet`: less important.
+ * `figures`: the numbers that a page is for. `choices`: a few links, of which one is current. `fields`: form fields side by
+ * side. `empty`: a list without anything in it. `pager`: the way through a long list.
  * `outside-app`: what the app's own header shows. `scroll` around a wide table.
  */
 export const PAGE_STYLE = `
@@ -76,7 +78,44 @@ button:disabled { opacity: .5; cursor: default }
 .notice.error { background: ${Color.backgroundSentimentNegative} }
 .notice.success { background: ${Color.backgroundSentimentPositive} }
 
+details { margin-bottom: 16px }
+summary { min-height: 44px; padding: 12px 0; color: ${Color.contentLink}; font-weight: 600; cursor: pointer }
+details.card { padding: 4px 16px }
+details.card[open] { padding-bottom: 16px }
+.fields { display: grid; grid-template-columns: repeat(auto-fit, minmax(9.5rem, 1fr)); align-items: end; gap: 0 16px; margin-top: 8px }
+.fields button { margin-bottom: 16px }
+.figures { display: flex; flex-wrap: wrap; gap: 16px 48px; padding: 16px; border-radius: 8px; background: ${Color.backgroundElevated} }
+.figures dt { color: ${Color.contentTertiary}; font-size: .75rem }
+.figures dd { margin: 0; color: ${Color.interactivePrimary}; font-size: 1.5rem; font-weight: 600; line-height: 1.3; font-variant-numeric: tabular-nums }
+.choices { display: flex; flex-wrap: wrap; gap: 8px; margin-bottom: 16px }
+.choices a { display: flex; align-items: center; min-height: 44px; padding: 4px 16px; border: 1px solid ${Color.borderControl}; border-radius: 50px; background: ${Color.backgroundElevated}; text-decoration: none }
+.choices [aria-current] { border-color: ${Color.interactivePrimary}; background: ${Color.interactivePrimary}; color: ${Color.interactiveContrast} }
+.empty { padding: 48px 16px; text-align: center }
+.empty .actions { justify-content: center }
+.pager { display: flex; align-items: center; justify-content: space-between; gap: 8px; margin-top: 16px }
+.notice p { margin-bottom: 8px }
+.notice .rows { margin-bottom: 4px }
+.totals small { display: block; font-weight: 400 }
+.totals tbody th { color: inherit; font-size: inherit; font-weight: 400 }
+.trips { border-radius: 8px }
+.trips small { display: block }
+.trips .date { white-space: nowrap }
+
 @media (max-width: 599px) {
+  .totals th, .totals td { padding: 12px 8px }
+  .totals :first-child { padding-left: 16px }
+  .totals :last-child { padding-right: 16px }
+  .trips thead { position: absolute; width: 1px; height: 1px; overflow: hidden; clip-path: inset(50%) }
+  .trips, .trips tbody { display: block }
+  .trips tr { display: grid; grid-template-columns: 1fr auto; gap: 4px 16px; padding: 12px 16px; border-bottom: 1px solid ${Color.borderNeutral} }
+  .trips td { padding: 0; border: 0 }
+  .trips .date { grid-area: 1 / 1; color: ${Color.contentTertiary} }
+  .trips .date small { display: inline }
+  .trips .places { grid-area: 2 / 1 }
+  .trips .purpose { grid-area: 3 / 1 }
+  .trips .amount { grid-area: 1 / 2; font-weight: 600 }
+  .trips .distance { grid-area: 2 / 2 }
+  .trips .rate { grid-area: 3 / 2; color: ${Color.contentTertiary} }
   .actions > *, form > button { width: 100% }
 }
 @media (min-width: 600px) {

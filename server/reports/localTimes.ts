@@ -1,34 +1,32 @@
+import findTimeZone from '@photostructure/tz-lookup';
+import { getBounds } from '../../app/domain/countries';
+
 const DAY_MILLIS = 86_400_000;
 
-/** Where most people live, in countries with several zones whose first by name is another. */
-const MAIN_ZONES: Readonly<Record<string, string>> = {
-  AU: 'Australia/Sydney',
-  BR: 'America/Sao_Paulo',
-  CA: 'America/Toronto',
-  CL: 'America/Santiago',
-  ES: 'Europe/Madrid',
-  MX: 'America/Mexico_City',
-  PT: 'Europe/Lisbon',
-  RU: 'Europe/Moscow',
-  US: 'America/New_York',
-};
+interface Whereabouts {
+  lat?: unknown;
+  lon?: unknown;
+  countryId: string;
+}
 
-/** The zone of an account whose person has chosen none. */
-export function getDefaultTimeZone(countryId: string): string {
-  try {
-    const { timeZones } = new Intl.Locale(`und-${countryId}`) as Intl.Locale & { timeZones?: string[] };
-    return MAIN_ZONES[countryId] ?? timeZones?.[0] ?? 'UTC';
-  } catch {
-    return 'UTC';
+/** When trips happened by the clocks of the place where they began. */
+export class LocalTimes {
+  private readonly zones = new Map<string, Zone>();
+
+  /** Such as "2026-05-31T14:05". */
+  get(moment: string, whereabouts: Whereabouts): string {
+    const name = getTimeZone(whereabouts);
+    let zone = this.zones.get(name);
+    if (!zone) {
+      zone = new Zone(name);
+      this.zones.set(name, zone);
+    }
+    const time = Date.parse(moment);
+    return new Date(time + zone.getOffset(time)).toISOString().slice(0, 16);
   }
 }
 
-export function isTimeZone(name: string): boolean {
-  return Intl.supportedValuesOf('timeZone').includes(name) || name === 'UTC';
-}
-
-/** When trips happened by the clocks of the place where their person lives. */
-export class LocalTimes {
+class Zone {
   private readonly format: Intl.DateTimeFormat;
   /** By the number of the UTC day, unless the clocks change within it. */
   private readonly offsets = new Map<number, number | undefined>();
@@ -37,21 +35,7 @@ export class LocalTimes {
     this.format = new Intl.DateTimeFormat('en', { timeZone, timeZoneName: 'longOffset' });
   }
 
-  /** The moment at which a day such as "2026-05-31" begins, in the form in which moments are stored. */
-  getStart(day: string): string {
-    const midnight = Date.parse(day);
-    // The clocks may change between the two midnights.
-    const guess = midnight - this.readOffset(midnight);
-    return new Date(midnight - this.readOffset(guess)).toISOString();
-  }
-
-  /** Such as "2026-05-31T14:05". */
-  toLocal(moment: string): string {
-    const time = Date.parse(moment);
-    return new Date(time + this.getOffset(time)).toISOString().slice(0, 16);
-  }
-
-  private getOffset(time: number): number {
+  getOffset(time: number): number {
     const day = Math.floor(time / DAY_MILLIS);
     if (!this.offsets.has(day)) {
       const offset = this.readOffset(day * DAY_MILLIS);
@@ -62,10 +46,21 @@ export class LocalTimes {
 
   /** Asking the platform takes many times longer than remembering. */
   private readOffset(time: number): number {
-    const [, sign, hours = 0, minutes = 0, seconds = 0] =
-      /GMT([+-])(\d+):(\d+)(?::(\d+))?/.exec(this.format.format(time)) ?? [];
-    return (sign === '-' ? -1 : 1) * (Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds)) * 1000;
+    const [, sign, hours = 0, minutes = 0] = /GMT([+-])(\d+):(\d+)/.exec(this.format.format(time)) ?? [];
+    return (sign === '-' ? -1 : 1) * (Number(hours) * 60 + Number(minutes)) * 60_000;
   }
+}
+
+function getTimeZone({ lat, lon, countryId }: Whereabouts): string {
+  if (typeof lat === 'number' && typeof lon === 'number') {
+    return findTimeZone(lat, lon);
+  }
+  const bounds = getBounds(countryId);
+  return bounds ? findTimeZone((bounds.ne.lat + bounds.sw.lat) / 2, (bounds.ne.lon + bounds.sw.lon) / 2) : 'UTC';
+}
+
+export function getToday(countryId: string): string {
+  return new LocalTimes().get(new Date().toISOString(), { countryId }).slice(0, 10);
 }
 
 export function addDays(day: string, count: number): string {

@@ -24,25 +24,25 @@ export function readReport(
   return database.transaction(() => {
     const records = new ReportRecords(database, userId);
     const user = records.get('user').get(userId) ?? {};
-    const settings = { ...readReportSettings(database, userId, user), ...former?.settings };
+    const settings = readReportSettings(database, userId);
+    const { listsPersonalTrips } = former ?? settings;
     const organisation = records.get('organisation').get(question.organisationId ?? '');
-    const times = new LocalTimes(settings.timeZone);
+    const times = new LocalTimes();
+    const ownCountryId = toText(user.countryId);
     const vehicles = new Map<string, ReportVehicle>();
 
     const toTrip = (id: string, attributes: Attributes): ReportTrip => {
       const vehicleId = toText(attributes.vehicleId);
       if (!vehicles.has(vehicleId)) {
-        vehicles.set(
-          vehicleId,
-          describeVehicle(vehicleId, records.get('vehicle').get(vehicleId), toText(user.countryId)),
-        );
+        vehicles.set(vehicleId, describeVehicle(vehicleId, records.get('vehicle').get(vehicleId), ownCountryId));
       }
       const tripTypeId = Number(attributes.tripTypeId ?? TripTypeId.BUSINESS);
-      const isListed = tripTypeId !== TripTypeId.PRIVATE || settings.listsPersonalTrips;
+      const whereabouts = { lat: attributes.startLat, lon: attributes.startLon, countryId: ownCountryId };
+      const isListed = tripTypeId !== TripTypeId.PRIVATE || listsPersonalTrips;
       return {
         id,
-        startAt: times.toLocal(toText(attributes.startAt)),
-        stopAt: times.toLocal(toText(attributes.stopAt)),
+        startAt: times.get(toText(attributes.startAt), whereabouts),
+        stopAt: times.get(toText(attributes.stopAt), whereabouts),
         tripTypeId,
         vehicleId,
         distance: Number(attributes.distance ?? 0),
@@ -53,20 +53,25 @@ export function readReport(
       };
     };
 
+    const trips = records
+      .getTrips(question)
+      .map(({ id, attributes }) => toTrip(id, JSON.parse(attributes)))
+      .filter(({ startAt }) => startAt >= question.from && startAt < addDays(question.to, 1));
+    const vehicleIds = new Set(trips.map(({ vehicleId }) => vehicleId));
     return {
       ...question,
-      settings: { timeZone: settings.timeZone, listsPersonalTrips: settings.listsPersonalTrips },
+      listsPersonalTrips,
       person: {
         name: toText(user.name),
         address: toText(user.address),
         registrationNumber: settings.registrationNumber,
-        countryId: toText(user.countryId),
+        countryId: ownCountryId,
       },
       ...(organisation && {
         organisation: { name: toText(organisation.name), address: toText(organisation.address) },
       }),
-      trips: records.getTrips(question, times).map(({ id, attributes }) => toTrip(id, JSON.parse(attributes))),
-      vehicles: [...vehicles.values()],
+      trips,
+      vehicles: [...vehicles.values()].filter(({ id }) => vehicleIds.has(id)),
     };
   })();
 }
@@ -95,8 +100,8 @@ class ReportRecords {
     return records;
   }
 
-  /** Those that have ended, in the order of their starts. */
-  getTrips({ from, to, vehicleId, organisationId }: ReportQuestion, times: LocalTimes) {
+  /** Those that have ended, in the order of their starts. A day around the period comes with it, for all time zones. */
+  getTrips({ from, to, vehicleId, organisationId }: ReportQuestion) {
     return this.database
       .prepare<unknown[], { id: string; attributes: string }>(
         `SELECT id, attributes FROM record
@@ -110,8 +115,8 @@ class ReportRecords {
       )
       .all({
         userId: this.userId,
-        start: times.getStart(from),
-        end: times.getStart(addDays(to, 1)),
+        start: addDays(from, -1),
+        end: addDays(to, 2),
         vehicleId: vehicleId ?? null,
         organisationId: organisationId ?? null,
       });
@@ -163,13 +168,11 @@ function describeVehicle(id: string, vehicle: Attributes | undefined, ownCountry
 }
 
 function readLines({ reimbursementLines }: Attributes) {
-  return ((reimbursementLines ?? []) as TripLine[])
-    .filter(({ amountSubunit }) => amountSubunit !== 0)
-    .map(({ rateAmountSubunit, distance, amountSubunit }) => ({
-      rate: rateAmountSubunit,
-      distance,
-      amount: amountSubunit,
-    }));
+  return ((reimbursementLines ?? []) as TripLine[]).map(({ rateAmountSubunit, distance, amountSubunit }) => ({
+    rate: rateAmountSubunit / 1000,
+    distance,
+    amount: amountSubunit,
+  }));
 }
 
 function getNotice({ latestReportId, reviewStatus }: Attributes): Pick<ReportTrip, 'notice'> {

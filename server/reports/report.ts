@@ -1,7 +1,6 @@
 import type { DistanceUnit } from '../../app/domain/countries';
-import type { ReportSettings } from './reportSettings';
 
-// Distances, rates and amounts are in thousandths, as in the trips.
+// Distances and amounts are in thousandths, as in the trips.
 
 /** What a person wants a report of. */
 export interface ReportQuestion {
@@ -18,7 +17,7 @@ export interface ReportQuestion {
 export interface Report extends ReportQuestion {
   /** The day. */
   madeOn?: string;
-  settings: Pick<ReportSettings, 'timeZone' | 'listsPersonalTrips'>;
+  listsPersonalTrips: boolean;
   person: { name: string; address: string; registrationNumber: string; countryId: string };
   organisation?: { name: string; address: string };
   /** Those of the trips. */
@@ -61,6 +60,7 @@ export interface TripDetails {
 }
 
 export interface RateLine {
+  /** In the currency, for each unit of distance. */
   rate: number;
   distance: number;
   amount: number;

@@ -1,7 +1,7 @@
 import Database from 'better-sqlite3';
 import type { ServerDatabase } from '../database';
 import { serveJobs } from '../threads/threadJobs';
-import { LocalTimes } from './localTimes';
+import { getToday } from './localTimes';
 import { readReport } from './readReport';
 import type { Report, ReportQuestion, ReportTrip } from './report';
 import { countChanges, openReport, packReport } from './reportContent';
@@ -40,6 +40,9 @@ const TRIPS_PER_PAGE = 200;
 const MAX_UNSORTED = 20;
 
 const reportJobs = {
+  /** By then, everything here is loaded. */
+  prepare: async () => {},
+
   preview: async ({
     file,
     userId,
@@ -58,7 +61,7 @@ const reportJobs = {
 
   make: async ({ file, userId, question }: Asked & { question: ReportQuestion }) => {
     const { trips, ...others } = read(file, (database) => readReport(database, userId, question));
-    const madeOn = new LocalTimes(others.settings.timeZone).toLocal(new Date().toISOString()).slice(0, 10);
+    const madeOn = getToday(others.person.countryId);
     const report = { ...others, madeOn, trips: trips.map(({ notice, ...trip }) => trip) };
     return { view: toView(report, 0), tripIds: trips.map(({ id }) => id), content: packReport(report) };
   },

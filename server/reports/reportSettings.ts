@@ -1,12 +1,10 @@
 import type { ServerDatabase } from '../database';
-import { getDefaultTimeZone } from './localTimes';
 
 export const PERIOD_UNITS = ['week', 'two_weeks', 'month', 'quarter', 'year'] as const;
 export type PeriodUnit = (typeof PERIOD_UNITS)[number];
 
 /** What a person's next reports are made by. */
 export interface ReportSettings {
-  timeZone: string;
   /** A personal or tax number, which some employers and tax offices ask for. */
   registrationNumber: string;
   /** Otherwise a report tells of personal trips only how far they were. */
@@ -16,14 +14,9 @@ export interface ReportSettings {
   periodStart?: string;
 }
 
-export function readReportSettings(
-  database: ServerDatabase,
-  userId: string,
-  { countryId }: Record<string, unknown>,
-): ReportSettings {
+export function readReportSettings(database: ServerDatabase, userId: string): ReportSettings {
   const stored = database.prepare('SELECT report_settings FROM account WHERE id = ?').pluck().get(userId);
   return {
-    timeZone: getDefaultTimeZone(`${countryId}`),
     registrationNumber: '',
     listsPersonalTrips: false,
     periodUnit: 'month',

@@ -32,6 +32,11 @@ export class Reports {
     server.addHook('onClose', () => this.thread.stop());
   }
 
+  /** Starts the thread while the person still looks for what to do. */
+  prepare(): void {
+    this.thread.run('prepare', undefined).catch(() => {});
+  }
+
   list(userId: string): ReportSummary[] {
     return this.database
       .prepare<[string], { id: string; createdAt: number; summary: string }>(

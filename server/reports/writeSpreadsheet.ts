@@ -72,7 +72,7 @@ function createTripRows({ trips, vehicles }: Report, wording: Wording): Row[] {
       text(vehicle?.name ?? ''),
       number(distance, DISTANCE),
       text(vehicle?.distanceUnit ?? ''),
-      number(rate, RATE),
+      { type: Number, value: rate, format: RATE },
       number(amount, AMOUNT),
       text(vehicle?.currency ?? ''),
     ]);
@@ -115,7 +115,7 @@ function createTotals(report: Report, wording: Wording): Row[] {
     ...byRate.map((total) => [
       text(total.vehicle.name || wording.t('report.unknown_vehicle')),
       text(wording.tripType(total.tripTypeId)),
-      number(total.rate, RATE),
+      { type: Number, value: total.rate, format: RATE },
       ...toCells(total),
     ]),
   ];

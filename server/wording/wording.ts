@@ -50,8 +50,9 @@ export class Wording {
     });
   }
 
-  rate(thousandths: number): string {
-    return this.number(thousandths, { minimumFractionDigits: 2, maximumFractionDigits: 4 });
+  /** All its decimals, of which some countries have four. */
+  rate(amount: number): string {
+    return this.number(amount * 1000, { minimumFractionDigits: 2, maximumFractionDigits: 4 });
   }
 
   /** Of a day such as "2026-05-31", or the day of a local time. */

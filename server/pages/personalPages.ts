@@ -1,0 +1,52 @@
+import type { FastifyError, FastifyInstance, FastifyRequest } from 'fastify';
+import type { PageSessions } from '../accounts/pageSessions';
+import { describeFailure, logFailure, RefusedError } from '../failures';
+import type { Records } from '../sync/records';
+import { Wording } from '../wording/wording';
+import { receiveForms } from './forms';
+import { html } from './html';
+import { sendPage } from './page';
+
+/** The person whose pages are asked for. */
+export interface Visitor {
+  userId: string;
+  countryId: string;
+  /** The language of the account. */
+  locale: string;
+  wording: Wording;
+}
+
+export type GetVisitor = (request: FastifyRequest) => Visitor;
+
+/** Serves pages and forms that belong to one person, who has to be signed in. What fails there is told in a page, too. */
+export function servePersonalPages(
+  server: FastifyInstance,
+  { pageSessions, records }: { pageSessions: PageSessions; records: Records },
+  serve: (routes: FastifyInstance, getVisitor: GetVisitor) => void,
+): void {
+  server.register(async (routes) => {
+    const getUserId = pageSessions.require(routes);
+    receiveForms(routes);
+    const getVisitor = (request: FastifyRequest): Visitor => {
+      const userId = getUserId(request);
+      const { countryId, locale } = records.get(userId, 'user', userId) ?? {};
+      const visitor = { userId, countryId: `${countryId ?? ''}`, locale: `${locale || 'en'}` };
+      return { ...visitor, wording: new Wording(visitor.locale, visitor.countryId) };
+    };
+    routes.setErrorHandler<FastifyError | RefusedError>((error, request, reply) => {
+      const status = error.statusCode ?? 500;
+      if (status >= 500 && !(error instanceof RefusedError)) {
+        logFailure(request, error);
+      }
+      const { wording } = getVisitor(request);
+      const reason = status < 500 || error instanceof RefusedError ? error.message : describeFailure(request);
+      return sendPage(reply.code(status), {
+        title: wording.t('pages.failed'),
+        content: html`<p class="notice error">${reason}</p>`,
+        back: request.method === 'GET' ? undefined : request.url,
+        wording,
+      });
+    });
+    serve(routes, getVisitor);
+  });
+}

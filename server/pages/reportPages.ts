@@ -1,0 +1,181 @@
+import { randomUUID } from 'node:crypto';
+import type { FastifyInstance } from 'fastify';
+import { RefusedError } from '../failures';
+import type { ReportQuestion } from '../reports/report';
+import type { ReportFormat, ReportView } from '../reports/reportJobs';
+import type { ReportSummary, Reports } from '../reports/reports';
+import { describeVehicles } from '../reports/reportTexts';
+import type { Wording } from '../wording/wording';
+import { type Html, html } from './html';
+import { redirectAfterForm, sendPage } from './page';
+import type { GetVisitor } from './personalPages';
+import { countTrips, createFigures, createPager, createTotals, createTripTable } from './reportParts';
+
+const ID = { type: 'string', pattern: '^[\\w-]{1,64}$' };
+const PAGE = { type: 'integer', minimum: 1, maximum: 100_000, default: 1 };
+const FORMATS = { pdf: 'application/pdf', xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' };
+
+interface ReportRequest {
+  Params: { id: string };
+  Querystring: { page: number };
+}
+
+/** The reports that were made, each with its files. */
+export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor, reports: Reports): void {
+  routes.get('/reports', async (request, reply) => {
+    const { userId, wording } = getVisitor(request);
+    reports.prepare();
+    const list = reports.list(userId);
+    return sendPage(reply, {
+      title: wording.t('pages.reports.title'),
+      content: list.length > 0 ? createList(list, wording) : createEmptyList(wording),
+      wording,
+    });
+  });
+
+  routes.post<{ Body: ReportQuestion & { id: string } }>(
+    '/reports',
+    { schema: { body: { type: 'object', required: ['id', 'from', 'to'], properties: { id: ID } } } },
+    async (request, reply) => {
+      const { id, ...question } = request.body;
+      await reports.make(getVisitor(request).userId, id, readQuestion(question));
+      return redirectAfterForm(reply, `/reports/${id}`, ['report/created']);
+    },
+  );
+
+  const schema = { params: { type: 'object', properties: { id: ID } } };
+  routes.get<ReportRequest>(
+    '/reports/:id',
+    { schema: { ...schema, querystring: { type: 'object', properties: { page: PAGE } } } },
+    async (request, reply) => {
+      const { userId, wording } = getVisitor(request);
+      const { id } = request.params;
+      const { page } = request.query;
+      const report = await reports.view(userId, id, page - 1);
+      if (!report) {
+        throw new RefusedError(404, wording.t('pages.reports.missing'));
+      }
+      return sendPage(reply, {
+        title: wording.period(report.from, report.to),
+        content: html`
+          ${report.changeCount > 0 && createChangeNotice(report, report.changeCount, wording)}
+          ${createFacts(report, wording)}
+          ${createFigures(report.totals.all, wording)}
+          ${createDownloads(id, report, wording)}
+          ${createTotals(report.totals, wording)}
+          <h2 id="trips">${countTrips(report.tripCount, wording)}</h2>
+          ${createTripTable(report, wording)}
+          ${report.totals.byType.length > 0 && !report.listsPersonalTrips && html`<p class="quiet">${wording.t('report.hidden_trips')}</p>`}
+          ${createPager(page, report.pageCount, wording, (other) => `/reports/${id}?page=${other}#trips`)}
+          <details class="danger-zone">
+            <summary>${wording.t('pages.reports.delete')}</summary>
+            <p>${wording.t('pages.reports.delete_warning')}</p>
+            <form method="post" action="/reports/${id}/delete"><button class="danger">${wording.t('pages.reports.delete')}</button></form>
+          </details>`,
+        back: '/reports',
+        wording,
+        isWide: true,
+      });
+    },
+  );
+
+  routes.post<ReportRequest>('/reports/:id/delete', { schema }, async (request, reply) => {
+    await reports.delete(getVisitor(request).userId, request.params.id);
+    return redirectAfterForm(reply, '/reports', ['report/deleted']);
+  });
+
+  routes.get<{ Params: { id: string; format: ReportFormat } }>(
+    '/reports/:id/report.:format',
+    {
+      schema: {
+        params: { type: 'object', properties: { id: ID, format: { type: 'string', enum: Object.keys(FORMATS) } } },
+      },
+    },
+    async (request, reply) => {
+      const { userId, locale, wording } = getVisitor(request);
+      const { id, format } = request.params;
+      const file = await reports.write(userId, id, format, locale);
+      if (!file) {
+        throw new RefusedError(404, wording.t('pages.reports.missing'));
+      }
+      return reply
+        .headers({
+          'Content-Type': FORMATS[format],
+          'Content-Disposition': `attachment; filename="Jorvela.${format}"`,
+          'Cache-Control': 'no-store',
+          'X-Content-Type-Options': 'nosniff',
+        })
+        .send(Buffer.from(file));
+    },
+  );
+}
+
+/** An empty field of a form sets no condition. */
+export function readQuestion({ from, to, vehicleId, organisationId }: ReportQuestion): ReportQuestion {
+  if (![from, to].every((day) => /^\d{4}-\d\d-\d\d$/.test(`${day}`) && !Number.isNaN(Date.parse(day))) || from > to) {
+    throw new RefusedError(400, 'This is no period.');
+  }
+  return { from, to, ...(vehicleId && { vehicleId }), ...(organisationId && { organisationId }) };
+}
+
+export function createPreviewLink(question: Partial<ReportQuestion>): string {
+  const { from, to, vehicleId, organisationId } = question;
+  const fields = Object.entries({ from, to, vehicleId, organisationId }).filter(([, value]) => value);
+  return `/reports/preview?${new URLSearchParams(fields as [string, string][])}`;
+}
+
+/** For a new report, which a second press of the button doesn't make again. */
+export const createReportId = randomUUID;
+
+function createList(list: readonly ReportSummary[], wording: Wording): Html {
+  const createRow = ({ id, from, to, createdAt, organisationName, vehicleName, totals }: ReportSummary) => {
+    const facts = [
+      organisationName,
+      vehicleName,
+      wording.t('report.made_on', { date: wording.day(new Date(createdAt).toISOString()) }),
+    ];
+    return html`<li><a href="/reports/${id}">
+      <span><b>${wording.period(from, to)}</b><br><small>${facts.filter(Boolean).join(' · ')}</small></span>
+      <span class="number">${totals.map(({ amount, currency, distance, distanceUnit }) => html`<b>${wording.money(amount, currency)}</b><br><small>${wording.distance(distance)} ${distanceUnit}</small> `)}</span>
+    </a></li>`;
+  };
+  return html`<p class="actions first"><a class="button" href="/reports/preview">${wording.t('pages.reports.new')}</a></p>
+    <ul class="rows">${list.map(createRow)}</ul>`;
+}
+
+function createEmptyList(wording: Wording): Html {
+  return html`<div class="empty">
+    <h2>${wording.t('reports.empty_state.title')}</h2>
+    <p>${wording.t('reports.empty_state.description')}</p>
+    <p class="actions"><a class="button" href="/reports/preview">${wording.t('pages.reports.new')}</a></p>
+  </div>`;
+}
+
+function createChangeNotice(report: ReportView, count: number, wording: Wording): Html {
+  return html`<div class="notice warning">
+    ${wording.t(count === 1 ? 'pages.reports.one_change' : 'pages.reports.changes', { count })}
+    <a href="${createPreviewLink(report)}">${wording.t('pages.reports.make_again')}</a>
+  </div>`;
+}
+
+function createFacts(report: ReportView, wording: Wording): Html {
+  const facts = [
+    report.organisation?.name,
+    describeVehicles(report, wording),
+    wording.t('report.made_on', { date: wording.day(report.madeOn ?? report.to) }),
+  ];
+  return html`<p class="quiet">${facts.filter(Boolean).join(' · ')}</p>`;
+}
+
+function createDownloads(id: string, { from, to }: ReportView, wording: Wording): Html {
+  const createLink = (format: ReportFormat, text: string, style: string) => {
+    const address = `/reports/${id}/report.${format}`;
+    const name = `Jorvela-${from}-${to}.${format}`;
+    return html`<a class="button ${style}" href="${address}" download="${name}" data-event="report/downloaded"
+      data-url="${address}" data-file-type="${format}" data-file-name="${name}">${text}</a>`;
+  };
+  return html`<p class="actions">
+    ${createLink('pdf', wording.t('pages.reports.pdf'), '')}
+    ${createLink('xlsx', wording.t('pages.reports.spreadsheet'), 'secondary')}
+  </p>`;
+}

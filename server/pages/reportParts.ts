@@ -1,0 +1,93 @@
+import type { ReportTrip } from '../reports/report';
+import type { ReportView } from '../reports/reportJobs';
+import { TripTexts } from '../reports/reportTexts';
+import { listLines, type ReportTotals, type Total } from '../reports/reportTotals';
+import type { Wording } from '../wording/wording';
+import { type Html, html } from './html';
+
+/** How far and how much, as the first thing to see. */
+export function createFigures(totals: readonly Total[], wording: Wording): Html {
+  return html`${totals.map(
+    ({ distance, distanceUnit, amount, currency }) => html`<dl class="figures">
+    <div><dt>${wording.t('report.total_distance')}</dt><dd>${wording.distance(distance)} ${distanceUnit}</dd></div>
+    <div><dt>${wording.t('report.total_amount')}</dt><dd>${wording.money(amount, currency)}</dd></div>
+  </dl>`,
+  )}`;
+}
+
+export function createTotals({ byType, byRate }: ReportTotals, wording: Wording): Html {
+  const createMeasures = ({ distance, distanceUnit, amount, currency }: Total) => html`
+    <td class="number">${wording.distance(distance)} ${distanceUnit}</td>
+    <td class="number">${wording.money(amount, currency)}</td>`;
+  const createHead = (titles: readonly string[]) => html`<thead><tr>
+    ${titles.map((title) => html`<th scope="col">${title}</th>`)}
+    <th scope="col" class="number">${wording.t('report.distance')}</th>
+    <th scope="col" class="number">${wording.t('report.amount')}</th>
+  </tr></thead>`;
+  return html`<div class="scroll"><table class="totals">
+    ${createHead([wording.t('report.by_type')])}
+    <tbody>${byType.map(
+      (total) =>
+        html`<tr><th scope="row">${wording.tripType(total.tripTypeId)} <small>${countTrips(total.count, wording)}</small></th>${createMeasures(total)}</tr>`,
+    )}</tbody>
+  </table></div>
+  <div class="scroll"><table class="totals">
+    ${createHead([wording.t('report.by_rate')])}
+    <tbody>${byRate.map((total) => {
+      const { vehicle, tripTypeId, rate } = total;
+      const rateText = rate ? `${wording.rate(rate)} / ${total.distanceUnit}` : wording.t('report.unpaid');
+      return html`<tr><th scope="row">${vehicle.name || wording.t('report.unknown_vehicle')} <small>${wording.tripType(tripTypeId)} · ${rateText}</small></th>${createMeasures(total)}</tr>`;
+    })}</tbody>
+  </table></div>`;
+}
+
+/** Its rows become blocks where there is no room for columns. */
+export function createTripTable(report: ReportView, wording: Wording): Html {
+  const texts = new TripTexts(report, wording);
+  const createLines = (lines: readonly (string | Html)[]) =>
+    lines.map((line, index) => (index > 0 ? html`<br>${line}` : line));
+  const createRow = (trip: ReportTrip) => {
+    const lines = listLines(trip);
+    const { from, to, purpose } = trip.details ?? { from: '', to: '', purpose: '' };
+    return html`<tr>
+      <td class="date">${wording.day(trip.startAt)} <small>${texts.getTimes(trip)}</small></td>
+      <td class="places">${from || '–'}<br>${to || '–'}</td>
+      <td class="purpose">${purpose} <small>${texts.getMarks(trip)}</small></td>
+      <td class="number distance">${createLines(lines.map(({ distance }) => texts.getDistance(trip, distance)))}</td>
+      <td class="number rate">${createLines(lines.map(({ rate }) => (rate ? wording.rate(rate) : '–')))}</td>
+      <td class="number amount">${createLines(lines.map(({ amount }) => texts.getAmount(trip, amount)))}</td>
+    </tr>`;
+  };
+  return html`<table class="trips">
+    <thead><tr>
+      <th scope="col">${wording.t('report.date')}</th>
+      <th scope="col">${wording.t('report.from_to')}</th>
+      <th scope="col">${wording.t('report.purpose')}</th>
+      <th scope="col" class="number">${wording.t('report.distance')}</th>
+      <th scope="col" class="number">${wording.t('report.rate')}</th>
+      <th scope="col" class="number">${wording.t('report.amount')}</th>
+    </tr></thead>
+    <tbody>${report.trips.map(createRow)}</tbody>
+  </table>`;
+}
+
+/** Links to the other pages of a long list. `createLink` gives the address of one, counted from 1. */
+export function createPager(
+  page: number,
+  pageCount: number,
+  wording: Wording,
+  createLink: (page: number) => string,
+): Html {
+  return html`${
+    pageCount > 1 &&
+    html`<nav class="pager">
+    ${page > 1 ? html`<a class="button secondary" href="${createLink(page - 1)}">${wording.t('pages.previous')}</a>` : html`<span></span>`}
+    <span>${wording.t('report.page', { page, count: pageCount })}</span>
+    ${page < pageCount ? html`<a class="button secondary" href="${createLink(page + 1)}">${wording.t('buttons.next')}</a>` : html`<span></span>`}
+  </nav>`
+  }`;
+}
+
+export function countTrips(count: number, wording: Wording): string {
+  return wording.t(count === 1 ? 'pages.one_trip' : 'pages.trips', { count });
+}

@@ -1,0 +1,128 @@
+import type { FastifyInstance } from 'fastify';
+import type { ServerDatabase } from '../database';
+import { getToday } from '../reports/localTimes';
+import { getPeriod, listPeriods, type Period } from '../reports/periods';
+import type { ReportQuestion } from '../reports/report';
+import type { Preview } from '../reports/reportJobs';
+import { readReportSettings } from '../reports/reportSettings';
+import type { Reports } from '../reports/reports';
+import type { Records } from '../sync/records';
+import type { Wording } from '../wording/wording';
+import { type Html, html } from './html';
+import { sendPage } from './page';
+import type { GetVisitor, Visitor } from './personalPages';
+import { createPreviewLink, createReportId, readQuestion } from './reportPages';
+import { countTrips, createFigures, createPager, createTotals, createTripTable } from './reportParts';
+
+interface Services {
+  database: ServerDatabase;
+  records: Records;
+  reports: Reports;
+}
+
+type PreviewQuery = Partial<ReportQuestion> & { page: number };
+
+const QUERY = {
+  type: 'object',
+  properties: {
+    from: { type: 'string' },
+    to: { type: 'string' },
+    vehicleId: { type: 'string', maxLength: 64 },
+    organisationId: { type: 'string', maxLength: 64 },
+    page: { type: 'integer', minimum: 1, maximum: 100_000, default: 1 },
+  },
+};
+
+/** What a report would say, before it is made. */
+export function serveReportPreview(
+  routes: FastifyInstance,
+  getVisitor: GetVisitor,
+  { database, records, reports }: Services,
+): void {
+  routes.get<{ Querystring: PreviewQuery }>(
+    '/reports/preview',
+    { schema: { querystring: QUERY } },
+    async (request, reply) => {
+      const visitor = getVisitor(request);
+      const { userId, countryId, wording } = visitor;
+      const { page, ...asked } = request.query;
+      const settings = readReportSettings(database, userId);
+      const periods = listPeriods(getToday(countryId), settings, 3);
+      // Reports are made when a period is over.
+      const question = readQuestion({ ...(periods[1] as Period), ...asked });
+      const preview = await reports.preview(userId, question, page - 1);
+      const isEmpty = preview.tripCount === 0;
+      return sendPage(reply, {
+        title: wording.t('pages.preview.title'),
+        content: html`
+        ${createPeriodLinks(question, [...periods, getPeriod(getToday(countryId), { periodUnit: 'year' })], wording)}
+        ${createChoice(question, visitor, records)}
+        ${isEmpty && html`<p class="empty">${wording.t('pages.preview.empty')}</p>`}
+        ${createFigures(preview.totals.all, wording)}
+        ${createNotices(preview, wording)}
+        ${
+          !isEmpty &&
+          html`<form method="post" action="/reports">
+          ${Object.entries({ id: createReportId(), ...question }).map(([name, value]) => html`<input type="hidden" name="${name}" value="${value}">`)}
+          <button>${wording.t('pages.preview.make')}</button>
+        </form>
+        ${createTotals(preview.totals, wording)}
+        <h2 id="trips">${countTrips(preview.tripCount, wording)}</h2>
+        ${createTripTable(preview, wording)}
+        ${createPager(page, preview.pageCount, wording, (other) => `${createPreviewLink(question)}&page=${other}#trips`)}`
+        }`,
+        back: '/reports',
+        reloadOn: 'trip-edit/finished',
+        wording,
+        isWide: true,
+      });
+    },
+  );
+}
+
+function createPeriodLinks(question: ReportQuestion, periods: readonly Period[], wording: Wording): Html {
+  const createLink = (period: Period) => {
+    const isCurrent = period.from === question.from && period.to === question.to;
+    return html`<a href="${createPreviewLink({ ...question, ...period })}"${isCurrent && html` aria-current="true"`}>${wording.period(period.from, period.to)}</a>`;
+  };
+  return html`<nav class="choices" aria-label="${wording.t('report.period')}">${periods.map(createLink)}</nav>`;
+}
+
+function createChoice(question: ReportQuestion, { userId, wording }: Visitor, records: Records): Html {
+  const createOptions = (type: 'vehicle' | 'organisation', chosenId: string | undefined) =>
+    records
+      .getAll(userId, type)
+      .map(({ id, name }) => html`<option value="${id}"${id === chosenId && html` selected`}>${`${name}`}</option>`);
+  return html`<details class="card"${(question.vehicleId || question.organisationId) && html` open`}>
+    <summary>${wording.t('pages.preview.choose')}</summary>
+    <form class="fields">
+      <label>${wording.t('pages.preview.from')} <input type="date" name="from" value="${question.from}" required></label>
+      <label>${wording.t('pages.preview.to')} <input type="date" name="to" value="${question.to}" required></label>
+      <label>${wording.t('report.workplace')} <select name="organisationId">
+        <option value="">${wording.t('pages.preview.all_workplaces')}</option>${createOptions('organisation', question.organisationId)}
+      </select></label>
+      <label>${wording.t('report.vehicle')} <select name="vehicleId">
+        <option value="">${wording.t('pages.preview.all_vehicles')}</option>${createOptions('vehicle', question.vehicleId)}
+      </select></label>
+      <button class="secondary">${wording.t('pages.preview.show')}</button>
+    </form>
+  </details>`;
+}
+
+function createNotices({ unsortedTrips, unsortedCount, reportedCount }: Preview, wording: Wording): Html {
+  return html`${
+    unsortedCount > 0 &&
+    html`<div class="notice warning">
+    <p><b>${wording.t(unsortedCount === 1 ? 'pages.preview.one_unsorted' : 'pages.preview.unsorted', { count: unsortedCount })}</b>
+      ${wording.t('pages.preview.unsorted_text')}</p>
+    <ul class="rows">${unsortedTrips.map(
+      ({ id, startAt, details }) => html`<li><a href="/" data-event="trip-edit/start" data-trip-id="${id}">
+        <span>${wording.day(startAt)}, ${startAt.slice(11)}<br><small>${details && `${details.from || '–'} → ${details.to || '–'}`}</small></span>
+      </a></li>`,
+    )}</ul>
+  </div>`
+  }${
+    reportedCount > 0 &&
+    html`<p class="notice">${wording.t(reportedCount === 1 ? 'pages.preview.one_reported' : 'pages.preview.reported', { count: reportedCount })}</p>`
+  }`;
+}
