@@ -46,6 +46,7 @@ td.number, th.number { white-space: nowrap }
 .rows > li > a, .rows > li > button, .rows > div { display: flex; flex-wrap: wrap; align-items: center; justify-content: space-between; gap: 4px 16px; width: 100%; min-height: 52px; padding: 12px 16px; color: inherit; text-align: left; text-decoration: none }
 .rows > li > a:hover, .rows > li > button:hover { background: ${Color.backgroundNeutral} }
 .rows > li > a:focus-visible, .rows > li > button:focus-visible { outline-offset: -2px }
+.rows > li > a > :first-child:not(:only-child) { flex: 1 1 10rem }
 .rows dd { margin: 0; font-weight: 600; font-variant-numeric: tabular-nums }
 
 .scroll { margin-bottom: 16px; overflow-x: auto; border-radius: 8px; background: ${Color.backgroundElevated} }
@@ -103,8 +104,8 @@ details.card[open] { padding-bottom: 16px }
 
 @media (max-width: 599px) {
   .totals th, .totals td { padding: 12px 8px }
-  .totals :first-child { padding-left: 16px }
-  .totals :last-child { padding-right: 16px }
+  .totals tr > :first-child { padding-left: 16px }
+  .totals tr > :last-child { padding-right: 16px }
   .trips thead { position: absolute; width: 1px; height: 1px; overflow: hidden; clip-path: inset(50%) }
   .trips, .trips tbody { display: block }
   .trips tr { display: grid; grid-template-columns: 1fr auto; gap: 4px 16px; padding: 12px 16px; border-bottom: 1px solid ${Color.borderNeutral} }

@@ -53,7 +53,7 @@ export function createTripTable(report: ReportView, wording: Wording): Html {
       <td class="date">${wording.day(trip.startAt)} <small>${texts.getTimes(trip)}</small></td>
       <td class="places">${from || '–'}<br>${to || '–'}</td>
       <td class="purpose">${purpose} <small>${texts.getMarks(trip)}</small></td>
-      <td class="number distance">${createLines(lines.map(({ distance }) => texts.getDistance(trip, distance)))}</td>
+      <td class="number distance">${createLines(lines.map(({ distance }) => texts.getDistance(trip, distance, true)))}</td>
       <td class="number rate">${createLines(lines.map(({ rate }) => (rate ? wording.rate(rate) : '–')))}</td>
       <td class="number amount">${createLines(lines.map(({ amount }) => texts.getAmount(trip, amount)))}</td>
     </tr>`;

@@ -85,7 +85,8 @@ function createPeriodLinks(question: ReportQuestion, periods: readonly Period[],
     const isCurrent = period.from === question.from && period.to === question.to;
     return html`<a href="${createPreviewLink({ ...question, ...period })}"${isCurrent && html` aria-current="true"`}>${wording.period(period.from, period.to)}</a>`;
   };
-  return html`<nav class="choices" aria-label="${wording.t('report.period')}">${periods.map(createLink)}</nav>`;
+  const isOther = !periods.some(({ from, to }) => from === question.from && to === question.to);
+  return html`<nav class="choices" aria-label="${wording.t('report.period')}">${[...(isOther ? [question] : []), ...periods].map(createLink)}</nav>`;
 }
 
 function createChoice(question: ReportQuestion, { userId, wording }: Visitor, records: Records): Html {
@@ -116,8 +117,8 @@ function createNotices({ unsortedTrips, unsortedCount, reportedCount }: Preview,
     <p><b>${wording.t(unsortedCount === 1 ? 'pages.preview.one_unsorted' : 'pages.preview.unsorted', { count: unsortedCount })}</b>
       ${wording.t('pages.preview.unsorted_text')}</p>
     <ul class="rows">${unsortedTrips.map(
-      ({ id, startAt, details }) => html`<li><a href="/" data-event="trip-edit/start" data-trip-id="${id}">
-        <span>${wording.day(startAt)}, ${startAt.slice(11)}<br><small>${details && `${details.from || '–'} → ${details.to || '–'}`}</small></span>
+      ({ id, startAt, notice }) => html`<li><a href="/" data-event="trip-edit/start" data-trip-id="${id}">
+        <span>${wording.day(startAt)}, ${startAt.slice(11)}<br><small>${notice?.from || '–'} → ${notice?.to || '–'}</small></span>
       </a></li>`,
     )}</ul>
   </div>`

@@ -39,6 +39,7 @@ export function readReport(
       const tripTypeId = Number(attributes.tripTypeId ?? TripTypeId.BUSINESS);
       const whereabouts = { lat: attributes.startLat, lon: attributes.startLon, countryId: ownCountryId };
       const isListed = tripTypeId !== TripTypeId.PRIVATE || listsPersonalTrips;
+      const details = records.describeTrip(id, attributes);
       return {
         id,
         startAt: times.get(toText(attributes.startAt), whereabouts),
@@ -48,8 +49,8 @@ export function readReport(
         distance: Number(attributes.distance ?? 0),
         amount: Number(attributes.reimbursementSubunit ?? 0),
         lines: readLines(attributes),
-        ...(isListed && { details: records.describeTrip(id, attributes) }),
-        ...getNotice(attributes),
+        ...(isListed && { details }),
+        ...createNotice(attributes, details),
       };
     };
 
@@ -175,11 +176,13 @@ function readLines({ reimbursementLines }: Attributes) {
   }));
 }
 
-function getNotice({ latestReportId, reviewStatus }: Attributes): Pick<ReportTrip, 'notice'> {
-  if (latestReportId) {
-    return { notice: 'reported' };
-  }
-  return reviewStatus === reviewTypes.FOR_REVIEW ? { notice: 'unsorted' } : {};
+function createNotice(
+  { latestReportId, reviewStatus }: Attributes,
+  { from, to }: TripDetails,
+): Pick<ReportTrip, 'notice'> {
+  const isReported = Boolean(latestReportId);
+  const isUnsorted = !isReported && reviewStatus === reviewTypes.FOR_REVIEW;
+  return isReported || isUnsorted ? { notice: { isReported, isUnsorted, from, to } } : {};
 }
 
 function toText(value: unknown): string {

@@ -48,8 +48,8 @@ export interface ReportTrip {
   lines: readonly RateLine[];
   /** Missing for a trip of which a report tells only the distance. */
   details?: TripDetails;
-  /** Only in a preview. */
-  notice?: 'unsorted' | 'reported';
+  /** What somebody should know before the report is made; a report doesn't keep it. */
+  notice?: { isUnsorted: boolean; isReported: boolean } & Pick<TripDetails, 'from' | 'to'>;
 }
 
 export interface TripDetails {

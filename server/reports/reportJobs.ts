@@ -50,12 +50,12 @@ const reportJobs = {
     page,
   }: Asked & { question: ReportQuestion; page: number }): Promise<Preview> => {
     const report = read(file, (database) => readReport(database, userId, question));
-    const unsorted = report.trips.filter(({ notice }) => notice === 'unsorted');
+    const unsorted = report.trips.filter(({ notice }) => notice?.isUnsorted);
     return {
       ...toView(report, page),
       unsortedTrips: unsorted.slice(0, MAX_UNSORTED),
       unsortedCount: unsorted.length,
-      reportedCount: report.trips.filter(({ notice }) => notice === 'reported').length,
+      reportedCount: report.trips.filter(({ details, notice }) => details && notice?.isReported).length,
     };
   },
 

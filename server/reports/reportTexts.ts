@@ -37,8 +37,9 @@ export class TripTexts {
       .join(' · ');
   }
 
-  getDistance({ vehicleId }: ReportTrip, distance: number): string {
-    const unit = this.isMixed ? ` ${this.vehicles.get(vehicleId)?.distanceUnit}` : '';
+  /** `hasUnit` for where no column can name it. */
+  getDistance({ vehicleId }: ReportTrip, distance: number, hasUnit = this.isMixed): string {
+    const unit = hasUnit ? ` ${this.vehicles.get(vehicleId)?.distanceUnit}` : '';
     return this.wording.distance(distance) + unit;
   }
 

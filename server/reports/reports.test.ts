@@ -1,0 +1,144 @@
+import { expect, test } from 'vitest';
+import { Phone } from '../testing/phone';
+import { readPdf, readSpreadsheet } from '../testing/readFiles';
+import { runTestServer } from '../testing/testServer';
+
+const server = runTestServer();
+
+/** With the space that keeps both parts on one line. */
+const PAID = 'DKK\u00a0113.70';
+const YEAR = { from: '2024-01-01', to: '2024-12-31' };
+
+/** Ann drives 30 km for 3.79 each, and 8 of her own. */
+async function drive() {
+  const phone = await new Phone(server).signUp();
+  const { data } = await phone.sync();
+  const find = (type: string) => data.find((record) => record.type === type)?.id;
+  const trip = (id: string, startAt: string, distance: number, attributes: object) => ({
+    id,
+    type: 'trip',
+    attributes: {
+      startAt,
+      stopAt: startAt,
+      distance,
+      vehicleId: find('vehicle'),
+      organisationId: find('organisation'),
+      tripTypeId: 1,
+      startLocationPlaceholder: 'Langgade 1\n8000 Aarhus',
+      stopLocationPlaceholder: 'Łąkowa 7, Gdańsk',
+      ...attributes,
+    },
+  });
+  await phone.sync([
+    trip('t1', '20240305T080000Z', 10_000, { comment: '=HYPERLINK("http://evil.example")', reviewStatus: 1 }),
+    trip('t2', '20240306T080000Z', 20_000, { comment: '<b>Client</b>' }),
+    trip('t3', '20240307T080000Z', 8000, { tripTypeId: 2, stopLocationPlaceholder: 'Clinic' }),
+    // In Denmark, it is the new year already.
+    trip('t4', '20241231T233000Z', 99_000, {}),
+  ]);
+  return phone;
+}
+
+function open(phone: Phone, path: string, form?: Record<string, string>) {
+  const { userId, authenticationToken } = phone.credentials ?? {};
+  return fetch(`${server.address}/${path}`, {
+    method: form ? 'POST' : 'GET',
+    headers: { Authorization: `${userId}:${authenticationToken}` },
+    body: form && new URLSearchParams(form),
+    redirect: 'manual',
+  });
+}
+
+const read = async (phone: Phone, path: string) => (await open(phone, path)).text();
+const download = async (phone: Phone, path: string) => Buffer.from(await (await open(phone, path)).arrayBuffer());
+
+test('a report says the same as a page, as a PDF and as a spreadsheet', async () => {
+  const phone = await drive();
+  const preview = await read(phone, `reports/preview?${new URLSearchParams(YEAR)}`);
+  expect(preview).toContain('1 trip is not sorted yet.');
+  expect((await open(phone, 'reports', { id: 'r1', ...YEAR })).headers.get('location')).toBe('/reports/r1');
+
+  const page = await read(phone, 'reports/r1');
+  for (const text of [PAID, '30.0 km', '8.0 km', '2 trips', '&lt;b&gt;Client', 'Langgade 1, 8000 Aarhus']) {
+    expect(page).toContain(text);
+  }
+  // Where somebody drove in private is nobody's business.
+  expect(page).not.toContain('Clinic');
+
+  const texts = readPdf(await download(phone, 'reports/r1/report.pdf'));
+  expect(texts).toEqual(
+    expect.arrayContaining(['2024', PAID, '30.0 km', '8.0 km', 'Łąkowa 7, Gdańsk', '75.80', 'Page 1 of 1']),
+  );
+  expect(texts).not.toContain('Clinic');
+
+  const [trips, totals] = readSpreadsheet(await download(phone, 'reports/r1/report.xlsx'));
+  const DAY = 45_356;
+  expect(trips).toHaveLength(3);
+  expect(trips?.[1]).toMatchObject({
+    A: DAY,
+    B: 9 / 24,
+    F: expect.stringContaining('=HYPERLINK'),
+    J: 10,
+    L: 3.79,
+    M: 37.9,
+  });
+  expect(trips?.[2]).toMatchObject({ A: DAY + 1, F: '&lt;b&gt;Client&lt;/b&gt;', J: 20, M: 75.8 });
+  expect(totals).toContainEqual({ A: 'Total', C: 2, D: 30, E: 'km', F: 113.7, G: 'DKK' });
+});
+
+test('a report keeps its figures, and says that the log has changed since', async () => {
+  const phone = await drive();
+  await open(phone, 'reports', { id: 'r1', ...YEAR });
+  await open(phone, 'reports', { id: 'r1', ...YEAR });
+  expect(await read(phone, 'reports/r1')).not.toContain('since this report');
+  expect((await read(phone, 'reports')).match(/href="\/reports\/r1"/g)).toHaveLength(1);
+
+  await phone.sync([
+    { id: 't1', type: 'trip', attributes: { distance: 50_000 } },
+    { id: 't2', type: 'trip', attributes: { deletedAt: '20240801T000000Z' } },
+  ]);
+  const page = await read(phone, 'reports/r1');
+  expect(page).toContain('2 trips have changed since this report was made');
+  expect(page).toContain(PAID);
+});
+
+test('phones learn which report holds a trip, and cannot change it', async () => {
+  const phone = await drive();
+  const other = phone.copy();
+  await open(phone, 'reports', { id: 'whole', ...YEAR });
+  await open(phone, 'reports', { id: 'day', from: '2024-03-05', to: '2024-03-05' });
+  const getReportIds = async () => {
+    const { data } = await other.copy().sync();
+    return ['t1', 't2', 't4'].map((id) => data.find((record) => record.id === id)?.attributes.latestReportId ?? null);
+  };
+  expect(await getReportIds()).toEqual(['day', 'whole', null]);
+  await other.sync([{ id: 't1', type: 'trip', attributes: { latestReportId: null, comment: 'Paid' } }]);
+  expect(await getReportIds()).toEqual(['day', 'whole', null]);
+
+  await open(phone, 'reports/day/delete', {});
+  expect(await getReportIds()).toEqual(['whole', 'whole', null]);
+  await open(phone, 'reports/whole/delete', {});
+  expect(await getReportIds()).toEqual([null, null, null]);
+});
+
+test('nobody else sees, copies or deletes a report', async () => {
+  const phone = await drive();
+  await open(phone, 'reports', { id: 'r1', ...YEAR });
+  const stranger = await new Phone(server).signUp('bob@example.com');
+  for (const path of ['reports/r1', 'reports/r1/report.pdf', 'reports/r1/report.xlsx']) {
+    expect((await open(stranger, path)).status).toBe(404);
+    expect((await fetch(`${server.address}/${path}`)).status).toBe(401);
+  }
+  await open(stranger, 'reports/r1/delete', {});
+  await open(stranger, 'reports', { id: 'r1', ...YEAR });
+  expect(await read(stranger, 'reports')).not.toContain('r1');
+  expect(await read(phone, 'reports/r1')).toContain(PAID);
+});
+
+test.each([
+  ['a day that is none', { from: '2024-13-01', to: '2024-12-31' }],
+  ['an end before the start', { from: '2024-02-01', to: '2024-01-31' }],
+])('no report is made of %s', async (_name, period) => {
+  const phone = await new Phone(server).signUp();
+  expect((await open(phone, 'reports', { id: 'r1', ...period })).status).toBe(400);
+});

@@ -1,0 +1,55 @@
+import { inflateSync } from 'node:zlib';
+import { strFromU8, unzipSync } from 'fflate';
+
+/** The texts of a PDF in the order in which they were written, with a line for each. */
+export function readPdf(file: Buffer): string[] {
+  const objects = new Map(
+    [...file.toString('latin1').matchAll(/(?:^|\n)(\d+) 0 obj\n([\s\S]*?)\nendobj/g)].map(([, id, body]) => [
+      id,
+      body ?? '',
+    ]),
+  );
+  const readStream = (body = '') => {
+    const stream = /stream\r?\n([\s\S]*?)\r?\nendstream/.exec(body)?.[1];
+    return stream === undefined ? '' : inflateSync(Buffer.from(stream, 'latin1')).toString('latin1');
+  };
+  const lettersOfFonts = new Map<string, string[]>();
+  for (const [, name = '', id] of [...objects.values()].join().matchAll(/\/(F\d+) (\d+) 0 R/g)) {
+    const map = readStream(objects.get(/\/ToUnicode (\d+)/.exec(objects.get(id) ?? '')?.[1]));
+    const letters = [...(map.match(/\[([^\]]*)\]/g)?.join() ?? '').matchAll(/<([\da-f ]+)>/gi)];
+    lettersOfFonts.set(
+      name,
+      letters.map(([, hex = '']) => Buffer.from(hex.replaceAll(' ', ''), 'hex').swap16().toString('utf16le')),
+    );
+  }
+  return [...objects.values()].flatMap((body) => {
+    let letters: string[] = [];
+    return [...readStream(body).matchAll(/\/(F\d+) [\d.]+ Tf|\[(.*)\] TJ/g)].flatMap(([, font, text]) => {
+      letters = font ? (lettersOfFonts.get(font) ?? []) : letters;
+      const glyphs = text
+        ?.match(/<[\da-f]+>/gi)
+        ?.join('')
+        .match(/[\da-f]{4}/gi);
+      return glyphs ? [glyphs.map((glyph) => letters[Number.parseInt(glyph, 16)] ?? '').join('')] : [];
+    });
+  });
+}
+
+/** The rows of each sheet, by the name of the column. Texts stay texts, and numbers numbers. */
+export function readSpreadsheet(file: Buffer): Record<string, string | number>[][] {
+  const files = unzipSync(file);
+  const read = (name: string) => strFromU8(files[name] ?? new Uint8Array());
+  const texts = [...read('xl/sharedStrings.xml').matchAll(/<si><t[^>]*>([^<]*)<\/t><\/si>/g)].map(
+    ([, text]) => text ?? '',
+  );
+  return [1, 2].map((sheet) =>
+    [...read(`xl/worksheets/sheet${sheet}.xml`).matchAll(/<row [^>]*>(.*?)<\/row>/gs)].map(([, row = '']) =>
+      Object.fromEntries(
+        [...row.matchAll(/<c r="([A-Z]+)\d+"([^>]*)><v>([^<]*)<\/v>/g)].map(([, column, type, value]) => [
+          column,
+          type?.includes('t="s"') ? (texts[Number(value)] ?? '') : Number(value),
+        ]),
+      ),
+    ),
+  );
+}
