@@ -8,6 +8,8 @@ export interface Drawn {
   /** The control with that test identifier, name or text. */
   find(name: string): HTMLElement;
   press(name: string): Promise<void>;
+  /** Types into a field, over what stands in it. */
+  fill(name: string, text: string): Promise<void>;
   /** Draws again, with other properties. */
   update(element: ReactElement): Promise<void>;
   remove(): Promise<void>;
@@ -39,6 +41,13 @@ export async function draw(element: ReactElement): Promise<Drawn> {
     page,
     find,
     press: (name) => act(async () => find(name).click()),
+    fill: (name, text) =>
+      act(async () => {
+        const field = find(name);
+        // A value that is set in the usual way goes by the listeners of React.
+        Object.getOwnPropertyDescriptor(Object.getPrototypeOf(field), 'value')?.set?.call(field, text);
+        field.dispatchEvent(new Event('input', { bubbles: true }));
+      }),
     update: (next) => act(async () => root.render(next)),
     remove,
   };

@@ -1,0 +1,48 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
+import { getConfig } from '../foundation/config';
+import { isIos } from '../foundation/platformFacts';
+import { keyboard } from '../platform/keyboard';
+import { useKeyboard } from '../ui/screenHooks';
+
+interface KeyboardAvoidWrapperProps {
+  isActiveTrip?: boolean;
+  style?: StyleProp<ViewStyle>;
+  /** On iOS only. */
+  contentContainerStyle?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** Scrolls, and keeps the field that is written in above the keyboard. Android does the latter by itself. */
+export function KeyboardAvoidWrapper({ style, children, ...others }: KeyboardAvoidWrapperProps) {
+  return isIos() ? (
+    <IosWrapper {...others}>{children}</IosWrapper>
+  ) : (
+    <ScrollView style={style} keyboardShouldPersistTaps="handled">
+      {children}
+    </ScrollView>
+  );
+}
+
+function IosWrapper({ isActiveTrip = false, contentContainerStyle, children }: KeyboardAvoidWrapperProps) {
+  const scrollView = useRef<ScrollView>(null);
+  const { isKeyboardOpen } = useKeyboard(true);
+  useEffect(
+    () => keyboard().addListener('keyboardWillHide', () => scrollView.current?.scrollTo({ y: 0, animated: false })),
+    [],
+  );
+  const room = (getConfig().IS_IPHONE_X ? 95 : 75) - (isActiveTrip ? 65 : 0);
+  return (
+    <ScrollView
+      ref={scrollView}
+      bounces={false}
+      keyboardDismissMode="on-drag"
+      keyboardShouldPersistTaps="handled"
+      automaticallyAdjustKeyboardInsets
+      contentContainerStyle={contentContainerStyle}
+    >
+      {children}
+      {isKeyboardOpen && <View style={{ height: room }} />}
+    </ScrollView>
+  );
+}

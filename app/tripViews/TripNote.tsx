@@ -1,0 +1,77 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { t } from '../localization/translations';
+import { appState } from '../platform/appState';
+import { logTripNoteEditStart, logTripNoteEditStop } from '../telemetry/events';
+import { Color } from '../ui/colors';
+import { getTextFactor } from '../ui/fontScaling';
+import { Font } from '../ui/fonts';
+import { CornerRadius, Spacing } from '../ui/sizes';
+import { TextInput } from '../ui/TextInput';
+import { KEYBOARD_BAR_ID, KeyboardBar } from './KeyboardBar';
+import { isNotePending, saveNoteLater, saveNoteNow } from './pendingNote';
+
+interface TripNoteProps {
+  noteText?: string | null;
+  /** The empty text while the trip does not exist yet. */
+  tripId: string;
+  setNote: (tripId: string, text: string) => void;
+}
+
+/** The note of a trip, saved while the person writes. Who needs it saved at once calls `saveNoteNow`. */
+export function TripNote({ noteText, tripId, setNote }: TripNoteProps) {
+  const [text, setText] = useState(noteText ?? '');
+  const [latestNote, setLatestNote] = useState(noteText);
+  if (noteText !== latestNote) {
+    setLatestNote(noteText);
+    // What was just saved comes back here, when more may have been written.
+    if (noteText && !isNotePending()) {
+      setText(noteText);
+    }
+  }
+  useEffect(() => {
+    const stop = appState().addListener((state) => state !== 'active' && saveNoteNow());
+    return () => {
+      stop();
+      saveNoteNow();
+    };
+  }, []);
+  return (
+    <>
+      <TextInput
+        multiline
+        numberOfLines={3}
+        aria-label={t('trips.detail.write_note')}
+        placeholder={t('trips.detail.write_note')}
+        placeholderTextColor={Color.contentTertiary}
+        value={text}
+        onChangeText={(newText) => {
+          setText(newText);
+          saveNoteLater(() => setNote(tripId, newText));
+        }}
+        onFocus={logTripNoteEditStart}
+        onBlur={() => {
+          saveNoteNow();
+          logTripNoteEditStop();
+        }}
+        inputAccessoryViewID={KEYBOARD_BAR_ID}
+        testID="trip-note-testID"
+        style={[styles.input, { height: 100 * getTextFactor() }]}
+      />
+      <KeyboardBar />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  input: {
+    ...Font.body,
+    width: '100%',
+    padding: Spacing.s04,
+    textAlignVertical: 'top',
+    color: Color.contentPrimary,
+    borderRadius: CornerRadius.default,
+    backgroundColor: Color.backgroundElevated,
+    outlineColor: Color.contentSecondary,
+  },
+});
