@@ -13,7 +13,7 @@ const groups = [
   [
     ['types', () => run('npx', ['tsc', '-p', 'tsconfig.json'], quiet)],
     ['types for phones', () => run('npx', ['tsc', '-p', 'tsconfig.native.json'], quiet)],
-    ['lint', () => run('npx', ['biome', 'check', '--error-on-warnings'], quiet)],
+    ['lint', () => run('npm', ['run', 'lint'], quiet)],
     ['web app', exportTestedWebApp],
     ['Android bundle', () => exportApp('android', 'dist/android')],
     ['iOS bundle', () => exportApp('ios', 'dist/ios')],

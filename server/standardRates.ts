@@ -1,5 +1,5 @@
-import { getDistanceUnit } from '../app/domain/countries';
-import { TripTypeId } from '../app/domain/tripCodes';
+import { TripTypeId } from '../app/database/tripCodes';
+import { getDistanceUnit } from '../app/localization/countries';
 import { CAR, RateTable, TAX_YEAR_STARTS } from './rateTable';
 
 export interface StandardRate {

@@ -1,9 +1,9 @@
 import { beforeEach, expect, it } from 'vitest';
+import { getAutoTrackingState } from '../database/autoTrackingSettings';
 import { initRealm } from '../database/userDatabase';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import { restartProcess } from '../platform/testing/restartProcess';
 import { isAutoTrackingPaused, pauseAutoTracking, updateAutoTrackingPausedState } from './autoTrackingPause';
-import { getAutoTrackingState } from './autoTrackingSettings';
 import { chooseAutoTracking } from './testing/autoTracking';
 
 const DAY = 24 * 3_600_000;

@@ -1,10 +1,10 @@
+import { getAutoTrackingState } from '../database/autoTrackingSettings';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { now } from '../foundation/clock';
 import { millisUntil } from '../foundation/dates';
 import { conlogLogic } from '../foundation/logUtil';
-import { processState } from '../foundation/processState';
-import { getAutoTrackingState } from './autoTrackingSettings';
+import { processState } from '../platform/processState';
 import { saveAutoTrackingState } from './saveAutoTrackingState';
 
 // A pause outlives the process, its timer doesn't: after a restart the first question about the pause ends an old one.

@@ -1,6 +1,8 @@
 import { beforeEach, describe, expect, it } from 'vitest';
+import { getAutoTrackingMethod, getAutoTrackingState } from '../database/autoTrackingSettings';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
 import { ChangeDAO, DeviceDAO, initRealm, TrackingSettingDAO } from '../database/userDatabase';
+import { getAutoTrackingSettings } from '../domain/autoTracking/trackingSettings';
 import { analytics } from '../platform/analytics';
 import { beaconMonitoring } from '../platform/beaconMonitoring';
 import { locationSdk } from '../platform/locationSdk';
@@ -13,12 +15,10 @@ import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import type { StoreAction } from '../store/actions';
 import { StoreEvents } from '../store/storeEvents';
 import { SyncModule } from '../sync/syncModule';
-import { getAutoTrackingMethod, getAutoTrackingState } from './autoTrackingSettings';
 import { deviceAddedOrRemoved, turnOnAutoTrackingOnFirstLoginIfNecessary, vehicleArchived } from './autoTrackingSwitch';
 import { enableAutoTrackingOnAppStartupIfNecessary } from './monitoringStart';
 import { saveTrackingSettings } from './saveTrackingSettings';
 import { chooseAutoTracking } from './testing/autoTracking';
-import { getAutoTrackingSettings } from './trackingSettings';
 import { TrackingSettingsChangeListener } from './trackingSettingsChangeListener';
 
 let time: FakeClock;

@@ -1,21 +1,10 @@
+import { getAutoTrackingMethod, getAutoTrackingState } from '../database/autoTrackingSettings';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
 import type { DeviceRecord } from '../database/schemas/device';
 import {
   getStateRealmToTrackingSettingMigrationBeaconState,
   getStateRealmToTrackingSettingMigrationMotionState,
 } from '../database/stateHandOver';
-import { secondsSince } from '../foundation/dates';
-import { conlogIBeacon } from '../foundation/logUtil';
-import { getDevicesForMonitoring, hasDeviceForMonitoring } from '../sensing/beaconDevices';
-import { stopMonitoring } from '../sensing/beaconLib';
-import { setupBluetoothListenerIfNecessary } from '../sensing/bluetoothListener';
-import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
-import { controlFlowEvent } from '../store/controlActions';
-import { HomeCardEvents } from '../store/homeCardEvents';
-import { StoreEvents } from '../store/storeEvents';
-import { getAutoTrackingMethod, getAutoTrackingState } from './autoTrackingSettings';
-import { saveAutoTrackingState } from './saveAutoTrackingState';
-import { saveAutoTrackingMethod, saveAutoTrackingSettings } from './saveTrackingSettings';
 import {
   autoTrackingRealmSettingsExist,
   getAutoTrackingSettings,
@@ -23,7 +12,18 @@ import {
   isAutoTrackingGlobalSwitchOnOrPaused,
   isBeaconTrackingConfigured,
   isMotionTrackingConfigured,
-} from './trackingSettings';
+} from '../domain/autoTracking/trackingSettings';
+import { getDevicesForMonitoring, hasDeviceForMonitoring } from '../domain/beaconDevices';
+import { HomeCardEvents } from '../domain/homeCardEvents';
+import { secondsSince } from '../foundation/dates';
+import { conlogIBeacon } from '../foundation/logUtil';
+import { stopMonitoring } from '../sensing/beaconLib';
+import { setupBluetoothListenerIfNecessary } from '../sensing/bluetoothListener';
+import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
+import { controlFlowEvent } from '../store/controlActions';
+import { StoreEvents } from '../store/storeEvents';
+import { saveAutoTrackingState } from './saveAutoTrackingState';
+import { saveAutoTrackingMethod, saveAutoTrackingSettings } from './saveTrackingSettings';
 
 // Where an `origin` is given, it names the caller in the log.
 

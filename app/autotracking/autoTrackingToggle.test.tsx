@@ -2,16 +2,16 @@
 import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, describe, expect, it } from 'vitest';
+import { getAutoTrackingMethod, getAutoTrackingState } from '../database/autoTrackingSettings';
 import { AppInstallationDAO, DeviceDAO, initRealm } from '../database/userDatabase';
+import { AutoTrackingSwitchContainer } from '../home/HomeAutoTrackingSwitch';
+import { applicationStore } from '../launch/applicationStore';
 import { analytics } from '../platform/analytics';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
-import { applicationStore } from '../store/applicationStore';
 import { setPauseAutoTrackingModalVisible } from '../store/controlActions';
 import { StoreEvents } from '../store/storeEvents';
 import { draw } from '../ui/testing/draw';
-import { getAutoTrackingMethod, getAutoTrackingState } from './autoTrackingSettings';
 import { toggleAutoTrackingController, toggleAutoTrackingMethod, toggleAutoTrackingOff } from './autoTrackingToggle';
-import { AutoTrackingSwitchContainer } from './HomeAutoTrackingSwitch';
 import { chooseAutoTracking } from './testing/autoTracking';
 
 let time: FakeClock;

@@ -1,9 +1,9 @@
+import { type AutoTrackingMethod, getAutoTrackingMethod, getAutoTrackingState } from '../database/autoTrackingSettings';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
-import { navigate } from '../shell/navigation';
-import { RouteNames } from '../shell/routeNames';
-import { HomeCardEvents } from '../store/homeCardEvents';
+import { HomeCardEvents } from '../domain/homeCardEvents';
+import { navigate } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
 import { logSwitchPressedEvent } from '../telemetry/analytics';
-import { type AutoTrackingMethod, getAutoTrackingMethod, getAutoTrackingState } from './autoTrackingSettings';
 import {
   turnBeaconTrackingOff,
   turnBeaconTrackingOn,

@@ -1,15 +1,19 @@
 import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { isAutoTrackingGlobalSwitchOnOrPaused } from '../domain/autoTracking/trackingSettings';
+import { initiateMotionMonitoring } from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
 import { isIos } from '../foundation/platformFacts';
+import { sendAutoTrackingDisabledDueToInsufficientPermissionsNotification } from '../notifications/trackingNotifications';
+import {
+  getBluetoothPermissionStatus,
+  getTrackingPermissionsStatus,
+  grantedOrIrrelevant,
+} from '../permissions/permissions';
 import { beaconMonitoringIntent } from '../sensing/beaconRegions';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
-import { initiateMotionMonitoring } from '../sensing/jvBridge';
-import { sendAutoTrackingDisabledDueToInsufficientPermissionsNotification } from '../shell/trackingNotifications';
 import { logAutoTrackingDisabledOnAppStartup } from '../telemetry/events';
 import { getConfiguredMethods } from './autoTrackingSwitch';
-import { getBluetoothPermissionStatus, getTrackingPermissionsStatus, grantedOrIrrelevant } from './permissions';
 import { saveAutoTrackingState } from './saveAutoTrackingState';
-import { isAutoTrackingGlobalSwitchOnOrPaused } from './trackingSettings';
 
 /**
  * The phone forgets what it monitors for an app that was closed. Where the person has taken back a permission, auto

@@ -1,9 +1,9 @@
+import { getAppInstallationRecord } from '../database/autoTrackingSettings';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
 import { AppInstallationDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
 import { conlogTracking } from '../foundation/logUtil';
 import { trySyncWhenIdle } from '../sync/syncUtils';
-import { getAppInstallationRecord } from './autoTrackingSettings';
 
 interface NewAutoTrackingState {
   state: AutoTrackingState;

@@ -1,10 +1,10 @@
 import { beforeEach, expect, it } from 'vitest';
+import { getAutoTrackingMethod } from '../database/autoTrackingSettings';
 import { ChangeDAO, initRealm, TrackingSettingDAO, UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
+import { ensureAutoTrackingRealmEntriesExist, getAutoTrackingSettings } from '../domain/autoTracking/trackingSettings';
 import { keyValueStorage } from '../foundation/keyValueStorage';
-import { getAutoTrackingMethod } from './autoTrackingSettings';
 import { areWorkHoursConfigured, saveAutoTrackingMethod, saveTrackingSettings } from './saveTrackingSettings';
-import { ensureAutoTrackingRealmEntriesExist, getAutoTrackingSettings } from './trackingSettings';
 
 beforeEach(async () => {
   await keyValueStorage.initialize();

@@ -1,11 +1,9 @@
+import type { AutoTrackingMethod } from '../database/autoTrackingSettings';
+import { saveChanges } from '../database/changeLog';
 import { TRACKING_SETTING_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import type { TrackingSettingRecord } from '../database/schemas/trackingSetting';
+import { getUser } from '../database/user';
 import { TrackingSettingDAO, writeTogether } from '../database/userDatabase';
-import { getUser } from '../domain/user';
-import { HomeCardEvents } from '../store/homeCardEvents';
-import { saveChanges } from '../sync/changeLog';
-import { trySync } from '../sync/syncUtils';
-import type { AutoTrackingMethod } from './autoTrackingSettings';
 import {
   type AutoTrackingSettings,
   CategorisationStrategy,
@@ -13,8 +11,10 @@ import {
   getAutoTrackingSettingsRealmState,
   OrganisationStrategy,
   VehicleStrategy,
-} from './trackingSettings';
-import { isAutoTrackingEnabledOutsideWorkhours, saveDefaultWorkHourConfig } from './workHours';
+} from '../domain/autoTracking/trackingSettings';
+import { isAutoTrackingEnabledOutsideWorkhours, saveDefaultWorkHourConfig } from '../domain/autoTracking/workHours';
+import { HomeCardEvents } from '../domain/homeCardEvents';
+import { trySync } from '../sync/syncUtils';
 
 /** What is left out stays as it is. An id counts only with its strategy. */
 export function saveTrackingSettings(

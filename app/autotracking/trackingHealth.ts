@@ -1,26 +1,26 @@
+import { getAutoTrackingMethod } from '../database/autoTrackingSettings';
+import { isBeaconTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { getLatestGpsTrip } from '../domain/tripQueries';
 import { getLowPowerMode, isDeviceLocationEnabled } from '../foundation/deviceFacts';
+import { getBackgroundRefreshStatus } from '../foundation/jvBridge';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { isAndroid, isIos } from '../foundation/platformFacts';
-import { processState } from '../foundation/processState';
 import { StorageKey } from '../foundation/storageKeys';
-import { isBluetoothOn } from '../sensing/bluetooth';
-import { isIgnoringBatteryOptimizations } from '../sensing/geoLib';
-import { getBackgroundRefreshStatus } from '../sensing/jvBridge';
-import { getUpdateUrl } from '../telemetry/appUpdate';
-import { logTrackingSettingsIfAppropriate, type TrackingHealthSettings } from '../telemetry/deviceStateEvents';
-import { getAutoTrackingMethod } from './autoTrackingSettings';
+import { isBluetoothOn } from '../permissions/bluetooth';
+import { isIgnoringBatteryOptimizations } from '../permissions/geoLib';
 import {
   getBluetoothPermissionStatus,
   getLocationPermissionString,
   getMotionPermissionStatus,
   getPreciseLocationPermissionStatus,
   grantedOrIrrelevant,
-} from './permissions';
+} from '../permissions/permissions';
+import { processState } from '../platform/processState';
+import { getUpdateUrl } from '../rollout/appUpdate';
+import { logTrackingSettingsIfAppropriate, type TrackingHealthSettings } from '../telemetry/deviceStateEvents';
 import { getProblemCount } from './trackingHealthRules';
-import { isBeaconTrackingEnabled } from './trackingSettings';
 
 const memory = processState(() => ({ collection: undefined as Promise<TrackingHealthSettings> | undefined }));
 

@@ -1,6 +1,6 @@
 import { AutoTrackingState } from '../database/schemas/appInstallation';
 import { logError } from '../foundation/log';
-import { processState } from '../foundation/processState';
+import { processState } from '../platform/processState';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import type { SyncModuleEvents } from '../sync/syncEvents';
 import { SyncModule } from '../sync/syncModule';

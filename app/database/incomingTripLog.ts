@@ -1,5 +1,5 @@
 import { now } from '../foundation/clock';
-import { createUuid } from '../foundation/uuid';
+import { createUuid } from '../platform/uuid';
 import type { RecordValues } from './recordTypes';
 import type { LogItemRecord } from './schemas/logItem';
 import { TripDAO } from './userDatabase';

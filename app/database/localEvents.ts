@@ -2,7 +2,7 @@ import { now } from '../foundation/clock';
 import { subtractDays } from '../foundation/dates';
 import { persistentThrottle } from '../foundation/persistentThrottle';
 import { StorageKey } from '../foundation/storageKeys';
-import { createUuid } from '../foundation/uuid';
+import { createUuid } from '../platform/uuid';
 import type { LiveRecord, LiveResults } from './engine/types';
 import type { LocalEventRecord } from './schemas/localEvent';
 import { LOCAL_EVENT_SCHEMA_NAME } from './schemas/schemaNames';

@@ -1,5 +1,5 @@
+import { updateRealmFolderPermissions } from '../foundation/jvBridge';
 import { log } from '../foundation/log';
-import { updateRealmFolderPermissions } from '../sensing/jvBridge';
 import { openObjectDatabase } from './engine/openObjectDatabase';
 import type { ObjectDatabase } from './engine/types';
 import { openDatabases } from './openDatabases';

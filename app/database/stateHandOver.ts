@@ -1,5 +1,5 @@
 import { now } from '../foundation/clock';
-import { processState } from '../foundation/processState';
+import { processState } from '../platform/processState';
 import { type AppInstallationRecord, AutoTrackingState } from './schemas/appInstallation';
 
 /**

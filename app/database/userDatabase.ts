@@ -1,5 +1,5 @@
+import { updateRealmFolderPermissions } from '../foundation/jvBridge';
 import { log } from '../foundation/log';
-import { updateRealmFolderPermissions } from '../sensing/jvBridge';
 import type { DataAccess, DeviceAccess, NearbyDeviceAccess, OrganisationAccess, VehicleAccess } from './dataAccess';
 import { openObjectDatabase } from './engine/openObjectDatabase';
 import type { LiveRecord, Migration, ObjectDatabase, SchemaDefinition } from './engine/types';

@@ -1,6 +1,6 @@
-import { getDistanceUnit } from '../domain/countries';
 import { log } from '../foundation/log';
-import { createUuid } from '../foundation/uuid';
+import { getDistanceUnit } from '../localization/countries';
+import { createUuid } from '../platform/uuid';
 import type { Migration, ObjectDatabase, OldDatabase } from './engine/types';
 import type { AppInstallationRecord } from './schemas/appInstallation';
 import type { LogItemRecord } from './schemas/logItem';

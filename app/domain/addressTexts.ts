@@ -18,7 +18,3 @@ function splitPlaceholder(text: string | null): { address: string; zipcity: stri
   const [address = '', zipcity = ''] = (text ?? '').split(separator);
   return { address, zipcity: zipcity.trim() };
 }
-
-export function capitalizeFirstLetterOfString(text: string): string {
-  return text.charAt(0).toUpperCase() + text.slice(1);
-}

@@ -1,4 +1,4 @@
-import { getAllCountries, getCountryDataSlim } from './countries';
+import { getAllCountries, getCountryDataSlim } from '../localization/countries';
 import { getCountryPickerTranslationCodeFromCountryCode } from './countryPicker';
 
 const LANGUAGES = { common: 'en', deu: 'de', fra: 'fr', nld: 'nl', fin: 'fi' } as const;

@@ -1,6 +1,6 @@
-import { processState } from '../foundation/processState';
+import { getAllCountries } from '../localization/countries';
 import { getCurrentLocaleWithoutCountryCode } from '../localization/translations';
-import { getAllCountries } from './countries';
+import { processState } from '../platform/processState';
 
 /** A country as the country picker lists it. */
 export interface CountryPickerEntry {

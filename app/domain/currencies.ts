@@ -1,5 +1,5 @@
 import { notify } from '../foundation/logUtil';
-import { getCurrencyId } from './countries';
+import { getCurrencyId } from '../localization/countries';
 import { CurrencyTable } from './currencyTable';
 
 /** How amounts of a currency are written. */

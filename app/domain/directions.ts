@@ -1,6 +1,6 @@
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
-import { GraphqlClient } from '../sync/graphqlClient';
+import { GraphqlClient } from '../requests/graphqlClient';
 import { logRequestGoogleDirections } from '../telemetry/events';
 import type { Coordinate } from './coordinates';
 

@@ -1,5 +1,5 @@
 import { isDistanceUnit } from '../foundation/typeGuards';
-import { getFormattedDistance } from '../ui/distanceTexts';
+import { getFormattedDistance } from './distanceTexts';
 import { convertKilometersToMiles } from './distances';
 
 /** From metres to what a trip stores: thousandths of the vehicle's unit. An unknown unit gives 0. */

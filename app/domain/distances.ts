@@ -1,5 +1,5 @@
 import { getConfig } from '../foundation/config';
-import type { DistanceUnit } from './countries';
+import type { DistanceUnit } from '../localization/countries';
 
 const EARTH_RADIUS_KILOMETERS = 6371;
 const RADIANS_PER_DEGREE = Math.PI / 180;

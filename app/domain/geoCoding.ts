@@ -2,7 +2,7 @@ import { logRecoverableException } from '../foundation/log';
 import { getPlatform, isIos } from '../foundation/platformFacts';
 import { geocoder } from '../platform/geocoder';
 import type { GeocodedPlace } from '../platform/geocoder.types';
-import { GraphqlClient } from '../sync/graphqlClient';
+import { GraphqlClient } from '../requests/graphqlClient';
 
 export type GeocodeResult = GeocodedPlace;
 

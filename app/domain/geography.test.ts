@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { LocationInvalidType } from '../database/tripCodes';
 import { getBoundingBoxFromDistanceFromPoint } from './boundingBoxes';
 import { findClosestPointOnPolyline, getDisplayCoordinateFromLocationOrTrip, isValidCoordinate } from './coordinates';
 import { getDistanceBetweenLatLngs, getDistanceFromRoute, isDistanceWithinSaveLocationThreshold } from './distances';
@@ -8,7 +9,6 @@ import {
   getMapRegionFromSplitPoint,
   getRegionFromCoordinatesWithFallbackToBounds,
 } from './mapRegions';
-import { LocationInvalidType } from './tripCodes';
 
 const toPoint = ([latitude, longitude]: [number, number]) => ({ latitude, longitude });
 

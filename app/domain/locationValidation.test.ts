@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { LocationFix } from '../database/routePoints';
+import { LocationInvalidType } from '../database/tripCodes';
 import { analytics } from '../platform/analytics';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { getLocationInvalidType, isLocationValid, latitudeOrLongitudeIsZero } from './locationValidation';
-import { LocationInvalidType } from './tripCodes';
 
 const { ACCURACY_TOO_LOW, LATLNG_ZERO, UNREALISTIC_SPEED } = LocationInvalidType;
 const START = Date.UTC(2024, 0, 1, 12);

@@ -1,11 +1,11 @@
 import type { LocationFix } from '../database/routePoints';
+import { LocationInvalidType } from '../database/tripCodes';
 import { getConfig } from '../foundation/config';
 import { minutesSince } from '../foundation/dates';
 import { logInvalidRoutePoint } from '../telemetry/events';
-import { isSpeedValid } from '../tracking/speedChecks';
 import type { Coordinate } from './coordinates';
 import { getDistanceBetweenLatLngs } from './distances';
-import { LocationInvalidType } from './tripCodes';
+import { isSpeedValid } from './speedChecks';
 
 /** In metres: what is this vague tells nothing of where a car is. */
 export const TOO_INACCURATE = 100;

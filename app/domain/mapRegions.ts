@@ -1,9 +1,9 @@
 import type { TripRecord } from '../database/schemas/trip';
+import { getUser } from '../database/user';
 import { getConfig } from '../foundation/config';
+import { getBounds } from '../localization/countries';
 import { type BoundingBox, getBoundingBoxFromCoordinates } from './boundingBoxes';
 import { type Coordinate, getLatLngIfSet, type LatLng } from './coordinates';
-import { getBounds } from './countries';
-import { getUser } from './user';
 
 /** What a map shows: its centre, height and width, in degrees. */
 export interface MapRegion extends LatLng {

@@ -3,6 +3,7 @@ import { initRealm, OdometerReadingDAO, TripDAO, VehicleDAO } from '../database/
 import { subtractDays } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { initialize } from '../localization/translations';
+import { showOdometerReadingReminderNotificationIfNecessary } from '../notifications/odometerReminder';
 import { notifications } from '../platform/notifications';
 import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
@@ -18,7 +19,6 @@ import {
   getSeparators,
   isOdometerReadingOverlapping,
   shouldShowOdometerReadingReminder,
-  showOdometerReadingReminderNotificationIfNecessary,
 } from './odometer';
 
 const NOW = new Date('2024-03-05T12:00:00Z');

@@ -1,15 +1,12 @@
 import type { RecordResults } from '../database/dataAccess';
 import type { LiveRecord } from '../database/engine/types';
-import type { DeviceRecord } from '../database/schemas/device';
 import type { OdometerReadingRecord } from '../database/schemas/odometerReading';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import { OdometerReadingDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
 import { subtractDays, subtractMonths, subtractWeeks } from '../foundation/dates';
-import { conlogIBeacon } from '../foundation/logUtil';
-import { odometerReadingToNumberString } from '../foundation/numbers';
+import { odometerReadingToNumberString } from '../localization/numbers';
 import { t } from '../localization/translations';
-import { showOdometerReadingReminderNotification } from '../shell/odometerReminder';
 import { getConvertedDistance } from './distanceUnits';
 import { getDrivenDistanceSinceDate, getLatestOdometerReading } from './odometerQueries';
 import { getTripsSinceDate } from './tripQueries';
@@ -56,19 +53,6 @@ function getReminderThreshold(odometerUsage: string | null): Date {
     default:
       return subtractMonths(now(), 1);
   }
-}
-
-/** For a trip that a beacon started while the app was not on the screen. */
-export function showOdometerReadingReminderNotificationIfNecessary(
-  device: Pick<DeviceRecord, 'id' | 'vehicleId'>,
-): boolean {
-  conlogIBeacon('showOdometerReadingReminderNotificationIfNecessary', { deviceId: device.id });
-  const vehicle = fetchVehicle(device.vehicleId);
-  if (!vehicle || !shouldShowOdometerReadingReminder(vehicle.id)) {
-    return false;
-  }
-  showOdometerReadingReminderNotification(vehicle, getLatestOdometerReading(vehicle.id));
-  return true;
 }
 
 // `excludedId` is the reading that is being edited, which is not compared with itself.

@@ -1,5 +1,5 @@
-import { getPrettyMonthNameFromDate } from '../foundation/dateFormats';
 import { getStartOfPeriod, isSameDate, serializeDate } from '../foundation/dates';
+import { getPrettyMonthNameFromDate } from '../localization/dateFormats';
 import { t } from '../localization/translations';
 
 export interface PickerItem {

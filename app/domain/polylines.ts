@@ -1,10 +1,10 @@
 import type { TripRecord } from '../database/schemas/trip';
 import { now } from '../foundation/clock';
 import { subtractMilliseconds } from '../foundation/dates';
-import { getPolylinePointFromRoutePoint, getRoutePointFromPolylinePoint, sortByTime } from '../tracking/routePoints';
-import { didExceedSpeedThreshold } from '../tracking/speedChecks';
 import type { Coordinate, LatLng } from './coordinates';
 import { getPolylineFromEncoded } from './encodedPolylines';
+import { getPolylinePointFromRoutePoint, getRoutePointFromPolylinePoint, sortByTime } from './routePoints';
+import { didExceedSpeedThreshold } from './speedChecks';
 
 const INACTIVITY_WINDOW = 15 * 60_000;
 const INACTIVITY_SPEED = 2;

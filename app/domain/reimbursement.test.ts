@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { RecordValues } from '../database/recordTypes';
 import type { TripRecord } from '../database/schemas/trip';
+import { TripTypeId } from '../database/tripCodes';
 import { initRealm, OrganisationDAO, TripDAO } from '../database/userDatabase';
 import { initialize } from '../localization/translations';
 import { analytics } from '../platform/analytics';
@@ -9,7 +10,7 @@ import { network } from '../platform/network';
 import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
-import { resetGraphqlClient } from '../sync/graphqlClient';
+import { resetGraphqlClient } from '../requests/graphqlClient';
 import { getCurrencyOptions } from './currencies';
 import {
   applyReimbursementRateFromGraphQL,
@@ -20,7 +21,6 @@ import {
 import { getReimbursementDisplayString } from './reimbursementTexts';
 import { getMostRelavantRateFromRateList, type ServerRate } from './serverRates';
 import { getStandardRatesFromReimbursementOptions } from './standardRates';
-import { TripTypeId } from './tripCodes';
 
 const day = (date: number) => new Date(Date.UTC(2024, 5, date));
 

@@ -1,12 +1,12 @@
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { TripRecord } from '../database/schemas/trip';
+import { TripTypeId } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
 import { logError } from '../foundation/log';
 import { network } from '../platform/network';
 import { logTripReimbursementRateNotFound } from '../telemetry/events';
 import { getReimbursementRateFromGraphQL } from './serverRates';
-import { TripTypeId } from './tripCodes';
 import { getTrip } from './tripQueries';
 import { fetchOrganisation } from './vehicles';
 

@@ -1,4 +1,4 @@
-import { getDefaultNumberOfDecimalsForValue, toNumber } from '../foundation/numbers';
+import { getDefaultNumberOfDecimalsForValue, toNumber } from '../localization/numbers';
 import type { CurrencyOptions } from './currencies';
 
 // Amounts are in thousandths of the currency.

@@ -1,11 +1,11 @@
 import type { TripRecord } from '../database/schemas/trip';
 import { now } from '../foundation/clock';
-import { DateFormat, getDateFormatted } from '../foundation/dateFormats';
 import { secondsDiff } from '../foundation/dates';
+import { DateFormat, getDateFormatted } from '../localization/dateFormats';
 import { t } from '../localization/translations';
-import { getFormattedDistance } from '../ui/distanceTexts';
 import { getBoundingBoxFromCoordinates } from './boundingBoxes';
 import type { DirectionsRoute } from './directions';
+import { getFormattedDistance } from './distanceTexts';
 import { getPolylineFromEncoded } from './encodedPolylines';
 import { FALLBACK_DISTANCE_UNIT } from './tripQueries';
 import { fetchVehicle } from './vehicles';

@@ -1,7 +1,7 @@
 import { TripDAO } from '../database/userDatabase';
 import { parseUTCDateFromString, serializeDate } from '../foundation/dates';
 import { log, logError } from '../foundation/log';
-import { GraphqlClient } from '../sync/graphqlClient';
+import { GraphqlClient } from '../requests/graphqlClient';
 
 /** A rate holds for a period, and for the distances driven in it from `distanceMin` up to below `distanceMax`. */
 export interface ServerRate {

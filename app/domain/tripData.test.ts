@@ -1,13 +1,13 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { LiveRecord } from '../database/engine/types';
 import type { VehicleRecord } from '../database/schemas/vehicle';
+import { START_TYPE, TripTypeId } from '../database/tripCodes';
 import { initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { splitTripPlaceholders } from './addressTexts';
 import { getConvertedDistance, getConvertedFormattedDistance } from './distanceUnits';
 import { getMonthItem } from './pickerItems';
-import { START_TYPE, TripTypeId } from './tripCodes';
 import { tripToTripData } from './tripData';
 import { getDefaultVehicle, getLatestUsedVehicle, getMostRecentActiveVehicle } from './vehicleChoice';
 import { getLatestOrganisationWithVehicle, getLatestUsedOrganisationWithFallback } from './workplaceChoice';

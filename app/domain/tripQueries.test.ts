@@ -1,11 +1,16 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { RecordValues } from '../database/recordTypes';
 import type { TripRecord } from '../database/schemas/trip';
+import { START_TYPE, STOP_TYPE, TripTypeId } from '../database/tripCodes';
+import {
+  getZeroDistanceDeletedIBeaconTrips,
+  isIncompleteUnsyncedTrip,
+  isZeroDistanceDeletedIBeaconTrip,
+} from '../database/tripRules';
 import { initRealm, LocationDAO, resetRealm, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { reviewTypes, TripProblem } from './reviewStatus';
 import { getLatestUnproblematicTripBetweenStartAndStopLocation } from './similarRoute';
-import { START_TYPE, STOP_TYPE, TripTypeId } from './tripCodes';
 import {
   getAllBusinessTripsWithVehicle,
   getAllTripsQuery,
@@ -19,11 +24,6 @@ import {
   getTripsBetweenDates,
   type TripListFilterOptions,
 } from './tripQueries';
-import {
-  getZeroDistanceDeletedIBeaconTrips,
-  isIncompleteUnsyncedTrip,
-  isZeroDistanceDeletedIBeaconTrip,
-} from './tripRules';
 
 const day = (date: number) => new Date(2024, 4, date);
 

@@ -1,12 +1,12 @@
 import type { RecordResults } from '../database/dataAccess';
 import type { LiveRecord } from '../database/engine/types';
 import type { TripRecord } from '../database/schemas/trip';
+import { TripTypeId } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { getEndOfPeriod, getStartOfPeriod } from '../foundation/dates';
 import { logError } from '../foundation/log';
-import type { DistanceUnit } from './countries';
+import type { DistanceUnit } from '../localization/countries';
 import { RouteOrigin, reviewTypes } from './reviewStatus';
-import { TripTypeId } from './tripCodes';
 import { getVehicle } from './vehicles';
 
 export type Trips = RecordResults<TripRecord>;

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
+import { getUser } from '../database/user';
 import { initRealm, switchRealm, UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
-import { getUser } from './user';
 import { backfillUserCreatedAt, getMaximumDateForTripDateEdits, getMinimumDateForTripDateEdits } from './userFacts';
 
 it('bounds the dates of trips', () => {

@@ -1,10 +1,10 @@
 import type { UserRecord } from '../database/schemas/user';
+import { getUser } from '../database/user';
 import { UserDAO, VehicleDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
 import { addMonths, isDateString, subtractDays } from '../foundation/dates';
 import { getPlatform } from '../foundation/platformFacts';
-import { GraphqlClient } from '../sync/graphqlClient';
-import { getUser } from './user';
+import { GraphqlClient } from '../requests/graphqlClient';
 
 /** As trips record it (`Trip.os`). */
 export function getUserOS(): number {

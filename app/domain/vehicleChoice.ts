@@ -3,7 +3,7 @@ import type { VehicleRecord } from '../database/schemas/vehicle';
 import { VehicleDAO } from '../database/userDatabase';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
-import type { DistanceUnit } from './countries';
+import type { DistanceUnit } from '../localization/countries';
 import { FALLBACK_DISTANCE_UNIT, getLatestGpsTrip, getLatestTrip } from './tripQueries';
 import { assertVehicle, fetchVehicle } from './vehicles';
 

@@ -4,9 +4,9 @@ import type { LocationRecord } from '../database/schemas/location';
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { TripRecord } from '../database/schemas/trip';
 import type { VehicleRecord } from '../database/schemas/vehicle';
+import { TripTypeId } from '../database/tripCodes';
 import { LocationDAO, OrganisationDAO, VehicleDAO } from '../database/userDatabase';
 import { type TranslationKey, t } from '../localization/translations';
-import { TripTypeId } from './tripCodes';
 
 /** Archived and deleted vehicles are found as well: their trips still name them. */
 export function getVehicle(id?: string | null): LiveRecord<VehicleRecord> | undefined {

@@ -1,10 +1,10 @@
 import type { RecordResults } from '../database/dataAccess';
 import type { OrganisationRecord } from '../database/schemas/organisation';
+import { BooleanValueStorage } from '../database/singleValueStorage';
 import { OrganisationDAO, toArray } from '../database/userDatabase';
 import { log, logError, logRecoverableException } from '../foundation/log';
-import { BooleanValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
-import { GraphqlClient } from '../sync/graphqlClient';
+import { GraphqlClient } from '../requests/graphqlClient';
 
 const REQUEST_TIMEOUT = 10_000;
 

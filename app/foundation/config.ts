@@ -1,11 +1,11 @@
-import { SUPPORT_EMAIL } from '../localization/addresses';
+import { getVersion } from '../platform/buildInfo';
+import { processState } from '../platform/processState';
 import { runtime } from '../platform/runtime';
 import { getSettings, type ServerSettings } from '../platform/settings';
-import { getVersion } from './buildInfo';
+import { SUPPORT_EMAIL } from './addresses';
 import { deviceHasNotch, getDeviceBrand, getDeviceModel, getDeviceSystemVersion } from './deviceFacts';
 import { logError } from './log';
 import { getPlatform, isIos, isIpad } from './platformFacts';
-import { processState } from './processState';
 import { getVersionNumberFromName } from './versions';
 
 export type Config = ReturnType<typeof createConfig>;

@@ -1,4 +1,4 @@
-import { processState } from './processState';
+import { processState } from '../platform/processState';
 
 type Handler<Payload> = (payload: Payload) => void;
 

@@ -1,6 +1,6 @@
 import { keyValueStore } from '../platform/keyValueStore';
+import { processState } from '../platform/processState';
 import { log, logError } from './log';
-import { processState } from './processState';
 import { MigrationFlag } from './storageKeys';
 
 const memory = processState(() => ({

@@ -1,5 +1,5 @@
+import { createUuid } from '../platform/uuid';
 import { now } from './clock';
-import { createUuid } from './uuid';
 
 /** What a trip log entry tells. The numbers are stored and sent to the server: they never change. */
 export const LogItemType = {

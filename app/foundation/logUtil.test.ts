@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { initRealm, resetRealm } from '../database/userDatabase';
 import { UserState } from '../database/userState';
+import { addTrackingLog, startTrackingLog } from '../diagnostics/trackingLog';
 import { errorReporter } from '../platform/errorReporter';
 import { locationSdk } from '../platform/locationSdk';
 import { replaceService } from '../platform/service';
-import { saveFeatureResponse } from '../telemetry/featureFlags';
+import { saveFeatureResponse } from '../rollout/featureFlags';
 import { keyValueStorage } from './keyValueStorage';
 import * as logUtil from './logUtil';
 import { LogUtilEvents } from './logUtilEvents';
 import { StorageKey } from './storageKeys';
-import { addTrackingLog, startTrackingLog } from './trackingLog';
 
 const switchFeature = (isEnabled: boolean) =>
   saveFeatureResponse([{ featureName: 'extended_tracking_log', isEnabled }]);

@@ -1,8 +1,8 @@
 import { errorReporter } from '../platform/errorReporter';
-import { isE2E } from '../scenarios/e2e';
+import { processState } from '../platform/processState';
+import { isE2E } from './e2e';
 import { log, logError, logRecoverableException, warn } from './log';
 import { type AnalyticsLine, type ErrorReport, LogUtilEvents } from './logUtilEvents';
-import { processState } from './processState';
 import { isError } from './typeGuards';
 
 /** What keeps the lines of the channels that tell about tracking. It registers itself, since it needs much of the app. */

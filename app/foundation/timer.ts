@@ -1,9 +1,9 @@
+import { processState } from '../platform/processState';
 import { clearBackgroundTimeout, setBackgroundTimeout } from './backgroundTimeouts';
 import { now } from './clock';
 import { addMilliseconds, millisUntil } from './dates';
 import { EventEmitter } from './eventEmitter';
 import { log } from './log';
-import { processState } from './processState';
 
 const memory = processState(() => ({
   timeoutIds: new Map<Timer, number>(),

@@ -12,7 +12,7 @@ const periodSetting = { intervalValue: 'monthly', currentPeriod: period, periods
 const results = { sum() {}, isEmpty() {}, filtered() {}, sorted() {} };
 const listeners = { addListener() {}, removeListener() {} };
 
-type GuardName = keyof typeof guards;
+type GuardName = Exclude<keyof typeof guards, 'hasFields' | 'isOneOf'>;
 const guardsByName: Record<GuardName, (value: unknown) => boolean> = { ...guards };
 
 it.each<[GuardName, passing: unknown[], failing: unknown[]]>([
@@ -28,16 +28,7 @@ it.each<[GuardName, passing: unknown[], failing: unknown[]]>([
     [[{ minor: 1, major: '2' }], [null], { minor: 1, major: 2 }],
   ],
   ['isSingleDigit', [0, 9], [10, 2.5, '5']],
-  ['isAppLocale', ['en-ZA'], ['en-za', 'es', '__proto__']],
-  ['isTranslation', [{}, { a: 'x', b: { c: 'y' } }], [[], { a: { b: 1 } }, { a: ['x'] }, 'x', null]],
-  [
-    'isTranslationMeta',
-    [{ locale: 'da', revisionHash: 'a1' }],
-    [{ locale: 'es', revisionHash: 'a1' }, { locale: 'da' }],
-  ],
   ['isDistanceUnit', ['mi', 'km'], ['m', undefined]],
-  ['isVehicleOrWorkplace', ['vehicle', 'organisation'], ['location']],
-  ['isTripExtensionVariant', ['extension_both'], ['TRIP_EXTENSION_BOTH']],
   ['isValidDynamicWebViewPayload', [{ event: 'a', data: {} }], [{ event: 'a', data: '' }, { data: {} }, null]],
   [
     'isBgGeoLocation',

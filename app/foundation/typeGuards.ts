@@ -1,7 +1,3 @@
-import { TripExtensionVariant } from '../domain/tripCodes';
-import { type AppLocale, SUPPORTED_LOCALES } from '../localization/translations';
-import type { TranslationTable } from '../localization/translationTable';
-import { ORGANISATION, VEHICLE } from '../settings/itemTypes';
 import { isDateString } from './dates';
 
 // Tests of what reaches the app from outside its own typed code. None throws.
@@ -9,15 +5,15 @@ import { isDateString } from './dates';
 type Guard<T> = (value: unknown) => value is T;
 type Guarded<G> = G extends Guard<infer T> ? T : never;
 
-const isText: Guard<string> = (value) => typeof value === 'string';
+export const isText: Guard<string> = (value) => typeof value === 'string';
 const isNumber: Guard<number> = (value) => typeof value === 'number';
 const isFunction = (value: unknown): value is (...values: never[]) => unknown => typeof value === 'function';
 const isFilled: Guard<NonNullable<unknown>> = (value): value is NonNullable<unknown> => Boolean(value);
 /** Lists and functions count. */
-const isObject: Guard<object> = (value): value is object =>
+export const isObject: Guard<object> = (value): value is object =>
   (typeof value === 'object' && value !== null) || typeof value === 'function';
 
-function isOneOf<T>(values: readonly T[]): Guard<T> {
+export function isOneOf<T>(values: readonly T[]): Guard<T> {
   return (value): value is T => (values as readonly unknown[]).includes(value);
 }
 
@@ -30,7 +26,7 @@ function isAbsentOr<T>(isValue: Guard<T>): Guard<T | null | undefined> {
 }
 
 /** An object whose named fields pass their tests; further fields are free. */
-function hasFields<T extends object>(tests: { [Name in keyof T]: Guard<T[Name]> }): Guard<T> {
+export function hasFields<T extends object>(tests: { [Name in keyof T]: Guard<T[Name]> }): Guard<T> {
   const names = Object.keys(tests) as (keyof T)[];
   return (value): value is T => isObject(value) && names.every((name) => tests[name]((value as T)[name]));
 }
@@ -43,30 +39,6 @@ export function isErrorWithCode(value: unknown): value is Error & { code: string
 
 export const isSingleDigit = isOneOf([0, 1, 2, 3, 4, 5, 6, 7, 8, 9]);
 export const isDistanceUnit = isOneOf(['mi', 'km'] as const);
-
-export function isVehicleOrWorkplace(value: unknown): value is typeof VEHICLE | typeof ORGANISATION {
-  return value === VEHICLE || value === ORGANISATION;
-}
-
-export function isTripExtensionVariant(value: unknown): value is TripExtensionVariant {
-  return isOneOf(Object.values(TripExtensionVariant))(value);
-}
-
-// Translations
-
-export function isAppLocale(value: unknown): value is AppLocale {
-  return isOneOf(SUPPORTED_LOCALES)(value);
-}
-
-export function isTranslation(value: unknown): value is TranslationTable {
-  return (
-    isObject(value) &&
-    !Array.isArray(value) &&
-    Object.values(value).every((member) => isText(member) || isTranslation(member))
-  );
-}
-
-export const isTranslationMeta = hasFields({ locale: isAppLocale, revisionHash: isText });
 
 // Events of the location SDK and of the native tracking module
 

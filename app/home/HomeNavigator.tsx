@@ -1,14 +1,14 @@
 import { createStackNavigator } from '@react-navigation/stack';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AutoTrackingSwitchContainer } from '../autotracking/HomeAutoTrackingSwitch';
 import { t } from '../localization/translations';
-import { RouteNames } from '../shell/routeNames';
-import { showAutoTrackingSettings } from '../shell/settingsNavigation';
+import { RouteNames } from '../navigation/routeNames';
+import { showAutoTrackingSettings } from '../navigation/settingsNavigation';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { Header } from '../ui/Header';
 import { LinkButton } from '../ui/LinkButton';
 import { Spacing } from '../ui/sizes';
+import { AutoTrackingSwitchContainer } from './HomeAutoTrackingSwitch';
 import { HomeScreen } from './HomeScreen';
 
 export function HomeNavigator() {

@@ -1,19 +1,19 @@
 import { StyleSheet, View } from 'react-native';
 import { toggleAutoTrackingController } from '../autotracking/autoTrackingToggle';
-import { TrackingHealthIndicatorContainer } from '../autotracking/TrackingHealthIndicatorContainer';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
-import { doesReviewedOrPendingItemsExist } from '../domain/tripReview';
+import { doesReviewedOrPendingItemsExist } from '../edits/tripReview';
 import { donePicture, trackingOffPicture, trackingPausedPicture } from '../images/pictures';
 import { hindrancePicture } from '../images/setupPictures';
-import { navigate } from '../shell/navigation';
-import { RouteNames } from '../shell/routeNames';
+import { navigate } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
 import { logButtonPressedEvent } from '../telemetry/analytics';
+import { TrackingHealthIndicatorContainer } from '../trackingHealth/TrackingHealthIndicatorContainer';
+import { useTrackingHealthProblem } from '../trackingHealth/useTrackingHealthProblem';
 import { EmptyScreen } from '../ui/EmptyScreen';
 import type { Drawing } from '../ui/Picture';
 import { getHomeTripInboxEmptyStateCardString } from '../ui/tripTexts';
 import { useAutoTrackingState } from '../ui/useRecords';
 import { useSingleRun } from '../ui/useSingleRun';
-import { useTrackingHealthProblem } from './useTrackingHealthProblem';
 
 interface HomeScreenProps {
   navigation: { addListener(event: 'focus', listener: () => void): () => void };

@@ -9,7 +9,7 @@ import {
   simplePlaceTypeToSuggestionEntity,
 } from '../domain/placeSuggestions';
 import { logError } from '../foundation/log';
-import { GraphqlClient } from '../sync/graphqlClient';
+import { GraphqlClient } from '../requests/graphqlClient';
 
 const REQUEST = { fetchPolicy: 'no-cache', context: { timeout: 10_000 } } as const;
 

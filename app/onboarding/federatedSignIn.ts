@@ -6,7 +6,7 @@ import { alerts } from '../platform/alerts';
 import { federatedSignIn } from '../platform/federatedSignIn';
 import type { FederatedAuthResult } from '../platform/federatedSignIn.types';
 import { secureRandom } from '../platform/secureRandom';
-import { getBaseUrl } from '../sync/httpClient';
+import { getBaseUrl } from '../requests/httpClient';
 
 /** Gives nothing when the person gave up, and after a failure, of which they are told. */
 export async function signInWithGoogle(): Promise<FederatedAuthResult | undefined> {

@@ -1,7 +1,7 @@
-import { createUuid } from '../foundation/uuid';
 import type { DeviceInfo } from './deviceInfo.types';
 import { runtime } from './runtime';
 import { defineService } from './service';
+import { createUuid } from './uuid';
 
 /** What only some browsers offer. */
 interface BrowserExtras {

@@ -1,4 +1,4 @@
-import { getVersion } from '../foundation/buildInfo';
+import { getVersion } from './buildInfo';
 import { clock } from './clock';
 import { http } from './http';
 import { defineService } from './service';

@@ -1,7 +1,7 @@
 import 'fake-indexeddb/auto';
 import { expect, it } from 'vitest';
-import { resetProcessState } from '../foundation/processState';
 import { fileSystem } from './fileSystem';
+import { resetProcessState } from './processState';
 
 it('writes, adds to, lists and deletes files', async () => {
   resetProcessState();

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { resetProcessState } from '../foundation/processState';
 import { keyValueStore } from './keyValueStore';
+import { resetProcessState } from './processState';
 
 beforeEach(() => {
   resetProcessState();

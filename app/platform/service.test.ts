@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { resetProcessState } from '../foundation/processState';
+import { resetProcessState } from './processState';
 import { defineService, replaceService } from './service';
 
 it('layers replacements and takes them off again', () => {

@@ -1,4 +1,4 @@
-import { processState } from '../foundation/processState';
+import { processState } from './processState';
 
 /**
  * The one seam between the app and the phone. Each file of this folder defines one service;

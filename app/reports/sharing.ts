@@ -2,7 +2,7 @@ import { logError } from '../foundation/log';
 import { t } from '../localization/translations';
 import { share } from '../platform/share';
 import type { ShareOptions, ShareResult } from '../platform/share.types';
-import { getAppStorePlatformLink } from '../telemetry/appUpdate';
+import { getAppStorePlatformLink } from '../rollout/appUpdate';
 import { logOpenShare } from '../telemetry/events';
 
 /** Never fails: a sheet that does not open counts as nothing shared. */

@@ -1,10 +1,10 @@
+import { LocationInvalidType, START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
-import { LocationInvalidType, START_TYPE, STOP_TYPE } from '../domain/tripCodes';
 import type { Trip } from '../domain/tripQueries';
 import { addMinutes, subtractMinutes } from '../foundation/dates';
 import { onLocation } from '../tracking/trackingEvents';
-import { TrackingFlow } from '../tracking/trackingFlow';
 import { TrackingModule } from '../tracking/trackingModule';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { beacon1Appeared, beacon1Disappeared } from './beaconSimulation';
 import { getMockRoute, getMockTrip } from './fixtures/trips';
 import { driveWhileStill, getFastTrackOfStillPhone, getWholeRoute, restAtEnd } from './handScenarios';

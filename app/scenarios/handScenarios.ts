@@ -1,8 +1,8 @@
-import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import { delay } from '../foundation/asyncHelpers';
 import { addSeconds, subtractMinutes } from '../foundation/dates';
-import { TrackingFlow } from '../tracking/trackingFlow';
 import { TripProvider } from '../tracking/tripProvider';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { getMockTrip } from './fixtures/trips';
 import { replayTrip, sendPoint } from './replay';
 import { runScenario } from './runScenario';

@@ -1,7 +1,7 @@
 import type { Config } from '../foundation/config';
-import { processState } from '../foundation/processState';
 import type { AppStateText } from '../platform/appState.types';
 import type { BeaconRegion } from '../platform/beaconMonitoring.types';
+import { processState } from '../platform/processState';
 import type { TrackPoint } from './tracks';
 
 /** The settings of `getConfig` that a scenario may change. */

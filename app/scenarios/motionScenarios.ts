@@ -1,4 +1,4 @@
-import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
 import { replayTrip } from './replay';
 import { runScenario } from './runScenario';

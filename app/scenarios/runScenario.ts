@@ -1,11 +1,11 @@
 import { saveAutoTrackingState } from '../autotracking/saveAutoTrackingState';
 import { saveAutoTrackingMethod } from '../autotracking/saveTrackingSettings';
-import { ensureAutoTrackingRealmEntriesExist } from '../autotracking/trackingSettings';
 import type { RecordValues } from '../database/recordTypes';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
 import type { TripRecord } from '../database/schemas/trip';
 import { TrackingState } from '../database/trackingState';
 import { TripDAO } from '../database/userDatabase';
+import { ensureAutoTrackingRealmEntriesExist } from '../domain/autoTracking/trackingSettings';
 import type { Trip } from '../domain/tripQueries';
 import { log } from '../foundation/log';
 import { TrackingModule } from '../tracking/trackingModule';

@@ -9,9 +9,9 @@ import { now } from '../foundation/clock';
 import { editDate } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
-import { processState } from '../foundation/processState';
 import type { BeaconRegion } from '../platform/beaconMonitoring.types';
 import { keyValueStore } from '../platform/keyValueStore';
+import { processState } from '../platform/processState';
 import { TrackingModule } from '../tracking/trackingModule';
 import {
   DEVICES,

@@ -1,4 +1,4 @@
-import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import type { Trip } from '../domain/tripQueries';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { DEVICE_IDS } from './fixtures/records';

@@ -1,12 +1,12 @@
 import { beforeEach, expect, it } from 'vitest';
 import { DeviceDAO, initRealm } from '../database/userDatabase';
 import { delay } from '../foundation/asyncHelpers';
+import { applicationStore } from '../launch/applicationStore';
 import { beaconScanning } from '../platform/beaconScanning';
 import { bluetooth } from '../platform/bluetooth';
 import { replaceService } from '../platform/service';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
-import { applicationStore } from '../store/applicationStore';
 import { activateBeacon, beaconDiscoveryIntent, beaconDiscoveryStop } from '../store/beaconActions';
 import { bluetoothChanged, initUserAndPermissionsDone } from '../store/controlActions';
 

@@ -1,11 +1,12 @@
 import { type EventChannel, eventChannel, type Task } from 'redux-saga';
 import { call, cancel, cancelled, fork, race, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { logKontaktError } from '../domain/beaconUtil';
 import { allSettled, sagaDelay } from '../foundation/asyncHelpers';
 import { getConfig } from '../foundation/config';
 import { logError } from '../foundation/log';
+import { RouteNames } from '../navigation/routeNames';
+import { isBluetoothOn } from '../permissions/bluetooth';
 import type { DiscoveredBeacon } from '../platform/beaconScanning.types';
-import { put } from '../sagas/put';
-import { RouteNames } from '../shell/routeNames';
 import type { StoreAction } from '../store/actions';
 import { ActionTypes } from '../store/actionTypes';
 import {
@@ -16,14 +17,13 @@ import {
   beaconDiscoverySuccess,
   beaconDiscoveryUnregistered,
 } from '../store/beaconActions';
+import { put } from '../store/put';
 import type { StoreState } from '../store/rootReducer';
 import { getUnregisteredBeaconsInProximity } from '../store/slices/beaconSlice';
 import { getRouteName } from '../store/slices/navigationSlice';
 import { fetchMissingBeaconData } from './beaconIdentity';
 import { configureDiscovery, startDiscovery, stopDiscovery } from './beaconLib';
 import { addBeaconScanningListeners } from './beaconScans';
-import { logKontaktError } from './beaconUtil';
-import { isBluetoothOn } from './bluetooth';
 
 /** One search at a time, for as long as the screen on which a beacon is added wants it. */
 export function* connectBeaconWatcher(): SagaGenerator<void> {

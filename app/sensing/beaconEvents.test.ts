@@ -1,9 +1,9 @@
 import { beforeEach, expect, it } from 'vitest';
 import { DeviceDAO, initRealm } from '../database/userDatabase';
+import { isDeviceNearby } from '../domain/nearbyDevices';
 import { analytics } from '../platform/analytics';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import { BeaconEvents, type RegionEvent } from './beaconEvents';
-import { isDeviceNearby } from './nearbyDevices';
 
 const MINUTE = 60_000;
 let time: FakeClock;

@@ -1,10 +1,10 @@
+import { logEnterRegion, logExitRegion } from '../domain/beaconUtil';
+import { addNearbyDeviceRegion, removeNearbyDeviceRegion } from '../domain/nearbyDevices';
 import { now } from '../foundation/clock';
 import { minutesSince, secondsSince } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
-import { processState } from '../foundation/processState';
 import type { RegionState, ReportedRegion } from '../platform/beaconMonitoring.types';
-import { logEnterRegion, logExitRegion } from './beaconUtil';
-import { addNearbyDeviceRegion, removeNearbyDeviceRegion } from './nearbyDevices';
+import { processState } from '../platform/processState';
 
 export interface RegionEvent {
   region: ReportedRegion;

@@ -1,8 +1,8 @@
-import { getUser } from '../domain/user';
+import { getUser } from '../database/user';
 import { notify } from '../foundation/logUtil';
-import { processState } from '../foundation/processState';
 import type { DiscoveredBeacon } from '../platform/beaconScanning.types';
-import { getAPIUrl, httpClient } from '../sync/httpClient';
+import { processState } from '../platform/processState';
+import { getAPIUrl, httpClient } from '../requests/httpClient';
 import { getRequest } from '../sync/requests';
 
 interface BeaconIdentity {

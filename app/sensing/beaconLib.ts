@@ -1,14 +1,14 @@
+import { isValidRegion, logAltBeaconError, logKontaktError } from '../domain/beaconUtil';
 import { getConfig } from '../foundation/config';
+import { enterRegionFromStateForRegionResponse, exitRegionFromStateForRegionResponse } from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
 import { isAndroid, isIos } from '../foundation/platformFacts';
-import { processState } from '../foundation/processState';
 import { beaconMonitoring } from '../platform/beaconMonitoring';
 import type { BeaconRegion, ReportedRegion } from '../platform/beaconMonitoring.types';
 import { beaconScanning } from '../platform/beaconScanning';
+import { processState } from '../platform/processState';
 import { logBeaconLibMethodCall } from '../telemetry/events';
 import { BeaconEvents } from './beaconEvents';
-import { isValidRegion, logAltBeaconError, logKontaktError } from './beaconUtil';
-import { enterRegionFromStateForRegionResponse, exitRegionFromStateForRegionResponse } from './jvBridge';
 
 // What the app asks of the two beacon libraries: one does everything on iOS, while on Android the app's own module
 // monitors and the other one only scans. Callers import it whole: `import * as beaconLib from '../sensing/beaconLib'`.

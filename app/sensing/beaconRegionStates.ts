@@ -1,4 +1,7 @@
 import { DeviceDAO } from '../database/userDatabase';
+import { getRegionsForMonitoring } from '../domain/beaconDevices';
+import { isSameBeacon, isValidRegion } from '../domain/beaconUtil';
+import { isDeviceRegionNearby } from '../domain/nearbyDevices';
 import { delay } from '../foundation/asyncHelpers';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { getConfig } from '../foundation/config';
@@ -6,16 +9,13 @@ import { logError, logRecoverableException } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { conlogIBeacon } from '../foundation/logUtil';
 import { PendingResultHelper } from '../foundation/pendingResultHelper';
-import { processState } from '../foundation/processState';
 import { isError } from '../foundation/typeGuards';
 import { beaconMonitoring } from '../platform/beaconMonitoring';
 import type { BeaconMonitoringEvents, BeaconRegion } from '../platform/beaconMonitoring.types';
-import { getCurrentTrip, getCurrentTripId } from '../tracking/currentTrip';
-import { getRegionsForMonitoring } from './beaconDevices';
+import { processState } from '../platform/processState';
+import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
 import { BeaconEvents, type RegionStateEvent } from './beaconEvents';
 import * as beaconLib from './beaconLib';
-import { isSameBeacon, isValidRegion } from './beaconUtil';
-import { isDeviceRegionNearby } from './nearbyDevices';
 import * as TripLog from './tripLog';
 
 const LAST_ATTEMPT = 2;

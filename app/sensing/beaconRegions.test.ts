@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
 import { TrackingState } from '../database/trackingState';
 import { DeviceDAO, initRealm, TripDAO } from '../database/userDatabase';
+import { addNearbyDeviceRegion, isDeviceNearby } from '../domain/nearbyDevices';
 import { backgroundTasks } from '../platform/backgroundTasks';
 import { beaconMonitoring } from '../platform/beaconMonitoring';
 import type { RegionState } from '../platform/beaconMonitoring.types';
@@ -12,7 +13,6 @@ import { BeaconEvents } from './beaconEvents';
 import { setMockStateForRegionRequestHandler } from './beaconLib';
 import { requestStateForRegion, requestStateForRegionWithRetries } from './beaconRegionStates';
 import { beaconMonitoringIntent, syncMonitoredRegions } from './beaconRegions';
-import { addNearbyDeviceRegion, isDeviceNearby } from './nearbyDevices';
 
 let time: FakeClock;
 

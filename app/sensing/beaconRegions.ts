@@ -1,15 +1,15 @@
-import { isBeaconTrackingEnabled } from '../autotracking/trackingSettings';
+import { isBeaconTrackingEnabled } from '../domain/autoTracking/trackingSettings';
+import { getRegionsForMonitoring } from '../domain/beaconDevices';
+import { getAWithoutB, isSameBeacon } from '../domain/beaconUtil';
 import { logError } from '../foundation/log';
 import { conlogIBeacon } from '../foundation/logUtil';
 import { ProcessingTracker } from '../foundation/processingTracker';
-import { processState } from '../foundation/processState';
 import { isIBeaconMinimumArray } from '../foundation/typeGuards';
+import { processState } from '../platform/processState';
 import { userSessionMemory } from '../store/userSessionMemory';
 import { notifyRequestStateForRegionEventFromBeaconModule } from '../telemetry/assistedBeaconTracking';
-import { getRegionsForMonitoring } from './beaconDevices';
 import * as beaconLib from './beaconLib';
 import { requestStateForRegionWithRetries, setupBeaconEventListenersIfNecessary } from './beaconRegionStates';
-import { getAWithoutB, isSameBeacon } from './beaconUtil';
 
 const STALE_INTENT_SECONDS = 45;
 

@@ -1,6 +1,13 @@
-import { isBeaconTrackingEnabled } from '../autotracking/trackingSettings';
 import type { LiveRecord } from '../database/engine/types';
 import type { DeviceRecord } from '../database/schemas/device';
+import { isBeaconTrackingEnabled } from '../domain/autoTracking/trackingSettings';
+import { getDevicesForMonitoring, hasDeviceForMonitoring } from '../domain/beaconDevices';
+import {
+  enrichBeaconsWithSecureProfileData,
+  logKontaktError,
+  updateBatteryLevel,
+  updateSecureProfiles,
+} from '../domain/beaconUtil';
 import { delay } from '../foundation/asyncHelpers';
 import { now } from '../foundation/clock';
 import { dateToJson, daysSince, deserializeDate } from '../foundation/dates';
@@ -8,19 +15,12 @@ import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { PendingResultHelper } from '../foundation/pendingResultHelper';
 import { isAndroid } from '../foundation/platformFacts';
-import { processState } from '../foundation/processState';
 import { StorageKey } from '../foundation/storageKeys';
 import { beaconScanning } from '../platform/beaconScanning';
 import type { DiscoveredBeacon, SecureProfile } from '../platform/beaconScanning.types';
+import { processState } from '../platform/processState';
 import { logBeaconBatteryScanningResult, logBeaconScanningResult } from '../telemetry/events';
-import { getDevicesForMonitoring, hasDeviceForMonitoring } from './beaconDevices';
 import { configureDiscovery, configureMonitoring, startDiscovery, stopDiscovery } from './beaconLib';
-import {
-  enrichBeaconsWithSecureProfileData,
-  logKontaktError,
-  updateBatteryLevel,
-  updateSecureProfiles,
-} from './beaconUtil';
 
 const REGION_REFRESH_MILLIS = 10_000;
 const BATTERY_SCAN_MILLIS = 8_000;

@@ -3,6 +3,7 @@ import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
 import { TrackingState } from '../database/trackingState';
 import { DeviceDAO, initRealm, TripDAO } from '../database/userDatabase';
 import { keyValueStorage } from '../foundation/keyValueStorage';
+import { applicationStore } from '../launch/applicationStore';
 import { alerts } from '../platform/alerts';
 import { appState } from '../platform/appState';
 import { beaconMonitoring } from '../platform/beaconMonitoring';
@@ -12,7 +13,6 @@ import { notifications } from '../platform/notifications';
 import { permissions } from '../platform/permissions';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
-import { applicationStore } from '../store/applicationStore';
 import { closeBluetoothListener, setupBluetoothListener, setupBluetoothListenerIfNecessary } from './bluetoothListener';
 
 let time: FakeClock;

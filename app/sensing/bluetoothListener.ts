@@ -1,18 +1,18 @@
-import { requestBluetoothPermission } from '../autotracking/permissionRequests';
-import { grantedOrIrrelevant } from '../autotracking/permissions';
-import { isBeaconTrackingEnabled } from '../autotracking/trackingSettings';
+import { isBeaconTrackingEnabled } from '../domain/autoTracking/trackingSettings';
+import { hasDeviceForMonitoring } from '../domain/beaconDevices';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { logError } from '../foundation/log';
-import { processState } from '../foundation/processState';
 import { t } from '../localization/translations';
+import { sendBluetoothOffNotification } from '../notifications/trackingNotifications';
+import { isBluetoothOn } from '../permissions/bluetooth';
+import { requestBluetoothPermission } from '../permissions/permissionRequests';
+import { grantedOrIrrelevant } from '../permissions/permissions';
 import { alerts } from '../platform/alerts';
 import { bluetooth } from '../platform/bluetooth';
-import { sendBluetoothOffNotification } from '../shell/trackingNotifications';
+import { processState } from '../platform/processState';
 import { bluetoothChanged } from '../store/controlActions';
 import { StoreEvents } from '../store/storeEvents';
 import { logBluetoothStateIfAppropriate } from '../telemetry/deviceStateEvents';
-import { hasDeviceForMonitoring } from './beaconDevices';
-import { isBluetoothOn } from './bluetooth';
 
 const memory = processState(() => ({ stopListening: undefined as (() => void) | undefined }));
 

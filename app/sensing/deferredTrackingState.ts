@@ -3,11 +3,11 @@ import { EventEmitter } from '../foundation/eventEmitter';
 import { logError } from '../foundation/log';
 import { conlogTracking } from '../foundation/logUtil';
 import { isIos } from '../foundation/platformFacts';
-import { processState } from '../foundation/processState';
 import { Timer } from '../foundation/timer';
+import { getCurrentPosition } from '../permissions/geoLib';
 import type { SdkLocation } from '../platform/locationSdk.types';
+import { processState } from '../platform/processState';
 import { GeofenceModule } from './geofenceModule';
-import { getCurrentPosition } from './geoLib';
 import { NativeTrackingModuleEvents } from './nativeTrackingEvents';
 
 /** How the app knows that the phone rests, so that a beacon beside it starts no trip yet. */

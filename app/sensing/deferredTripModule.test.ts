@@ -1,13 +1,13 @@
 import { beforeEach, expect, it } from 'vitest';
 import { TrackingState } from '../database/trackingState';
 import { DeviceDAO, initRealm } from '../database/userDatabase';
+import { addNearbyDeviceRegion, removeNearbyDevice } from '../domain/nearbyDevices';
 import { locationSdk } from '../platform/locationSdk';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
-import { LocationEvents } from '../tracking/locationEvents';
+import { LocationEvents } from '../trackingState/locationEvents';
 import { type DeferredTrip, DeferredTripModule } from './deferredTripModule';
 import { NativeTrackingModuleEvents } from './nativeTrackingEvents';
-import { addNearbyDeviceRegion, removeNearbyDevice } from './nearbyDevices';
 
 const MINUTE = 60_000;
 let time: FakeClock;

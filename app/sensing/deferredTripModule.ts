@@ -1,15 +1,15 @@
+import { isDeviceNearby } from '../domain/nearbyDevices';
 import { now } from '../foundation/clock';
 import { millisSince } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { logError } from '../foundation/log';
-import { processState } from '../foundation/processState';
 import type { SdkLocation } from '../platform/locationSdk.types';
+import { processState } from '../platform/processState';
 import { logDeferredTripActivated, logTripDeferred } from '../telemetry/events';
-import { LocationEvents } from '../tracking/locationEvents';
-import { TrackingFlow } from '../tracking/trackingFlow';
+import { LocationEvents } from '../trackingState/locationEvents';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { DeferredTrackingState } from './deferredTrackingState';
 import { GeoLibConfiguration } from './geoLibConfiguration';
-import { isDeviceNearby } from './nearbyDevices';
 
 export interface DeferredTrip {
   deviceId: string;

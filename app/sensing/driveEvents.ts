@@ -3,7 +3,7 @@ import { isBgGeoLocation } from '../foundation/typeGuards';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { logDriveStart, logDriveStop } from '../telemetry/events';
 import { withoutPrivateValues } from '../telemetry/privateValues';
-import { getCurrentTripId } from '../tracking/currentTrip';
+import { getCurrentTripId } from '../trackingState/currentTrip';
 import { writeDriveStart, writeDriveStop } from './tripLog';
 
 /** A drive that the native code noticed. */

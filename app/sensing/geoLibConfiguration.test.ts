@@ -5,12 +5,12 @@ import { TrackingState } from '../database/trackingState';
 import { initRealm, TripDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { LogItemType } from '../foundation/logItem';
+import { LocationDataStreaming } from '../permissions/locationStreaming';
 import { locationSdk } from '../platform/locationSdk';
 import type { LocationSdkConfig } from '../platform/locationSdk.types';
 import { nativeTracking } from '../platform/nativeTracking';
 import { replaceService } from '../platform/service';
 import { GeoLibConfiguration } from './geoLibConfiguration';
-import { LocationDataStreaming } from './locationStreaming';
 
 let config: Partial<LocationSdkConfig>;
 /** What the native side was told, in order. */

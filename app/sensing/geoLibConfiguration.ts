@@ -1,20 +1,20 @@
-import { isAutoTrackingEnabled } from '../autotracking/trackingSettings';
+import { isAutoTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { conlogTracking } from '../foundation/logUtil';
-import { LOG_LEVEL_OFF, LOG_LEVEL_VERBOSE } from '../platform/locationSdk.types';
-import { TrackingFlow } from '../tracking/trackingFlow';
-import { DeferredTrackingState } from './deferredTrackingState';
-import * as GeoLib from './geoLib';
-import { getFullConfig, getNotification } from './geoLibOptions';
+import * as GeoLib from '../permissions/geoLib';
 import {
   disableLocationStreamingIfNecessary,
   enableLocationStreamingIfNecessary,
   initLocationDataStreaming,
   isStreaming,
   removeUser,
-} from './locationStreaming';
+} from '../permissions/locationStreaming';
+import { LOG_LEVEL_OFF, LOG_LEVEL_VERBOSE } from '../platform/locationSdk.types';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+import { DeferredTrackingState } from './deferredTrackingState';
+import { getFullConfig, getNotification } from './geoLibOptions';
 import { setLocationMonitoringStatus, updateTrackingPreferences } from './nativeTrackingBridge';
 import * as TripLog from './tripLog';
 

@@ -1,12 +1,12 @@
+import { BooleanValueStorage } from '../database/singleValueStorage';
 import { isLocationValid } from '../domain/locationValidation';
 import { now } from '../foundation/clock';
 import { serializeDate } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { conlogTracking } from '../foundation/logUtil';
-import { BooleanValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
+import { addGeofence } from '../permissions/geoLib';
 import type { SdkGeofence, SdkLocation } from '../platform/locationSdk.types';
-import { addGeofence } from './geoLib';
 import { type GeofenceEvent, NativeTrackingModuleEvents } from './nativeTrackingEvents';
 
 const STILL_GEOFENCE_ID = 'user_still_geofence_id';

@@ -1,7 +1,7 @@
-import { isAutoTrackingEnabled } from '../autotracking/trackingSettings';
+import { isAutoTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { processState } from '../foundation/processState';
-import { TrackingFlow } from '../tracking/trackingFlow';
+import { processState } from '../platform/processState';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 
 const CHECK_DELAY_MILLIS = 1000;
 

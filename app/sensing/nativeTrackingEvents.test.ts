@@ -10,7 +10,7 @@ import { nativeTracking } from '../platform/nativeTracking';
 import { NATIVE_TRACKING_EVENTS } from '../platform/nativeTracking.types';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
-import { isDriving } from '../tracking/drivingState';
+import { isDriving } from '../trackingState/drivingState';
 import { NativeTrackingModuleEvents } from './nativeTrackingEvents';
 
 const LOCATION = {

@@ -1,7 +1,6 @@
 import { EventEmitter } from '../foundation/eventEmitter';
 import { notify } from '../foundation/logUtil';
 import { isIos } from '../foundation/platformFacts';
-import { processState } from '../foundation/processState';
 import {
   isBgGeoGeofence,
   isBgGeoHeartbeat,
@@ -13,8 +12,9 @@ import type { BackgroundTaskPayload } from '../platform/backgroundTasks.types';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { nativeTracking } from '../platform/nativeTracking';
 import { NATIVE_TRACKING_EVENTS, type NativeTrackingEvent } from '../platform/nativeTracking.types';
+import { processState } from '../platform/processState';
 import { withoutPrivateValues } from '../telemetry/privateValues';
-import { setIsDriving } from '../tracking/drivingState';
+import { setIsDriving } from '../trackingState/drivingState';
 import { type DriveStart, logDriveStartEvent, logDriveStopEvent, readDriveStart } from './driveEvents';
 import { isHeadlessEventValid } from './headlessEvents';
 

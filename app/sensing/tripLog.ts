@@ -1,10 +1,10 @@
+import { STOP_TYPE } from '../database/tripCodes';
 import { isRealmInitialized, TripDAO } from '../database/userDatabase';
-import { STOP_TYPE } from '../domain/tripCodes';
+import type { IBeaconMinimum } from '../domain/nearbyDevices';
 import { logError } from '../foundation/log';
 import { getLogItem, LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
 import { withoutPrivateValues } from '../telemetry/privateValues';
-import type { IBeaconMinimum } from './nearbyDevices';
 
 // Each trip carries a log of what happened while it was recorded. Callers import the writer whole:
 // `import * as TripLog from '../sensing/tripLog'`. None of it throws, since a trip must not stop for its log.

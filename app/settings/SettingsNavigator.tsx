@@ -1,8 +1,9 @@
 import { createStackNavigator } from '@react-navigation/stack';
 import { useMemo } from 'react';
 import { t } from '../localization/translations';
+import { RouteNames } from '../navigation/routeNames';
 import type { ScreenProps } from '../shell/rootScreens';
-import { RouteNames } from '../shell/routeNames';
+import { TrackingHealthConfigurationContainer } from '../trackingHealth/TrackingHealthConfigurationContainer';
 import {
   createDefaultScreenOptions,
   createSettingsScreenOptions,
@@ -10,7 +11,6 @@ import {
 } from '../ui/screenOptions';
 import { AutoTrackingContainer } from './autoTracking/AutoTracking';
 import { SettingsContainer } from './SettingsScreen';
-import { TrackingHealthConfigurationContainer } from './trackingHealth/TrackingHealthConfigurationContainer';
 
 export function SettingsNavigator() {
   const Stack = useMemo(() => createStackNavigator(), []);

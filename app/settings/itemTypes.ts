@@ -1,2 +1,6 @@
 export const VEHICLE = 'vehicle';
 export const ORGANISATION = 'organisation';
+
+export function isVehicleOrWorkplace(value: unknown): value is typeof VEHICLE | typeof ORGANISATION {
+  return value === VEHICLE || value === ORGANISATION;
+}

@@ -1,4 +1,4 @@
-import { getUser } from '../domain/user';
+import { getUser } from '../database/user';
 import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import { trySyncWhenIdle } from '../sync/syncUtils';

@@ -1,8 +1,8 @@
-import { isHelpCenterAvailable, openHelpCenterContact, openHelpCenterFrontPage } from '../home/helpCenterUtil';
 import { Icon } from '../images/icons';
 import type { TranslationKey } from '../localization/translations';
-import { navigate } from '../shell/navigation';
-import { RouteNames } from '../shell/routeNames';
+import { isHelpCenterAvailable, openHelpCenterContact, openHelpCenterFrontPage } from '../navigation/helpCenterUtil';
+import { navigate } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
 import { logLinkPressedEvent } from '../telemetry/analytics';
 
 interface SettingsRow {

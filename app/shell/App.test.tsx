@@ -1,10 +1,12 @@
 // @vitest-environment jsdom
 import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { getJoiningProgress, saveJoiningProgress } from '../controlFlow/joiningProgress';
+import { getSetupProgress, saveSetupProgress } from '../controlFlow/setupProgress';
 import { initRealm, resetRealm, UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
-import { getJoiningProgress, saveJoiningProgress } from '../onboarding/joiningProgress';
-import { getSetupProgress, saveSetupProgress } from '../onboarding/setupProgress';
+import { handleOneTimeLoginLinkUrl } from '../links/oneTimeLink';
+import { getCurrentRoute, getCurrentRouteName, getRootState } from '../navigation/navigation';
 import { federatedSignIn } from '../platform/federatedSignIn';
 import { links } from '../platform/links';
 import { notifications } from '../platform/notifications';
@@ -12,8 +14,6 @@ import type { NotificationEvent } from '../platform/notifications.types';
 import { replaceService } from '../platform/service';
 import { draw } from '../ui/testing/draw';
 import { App } from './App';
-import { getCurrentRoute, getCurrentRouteName, getRootState } from './navigation';
-import { handleOneTimeLoginLinkUrl } from './oneTimeLink';
 
 class SizeNeverChanges {
   observe() {}

@@ -2,16 +2,15 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
-
+import { appInitialization } from '../launch/appInitialization';
+import { applicationStore } from '../launch/applicationStore';
 import { getLocaleOfTexts } from '../localization/translations';
-import { applicationStore } from '../store/applicationStore';
 import { appStartup } from '../store/launchActions';
 import { AlertHost } from '../ui/AlertHost';
 import { Color, GROUND_COLOR } from '../ui/colors';
 import { StorageNotices } from '../ui/StorageNotices';
 import { getAppWidth, getSafeAreaInsets } from '../ui/screenFacts';
 import { getToastProps, ToastHost } from '../ui/ToastHost';
-import { appInitialization } from './appInitialization';
 import { useConnectionChecks } from './connection';
 import { Main } from './Main';
 

@@ -13,7 +13,7 @@ interface SheetRow {
 const APP_SHEETS: readonly SheetRow[] = [
   {
     name: 'pauseAutoTracking',
-    load: async () => (await import('../autotracking/PauseAutoTrackingSheetContainer')).PauseAutoTrackingSheetContainer,
+    load: async () => (await import('../home/PauseAutoTrackingSheetContainer')).PauseAutoTrackingSheetContainer,
   },
 ];
 

@@ -2,7 +2,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { VehicleDAO } from '../database/userDatabase';
 import { t } from '../localization/translations';
-import { PermissionSheets } from '../onboarding/permissions/PermissionSheets';
+import { PermissionSheets } from '../permissions/PermissionSheets';
 import { setVehicleModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';

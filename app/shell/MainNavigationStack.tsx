@@ -3,16 +3,16 @@ import { createStackNavigator } from '@react-navigation/stack';
 import { useEffect, useMemo } from 'react';
 import { useDispatch } from 'react-redux';
 import { logRecoverableException } from '../foundation/log';
+import { navigateBack, navigationRef } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
 import { backButton } from '../platform/backButton';
 import type { Dispatch } from '../store/dispatch';
 import { navigationChange } from '../store/navigationActions';
 import { DoublePressShield } from '../ui/DoublePressShield';
+import { LazyScreen, preloadScreen } from '../ui/LazyScreen';
 import { NavigationTheme } from '../ui/NavigationTheme';
 import { LaunchScreenContainer } from './LaunchScreen';
-import { LazyScreen, preloadScreen } from './LazyScreen';
-import { navigateBack, navigationRef } from './navigation';
 import { ROOT_SCREENS, type ScreenProps } from './rootScreens';
-import { RouteNames } from './routeNames';
 
 const PLAIN = { headerShown: false, gestureEnabled: false, animation: 'none' } as const;
 

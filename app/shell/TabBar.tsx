@@ -4,15 +4,15 @@ import { useSelector } from 'react-redux';
 import { getAppMessagesByNewest } from '../home/appMessages';
 import { Icon } from '../images/icons';
 import { type TranslationKey, t } from '../localization/translations';
+import { type RouteName, RouteNames } from '../navigation/routeNames';
+import { tabSelect } from '../navigation/tabs';
+import { setBadgeCount } from '../notifications/localNotifications';
 import type { StoreState } from '../store/rootReducer';
 import { Color } from '../ui/colors';
 import { TabBarHeight } from '../ui/sizes';
 import { useDataList } from '../ui/useDataList';
 import { useInsets } from '../ui/useInsets';
-import { setBadgeCount } from './localNotifications';
-import { type RouteName, RouteNames } from './routeNames';
 import { TabItem } from './TabItem';
-import { tabSelect } from './tabs';
 
 interface TabRoute {
   name: string;

@@ -2,11 +2,11 @@ import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useMemo } from 'react';
 import { HomeNavigator } from '../home/HomeNavigator';
 import { t } from '../localization/translations';
+import { RouteNames } from '../navigation/routeNames';
+import { LazyScreen, type LoadScreen } from '../ui/LazyScreen';
 import { createReportScreenOptions } from '../ui/screenOptions';
 import { AppSheets } from './AppSheets';
-import { LazyScreen, type LoadScreen } from './LazyScreen';
 import type { ScreenProps } from './rootScreens';
-import { RouteNames } from './routeNames';
 import { TabBarContainer } from './TabBar';
 
 const loadTripList: LoadScreen = async () => (await import('../tripList/TripListNavigator')).TripListNavigator;

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
+import { START_TYPE } from '../database/tripCodes';
 import { initRealm, TripDAO, UserDAO, VehicleDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
-import { START_TYPE } from '../domain/tripCodes';
 import { appState } from '../platform/appState';
 import { locationSdk } from '../platform/locationSdk';
 import { nativeTracking } from '../platform/nativeTracking';

@@ -1,13 +1,13 @@
 import { recoverFromInactiveBeaconMonitoring } from '../autotracking/monitoringStart';
+import { notificationEventHandlerAsync } from '../links/notificationTaps';
+import { onMessageReceived } from '../notifications/pushMessages';
 import { notifications } from '../platform/notifications';
 import { pushMessages } from '../platform/pushMessages';
-import { registerBackgroundTasks } from '../sensing/backgroundTasks';
+import { userInitialization } from '../session/userInitialization';
 import { startDeviceTrip, startManualTrip, startMotionTrip, startShortcutTrip } from '../tracking/startRequests';
 import { TrackingModule } from '../tracking/trackingModule';
 import { TripProvider } from '../tracking/tripProvider';
-import { notificationEventHandlerAsync } from './notificationTaps';
-import { onMessageReceived } from './pushMessages';
-import { userInitialization } from './userInitialization';
+import { registerBackgroundTasks } from './backgroundTasks';
 
 /** Lets the phone wake the app for what it noticed, be it without any screen. Called while the process starts. */
 export function startBackgroundWork(): void {

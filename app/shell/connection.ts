@@ -4,9 +4,9 @@ import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { repeat } from '../foundation/backgroundTimeouts';
 import { logRecoverableException } from '../foundation/log';
 import { network } from '../platform/network';
+import { getBaseUrl, httpClient } from '../requests/httpClient';
 import type { Dispatch } from '../store/dispatch';
 import { connectionChange } from '../store/slices/networkSlice';
-import { getBaseUrl, httpClient } from '../sync/httpClient';
 
 const CHECK_INTERVAL_MILLIS = 30_000;
 const CHECK_LIMIT_MILLIS = 10_000;

@@ -1,15 +1,15 @@
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
+import { DeeplinkModule } from '../links/deeplinkModule';
+import { notificationActionStopTracking } from '../links/notificationTaps';
+import { createManualTrip } from '../manualTrip/manualTripNavigation';
+import { navigateToTripListDetail } from '../navigation/tripNavigation';
+import { UrlHelper } from '../navigation/urlHelper';
 import { shareAppDownloadLink } from '../reports/sharing';
 import { controlFlowEvent, setOdometerReadingModalVisible } from '../store/controlActions';
 import { ControlFlowEvents } from '../store/controlFlowNames';
 import type { Thunk } from '../store/dispatch';
 import { logQuickActionDeepLink } from '../telemetry/events';
-import { DeeplinkModule } from './deeplinkModule';
-import { createManualTrip } from './manualTripNavigation';
-import { notificationActionStopTracking } from './notificationTaps';
-import { navigateToTripListDetail } from './tripNavigation';
-import { UrlHelper } from './urlHelper';
 
 /** A link reaches the running app, or an entry of the icon's menu was chosen. */
 export const openUrl =

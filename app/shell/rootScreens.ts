@@ -1,12 +1,12 @@
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import { t } from '../localization/translations';
+import { type RouteName, RouteNames } from '../navigation/routeNames';
+import type { LoadScreen } from '../ui/LazyScreen';
 import {
   createDefaultScreenOptions,
   createLoginSignUpScreenOptions,
   createTrackingHealthConfigurationScreenOptions,
 } from '../ui/screenOptions';
-import type { LoadScreen } from './LazyScreen';
-import { type RouteName, RouteNames } from './routeNames';
 
 export interface ScreenProps {
   navigation: { goBack(): void };
@@ -104,7 +104,7 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
   },
   {
     name: RouteNames.Permission,
-    load: async () => (await import('../onboarding/permissions/PermissionViewContainer')).PermissionViewContainer,
+    load: async () => (await import('../permissions/PermissionViewContainer')).PermissionViewContainer,
   },
   {
     name: RouteNames.AutoTrackingPreferences,
@@ -114,8 +114,7 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
   {
     name: RouteNames.TrackingHealthConfiguration,
     load: async () =>
-      (await import('../settings/trackingHealth/TrackingHealthConfigurationContainer'))
-        .TrackingHealthConfigurationContainer,
+      (await import('../trackingHealth/TrackingHealthConfigurationContainer')).TrackingHealthConfigurationContainer,
     options: createTrackingHealthConfigurationScreenOptions,
   },
 ];

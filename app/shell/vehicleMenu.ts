@@ -1,11 +1,11 @@
+import { setLocalizationOptions } from '../edits/recordThunks';
+import { getCurrentMonth } from '../launch/userData';
+import { showCreateVehicle } from '../navigation/settingsNavigation';
 import { setVehicleModalVisible } from '../store/controlActions';
 import type { Thunk } from '../store/dispatch';
 import { setCurrentVehicle, updateMonthAndVehicle } from '../store/periodActions';
-import { setLocalizationOptions } from '../store/recordThunks';
 import { log } from '../telemetry/analytics';
 import { keys, types } from '../telemetry/eventNames';
-import { showCreateVehicle } from './settingsNavigation';
-import { getCurrentMonth } from './userData';
 
 /** In the place of a vehicle's id. */
 export const CREATE_VEHICLE = 'create';

@@ -1,7 +1,7 @@
 import type { LiveRecord } from '../database/engine/types';
 import type { DeviceRecord } from '../database/schemas/device';
+import { addDevice } from '../domain/beaconDevices';
 import type { DiscoveredBeacon } from '../platform/beaconScanning.types';
-import { addDevice } from '../sensing/beaconDevices';
 import { ActionTypes } from './actionTypes';
 import type { Thunk } from './dispatch';
 import { startDebouncedSync } from './syncActions';

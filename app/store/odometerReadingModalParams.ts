@@ -1,4 +1,4 @@
-import { processState } from '../foundation/processState';
+import { processState } from '../platform/processState';
 import type { ControlFlowEvent } from './controlFlowNames';
 
 export interface OdometerReadingModalParams {

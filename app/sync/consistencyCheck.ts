@@ -1,3 +1,4 @@
+import { saveChanges } from '../database/changeLog';
 import type { RecordResults } from '../database/dataAccess';
 import type { RecordTypes } from '../database/recordTypes';
 import { TrackingState } from '../database/trackingState';
@@ -10,11 +11,10 @@ import {
   VehicleDAO,
   writeTogether,
 } from '../database/userDatabase';
-import { capitalizeFirstLetterOfString } from '../domain/addressTexts';
-import { assignNewId } from '../domain/assignNewId';
 import { logError } from '../foundation/log';
-import { saveChanges } from './changeLog';
-import { GraphqlClient } from './graphqlClient';
+import { capitalizeFirstLetterOfString } from '../foundation/strings';
+import { GraphqlClient } from '../requests/graphqlClient';
+import { assignNewId } from './assignNewId';
 
 interface ResourceIds {
   type: string;

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import type { ServerResource } from '../database/syncRecordConverter';
 import { readSyncResponse } from './readSyncResponse';
+import type { ServerResource } from './syncRecordConverter';
 
 const data = Array.from({ length: 6000 }, (_, id) => ({
   id: `${id}`,

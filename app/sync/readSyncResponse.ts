@@ -1,4 +1,4 @@
-import type { ServerResource } from '../database/syncRecordConverter';
+import type { ServerResource } from './syncRecordConverter';
 
 /** The server's answer to a sync, without its records. */
 export interface SyncResponse {

@@ -1,5 +1,5 @@
 import type { ChangeResource } from '../database/changeResources';
-import { getAppInfoHeaders } from './httpClient';
+import { getAppInfoHeaders } from '../requests/httpClient';
 
 export interface RestRequest {
   method: 'GET' | 'POST';

@@ -1,5 +1,5 @@
 import type { VehicleRecord } from '../database/schemas/vehicle';
-import { processState } from '../foundation/processState';
+import { processState } from '../platform/processState';
 
 interface StateProvider {
   getCurrentVehicle(): VehicleRecord | undefined;

@@ -1,10 +1,9 @@
-import { ensureAutoTrackingRealmEntriesExist } from '../autotracking/trackingSettings';
+import { deleteSyncChanges } from '../database/changeLog';
 import type { DataAccess } from '../database/dataAccess';
 import { leaveOutNewerChanges } from '../database/newerChanges';
 import type { RecordTypes, RecordValues } from '../database/recordTypes';
 import type { UserRecord } from '../database/schemas/user';
 import type { VehicleRecord } from '../database/schemas/vehicle';
-import { type ServerResource, SyncRecordConverter } from '../database/syncRecordConverter';
 import {
   DeviceDAO,
   LocationDAO,
@@ -20,15 +19,16 @@ import {
   UserOnboardingStepDAO,
   VehicleDAO,
 } from '../database/userDatabase';
+import { ensureAutoTrackingRealmEntriesExist } from '../domain/autoTracking/trackingSettings';
+import { removeDeletedDevicesFromNearbyDevices } from '../domain/nearbyDevices';
 import { now } from '../foundation/clock';
 import { logRecoverableException } from '../foundation/log';
-import { removeDeletedDevicesFromNearbyDevices } from '../sensing/nearbyDevices';
 import { logDeletedDevicesViaSync } from '../telemetry/deviceStateEvents';
-import { deleteSyncChanges } from './changeLog';
 import { readSyncResponse, type SyncResponse } from './readSyncResponse';
 import { handleSyncResponseProcessingErrors, onSyncResponseReceived } from './syncErrors';
 import type { SyncEvents } from './syncEvents';
 import { updateOrganisationSettings, updateVehicleSettings } from './syncFollowUps';
+import { type ServerResource, SyncRecordConverter } from './syncRecordConverter';
 import { isUnreadable, passUnreadableRecords } from './unreadableRecords';
 
 /** Few enough for the screen to stay quick while a long log arrives. */

@@ -1,20 +1,20 @@
 import type { ChangeResource } from '../database/changeResources';
+import { DateValueStorage, NumberValueStorage } from '../database/singleValueStorage';
+import { uploadSyncingLog } from '../diagnostics/diagnostics';
 import { now } from '../foundation/clock';
 import { daysSince } from '../foundation/dates';
-import { uploadSyncingLog } from '../foundation/diagnostics';
 import { isValidUUID } from '../foundation/ids';
 import { logRecoverableException } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { persistentThrottle } from '../foundation/persistentThrottle';
-import { DateValueStorage, NumberValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
-import { logResourcesToBeSynced, logSyncResponseErrorCode } from '../telemetry/events';
-import { isSyncErrorLogEnabled } from '../telemetry/featureFlags';
+import { isSyncErrorLogEnabled } from '../rollout/featureFlags';
 import {
   getLogResourceSyncAttemptsToFirebase,
   getSyncConsecutiveErrorLogThreshold,
   getSyncConsecutiveErrorLogWithinWeekThreshold,
-} from '../telemetry/remoteConfig';
+} from '../rollout/remoteConfig';
+import { logResourcesToBeSynced, logSyncResponseErrorCode } from '../telemetry/events';
 import type { SyncResponse } from './readSyncResponse';
 import type { RestRequest } from './requests';
 

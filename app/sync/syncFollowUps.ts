@@ -2,10 +2,10 @@ import type { RecordValues } from '../database/recordTypes';
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import { DeviceDAO, VehicleDAO } from '../database/userDatabase';
+import { deleteDevice } from '../domain/beaconDevices';
 import { getLatestUsedVehicle } from '../domain/vehicleChoice';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
-import { deleteDevice } from '../sensing/beaconDevices';
 import { logSyncReceivedChanges } from '../telemetry/events';
 import type { SyncRun } from './syncAnswer';
 

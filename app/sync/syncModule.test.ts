@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { ensureAutoTrackingRealmEntriesExist } from '../autotracking/trackingSettings';
+import { getUser } from '../database/user';
 import { ChangeDAO, initRealm, LocationDAO, switchRealm, TripDAO, UserDAO, VehicleDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
-import { getUser } from '../domain/user';
+import { ensureAutoTrackingRealmEntriesExist } from '../domain/autoTracking/trackingSettings';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { http } from '../platform/http';

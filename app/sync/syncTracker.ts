@@ -1,7 +1,7 @@
 import { EventEmitter } from '../foundation/eventEmitter';
 import { conlogSync, conlogSyncNoBreadcrumb } from '../foundation/logUtil';
 import { ProcessingTracker } from '../foundation/processingTracker';
-import { processState } from '../foundation/processState';
+import { processState } from '../platform/processState';
 
 const SYNC_STALE_SECONDS = 30;
 const CHECK_STALE_SECONDS = 300;

@@ -1,6 +1,6 @@
-import { getUser } from '../domain/user';
+import { getUser } from '../database/user';
+import { attemptToSendDiagnosticsLog } from '../diagnostics/diagnostics';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
-import { attemptToSendDiagnosticsLog } from '../foundation/diagnostics';
 import { logRecoverableException } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { SyncModule } from './syncModule';

@@ -1,9 +1,9 @@
 import type { LiveRecord } from '../database/engine/types';
 import type { UserRecord } from '../database/schemas/user';
+import { StringValueStorage } from '../database/singleValueStorage';
 import { UserDAO } from '../database/userDatabase';
-import { getVersionName } from '../foundation/buildInfo';
-import { StringValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
+import { getVersionName } from '../platform/buildInfo';
 
 // A record that this version of the app cannot read would make each sync bring it again, with all that changed since. So
 // syncs go on past it, and go back to before it once another version of the app runs.

@@ -5,10 +5,10 @@ import { errorReporter } from '../platform/errorReporter';
 import { installAttribution } from '../platform/installAttribution';
 import { linkAttribution } from '../platform/linkAttribution';
 import { replaceService } from '../platform/service';
+import { InstallAttribution } from '../rollout/installAttribution';
+import { warmUpUserIndependentRemoteConfigValues } from '../rollout/remoteConfig';
+import { setRemoteConfigOverrideSettings } from '../rollout/remoteConfigOverride';
 import { AdsAttribution } from './adsAttribution';
-import { InstallAttribution } from './installAttribution';
-import { warmUpUserIndependentRemoteConfigValues } from './remoteConfig';
-import { setRemoteConfigOverrideSettings } from './remoteConfigOverride';
 
 const setOS = (os: 'android' | 'ios') => {
   globalThis.jorvelaSettings = { ...globalThis.jorvelaSettings, os };

@@ -1,4 +1,4 @@
-import { getUser } from '../domain/user';
+import { getUser } from '../database/user';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { LogUtilEvents } from '../foundation/logUtilEvents';
 import * as analyticsSdk from './analyticsSdk';

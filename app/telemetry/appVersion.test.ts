@@ -4,7 +4,7 @@ import { cacheTranslation, getCachedTranslation } from '../localization/translat
 import { analytics } from '../platform/analytics';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { answerQueries } from '../platform/testing/serverAnswers';
-import { getUpdateUrl } from './appUpdate';
+import { getUpdateUrl } from '../rollout/appUpdate';
 import { logAppVersionUpdateIfAppropriate } from './appVersion';
 
 const setVersion = (version: string) => vi.stubEnv('EXPO_PUBLIC_JORVELA_VERSION', version);

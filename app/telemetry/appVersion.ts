@@ -1,9 +1,9 @@
-import { getRevisionHash, getVersionName, getVersionNameWithRevisionInfo } from '../foundation/buildInfo';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { conlogLogic } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
 import { clearCachedTranslations } from '../localization/translationsCache';
+import { getRevisionHash, getVersionName, getVersionNameWithRevisionInfo } from '../platform/buildInfo';
 import { log } from './analytics';
 import { keys } from './eventNames';
 

@@ -1,7 +1,7 @@
 import { now } from '../foundation/clock';
 import { minutesSince } from '../foundation/dates';
 import { conlogIBeaconNoBreadcrumb } from '../foundation/logUtil';
-import { processState } from '../foundation/processState';
+import { processState } from '../platform/processState';
 import { log } from './analytics';
 import { keys, types } from './eventNames';
 

@@ -1,9 +1,9 @@
 import type { TripRecord } from '../database/schemas/trip';
-import { getStartTypeName, START_TYPE } from '../domain/tripCodes';
+import { getStartTypeName, START_TYPE } from '../database/tripCodes';
+import { getActivityState } from '../foundation/jvBridge';
 import { logRecoverableException } from '../foundation/log';
 import { getPlatform, isAndroid } from '../foundation/platformFacts';
 import { isError } from '../foundation/typeGuards';
-import { getActivityState } from '../sensing/jvBridge';
 import { log, logButtonPressedEvent, type Params } from './analytics';
 import { keys, types } from './eventNames';
 

@@ -4,9 +4,9 @@ import { expect, it, vi } from 'vitest';
 import { runTestServer } from '../../server/testing/testServer';
 import { UserState } from '../database/userState';
 import { getConfig } from '../foundation/config';
-import { getUpdateUrl } from './appUpdate';
-import { initializeNonUserExperiments, isNewWelcomeScreenEnabled } from './experiments';
-import { initializeFeatures, isTripSplittingEnabled, isTripTaggingEnabled } from './featureFlags';
+import { getUpdateUrl } from '../rollout/appUpdate';
+import { initializeNonUserExperiments, isNewWelcomeScreenEnabled } from '../rollout/experiments';
+import { initializeFeatures, isTripSplittingEnabled, isTripTaggingEnabled } from '../rollout/featureFlags';
 
 const server = runTestServer();
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
+import { saveChanges } from '../database/changeLog';
 import { initRealm, TripDAO } from '../database/userDatabase';
-import { saveChanges } from '../sync/changeLog';
 import { deleteArchivedTripsIfNecessary } from './archivedTrips';
 
 it('removes what the server keeps, and nothing that it has not got yet', async () => {

@@ -1,6 +1,6 @@
+import { getTripChangesToBeDeleted } from '../database/changeLog';
 import type { UserRecord } from '../database/schemas/user';
 import { TripDAO } from '../database/userDatabase';
-import { getTripChangesToBeDeleted } from '../sync/changeLog';
 
 /** Trips from before the person's archive date are kept by the server alone. */
 export async function deleteArchivedTripsIfNecessary({

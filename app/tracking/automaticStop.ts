@@ -1,11 +1,11 @@
-import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
+import { getAllNearbyDevices } from '../domain/nearbyDevices';
 import type { Trip } from '../domain/tripQueries';
 import { LogItemType } from '../foundation/logItem';
-import { getAllNearbyDevices } from '../sensing/nearbyDevices';
 import * as TripLog from '../sensing/tripLog';
-import { getCurrentTrip, getCurrentTripId } from './currentTrip';
+import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { switchTripDevice } from './currentTripOperations';
-import { TrackingFlow } from './trackingFlow';
 import { TripStopTimer } from './tripStopTimer';
 
 export function onTripInactive(): void {

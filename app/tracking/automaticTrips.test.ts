@@ -1,14 +1,14 @@
 import { beforeEach, describe, expect, it } from 'vitest';
+import { LocationInvalidType, START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
-import { LocationInvalidType, START_TYPE, STOP_TYPE } from '../domain/tripCodes';
 import { LogItemType } from '../foundation/logItem';
 import { appState } from '../platform/appState';
 import { locationSdk } from '../platform/locationSdk';
 import { replaceService } from '../platform/service';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { startDeviceTrip, startManualTrip, startMotionTrip } from './startRequests';
 import { MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
-import { TrackingFlow } from './trackingFlow';
 import { TrackingModule } from './trackingModule';
 import { TripStatus, type TripStatusValue } from './tripStatus';
 

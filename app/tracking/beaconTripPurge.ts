@@ -1,11 +1,11 @@
+import { getTripChangesToBeDeleted } from '../database/changeLog';
 import type { TripRecord } from '../database/schemas/trip';
+import { getZeroDistanceDeletedIBeaconTrips } from '../database/tripRules';
 import { ChangeDAO, TripDAO, writeTogether } from '../database/userDatabase';
-import { getZeroDistanceDeletedIBeaconTrips } from '../domain/tripRules';
-import { DateFormat, getDateFormatted } from '../foundation/dateFormats';
 import { daysSince } from '../foundation/dates';
 import { persistentThrottle } from '../foundation/persistentThrottle';
 import { StorageKey } from '../foundation/storageKeys';
-import { getTripChangesToBeDeleted } from '../sync/changeLog';
+import { DateFormat, getDateFormatted } from '../localization/dateFormats';
 import { logDeletedZeroDistanceIBeaconTrips } from '../telemetry/events';
 
 const INTERVAL_MILLIS = 7 * 24 * 60 * 60 * 1000;

@@ -3,10 +3,13 @@ import type { TripRecord } from '../database/schemas/trip';
 import { TrackingState } from '../database/trackingState';
 import { DeviceDAO, TripDAO } from '../database/userDatabase';
 import { LogItemType } from '../foundation/logItem';
+import {
+  sendDeviceStartedTripNotification,
+  sendMotionStartedTripNotification,
+} from '../notifications/trackingNotifications';
 import * as TripLog from '../sensing/tripLog';
-import { sendDeviceStartedTripNotification, sendMotionStartedTripNotification } from '../shell/trackingNotifications';
-import { getCurrentTrip, getCurrentTripId } from './currentTrip';
-import { TrackingFlow } from './trackingFlow';
+import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 
 // Changes of the trip that is being recorded. The server hears of them with the whole trip, when it stops.
 

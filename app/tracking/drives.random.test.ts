@@ -4,8 +4,8 @@ import { createRandom } from '../database/engine/testing/random';
 import { appState } from '../platform/appState';
 import { replaceService } from '../platform/service';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
-import { TrackingFlow } from './trackingFlow';
 
 // A day with three drives, during and between which the process dies now and then. Each seed failed once.
 

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import { TrackingState } from '../database/trackingState';
+import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import { initRealm } from '../database/userDatabase';
-import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import { addNearbyDeviceRegion } from '../domain/nearbyDevices';
 import { LogItemType } from '../foundation/logItem';
 import { analytics } from '../platform/analytics';
 import { appState } from '../platform/appState';
@@ -9,10 +10,9 @@ import { locationSdk } from '../platform/locationSdk';
 import { notifications } from '../platform/notifications';
 import { replaceService } from '../platform/service';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
-import { addNearbyDeviceRegion } from '../sensing/nearbyDevices';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { startManualTrip } from './startRequests';
 import { MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
-import { TrackingFlow } from './trackingFlow';
 import { TrackingModule } from './trackingModule';
 import { TripStopTimer } from './tripStopTimer';
 

@@ -1,7 +1,8 @@
 import { TrackingState } from '../database/trackingState';
-import { STOP_TYPE } from '../domain/tripCodes';
+import { STOP_TYPE } from '../database/tripCodes';
+import { isAutoTrackedTrip } from '../database/tripRules';
+import { getLastValidRoutePoint } from '../domain/routePoints';
 import type { Trip } from '../domain/tripQueries';
-import { isAutoTrackedTrip } from '../domain/tripRules';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { getConfig } from '../foundation/config';
 import { hoursSince } from '../foundation/dates';
@@ -9,12 +10,11 @@ import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
 import * as TripLog from '../sensing/tripLog';
-import { getAllExpiredGpsTrips, getCurrentTripId, getGpsTripWithoutStopDateById } from './currentTrip';
+import { getAllExpiredGpsTrips, getCurrentTripId, getGpsTripWithoutStopDateById } from '../trackingState/currentTrip';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { checkForMissingLocationsInSQLlite } from './missedLocations';
 import { cancelTripMode } from './phoneMode';
 import { cleanupRoute } from './routeCleanUp';
-import { getLastValidRoutePoint } from './routePoints';
-import { TrackingFlow } from './trackingFlow';
 import { Inactivity } from './tripInactivity';
 import { stopTrip } from './tripStop';
 

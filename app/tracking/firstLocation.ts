@@ -3,8 +3,8 @@ import { isLocationValid } from '../domain/locationValidation';
 import { getConfig } from '../foundation/config';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { conlogTracking } from '../foundation/logUtil';
+import * as GeoLib from '../permissions/geoLib';
 import type { SdkLocation } from '../platform/locationSdk.types';
-import * as GeoLib from '../sensing/geoLib';
 import { logFetchFirstLocationRetry } from '../telemetry/events';
 
 const REQUEST = { samples: 3, timeout: 20, desiredAccuracy: 8, maximumAge: 5000 };

@@ -1,10 +1,10 @@
 import type { RecordValues } from '../database/recordTypes';
 import type { RoutePointRecord } from '../database/schemas/routePoint';
 import type { TripRecord } from '../database/schemas/trip';
+import { LocationInvalidType } from '../database/tripCodes';
 import { getDistanceBetweenCoords, getDistanceFromRoute } from '../domain/distances';
-import { LocationInvalidType } from '../domain/tripCodes';
-import { processState } from '../foundation/processState';
-import { sortByTime } from './routePoints';
+import { sortByTime } from '../domain/routePoints';
+import { processState } from '../platform/processState';
 
 export type NewPoint = RecordValues<RoutePointRecord> & Pick<RoutePointRecord, 'id' | 'lat' | 'lon'> & { time?: Date };
 

@@ -1,9 +1,9 @@
 import { beforeEach, expect, it } from 'vitest';
 import { createRandom } from '../database/engine/testing/random';
-import { STOP_TYPE } from '../domain/tripCodes';
+import { STOP_TYPE } from '../database/tripCodes';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { startManualTrip } from './startRequests';
 import { DRIVING, MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
-import { TrackingFlow } from './trackingFlow';
 
 const METERS_PER_DEGREE = 111_195;
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import { TrackingState } from '../database/trackingState';
+import { START_TYPE } from '../database/tripCodes';
 import { VehicleDAO } from '../database/userDatabase';
-import { START_TYPE } from '../domain/tripCodes';
 import { LogItemType } from '../foundation/logItem';
 import * as TripLog from '../sensing/tripLog';
 import { addMultipleLocations } from './missedLocations';

@@ -1,21 +1,24 @@
 import { routePoint } from '../database/routePoints';
 import type { TripRecord } from '../database/schemas/trip';
 import { TrackingState } from '../database/trackingState';
+import { START_TYPE } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { getDistanceFromRoute } from '../domain/distances';
 import { getLocationInvalidType } from '../domain/locationValidation';
-import { START_TYPE } from '../domain/tripCodes';
 import type { Trip } from '../domain/tripQueries';
 import { LogItemType } from '../foundation/logItem';
+import * as GeoLib from '../permissions/geoLib';
 import type { SdkLocation } from '../platform/locationSdk.types';
-import * as GeoLib from '../sensing/geoLib';
 import * as TripLog from '../sensing/tripLog';
 import { logRecoveredLocations } from '../telemetry/events';
-import { getCurrentTrip } from './currentTrip';
+import { getCurrentTrip } from '../trackingState/currentTrip';
+import {
+  getDeviceTrackingValidationDistance,
+  getMotionTrackingValidationDistance,
+} from '../trackingState/startTrackingData';
 import { addPoints, getGrowingRoute, invalidatePointsAfter, type LatestPoint, type NewPoint } from './growingRoute';
 import { isLocationActivityConfidentlyMoving } from './locationActivity';
 import { getNewReimbursementFromDistance, getTripDistance } from './routeGrowth';
-import { getDeviceTrackingValidationDistance, getMotionTrackingValidationDistance } from './startTrackingData';
 
 /**
  * Brings into the trip what the phone recorded, until `endedAt` if given, while the app was not told, or was dead. Fails

@@ -1,16 +1,16 @@
 import { beforeEach, describe, expect, it } from 'vitest';
-import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
+import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import { delay } from '../foundation/asyncHelpers';
 import { locationSdk } from '../platform/locationSdk';
 import type { LocationSdk } from '../platform/locationSdk.types';
 import { network } from '../platform/network';
 import { replaceService } from '../platform/service';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
-import { getCurrentTripId } from './currentTrip';
-import type { TrackingFlowState } from './derivedState';
+import { getCurrentTripId } from '../trackingState/currentTrip';
+import type { TrackingFlowState } from '../trackingState/derivedState';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { startManualTrip, startMotionTrip } from './startRequests';
 import { MINUTE, SECOND, TestDriver } from './testing/testDriver';
-import { TrackingFlow } from './trackingFlow';
 import { createTrip } from './tripCreation';
 import { stopTrip } from './tripStop';
 

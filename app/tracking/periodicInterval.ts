@@ -1,10 +1,10 @@
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { logError } from '../foundation/log';
 import { conlogLogic, notify } from '../foundation/logUtil';
-import { processState } from '../foundation/processState';
 import { periodicTask } from '../platform/periodicTask';
-import { getCurrentTripId } from './currentTrip';
-import { TrackingFlow } from './trackingFlow';
+import { processState } from '../platform/processState';
+import { getCurrentTripId } from '../trackingState/currentTrip';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 
 const MINIMUM_INTERVAL_MINUTES = 15;
 /** The phone gives an event about 30 seconds. */

@@ -1,12 +1,12 @@
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { logError } from '../foundation/log';
-import { processState } from '../foundation/processState';
+import { QuickActions } from '../navigation/quickActions';
+import { processState } from '../platform/processState';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import * as NativeTrackingBridge from '../sensing/nativeTrackingBridge';
-import { QuickActions } from '../shell/quickActions';
 import { logUnexpectedTrackingEvent } from '../telemetry/events';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { disableLocationAuthorizationAlerts } from './startFields';
-import { TrackingFlow } from './trackingFlow';
 
 /** A phone that doesn't answer must not keep a trip from starting. */
 const LIMIT_MILLIS = 20_000;

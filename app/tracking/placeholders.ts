@@ -1,6 +1,7 @@
 import { TripDAO } from '../database/userDatabase';
 import type { Coordinate } from '../domain/coordinates';
 import { getLocationPlaceholder } from '../domain/placeLookup';
+import { getLastValidRoutePoint } from '../domain/routePoints';
 import type { Trip } from '../domain/tripQueries';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { logRecoverableException } from '../foundation/log';
@@ -8,7 +9,6 @@ import { LogItemType } from '../foundation/logItem';
 import { network } from '../platform/network';
 import * as TripLog from '../sensing/tripLog';
 import { logNoInternet } from '../telemetry/events';
-import { getLastValidRoutePoint } from './routePoints';
 
 export type Placeholder = 'startLocationPlaceholder' | 'stopLocationPlaceholder';
 

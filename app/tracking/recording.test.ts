@@ -1,8 +1,8 @@
 import { beforeEach, expect, it } from 'vitest';
 import { TrackingState } from '../database/trackingState';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { SECOND, TestDriver } from './testing/testDriver';
-import { TrackingFlow } from './trackingFlow';
 import { TripProvider } from './tripProvider';
 
 let driver: TestDriver;

@@ -1,9 +1,9 @@
+import { getStartTypeName, START_TYPE } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { RouteOrigin } from '../domain/reviewStatus';
-import { getStartTypeName, START_TYPE } from '../domain/tripCodes';
 import { getTrip } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
-import { createUuid } from '../foundation/uuid';
+import { createUuid } from '../platform/uuid';
 import { log, logCRUDEvent } from '../telemetry/analytics';
 import { CREATE, keys } from '../telemetry/eventNames';
 import { getPhoneValues } from './tripCreation';

@@ -1,8 +1,8 @@
 import { TrackingState } from '../database/trackingState';
+import { STOP_TYPE } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { getDistanceFromRoute } from '../domain/distances';
 import { getConvertedDistance } from '../domain/distanceUnits';
-import { STOP_TYPE } from '../domain/tripCodes';
 import { FALLBACK_DISTANCE_UNIT, type Trip } from '../domain/tripQueries';
 import { fetchVehicle } from '../domain/vehicles';
 import { addSeconds } from '../foundation/dates';

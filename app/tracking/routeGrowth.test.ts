@@ -1,11 +1,11 @@
 import { beforeEach, expect, it } from 'vitest';
+import { LocationInvalidType, START_TYPE } from '../database/tripCodes';
 import { TripDAO, VehicleDAO } from '../database/userDatabase';
-import { LocationInvalidType, START_TYPE } from '../domain/tripCodes';
 import type { SdkLocation } from '../platform/locationSdk.types';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { addMultipleLocations } from './missedLocations';
 import { updateCurrentTripWithIncomingLocation } from './routeGrowth';
 import { MINUTE, STILL, TestDriver } from './testing/testDriver';
-import { TrackingFlow } from './trackingFlow';
 import { createTrip } from './tripCreation';
 
 let driver: TestDriver;

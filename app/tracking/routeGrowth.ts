@@ -1,28 +1,28 @@
 import { routePoint } from '../database/routePoints';
 import type { TripRecord } from '../database/schemas/trip';
+import { LocationInvalidType, START_TYPE } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { getDistanceBetweenLatLngs } from '../domain/distances';
 import { getConvertedDistance } from '../domain/distanceUnits';
 import { getLocationInvalidType, isLocationValid, TOO_INACCURATE } from '../domain/locationValidation';
 import { calculateReimbursement, getReimbursementRate } from '../domain/reimbursement';
 import { lookForLocationNearby } from '../domain/savedLocations';
-import { LocationInvalidType, START_TYPE } from '../domain/tripCodes';
 import type { Trip } from '../domain/tripQueries';
 import { fetchVehicle } from '../domain/vehicles';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { getConfig } from '../foundation/config';
 import { logError } from '../foundation/log';
 import { ProcessingTracker } from '../foundation/processingTracker';
-import { processState } from '../foundation/processState';
 import type { SdkLocation } from '../platform/locationSdk.types';
-import { checkWhetherDeviceIsNearbyAndValidateTrip } from '../sensing/beaconProximity';
+import { processState } from '../platform/processState';
 import { scanForBatteryLevelsIfAppropriate } from '../sensing/beaconScans';
-import { getCurrentTrip } from './currentTrip';
+import { getCurrentTrip } from '../trackingState/currentTrip';
+import { getMotionTrackingValidationDistance } from '../trackingState/startTrackingData';
+import { checkWhetherDeviceIsNearbyAndValidateTrip } from './beaconProximity';
 import { validateTripAndWriteTripLogEntry } from './currentTripOperations';
 import { addPoint, getGrowingRoute, getLengthWith, type LatestPoint, type NewPoint } from './growingRoute';
 import { getActivityNote, isActivityKnown } from './locationActivity';
 import { setPlaceholder } from './placeholders';
-import { getMotionTrackingValidationDistance } from './startTrackingData';
 import { Inactivity } from './tripInactivity';
 
 /** `invalid` tells why the location doesn't count. */

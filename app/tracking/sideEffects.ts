@@ -1,11 +1,11 @@
 import { setTrackingHealthIndicatorSuppressed } from '../autotracking/trackingHealth';
-import { getUnreviewedTrips } from '../domain/tripReview';
+import { getUnreviewedTrips } from '../edits/tripReview';
+import * as JVBridge from '../foundation/jvBridge';
 import { notify } from '../foundation/logUtil';
 import { isAndroid } from '../foundation/platformFacts';
-import * as JVBridge from '../sensing/jvBridge';
-import { setBadgeCount } from '../shell/localNotifications';
-import type { DeviceStartData, MotionStartData } from './startTrackingData';
-import type { StateTransitionEvent } from './trackingFlow';
+import { setBadgeCount } from '../notifications/localNotifications';
+import type { DeviceStartData, MotionStartData } from '../trackingState/startTrackingData';
+import type { StateTransitionEvent } from '../trackingState/trackingFlow';
 
 /** The ways to ask for a trip. */
 export interface StartEvents {

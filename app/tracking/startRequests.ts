@@ -5,8 +5,8 @@ import {
   getMotionTripStartData,
   getShortcutTripStartData,
   type MotionStartData,
-} from './startTrackingData';
-import { TrackingFlow } from './trackingFlow';
+} from '../trackingState/startTrackingData';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 
 // Where the ways of asking for a trip end, whether they came through a background task or not.
 

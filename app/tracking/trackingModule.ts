@@ -1,21 +1,21 @@
-import { isAutoTrackingEnabled, isBeaconTrackingEnabled } from '../autotracking/trackingSettings';
-import { STOP_TYPE } from '../domain/tripCodes';
+import { STOP_TYPE } from '../database/tripCodes';
+import { isAutoTrackingEnabled, isBeaconTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { logError } from '../foundation/log';
 import { notify, setupEventListeners } from '../foundation/logUtil';
-import { processState } from '../foundation/processState';
+import { processState } from '../platform/processState';
 import { BeaconEvents } from '../sensing/beaconEvents';
 import { stopMonitoring } from '../sensing/beaconLib';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import * as NativeTrackingBridge from '../sensing/nativeTrackingBridge';
 import { userSessionMemory } from '../store/userSessionMemory';
 import { logAppEnteredForegroundOnNotValidatedTrip, logTrackingModuleInitialization } from '../telemetry/events';
-import { getCurrentTrip } from './currentTrip';
+import { getCurrentTrip } from '../trackingState/currentTrip';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { recoverInterruptedTrip, resumeTracking } from './interruptedTrip';
 import { PeriodicInterval } from './periodicInterval';
 import { subscribeToTrackingEvents } from './subscriptions';
 import { onPeriodicInterval } from './trackingEvents';
-import { TrackingFlow } from './trackingFlow';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 
 /** A logout doesn't wait longer for the end of a trip, which is then completed at the person's next sign-in. */

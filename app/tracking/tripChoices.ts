@@ -1,19 +1,25 @@
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { VehicleRecord } from '../database/schemas/vehicle';
+import { TripTypeId } from '../database/tripCodes';
 import { getDistanceFromRoute, RATIO_MILES_KILOMETERS } from '../domain/distances';
 import { getConvertedDistance } from '../domain/distanceUnits';
 import { getRouteFromEncodedPolyline } from '../domain/polylines';
 import { calculateReimbursement, getInitialReimbursementRate } from '../domain/reimbursement';
-import { TripTypeId } from '../domain/tripCodes';
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { fetchOrganisation, fetchVehicle } from '../domain/vehicles';
 import { getDefaultOrganisation } from '../domain/workplaceChoice';
+import {
+  askServerForRate,
+  requestSync,
+  setTripAttributeValues,
+  type TripValues,
+  writeTrip,
+} from '../edits/tripOperations';
 import { addSeconds, secondsDiff } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { ActionTypes } from '../store/actionTypes';
 import { StoreEvents } from '../store/storeEvents';
-import { askServerForRate, requestSync, setTripAttributeValues, type TripValues, writeTrip } from './tripOperations';
 
 // What the person chooses for a trip, with all that follows from the choice.
 

@@ -1,9 +1,9 @@
 import { beforeEach, expect, it } from 'vitest';
 import { saveAutoTrackingSettings } from '../autotracking/saveTrackingSettings';
-import { getAutoTrackingSettings } from '../autotracking/trackingSettings';
 import { TrackingState } from '../database/trackingState';
+import { LocationInvalidType, START_TYPE, type StartType } from '../database/tripCodes';
 import { DeviceDAO, LocationDAO, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
-import { LocationInvalidType, START_TYPE, type StartType } from '../domain/tripCodes';
+import { getAutoTrackingSettings } from '../domain/autoTracking/trackingSettings';
 import { LogItemType } from '../foundation/logItem';
 import { TestDriver } from './testing/testDriver';
 import { createTrip } from './tripCreation';

@@ -1,31 +1,34 @@
-import { getTrackingSettingsTripData, type TrackingSettingsTripData } from '../autotracking/trackingSettingsTripData';
 import { routePoint } from '../database/routePoints';
 import { TrackingState } from '../database/trackingState';
+import { getStartTypeName, LocationInvalidType, START_TYPE, type StartType, TripTypeId } from '../database/tripCodes';
 import { DeviceDAO, TripDAO } from '../database/userDatabase';
+import { getMetaData } from '../diagnostics/metaData';
+import {
+  getTrackingSettingsTripData,
+  type TrackingSettingsTripData,
+} from '../domain/autoTracking/trackingSettingsTripData';
 import { TOO_INACCURATE } from '../domain/locationValidation';
 import { getInitialReimbursementRate, shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
 import { isLocationWithinAllowedDistance, lookForLocationNearby } from '../domain/savedLocations';
-import { getStartTypeName, LocationInvalidType, START_TYPE, type StartType, TripTypeId } from '../domain/tripCodes';
 import { getLatestGpsTrip, getTrip } from '../domain/tripQueries';
 import { getUserOS } from '../domain/userFacts';
 import { getLocation, getRandomActiveVehicleId, isActiveVehicleId } from '../domain/vehicles';
 import { getDefaultOrganisation, getOrganisation } from '../domain/workplaceChoice';
+import { askServerForRate } from '../edits/tripOperations';
 import { now } from '../foundation/clock';
 import { getConfig } from '../foundation/config';
 import { subtractHours } from '../foundation/dates';
 import { logRecoverableException } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
-import { getMetaData } from '../foundation/metaData';
 import { getPlatform } from '../foundation/platformFacts';
-import { createUuid } from '../foundation/uuid';
 import type { SdkLocation } from '../platform/locationSdk.types';
+import { createUuid } from '../platform/uuid';
 import * as TripLog from '../sensing/tripLog';
 import { log, logCRUDEvent } from '../telemetry/analytics';
 import { CREATE, keys } from '../telemetry/eventNames';
 import { logTripReimbursementRateNotFound } from '../telemetry/events';
 import { getActivityNote } from './locationActivity';
-import { askServerForRate } from './tripOperations';
 
 /** For so long the next trip is taken to begin where the last one ended. */
 const LAST_STOP_HOURS = 24;

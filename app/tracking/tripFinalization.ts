@@ -1,5 +1,5 @@
+import { STOP_TYPE } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
-import { STOP_TYPE } from '../domain/tripCodes';
 import type { Trip } from '../domain/tripQueries';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { now } from '../foundation/clock';
@@ -8,18 +8,18 @@ import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
-import * as GeoLib from '../sensing/geoLib';
+import * as GeoLib from '../permissions/geoLib';
 import * as TripLog from '../sensing/tripLog';
-import { sendStoppedTripNotification } from '../shell/tripNotices';
 import { trySync } from '../sync/syncUtils';
 import { log } from '../telemetry/analytics';
 import { keys } from '../telemetry/eventNames';
-import { getCurrentTrip, getCurrentTripId } from './currentTrip';
+import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { checkForMissingLocationsInSQLlite } from './missedLocations';
 import { setPlaceholder } from './placeholders';
 import { cleanupRoute } from './routeCleanUp';
-import { TrackingFlow } from './trackingFlow';
 import { TrackingModuleEvents } from './trackingModuleEvents';
+import { sendStoppedTripNotification } from './tripNotices';
 import { stopTrip } from './tripStop';
 
 /** No outside service may keep a trip from ending for longer. */

@@ -1,6 +1,7 @@
 import { TrackingState } from '../database/trackingState';
+import { START_TYPE } from '../database/tripCodes';
 import { getTimeWhereRouteBecameInactiveFromSpeed } from '../domain/polylines';
-import { START_TYPE } from '../domain/tripCodes';
+import { getLatestSpeedSince } from '../domain/speedChecks';
 import type { Trip } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
 import { getConfig } from '../foundation/config';
@@ -8,15 +9,14 @@ import { millisSince } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { LogItemType } from '../foundation/logItem';
-import { processState } from '../foundation/processState';
 import { StorageKey } from '../foundation/storageKeys';
+import { processState } from '../platform/processState';
 import * as TripLog from '../sensing/tripLog';
-import { sendInactivityNotification } from '../shell/tripNotices';
 import { logTripInactivityCanceled, logTripInactivitySet } from '../telemetry/events';
-import { getCurrentTrip } from './currentTrip';
+import { getCurrentTrip } from '../trackingState/currentTrip';
 import { getGrowingRoute } from './growingRoute';
 import { isActiveActivity, type MotionActivity } from './locationActivity';
-import { getLatestSpeedSince } from './speedChecks';
+import { sendInactivityNotification } from './tripNotices';
 
 /** In km/h. */
 const DRIVING_SPEED = 18;

@@ -3,8 +3,8 @@ import { TripDAO } from '../database/userDatabase';
 import { getBoundingBoxFromDistanceFromPoint } from '../domain/boundingBoxes';
 import type { Coordinate } from '../domain/coordinates';
 import { RouteOrigin } from '../domain/reviewStatus';
+import { getFirstRoutePoint, getLastRoutePoint } from '../domain/routePoints';
 import { getConfig } from '../foundation/config';
-import { getFirstRoutePoint, getLastRoutePoint } from './routePoints';
 
 type Positions = Pick<TripRecord, 'startLat' | 'startLon' | 'stopLat' | 'stopLon' | 'route'>;
 

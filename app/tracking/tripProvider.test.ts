@@ -7,8 +7,8 @@ import { appState } from '../platform/appState';
 import { jvBridge } from '../platform/jvBridge';
 import { replaceService } from '../platform/service';
 import { StoreEvents } from '../store/storeEvents';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { MINUTE, SECOND, TestDriver } from './testing/testDriver';
-import { TrackingFlow } from './trackingFlow';
 import { TripProvider } from './tripProvider';
 
 let driver: TestDriver;

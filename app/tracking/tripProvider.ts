@@ -1,13 +1,12 @@
 import { isAutoTrackingPaused } from '../autotracking/autoTrackingPause';
-import { isBeaconTrackingEnabled, isMotionTrackingEnabled } from '../autotracking/trackingSettings';
-import { shouldStartTripBasedOnWorkhours } from '../autotracking/trackingSettingsTripData';
 import type { DeviceRecord } from '../database/schemas/device';
+import { START_TYPE } from '../database/tripCodes';
 import { DeviceDAO } from '../database/userDatabase';
-import {
-  shouldShowOdometerReadingReminder,
-  showOdometerReadingReminderNotificationIfNecessary,
-} from '../domain/odometer';
-import { START_TYPE } from '../domain/tripCodes';
+import { isBeaconTrackingEnabled, isMotionTrackingEnabled } from '../domain/autoTracking/trackingSettings';
+import { shouldStartTripBasedOnWorkhours } from '../domain/autoTracking/trackingSettingsTripData';
+import { hasDeviceForMonitoring } from '../domain/beaconDevices';
+import { getDeviceFromRegion } from '../domain/nearbyDevices';
+import { shouldShowOdometerReadingReminder } from '../domain/odometer';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { now } from '../foundation/clock';
 import { dateToJson, deserializeDate, minutesSince } from '../foundation/dates';
@@ -16,22 +15,21 @@ import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { conlogIBeacon, conlogTracking } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
-import { hasDeviceForMonitoring } from '../sensing/beaconDevices';
+import { showOdometerReadingReminderNotificationIfNecessary } from '../notifications/odometerReminder';
 import { BeaconEvents, type RegionEvent } from '../sensing/beaconEvents';
-import { isAnyDeviceNearby } from '../sensing/beaconProximity';
 import { forceRefreshRegionStates } from '../sensing/beaconScans';
 import { type DeferredTrip, DeferredTripModule } from '../sensing/deferredTripModule';
 import type { DriveStart } from '../sensing/driveEvents';
 import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
-import { getDeviceFromRegion } from '../sensing/nearbyDevices';
-import { showAlertToStartTrip } from '../shell/tripNotices';
 import { controlFlowEvent } from '../store/controlActions';
 import { StoreEvents } from '../store/storeEvents';
 import { notifyRequestStateForRegionEvent, notifyTripStarted } from '../telemetry/assistedBeaconTracking';
 import { logLookForBeacon, logTripStartedByShortcut, logTripStoppedByShortcut } from '../telemetry/events';
+import type { DeviceStartData } from '../trackingState/startTrackingData';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+import { isAnyDeviceNearby } from './beaconProximity';
 import { getLifecycleAwareTrackingFlowNotifier, type StartEvents, type StartNotifier } from './sideEffects';
-import type { DeviceStartData } from './startTrackingData';
-import { TrackingFlow } from './trackingFlow';
+import { showAlertToStartTrip } from './tripNotices';
 
 /** Looking for beacons takes battery. */
 const MINUTES_BETWEEN_LOOKUPS = 20;

@@ -1,28 +1,28 @@
 import type { TripRecord } from '../database/schemas/trip';
 import { TrackingState } from '../database/trackingState';
+import { START_TYPE, type StartType } from '../database/tripCodes';
 import { DeviceDAO } from '../database/userDatabase';
 import { latitudeOrLongitudeIsZero } from '../domain/locationValidation';
 import { reduceLocationObject } from '../domain/reducedLocation';
-import { START_TYPE, type StartType } from '../domain/tripCodes';
 import { getTrip } from '../domain/tripQueries';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
-import { processState } from '../foundation/processState';
+import * as GeoLib from '../permissions/geoLib';
 import type { SdkLocation } from '../platform/locationSdk.types';
-import * as GeoLib from '../sensing/geoLib';
+import { processState } from '../platform/processState';
 import * as TripLog from '../sensing/tripLog';
-import { showAlertLowBatteryIfNecessary } from '../shell/tripNotices';
 import { logUnexpectedTrackingEvent } from '../telemetry/events';
-import { getAllExpiredGpsTrips } from './currentTrip';
+import { getAllExpiredGpsTrips } from '../trackingState/currentTrip';
+import type { StartTrackingData } from '../trackingState/startTrackingData';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+import type { EnteredState } from '../trackingState/trackingFlowCache';
 import { FirstLocation } from './firstLocation';
 import { cancelTripMode, confirmTripMode, requestTripMode } from './phoneMode';
 import { initializeTracking } from './startFields';
-import type { StartTrackingData } from './startTrackingData';
-import { TrackingFlow } from './trackingFlow';
-import type { EnteredState } from './trackingFlowCache';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 import { createTrip } from './tripCreation';
+import { showAlertLowBatteryIfNecessary } from './tripNotices';
 
 interface TripStart {
   startType: StartType;

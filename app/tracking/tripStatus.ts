@@ -2,10 +2,10 @@ import type { ResultsListener } from '../database/engine/types';
 import type { TrackingStateRecord } from '../database/schemas/trackingState';
 import { TrackingState } from '../database/trackingState';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { processState } from '../foundation/processState';
-import type { TrackingFlowState } from './derivedState';
+import { processState } from '../platform/processState';
+import type { TrackingFlowState } from '../trackingState/derivedState';
+import { type StateTransitionEvent, TrackingFlow } from '../trackingState/trackingFlow';
 import { ScreenEventEmitter } from './screenEventEmitter';
-import { type StateTransitionEvent, TrackingFlow } from './trackingFlow';
 import { Inactivity } from './tripInactivity';
 import { TripStopTimer } from './tripStopTimer';
 

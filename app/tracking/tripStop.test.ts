@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import type { TripRecord } from '../database/schemas/trip';
+import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import { ChangeDAO, initRealm, LocationDAO, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
-import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { createReturnTrip } from './returnTrips';
 import { setNewRouteAndDistance } from './routeCleanUp';

@@ -1,17 +1,17 @@
+import { saveChanges } from '../database/changeLog';
 import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
+import { isAutoTrackedTrip } from '../database/tripRules';
 import { TripDAO, writeTogether } from '../database/userDatabase';
 import { getEncodedFromPolyline } from '../domain/encodedPolylines';
 import { getPolylineFromRoute } from '../domain/polylines';
 import { reviewTypes } from '../domain/reviewStatus';
+import { getLastValidRoutePoint } from '../domain/routePoints';
 import { lookForLocationNearby } from '../domain/savedLocations';
-import { START_TYPE, STOP_TYPE } from '../domain/tripCodes';
 import { getTrip, type Trip } from '../domain/tripQueries';
-import { isAutoTrackedTrip } from '../domain/tripRules';
 import { now } from '../foundation/clock';
 import { addSeconds } from '../foundation/dates';
-import { saveChanges } from '../sync/changeLog';
 import { logTripLoggedEvent } from '../telemetry/events';
-import { getLastValidRoutePoint } from './routePoints';
 
 /** The ends that nobody chose: for a trip that the person started they are no surprise. */
 const GIVEN_UP: readonly number[] = [

@@ -1,18 +1,18 @@
-import { START_TYPE } from '../domain/tripCodes';
+import { DateValueStorage, StringValueStorage } from '../database/singleValueStorage';
+import { START_TYPE } from '../database/tripCodes';
+import { isDeviceNearby } from '../domain/nearbyDevices';
+import { didExceedExtendTripSpeedLimit } from '../domain/speedChecks';
 import { now } from '../foundation/clock';
 import { getConfig } from '../foundation/config';
 import { deserializeDate, millisSince, millisUntil, serializeDate } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { conlogTracking } from '../foundation/logUtil';
-import { processState } from '../foundation/processState';
-import { DateValueStorage, StringValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { Timer } from '../foundation/timer';
-import { isDeviceNearby } from '../sensing/nearbyDevices';
-import { getCurrentTrip } from './currentTrip';
-import { isDriving } from './drivingState';
-import { didExceedExtendTripSpeedLimit } from './speedChecks';
-import { TrackingFlow } from './trackingFlow';
+import { processState } from '../platform/processState';
+import { getCurrentTrip } from '../trackingState/currentTrip';
+import { isDriving } from '../trackingState/drivingState';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 
 interface Events {
   /** The trip will stop unless its car moves on. */

@@ -1,7 +1,7 @@
 import { createStackNavigator } from '@react-navigation/stack';
 import { useMemo } from 'react';
 import { t } from '../localization/translations';
-import { RouteNames } from '../shell/routeNames';
+import { RouteNames } from '../navigation/routeNames';
 import { Header, HeaderEmptySpaceView } from '../ui/Header';
 import { TripListScreen } from './TripListScreen';
 

@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, it } from 'vitest';
+import { saveChanges } from '../database/changeLog';
 import { initRealm, TripDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { answerQueries } from '../platform/testing/serverAnswers';
-import { saveChanges } from '../sync/changeLog';
-import { initializeFeatures, resetFeatures } from '../telemetry/featureFlags';
+import { initializeFeatures, resetFeatures } from '../rollout/featureFlags';
 import { isTripSynced, shouldShowExtensionView } from './tripExtension';
 
 const STOP = { lat: 55.7, lon: 12.5 };

@@ -1,14 +1,14 @@
 import { LOCATION_SCHEMA_NAME, TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { TripExtensionVariant } from '../database/tripCodes';
 import { ChangeDAO } from '../database/userDatabase';
 import type { Coordinate, LatLng } from '../domain/coordinates';
 import { getDistanceBetweenLatLngs } from '../domain/distances';
 import { RouteOrigin } from '../domain/reviewStatus';
-import { TripExtensionVariant } from '../domain/tripCodes';
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
+import { isTripExtensionEnabled } from '../rollout/featureFlags';
 import { trySyncWhenIdle } from '../sync/syncUtils';
-import { isTripExtensionEnabled } from '../telemetry/featureFlags';
 import { showServerErrorAlert } from '../ui/alerts';
 import {
   applyTripExtension,

@@ -1,6 +1,6 @@
 import type { Coordinate, LatLng } from '../domain/coordinates';
 import { logError } from '../foundation/log';
-import { GraphqlClient, type GraphqlResponse } from '../sync/graphqlClient';
+import { GraphqlClient, type GraphqlResponse } from '../requests/graphqlClient';
 
 // A trip's route is extended by the server; the phone learns of it with the next sync.
 

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet } from 'react-native';
-import { DateFormat, getDateFormatted } from '../foundation/dateFormats';
+import { DateFormat, getDateFormatted } from '../localization/dateFormats';
 import { DEPRECATED_Opacity } from '../ui/colors';
 import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';

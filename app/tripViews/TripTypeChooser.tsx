@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { TripTypeId } from '../domain/tripCodes';
+import { TripTypeId } from '../database/tripCodes';
 import { t } from '../localization/translations';
 import { Color } from '../ui/colors';
 import { tripTypeSelectorStyles } from '../ui/componentStyles';

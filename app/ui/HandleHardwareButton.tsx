@@ -1,9 +1,9 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { useDispatch } from 'react-redux';
+import { navigateBack } from '../navigation/navigation';
+import { type HardwareBackActionType, hardwareBackActionTypes } from '../navigation/routeNames';
 import { backButton } from '../platform/backButton';
-import { navigateBack } from '../shell/navigation';
-import { type HardwareBackActionType, hardwareBackActionTypes } from '../shell/routeNames';
 import type { Dispatch } from '../store/dispatch';
 import { navigateBackPress } from '../store/pressSignals';
 

@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { BooleanValueStorage } from '../database/singleValueStorage';
 import { getConfig, setAccessibilityConfigData } from '../foundation/config';
-import { BooleanValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { textScale } from '../platform/textScale';
 import { Accessibility } from './sizes';

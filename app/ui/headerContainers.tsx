@@ -1,6 +1,6 @@
 import { useDispatch, useSelector } from 'react-redux';
 import { getVehicle } from '../domain/vehicles';
-import { isHelpCenterAvailable, openHelpCenter, openHelpCenterArticle } from '../home/helpCenterUtil';
+import { isHelpCenterAvailable, openHelpCenter, openHelpCenterArticle } from '../navigation/helpCenterUtil';
 import { controlFlowEvent, setOdometerReadingModalVisible, setVehicleModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';

@@ -13,6 +13,7 @@ import {
   TripTagDAO,
   VehicleDAO,
 } from '../database/userDatabase';
+import { useTripTags } from '../tripViews/useTripTags';
 import { Button } from './Button';
 import { useOneTimeSignal } from './screenHooks';
 import { Text } from './Text';
@@ -21,7 +22,6 @@ import { useDataList } from './useDataList';
 import { useDataObject } from './useDataObject';
 import { useTrip, useVehiclesData } from './useRecords';
 import { useSingleRun } from './useSingleRun';
-import { useTripTags } from './useTripTags';
 
 /** Records are heard of some turns after their change. */
 async function waitForText(text: string | RegExp): Promise<void> {

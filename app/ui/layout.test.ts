@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { TripTypeId } from '../domain/tripCodes';
+import { TripTypeId } from '../database/tripCodes';
 import { runtime } from '../platform/runtime';
 import { safeArea } from '../platform/safeArea';
 import { replaceService } from '../platform/service';

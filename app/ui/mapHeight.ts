@@ -1,4 +1,4 @@
-import { TripTypeId } from '../domain/tripCodes';
+import { TripTypeId } from '../database/tripCodes';
 import { isAndroid } from '../foundation/platformFacts';
 import { runtime } from '../platform/runtime';
 import { PRIMARY_HEADER_NAVIGATION_HEIGHT } from './headerHeights';

@@ -1,12 +1,13 @@
 import type { ReactNode } from 'react';
-import { TagUtil } from '../domain/tagUtil';
+import { canEditTags } from '../domain/tagQueries';
+import { stringWithMaxLength } from '../foundation/strings';
 import { isManualTripSelectStepWithNewlyCreatedLocation } from '../foundation/typeGuards';
-import { TRACKING_HEALTH_ARTICLE_ID } from '../home/helpCenterUtil';
 import { t } from '../localization/translations';
+import { TRACKING_HEALTH_ARTICLE_ID } from '../navigation/helpCenterUtil';
+import { getTitleCharacterCountFromMenuItems, navigateToAddResource, navigateToAddTag } from '../navigation/listHeader';
+import { goBackMultiple } from '../navigation/navigation';
 import { motion } from '../platform/motion';
 import type { Insets } from '../platform/safeArea.types';
-import { getTitleCharacterCountFromMenuItems, navigateToAddResource, navigateToAddTag } from '../shell/listHeader';
-import { goBackMultiple } from '../shell/navigation';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { BackButtonContainer } from './BackButton';
 import { Header, HeaderEmptySpaceView } from './Header';
@@ -15,7 +16,6 @@ import { AddBeaconButtonContainer, HelpCenterButtonContainer } from './headerCon
 import { Spacer } from './Spacer';
 import { scale } from './scale';
 import { resetStatusBarColor } from './statusBar';
-import { stringWithMaxLength } from './strings';
 import { type NavigationItem, WebViewNavigationItemsContainer } from './WebViewNavigationItems';
 
 // What stacks take for their screens. Each factory stands for one kind of screen.
@@ -105,7 +105,7 @@ export function createItemListScreenOptions({ navigation, route }: NavigationPro
 
 export function createTagsOverviewScreenOptions({ navigation, route }: NavigationProps) {
   const organisationId = getText(route.params?.organisationId);
-  const canAdd = organisationId !== '' && TagUtil.canEditTags(organisationId);
+  const canAdd = organisationId !== '' && canEditTags(organisationId);
   const add = () => <HeaderIconButton type="add" onPress={() => navigateToAddTag(organisationId)} />;
   return {
     header: () => (

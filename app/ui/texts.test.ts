@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
+import { pluralize, removeLeadingSlash, stringWithMaxLength } from '../foundation/strings';
 import { t } from '../localization/translations';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import * as account from './accountTexts';
 import * as permissions from './permissionTexts';
 import * as settings from './settingsTexts';
-import { pluralize, removeLeadingSlash, stringWithMaxLength } from './strings';
 import * as health from './trackingHealthTexts';
 import * as trips from './tripTexts';
 import { getStatusTextForWorkHoursPromotionActionSheet, getWorkHourDaySelectionSummary } from './workHourTexts';

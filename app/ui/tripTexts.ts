@@ -1,7 +1,7 @@
-import { START_TYPE } from '../domain/tripCodes';
-import { getDateFormatted } from '../foundation/dateFormats';
+import { START_TYPE } from '../database/tripCodes';
 import { daysUntil } from '../foundation/dates';
 import { FeedbackOption } from '../foundation/enumerations';
+import { getDateFormatted } from '../localization/dateFormats';
 import { t } from '../localization/translations';
 import { pickText } from './pickText';
 

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { getAppInstallationRecord } from '../autotracking/autoTrackingSettings';
+import { getAppInstallationRecord } from '../database/autoTrackingSettings';
 import type { LiveRecord } from '../database/engine/types';
 import { openDatabases } from '../database/openDatabases';
 import type { AppInstallationRecord } from '../database/schemas/appInstallation';

@@ -1,4 +1,4 @@
-import { getShortWeekdayName } from '../foundation/dateFormats';
+import { getShortWeekdayName } from '../localization/dateFormats';
 import { t } from '../localization/translations';
 
 const WORKDAYS = ['mon', 'tue', 'wed', 'thu', 'fri'] as const;

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { getCountryDataSlim } from '../../app/domain/countries';
+import { getCountryDataSlim } from '../../app/localization/countries';
 import { RefusedError } from '../failures';
 import type { Accounts, NewAccount } from './accounts';
 import type { Attempts } from './attempts';

@@ -1,4 +1,4 @@
-import { getAllCountries, getCountryDataSlim } from '../../app/domain/countries';
+import { getAllCountries, getCountryDataSlim } from '../../app/localization/countries';
 import { toConnection } from '../connection';
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';

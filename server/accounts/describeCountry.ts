@@ -1,5 +1,5 @@
-import { getCountryDataSlim, getCurrencyId, getDistanceUnit } from '../../app/domain/countries';
 import { CurrencyTable } from '../../app/domain/currencyTable';
+import { getCountryDataSlim, getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import { toConnection } from '../connection';
 
 const VEHICLE_TYPES = [

@@ -1,4 +1,4 @@
-import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/domain/tripCodes';
+import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/database/tripCodes';
 import type { Records } from '../sync/records';
 import type { NewAccount } from './accounts';
 

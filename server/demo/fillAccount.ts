@@ -1,6 +1,6 @@
+import { START_TYPE, STOP_TYPE, TripTypeId } from '../../app/database/tripCodes';
 import { getEncodedFromPolyline } from '../../app/domain/encodedPolylines';
 import { RouteOrigin, reviewTypes } from '../../app/domain/reviewStatus';
-import { START_TYPE, STOP_TYPE, TripTypeId } from '../../app/domain/tripCodes';
 import { Accounts } from '../accounts/accounts';
 import { getVehicleDefaults } from '../accounts/firstRecords';
 import { hashPassword } from '../accounts/passwords';

@@ -1,4 +1,4 @@
-import { TripTypeId } from '../../app/domain/tripCodes';
+import { TripTypeId } from '../../app/database/tripCodes';
 import { CUSTOMERS, ERRANDS, FAR_CUSTOMERS, HOME, type MadeUpPlace, OFFICE, OUTINGS, WORKSHOP } from './places';
 import { Random } from './random';
 

@@ -1,4 +1,4 @@
-import { CountryTable } from '../../app/domain/countryTable';
+import { CountryTable } from '../../app/localization/countryTable';
 import { foldName } from './placeNames';
 
 const LANGUAGES = ['en', 'da', 'de', 'es', 'fi', 'fr', 'it', 'nb', 'nl', 'pl', 'pt', 'sv'];

@@ -1,5 +1,5 @@
 import { feature } from '@rapideditor/country-coder';
-import { getBounds } from '../../app/domain/countries';
+import { getBounds } from '../../app/localization/countries';
 import { findAddressedPlace } from './addressSearch';
 import { findCountryId, getCountryName } from './countryNames';
 import { findLeast } from './findLeast';

@@ -1,4 +1,4 @@
-import { TripTypeId } from '../../app/domain/tripCodes';
+import { TripTypeId } from '../../app/database/tripCodes';
 import { TRIP_TYPE_NAMES } from '../accounts/firstRecords';
 import { toConnection } from '../connection';
 import { RefusedError } from '../failures';

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { TripTypeId } from '../../app/domain/tripCodes';
+import { TripTypeId } from '../../app/database/tripCodes';
 import type { ServerDatabase } from '../database';
 import type { StandardRate } from '../standardRates';
 import type { RateChooser } from './chooseRates';

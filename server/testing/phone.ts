@@ -1,4 +1,4 @@
-import type { ServerResource } from '../../app/database/syncRecordConverter';
+import type { ServerResource } from '../../app/sync/syncRecordConverter';
 import type { Credentials } from '../accounts/sessions';
 import type { TestServer } from './testServer';
 

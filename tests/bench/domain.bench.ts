@@ -2,13 +2,13 @@ import { it } from 'vitest';
 import { openDatabases } from '../../app/database/openDatabases';
 import type { RecordValues } from '../../app/database/recordTypes';
 import type { TripRecord } from '../../app/database/schemas/trip';
+import { TripTypeId } from '../../app/database/tripCodes';
 import { initRealm, LocationDAO, OrganisationDAO, TripDAO, VehicleDAO } from '../../app/database/userDatabase';
 import { getInitialReimbursementRate } from '../../app/domain/reimbursement';
 import { reviewTypes } from '../../app/domain/reviewStatus';
 import { getPriorityLocationsList, lookForLocationNearby } from '../../app/domain/savedLocations';
 import { getDistanceDrivenBetweenDates } from '../../app/domain/serverRates';
 import { getLatestUnproblematicTripBetweenStartAndStopLocation } from '../../app/domain/similarRoute';
-import { TripTypeId } from '../../app/domain/tripCodes';
 import {
   getAllTripsQuery,
   getLatestBusinessTrip,

@@ -1,6 +1,6 @@
 import { beforeAll, it } from 'vitest';
-import { DateFormat, getDateFormatted } from '../../app/foundation/dateFormats';
-import { distanceToDisplayNumber } from '../../app/foundation/numbers';
+import { DateFormat, getDateFormatted } from '../../app/localization/dateFormats';
+import { distanceToDisplayNumber } from '../../app/localization/numbers';
 import { en } from '../../app/localization/tables/en';
 import { initialize, type TranslationKey, t } from '../../app/localization/translations';
 import type { TranslationTable } from '../../app/localization/translationTable';

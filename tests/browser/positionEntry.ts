@@ -1,10 +1,10 @@
 import { initRealm, TripDAO, UserDAO, VehicleDAO } from '../../app/database/userDatabase';
 import { UserState } from '../../app/database/userState';
-import { appInitialization } from '../../app/shell/appInitialization';
+import { appInitialization } from '../../app/launch/appInitialization';
 import { startBackgroundWork } from '../../app/shell/backgroundWork';
-import { TrackingFlow } from '../../app/tracking/trackingFlow';
 import { TrackingModule } from '../../app/tracking/trackingModule';
 import { TripProvider } from '../../app/tracking/tripProvider';
+import { TrackingFlow } from '../../app/trackingState/trackingFlow';
 
 /* What the journeys of a recording do inside a tab. */
 

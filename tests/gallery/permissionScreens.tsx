@@ -1,10 +1,10 @@
 import type { ReactElement } from 'react';
 import { PermissionContext, PermissionKind } from '../../app/foundation/enumerations';
-import { LocationPermissionSetup } from '../../app/onboarding/permissions/LocationPermissionSetup';
-import { PermissionSheetContainer } from '../../app/onboarding/permissions/PermissionSheetContainer';
-import { PermissionViewContainer } from '../../app/onboarding/permissions/PermissionViewContainer';
-import type { PermissionContentProps } from '../../app/onboarding/permissions/permissionContent';
-import { SetupScreen } from '../../app/onboarding/startup/SetupScreen';
+import { LocationPermissionSetup } from '../../app/permissions/LocationPermissionSetup';
+import { PermissionSheetContainer } from '../../app/permissions/PermissionSheetContainer';
+import { PermissionViewContainer } from '../../app/permissions/PermissionViewContainer';
+import type { PermissionContentProps } from '../../app/permissions/permissionContent';
+import { SetupScreen } from '../../app/ui/setup/SetupScreen';
 
 const ignore = () => {};
 

@@ -7,9 +7,9 @@ import { SetupStepMotionTracking } from '../../app/onboarding/setup/SetupStepMot
 import { SetupStepPassword } from '../../app/onboarding/setup/SetupStepPassword';
 import { SetupStepReimbursement } from '../../app/onboarding/setup/SetupStepReimbursement';
 import { SetupStepVehicle } from '../../app/onboarding/setup/SetupStepVehicle';
-import { TrackingHealthConfiguration } from '../../app/settings/trackingHealth/TrackingHealthConfiguration';
-import { getTrackingHealthConfigurationCallbacks } from '../../app/settings/trackingHealth/trackingHealthConfigurationCallbacks';
-import { GraphqlClient } from '../../app/sync/graphqlClient';
+import { GraphqlClient } from '../../app/requests/graphqlClient';
+import { TrackingHealthConfiguration } from '../../app/trackingHealth/TrackingHealthConfiguration';
+import { getTrackingHealthConfigurationCallbacks } from '../../app/trackingHealth/trackingHealthConfigurationCallbacks';
 import { CountryPicker } from '../../app/ui/CountryPicker';
 
 const ignore = () => {};

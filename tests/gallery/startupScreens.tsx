@@ -1,9 +1,9 @@
-import { KeyboardAvoidingBottomButton } from '../../app/onboarding/startup/KeyboardAvoidingBottomButton';
-import { SetupScreen } from '../../app/onboarding/startup/SetupScreen';
-import { StartupHeadline } from '../../app/onboarding/startup/StartupHeadline';
-import { StartupInput } from '../../app/onboarding/startup/StartupInput';
-import { StartupScreen } from '../../app/onboarding/startup/StartupScreen';
-import { TextDivider } from '../../app/onboarding/startup/TextDivider';
+import { KeyboardAvoidingBottomButton } from '../../app/ui/setup/KeyboardAvoidingBottomButton';
+import { SetupScreen } from '../../app/ui/setup/SetupScreen';
+import { StartupHeadline } from '../../app/ui/setup/StartupHeadline';
+import { StartupInput } from '../../app/ui/setup/StartupInput';
+import { StartupScreen } from '../../app/ui/setup/StartupScreen';
+import { TextDivider } from '../../app/ui/setup/TextDivider';
 
 const ignore = () => {};
 

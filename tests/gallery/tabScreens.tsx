@@ -1,13 +1,13 @@
 import type { ReactElement } from 'react';
 import { View } from 'react-native';
-import { AutoTrackingSwitch } from '../../app/autotracking/HomeAutoTrackingSwitch';
-import { PauseAutoTrackingSheet } from '../../app/autotracking/PauseAutoTrackingSheet';
-import { TrackingHealthIndicator } from '../../app/autotracking/TrackingHealthIndicator';
+import { AutoTrackingSwitch } from '../../app/home/HomeAutoTrackingSwitch';
+import { PauseAutoTrackingSheet } from '../../app/home/PauseAutoTrackingSheet';
+import { RouteNames } from '../../app/navigation/routeNames';
 import { ReportContainer } from '../../app/reports/ReportScreen';
 import { AutoTrackingContainer } from '../../app/settings/autoTracking/AutoTracking';
 import { SettingsContainer } from '../../app/settings/SettingsScreen';
-import { RouteNames } from '../../app/shell/routeNames';
 import { TabBar } from '../../app/shell/TabBar';
+import { TrackingHealthIndicator } from '../../app/trackingHealth/TrackingHealthIndicator';
 import { TripListScreen } from '../../app/tripList/TripListScreen';
 import { Spacing } from '../../app/ui/sizes';
 

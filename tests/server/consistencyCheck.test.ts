@@ -1,9 +1,9 @@
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { expect, it, vi } from 'vitest';
+import { saveChanges } from '../../app/database/changeLog';
 import { ChangeDAO, initRealm, LocationDAO, TripDAO } from '../../app/database/userDatabase';
 import { UserState } from '../../app/database/userState';
-import { saveChanges } from '../../app/sync/changeLog';
 import { SyncModule } from '../../app/sync/syncModule';
 import { trySync } from '../../app/sync/syncUtils';
 import { Phone } from '../../server/testing/phone';

@@ -1,10 +1,10 @@
 import { expect, it, vi } from 'vitest';
+import { getUser } from '../../app/database/user';
 import { ChangeDAO, isRealmInitialized, LocationDAO, UserDAO, VehicleDAO } from '../../app/database/userDatabase';
 import { UserState } from '../../app/database/userState';
-import { getUser } from '../../app/domain/user';
+import type { ApplicationStore } from '../../app/launch/applicationStore';
 import { analytics } from '../../app/platform/analytics';
 import { keyValueStore } from '../../app/platform/keyValueStore';
-import type { ApplicationStore } from '../../app/store/applicationStore';
 import { login, signup } from '../../app/store/authActions';
 import { setPassword } from '../../app/store/signupActions';
 import { doInitialSync } from '../../app/store/syncActions';

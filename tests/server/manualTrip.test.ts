@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { type ServerResource, SyncRecordConverter } from '../../app/database/syncRecordConverter';
+import { TripTypeId } from '../../app/database/tripCodes';
 import {
   ChangeDAO,
   initRealm,
@@ -11,14 +11,14 @@ import {
 } from '../../app/database/userDatabase';
 import { UserState } from '../../app/database/userState';
 import { getRouteSuggestions } from '../../app/domain/directions';
-import { type LocationFormState, saveManualLocation } from '../../app/domain/manualLocations';
-import { finalizeManualTripCreation, initManualTrip } from '../../app/domain/manualTrips';
 import { reviewTypes } from '../../app/domain/reviewStatus';
-import { TagUtil } from '../../app/domain/tagUtil';
-import { TripTypeId } from '../../app/domain/tripCodes';
-import { getUnreviewedTrips, reviewTripType, undoTripReviews } from '../../app/domain/tripReview';
+import { type LocationFormState, saveManualLocation } from '../../app/edits/manualLocations';
+import { finalizeManualTripCreation, initManualTrip } from '../../app/edits/manualTrips';
+import { TagUtil } from '../../app/edits/tagUtil';
+import { getUnreviewedTrips, reviewTripType, undoTripReviews } from '../../app/edits/tripReview';
 import { getConfig } from '../../app/foundation/config';
 import { keyValueStorage } from '../../app/foundation/keyValueStorage';
+import { type ServerResource, SyncRecordConverter } from '../../app/sync/syncRecordConverter';
 import { Phone } from '../../server/testing/phone';
 import { runTestServer } from '../../server/testing/testServer';
 

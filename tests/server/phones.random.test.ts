@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest';
+import { saveChanges } from '../../app/database/changeLog';
 import { createRandom } from '../../app/database/engine/testing/random';
 import { ChangeDAO, initRealm, TripDAO, toArray, UserDAO } from '../../app/database/userDatabase';
 import { UserState } from '../../app/database/userState';
-import { createUuid } from '../../app/foundation/uuid';
 import { clock } from '../../app/platform/clock';
 import { http } from '../../app/platform/http';
 import { replaceService } from '../../app/platform/service';
-import { saveChanges } from '../../app/sync/changeLog';
+import { createUuid } from '../../app/platform/uuid';
 import { SyncModule } from '../../app/sync/syncModule';
 import type { Credentials } from '../../server/accounts/sessions';
 import { Phone } from '../../server/testing/phone';

@@ -1,12 +1,12 @@
 import { runSaga, type Saga } from 'redux-saga';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { getUser } from '../../app/database/user';
 import { initRealm, UserDAO, VehicleDAO } from '../../app/database/userDatabase';
 import { UserState } from '../../app/database/userState';
-import { getUser } from '../../app/domain/user';
-import { federatedSignIn, login, resetPassword } from '../../app/sagas/signIn';
-import { federatedSignup, signup } from '../../app/sagas/signUp';
+import type { ApplicationStore } from '../../app/launch/applicationStore';
+import { federatedSignIn, login, resetPassword } from '../../app/session/signIn';
+import { federatedSignup, signup } from '../../app/session/signUp';
 import type { StoreAction } from '../../app/store/actions';
-import type { ApplicationStore } from '../../app/store/applicationStore';
 import * as actions from '../../app/store/authActions';
 import { doInitialSync } from '../../app/store/syncActions';
 import { userSessionMemory } from '../../app/store/userSessionMemory';

@@ -6,7 +6,7 @@ import {
   getVehicleTypeData,
   getVehicleTypesFromCountry,
   updateVehicle,
-} from '../../app/domain/vehicleOperations';
+} from '../../app/edits/vehicleOperations';
 import { signup } from '../../app/store/authActions';
 import { trySyncWhenIdle } from '../../app/sync/syncUtils';
 import { runTestServer } from '../../server/testing/testServer';

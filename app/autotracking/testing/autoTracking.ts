@@ -1,6 +1,6 @@
 import { AutoTrackingState } from '../../database/schemas/appInstallation';
 import { AppInstallationDAO, TrackingSettingDAO } from '../../database/userDatabase';
-import { ensureAutoTrackingRealmEntriesExist } from '../trackingSettings';
+import { ensureAutoTrackingRealmEntriesExist } from '../../domain/autoTracking/trackingSettings';
 
 /** Stores the choice of a method, with auto tracking switched on unless told otherwise. A database has to be open. */
 export function chooseAutoTracking(

@@ -1,5 +1,5 @@
-import { Time } from '../time';
-import { WEEKDAYS, type Weekday, type WeekSchedule, type WorkHourShift } from '../workHours';
+import { Time } from '../../domain/autoTracking/time';
+import { WEEKDAYS, type Weekday, type WeekSchedule, type WorkHourShift } from '../../domain/autoTracking/workHours';
 
 export function readTime(text: string): Time {
   return new Time(Number(text.slice(0, 2)), Number(text.slice(3)));

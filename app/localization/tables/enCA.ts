@@ -1,4 +1,4 @@
-import { CANADIAN_INFO_EMAIL } from '../addresses';
+import { CANADIAN_INFO_EMAIL } from '../../foundation/addresses';
 import type { PartOf } from '../translationTable';
 import type { en } from './en';
 

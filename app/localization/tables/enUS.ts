@@ -1,4 +1,4 @@
-import { INFO_EMAIL, SUPPORT_EMAIL } from '../addresses';
+import { INFO_EMAIL, SUPPORT_EMAIL } from '../../foundation/addresses';
 import type { PartOf } from '../translationTable';
 import type { en } from './en';
 import { enCA } from './enCA';

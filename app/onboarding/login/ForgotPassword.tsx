@@ -4,11 +4,11 @@ import { t } from '../../localization/translations';
 import { Button } from '../../ui/Button';
 import { LinkButton } from '../../ui/LinkButton';
 import { Spacer } from '../../ui/Spacer';
+import { StartupHeadline } from '../../ui/setup/StartupHeadline';
+import { StartupInput } from '../../ui/setup/StartupInput';
+import { StartupScreen } from '../../ui/setup/StartupScreen';
 import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
-import { StartupHeadline } from '../startup/StartupHeadline';
-import { StartupInput } from '../startup/StartupInput';
-import { StartupScreen } from '../startup/StartupScreen';
 
 interface ForgotPasswordProps {
   isFetching: boolean;

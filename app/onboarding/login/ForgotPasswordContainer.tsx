@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { t } from '../../localization/translations';
+import { navigateBack } from '../../navigation/navigation';
 import { alerts } from '../../platform/alerts';
-import { navigateBack } from '../../shell/navigation';
 import { sendForgotPassword } from '../../store/authActions';
 import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';

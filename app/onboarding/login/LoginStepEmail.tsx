@@ -4,14 +4,14 @@ import { t } from '../../localization/translations';
 import type { FederatedAuthResult } from '../../platform/federatedSignIn.types';
 import { Button } from '../../ui/Button';
 import { Spacer } from '../../ui/Spacer';
+import { KeyboardSlideView } from '../../ui/setup/KeyboardSlideView';
+import { StartupHeadline } from '../../ui/setup/StartupHeadline';
+import { StartupInput } from '../../ui/setup/StartupInput';
+import { StartupScreen } from '../../ui/setup/StartupScreen';
+import { TextDivider } from '../../ui/setup/TextDivider';
 import { Spacing } from '../../ui/sizes';
 import { isValidEmailAddress } from '../formChecks';
 import { AppleButton, GoogleButton } from '../IdentityButtons';
-import { KeyboardSlideView } from '../startup/KeyboardSlideView';
-import { StartupHeadline } from '../startup/StartupHeadline';
-import { StartupInput } from '../startup/StartupInput';
-import { StartupScreen } from '../startup/StartupScreen';
-import { TextDivider } from '../startup/TextDivider';
 
 interface LoginStepEmailProps {
   email: string;

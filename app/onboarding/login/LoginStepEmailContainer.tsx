@@ -1,6 +1,6 @@
 import { useDispatch, useSelector } from 'react-redux';
-import { navigate, navigateBack } from '../../shell/navigation';
-import { RouteNames } from '../../shell/routeNames';
+import { navigate, navigateBack } from '../../navigation/navigation';
+import { RouteNames } from '../../navigation/routeNames';
 import type { Dispatch } from '../../store/dispatch';
 import { clearLogin, setEmail } from '../../store/loginActions';
 import type { StoreState } from '../../store/rootReducer';

@@ -3,11 +3,11 @@ import { Button } from '../../ui/Button';
 import { LinkButton } from '../../ui/LinkButton';
 import { LoadingView } from '../../ui/Loader';
 import { Spacer } from '../../ui/Spacer';
+import { KeyboardSlideView } from '../../ui/setup/KeyboardSlideView';
+import { StartupHeadline } from '../../ui/setup/StartupHeadline';
+import { StartupInput } from '../../ui/setup/StartupInput';
+import { StartupScreen } from '../../ui/setup/StartupScreen';
 import { Spacing } from '../../ui/sizes';
-import { KeyboardSlideView } from '../startup/KeyboardSlideView';
-import { StartupHeadline } from '../startup/StartupHeadline';
-import { StartupInput } from '../startup/StartupInput';
-import { StartupScreen } from '../startup/StartupScreen';
 
 interface LoginStepOneTimeKeyProps {
   email: string;

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { t } from '../../localization/translations';
-import { navigate, navigateBack } from '../../shell/navigation';
-import { RouteNames } from '../../shell/routeNames';
+import { navigate, navigateBack } from '../../navigation/navigation';
+import { RouteNames } from '../../navigation/routeNames';
 import { clearValidationError, login, receiveLoginValidationError } from '../../store/authActions';
 import type { Dispatch } from '../../store/dispatch';
 import { clearPassword, setPassword } from '../../store/loginActions';

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { getConfig } from '../../foundation/config';
 import { Button } from '../../ui/Button';
-import { StartupHeadline } from '../startup/StartupHeadline';
-import { StartupScreen } from '../startup/StartupScreen';
+import { StartupHeadline } from '../../ui/setup/StartupHeadline';
+import { StartupScreen } from '../../ui/setup/StartupScreen';
 
 interface ServerPickerProps {
   setActiveServerIndex: (index: number) => void;

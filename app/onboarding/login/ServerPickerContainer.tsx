@@ -1,5 +1,5 @@
 import { useDispatch } from 'react-redux';
-import { navigateBack } from '../../shell/navigation';
+import { navigateBack } from '../../navigation/navigation';
 import { setActiveServerIndex } from '../../store/configActions';
 import { ServerPicker } from './ServerPicker';
 

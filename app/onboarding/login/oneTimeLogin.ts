@@ -1,4 +1,4 @@
-import { GraphqlClient } from '../../sync/graphqlClient';
+import { GraphqlClient } from '../../requests/graphqlClient';
 
 /** `allowResend` tells whether another code may be asked for. */
 export interface OneTimeLoginError {

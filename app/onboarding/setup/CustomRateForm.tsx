@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { t } from '../../localization/translations';
+import { StartupInput } from '../../ui/setup/StartupInput';
 import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
-import { StartupInput } from '../startup/StartupInput';
 import type { TaxYear } from './reimbursementRequests';
 import { getTaxYearDescription } from './taxYearText';
 

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { t } from '../../localization/translations';
 import { Button } from '../../ui/Button';
+import { getRestingOffset } from '../../ui/setup/KeyboardAvoidingBottomButton';
 import { Spacing } from '../../ui/sizes';
-import { getRestingOffset } from '../startup/KeyboardAvoidingBottomButton';
 
 interface SetupStepButtonsProps {
   text?: string;

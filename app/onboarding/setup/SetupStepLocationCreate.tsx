@@ -3,11 +3,11 @@ import { View } from 'react-native';
 import type { UserRecord } from '../../database/schemas/user';
 import { LocationFormContainer } from '../../locations/LocationFormContainer';
 import { getInitialLocationFormData, type LocationFormState } from '../../locations/locationFormState';
+import { getRestingOffset } from '../../ui/setup/KeyboardAvoidingBottomButton';
+import { SetupHeadline } from '../../ui/setup/SetupHeadline';
+import { SetupScreen } from '../../ui/setup/SetupScreen';
 import { getSetupLocationCreateTitle } from '../../ui/setupTexts';
 import { useSingleRun } from '../../ui/useSingleRun';
-import { getRestingOffset } from '../startup/KeyboardAvoidingBottomButton';
-import { SetupScreen } from '../startup/SetupScreen';
-import { SetupHeadline } from './SetupHeadline';
 import type { SetupLocationMode } from './setupLocation';
 
 interface SetupStepLocationCreateProps {

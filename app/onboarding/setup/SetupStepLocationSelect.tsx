@@ -16,12 +16,12 @@ import { FilterInput } from '../../ui/FilterInput';
 import { ListItem } from '../../ui/ListItem';
 import { LoadingView } from '../../ui/Loader';
 import { PatientLoader } from '../../ui/PatientLoader';
+import { SetupHeadline } from '../../ui/setup/SetupHeadline';
+import { SetupScreen } from '../../ui/setup/SetupScreen';
 import { getSetupLocationCreateTitle } from '../../ui/setupTexts';
 import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
 import { useSingleRun } from '../../ui/useSingleRun';
-import { SetupScreen } from '../startup/SetupScreen';
-import { SetupHeadline } from './SetupHeadline';
 import type { SetupLocationMode } from './setupLocation';
 
 interface SetupStepLocationSelectProps {

@@ -7,6 +7,8 @@ import { locationRowStyles } from '../../locations/LocationRowButton';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { Color } from '../../ui/colors';
 import { ListItem } from '../../ui/ListItem';
+import { SetupHeadline } from '../../ui/setup/SetupHeadline';
+import { SetupScreen } from '../../ui/setup/SetupScreen';
 import {
   getSetupLocationAlternativeNameTitle,
   getSetupLocationButtonText,
@@ -14,8 +16,6 @@ import {
   getSetupLocationTitle,
 } from '../../ui/setupTexts';
 import { Text } from '../../ui/Text';
-import { SetupScreen } from '../startup/SetupScreen';
-import { SetupHeadline } from './SetupHeadline';
 import { SetupStepButtons } from './SetupStepButtons';
 import type { SetupLocationMode } from './setupLocation';
 import { SetupStepContext } from './setupStepContext';

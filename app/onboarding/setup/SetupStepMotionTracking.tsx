@@ -1,22 +1,22 @@
 import { useEffect, useRef, useState } from 'react';
-import { requestMotionPermission } from '../../autotracking/permissionRequests';
-import { getMotionPermissionStatus, grantedOrIrrelevant } from '../../autotracking/permissions';
 import { getTrackingSettings } from '../../autotracking/trackingHealth';
 import { getMotionTrackingSpecificProblemCount } from '../../autotracking/trackingHealthRules';
+import { AutoTrackingSetupEvents } from '../../controlFlow/autoTrackingSetupEvents';
 import { motionPicture } from '../../images/pictures';
 import { hindrancePicture } from '../../images/setupPictures';
 import { t } from '../../localization/translations';
-import { TrackingHealthConfigurationContainer } from '../../settings/trackingHealth/TrackingHealthConfigurationContainer';
-import { AutoTrackingSetupEvents } from '../../shell/controlFlow/autoTrackingSetupEvents';
+import { requestMotionPermission } from '../../permissions/permissionRequests';
+import { getMotionPermissionStatus, grantedOrIrrelevant } from '../../permissions/permissions';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import type { TrackingHealthSettings } from '../../telemetry/deviceStateEvents';
+import { TrackingHealthConfigurationContainer } from '../../trackingHealth/TrackingHealthConfigurationContainer';
 import { PageModal } from '../../ui/PageModal';
+import { PicturePage } from '../../ui/setup/PicturePage';
+import { SetupScreen } from '../../ui/setup/SetupScreen';
 import { Text } from '../../ui/Text';
 import { useAppActive } from '../../ui/useAppActive';
 import { useSingleRun } from '../../ui/useSingleRun';
-import { SetupScreen } from '../startup/SetupScreen';
 import { ArrivalAnimation } from './ArrivalAnimation';
-import { PicturePage } from './PicturePage';
 
 interface SetupStepMotionTrackingProps {
   /** What came of the questions for permissions; nothing before they were asked. */

@@ -3,10 +3,10 @@ import { toggleAutoTrackingMethod } from '../../autotracking/autoTrackingToggle'
 import { saveAutoTrackingState } from '../../autotracking/saveAutoTrackingState';
 import { LocalEventUtil } from '../../database/localEventUtil';
 import { AutoTrackingState } from '../../database/schemas/appInstallation';
-import { RouteNames } from '../../shell/routeNames';
+import { RouteNames } from '../../navigation/routeNames';
+import { isMotionTrackingSetup2025Q2Enabled } from '../../rollout/experiments';
 import { controlFlowEvent } from '../../store/controlActions';
 import type { Dispatch } from '../../store/dispatch';
-import { isMotionTrackingSetup2025Q2Enabled } from '../../telemetry/experiments';
 import { logAutoTrackingSetupOutcomeEvent, rememberWarnings } from './motionTrackingOutcome';
 import { SetupStepMotionTracking } from './SetupStepMotionTracking';
 import { useLeaveOnce } from './useSetupStepEvents';

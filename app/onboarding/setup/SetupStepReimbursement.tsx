@@ -8,10 +8,11 @@ import {
 import { t } from '../../localization/translations';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { Loader } from '../../ui/Loader';
+import { SetupHeadline } from '../../ui/setup/SetupHeadline';
+import { SetupScreen } from '../../ui/setup/SetupScreen';
 import { Spacing } from '../../ui/sizes';
 import { useRunOnce } from '../../ui/useRunOnce';
 import { useSingleRun } from '../../ui/useSingleRun';
-import { SetupScreen } from '../startup/SetupScreen';
 import { CustomRateForm } from './CustomRateForm';
 import { ReimbursementOption, StandardRateList } from './ReimbursementOption';
 import {
@@ -20,7 +21,6 @@ import {
   saveCustomRate,
   saveReimbursementMethod,
 } from './reimbursementRequests';
-import { SetupHeadline } from './SetupHeadline';
 import { SetupStepButtons } from './SetupStepButtons';
 import { SetupStepContext, type SetupStepProps } from './setupStepContext';
 import { useTryUntilSkipped } from './useTryUntilSkipped';

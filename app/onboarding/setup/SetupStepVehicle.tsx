@@ -7,21 +7,21 @@ import {
   getVehicleTypeData,
   updateVehicle,
   type VehicleType,
-} from '../../domain/vehicleOperations';
+} from '../../edits/vehicleOperations';
 import { logRecoverableException } from '../../foundation/log';
 import { leaveBreadcrumb } from '../../foundation/logUtil';
 import { t } from '../../localization/translations';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { Loader } from '../../ui/Loader';
 import { Menu } from '../../ui/Menu';
+import { SetupHeadline } from '../../ui/setup/SetupHeadline';
+import { SetupScreen } from '../../ui/setup/SetupScreen';
+import { StartupInput } from '../../ui/setup/StartupInput';
 import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
 import { useRunOnce } from '../../ui/useRunOnce';
 import { useSingleRun } from '../../ui/useSingleRun';
-import { SetupScreen } from '../startup/SetupScreen';
-import { StartupInput } from '../startup/StartupInput';
 import { ChoiceField } from './ChoiceField';
-import { SetupHeadline } from './SetupHeadline';
 import { SetupStepButtons } from './SetupStepButtons';
 import { SetupStepContext, type SetupStepProps } from './setupStepContext';
 import { useTryUntilSkipped } from './useTryUntilSkipped';

@@ -1,7 +1,7 @@
 import { useDispatch } from 'react-redux';
+import { setFirstVehicleNameAndType } from '../../edits/recordThunks';
 import { markStepKeyAsFinished, UserOnboardingStepKey } from '../../home/userOnboardingSteps';
 import type { Dispatch } from '../../store/dispatch';
-import { setFirstVehicleNameAndType } from '../../store/recordThunks';
 import { SetupStepVehicle } from './SetupStepVehicle';
 import { useSetupStepEvents } from './useSetupStepEvents';
 

@@ -6,7 +6,7 @@ import {
 import { LocalEventUtil } from '../../database/localEventUtil';
 import { PermissionKind } from '../../foundation/enumerations';
 import { isAndroid } from '../../foundation/platformFacts';
-import { RouteNames } from '../../shell/routeNames';
+import { RouteNames } from '../../navigation/routeNames';
 import type { TrackingHealthSettings } from '../../telemetry/deviceStateEvents';
 import { logSetupStepMotionTrackingOutcome } from '../../telemetry/events';
 

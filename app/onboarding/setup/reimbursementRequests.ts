@@ -1,6 +1,6 @@
 import { VehicleDAO } from '../../database/userDatabase';
 import type { ReimbursementOptions } from '../../domain/standardRates';
-import { GraphqlClient } from '../../sync/graphqlClient';
+import { GraphqlClient } from '../../requests/graphqlClient';
 
 const OPTIONS = `
   query reimbursementOptionsQuery {

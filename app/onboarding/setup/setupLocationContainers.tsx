@@ -1,7 +1,7 @@
 import { useDispatch, useSelector } from 'react-redux';
-import { getUser } from '../../domain/user';
-import { goBackMultiple, navigate, navigateBack } from '../../shell/navigation';
-import { RouteNames } from '../../shell/routeNames';
+import { getUser } from '../../database/user';
+import { goBackMultiple, navigate, navigateBack } from '../../navigation/navigation';
+import { RouteNames } from '../../navigation/routeNames';
 import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';
 import { showInvalidAddressAlert, showNoInternetAlert } from '../../ui/alerts';

@@ -1,6 +1,6 @@
 import { now } from '../../foundation/clock';
-import { getPrettyMonthName } from '../../foundation/dateFormats';
 import { notify } from '../../foundation/logUtil';
+import { getPrettyMonthName } from '../../localization/dateFormats';
 import { t } from '../../localization/translations';
 import type { TaxYear } from './reimbursementRequests';
 

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
+import { supportsBackNavigation } from '../../controlFlow/flows';
 import { now } from '../../foundation/clock';
-import { supportsBackNavigation } from '../../shell/controlFlow/flows';
 import { controlFlowEvent } from '../../store/controlActions';
 import type { ControlFlowAction, ControlFlowEvent } from '../../store/controlFlowNames';
 import type { Dispatch } from '../../store/dispatch';

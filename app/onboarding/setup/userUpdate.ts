@@ -1,8 +1,8 @@
+import { getUser } from '../../database/user';
 import { UserDAO } from '../../database/userDatabase';
-import { getUser } from '../../domain/user';
 import { logError } from '../../foundation/log';
 import { notify } from '../../foundation/logUtil';
-import { GraphqlClient } from '../../sync/graphqlClient';
+import { GraphqlClient } from '../../requests/graphqlClient';
 
 const UPDATE_PASSWORD = `
   mutation UserUpdatePassword($password: String!) {

@@ -1,12 +1,12 @@
 import { type ReactNode, useState } from 'react';
 import { t } from '../../localization/translations';
 import { showMissingSignupValueAlert } from '../../ui/alerts';
+import { KeyboardAvoidingBottomButton } from '../../ui/setup/KeyboardAvoidingBottomButton';
+import { StartupHeadline } from '../../ui/setup/StartupHeadline';
+import { StartupInput } from '../../ui/setup/StartupInput';
+import { StartupScreen } from '../../ui/setup/StartupScreen';
 import { Spacing } from '../../ui/sizes';
 import { validate } from '../formChecks';
-import { KeyboardAvoidingBottomButton } from '../startup/KeyboardAvoidingBottomButton';
-import { StartupHeadline } from '../startup/StartupHeadline';
-import { StartupInput } from '../startup/StartupInput';
-import { StartupScreen } from '../startup/StartupScreen';
 import type { EmailStatus } from './emailAvailability';
 import { InlineTermsAndPrivacy } from './InlineTermsAndPrivacy';
 

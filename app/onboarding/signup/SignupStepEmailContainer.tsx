@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useDispatch, useSelector } from 'react-redux';
 import { leaveBreadcrumb } from '../../foundation/logUtil';
-import { navigateBack } from '../../shell/navigation';
+import { navigateBack } from '../../navigation/navigation';
 import { signup, signupClearErrors } from '../../store/authActions';
 import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';

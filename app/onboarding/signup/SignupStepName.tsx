@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { t } from '../../localization/translations';
+import { KeyboardAvoidingBottomButton } from '../../ui/setup/KeyboardAvoidingBottomButton';
+import { StartupHeadline } from '../../ui/setup/StartupHeadline';
+import { StartupInput } from '../../ui/setup/StartupInput';
+import { StartupScreen } from '../../ui/setup/StartupScreen';
 import { Spacing } from '../../ui/sizes';
-import { KeyboardAvoidingBottomButton } from '../startup/KeyboardAvoidingBottomButton';
-import { StartupHeadline } from '../startup/StartupHeadline';
-import { StartupInput } from '../startup/StartupInput';
-import { StartupScreen } from '../startup/StartupScreen';
 import { InlineTermsAndPrivacy } from './InlineTermsAndPrivacy';
 
 interface SignupStepNameProps {

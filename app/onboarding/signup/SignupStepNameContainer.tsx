@@ -1,9 +1,9 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useDispatch, useSelector } from 'react-redux';
 import { leaveBreadcrumb } from '../../foundation/logUtil';
+import { navigate, navigateBack } from '../../navigation/navigation';
+import { RouteNames } from '../../navigation/routeNames';
 import type { FederatedAuthResult } from '../../platform/federatedSignIn.types';
-import { navigate, navigateBack } from '../../shell/navigation';
-import { RouteNames } from '../../shell/routeNames';
 import { federatedSignup, signupClearErrors } from '../../store/authActions';
 import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';

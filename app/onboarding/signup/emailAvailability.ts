@@ -1,4 +1,4 @@
-import { GraphqlClient } from '../../sync/graphqlClient';
+import { GraphqlClient } from '../../requests/graphqlClient';
 import { isValidEmailAddress } from '../formChecks';
 
 /** "unknown" when the server gave no answer that says it. */

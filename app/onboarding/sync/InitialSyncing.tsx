@@ -1,8 +1,8 @@
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Svg from 'react-native-svg';
-import { AnimatedCar } from '../../images/AnimatedCar';
 import { PictureColor, Sun } from '../../images/scenery';
 import { t } from '../../localization/translations';
+import { AnimatedCar } from '../../ui/AnimatedCar';
 import { AppStatusBarContainer } from '../../ui/AppStatusBar';
 import { getSyncingText, getSyncingTitle } from '../../ui/accountTexts';
 import { Button } from '../../ui/Button';
@@ -10,9 +10,9 @@ import { Color } from '../../ui/colors';
 import { Headline } from '../../ui/Headline';
 import { LinkButton } from '../../ui/LinkButton';
 import { ScreenView } from '../../ui/ScreenView';
+import { getRestingOffset } from '../../ui/setup/KeyboardAvoidingBottomButton';
 import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
-import { getRestingOffset } from '../startup/KeyboardAvoidingBottomButton';
 
 interface InitialSyncingProps {
   status: 'loading' | 'done' | 'sync_error';

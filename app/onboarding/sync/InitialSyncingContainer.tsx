@@ -3,7 +3,7 @@ import { useDispatch, useSelector } from 'react-redux';
 import { UserState } from '../../database/userState';
 import { setBackgroundTimeout } from '../../foundation/backgroundTimeouts';
 import { getConfig } from '../../foundation/config';
-import { openExternalLink } from '../../shell/externalLinks';
+import { openExternalLink } from '../../navigation/externalLinks';
 import { controlFlowEvent } from '../../store/controlActions';
 import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';

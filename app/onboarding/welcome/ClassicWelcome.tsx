@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { getVersionName } from '../../foundation/buildInfo';
 import { getAppName } from '../../foundation/config';
 import { t } from '../../localization/translations';
+import { getVersionName } from '../../platform/buildInfo';
 import { Color } from '../../ui/colors';
 import { Font } from '../../ui/fonts';
 import { Headline } from '../../ui/Headline';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { AppStatusBarContainer } from '../../ui/AppStatusBar';
 import { Color } from '../../ui/colors';
-import { StartupContainer } from '../startup/StartupContainer';
+import { StartupContainer } from '../../ui/setup/StartupContainer';
 import { ClassicWelcome } from './ClassicWelcome';
 import { WelcomeNewVariant } from './WelcomeNewVariant';
 

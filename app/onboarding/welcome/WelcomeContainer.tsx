@@ -1,5 +1,5 @@
-import { isNewWelcomeScreenEnabled } from '../../telemetry/experiments';
-import { navigateToLogin, navigateToSignup } from '../signUpNavigation';
+import { navigateToLogin, navigateToSignup } from '../../controlFlow/signUpNavigation';
+import { isNewWelcomeScreenEnabled } from '../../rollout/experiments';
 import { useFederatedSignIn } from '../useFederatedSignIn';
 import { Welcome } from './Welcome';
 

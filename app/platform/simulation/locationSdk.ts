@@ -1,8 +1,8 @@
-import { createUuid } from '../../foundation/uuid';
 import { clock } from '../clock';
 import { deviceInfo } from '../deviceInfo';
 import type { LocationSdk, LocationSdkState, SdkGeofence, SdkLocation } from '../locationSdk.types';
 import type { NativeTrackingEvent } from '../nativeTracking.types';
+import { createUuid } from '../uuid';
 import { getBrowserPosition, LocationError, type Position, watchBrowserPosition } from './browserPosition';
 import { createLocationStore } from './locationStore';
 import type { PhoneMemory, PhoneMemoryAccess } from './phoneMemory';

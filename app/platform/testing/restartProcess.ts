@@ -1,5 +1,5 @@
 import { closeDatabases } from '../../database/openDatabases';
-import { resetProcessState } from '../../foundation/processState';
+import { resetProcessState } from '../processState';
 import { holdReplacements } from '../service';
 import type { FakeClock } from './fakeClock';
 

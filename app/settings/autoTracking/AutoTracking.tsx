@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
-import type { AutoTrackingMethod } from '../../autotracking/autoTrackingSettings';
 import { toggleAutoTrackingMethod } from '../../autotracking/autoTrackingToggle';
-import { TrackingHealthIndicatorContainer } from '../../autotracking/TrackingHealthIndicatorContainer';
+import type { AutoTrackingMethod } from '../../database/autoTrackingSettings';
 import { logError } from '../../foundation/log';
 import { t } from '../../localization/translations';
 import { setAutoTrackingPrefsShown } from '../../store/controlActions';
 import type { Dispatch } from '../../store/dispatch';
+import { TrackingHealthIndicatorContainer } from '../../trackingHealth/TrackingHealthIndicatorContainer';
 import { SectionView } from '../../ui/SectionView';
 import { useRunOnce } from '../../ui/useRunOnce';
 import { AutoTrackingMethodSelector } from './AutoTrackingMethodSelector';

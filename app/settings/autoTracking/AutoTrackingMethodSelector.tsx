@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import type { AutoTrackingMethod } from '../../autotracking/autoTrackingSettings';
+import type { AutoTrackingMethod } from '../../database/autoTrackingSettings';
+import { hasDeviceForMonitoring } from '../../domain/beaconDevices';
 import { t } from '../../localization/translations';
-import { hasDeviceForMonitoring } from '../../sensing/beaconDevices';
 import { Color } from '../../ui/colors';
 import { SectionView } from '../../ui/SectionView';
 import { Switch } from '../../ui/Switch';

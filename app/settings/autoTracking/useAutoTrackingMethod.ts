@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type AutoTrackingMethod, getAutoTrackingMethod } from '../../autotracking/autoTrackingSettings';
+import { type AutoTrackingMethod, getAutoTrackingMethod } from '../../database/autoTrackingSettings';
 import { TrackingSettingDAO } from '../../database/userDatabase';
 import { useDataList } from '../../ui/useDataList';
 

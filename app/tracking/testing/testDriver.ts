@@ -1,8 +1,9 @@
 import { chooseAutoTracking } from '../../autotracking/testing/autoTracking';
+import { getUser } from '../../database/user';
 import { DeviceDAO, initRealm, TripDAO, UserDAO, VehicleDAO } from '../../database/userDatabase';
 import { UserState } from '../../database/userState';
 import type { Trip } from '../../domain/tripQueries';
-import { getUser } from '../../domain/user';
+import { appInitialization } from '../../launch/appInitialization';
 import { http } from '../../platform/http';
 import type { SdkLocation } from '../../platform/locationSdk.types';
 import { network } from '../../platform/network';
@@ -12,9 +13,8 @@ import { type FakeClock, installFakeClock } from '../../platform/testing/fakeClo
 import { restartProcess } from '../../platform/testing/restartProcess';
 import { beaconMonitoringIntent } from '../../sensing/beaconRegions';
 import { GeoLibConfiguration } from '../../sensing/geoLibConfiguration';
-import { appInitialization } from '../../shell/appInitialization';
+import { userInitialization } from '../../session/userInitialization';
 import { startBackgroundWork } from '../../shell/backgroundWork';
-import { userInitialization } from '../../shell/userInitialization';
 import { TrackingModule } from '../trackingModule';
 
 const METERS_PER_DEGREE = 111_195;

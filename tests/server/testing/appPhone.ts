@@ -1,14 +1,14 @@
 import { closeDatabases } from '../../../app/database/openDatabases';
 import { getConfig } from '../../../app/foundation/config';
 import { keyValueStorage } from '../../../app/foundation/keyValueStorage';
-import { resetProcessState } from '../../../app/foundation/processState';
+import { type ApplicationStore, applicationStore } from '../../../app/launch/applicationStore';
 import { keyValueStore } from '../../../app/platform/keyValueStore';
+import { resetProcessState } from '../../../app/platform/processState';
 import { replaceService } from '../../../app/platform/service';
 import { sqlite } from '../../../app/platform/sqlite';
 import { createNodeSqlite } from '../../../app/platform/sqliteNode';
 import { createMemoryKeyValueStore } from '../../../app/platform/testing/memoryKeyValueStore';
 import { installTestPhone } from '../../../app/platform/testing/testPhone';
-import { type ApplicationStore, applicationStore } from '../../../app/store/applicationStore';
 import type { TestServer } from '../../../server/testing/testServer';
 
 /** A phone with files of its own. The app runs on one at a time, since a test is one process. */

@@ -1,4 +1,4 @@
-import { SUPPORT_EMAIL } from '../../addresses';
+import { SUPPORT_EMAIL } from '../../../foundation/addresses';
 
 export const welcome = {
   title: 'Mileage tracking made easy.',

@@ -1,4 +1,4 @@
-import { SUPPORT_EMAIL, WEB_SITE } from '../../addresses';
+import { SUPPORT_EMAIL, WEB_SITE } from '../../../foundation/addresses';
 
 const TRIP_ENDS_UNLESS_DRIVING = 'Your trip ends shortly, unless you start driving again.';
 

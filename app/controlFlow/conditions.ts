@@ -1,0 +1,79 @@
+import { LocalEventUtil } from '../database/localEventUtil';
+import { LocationDAO } from '../database/userDatabase';
+import {
+  isAutoTrackingEnabled,
+  isBeaconTrackingEnabled,
+  isMotionTrackingEnabled,
+} from '../domain/autoTracking/trackingSettings';
+import { hasDeviceForMonitoring } from '../domain/beaconDevices';
+import { isDeviceLocationEnabled } from '../foundation/deviceFacts';
+import { PermissionKind } from '../foundation/enumerations';
+import { isAndroid } from '../foundation/platformFacts';
+import { RouteNames } from '../navigation/routeNames';
+import { isBluetoothOn } from '../permissions/bluetooth';
+import {
+  didAskForMotionPermissionOnStartTracking,
+  didAskForNotificationPermission,
+  eligibleForNotificationPermissionRequest,
+} from '../permissions/permissionHistory';
+import {
+  canAskForPermission,
+  getBluetoothPermissionStatus,
+  getLocationPermissionStatus,
+  getMotionPermissionStatus,
+  getNotificationPermissionStatus,
+  grantedOrIrrelevant,
+} from '../permissions/permissions';
+import { locationSdk } from '../platform/locationSdk';
+import { hasTrackedTrips } from '../tracking/tripPositions';
+import { getSetupStepReimbursementEnabled, getSetupStepVehicleEnabled } from './setupSteps';
+
+export const isBeaconUser = (): boolean => hasDeviceForMonitoring() && isBeaconTrackingEnabled();
+const isAutoTrackingUser = (): boolean => isMotionTrackingEnabled() || isBeaconUser();
+
+const needLocation = async () => !grantedOrIrrelevant(await getLocationPermissionStatus());
+export const needMotionPermission = async () => !grantedOrIrrelevant(await getMotionPermissionStatus());
+const needBluetooth = async () => !grantedOrIrrelevant(await getBluetoothPermissionStatus());
+export const needNotificationPermission = async () => !grantedOrIrrelevant(await getNotificationPermissionStatus());
+
+const isBatteryOptimized = async () => isAndroid() && !(await locationSdk().isIgnoringBatteryOptimizations());
+const mayAskForNotifications = async () =>
+  !didAskForNotificationPermission() && canAskForPermission(await getNotificationPermissionStatus());
+
+const wasSkipped = (...steps: string[]) =>
+  steps.some((step) => LocalEventUtil.wasInitialFlowStepAutoTrackingSkipped(step));
+
+export const shouldAskForMotionPermissionOnStartTracking = (): boolean => !didAskForMotionPermissionOnStartTracking();
+
+/**
+ * When a step is taken at all, asked anew each time its turn comes. Stored facts are tested before the phone is asked for
+ * permissions.
+ */
+export const StepCondition = {
+  needLocation,
+  needMotion: needMotionPermission,
+  needBluetooth,
+  needBluetoothEnabled: async () => !(await isBluetoothOn()),
+  needLocationEnabled: async () => isAndroid() && !(await isDeviceLocationEnabled()),
+  isBatteryOptimized,
+  mayAskForNotifications,
+  mayAskForNotificationsAgain: async () => eligibleForNotificationPermissionRequest() && mayAskForNotifications(),
+  needMotionAtFirstStart: async () => shouldAskForMotionPermissionOnStartTracking() && needMotionPermission(),
+  needBluetoothForBeacons: async () => isBeaconUser() && needBluetooth(),
+  needMotionForAutoTracking: async () => isAutoTrackingUser() && needMotionPermission(),
+  needLocationForAutoTracking: async () => isAutoTrackingUser() && needLocation(),
+  vehicleStepEnabled: getSetupStepVehicleEnabled,
+  reimbursementStepEnabled: getSetupStepReimbursementEnabled,
+  tracksNothing: () => !isAutoTrackingEnabled() && !isBeaconUser(),
+  /** Deleted ones count: that person knows of locations. */
+  hasNoLocations: () => LocationDAO().getAll().length === 0,
+  needNotificationsForTrips: async () =>
+    !wasSkipped(PermissionKind.NOTIFICATION) && hasTrackedTrips() && needNotificationPermission(),
+  isAutoTrackingHeldBack: async () =>
+    !wasSkipped(
+      RouteNames.UserSetUpMotionTracking,
+      PermissionKind.LOCATION,
+      PermissionKind.MOTION,
+      PermissionKind.BATTERY_OPTIMIZATION,
+    ) && isBatteryOptimized(),
+} satisfies Record<string, () => boolean | Promise<boolean>>;

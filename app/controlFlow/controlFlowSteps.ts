@@ -1,0 +1,179 @@
+import { call, type SagaGenerator, select } from 'typed-redux-saga';
+import { deviceAddedOrRemoved } from '../autotracking/autoTrackingSwitch';
+import { enableAutoTrackingOnAppStartupIfNecessary } from '../autotracking/monitoringStart';
+import { logError } from '../foundation/log';
+import { removeLeadingSlash } from '../foundation/strings';
+import { openOneTimeStepFromLaunch } from '../links/oneTimeLink';
+import { navigateToPendingDeeplink } from '../links/pendingDeeplink';
+import { openAppUpdateUrl } from '../navigation/externalLinks';
+import { isCurrentRoute, navigate, navigateReplace, navigateReset } from '../navigation/navigation';
+import { showReportWithUrl } from '../navigation/reportNavigation';
+import { type RouteName, RouteNames } from '../navigation/routeNames';
+import { navigateToAddBeacon, showAutoTrackingSettings } from '../navigation/settingsNavigation';
+import { navigateToTripListDetail, showTrackingView, showTripInbox } from '../navigation/tripNavigation';
+import {
+  clearNotificationDeepLinkPending,
+  clearOdometerReadingPending,
+  getPendingNotificationDeepLink,
+} from '../notifications/pendingNotifications';
+import type { FederatedSignup } from '../store/actions';
+import { federatedSignup } from '../store/authActions';
+import { initUserAndPermissionsDone, setOdometerReadingModalVisible } from '../store/controlActions';
+import type { ControlFlowAction, ControlFlowEvent, ControlFlowStep } from '../store/controlFlowNames';
+import { put } from '../store/put';
+import type { StoreState } from '../store/rootReducer';
+import { clearSetup, setName } from '../store/signupActions';
+import { TripProvider } from '../tracking/tripProvider';
+import type { DeviceStartData } from '../trackingState/startTrackingData';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+import { getDoNotStartTrackingToastText } from '../ui/permissionTexts';
+import { toast } from '../ui/toasts';
+import { navigateInitially } from './initialNavigation';
+import { openWelcome } from './joiningSteps';
+import type { LaunchData } from './launchData';
+import { MONITORING_STEPS } from './monitoringSteps';
+import { PERMISSION_STEPS } from './permissionSteps';
+
+/** Whatever steps carry. */
+interface StepData extends Partial<FederatedSignup>, LaunchData {
+  vehicleId?: string;
+  deviceStartData?: DeviceStartData;
+  error?: string;
+}
+
+/** False when the step turned out to be impossible. */
+type StepSaga = (data: StepData, event: ControlFlowEvent) => SagaGenerator<unknown>;
+
+export function* executeStep(event: ControlFlowEvent, { action, data = {} }: ControlFlowStep): SagaGenerator<boolean> {
+  const step = action && STEPS[action];
+  return !step || (yield* step(data, event)) !== false;
+}
+
+/** A step that only calls something. */
+const run = (work: (data: StepData, event: ControlFlowEvent) => unknown): StepSaga =>
+  function* (data, event) {
+    yield* call(work, data, event);
+  };
+const open = (name: RouteName): StepSaga => run(() => openSetupStep(name));
+
+/** Nothing leads back to the launch screen, above which the setup goes on after the app was closed. */
+function openSetupStep(routeName: RouteName): void {
+  if (isCurrentRoute(RouteNames.Launch)) {
+    navigateReplace({ routeName });
+  } else {
+    navigate(routeName);
+  }
+}
+
+const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
+  ...PERMISSION_STEPS,
+  ...MONITORING_STEPS,
+
+  DO_AUTO_LOGIN: function* () {
+    yield* put({ type: 'DO_AUTO_LOGIN' });
+  },
+  DO_INITIAL_NAVIGATION: navigateInitially,
+  ONE_TIME_LOGIN_PENDING: run(openOneTimeStepFromLaunch),
+  NAV_TO_WELCOME: openWelcome,
+  DO_INITIAL_SYNC: run(() => navigateReset(RouteNames.UserSyncing)),
+  NAV_TO_TABS: run(() => navigateReset(RouteNames.Tabs)),
+  INITIAL_NAV_TO_TABS: function* () {
+    yield* call(enableAutoTrackingOnAppStartupIfNecessary);
+    yield* put(clearSetup());
+    yield* put(initUserAndPermissionsDone());
+    navigateReset(RouteNames.Tabs);
+  },
+  NAV_TO_NAME_AND_TERMS_OF_SERVICE: function* ({ federatedAuthResult }) {
+    if (typeof federatedAuthResult?.name === 'string') {
+      yield* put(setName(federatedAuthResult.name));
+    }
+    navigate(RouteNames.UserSignUpStepName, { params: { federatedAuthResult } });
+  },
+  DO_SIGNUP_FROM_FEDERATED_AUTH: signUpFromFederatedAuth,
+
+  NAV_TO_SET_COUNTRY: open(RouteNames.UserSetUpStepCountry),
+  NAV_TO_SET_PASSWORD: open(RouteNames.UserSetUpStepPassword),
+  NAV_TO_SET_VEHICLE_NAME: open(RouteNames.UserSetUpVehicle),
+  NAV_TO_SET_REIMBURSEMENT_SETTING: open(RouteNames.UserSetUpReimbursement),
+  NAV_TO_SET_MOTION_TRACKING: function* () {
+    yield* put(initUserAndPermissionsDone());
+    openSetupStep(RouteNames.UserSetUpMotionTracking);
+  },
+  NAV_TO_ADD_LOCATIONS: open(RouteNames.UserSetUpLocations),
+
+  START_TRACKING: function* ({ deviceStartData, vehicleId }) {
+    if (deviceStartData) {
+      TripProvider.startDeviceTrackingClicked(deviceStartData);
+    } else {
+      const currentVehicleId = yield* select(({ sync }: StoreState) => sync.currentVehicleId);
+      TripProvider.startTrackingClicked(vehicleId ?? currentVehicleId);
+    }
+    showTrackingView();
+  },
+  DO_NOT_START_TRACKING: run((_, event) => {
+    // Passing over the question has the same result as refusing.
+    const text = getDoNotStartTrackingToastText(event.replace('SKIP', 'RESPONSE'));
+    if (text) {
+      toast.show(text);
+    }
+  }),
+  NAV_TO_TRACKING: function* () {
+    if (!TrackingFlow.isInitiatingOrTracking()) {
+      return false;
+    }
+    yield* call(showTrackingView);
+  },
+  NAV_TO_ADD_BEACON: run(({ error }) => navigateToAddBeacon(error)),
+  HANDLE_BEACON_CONNECTED: run(() => deviceAddedOrRemoved('add_beacon')),
+
+  NAV_TO_ODOMETER_READING: function* () {
+    clearOdometerReadingPending();
+    yield* put(setOdometerReadingModalVisible(true));
+  },
+  NAV_TO_ODOMETER_READING_BEFORE_TRACKING: function* ({ vehicleId, deviceStartData }) {
+    clearOdometerReadingPending();
+    const onFinishedEvent = 'ODOMETER_READING_BEFORE_TRACKING_DONE_OR_CANCELED';
+    yield* put(setOdometerReadingModalVisible(true, { onFinishedEvent, vehicleId, deviceStartData }));
+  },
+  NAV_TO_ODOMETER_READING_WHILE_TRACKING: function* ({ vehicleId }) {
+    clearOdometerReadingPending();
+    if (vehicleId) {
+      yield* put(setOdometerReadingModalVisible(true, { vehicleId }));
+    }
+  },
+
+  NAV_TO_AUTO_TRACKING_SETTINGS: followNotification(() => showAutoTrackingSettings()),
+  NAV_TO_TRIP_INBOX: followNotification(() => showTripInbox()),
+  NAV_TO_REPORT: followNotification((link) => showReportWithUrl(removeLeadingSlash(link?.url ?? ''))),
+  NAV_TO_DEEPLINK_TRIP_DETAIL: followNotification((link) => navigateToTripListDetail(link?.tripId)),
+  NAV_TO_APP_UPDATE_URL: followNotification(() => openAppUpdateUrl()),
+  NAV_TO_PENDING_NATIVE_DEEPLINK: run(() => {
+    navigateToPendingDeeplink();
+    clearNotificationDeepLinkPending();
+  }),
+};
+
+function followNotification(show: (link: ReturnType<typeof getPendingNotificationDeepLink>) => void): StepSaga {
+  return run(() => {
+    const link = getPendingNotificationDeepLink();
+    clearNotificationDeepLinkPending();
+    show(link);
+  });
+}
+
+function* signUpFromFederatedAuth(data: StepData): SagaGenerator<boolean> {
+  const { federatedAuthResult: result, recaptchaToken, recaptchaType } = data;
+  if (!result) {
+    const error = new Error('DO_SIGNUP_FROM_FEDERATED_AUTH did not receive a federated auth result');
+    logError(error, 'sagas/control');
+    return false;
+  }
+  if (!result.name) {
+    const params = { federatedAuthResult: result, recaptchaToken, recaptchaType };
+    navigate(RouteNames.UserSignUpStepName, { params });
+    return true;
+  }
+  yield* put(setName(result.name));
+  yield* put(federatedSignup(result, result.name, recaptchaToken, recaptchaType));
+  return true;
+}

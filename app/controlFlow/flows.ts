@@ -1,0 +1,96 @@
+import type { FederatedAuthResult } from '../platform/federatedSignIn.types';
+import { isMotionTrackingSetup2025Q2Enabled } from '../rollout/experiments';
+import type { ControlFlowAction, ControlFlowStep } from '../store/controlFlowNames';
+import { ControlFlowDefinition, type StepDefinition } from './definition';
+import {
+  ADD_BEACON_STEPS,
+  BEACON_CONNECTED_STEPS,
+  BEACON_MONITORING_STEPS,
+  FEDERATED_SIGNUP_SETUP_STEPS,
+  INITIAL_FLOW_TAIL,
+  LOGIN_SETUP_STEPS,
+  MOTION_MONITORING_SETUP_STEPS,
+  MOTION_MONITORING_SETUP_STEPS_2025_Q2,
+  MOTION_MONITORING_STEPS,
+  SIGNUP_SETUP_STEPS,
+  START_TRACKING_STEPS,
+} from './stepLists';
+
+type Action = ControlFlowAction | undefined;
+
+/** How somebody came into the app, which decides on the way through it. */
+export interface Entry {
+  userJustSignedUp: boolean;
+  federationType?: FederatedAuthResult['federationType'];
+}
+
+const flow = (steps: readonly StepDefinition[]) => () => new ControlFlowDefinition(steps);
+
+export const startTrackingFlow = flow(START_TRACKING_STEPS);
+export const motionMonitoringFlow = flow(MOTION_MONITORING_STEPS);
+export const beaconMonitoringFlow = flow(BEACON_MONITORING_STEPS);
+export const beaconConnectedFlow = flow(BEACON_CONNECTED_STEPS);
+export const addBeaconFlow = flow(ADD_BEACON_STEPS);
+const signupInitialFlow = flow([...SIGNUP_SETUP_STEPS, ...INITIAL_FLOW_TAIL]);
+const federatedSignupInitialFlow = flow([...FEDERATED_SIGNUP_SETUP_STEPS, ...INITIAL_FLOW_TAIL]);
+const loginInitialFlow = flow([...LOGIN_SETUP_STEPS, ...INITIAL_FLOW_TAIL]);
+
+/** The experiment may change while the app runs. */
+export const getMotionMonitoringFlowAsSetupSteps = (): ControlFlowDefinition =>
+  new ControlFlowDefinition(
+    isMotionTrackingSetup2025Q2Enabled() ? MOTION_MONITORING_SETUP_STEPS_2025_Q2 : MOTION_MONITORING_SETUP_STEPS,
+  );
+
+const isIn = (action: Action, ...flows: (() => ControlFlowDefinition)[]) => flows.some((get) => get().contains(action));
+
+export const isPartOfFlowWithAutoTrackingSideEffects = (action: Action): boolean =>
+  isIn(action, signupInitialFlow, federatedSignupInitialFlow);
+
+export const isInitialFlow = (action: Action): boolean =>
+  isIn(action, signupInitialFlow, federatedSignupInitialFlow, loginInitialFlow);
+
+export const isPartOfFlowWithMotionMonitoring = (action: Action): boolean =>
+  isIn(action, motionMonitoringFlow, getMotionMonitoringFlowAsSetupSteps);
+
+/** Such a flow goes on where it was after the person has been in the system's settings. */
+export const isPartOfFlowWithAppStateChanges = (action: Action): boolean =>
+  isInitialFlow(action) ||
+  isPartOfFlowWithMotionMonitoring(action) ||
+  isIn(action, startTrackingFlow, beaconMonitoringFlow, addBeaconFlow, beaconConnectedFlow);
+
+export async function getNextStepFromInitialFlow(action: Action, entry: Entry): Promise<ControlFlowStep> {
+  const signup = entry.federationType ? federatedSignupInitialFlow : signupInitialFlow;
+  const initialFlow = entry.userJustSignedUp ? signup : loginInitialFlow;
+  return { action: await initialFlow().getNextStep(action) };
+}
+
+/** The choice about motion tracking, whatever it was, leads on. */
+export const getSetupStepToResumeInitialFlowAfterMotionMonitoringSubflow = (entry: Entry): Promise<ControlFlowStep> =>
+  getNextStepFromInitialFlow('NAV_TO_SET_MOTION_TRACKING', entry);
+
+const STEPS_WITHOUT_BACK_NAVIGATION: readonly ControlFlowAction[] = [
+  'NAV_TO_SET_COUNTRY',
+  'NAV_TO_SET_PASSWORD',
+  'NAV_TO_SET_MOTION_TRACKING',
+  'NAV_TO_ADD_LOCATIONS',
+  'NAV_TO_SET_REIMBURSEMENT_SETTING',
+];
+
+function getStepsWithBackNavigation({ userJustSignedUp, federationType }: Entry): ControlFlowAction[] {
+  const signup = federationType ? FEDERATED_SIGNUP_SETUP_STEPS : SIGNUP_SETUP_STEPS;
+  const steps = userJustSignedUp ? signup : LOGIN_SETUP_STEPS;
+  return steps.map(({ action }) => action).filter((action) => !STEPS_WITHOUT_BACK_NAVIGATION.includes(action));
+}
+
+export function getPreviousStepSetupFlow(action: Action, entry: Entry): Action {
+  const steps = getStepsWithBackNavigation(entry);
+  const index = action ? steps.indexOf(action) : -1;
+  return index > 0 ? steps[index - 1] : undefined;
+}
+
+/** Whether a step of the setup shows a way back. */
+export const supportsBackNavigation = (
+  action: Action,
+  userJustSignedUp: boolean,
+  federationType?: Entry['federationType'],
+): boolean => getPreviousStepSetupFlow(action, { userJustSignedUp, federationType }) !== undefined;

@@ -1,0 +1,85 @@
+import { call, type SagaGenerator } from 'typed-redux-saga';
+import { enableAutoTrackingOnAppStartupIfNecessary } from '../autotracking/monitoringStart';
+import { removeLeadingSlash } from '../foundation/strings';
+import { navigateToDeeplink } from '../links/deeplinkPaths';
+import {
+  getPushNotificationType,
+  getPushNotificationUrl,
+  getVehicleIfOdometerReadingNotification,
+} from '../links/notificationTaps';
+import { clearPendingDeeplink } from '../links/pendingDeeplink';
+import { logNavigationEvent } from '../navigation/navigation';
+import { showReportWithUrl } from '../navigation/reportNavigation';
+import { RouteNames } from '../navigation/routeNames';
+import { showAutoTrackingSettings } from '../navigation/settingsNavigation';
+import { areTabsOpen, showTab } from '../navigation/tabs';
+import { UrlHelper } from '../navigation/urlHelper';
+import { NotificationConstants } from '../notifications/notificationTypes';
+import { clearNotificationDeepLinkPending, clearOdometerReadingPending } from '../notifications/pendingNotifications';
+import { UserSessionRecorder } from '../rollout/userSessionRecorder';
+import { initUserAndPermissionsDone, setOdometerReadingModalVisible } from '../store/controlActions';
+import { put } from '../store/put';
+import { logInitialNavigation, logNotificationPressEvent } from '../telemetry/events';
+import { TrackingModule } from '../tracking/trackingModule';
+import type { LaunchData } from './launchData';
+
+/**
+ * The first screen of a person who was signed in already. The tabs stand below whatever opens, also when a link opens
+ * nothing.
+ */
+export function* navigateInitially(data: LaunchData): SagaGenerator<void> {
+  yield* call(enableAutoTrackingOnAppStartupIfNecessary);
+  yield* put(initUserAndPermissionsDone());
+  const vehicle = getVehicleIfOdometerReadingNotification(data.launchLocalNotification);
+  const isResumed = yield* call(TrackingModule.checkToResumeTracking);
+  if (!areTabsOpen()) {
+    showTab(RouteNames.HomeNavigator);
+  }
+  let destination: string;
+  if (vehicle) {
+    clearOdometerReadingPending();
+    const onFinishedEvent = isResumed ? undefined : 'ODOMETER_READING_DONE_OR_CANCELED';
+    yield* put(setOdometerReadingModalVisible(true, { onFinishedEvent, vehicleId: vehicle.id }));
+    destination = isResumed ? 'odometer_reading_while_tracking' : 'odometer_reading';
+  } else {
+    // The trip that goes on is shown by whoever hears of it.
+    destination = isResumed ? 'no_action_because_tracking_resumed' : openWhatWasPressed(data);
+  }
+  logInitialNavigation(destination);
+  UserSessionRecorder.addNavigationEvent(`initial_navigation_${destination}`);
+}
+
+/** Gives the word that analytics have for it. */
+function openWhatWasPressed(data: LaunchData): string {
+  const { launchLocalNotification: notification, launchDeeplink, launchRemoteNotificationDeeplink } = data;
+  const type = getPushNotificationType(notification);
+  const url = getPushNotificationUrl(notification);
+  switch (type) {
+    case NotificationConstants.NOTIFICATION_TYPE_ACTIVATE_AUTO_TRACKING:
+      clearNotificationDeepLinkPending();
+      showAutoTrackingSettings();
+      return 'dashboard_activate_autotracking';
+    case NotificationConstants.NOTIFICATION_TYPE_TRIP_INBOX:
+      clearNotificationDeepLinkPending();
+      return 'trip_inbox';
+    case NotificationConstants.NOTIFICATION_TYPE_REPORT_REMINDER:
+      clearNotificationDeepLinkPending();
+      showReportWithUrl(removeLeadingSlash(url ?? ''));
+      return 'report';
+    case NotificationConstants.NOTIFICATION_TYPE_AUTO_TRACKING_KILL:
+      logNotificationPressEvent(type);
+      return '';
+  }
+  const pushLink = launchRemoteNotificationDeeplink ?? (url && UrlHelper.isSupportedUrl(url) ? url : undefined);
+  const link = launchDeeplink ?? pushLink;
+  if (!link) {
+    logNavigationEvent(RouteNames.HomeNavigator);
+    return 'home';
+  }
+  if (!launchDeeplink) {
+    logNotificationPressEvent(NotificationConstants.NOTIFICATION_TYPE_PUSH, link);
+  }
+  clearPendingDeeplink();
+  navigateToDeeplink(link);
+  return 'deeplink';
+}

@@ -1,0 +1,44 @@
+import { StringValueStorage } from '../database/singleValueStorage';
+import { isWithinLast } from '../foundation/dates';
+import { readStoredObject } from '../foundation/readStoredObject';
+import { StorageKey } from '../foundation/storageKeys';
+import { type RouteName, RouteNames } from '../navigation/routeNames';
+
+/** The steps of a sign-up and of a sign-in, each with all that stand below it. */
+const ROADS: readonly RouteName[][] = [
+  [RouteNames.UserSignUpStepName, RouteNames.UserSignUpStepEmail],
+  [RouteNames.UserLoginStepEmail, RouteNames.UserLoginStepPassword, RouteNames.UserLoginStepOneTimeKey],
+  [RouteNames.UserLoginStepEmail, RouteNames.UserLoginStepPassword, RouteNames.UserForgotPassword],
+];
+
+/** What a person who is not signed in yet has entered. Passwords, codes and tokens are never kept. */
+interface JoiningProgress {
+  step: string;
+  name: string;
+  signupEmail: string;
+  loginEmail: string;
+  /** ISO date. */
+  savedAt: string;
+}
+
+/** Long enough to fetch a code from the e-mails. Later somebody else may hold the phone. */
+const LIFETIME_MILLIS = 60 * 60 * 1000;
+
+const storage = () => new StringValueStorage(StorageKey.JOINING_PROGRESS, { userIndependent: true });
+
+/** The steps up to this one; none when it is no step of a sign-up or sign-in. */
+export const getJoiningSteps = (step: string): RouteName[] =>
+  ROADS.map((road) => road.slice(0, road.indexOf(step as RouteName) + 1)).find(({ length }) => length > 0) ?? [];
+
+export function getJoiningProgress(): JoiningProgress | undefined {
+  const progress = readStoredObject<JoiningProgress>(storage(), 'joiningProgress # getJoiningProgress');
+  return progress && isWithinLast(new Date(progress.savedAt), LIFETIME_MILLIS) ? progress : undefined;
+}
+
+export const saveJoiningProgress = (progress: JoiningProgress): void => storage().set(JSON.stringify(progress));
+
+export function clearJoiningProgress(): void {
+  if (storage().get()) {
+    storage().remove();
+  }
+}

@@ -1,0 +1,36 @@
+import { logError } from '../foundation/log';
+import { takeInitialUrl } from '../links/initialUrl';
+import { getLaunchLocalNotification } from '../links/notificationTaps';
+import { getPendingDeeplink } from '../links/pendingDeeplink';
+import { UrlHelper } from '../navigation/urlHelper';
+import { getLaunchRemoteNotification } from '../notifications/pushMessages';
+import type { NotificationContent } from '../platform/notifications.types';
+
+/** By what a person opened the app. */
+export interface LaunchData {
+  launchLocalNotification?: NotificationContent;
+  launchRemoteNotificationDeeplink?: string;
+  launchDeeplink?: string;
+}
+
+export async function getLaunchData(): Promise<LaunchData | undefined> {
+  const launchLocalNotification = await attempt(getLaunchLocalNotification);
+  const remote = await attempt(getLaunchRemoteNotification);
+  const launchRemoteNotificationDeeplink = [remote, getPendingDeeplink()].find(isSupported);
+  const launchDeeplink = [await attempt(takeInitialUrl)].find(isSupported);
+  return launchLocalNotification || launchRemoteNotificationDeeplink || launchDeeplink
+    ? { launchLocalNotification, launchRemoteNotificationDeeplink, launchDeeplink }
+    : undefined;
+}
+
+/** The app starts without what the phone cannot tell. */
+async function attempt<Result>(ask: () => Promise<Result>): Promise<Result | undefined> {
+  try {
+    return await ask();
+  } catch (error) {
+    logError(error, 'controlFlow # getLaunchData');
+    return undefined;
+  }
+}
+
+const isSupported = (url?: string): boolean => url !== undefined && UrlHelper.isSupportedUrl(url);

@@ -1,0 +1,63 @@
+import { call, type SagaGenerator } from 'typed-redux-saga';
+import { saveAutoTrackingState } from '../autotracking/saveAutoTrackingState';
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { sagaDelay } from '../foundation/asyncHelpers';
+import { initiateMotionMonitoring } from '../foundation/jvBridge';
+import { conlogIBeacon } from '../foundation/logUtil';
+import { isIos } from '../foundation/platformFacts';
+import { navigate } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
+import { beaconMonitoringIntent } from '../sensing/beaconRegions';
+import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
+import { logEnableAutoTrackingFlow } from '../telemetry/events';
+import { AutoTrackingSetupEvents } from './autoTrackingSetupEvents';
+
+/** The screen of the setup has to be there before it hears how the matter ended. */
+const SCREEN_MILLIS = 400;
+
+/** The phone begins to watch for trips, or does not. */
+export const MONITORING_STEPS = {
+  DO_INITIATE_BEACON_MONITORING: function* (): SagaGenerator<void> {
+    conlogIBeacon('INITIATE_BEACON_MONITORING - origin: sagas/control | case actions.DO_INITIATE_BEACON_MONITORING');
+    yield* call(beaconMonitoringIntent);
+    logEnableAutoTrackingFlow('beacon', true);
+  },
+  DO_NOT_INITIATE_BEACON_MONITORING: function* (): SagaGenerator<void> {
+    yield* call(giveUp, 'beacon');
+  },
+  DO_INITIATE_MOTION_MONITORING: doInitiateMotionMonitoring,
+  DO_NOT_INITIATE_MOTION_MONITORING: doNotInitiateMotionMonitoring,
+  DO_INITIATE_MOTION_MONITORING_SETUP_STEP: function* (): SagaGenerator<void> {
+    yield* returnToSetup(true);
+    yield* doInitiateMotionMonitoring();
+  },
+  DO_NOT_INITIATE_MOTION_MONITORING_SETUP_STEP: function* (): SagaGenerator<void> {
+    yield* returnToSetup(false);
+    yield* doNotInitiateMotionMonitoring();
+  },
+};
+
+function* returnToSetup(didEnableMotionTracking: boolean): SagaGenerator<void> {
+  navigate(RouteNames.UserSetUpMotionTracking, { params: { didEnableMotionTracking } });
+  yield* call(sagaDelay, SCREEN_MILLIS);
+}
+
+function* doInitiateMotionMonitoring(): SagaGenerator<void> {
+  if (isIos()) {
+    yield* call([GeoLibConfiguration, GeoLibConfiguration.motionTrackingEnabled]);
+  } else {
+    initiateMotionMonitoring();
+  }
+  AutoTrackingSetupEvents.onMotionAutoTrackingSuccess();
+  logEnableAutoTrackingFlow('motion', true);
+}
+
+function* doNotInitiateMotionMonitoring(): SagaGenerator<void> {
+  yield* call(giveUp, 'motion');
+  AutoTrackingSetupEvents.onMotionAutoTrackingFailure();
+}
+
+function giveUp(method: string): void {
+  saveAutoTrackingState({ state: AutoTrackingState.OFF });
+  logEnableAutoTrackingFlow(method, false);
+}

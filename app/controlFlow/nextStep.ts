@@ -1,0 +1,143 @@
+import { log } from '../foundation/log';
+import { isOneTimeLoginLink } from '../links/oneTimeLink';
+import { eligibleForNotificationPermissionRequest } from '../permissions/permissionHistory';
+import { links } from '../platform/links';
+import type { ControlFlowAction, ControlFlowEvent, ControlFlowStep } from '../store/controlFlowNames';
+import { TrackingModule } from '../tracking/trackingModule';
+import {
+  isBeaconUser,
+  needMotionPermission,
+  needNotificationPermission,
+  shouldAskForMotionPermissionOnStartTracking,
+} from './conditions';
+import type { ControlFlowDefinition } from './definition';
+import type { EventData, FlowQuestion, FlowState } from './flowQuestion';
+import {
+  addBeaconFlow,
+  beaconConnectedFlow,
+  beaconMonitoringFlow,
+  getMotionMonitoringFlowAsSetupSteps,
+  getNextStepFromInitialFlow,
+  getPreviousStepSetupFlow,
+  getSetupStepToResumeInitialFlowAfterMotionMonitoringSubflow,
+  isPartOfFlowWithAppStateChanges,
+  isPartOfFlowWithAutoTrackingSideEffects,
+  isPartOfFlowWithMotionMonitoring,
+  motionMonitoringFlow,
+  startTrackingFlow,
+} from './flows';
+import { getLaunchData } from './launchData';
+import { ANSWERS } from './permissionAnswers';
+import { getSetupProgress } from './setupProgress';
+import { getStepAfterTap } from './taps';
+
+type Answer = ControlFlowStep | undefined;
+type Rule = (question: FlowQuestion) => Answer | Promise<Answer>;
+
+/** The one step that follows from what has happened; nothing when the app stays as it is. */
+export async function getNextStep(event: ControlFlowEvent, state: FlowState, data?: EventData): Promise<Answer> {
+  const relevantAction = getLatestValidFlowAction(state);
+  log('ControlFlow # getNextStep', { event, mostRecentRelevantAction: relevantAction });
+  return RULES[event]({ ...state, relevantAction, data });
+}
+
+function getLatestValidFlowAction(state: FlowState): ControlFlowAction | undefined {
+  const { currentEvent, currentAction, previousAction } = state;
+  const didSetupNotEnterMotionFlow =
+    currentEvent === 'INITIATE_MOTION_MONITORING' &&
+    !isPartOfFlowWithMotionMonitoring(currentAction) &&
+    isPartOfFlowWithAutoTrackingSideEffects(previousAction);
+  const wasAway = currentEvent === 'APP_STATE_CHANGED_TO_ACTIVE' && isPartOfFlowWithAppStateChanges(previousAction);
+  return didSetupNotEnterMotionFlow || wasAway ? previousAction : currentAction;
+}
+
+const startFlow = async (flow: ControlFlowDefinition): Promise<Answer> => ({ action: await flow.getInitialStep() });
+
+const enterApp: Rule = ({ currentAction, entry }) => getNextStepFromInitialFlow(currentAction, entry);
+
+/** Only a sign-up has such steps. Its mark is gone once the motion step was reached. */
+const goOnWithSetup: Rule = ({ relevantAction, entry }) =>
+  getNextStepFromInitialFlow(relevantAction, { ...entry, userJustSignedUp: true });
+
+const goOnAfterMotionStep: Rule = ({ entry }) => getSetupStepToResumeInitialFlowAfterMotionMonitoringSubflow(entry);
+
+const RULES: Record<ControlFlowEvent, Rule> = {
+  ...ANSWERS,
+  INITIATE_LAUNCH_FLOW: () => ({ action: 'DO_AUTO_LOGIN' }),
+  AUTO_LOGIN_SUCCESS: async () =>
+    (await getStepToResume()) ?? { action: 'DO_INITIAL_NAVIGATION', data: await getLaunchData() },
+  AUTO_LOGIN_FAIL: async () => {
+    const url = await links().getInitialUrl();
+    return { action: url && isOneTimeLoginLink(url) ? 'ONE_TIME_LOGIN_PENDING' : 'NAV_TO_WELCOME' };
+  },
+  LOGIN_SUCCESS_EXISTING_USER: () => ({ action: 'INITIAL_NAV_TO_TABS' }),
+  LOGIN_SUCCESS_NEW_USER: () => ({ action: 'DO_INITIAL_SYNC' }),
+  INITIATE_FEDERATED_SIGNUP: ({ data }) => {
+    const isApple = data?.federatedAuthResult?.federationType === 'apple';
+    return { action: isApple ? 'NAV_TO_NAME_AND_TERMS_OF_SERVICE' : 'DO_SIGNUP_FROM_FEDERATED_AUTH', data };
+  },
+  SIGNUP_SUCCESS: enterApp,
+  FEDERATED_SIGNUP_SUCCESS: enterApp,
+  INITIAL_SYNC_DONE: enterApp,
+  SETUP_STEP_DONE: goOnWithSetup,
+  SETUP_STEP_SKIPPED: goOnWithSetup,
+  SETUP_STEP_BACK: ({ relevantAction, entry }) => ({ action: getPreviousStepSetupFlow(relevantAction, entry) }),
+  SETUP_STEP_MOTION_TRACKING_DONE: goOnAfterMotionStep,
+  SETUP_STEP_MOTION_TRACKING_SKIPPED: goOnAfterMotionStep,
+
+  INITIATE_TRACKING: ({ trackingPermissionsGranted }) =>
+    trackingPermissionsGranted && !shouldAskForMotionPermissionOnStartTracking()
+      ? { action: 'START_TRACKING' }
+      : startFlow(startTrackingFlow()),
+  INITIATE_MOTION_MONITORING: startMotionMonitoring,
+  INITIATE_BEACON_MONITORING: ({ initUserAndPermissionsDone }) =>
+    initUserAndPermissionsDone && isBeaconUser() ? startFlow(beaconMonitoringFlow()) : undefined,
+  INITIATE_ADD_BEACON: () => startFlow(addBeaconFlow()),
+  BEACON_CONNECTED: () => startFlow(beaconConnectedFlow()),
+  REPORT_CREATED: async () =>
+    eligibleForNotificationPermissionRequest() && (await needNotificationPermission())
+      ? { action: 'NAV_TO_REPORT_NOTIFICATION_PERMISSION' }
+      : undefined,
+
+  INITIATE_ODOMETER_READING_BEFORE_TRACKING: ({ data }) => ({
+    action: 'NAV_TO_ODOMETER_READING_BEFORE_TRACKING',
+    data: getStartData(data),
+  }),
+  ODOMETER_READING_BEFORE_TRACKING_DONE_OR_CANCELED: ({ data }) => ({
+    action: 'START_TRACKING',
+    data: getStartData(data),
+  }),
+  ODOMETER_READING_DONE_OR_CANCELED: () => ({ action: 'NAV_TO_TABS' }),
+
+  APP_STATE_CHANGED_TO_ACTIVE: getStepAfterTap,
+  DEEPLINK_CLICKED: getStepAfterTap,
+  NOTIFICATION_CLICKED: getStepAfterTap,
+};
+
+/** The step in which the app was closed. A trip that is being recorded comes first. */
+async function getStepToResume(): Promise<Answer> {
+  const progress = getSetupProgress();
+  return progress && !(await TrackingModule.checkToResumeTracking()) ? { action: progress.action } : undefined;
+}
+
+async function startMotionMonitoring(question: FlowQuestion): Promise<Answer> {
+  const { initUserAndPermissionsDone, currentAction, previousAction } = question;
+  if (!initUserAndPermissionsDone) {
+    return undefined;
+  }
+  // Who was led from there into the tabs switches it on there, and stays.
+  const isInSetup =
+    currentAction === 'NAV_TO_SET_MOTION_TRACKING' ||
+    (previousAction === 'NAV_TO_SET_MOTION_TRACKING' && currentAction !== 'INITIAL_NAV_TO_TABS');
+  if (!isInSetup) {
+    return startFlow(motionMonitoringFlow());
+  }
+  // The screen of the setup has asked for it just before.
+  return (await needMotionPermission())
+    ? { action: 'DO_NOT_INITIATE_MOTION_MONITORING_SETUP_STEP' }
+    : startFlow(getMotionMonitoringFlowAsSetupSteps());
+}
+
+/** The trip is started with it only if it names what drives. */
+const getStartData = (data?: EventData): EventData | undefined =>
+  data?.vehicleId || data?.deviceStartData?.deviceId ? data : undefined;

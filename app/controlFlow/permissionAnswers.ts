@@ -1,0 +1,102 @@
+import { grantedOrIrrelevant } from '../permissions/permissions';
+import type { PermissionStatus } from '../platform/permissions.types';
+import type { ControlFlowStep } from '../store/controlFlowNames';
+import type { ControlFlowDefinition } from './definition';
+import type { FlowQuestion } from './flowQuestion';
+import {
+  addBeaconFlow,
+  beaconConnectedFlow,
+  beaconMonitoringFlow,
+  getMotionMonitoringFlowAsSetupSteps,
+  getNextStepFromInitialFlow,
+  getSetupStepToResumeInitialFlowAfterMotionMonitoringSubflow,
+  isInitialFlow,
+  motionMonitoringFlow,
+  startTrackingFlow,
+} from './flows';
+
+/** A flow that an answer may belong to, and where a refusal leads. Without that, it goes on whatever the answer. */
+type FlowRule = [getFlow: () => ControlFlowDefinition, refusal?: ControlFlowStep];
+type Answer = ControlFlowStep | undefined;
+
+const motionSetupFlow = getMotionMonitoringFlowAsSetupSteps;
+const REFUSED_IN_SETUP: ControlFlowStep = { action: 'DO_NOT_INITIATE_MOTION_MONITORING_SETUP_STEP' };
+const noBeacon = (error: string): ControlFlowStep => ({ action: 'NAV_TO_ADD_BEACON', data: { error } });
+
+const MOTION_RULES = (): FlowRule[] => [
+  [startTrackingFlow, { action: 'DO_NOT_START_TRACKING' }],
+  [beaconMonitoringFlow],
+  [motionSetupFlow, REFUSED_IN_SETUP],
+  [motionMonitoringFlow],
+];
+const LOCATION_RULES = (): FlowRule[] => [
+  [startTrackingFlow, { action: 'DO_NOT_START_TRACKING' }],
+  [beaconMonitoringFlow, { action: 'DO_NOT_INITIATE_BEACON_MONITORING' }],
+  [motionSetupFlow, REFUSED_IN_SETUP],
+  [motionMonitoringFlow, { action: 'DO_NOT_INITIATE_MOTION_MONITORING' }],
+  [addBeaconFlow, noBeacon('missing_location_permission')],
+];
+const NOTIFICATION_RULES = (): FlowRule[] => [
+  [beaconMonitoringFlow],
+  [motionSetupFlow],
+  [motionMonitoringFlow],
+  [beaconConnectedFlow],
+];
+const BATTERY_RULES = (): FlowRule[] => [[startTrackingFlow], [motionSetupFlow], [motionMonitoringFlow]];
+
+/** What follows when a person has answered, or passed over, a question for a permission or a setting of the phone. */
+export const ANSWERS = {
+  MOTION_PERMISSION_RESPONSE: (question: FlowQuestion) => answer(question, isGranted(question), MOTION_RULES()),
+  MOTION_PERMISSION_SKIP: (question: FlowQuestion) => skip(question, MOTION_RULES()),
+  LOCATION_PERMISSION_RESPONSE: (question: FlowQuestion) => answer(question, isGranted(question), LOCATION_RULES()),
+  LOCATION_PERMISSION_SKIP: (question: FlowQuestion) => skip(question, LOCATION_RULES()),
+  NOTIFICATION_PERMISSION_RESPONSE: (question: FlowQuestion) => answer(question, true, NOTIFICATION_RULES()),
+  NOTIFICATION_PERMISSION_SKIP: (question: FlowQuestion) => answer(question, true, NOTIFICATION_RULES()),
+  BLUETOOTH_PERMISSION_RESPONSE: (question: FlowQuestion) => answerBluetooth(question, isGranted(question)),
+  BLUETOOTH_PERMISSION_SKIP: (question: FlowQuestion) => answerBluetooth(question, false),
+  BATTERY_OPTIMIZATION_ENABLED: async (question: FlowQuestion) =>
+    motionSetupFlow().contains(question.relevantAction) ? REFUSED_IN_SETUP : answerBattery(question),
+  BATTERY_OPTIMIZATION_DISABLED: (question: FlowQuestion) => answerBattery(question),
+  BLUETOOTH_ENABLED: (question: FlowQuestion) => goOn(question, true, [[addBeaconFlow]]),
+  BLUETOOTH_DISABLED: (question: FlowQuestion) => goOn(question, false, [[addBeaconFlow, noBeacon('bluetooth_off')]]),
+  LOCATION_ENABLED: (question: FlowQuestion) => goOn(question, true, [[addBeaconFlow]]),
+  LOCATION_DISABLED: (question: FlowQuestion) => goOn(question, false, [[addBeaconFlow, noBeacon('location_off')]]),
+};
+
+const isGranted = ({ data }: FlowQuestion): boolean =>
+  data?.permissionStatus !== undefined && grantedOrIrrelevant(data.permissionStatus as PermissionStatus);
+
+/** On the way into the app, every answer leads on, also one that comes after a visit to the system's settings. */
+async function answer(question: FlowQuestion, granted: boolean, rules: FlowRule[]): Promise<Answer> {
+  const { currentAction, relevantAction, currentEvent, entry } = question;
+  const asked = currentEvent === 'APP_STATE_CHANGED_TO_ACTIVE' ? relevantAction : currentAction;
+  return isInitialFlow(asked) ? getNextStepFromInitialFlow(asked, entry) : goOn(question, granted, rules);
+}
+
+/** Whoever passes over a question of the motion setup leaves the rest of that setup out. */
+async function skip(question: FlowQuestion, rules: FlowRule[]): Promise<Answer> {
+  return motionSetupFlow().contains(question.relevantAction)
+    ? getSetupStepToResumeInitialFlowAfterMotionMonitoringSubflow(question.entry)
+    : answer(question, false, rules);
+}
+
+/** Beacons are watched for also without the permission: the person may still give it. */
+function answerBluetooth(question: FlowQuestion, granted: boolean): Promise<Answer> {
+  return answer(question, granted, [[beaconMonitoringFlow], [addBeaconFlow, noBeacon('missing_bluetooth_permission')]]);
+}
+
+async function answerBattery(question: FlowQuestion): Promise<Answer> {
+  const { relevantAction, entry } = question;
+  return isInitialFlow(relevantAction)
+    ? getNextStepFromInitialFlow(relevantAction, entry)
+    : goOn(question, true, BATTERY_RULES());
+}
+
+async function goOn({ relevantAction }: FlowQuestion, granted: boolean, rules: FlowRule[]): Promise<Answer> {
+  for (const [getFlow, refusal] of rules) {
+    const flow = getFlow();
+    if (flow.contains(relevantAction)) {
+      return refusal && !granted ? refusal : { action: await flow.getNextStep(relevantAction) };
+    }
+  }
+}

@@ -1,0 +1,110 @@
+import { call, type SagaGenerator } from 'typed-redux-saga';
+import { PermissionContext, PermissionKind } from '../foundation/enumerations';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { navigateReplace } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
+import { storeNotificationPermissionRequested } from '../permissions/permissionHistory';
+import {
+  showBluetoothEnableConfigurationModal,
+  showBluetoothPermissionModal,
+  showDisableBatteryOptimizationPermissionModal,
+  showLocationEnableConfigurationModal,
+  showLocationPermissionModal,
+  showMotionPermissionModal,
+  showNotificationPermissionModal,
+} from '../permissions/permissionSheets';
+import { put } from '../store/put';
+
+const {
+  CONTEXT_ADD_BEACON,
+  CONTEXT_ENABLE_BEACON_TRACKING,
+  CONTEXT_ENABLE_MOTION_TRACKING,
+  CONTEXT_REPORT,
+  CONTEXT_SETUP_FULL_SCREEN,
+  CONTEXT_SETUP_MOTION_TRACKING_FULL_SCREEN,
+  CONTEXT_TRACKING,
+} = PermissionContext;
+const { BATTERY_OPTIMIZATION, BLUETOOTH, LOCATION, MOTION, NOTIFICATION } = PermissionKind;
+
+const mark = (key: StorageKey) => () => keyValueStorage.set(key, '1');
+
+/** On the way into the app each question has the whole screen. `before` remembers that it was asked. */
+const screen = (permissionType: PermissionKind, context: PermissionContext, before?: () => unknown) =>
+  function* (): SagaGenerator<void> {
+    before?.();
+    yield* call(navigateReplace, { routeName: RouteNames.Permission, params: { permissionType, context } });
+  };
+
+/** Later a sheet comes up over whatever the person does. */
+const sheet = (
+  show: (context: PermissionContext) => Parameters<typeof put>[0],
+  context: PermissionContext,
+  before?: () => unknown,
+) =>
+  function* (): SagaGenerator<void> {
+    before?.();
+    yield* put(show(context));
+  };
+
+export const PERMISSION_STEPS = {
+  NAV_TO_INITIAL_LOCATION_PERMISSION: screen(LOCATION, CONTEXT_SETUP_FULL_SCREEN),
+  NAV_TO_INITIAL_MOTION_PERMISSION: screen(MOTION, CONTEXT_SETUP_FULL_SCREEN),
+  NAV_TO_INITIAL_BLUETOOTH_PERMISSION: screen(BLUETOOTH, CONTEXT_SETUP_FULL_SCREEN),
+  NAV_TO_INITIAL_NOTIFICATION_PERMISSION: screen(
+    NOTIFICATION,
+    CONTEXT_SETUP_FULL_SCREEN,
+    mark(StorageKey.DID_ASK_FOR_NOTIFICATION_PERMISSION_ON_APP_STARTUP),
+  ),
+  NAV_TO_INITIAL_DISABLE_BATTERY_OPTIMIZATION: screen(BATTERY_OPTIMIZATION, CONTEXT_SETUP_FULL_SCREEN),
+  NAV_TO_MOTION_MONITORING_LOCATION_PERMISSION_SETUP_STEP: screen(LOCATION, CONTEXT_SETUP_MOTION_TRACKING_FULL_SCREEN),
+  NAV_TO_MOTION_MONITORING_NOTIFICATION_PERMISSION_SETUP_STEP: screen(
+    NOTIFICATION,
+    CONTEXT_SETUP_MOTION_TRACKING_FULL_SCREEN,
+    storeNotificationPermissionRequested,
+  ),
+  NAV_TO_MOTION_MONITORING_DISABLE_BATTERY_OPTIMIZATION_SETUP_STEP: screen(
+    BATTERY_OPTIMIZATION,
+    CONTEXT_SETUP_MOTION_TRACKING_FULL_SCREEN,
+  ),
+
+  NAV_TO_START_TRACKING_LOCATION_PERMISSION: sheet(showLocationPermissionModal, CONTEXT_TRACKING),
+  NAV_TO_START_TRACKING_MOTION_PERMISSION: sheet(
+    showMotionPermissionModal,
+    CONTEXT_TRACKING,
+    mark(StorageKey.DID_ASK_FOR_MOTION_PERMISSION_ON_START_TRACKING),
+  ),
+  NAV_TO_START_TRACKING_DISABLE_BATTERY_OPTIMIZATION: sheet(
+    showDisableBatteryOptimizationPermissionModal,
+    CONTEXT_TRACKING,
+  ),
+  NAV_TO_BEACON_MONITORING_LOCATION_PERMISSION: sheet(showLocationPermissionModal, CONTEXT_ENABLE_BEACON_TRACKING),
+  NAV_TO_BEACON_MONITORING_MOTION_PERMISSION: sheet(showMotionPermissionModal, CONTEXT_ENABLE_BEACON_TRACKING),
+  NAV_TO_BEACON_MONITORING_BLUETOOTH_PERMISSION: sheet(showBluetoothPermissionModal, CONTEXT_ENABLE_BEACON_TRACKING),
+  NAV_TO_BEACON_MONITORING_NOTIFICATION_PERMISSION: sheet(
+    showNotificationPermissionModal,
+    CONTEXT_ENABLE_BEACON_TRACKING,
+    storeNotificationPermissionRequested,
+  ),
+  NAV_TO_MOTION_MONITORING_LOCATION_PERMISSION: sheet(showLocationPermissionModal, CONTEXT_ENABLE_MOTION_TRACKING),
+  NAV_TO_MOTION_MONITORING_MOTION_PERMISSION: sheet(showMotionPermissionModal, CONTEXT_ENABLE_MOTION_TRACKING),
+  NAV_TO_MOTION_MONITORING_NOTIFICATION_PERMISSION: sheet(
+    showNotificationPermissionModal,
+    CONTEXT_ENABLE_MOTION_TRACKING,
+  ),
+  NAV_TO_MOTION_MONITORING_DISABLE_BATTERY_OPTIMIZATION: sheet(
+    showDisableBatteryOptimizationPermissionModal,
+    CONTEXT_ENABLE_MOTION_TRACKING,
+  ),
+  NAV_TO_REPORT_NOTIFICATION_PERMISSION: sheet(
+    showNotificationPermissionModal,
+    CONTEXT_REPORT,
+    storeNotificationPermissionRequested,
+  ),
+  NAV_TO_ADD_BEACON_BLUETOOTH_PERMISSION: sheet(showBluetoothPermissionModal, CONTEXT_ADD_BEACON),
+  NAV_TO_ADD_BEACON_LOCATION_PERMISSION: sheet(showLocationPermissionModal, CONTEXT_ADD_BEACON),
+  NAV_TO_ADD_BEACON_ENABLE_BLUETOOTH: sheet(showBluetoothEnableConfigurationModal, CONTEXT_ADD_BEACON),
+  NAV_TO_ADD_BEACON_ENABLE_LOCATION: sheet(showLocationEnableConfigurationModal, CONTEXT_ADD_BEACON),
+  NAV_TO_BEACON_CONNECTED_MOTION_PERMISSION: sheet(showMotionPermissionModal, CONTEXT_ADD_BEACON),
+  NAV_TO_BEACON_CONNECTED_NOTIFICATION_PERMISSION: sheet(showNotificationPermissionModal, CONTEXT_ADD_BEACON),
+};

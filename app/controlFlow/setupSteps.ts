@@ -1,0 +1,66 @@
+import { StringValueStorage } from '../database/singleValueStorage';
+import { UserState } from '../database/userState';
+import { logError } from '../foundation/log';
+import { readStoredObject } from '../foundation/readStoredObject';
+import { StorageKey } from '../foundation/storageKeys';
+import { GraphqlClient } from '../requests/graphqlClient';
+
+interface SetupSteps {
+  vehicle?: boolean | null;
+  rates?: boolean | null;
+}
+
+interface SetupStepsAnswer {
+  currentUser?: { accountSetupSteps?: { mobile?: SetupSteps | null } | null } | null;
+}
+
+const QUERY = `
+  query SetupSteps {
+    currentUser {
+      id
+      accountSetupSteps {
+        mobile {
+          vehicle
+          rates
+        }
+      }
+    }
+  }`;
+
+const storage = () => new StringValueStorage(StorageKey.SETUP_STEPS_DATA);
+
+/** Learns once which steps the server wants this person to be asked after the sign-up. */
+export async function initializeSetupStepsData(): Promise<void> {
+  if (!storage().get()) {
+    await requestSetupStepsData();
+  }
+}
+
+export async function forceRefreshSetupStepsData(): Promise<void> {
+  storage().remove();
+  await requestSetupStepsData();
+}
+
+// A step of which nothing is known is left out.
+export const getSetupStepVehicleEnabled = async (): Promise<boolean> => readSetupSteps().vehicle === true;
+export const getSetupStepReimbursementEnabled = async (): Promise<boolean> => readSetupSteps().rates === true;
+
+async function requestSetupStepsData(): Promise<void> {
+  const { userId } = UserState.get();
+  const { data, error } = await GraphqlClient.query<SetupStepsAnswer>('setupStepsQuery', {
+    query: QUERY,
+    fetchPolicy: 'no-cache',
+  });
+  if (UserState.get().userId !== userId) {
+    // The answer is another person's.
+    return;
+  }
+  const steps = data?.currentUser?.accountSetupSteps?.mobile;
+  if (steps) {
+    storage().set(JSON.stringify(steps));
+  } else if (error) {
+    logError(error, 'setupSteps # requestSetupStepsData');
+  }
+}
+
+const readSetupSteps = (): SetupSteps => readStoredObject(storage(), 'setupSteps # readSetupSteps') ?? {};

@@ -1,0 +1,73 @@
+import { turnOnAutoTrackingOnFirstLoginIfNecessary } from '../autotracking/autoTrackingSwitch';
+import { enableAutoTrackingOnAppStartupIfNecessary } from '../autotracking/monitoringStart';
+import {
+  setTrackingHealthIndicatorSuppressed,
+  updateTrackingHealthIndicatorSuppressedFromAutoTrackingMethod,
+  updateTrackingHealthIndicatorSuppressedFromGpsTrips,
+} from '../autotracking/trackingHealth';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { clearBadgeCount } from '../notifications/localNotifications';
+import { getTrackingPermissionsStatus } from '../permissions/permissions';
+import { clearSessionCookies } from '../requests/clearSessionCookies';
+import { updateTranslationsIfAppropriate } from '../requests/translationUpdates';
+import type { ControlFlowAction, ControlFlowEvent } from '../store/controlFlowNames';
+import { AppInstallationUtil } from '../sync/appInstallationUtil';
+import { getSetupProgress } from './setupProgress';
+
+const enterWithLog = () => {
+  updateTrackingHealthIndicatorSuppressedFromGpsTrips();
+  turnOnAutoTrackingOnFirstLoginIfNecessary();
+};
+
+/** Without the permission, which a step may be about to ask for, the usual start would switch auto tracking off. */
+async function resumeMonitoringDuringSetup(): Promise<void> {
+  if (getSetupProgress() && (await getTrackingPermissionsStatus())) {
+    await enableAutoTrackingOnAppStartupIfNecessary();
+  }
+}
+
+const EVENT_SIDE_EFFECTS: { [Event in ControlFlowEvent]?: () => void | Promise<void> } = {
+  INITIAL_SYNC_DONE: enterWithLog,
+  LOGIN_SUCCESS_EXISTING_USER: enterWithLog,
+  LOGIN_SUCCESS_NEW_USER: () => setTrackingHealthIndicatorSuppressed(true),
+  SIGNUP_SUCCESS: updateTrackingHealthIndicatorSuppressedFromAutoTrackingMethod,
+  APP_STATE_CHANGED_TO_ACTIVE: () => {
+    updateTranslationsIfAppropriate();
+  },
+  AUTO_LOGIN_SUCCESS: async () => {
+    await resumeMonitoringDuringSetup();
+    await clearSessionCookies();
+  },
+  AUTO_LOGIN_FAIL: () => clearBadgeCount(),
+  // The server then knows where to send messages; nobody waits for that.
+  NOTIFICATION_PERMISSION_RESPONSE: () => {
+    AppInstallationUtil.updateNotificationPermissionAndPushToken();
+  },
+};
+
+/** Comes before the next step is chosen, which a failure here does not prevent. */
+export async function controlFlowEventSideEffects(event: ControlFlowEvent): Promise<void> {
+  try {
+    await EVENT_SIDE_EFFECTS[event]?.();
+  } catch (error) {
+    logError(error, 'controlFlowEventSideEffects');
+    notify(error);
+  }
+}
+
+const MONITORING_DECISIONS: readonly (ControlFlowAction | undefined)[] = [
+  'DO_INITIATE_MOTION_MONITORING_SETUP_STEP',
+  'DO_NOT_INITIATE_MOTION_MONITORING_SETUP_STEP',
+  'DO_INITIATE_BEACON_MONITORING',
+  'DO_NOT_INITIATE_BEACON_MONITORING',
+  'DO_INITIATE_MOTION_MONITORING',
+  'DO_NOT_INITIATE_MOTION_MONITORING',
+];
+
+/** Once it is decided whether trips are watched for, problems with that are shown. */
+export function controlFlowActionSideEffects(action?: ControlFlowAction): void {
+  if (MONITORING_DECISIONS.includes(action)) {
+    setTrackingHealthIndicatorSuppressed(false);
+  }
+}

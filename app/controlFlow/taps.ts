@@ -1,0 +1,78 @@
+import { isAndroid } from '../foundation/platformFacts';
+import { getCleanDeeplinkPath } from '../links/deeplinkPaths';
+import { takeInitialUrl } from '../links/initialUrl';
+import { getPendingDeeplink, setPendingDeeplink } from '../links/pendingDeeplink';
+import { isCurrentRoute } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
+import { UrlHelper } from '../navigation/urlHelper';
+import { getPendingNotificationDeepLink, isOdometerReadingPending } from '../notifications/pendingNotifications';
+import { isTripStoppedNotificationToInboxLinkEnabled } from '../rollout/experiments';
+import type { ControlFlowAction, ControlFlowStep } from '../store/controlFlowNames';
+import { logNotificationPressWhileTrackingEvent } from '../telemetry/events';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+import type { FlowQuestion } from './flowQuestion';
+
+/** By the type of the notification. */
+const ACTIONS_AFTER_TAP: Partial<Record<string, ControlFlowAction>> = {
+  NOTIFICATION_TYPE_PUSH: 'NAV_TO_PENDING_NATIVE_DEEPLINK',
+  'message/setting/auto-tracking': 'NAV_TO_AUTO_TRACKING_SETTINGS',
+  'message/trip/review': 'NAV_TO_TRIP_INBOX',
+  'message/report/preview': 'NAV_TO_REPORT',
+  NOTIFICATION_TYPE_INACTIVITY: 'NAV_TO_DEEPLINK_TRIP_DETAIL',
+  NOTIFICATION_TYPE_APP_UPDATE: 'NAV_TO_APP_UPDATE_URL',
+};
+
+/** The app is in front again, perhaps because of a notification or a link that a person has pressed. */
+export async function getStepAfterTap({
+  initUserAndPermissionsDone,
+}: FlowQuestion): Promise<ControlFlowStep | undefined> {
+  if (!initUserAndPermissionsDone) {
+    return undefined;
+  }
+  const isTracking = TrackingFlow.getCurrentState() === 'TRACKING';
+  const notification = getPendingNotificationDeepLink();
+  const odometer = isOdometerReadingPending();
+  if (notification && (isTracking || odometer)) {
+    logNotificationPressWhileTrackingEvent(notification.type);
+  }
+  if (isAndroid() && !getPendingDeeplink()) {
+    const url = await takeInitialUrl();
+    if (url && UrlHelper.isSupportedUrl(url)) {
+      // Leads here again, with the link pending.
+      setPendingDeeplink(url);
+      return undefined;
+    }
+  }
+  const vehicle = odometer && { vehicleId: odometer.vehicleId };
+  if (isTracking) {
+    return getStepWhileTracking(vehicle);
+  }
+  if (vehicle) {
+    return { action: 'NAV_TO_ODOMETER_READING' };
+  }
+  if (!notification) {
+    return getPendingDeeplink() ? { action: 'NAV_TO_PENDING_NATIVE_DEEPLINK' } : undefined;
+  }
+  if (notification.type === 'NOTIFICATION_TYPE_TRIP_STOPPED') {
+    const isForInbox = isTripStoppedNotificationToInboxLinkEnabled();
+    return { action: isForInbox ? 'NAV_TO_TRIP_INBOX' : 'NAV_TO_DEEPLINK_TRIP_DETAIL' };
+  }
+  const action = ACTIONS_AFTER_TAP[notification.type];
+  return action && { action };
+}
+
+/** A notification waits for the end of the trip; only what concerns the trip is followed. */
+function getStepWhileTracking(vehicle?: { vehicleId?: string }): ControlFlowStep | undefined {
+  if (!isCurrentRoute(RouteNames.Tracking, true)) {
+    return vehicle
+      ? { action: 'NAV_TO_ODOMETER_READING_BEFORE_TRACKING', data: vehicle }
+      : { action: 'NAV_TO_TRACKING' };
+  }
+  if (vehicle) {
+    return { action: 'NAV_TO_ODOMETER_READING_WHILE_TRACKING', data: vehicle };
+  }
+  const link = getPendingDeeplink();
+  return link && getCleanDeeplinkPath(link) === 'tracking/stop'
+    ? { action: 'NAV_TO_PENDING_NATIVE_DEEPLINK' }
+    : undefined;
+}

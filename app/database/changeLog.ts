@@ -1,0 +1,138 @@
+import { createChangeEvent } from '../database/changeEvent';
+import { type ChangeResource, prepForChangeSync } from '../database/changeResources';
+import { toJSON } from '../database/compactTime';
+import type { LiveRecord } from '../database/engine/types';
+import type { RecordTypes } from '../database/recordTypes';
+import type { ChangeRecord } from '../database/schemas/change';
+import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import type { TripRecord } from '../database/schemas/trip';
+import { ChangeDAO, isRealmInitialized, JVBaseDAO } from '../database/userDatabase';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { isIncompleteUnsyncedTrip, isZeroDistanceDeletedIBeaconTrip } from './tripRules';
+
+const WHOLE_RECORD = 'all';
+
+/**
+ * Notes that the server has to learn these attributes of a record, or without a list the whole record. Asks for no sync:
+ * callers do that when they have written everything.
+ */
+export function saveChanges(
+  type: keyof RecordTypes,
+  objectId: string,
+  attributes: readonly string[] = [WHOLE_RECORD],
+): void {
+  ChangeDAO().updateAll(attributes.map((attribute) => createChangeEvent(type, objectId, attribute)));
+}
+
+/** How many rows wait for the server. */
+export function getChangeCount(): number {
+  return ChangeDAO().getAllActive().length;
+}
+
+export interface PendingChanges {
+  changes: ChangeResource[];
+  /** The rows behind them, and those that need not be sent: all of them may go once the server has answered. */
+  rowIds: ReadonlySet<string>;
+}
+
+/** What the next request tells the server, with the values that the records hold now. */
+export function getSyncChanges(): PendingChanges {
+  if (!isRealmInitialized()) {
+    return { changes: [], rowIds: new Set() };
+  }
+  const rows = [...ChangeDAO().getAllActive()];
+  const rowsOfRecords = new Map<string, LiveRecord<ChangeRecord>[]>();
+  for (const row of rows) {
+    const key = `${row.type} ${row.objectId}`;
+    const group = rowsOfRecords.get(key);
+    if (group) {
+      group.push(row);
+    } else {
+      rowsOfRecords.set(key, [row]);
+    }
+  }
+  const changes: ChangeResource[] = [];
+  const rowIds = new Set<string>();
+  for (const group of rowsOfRecords.values()) {
+    try {
+      changes.push(...getChangeObjects(group));
+      for (const { id } of group) {
+        rowIds.add(id);
+      }
+    } catch (error) {
+      // A single damaged record must not keep all others from the server. Its rows wait.
+      logError(error, 'changeLog # getSyncChanges');
+      notify(error, { type: group[0]?.type, objectId: group[0]?.objectId });
+    }
+  }
+  return { changes, rowIds };
+}
+
+/** After a sync, with the rows that its request was made from: others were written since. */
+export function deleteSyncChanges(rowIds: ReadonlySet<string>): void {
+  ChangeDAO().deleteAllHard([...ChangeDAO().getAll()].filter(({ id }) => rowIds.has(id)));
+}
+
+/** The rows that have to go together with trips that leave the phone for good. */
+export function getTripChangesToBeDeleted(tripIds: readonly string[]): LiveRecord<ChangeRecord>[] {
+  const ids = new Set(tripIds);
+  return [...ChangeDAO().getAll('type == $0', TRIP_SCHEMA_NAME)].filter(({ objectId }) => ids.has(objectId));
+}
+
+/** None when the record is gone, or is a trip that the server need not know. */
+function getChangeObjects(rows: LiveRecord<ChangeRecord>[]): ChangeResource[] {
+  const whole = rows.findLast(({ attribute }) => attribute === WHOLE_RECORD);
+  const deciding = whole ?? rows[0];
+  if (!deciding) {
+    return [];
+  }
+  const { type, objectId } = deciding;
+  const record = JVBaseDAO().getByNameAndId(type as keyof RecordTypes, objectId) as Record<string, unknown> | undefined;
+  if (!record) {
+    logError(new Error(`A ${type} to be sent is not stored`), 'changeLog # getSyncChanges');
+    return [];
+  }
+  if (type === TRIP_SCHEMA_NAME && isExemptedFromSync(record as unknown as TripRecord, deciding.attribute)) {
+    return [];
+  }
+  const changes = groupByTime(rows).map(([updatedAt, attributes]) => {
+    const changed = Object.fromEntries(attributes.map((attribute) => [attribute, record[attribute]]));
+    return prepForChangeSync(type, { ...changed, id: objectId, updatedAt });
+  });
+  return whole ? [prepareWhole(record, whole), ...changes] : changes;
+}
+
+/**
+ * With the time at which the whole record was last to be sent. The record's own time is that of any later edit, with
+ * which its old values would win over what other phones changed meanwhile.
+ */
+function prepareWhole(record: object, { type, updatedAt }: LiveRecord<ChangeRecord>): ChangeResource {
+  const resource = prepForChangeSync(type, record);
+  return { ...resource, attributes: { ...resource.attributes, updated: toJSON(updatedAt) } };
+}
+
+/**
+ * The attributes that were changed at each time. Of what two phones changed the server keeps the later, so an edit has to
+ * arrive with its own time, however late or often it is sent.
+ */
+function groupByTime(rows: LiveRecord<ChangeRecord>[]): [Date, string[]][] {
+  const edits = rows.filter(({ attribute }) => attribute !== WHOLE_RECORD);
+  const times = new Map(edits.map(({ attribute, updatedAt }) => [attribute, updatedAt.getTime()]));
+  const attributes = new Map<number, string[]>();
+  for (const [attribute, time] of times) {
+    attributes.set(time, [...(attributes.get(time) ?? []), attribute]);
+  }
+  return Array.from(attributes, ([time, names]) => [new Date(time), names]);
+}
+
+function isExemptedFromSync(trip: TripRecord, attribute: string): boolean {
+  if (attribute === WHOLE_RECORD) {
+    return isZeroDistanceDeletedIBeaconTrip(trip);
+  }
+  const isExempted = isIncompleteUnsyncedTrip(trip);
+  if (isExempted) {
+    notify(new Error(`isExemptedFromSync | trip ${trip.id} is incomplete and unsynced | attribute: ${attribute}`));
+  }
+  return isExempted;
+}

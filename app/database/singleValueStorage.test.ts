@@ -1,0 +1,70 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UserState } from '../database/userState';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { BooleanValueStorage, DateValueStorage, NumberValueStorage, StringValueStorage } from './singleValueStorage';
+
+let userId: string | null;
+beforeEach(async () => {
+  userId = null;
+  vi.spyOn(UserState, 'get').mockImplementation(() => ({ userId }) as ReturnType<typeof UserState.get>);
+  await keyValueStorage.initialize();
+});
+
+it('keeps one value for each user, and one for whoever is not signed in', () => {
+  const storage = new StringValueStorage('KEY');
+  storage.set('before sign-in');
+  userId = '42';
+  expect(storage.get()).toBeUndefined();
+  storage.set('of 42');
+  expect(keyValueStorage.get('KEY_42')).toBe('of 42');
+  userId = null;
+  expect(storage.get()).toBe('before sign-in');
+  expect(keyValueStorage.get('KEY_unknown')).toBe('before sign-in');
+
+  new StringValueStorage('SHARED', { userIndependent: true }).set('of all');
+  expect(keyValueStorage.get('SHARED')).toBe('of all');
+});
+
+const text = new StringValueStorage('KEY', { userIndependent: true });
+const number = new NumberValueStorage('KEY', { userIndependent: true });
+const date = new DateValueStorage('KEY', { userIndependent: true });
+const flag = new BooleanValueStorage('KEY', { userIndependent: true });
+const flagWithDefault = new BooleanValueStorage('KEY', { userIndependent: true, default: false });
+
+it.each([
+  [text, 'a', 'a'],
+  [number, 2.5, '2.5'],
+  [number, 1e-7, '1e-7'],
+  [date, new Date('2024-05-17T06:30Z'), '2024-05-17T06:30:00.000Z'],
+  [flag, false, '0'],
+  [flagWithDefault, true, '1'],
+])('%o reads back %j, stored as %s', (storage, value, stored) => {
+  storage.set(value as never);
+  expect(keyValueStorage.get('KEY')).toBe(stored);
+  expect(storage.get()).toEqual(value);
+  storage.remove();
+  expect(keyValueStorage.get('KEY')).toBeUndefined();
+});
+
+it.each([
+  [text, '', undefined],
+  [number, 'many', undefined],
+  [date, 'soon', undefined],
+  [flag, 'yes', undefined],
+  [flagWithDefault, 'yes', false],
+])('%o reads the stored text %j as %j', (storage, stored, expected) => {
+  keyValueStorage.set('KEY', stored);
+  expect(storage.get()).toBe(expected);
+});
+
+it.each([
+  [text, 1],
+  [number, Number.NaN],
+  [date, '2024-05-17T06:30:00.000Z'],
+  [date, new Date('x')],
+  [flag, undefined],
+])('%o does not store %j', (storage, value) => {
+  keyValueStorage.set('KEY', 'old');
+  storage.set(value as never);
+  expect(keyValueStorage.get('KEY')).toBe('old');
+});

@@ -1,0 +1,45 @@
+import type { TripRecord } from '../database/schemas/trip';
+import { TripDAO } from '../database/userDatabase';
+import type { Trips } from '../domain/tripQueries';
+import { isTripWithStartAndStopCoordinates } from '../foundation/typeGuards';
+import { START_TYPE, STOP_TYPE } from './tripCodes';
+
+/** Since 4.19.3 a trip is only complete with its times and coordinates. */
+const FIRST_VERSION_WITH_COMPLETE_TRIPS = 41903;
+
+const BEACON_STOPS: readonly (number | null)[] = [STOP_TYPE.DEVICE, STOP_TYPE.INACTIVITY];
+
+export function isAutoTrackedTrip({ startedBy }: Pick<TripRecord, 'startedBy'>): boolean {
+  return startedBy === START_TYPE.DEVICE || startedBy === START_TYPE.MOTION;
+}
+
+/** It may still turn out to be no drive at all. */
+export function isNonValidatedAutoTrackedTrip(trip: Pick<TripRecord, 'startedBy' | 'validated'>): boolean {
+  return isAutoTrackedTrip(trip) && !trip.validated;
+}
+
+/** A trip that the server doesn't know and could not use. */
+export function isIncompleteUnsyncedTrip(trip: TripRecord): boolean {
+  const { appVersion, createdAt, startAt, stopAt } = trip;
+  if (!appVersion || appVersion < FIRST_VERSION_WITH_COMPLETE_TRIPS || createdAt) {
+    return false;
+  }
+  return !startAt || !stopAt || !isTripWithStartAndStopCoordinates(trip);
+}
+
+/** A beacon that passed by: nobody misses such a trip. */
+export function isZeroDistanceDeletedIBeaconTrip(trip: TripRecord): boolean {
+  return (
+    trip.startedBy === START_TYPE.DEVICE &&
+    BEACON_STOPS.includes(trip.stoppedBy) &&
+    Boolean(trip.deletedAt) &&
+    !trip.validated &&
+    trip.distance === 0
+  );
+}
+
+export function getZeroDistanceDeletedIBeaconTrips(): Trips {
+  return TripDAO()
+    .getAll('distance == 0 AND deletedAt != null AND validated == false')
+    .filtered('startedBy == $0 AND stoppedBy IN $1', START_TYPE.DEVICE, BEACON_STOPS);
+}

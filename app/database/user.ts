@@ -1,0 +1,42 @@
+import type { LiveRecord } from '../database/engine/types';
+import type { UserRecord } from '../database/schemas/user';
+import { isRealmInitialized, UserDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { getConfig } from '../foundation/config';
+import { logError } from '../foundation/log';
+import { processState } from '../platform/processState';
+
+const memory = processState(() => ({ latestAnswer: undefined as { email: string; isInternal: boolean } | undefined }));
+
+/** The signed-in user; nothing while that user's database is closed. */
+export function getUser(): LiveRecord<UserRecord> | undefined {
+  const { userId } = UserState.get();
+  return userId && isRealmInitialized() ? UserDAO().get(userId) : undefined;
+}
+
+/** Whether the signed-in user belongs to the app's makers. Asked for each line of the tracking log. */
+export function isInternalUser(): boolean {
+  try {
+    const email = getUser()?.email;
+    if (!email) {
+      return false;
+    }
+    if (memory.latestAnswer?.email !== email) {
+      memory.latestAnswer = { email, isInternal: isEmailOfInternalUser(email) };
+    }
+    return memory.latestAnswer.isInternal;
+  } catch (error) {
+    logError(error, 'userInfo # isInternalUser');
+    return false;
+  }
+}
+
+/** Letter case counts. */
+export function isEmailOfInternalUser(email: string): boolean {
+  const { INTERNAL_USER_EMAIL_DOMAIN, INTERNAL_USER_EMAIL_ALLOW_LIST, INTERNAL_USER_EMAIL_EXCLUSIONS } = getConfig();
+  const trimmed = email.trim();
+  if (INTERNAL_USER_EMAIL_EXCLUSIONS.includes(trimmed)) {
+    return false;
+  }
+  return trimmed.endsWith(`@${INTERNAL_USER_EMAIL_DOMAIN}`) || INTERNAL_USER_EMAIL_ALLOW_LIST.includes(email);
+}

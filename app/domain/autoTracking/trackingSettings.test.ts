@@ -1,0 +1,48 @@
+import { beforeEach, expect, it } from 'vitest';
+import { AutoTrackingState } from '../../database/schemas/appInstallation';
+import { AppInstallationDAO, ChangeDAO, initRealm, TrackingSettingDAO } from '../../database/userDatabase';
+import {
+  ensureAutoTrackingRealmEntriesExist,
+  getAutoTrackingSettings,
+  isAutoTrackingEnabled,
+  isBeaconTrackingEnabled,
+} from './trackingSettings';
+
+beforeEach(() => {
+  initRealm('anna');
+  ensureAutoTrackingRealmEntriesExist();
+  ensureAutoTrackingRealmEntriesExist();
+});
+
+it('creates one setting for each method, which the server learns of', () => {
+  expect(
+    TrackingSettingDAO()
+      .getAll()
+      .map(({ trackingMethod }) => trackingMethod),
+  ).toEqual(['motion', 'beacon']);
+  expect(ChangeDAO().getAll()).toHaveLength(2);
+  expect(isAutoTrackingEnabled()).toBe(false);
+});
+
+it('lets the beacon decide where both methods are chosen, and stays on during a pause', () => {
+  const [motion, beacon] = TrackingSettingDAO().getAll();
+  if (!motion || !beacon) {
+    throw new Error('The settings are not stored');
+  }
+  TrackingSettingDAO().setValue(motion, 'isActive', true);
+  TrackingSettingDAO().setValue(beacon, 'isActive', true);
+  TrackingSettingDAO().setValue(beacon, 'categorisationStrategy', 'business');
+  expect(getAutoTrackingSettings()).toMatchObject({
+    motionTrackingEnabled: true,
+    beaconTrackingEnabled: true,
+    tripTypeSelectionStrategy: 'business',
+  });
+  expect(isBeaconTrackingEnabled()).toBe(false);
+  AppInstallationDAO().update({
+    id: 'phone',
+    uniqueDeviceId: 'phone',
+    latestLaunchAt: new Date(),
+    autoTrackingState: AutoTrackingState.PAUSED,
+  });
+  expect(isBeaconTrackingEnabled()).toBe(true);
+});

@@ -1,0 +1,129 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { RecordValues } from '../../database/recordTypes';
+import type { TrackingSettingRecord } from '../../database/schemas/trackingSetting';
+import { TripTypeId } from '../../database/tripCodes';
+import {
+  initRealm,
+  OrganisationDAO,
+  TrackingSettingDAO,
+  TripDAO,
+  UserDAO,
+  VehicleDAO,
+} from '../../database/userDatabase';
+import { UserState } from '../../database/userState';
+import { keyValueStorage } from '../../foundation/keyValueStorage';
+import { installFakeClock } from '../../platform/testing/fakeClock';
+import {
+  autoTrackingMethodActivated,
+  getTrackingSettingsTripData,
+  shouldShowCategorisationControls,
+  shouldStartTripBasedOnWorkhours,
+} from './trackingSettingsTripData';
+import { saveDefaultWorkHourConfig, saveWorkHourConfig } from './workHours';
+
+const { BUSINESS, PRIVATE, MEDICAL } = TripTypeId;
+// A Monday.
+const at = (time: string, day = 6) => new Date(`2024-05-0${day}T${time}`);
+
+beforeEach(async () => {
+  installFakeClock(at('12:00'));
+  await keyValueStorage.initialize();
+  initRealm('anna');
+  UserState.set({ userId: 'anna' });
+  UserDAO().update({ id: 'anna', email: '', name: '', countryId: 'DK', authToken: '' });
+});
+
+function saveSettings(values: RecordValues<TrackingSettingRecord>): void {
+  for (const trackingMethod of ['motion', 'beacon']) {
+    TrackingSettingDAO().update({
+      id: trackingMethod,
+      trackingMethod,
+      isActive: trackingMethod === 'motion',
+      categorisationStrategy: 'previous_trip',
+      vehicleStrategy: 'previous_trip',
+      organisationStrategy: 'previous_trip',
+      ...values,
+    });
+  }
+}
+
+describe('a trip that starts by itself', () => {
+  beforeEach(() => {
+    const tripTypes = [{ id: MEDICAL, name: '', localeKey: '' }];
+    const car = { name: '', countryId: 'DK', vehicleTypeId: 1 };
+    VehicleDAO().updateAll([
+      { id: 'sold', ...car, archivedAt: at('08:00') },
+      { id: 'first', ...car, tripTypes },
+      { id: 'used', ...car },
+    ]);
+    OrganisationDAO().updateAll([
+      { id: 'shop', name: '' },
+      { id: 'office', name: '' },
+    ]);
+    const trip = { routeOrigin: 'ios_gps', organisationId: 'office' };
+    TripDAO().updateAll([
+      { ...trip, id: '1', vehicleId: 'used', tripTypeId: BUSINESS, stopAt: at('09:00') },
+      { ...trip, id: '2', vehicleId: 'used', tripTypeId: PRIVATE, stopAt: at('10:00') },
+    ]);
+  });
+
+  it.each<[string, RecordValues<TrackingSettingRecord>, object]>([
+    ['as the last one', {}, { tripTypeId: PRIVATE, vehicleId: 'used', workplaceId: 'office' }],
+    [
+      'with fixed choices',
+      {
+        categorisationStrategy: 'business',
+        vehicleStrategy: 'fixed_vehicle',
+        vehicleId: 'sold',
+        organisationStrategy: 'fixed_organisation',
+        organisationId: 'shop',
+      },
+      { tripTypeId: BUSINESS, vehicleId: 'sold', workplaceId: 'shop' },
+    ],
+    [
+      'with a vehicle that was never driven',
+      { vehicleStrategy: 'fixed_vehicle', vehicleId: 'first' },
+      { tripTypeId: MEDICAL, vehicleId: 'first', workplaceId: 'shop' },
+    ],
+    [
+      'by work hours that were never stored',
+      { categorisationStrategy: 'work_hours' },
+      { tripTypeId: PRIVATE, vehicleId: 'used', workplaceId: 'office' },
+    ],
+  ])('begins %s', (_, settings, expected) => {
+    saveSettings(settings);
+    expect(getTrackingSettingsTripData()).toEqual(expected);
+  });
+
+  it('leaves a sold vehicle for the first one', () => {
+    saveSettings({});
+    TripDAO().update({ id: '3', vehicleId: 'sold', routeOrigin: 'ios_gps', stopAt: at('11:00') });
+    expect(getTrackingSettingsTripData()).toMatchObject({ vehicleId: 'first' });
+  });
+});
+
+it('begins also without a vehicle and a workplace', () => {
+  saveSettings({});
+  expect(getTrackingSettingsTripData()).toEqual({ tripTypeId: PRIVATE });
+});
+
+it.each([
+  ['08:00', 6, false],
+  ['08:01', 6, true],
+  ['18:00', 6, false],
+  ['12:00', 4, false],
+])('lets a trip start at %s on the %dth only within the work hours', (time, day, mayStart) => {
+  installFakeClock(at(time, day));
+  expect(shouldStartTripBasedOnWorkhours()).toBe(true);
+  saveDefaultWorkHourConfig();
+  expect(shouldStartTripBasedOnWorkhours()).toBe(true);
+  saveWorkHourConfig({ enableAutoTrackingOutsideHours: false });
+  expect(shouldStartTripBasedOnWorkhours()).toBe(mayStart);
+});
+
+it('keeps the choices in sight once a method was chosen', () => {
+  expect(shouldShowCategorisationControls('none')).toBe(false);
+  expect(shouldShowCategorisationControls('motion')).toBe(true);
+  autoTrackingMethodActivated();
+  expect(shouldShowCategorisationControls('none')).toBe(true);
+});

@@ -1,0 +1,127 @@
+import type { AutoTrackingMethod } from '../../database/autoTrackingSettings';
+import { TripTypeId } from '../../database/tripCodes';
+import { getUser } from '../../database/user';
+import { now } from '../../foundation/clock';
+import { keyValueStorage } from '../../foundation/keyValueStorage';
+import { logError } from '../../foundation/log';
+import { conlogLogicNoBreadcrumb } from '../../foundation/logUtil';
+import { getLatestGpsTrip, getLatestTripTypeWithVehicle } from '../tripQueries';
+import { fetchVehicle, getRandomActiveVehicleId, isActiveVehicleId } from '../vehicles';
+import { getDefaultOrganisation, getLatestOrganisationWithVehicle } from '../workplaceChoice';
+import {
+  type AutoTrackingSettings,
+  CategorisationStrategy,
+  getAutoTrackingSettings,
+  OrganisationStrategy,
+  VehicleStrategy,
+} from './trackingSettings';
+import { getWorkHourConfig, isAutoTrackingEnabledOutsideWorkhours } from './workHours';
+import { isDateInsideWorkHours } from './workSchedule';
+
+/** What a trip that starts by itself begins with. */
+export interface TrackingSettingsTripData {
+  tripTypeId?: number;
+  vehicleId?: string;
+  workplaceId?: string;
+}
+
+/** For a trip that starts now. It starts also without a vehicle or a workplace. */
+export function getTrackingSettingsTripData(): TrackingSettingsTripData {
+  const settings = getAutoTrackingSettings();
+  const vehicleId = chooseVehicle(settings);
+  const workplaceId = chooseWorkplace(settings, vehicleId);
+  for (const [name, id] of Object.entries({ vehicleId, workplaceId })) {
+    if (!id) {
+      logError(new Error(`null ${name}`), 'trackingSettingsTripData # getTrackingSettingsTripData');
+    }
+  }
+  return {
+    tripTypeId: getTripType(vehicleId, settings.tripTypeSelectionStrategy),
+    vehicleId: vehicleId || undefined,
+    workplaceId: workplaceId || undefined,
+  };
+}
+
+function chooseVehicle({ vehicleSelectionStrategy, vehicleId }: AutoTrackingSettings): string | null | undefined {
+  if (vehicleSelectionStrategy === VehicleStrategy.FIXED_VEHICLE) {
+    return vehicleId;
+  }
+  return vehicleSelectionStrategy === VehicleStrategy.PREVIOUS_TRIP ? getLatestUsedVehicleIdWithFallback() : undefined;
+}
+
+function chooseWorkplace(
+  { organisationSelectionStrategy, organisationId }: AutoTrackingSettings,
+  vehicleId: string | null | undefined,
+): string | null | undefined {
+  if (organisationSelectionStrategy === OrganisationStrategy.FIXED_ORGANISATION) {
+    return organisationId;
+  }
+  return organisationSelectionStrategy === OrganisationStrategy.PREVIOUS_TRIP
+    ? getLatestUsedOrganisationFromVehicleWithFallback(vehicleId)
+    : undefined;
+}
+
+function getTripType(vehicleId: string | null | undefined, strategy: string): number | undefined {
+  switch (strategy) {
+    case CategorisationStrategy.BUSINESS:
+      return TripTypeId.BUSINESS;
+    case CategorisationStrategy.PRIVATE:
+      return TripTypeId.PRIVATE;
+    case CategorisationStrategy.WORK_HOURS:
+      return getTripTypeOnDateFromWorkhours(now());
+    case CategorisationStrategy.PREVIOUS_TRIP:
+      return vehicleId ? getLastUsedTripType(vehicleId) : TripTypeId.PRIVATE;
+    default:
+      return undefined;
+  }
+}
+
+function getLastUsedTripType(vehicleId: string): number {
+  return getLatestTripTypeWithVehicle(vehicleId) ?? fetchVehicle(vehicleId)?.tripTypes[0]?.id ?? TripTypeId.PRIVATE;
+}
+
+/** The vehicle of the latest recorded trip, if it is still in use. */
+function getLatestUsedVehicleIdWithFallback(): string | undefined {
+  const vehicleId = getLatestGpsTrip()?.vehicleId;
+  return vehicleId && isActiveVehicleId(vehicleId) ? vehicleId : getRandomActiveVehicleId();
+}
+
+function getLatestUsedOrganisationFromVehicleWithFallback(vehicleId?: string | null): string | undefined {
+  if (!vehicleId) {
+    const error = new Error('vehicleId is null');
+    logError(error, 'trackingSettingsTripData # getLatestUsedWorkplaceFromVehicleWithFallback');
+    return undefined;
+  }
+  return (getLatestOrganisationWithVehicle(vehicleId) ?? getDefaultOrganisation())?.id;
+}
+
+/** The type of a trip at the date, for those who sort their trips by their work hours. */
+export function getTripTypeOnDateFromWorkhours(date: Date): number {
+  const user = getUser();
+  if (!user?.workHourSettings) {
+    return TripTypeId.PRIVATE;
+  }
+  const { weekSchedule, tripTypeInsideHours, tripTypeOutsideHours } = getWorkHourConfig(user);
+  return isDateInsideWorkHours(date, weekSchedule) ? tripTypeInsideHours : tripTypeOutsideHours;
+}
+
+/** False when the user doesn't want trips to start by themselves now. */
+export function shouldStartTripBasedOnWorkhours(): boolean {
+  const isAllowedOutside = isAutoTrackingEnabledOutsideWorkhours();
+  const isOutside = !isDateInsideWorkHours(now());
+  conlogLogicNoBreadcrumb('shouldStartTripBasedOnWorkhours', { isAllowedOutside, isOutside });
+  return isAllowedOutside || !isOutside;
+}
+
+/** Once a method was chosen, its choices stay in sight also after it was switched off. */
+export function shouldShowCategorisationControls(method: AutoTrackingMethod): boolean {
+  return method !== 'none' || keyValueStorage.get(getCategorisationShownKey()) === '1';
+}
+
+export function autoTrackingMethodActivated(): void {
+  keyValueStorage.set(getCategorisationShownKey(), '1');
+}
+
+function getCategorisationShownKey(): string {
+  return `CATEGORISATION_WAS_SHOWN_KEY_${getUser()?.id ?? ''}`;
+}

@@ -1,0 +1,77 @@
+import { getIsoWeekday } from '../../foundation/dates';
+import { areShiftsEqual, getEarliestShift, getLatestShift, isNightShift } from './shifts';
+import { Time } from './time';
+import { getWorkHourConfig, WEEKDAYS, type Weekday, type WeekSchedule, type WorkHourShift } from './workHours';
+import { getFirstDayWithNonEmptyShifts, getNextDay, getPreviousDay } from './workWeek';
+
+// Nobody works at the very start and end of a shift, so shifts that only touch don't overlap.
+
+/** Whether a shift is under way at the date, on the phone's clock. */
+export function isDateInsideWorkHours(date: Date, schedule: WeekSchedule = getWorkHourConfig().weekSchedule): boolean {
+  const time = new Time(date.getHours(), date.getMinutes());
+  return isTimeInsideWorkHours(time, WEEKDAYS[getIsoWeekday(date) - 1], schedule);
+}
+
+/**
+ * Without a day the first working day stands for every day. `isNextDay` tells that the time is the end of a night shift
+ * that starts on `day`.
+ */
+export function isTimeInsideWorkHours(
+  time: Time,
+  day?: Weekday,
+  schedule: WeekSchedule = getWorkHourConfig().weekSchedule,
+  ignoredShift?: WorkHourShift,
+  isNextDay = false,
+): boolean {
+  const days = getDays(day, schedule);
+  if (!days) {
+    return false;
+  }
+  if (isNextDay) {
+    return getEarliestShift(schedule[days.next].shifts)?.start.isBefore(time) ?? false;
+  }
+  return (
+    getOthers(schedule[days.base], ignoredShift).some(
+      (shift) => shift.start.isBefore(time) && (shift.end.isAfter(time) || isNightShift(shift)),
+    ) || doesNightShiftEndAfter(time, schedule[days.previous])
+  );
+}
+
+/** A shift that is edited is not compared with itself, as it was. */
+export function doesOverlappingShiftExist(
+  candidate: WorkHourShift,
+  schedule: WeekSchedule = getWorkHourConfig().weekSchedule,
+  day?: Weekday,
+  ignoredShift?: WorkHourShift,
+): boolean {
+  const days = getDays(day, schedule);
+  if (!days) {
+    return false;
+  }
+  const { start, end } = candidate;
+  return (
+    getOthers(schedule[days.base], ignoredShift).some(
+      (shift) => shift.start.isBefore(end) && (shift.end.isAfter(start) || isNightShift(shift)),
+    ) ||
+    doesNightShiftEndAfter(start, schedule[days.previous]) ||
+    (isNightShift(candidate) && (getEarliestShift(schedule[days.next].shifts)?.start.isBefore(end) ?? false))
+  );
+}
+
+function getDays(day: Weekday | undefined, schedule: WeekSchedule) {
+  if (day) {
+    return { base: day, previous: getPreviousDay(day), next: getNextDay(day) };
+  }
+  const base = getFirstDayWithNonEmptyShifts(schedule);
+  return base && { base, previous: base, next: base };
+}
+
+function getOthers({ shifts = [] }: WeekSchedule[Weekday], ignoredShift?: WorkHourShift): WorkHourShift[] {
+  return ignoredShift ? shifts.filter((shift) => !areShiftsEqual(shift, ignoredShift)) : shifts;
+}
+
+/** Of the day before, only the shift that began last can still go on. */
+function doesNightShiftEndAfter(time: Time, { shifts }: WeekSchedule[Weekday]): boolean {
+  const latest = getLatestShift(shifts);
+  return latest !== undefined && isNightShift(latest) && latest.end.isAfter(time);
+}

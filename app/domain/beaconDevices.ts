@@ -1,0 +1,105 @@
+import { saveChanges } from '../database/changeLog';
+import type { LiveRecord } from '../database/engine/types';
+import type { DeviceRecord } from '../database/schemas/device';
+import { DEVICE_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { DeviceDAO, writeTogether } from '../database/userDatabase';
+import { now } from '../foundation/clock';
+import { getConfig } from '../foundation/config';
+import type { BeaconRegion } from '../platform/beaconMonitoring.types';
+import type { DiscoveredBeacon } from '../platform/beaconScanning.types';
+import { createUuid } from '../platform/uuid';
+import { log } from '../telemetry/analytics';
+import { keys, types } from '../telemetry/eventNames';
+import { getBatteryLevel } from './beaconUtil';
+import { HomeCardEvents } from './homeCardEvents';
+import { getDeviceFromRegion, removeNearbyDevice } from './nearbyDevices';
+
+// The person's registered beacons, each of which belongs to a vehicle. Callers ask for a sync themselves.
+
+/**
+ * Puts a known beacon into a vehicle, or registers a new one with it. Known is the beacon of `deviceId`, else the one
+ * with the same numbers.
+ */
+export function addDevice(deviceId: string | undefined, vehicleId: string, beacon?: DiscoveredBeacon): void {
+  const device = (deviceId ? DeviceDAO().get(deviceId) : undefined) ?? getDeviceFromRegion(beacon ?? {});
+  if (device) {
+    relinkDevice(device, vehicleId, beacon);
+  } else if (beacon) {
+    registerDevice(vehicleId, beacon);
+  }
+}
+
+function relinkDevice(device: LiveRecord<DeviceRecord>, vehicleId: string, beacon?: DiscoveredBeacon): void {
+  const batteryLevel = beacon && getBatteryLevel(beacon);
+  writeTogether(() => {
+    DeviceDAO().setValueAndChange(device, 'vehicleId', vehicleId);
+    if (batteryLevel !== undefined) {
+      DeviceDAO().setValueAndChange(device, 'batteryLevel', batteryLevel);
+    }
+  });
+}
+
+function registerDevice(vehicleId: string, beacon: DiscoveredBeacon): void {
+  const id = createUuid();
+  writeTogether(() => {
+    DeviceDAO().update({
+      id,
+      alias: beacon.uniqueId ?? '',
+      proximity: beacon.uuid ?? getConfig().IBEACON_UUID,
+      minor: beacon.minor ?? 0,
+      major: beacon.major ?? 0,
+      vehicleId,
+      batteryLevel: getBatteryLevel(beacon),
+      firstSeenAt: now(),
+    });
+    saveChanges(DEVICE_SCHEMA_NAME, id);
+  });
+  HomeCardEvents.onHomeCardsConditionUpdated();
+  log(keys.BeaconActivated, { type: types.Event });
+}
+
+/** `isLogged` is false where the person didn't ask for it. */
+export function deleteDevice(deviceId: string, isLogged = true): void {
+  const device = DeviceDAO().get(deviceId);
+  if (!device) {
+    return;
+  }
+  DeviceDAO().delete(device);
+  removeNearbyDevice(deviceId);
+  if (isLogged) {
+    log(keys.BeaconDeactivated, { type: types.Event });
+  }
+}
+
+/** All of them: one left behind would start trips in another vehicle, and could not be registered again. */
+export function removeDeviceFromVehicle(vehicleId: string): void {
+  for (const { id } of [...DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicleId)]) {
+    deleteDevice(id, false);
+  }
+}
+
+export function changeDeviceVehicle(deviceId: string, vehicleId: string): void {
+  const device = DeviceDAO().get(deviceId);
+  if (device) {
+    DeviceDAO().setValueAndChange(device, 'vehicleId', vehicleId);
+  }
+}
+
+/** Those whose coming and going matters: in a vehicle and seen before, or new and neither. */
+export function getDevicesForMonitoring(): LiveRecord<DeviceRecord>[] {
+  return [...DeviceDAO().getAllActiveOrNew()];
+}
+
+export function hasDeviceForMonitoring(): boolean {
+  return DeviceDAO().getAllActiveOrNew().length > 0;
+}
+
+export function getRegionsForMonitoring(): BeaconRegion[] {
+  const { IBEACON_UUID: uuid } = getConfig();
+  return getDevicesForMonitoring().map(({ major, minor }) => ({
+    identifier: `${uuid}-${minor}-${major}`,
+    uuid,
+    minor,
+    major,
+  }));
+}

@@ -1,0 +1,93 @@
+import type { RecordValues } from '../database/recordTypes';
+import type { RoutePointRecord } from '../database/schemas/routePoint';
+import type { Coordinate, LatLng } from '../domain/coordinates';
+import { createUuid } from '../platform/uuid';
+
+interface TimedPoint {
+  time?: Date | null;
+  /** A `LocationInvalidType`. */
+  invalid?: number | null;
+}
+
+/** A new list by time, the newest first unless `ascending`. */
+export function getSortedRoutePointsFromRoute<Point extends TimedPoint>(
+  route: Iterable<Point>,
+  includeInvalid: boolean,
+  ascending = false,
+): Point[] {
+  const points = [...route].filter((point) => includeInvalid || !point.invalid);
+  return ascending ? sortByTime(points) : sortByTime(points).reverse();
+}
+
+export function getSortedRoutePoints<Point extends TimedPoint>(
+  trip: { route: Iterable<Point> },
+  includeInvalid = true,
+): Point[] {
+  return getSortedRoutePointsFromRoute(trip.route, includeInvalid);
+}
+
+/** In place. Points without a time stay near their neighbours. */
+export function sortByTime<Point extends TimedPoint>(points: Point[]): Point[] {
+  // Each time is read once: reading one of a stored point makes a new date.
+  let latest = Number.NEGATIVE_INFINITY;
+  const timed = points.map((point) => {
+    latest = point.time?.getTime() ?? latest;
+    return { point, time: latest };
+  });
+  timed.sort((a, b) => (a.time === b.time ? 0 : a.time - b.time));
+  timed.forEach(({ point }, index) => {
+    points[index] = point;
+  });
+  return points;
+}
+
+export function getLastValidRoutePoint<Point extends TimedPoint>(route: Iterable<Point>): Point | undefined {
+  let found: Point | undefined;
+  let latest = 0;
+  for (const point of route) {
+    if (!point.invalid) {
+      const time = point.time?.getTime();
+      if (!found || (time !== undefined && time >= latest)) {
+        found = point;
+        latest = time ?? latest;
+      }
+    }
+  }
+  return found;
+}
+
+/** As stored, valid or not. */
+export function getLastRoutePoint<Point>(route: { readonly length: number; readonly [index: number]: Point }) {
+  return route[route.length - 1];
+}
+
+/** As stored, valid or not. */
+export function getFirstRoutePoint<Point>(route: { readonly length: number; readonly [index: number]: Point }) {
+  return route[0];
+}
+
+export function getPolylinePointFromRoutePoint({ lat, lon }: Coordinate): LatLng {
+  return { latitude: lat, longitude: lon };
+}
+
+export function getRoutePointFromPolylinePoint({ latitude, longitude }: LatLng): Coordinate {
+  return { lat: latitude, lon: longitude };
+}
+
+/** New route points for a route that nobody drove yet. */
+export function getRoutePointsFromCoordinates(coordinates: readonly Coordinate[]): RecordValues<RoutePointRecord>[] {
+  return coordinates.map(({ lat, lon }) => ({
+    id: createUuid(),
+    lat,
+    lon,
+    time: null,
+    alt: null,
+    accuracy: null,
+    speed: null,
+    course: null,
+    battery: null,
+    note: null,
+    invalid: null,
+    deletedAt: null,
+  }));
+}

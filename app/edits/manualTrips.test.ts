@@ -1,0 +1,224 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { TripTypeId } from '../database/tripCodes';
+import {
+  ChangeDAO,
+  initRealm,
+  LocationDAO,
+  OrganisationDAO,
+  TrackingSettingDAO,
+  TripDAO,
+  UserDAO,
+  VehicleDAO,
+} from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { saveWorkHourConfig } from '../domain/autoTracking/workHours';
+import type { DirectionsRoute } from '../domain/directions';
+import { getEncodedFromPolyline } from '../domain/encodedPolylines';
+import { getDirectionsRouteFromTrip, widestBoundsFromPolylinePoints } from '../domain/routeFromTrip';
+import { getAllTripsQuery } from '../domain/tripQueries';
+import { http } from '../platform/http';
+import { replaceService } from '../platform/service';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import { createCustomLocationForTrip, saveManualLocation } from './manualLocations';
+import { finalizeManualTripCreation, getDefaultVehicle, initManualTrip } from './manualTrips';
+
+const { PRIVATE, BUSINESS } = TripTypeId;
+const NOW = new Date('2024-03-05T12:00:00Z');
+const LINE = [
+  { latitude: 55, longitude: 10 },
+  { latitude: 57, longitude: 9 },
+  { latitude: 56, longitude: 11 },
+];
+const BOUNDS = { ne: { lat: 57, lon: 11 }, sw: { lat: 55, lon: 9 } };
+
+const ROUTE: DirectionsRoute = {
+  distance: 20_000,
+  duration: 1800,
+  distanceFormatted: '20 km',
+  startLocationPos: { lat: 55, lon: 10 },
+  endLocationPos: { lat: 56, lon: 11 },
+  summary: 'E45',
+  bounds: BOUNDS,
+  polyline: getEncodedFromPolyline(LINE),
+};
+
+let asked: string[];
+
+beforeEach(() => {
+  installFakeClock(NOW);
+  asked = [];
+  replaceService(http, {
+    fetch: async (_, request) => {
+      asked.push(String(request?.body));
+      return Response.json({ data: { rates: { edges: [{ node: { id: 'r', amount: 3.79 } }] } } });
+    },
+  });
+  initRealm('anna');
+  const vehicle = { countryId: 'DK', vehicleTypeId: 1, tripTypes: [{ id: BUSINESS, name: '', localeKey: '' }] };
+  VehicleDAO().updateAll([
+    { ...vehicle, id: 'old car', name: 'Old', archivedAt: NOW },
+    { ...vehicle, id: 'car', name: 'Car' },
+  ]);
+  OrganisationDAO().update({ id: 'work', name: 'Work', reimbursementMethod: 'standard' });
+  LocationDAO().updateAll([
+    { id: 'home', name: 'Home', countryId: 'DK', lat: 55, lon: 10 },
+    { id: 'office', name: 'Office', countryId: 'DK', lat: 56, lon: 11, deletedAt: NOW },
+  ]);
+});
+
+const getTrip = (id: string) => TripDAO().get(id);
+const takeChanges = () => {
+  const changes = ChangeDAO()
+    .getAll()
+    .map(({ type, attribute }) => `${type} ${attribute}`);
+  ChangeDAO().deleteAllHard(ChangeDAO().getAll());
+  return changes;
+};
+const finalize = (id: string, route: DirectionsRoute | undefined = ROUTE, start = 'home', stop = 'office') =>
+  finalizeManualTripCreation({ id }, start, stop, route);
+
+describe('a new trip', () => {
+  it('stays out of the log until it has its route, and then comes with its places, its times and its amount', async () => {
+    const id = initManualTrip();
+    expect(getTrip(id)).toMatchObject({ vehicleId: 'car', organisationId: 'work', tripTypeId: BUSINESS, os: 1 });
+    expect([getAllTripsQuery().length, takeChanges()]).toEqual([0, []]);
+
+    expect(await finalize(id)).toBe(true);
+    expect(getAllTripsQuery()[0]).toMatchObject({
+      id,
+      startAt: new Date('2024-03-05T11:30:00Z'),
+      stopAt: NOW,
+      startLocationId: 'home',
+      stopLocationId: 'office',
+      stopLon: 11,
+      distance: 20_000,
+      reimbursementRate: 3790,
+      reimbursementSubunit: 75_800,
+    });
+    expect(LocationDAO().get('office')?.deletedAt).toBeNull();
+    expect(takeChanges()).toEqual(['Location all', 'Trip all']);
+  });
+
+  it('starts when the person says so', async () => {
+    const id = initManualTrip('old car', new Date('2024-03-04T09:00:00Z'));
+    expect(getTrip(id)?.vehicleId).toBe('old car');
+    await finalize(id, { ...ROUTE, duration: 1200 });
+    expect(getTrip(id)?.stopAt).toEqual(new Date('2024-03-04T09:20:00Z'));
+  });
+
+  it.each([
+    ['a private one', () => TripDAO().update({ id: 'last', vehicleId: 'car', stopAt: NOW, tripTypeId: PRIVATE })],
+    ['a workplace that pays nothing', () => OrganisationDAO().update({ id: 'work', reimbursementMethod: 'none' })],
+  ])('has no amount and asks for no rate: %s', async (_, prepare) => {
+    prepare();
+    const id = initManualTrip();
+    await finalize(id);
+    expect(getTrip(id)?.reimbursementSubunit || 0).toBe(0);
+    expect(asked).toEqual([]);
+  });
+
+  it('takes its type from the work hours of those who sort trips by them', async () => {
+    UserState.set({ userId: 'anna' });
+    UserDAO().update({ id: 'anna', email: '', name: '', countryId: 'DK', authToken: '' });
+    saveWorkHourConfig({});
+    TrackingSettingDAO().update({
+      id: 'm',
+      trackingMethod: 'motion',
+      isActive: true,
+      categorisationStrategy: 'work_hours',
+      vehicleStrategy: 'previous_trip',
+      organisationStrategy: 'previous_trip',
+    });
+    const type = async (startAt: string) => {
+      const id = initManualTrip('car', new Date(startAt));
+      await finalize(id);
+      return getTrip(id)?.tripTypeId;
+    };
+    expect([await type('2024-03-04T12:00:00Z'), await type('2024-03-02T12:00:00Z')]).toEqual([BUSINESS, PRIVATE]);
+  });
+
+  it('is not called saved when it is not, and keeps nothing of the attempt', async () => {
+    const id = initManualTrip();
+    expect(await finalizeManualTripCreation({ id }, 'home', 'office', undefined)).toBe(false);
+    expect(await finalize('unknown')).toBe(false);
+    const { updateAll } = ChangeDAO();
+    ChangeDAO().updateAll = () => {
+      throw new Error('The disk is full');
+    };
+    expect(await finalize(id)).toBe(false);
+    expect(getTrip(id)).toMatchObject({ deletedAt: NOW, startLocationId: null, distance: 0 });
+    ChangeDAO().updateAll = updateAll;
+    expect(await finalize(id)).toBe(true);
+  });
+});
+
+it('gets another route or place later, and keeps its times where it still has the same ends', async () => {
+  const startAt = new Date('2024-03-04T09:00:00Z');
+  const id = initManualTrip('car', startAt);
+  await finalize(id);
+  takeChanges();
+  await finalize(id, { ...ROUTE, distance: 30_000, duration: 3600 });
+  expect(getTrip(id)).toMatchObject({ distance: 30_000, startAt, stopAt: new Date('2024-03-04T09:30:00Z') });
+  // No more than that: what another phone changed of the trip meanwhile stays.
+  expect(takeChanges()).toEqual(['Trip distance']);
+
+  await finalize(id, { ...ROUTE, duration: 3600, endLocationPos: { lat: 57, lon: 11 } }, 'home', 'home');
+  expect(getTrip(id)).toMatchObject({ stopLocationId: 'home', startAt, stopAt: new Date('2024-03-04T10:00:00Z') });
+  expect(takeChanges()).toEqual(['Trip stopLocationId', 'Trip distance', 'Trip stopAt', 'Trip stopLat']);
+});
+
+it('proposes a vehicle in use, and one that was chosen in any case', () => {
+  expect([getDefaultVehicle()?.id, getDefaultVehicle('old car')?.id, getDefaultVehicle('gone')?.id]).toEqual([
+    'car',
+    'old car',
+    'car',
+  ]);
+});
+
+describe('the way of an earlier trip', () => {
+  const store = (values: object) => {
+    TripDAO().update({ id: 'earlier', startLat: 55, startLon: 10, stopLat: 56, stopLon: 11, ...values });
+    return getDirectionsRouteFromTrip(TripDAO().get('earlier') as never);
+  };
+
+  it('serves a new one', () => {
+    const times = { startAt: new Date('2024-03-04T09:00:00Z'), stopAt: new Date('2024-03-04T09:10:00.900Z') };
+    expect(store({ ...times, routePolyline: ROUTE.polyline, distance: 12_345 })).toEqual({
+      ...ROUTE,
+      distance: 12_345,
+      distanceFormatted: '12.3 km',
+      duration: 600,
+      summary: expect.stringMatching(/^Based on your trip from .*4/),
+    });
+  });
+
+  it('needs a line and both ends', () => {
+    const point = getEncodedFromPolyline(LINE.slice(0, 1));
+    expect(store({ routePolyline: point })).toMatchObject({
+      duration: 0,
+      bounds: { ne: { lat: 55, lon: 10 }, sw: { lat: 56, lon: 11 } },
+    });
+    expect(store({ routePolyline: null })).toBeUndefined();
+    expect(store({ routePolyline: point, stopLon: 0 })).toBeUndefined();
+    expect(widestBoundsFromPolylinePoints(LINE)).toEqual(BOUNDS);
+  });
+});
+
+describe('a new place', () => {
+  const place = { name: 'Shop', address: 'Road 1', postalDistrictString: '5000 Odense', coords: { lat: 55, lon: 10 } };
+
+  it('is stored with its country, which the server may have to find', async () => {
+    replaceService(http, { fetch: async () => Response.json({ data: { geocodeCoordinate: { countryCode: 'DK' } } }) });
+    const id = await createCustomLocationForTrip(place);
+    expect(LocationDAO().get(id)).toMatchObject({ name: 'Shop', countryId: 'DK', lat: 55, isPinPosition: false });
+    expect(takeChanges()).toEqual(['Location all']);
+  });
+
+  it('is told to be missing when it has no position, and fails without a country', async () => {
+    replaceService(http, { fetch: async () => Response.json({ data: {} }) });
+    expect(await saveManualLocation({ address: 'Road 1', zipcityStr: '5000', countryId: 'DK' }, false)).toBeUndefined();
+    const form = { address: 'Road 1', zipcityStr: '5000', coords: place.coords };
+    await expect(saveManualLocation(form, true)).rejects.toThrow('Unknown location');
+    expect(takeChanges()).toEqual([]);
+  });
+});

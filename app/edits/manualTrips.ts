@@ -1,0 +1,187 @@
+import { saveChanges } from '../database/changeLog';
+import type { LiveRecord } from '../database/engine/types';
+import { LOCATION_SCHEMA_NAME, TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import type { TripRecord } from '../database/schemas/trip';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { START_TYPE, STOP_TYPE, TripTypeId } from '../database/tripCodes';
+import { LocationDAO, TripDAO, VehicleDAO, writeTogether } from '../database/userDatabase';
+import { isWorkHourTripClassificationActive } from '../domain/autoTracking/trackingSettings';
+import { getTripTypeOnDateFromWorkhours } from '../domain/autoTracking/trackingSettingsTripData';
+import type { DirectionsRoute } from '../domain/directions';
+import { HomeCardEvents } from '../domain/homeCardEvents';
+import { calculateReimbursement, getInitialReimbursementRate } from '../domain/reimbursement';
+import { RouteOrigin } from '../domain/reviewStatus';
+import { getReimbursementRateFromGraphQL } from '../domain/serverRates';
+import { getLatestTripTypeWithVehicle, getTrip } from '../domain/tripQueries';
+import { getUserOS } from '../domain/userFacts';
+import { fetchVehicle, getLocation } from '../domain/vehicles';
+import { getDefaultOrganisation, getLatestOrganisationWithVehicle } from '../domain/workplaceChoice';
+import { now } from '../foundation/clock';
+import { getConfig } from '../foundation/config';
+import { addSeconds, subtractSeconds } from '../foundation/dates';
+import { logError } from '../foundation/log';
+import { createUuid } from '../platform/uuid';
+import { StoreEvents } from '../store/storeEvents';
+import { startDebouncedSync } from '../store/syncActions';
+import { log, logCRUDEvent } from '../telemetry/analytics';
+import { CREATE, keys } from '../telemetry/eventNames';
+import { isManualTripInCreationProgress, saveTripLocation, wasManualTripLocationEdited } from './tripOperations';
+
+// A trip that the person enters afterwards. Until its route is chosen it is stored as deleted, so that lists, totals and
+// the server know nothing of it.
+
+type Trip = LiveRecord<TripRecord>;
+
+/** For a new trip; a chosen vehicle is taken even when it was archived since. */
+export function getDefaultVehicle(vehicleId?: string | null): LiveRecord<VehicleRecord> | undefined {
+  return fetchVehicle(vehicleId) ?? VehicleDAO().getAllActiveNotArchived()[0];
+}
+
+/** Gives the new trip's id. */
+export function initManualTrip(vehicleId?: string | null, startAt?: Date | null): string {
+  const vehicle = getDefaultVehicle(vehicleId);
+  const organisation = getLatestOrganisationWithVehicle(vehicle?.id) ?? getDefaultOrganisation();
+  const { DEVICE_SYSTEM_VERSION, APP_VERSION, DEVICE_MODEL } = getConfig();
+  const id = createUuid();
+  TripDAO().update({
+    id,
+    vehicleId: vehicle?.id,
+    tripTypeId: getLatestTripTypeWithVehicle(vehicle?.id) ?? vehicle?.tripTypes[0]?.id ?? TripTypeId.PRIVATE,
+    organisationId: organisation?.id,
+    routeOrigin: RouteOrigin.DIRECTIONS_SERVICE,
+    deletedAt: now(),
+    validated: true,
+    os: getUserOS(),
+    // Not a number where the phone or the build tells no version.
+    osVersion: DEVICE_SYSTEM_VERSION || null,
+    appVersion: APP_VERSION.number || null,
+    phoneModel: DEVICE_MODEL,
+    startedBy: START_TYPE.MANUAL,
+    startAt,
+  });
+  logCRUDEvent('trip', CREATE, id);
+  return id;
+}
+
+/**
+ * Gives the trip its places and its route, and makes it a trip of the log. Also for later changes of them. Answers whether
+ * all of it was saved; otherwise the trip is as it was.
+ */
+export async function finalizeManualTripCreation(
+  { id }: Pick<TripRecord, 'id'>,
+  startLocationId: string | null | undefined,
+  stopLocationId: string | null | undefined,
+  route?: DirectionsRoute | null,
+): Promise<boolean> {
+  try {
+    const trip = getTrip(id);
+    if (!trip || (!route && isManualTripInCreationProgress(trip))) {
+      throw new Error(`The trip ${id} has no ${trip ? 'route' : 'record'}`);
+    }
+    const routeValues = route && (await getRouteValues(trip, route));
+    // Of a trip that is in the log already only the edit is sent: the rest may be newer on another phone.
+    const changed = trip.deletedAt ? undefined : getChangedNames(trip, routeValues ?? {});
+    writeTogether(() => {
+      saveLocations(trip, startLocationId, stopLocationId);
+      if (routeValues) {
+        TripDAO().set(trip, () => Object.assign(trip, routeValues));
+      }
+      publish(trip, changed);
+    });
+    log(keys.TripLogged, { type: 'Created', tripId: id });
+    StoreEvents.onDispatchAction(startDebouncedSync());
+    HomeCardEvents.onHomeCardsConditionUpdated();
+    return true;
+  } catch (error) {
+    logError(error, 'finalizeManualTripCreation');
+    return false;
+  }
+}
+
+function saveLocations(trip: Trip, startLocationId?: string | null, stopLocationId?: string | null): void {
+  if (!isManualTripInCreationProgress(trip) && !wasManualTripLocationEdited(trip, startLocationId, stopLocationId)) {
+    return;
+  }
+  if (startLocationId && startLocationId !== trip.startLocationId) {
+    saveTripLocation(trip.id, true, startLocationId);
+  }
+  if (stopLocationId && stopLocationId !== trip.stopLocationId) {
+    saveTripLocation(trip.id, false, stopLocationId);
+  }
+}
+
+async function getRouteValues(trip: Trip, route: DirectionsRoute): Promise<Partial<TripRecord>> {
+  const { startAt, stopAt } = getTimes(trip, route.duration);
+  const { startLocationPos: start, endLocationPos: stop, distance } = route;
+  const isMoved = start.lat !== trip.startLat || stop.lat !== trip.stopLat;
+  const tripTypeId =
+    isWorkHourTripClassificationActive() && !(trip.startAt && trip.stopAt)
+      ? getTripTypeOnDateFromWorkhours(startAt ?? now())
+      : trip.tripTypeId;
+  return {
+    routePolyline: route.polyline,
+    ...((isMoved || !trip.startAt) && { startAt }),
+    ...((isMoved || !trip.stopAt) && { stopAt }),
+    distance,
+    startLat: start.lat,
+    startLon: start.lon,
+    stopLat: stop.lat,
+    stopLon: stop.lon,
+    tripTypeId,
+    ...(tripTypeId !== TripTypeId.PRIVATE && (await getReimbursement(trip, tripTypeId, distance, startAt))),
+  };
+}
+
+/** A trip without times ended just now. */
+function getTimes({ startAt, stopAt }: Trip, durationSeconds: number): Pick<TripRecord, 'startAt' | 'stopAt'> {
+  if (startAt) {
+    return { startAt, stopAt: addSeconds(startAt, durationSeconds) };
+  }
+  return stopAt ? { startAt, stopAt } : { startAt: subtractSeconds(now(), durationSeconds), stopAt: now() };
+}
+
+async function getReimbursement(
+  trip: Trip,
+  tripTypeId: number | null,
+  distance: number,
+  startAt: Date | null,
+): Promise<Pick<TripRecord, 'reimbursementRate' | 'reimbursementSubunit'>> {
+  const { id, vehicleId, organisationId } = trip;
+  const typeId = tripTypeId ?? TripTypeId.BUSINESS;
+  let rate = getInitialReimbursementRate(trip, vehicleId, organisationId, typeId);
+  if (rate === 0 && vehicleId && organisationId) {
+    rate = await getReimbursementRateFromGraphQL(id, vehicleId, organisationId, String(typeId), startAt);
+  }
+  return {
+    reimbursementRate: rate || null,
+    reimbursementSubunit: calculateReimbursement(distance, rate ?? 0) || null,
+  };
+}
+
+/** The server works out the amount itself. */
+const SENT_ROUTE_VALUES = [
+  ...(['routePolyline', 'distance', 'startAt', 'stopAt', 'tripTypeId'] as const),
+  ...(['startLat', 'startLon', 'stopLat', 'stopLon'] as const),
+];
+
+function getChangedNames(trip: Trip, values: Partial<TripRecord>): string[] {
+  return SENT_ROUTE_VALUES.filter((name) => name in values && values[name]?.valueOf() !== trip[name]?.valueOf());
+}
+
+/** The places come back with the trip. Without `changed` the whole trip is sent. */
+function publish(trip: Trip, changed?: readonly string[]): void {
+  const ids = new Set([trip.startLocationId, trip.stopLocationId]);
+  const deletedLocations = Array.from(ids, getLocation).filter((location) => location?.deletedAt);
+  for (const location of deletedLocations) {
+    if (location) {
+      LocationDAO().setValue(location, 'deletedAt', null);
+      saveChanges(LOCATION_SCHEMA_NAME, location.id);
+    }
+  }
+  TripDAO().set(trip, () => {
+    trip.validated = true;
+    trip.deletedAt = null;
+    trip.stoppedBy = STOP_TYPE.MANUAL;
+  });
+  saveChanges(TRIP_SCHEMA_NAME, trip.id, changed);
+}

@@ -1,0 +1,223 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import {
+  ChangeDAO,
+  initRealm,
+  OrganisationDAO,
+  TagCategoryDAO,
+  TagDAO,
+  TripDAO,
+  TripTagDAO,
+} from '../database/userDatabase';
+import { http } from '../platform/http';
+import { replaceService } from '../platform/service';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { resetGraphqlClient } from '../requests/graphqlClient';
+import { TagUtil } from './tagUtil';
+
+let clock: FakeClock;
+
+beforeEach(() => {
+  clock = installFakeClock('2024-03-05T07:00:00Z');
+  initRealm('anna');
+  for (const id of ['work', 'club']) {
+    OrganisationDAO().update({ id, name: id });
+  }
+  TripDAO().updateAll([
+    { id: 'trip', organisationId: 'work' },
+    { id: 'older trip', organisationId: 'work' },
+    { id: 'free trip' },
+  ]);
+});
+
+function storeDefaults(): void {
+  TagCategoryDAO().updateAll([
+    { id: 'purpose', name: 'Purpose' },
+    { id: 'client', name: 'Client' },
+  ]);
+  TagDAO().updateAll([
+    { id: 'meeting', name: 'Meeting', tagCategoryId: 'purpose' },
+    { id: 'visit', name: 'Visit', tagCategoryId: 'purpose' },
+    { id: 'acme', name: 'Acme', tagCategoryId: 'client' },
+  ]);
+}
+
+/** Each category with its tags, such as "Client: Acme". */
+const list = (organisationId: string) =>
+  TagUtil.getAllCategoriesAndTags(organisationId).map(
+    ({ category, tags }) => `${category.name}: ${tags.map(({ name }) => name).join()}`,
+  );
+
+const getTags = (tripId: string) => TagUtil.getTagsFromTripTags(TagUtil.getTripTags(tripId));
+const getChanges = () =>
+  ChangeDAO()
+    .getAll()
+    .map(({ type, attribute }) => `${type} ${attribute}`);
+const takeChanges = () => {
+  const changes = getChanges();
+  ChangeDAO().deleteAllHard(ChangeDAO().getAll());
+  return changes;
+};
+
+describe('shared tags', () => {
+  beforeEach(storeDefaults);
+
+  it('are copied into the workplace by the first trip that gets one, and older trips follow', () => {
+    TripTagDAO().update({ id: 'old link', tripId: 'older trip', tagId: 'visit' });
+    TagUtil.addTagToTrip('trip', 'meeting');
+
+    expect(list('work')).toEqual(['Client: Acme', 'Purpose: Meeting,Visit']);
+    const [tag] = getTags('trip');
+    expect(tag?.name).toBe('Meeting');
+    expect(tag?.id).not.toBe('meeting');
+    expect(getTags('older trip')[0]?.tagCategoryId).toBe(tag?.tagCategoryId);
+    expect(takeChanges().sort()).toEqual([
+      'Tag all',
+      'Tag all',
+      'Tag all',
+      'TagCategory all',
+      'TagCategory all',
+      'TripTag all',
+      'TripTag tagId',
+    ]);
+    expect(TagUtil.getDefaultCategories()).toHaveLength(2);
+    expect(TagUtil.usesDefaultTagsAndCategories('club')).toBe(true);
+  });
+
+  it('stay as they are on a trip without a workplace', () => {
+    TagUtil.addTagToTrip('free trip', 'meeting');
+    expect(getTags('free trip')[0]?.id).toBe('meeting');
+    expect(takeChanges()).toEqual(['TripTag all']);
+  });
+
+  it('stand for the copies that the workplace has, when a screen still holds their ids', () => {
+    TagUtil.addTagToTrip('trip', 'meeting');
+    TagUtil.addTagToTrip('trip', 'meeting');
+    expect(getTags('trip')).toHaveLength(1);
+    TagUtil.updateTag('meeting', 'Talk', 'client', 'work');
+    expect(list('work')).toEqual(['Client: Acme,Talk', 'Purpose: Visit']);
+    TagUtil.deleteTagAndAssociations('visit', 'work');
+    TagUtil.updateTagCategory('purpose', 'Reason', 'work');
+    expect(list('work')).toEqual(['Client: Acme,Talk', 'Reason: ']);
+
+    // The copy has another name by now: nothing is changed, least of all the shared one.
+    TagUtil.deleteTagCategoryAndAssociations('purpose', 'work');
+    expect(TagUtil.createTag('New', 'purpose', 'work')).toBeUndefined();
+    expect(list('work')).toHaveLength(2);
+    expect(TagUtil.getAllTags(['purpose', 'client']).map(({ id }) => id)).toEqual(['acme', 'meeting', 'visit']);
+  });
+
+  it('are copied whole or not at all', () => {
+    TagDAO().update({ id: 'last', name: 'Last', tagCategoryId: 'purpose' });
+    const access = TagDAO();
+    const { update } = access;
+    access.update = (values) => {
+      if (values.name === 'Last') {
+        throw new Error('The disk is full');
+      }
+      update(values);
+    };
+    expect(() => TagUtil.addTagToTrip('trip', 'meeting')).toThrow('The disk is full');
+    expect(TagUtil.usesDefaultTagsAndCategories('work')).toBe(true);
+    expect(getChanges()).toEqual([]);
+  });
+});
+
+describe('own tags', () => {
+  let category: string;
+  let tag: string;
+
+  beforeEach(() => {
+    category = TagUtil.createTagCategory('Project', 'work') as string;
+    tag = TagUtil.createTag('Bridge', category, 'work') as string;
+    TagUtil.addTagToTrip('trip', tag);
+    takeChanges();
+  });
+
+  it('have one name each within their category', () => {
+    expect(TagUtil.createTagCategory('Project', 'work')).toBeUndefined();
+    expect(TagUtil.createTag('Bridge', category, 'work')).toBeUndefined();
+    expect(TagUtil.createTag('bridge', category, 'work')).toBeDefined();
+  });
+
+  it('record what changed, and a category its name in any case', () => {
+    TagUtil.updateTag(tag, 'Bridge', category, 'work');
+    expect(takeChanges()).toEqual([]);
+    TagUtil.updateTag(tag, 'Tunnel', category, 'work');
+    TagUtil.updateTagCategory(category, 'Project', 'work');
+    expect(takeChanges()).toEqual(['Tag name', 'TagCategory name']);
+  });
+
+  it('leave the trips with their category', () => {
+    TagUtil.deleteTagCategoryAndAssociations(category, 'work');
+    expect(getTags('trip')).toEqual([]);
+    expect(takeChanges()).toEqual(['TripTag deletedAt', 'Tag deletedAt', 'TagCategory deletedAt']);
+    storeDefaults();
+    expect(TagUtil.createTagCategory('Again', 'work')).toBeDefined();
+    expect(list('work')).toEqual(['Again: ']);
+  });
+
+  it('tell when those of a trip last changed, removals included', async () => {
+    expect(TagUtil.getMostRecentTripTagEdit('free trip')).toBeUndefined();
+    await clock.advance(60_000);
+    TagUtil.removeTagsFromTrip('trip');
+    expect(TagUtil.getMostRecentTripTagEdit('trip')).toEqual(new Date('2024-03-05T07:01:00Z'));
+  });
+
+  it('ids that nobody knows change nothing', () => {
+    TagUtil.addTagToTrip('trip', 'gone');
+    TagUtil.updateTag(tag, 'Bridge', 'gone', 'work');
+    TagUtil.updateTag('gone', 'Name', category, 'work');
+    TagUtil.deleteTagAndAssociations('gone', 'work');
+    TagUtil.removeTagFromTrip('free trip', tag);
+    expect(TagUtil.createTag('New', 'gone', 'work')).toBeUndefined();
+    expect(takeChanges()).toEqual([]);
+  });
+});
+
+it('finds tags by a part of their name or their category, in any case', () => {
+  storeDefaults();
+  const entries = TagUtil.mergeCategoriesAndTags(
+    TagUtil.getDefaultCategories(),
+    TagUtil.getAllTags(['purpose', 'client']),
+  );
+  const find = (text: string) =>
+    TagUtil.filterCategoriesAndTags(entries, text).map(({ tags }) => tags.map(({ name }) => name));
+  expect(find('')).toEqual([['Acme'], ['Meeting', 'Visit']]);
+  expect(find('PURP')).toEqual([['Meeting', 'Visit']]);
+  expect(find('isi')).toEqual([['Visit']]);
+});
+
+describe('the download of the shared tags', () => {
+  const TIMES = { createdAt: '2023-01-01T00:00:00.000Z', updatedAt: '2023-02-01T00:00:00.000Z' };
+  const createCategory = (id: string, tags: unknown) => ({ node: { id, name: id, ...TIMES, tags } });
+  const answerWith = (...categories: unknown[]) => {
+    resetGraphqlClient();
+    const requests: unknown[] = [];
+    replaceService(http, {
+      fetch: async (url) => {
+        requests.push(url);
+        return Response.json({ data: { tagCategoriesDefault: { edges: categories } } });
+      },
+    });
+    return requests;
+  };
+  const tags = { edges: [{ node: { id: 'meeting', name: 'Meeting', ...TIMES, tagCategoryId: 'purpose' } }] };
+
+  it('stores them once, as the server dates them, and sends nothing back', async () => {
+    const requests = answerWith(createCategory('purpose', tags));
+    await TagUtil.fetchDefaultTagsIfApplicable();
+    await TagUtil.fetchDefaultTagsIfApplicable();
+    expect(requests).toHaveLength(1);
+    expect(TagDAO().get('meeting')).toMatchObject({ tagCategoryId: 'purpose', updatedAt: new Date(TIMES.updatedAt) });
+    expect(takeChanges()).toEqual([]);
+  });
+
+  it('stores nothing of an answer that breaks off, and asks again at the next start', async () => {
+    answerWith(createCategory('purpose', tags), createCategory('client', null));
+    await TagUtil.fetchDefaultTagsIfApplicable();
+    expect(TagCategoryDAO().getAll()).toHaveLength(0);
+    answerWith(createCategory('purpose', tags), createCategory('client', { edges: [] }));
+    await TagUtil.fetchDefaultTagsIfApplicable();
+    expect(TagCategoryDAO().getAll()).toHaveLength(2);
+  });
+});

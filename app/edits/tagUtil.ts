@@ -1,0 +1,173 @@
+import { saveChanges } from '../database/changeLog';
+import type { LiveRecord } from '../database/engine/types';
+import { TAG_CATEGORY_SCHEMA_NAME, TAG_SCHEMA_NAME, TRIP_TAG_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import type { TripTagRecord } from '../database/schemas/tripTag';
+import { TagCategoryDAO, TagDAO, TripTagDAO, toArray, writeTogether } from '../database/userDatabase';
+import * as queries from '../domain/tagQueries';
+import { log } from '../foundation/log';
+import { createUuid } from '../platform/uuid';
+import { trySync } from '../sync/syncUtils';
+import * as defaults from './defaultTags';
+
+/**
+ * The rules of tags: a trip has tags, a tag its category, a category its workplace. A workplace without categories shows
+ * the shared ones of the server; the first edit on its behalf gives it copies of them, since the shared ones stay as
+ * they are.
+ */
+export const TagUtil = {
+  ...queries,
+  fetchDefaultTagsIfApplicable: defaults.fetchDefaultTagsIfApplicable,
+  copyDefaultsToOrganisation: defaults.copyDefaultsToOrganisation,
+  copyDefaultsToTripOrganisation: defaults.copyDefaultsToTripOrganisation,
+  addTagToTrip,
+  removeTagFromTrip,
+  removeTagsFromTrip,
+  createTagCategory,
+  updateTagCategory,
+  deleteTagCategoryAndAssociations,
+  createTag,
+  updateTag,
+  deleteTagAndAssociations,
+};
+
+function addTagToTrip(tripId: string, tagId: string): void {
+  const isLinked = (id: string) => !getLinks(tripId, id).isEmpty();
+  const tag = TagDAO().get(tagId);
+  if (!tag || isLinked(tagId)) {
+    return;
+  }
+  const isShared = queries.isDefaultCategory(tag.tagCategoryId);
+  writeTogether(() => {
+    const linkedId = (isShared && defaults.copyDefaultsToTripOrganisation(tripId, tagId)) || tagId;
+    if (!isLinked(linkedId)) {
+      const id = createUuid();
+      TripTagDAO().update({ id, tripId, tagId: linkedId });
+      saveChanges(TRIP_TAG_SCHEMA_NAME, id);
+    }
+  });
+  trySync();
+}
+
+function removeTagFromTrip(tripId: string, tagId: string): void {
+  removeLinks(getLinks(tripId, tagId));
+}
+
+function removeTagsFromTrip(tripId: string): void {
+  removeLinks(queries.getTripTags(tripId));
+}
+
+function removeLinks(links: Iterable<LiveRecord<TripTagRecord>>): void {
+  const removed = toArray(links);
+  if (removed.length > 0) {
+    writeTogether(() => {
+      for (const link of removed) {
+        TripTagDAO().delete(link);
+      }
+    });
+    trySync();
+  }
+}
+
+/** Gives the id of the new category, or nothing when the workplace has one of that name. */
+function createTagCategory(name: string, organisationId: string): string | undefined {
+  defaults.copyDefaultsToOrganisation(organisationId);
+  if (!queries.getAllCategories(organisationId).filtered('name == $0', name).isEmpty()) {
+    return undefined;
+  }
+  const id = createUuid();
+  writeTogether(() => {
+    TagCategoryDAO().update({ id, name, organisationId });
+    saveChanges(TAG_CATEGORY_SCHEMA_NAME, id);
+  });
+  trySync();
+  return id;
+}
+
+function updateTagCategory(categoryId: string, name: string, organisationId: string): void {
+  const category = TagCategoryDAO().get(getOwnCategoryId(categoryId, organisationId));
+  if (category) {
+    TagCategoryDAO().setValueAndChange(category, 'name', name);
+    trySync();
+  }
+}
+
+function deleteTagCategoryAndAssociations(categoryId: string, organisationId: string): void {
+  const category = TagCategoryDAO().get(getOwnCategoryId(categoryId, organisationId));
+  if (category) {
+    writeTogether(() => {
+      for (const tag of toArray(queries.getAllTags([category.id]))) {
+        deleteTagAndAssociations(tag.id, organisationId, false);
+      }
+      TagCategoryDAO().delete(category);
+    });
+    trySync();
+  }
+}
+
+/** Gives the id of the new tag, or nothing when the category has one of that name. */
+function createTag(name: string, categoryId: string, organisationId: string): string | undefined {
+  const tagCategoryId = getOwnCategoryId(categoryId, organisationId);
+  if (!tagCategoryId || !queries.getAllTags([tagCategoryId]).filtered('name == $0', name).isEmpty()) {
+    return undefined;
+  }
+  const id = createUuid();
+  writeTogether(() => {
+    TagDAO().update({ id, name, tagCategoryId });
+    saveChanges(TAG_SCHEMA_NAME, id);
+  });
+  trySync();
+  return id;
+}
+
+function updateTag(tagId: string, name: string, categoryId: string, organisationId: string): void {
+  const tag = TagDAO().get(getOwnTagId(tagId, organisationId));
+  if (!tag) {
+    return;
+  }
+  const tagCategoryId = getOwnCategoryId(categoryId, organisationId) ?? tag.tagCategoryId;
+  writeTogether(() => {
+    if (tag.name !== name) {
+      TagDAO().setValueAndChange(tag, 'name', name);
+    }
+    if (tag.tagCategoryId !== tagCategoryId) {
+      TagDAO().setValueAndChange(tag, 'tagCategoryId', tagCategoryId);
+    }
+  });
+  trySync();
+}
+
+function deleteTagAndAssociations(tagId: string, organisationId: string, requestSync = true): void {
+  const tag = TagDAO().get(getOwnTagId(tagId, organisationId));
+  if (!tag) {
+    log(`TagUtil # deleteTagAndAssociations: Tag with id ${tagId} not found.`);
+    return;
+  }
+  writeTogether(() => {
+    for (const link of toArray(TripTagDAO().getAllActive().filtered('tagId == $0', tag.id))) {
+      TripTagDAO().delete(link);
+    }
+    TagDAO().delete(tag);
+  });
+  if (requestSync) {
+    trySync();
+  }
+}
+
+function getLinks(tripId: string, tagId: string) {
+  return queries.getTripTags(tripId).filtered('tagId == $0', tagId);
+}
+
+// The record to edit on behalf of a workplace: its own copy where a shared one is meant, never the shared one itself.
+
+function getOwnCategoryId(categoryId: string, organisationId: string): string | undefined {
+  return queries.isDefaultCategory(categoryId)
+    ? defaults.copyDefaultsToOrganisation(organisationId, categoryId)
+    : TagCategoryDAO().get(categoryId)?.id;
+}
+
+function getOwnTagId(tagId: string, organisationId: string): string | undefined {
+  const tag = TagDAO().get(tagId);
+  return tag && queries.isDefaultCategory(tag.tagCategoryId)
+    ? defaults.copyDefaultsToOrganisation(organisationId, tagId)
+    : tag?.id;
+}

@@ -1,0 +1,174 @@
+import { saveChanges } from '../database/changeLog';
+import type { OrganisationRecord } from '../database/schemas/organisation';
+import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import type { TripRecord } from '../database/schemas/trip';
+import { TripTypeId } from '../database/tripCodes';
+import { TripDAO, writeTogether } from '../database/userDatabase';
+import {
+  applyReimbursementRateFromGraphQL,
+  calculateReimbursement,
+  getInitialReimbursementRate,
+} from '../domain/reimbursement';
+import { RouteOrigin } from '../domain/reviewStatus';
+import { getTrip, type Trip } from '../domain/tripQueries';
+import { logError, logRecoverableException } from '../foundation/log';
+import { StoreEvents } from '../store/storeEvents';
+import { startDebouncedSync } from '../store/syncActions';
+import { trySync } from '../sync/syncUtils';
+import { logTripUpdatedEvent } from '../telemetry/events';
+
+// What the person changes on a single trip. A trip and the note that the server must learn of it are stored together.
+// An id without a trip changes nothing.
+
+export type TripValues = Partial<TripRecord>;
+
+export interface TripAttributeUpdate {
+  tripId: string;
+  attributeValuePairs: TripValues;
+  /** Whether the server must learn the change. */
+  persistChange: boolean;
+}
+
+export function setTripAttributeValues(updates: readonly TripAttributeUpdate[], requestsSync = true): void {
+  const trips = new Map<string, { values: TripValues; changed: string[] }>();
+  for (const { tripId, attributeValuePairs, persistChange } of updates) {
+    const trip = trips.get(tripId) ?? { values: {}, changed: [] };
+    trips.set(tripId, trip);
+    Object.assign(trip.values, attributeValuePairs);
+    if (persistChange) {
+      trip.changed.push(...Object.keys(attributeValuePairs));
+    }
+  }
+  for (const [tripId, { values, changed }] of trips) {
+    writeTrip(tripId, values, changed);
+  }
+  if (requestsSync) {
+    requestSync();
+  }
+}
+
+/** A failed write is logged and goes no further. */
+export function setTripAttribute<Name extends keyof TripRecord & string>(
+  tripId: string,
+  attribute: Name,
+  value: TripRecord[Name],
+  recordChange = true,
+): void {
+  try {
+    writeTrip(tripId, { [attribute]: value }, recordChange ? [attribute] : []);
+  } catch (error) {
+    logError(error, 'tracking#setTripAttribute');
+  }
+}
+
+/** The server learns the places of a trip that is being recorded or entered together with the whole trip. */
+export function saveTripLocation(tripId: string, isStart: boolean, locationId: string, isBeingRecorded = false): void {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    return;
+  }
+  const recordChange = !isBeingRecorded && !isManualTripInCreationProgress(trip);
+  setTripAttribute(tripId, isStart ? 'startLocationId' : 'stopLocationId', locationId, recordChange);
+  if (recordChange) {
+    requestSync();
+  }
+}
+
+/** With the type go the rate and the amount. A private trip keeps its workplace and has neither. */
+export function setTripType(
+  tripId: string,
+  tripTypeId: number,
+  organisation?: Pick<OrganisationRecord, 'id'> | null,
+  recordChange = true,
+): void {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    return;
+  }
+  const isPrivate = tripTypeId === TripTypeId.PRIVATE;
+  const rate = getInitialReimbursementRate(trip, trip.vehicleId, organisation?.id, tripTypeId);
+  const values: TripValues = { tripTypeId };
+  if (isPrivate) {
+    Object.assign(values, { reimbursementRate: 0, reimbursementSubunit: 0 });
+  } else {
+    if (rate && trip.distance > 0) {
+      values.reimbursementRate = rate;
+      values.reimbursementSubunit = calculateReimbursement(trip.distance, rate);
+    }
+    if (organisation) {
+      values.organisationId = organisation.id;
+    }
+  }
+  const attributes = values.organisationId ? ['tripTypeId', 'organisationId'] : ['tripTypeId'];
+  writeTrip(tripId, values, recordChange ? attributes : []);
+  if (rate === 0 && organisation) {
+    askServerForRate(trip);
+  }
+}
+
+/** For the choices that the trip has by now. Nobody waits for it. */
+export function askServerForRate({ id, vehicleId, organisationId, tripTypeId, startAt }: Trip): void {
+  if (tripTypeId !== TripTypeId.PRIVATE) {
+    const type = String(tripTypeId ?? TripTypeId.BUSINESS);
+    applyReimbursementRateFromGraphQL(id, vehicleId, organisationId, type, startAt).catch((error) =>
+      logRecoverableException(error, 'tripOperations # askServerForRate'),
+    );
+  }
+}
+
+export function setTripTypeValue(
+  tripId: string,
+  tripTypeId: number,
+  organisation?: Pick<OrganisationRecord, 'id'> | null,
+  recordChange = true,
+): void {
+  setTripType(tripId, tripTypeId, organisation, recordChange);
+  requestSync();
+}
+
+/** The server never heard of a trip that is still being recorded. */
+export function deleteTrip(tripId: string): void {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    return;
+  }
+  writeTogether(() => {
+    TripDAO().delete(trip, Boolean(trip.stopAt));
+    TripDAO().set(trip, () => {});
+  });
+  trySync();
+}
+
+/** The person is still choosing the places and the route of a trip that was not recorded. */
+export function isManualTripInCreationProgress(trip: Pick<TripRecord, 'routeOrigin' | 'stopAt'>): boolean {
+  return trip.routeOrigin === RouteOrigin.DIRECTIONS_SERVICE && !trip.stopAt;
+}
+
+export function wasManualTripLocationEdited(
+  trip: Pick<TripRecord, 'routeOrigin' | 'startLocationId' | 'stopLocationId'>,
+  startLocationId: string | null | undefined,
+  stopLocationId: string | null | undefined,
+): boolean {
+  return (
+    trip.routeOrigin === RouteOrigin.DIRECTIONS_SERVICE &&
+    (trip.startLocationId !== (startLocationId ?? null) || trip.stopLocationId !== (stopLocationId ?? null))
+  );
+}
+
+/** Also tells analytics. */
+export function writeTrip(tripId: string, values: TripValues, changedAttributes: readonly string[]): void {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    return;
+  }
+  writeTogether(() => {
+    TripDAO().set(trip, () => Object.assign(trip, values));
+    saveChanges(TRIP_SCHEMA_NAME, tripId, changedAttributes);
+  });
+  logTripUpdatedEvent(trip);
+}
+
+/** Waits for further edits. */
+export function requestSync(): void {
+  StoreEvents.onDispatchAction(startDebouncedSync());
+}

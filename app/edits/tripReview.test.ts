@@ -1,0 +1,161 @@
+import { beforeEach, expect, it } from 'vitest';
+import { TripTypeId } from '../database/tripCodes';
+import { ChangeDAO, initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { reviewTypes } from '../domain/reviewStatus';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { NotificationStore } from '../notifications/notificationStore';
+import { analytics } from '../platform/analytics';
+import { notifications } from '../platform/notifications';
+import { replaceService } from '../platform/service';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { StoreEvents } from '../store/storeEvents';
+import {
+  approveTrip,
+  deleteTripAndSetReviewDone,
+  doesReviewedOrPendingItemsExist,
+  getUnreviewedTrips,
+  reviewTripType,
+  setReviewDone,
+  setReviewDoneForAll,
+  undoTimerLapsed,
+  undoTripReviews,
+} from './tripReview';
+
+const { PRIVATE, BUSINESS } = TripTypeId;
+const START = new Date('2024-03-04T08:00:00Z');
+
+let clock: FakeClock;
+let events: { name: string; mode?: unknown }[];
+
+beforeEach(async () => {
+  clock = installFakeClock('2024-03-05T07:00:00Z');
+  await keyValueStorage.initialize();
+  events = [];
+  replaceService(analytics, { logEvent: async (name, params) => void events.push({ name, mode: params?.mode }) });
+  initRealm('anna');
+  const vehicle = { name: 'Car', countryId: 'DK', vehicleTypeId: 1 };
+  VehicleDAO().updateAll([
+    { ...vehicle, id: 'car' },
+    { ...vehicle, id: 'old car', archivedAt: START },
+  ]);
+  const trip = { startAt: START, stopAt: START, tripTypeId: PRIVATE, reviewStatus: reviewTypes.FOR_REVIEW };
+  TripDAO().updateAll([
+    { ...trip, id: 'a', vehicleId: 'car' },
+    { ...trip, id: 'b', vehicleId: 'car' },
+    { ...trip, id: 'reported', vehicleId: 'car', latestReportId: 'r' },
+    { ...trip, id: 'of the old car', vehicleId: 'old car' },
+  ]);
+});
+
+const getInbox = () => getUnreviewedTrips().map(({ id }) => id);
+const takeChanges = () => {
+  const changes = ChangeDAO()
+    .getAll()
+    .map(({ objectId, attribute }) => `${objectId} ${attribute}`);
+  ChangeDAO().deleteAllHard(ChangeDAO().getAll());
+  return changes;
+};
+const getModes = () => events.filter(({ name }) => name === 'trip_review_undo').map(({ mode }) => mode);
+
+it('shows the trips of vehicles in use that are in no report', () => {
+  expect(getInbox()).toEqual(['a', 'b']);
+  VehicleDAO().update({ id: 'car', archivedAt: START });
+  expect(getInbox()).toEqual([]);
+  expect(doesReviewedOrPendingItemsExist()).toBe(true);
+});
+
+it('takes an approved trip and its notification away, once', async () => {
+  const cancelled: string[] = [];
+  replaceService(notifications, { cancel: async (id) => void cancelled.push(id) });
+  NotificationStore.addTripStopNotificationId('a', '17');
+  setReviewDone('a');
+  expect(getInbox()).toEqual(['b']);
+  expect(takeChanges()).toEqual(['a reviewStatus', 'a reviewedAt']);
+
+  NotificationStore.addTripStopNotificationId('a', '18');
+  setReviewDone('a');
+  setReviewDone('unknown');
+  expect([takeChanges(), cancelled]).toEqual([[], ['17']]);
+  expect(events.map(({ name }) => name)).toEqual(['trip_review_done']);
+});
+
+it.each([
+  ['an approval', approveTrip, 'categorization', []],
+  ['a deletion', deleteTripAndSetReviewDone, 'delete', ['deletedAt']],
+  ['a new type', (id: string) => reviewTripType(id, BUSINESS), 'categorization', ['tripTypeId']],
+])('undoes %s, and tells the server', async (_, review, mode, restored) => {
+  review('a');
+  expect(getInbox()).toEqual(['b']);
+  takeChanges();
+  await clock.advance(4000);
+  undoTripReviews(['a']);
+  expect(getInbox()).toEqual(['a', 'b']);
+  expect(TripDAO().get('a')).toMatchObject({ tripTypeId: PRIVATE, deletedAt: null, reviewedAt: null });
+  expect(takeChanges()).toEqual(
+    expect.arrayContaining([...restored, 'reviewStatus', 'reviewedAt'].map((n) => `a ${n}`)),
+  );
+  expect(getModes()).toEqual([mode]);
+});
+
+it('restores the first of several types', async () => {
+  reviewTripType('a', BUSINESS);
+  await clock.advance(1000);
+  TripDAO().update({ id: 'a', reviewStatus: reviewTypes.FOR_REVIEW });
+  reviewTripType('a', TripTypeId.MEDICAL);
+  undoTripReviews(['a']);
+  expect(TripDAO().get('a')?.tripTypeId).toBe(PRIVATE);
+});
+
+it('leaves what was changed after the review', async () => {
+  setReviewDone('a');
+  await clock.advance(1000);
+  reviewTripType('a', BUSINESS);
+  undoTripReviews(['a']);
+  expect(TripDAO().get('a')?.tripTypeId).toBe(BUSINESS);
+});
+
+it('undoes an approval of all without a sync for each', () => {
+  const requests: unknown[] = [];
+  const listen = (action: unknown) => void requests.push(action);
+  StoreEvents.addDispatchActionListener(listen);
+  setReviewDoneForAll(['a', 'b']);
+  undoTripReviews(['a', 'b']);
+  StoreEvents.removeListener('dispatchAction', listen);
+  expect([getInbox(), requests]).toEqual([['a', 'b'], []]);
+});
+
+it('keeps a deletion whose time to undo it is over', async () => {
+  deleteTripAndSetReviewDone('a');
+  deleteTripAndSetReviewDone('b');
+  undoTimerLapsed('a');
+  undoTripReviews(['a', 'b']);
+  expect(getInbox()).toEqual(['b']);
+});
+
+it('pays for a business trip, and not for a private one', () => {
+  OrganisationDAO().update({ id: 'work', name: 'Work', reimbursementMethod: 'standard' });
+  TripDAO().updateAll([
+    { id: 'a', distance: 12_345 },
+    {
+      id: 'earlier',
+      startAt: START,
+      vehicleId: 'car',
+      organisationId: 'work',
+      tripTypeId: BUSINESS,
+      reimbursementLines: [{ rateId: 7, rateAmountSubunit: 670 }],
+    },
+  ]);
+  reviewTripType('a', BUSINESS, OrganisationDAO().get('work'));
+  expect(TripDAO().get('a')).toMatchObject({
+    organisationId: 'work',
+    reimbursementRate: 670,
+    reimbursementSubunit: 8271,
+  });
+  reviewTripType('a', PRIVATE, OrganisationDAO().get('work'));
+  expect(TripDAO().get('a')).toMatchObject({ organisationId: 'work', reimbursementRate: 0, reimbursementSubunit: 0 });
+  expect(takeChanges().filter((change) => change.endsWith('Id'))).toEqual([
+    'a tripTypeId',
+    'a organisationId',
+    'a tripTypeId',
+  ]);
+});

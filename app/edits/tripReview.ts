@@ -1,0 +1,131 @@
+import type { RecordResults } from '../database/dataAccess';
+import type { OrganisationRecord } from '../database/schemas/organisation';
+import type { TripRecord } from '../database/schemas/trip';
+import { TripDAO, VehicleDAO, writeTogether } from '../database/userDatabase';
+import { reviewTypes } from '../domain/reviewStatus';
+import { getTrip } from '../domain/tripQueries';
+import { now } from '../foundation/clock';
+import { removeTripStopNotification } from '../notifications/localNotifications';
+import { processState } from '../platform/processState';
+import { trySync } from '../sync/syncUtils';
+import { logDeleteTrip, logTripReviewDone, logTripReviewUndo } from '../telemetry/events';
+import { deleteTrip, setTripAttributeValues, setTripTypeValue } from './tripOperations';
+
+type ReviewedAttribute = 'reviewStatus' | 'tripTypeId' | 'deletedAt';
+
+/** What a review did to one attribute of a trip. */
+interface ReviewChange {
+  attribute: ReviewedAttribute;
+  originalValue: TripRecord[ReviewedAttribute];
+  date: Date;
+}
+
+/** By trip id. A review can be undone for a few seconds, and not after a restart. */
+const journal = processState(() => ({ changes: new Map<string, ReviewChange[]>() }));
+
+/** The inbox. Trips of archived vehicles never wait in it. */
+export function getUnreviewedTrips(): RecordResults<TripRecord> {
+  const vehicleIds = VehicleDAO()
+    .getAllActiveNotArchived()
+    .map(({ id }) => id);
+  return TripDAO()
+    .getAllActive()
+    .filtered('reviewStatus == $0 AND latestReportId == null', reviewTypes.FOR_REVIEW)
+    .filtered('vehicleId IN $0', vehicleIds);
+}
+
+export function tripNeedsReview(trip: Pick<TripRecord, 'reviewStatus' | 'latestReportId'>): boolean {
+  return trip.reviewStatus === reviewTypes.FOR_REVIEW && !trip.latestReportId;
+}
+
+/** Whether the log ever had a trip to review. */
+export function doesReviewedOrPendingItemsExist(): boolean {
+  return !TripDAO().getAll('reviewStatus != null').isEmpty();
+}
+
+/** Nothing happens to a trip that does not wait for its review. The next sync tells the server. */
+export function setReviewDone(tripId: string): void {
+  const trip = getTrip(tripId);
+  if (trip?.reviewStatus !== reviewTypes.FOR_REVIEW) {
+    return;
+  }
+  writeTogether(() => {
+    TripDAO().setValueAndChange(trip, 'reviewStatus', reviewTypes.REVIEW_DONE);
+    TripDAO().setValueAndChange(trip, 'reviewedAt', now());
+  });
+  logTripReviewDone(tripId);
+  removeTripStopNotification(tripId);
+}
+
+export function setReviewDoneForAll(tripIds: readonly string[]): void {
+  tripIds.forEach(setReviewDone);
+}
+
+export function approveTrip(tripId: string): void {
+  noteChange(tripId, 'reviewStatus');
+  setReviewDone(tripId);
+}
+
+export function reviewTripType(tripId: string, tripTypeId: number, organisation?: OrganisationRecord | null): void {
+  noteChange(tripId, 'tripTypeId');
+  setTripTypeValue(tripId, tripTypeId, organisation);
+  setReviewDone(tripId);
+}
+
+export function deleteTripAndSetReviewDone(tripId: string): void {
+  noteChange(tripId, 'deletedAt');
+  deleteTrip(tripId);
+  setReviewDone(tripId);
+  logDeleteTrip(getTrip(tripId), false);
+}
+
+/** Returns the trips to the inbox as they were. What a classification did to workplace and amount stays. */
+export function undoTripReviews(tripIds: readonly string[]): void {
+  const isSingle = tripIds.length === 1;
+  for (const tripId of tripIds) {
+    undoTripReview(tripId, isSingle);
+  }
+  if (tripIds.length > 1) {
+    trySync();
+  }
+}
+
+/** The person can no longer undo the review. */
+export function undoTimerLapsed(tripId: string): void {
+  journal.changes.delete(tripId);
+}
+
+export function undoAllTripsTimerLapsed(): void {
+  journal.changes.clear();
+  trySync();
+}
+
+function undoTripReview(tripId: string, requestsSync: boolean): void {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    return;
+  }
+  const { reviewedAt } = trip;
+  const undone = (journal.changes.get(tripId) ?? []).filter(({ date }) => reviewedAt && date <= reviewedAt);
+  const originalValues = Object.fromEntries(undone.map(({ attribute, originalValue }) => [attribute, originalValue]));
+  const attributeValuePairs = { ...originalValues, reviewStatus: reviewTypes.FOR_REVIEW, reviewedAt: null };
+  setTripAttributeValues([{ tripId, attributeValuePairs, persistChange: true }], requestsSync);
+  journal.changes.delete(tripId);
+  logTripReviewUndo(tripId, undone.at(-1)?.attribute === 'deletedAt');
+}
+
+/** Called before the change: of several to one attribute, the first original counts. */
+function noteChange(tripId: string, attribute: ReviewedAttribute): void {
+  const trip = getTrip(tripId);
+  if (!trip) {
+    return;
+  }
+  const changes = journal.changes.get(tripId) ?? [];
+  const known = changes.find((change) => change.attribute === attribute);
+  if (known) {
+    known.date = now();
+  } else {
+    changes.push({ attribute, originalValue: trip[attribute], date: now() });
+  }
+  journal.changes.set(tripId, changes);
+}

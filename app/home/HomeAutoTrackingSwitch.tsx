@@ -1,0 +1,96 @@
+import { useEffect, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { toggleAutoTrackingController } from '../autotracking/autoTrackingToggle';
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { t } from '../localization/translations';
+import { setPauseAutoTrackingModalVisible } from '../store/controlActions';
+import type { Dispatch } from '../store/dispatch';
+import { isSheetOpen } from '../store/slices/sheetsSlice';
+import { Switch } from '../ui/Switch';
+import { Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { getRemainingPauseDuration } from '../ui/tripTexts';
+import { useAutoTrackingState } from '../ui/useRecords';
+import { useSingleRun } from '../ui/useSingleRun';
+
+/** Longer than the pause sheet takes to close and its choice to arrive. */
+const OVERRIDE_END_MILLIS = 1000;
+
+interface AutoTrackingSwitchProps {
+  state: string;
+  /** When a pause ends. */
+  pausedUntil?: Date | null;
+  /** Shows it as off whatever the state is. */
+  overrideWithOff: boolean;
+  onPress: () => void;
+}
+
+export function AutoTrackingSwitch({ state, pausedUntil, overrideWithOff, onPress }: AutoTrackingSwitchProps) {
+  const isOverridden = useLingering(overrideWithOff, state);
+  const label = t(pausedUntil ? 'trips.home_tab.auto_track_button_paused' : 'trips.home_tab.auto_track_button');
+  return (
+    <View style={styles.row}>
+      <Switch
+        label={label}
+        value={state === AutoTrackingState.ON && !isOverridden}
+        paused={state === AutoTrackingState.PAUSED}
+        onValueChange={onPress}
+      />
+      {/* The switch beside it already says the same to screen readers and takes the keyboard. */}
+      <Pressable style={styles.label} onPress={onPress} aria-hidden tabIndex={-1}>
+        <Text ellipsis emphasis text={label} />
+        {pausedUntil && (
+          <Text ellipsis size="caption" type="placeholder" text={getRemainingPauseDuration(pausedUntil)} />
+        )}
+      </Pressable>
+    </View>
+  );
+}
+
+/** Goes on until the next state has arrived, so that the switch does not flash on in between. */
+function useLingering(isOverridden: boolean, state: string): boolean {
+  const [wasOverridden, setWasOverridden] = useState(isOverridden);
+  /** The state that still stood when the override ended. */
+  const [outdated, setOutdated] = useState<string>();
+  if (wasOverridden !== isOverridden) {
+    setWasOverridden(isOverridden);
+    setOutdated(wasOverridden ? state : undefined);
+  } else if (outdated && outdated !== state) {
+    setOutdated(undefined);
+  }
+  useEffect(() => {
+    if (outdated) {
+      const timeout = setBackgroundTimeout(() => setOutdated(undefined), OVERRIDE_END_MILLIS);
+      return () => clearBackgroundTimeout(timeout);
+    }
+  }, [outdated]);
+  return isOverridden || outdated === state;
+}
+
+/** The quickest way to switch auto tracking on, off or into a pause. */
+export function AutoTrackingSwitchContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const isPauseSheetOpen = useSelector(isSheetOpen('pauseAutoTracking'));
+  const { autoTrackingState, autoTrackingPausedUntil } = useAutoTrackingState();
+  const { run } = useSingleRun(async () => {
+    const { suggestPause } = await toggleAutoTrackingController(autoTrackingState === AutoTrackingState.ON);
+    if (suggestPause) {
+      dispatch(setPauseAutoTrackingModalVisible(true));
+    }
+  });
+  return (
+    <AutoTrackingSwitch
+      state={autoTrackingState}
+      pausedUntil={autoTrackingPausedUntil}
+      overrideWithOff={isPauseSheetOpen}
+      onPress={run}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
+  label: { flexShrink: 1, minHeight: 44, justifyContent: 'center', marginLeft: Spacing.s03 },
+});

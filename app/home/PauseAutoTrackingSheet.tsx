@@ -1,0 +1,76 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { now } from '../foundation/clock';
+import { Icon } from '../images/icons';
+import { DateFormat, getDateFormatted } from '../localization/dateFormats';
+import { t } from '../localization/translations';
+import { ActionSheet } from '../ui/ActionSheet';
+import { ActionSheetTypeStyle } from '../ui/actionSheetStyles';
+import type { SheetHandle } from '../ui/BottomSheet';
+import { Button } from '../ui/Button';
+import { DEPRECATED_Opacity } from '../ui/colors';
+import { DateTimeInput } from '../ui/DateTimeInput';
+import { Headline } from '../ui/Headline';
+import { Status } from '../ui/Status';
+import { Spacing } from '../ui/sizes';
+
+interface PauseAutoTrackingSheetProps {
+  visible: boolean;
+  initialDate: Date;
+  onPauseAutoTracking: (until: Date) => void;
+  onKeepAutoTrackingOff: () => void;
+  /** Called when the sheet has closed, also after one of the buttons. */
+  onDismiss: () => void;
+}
+
+/** Offers to whoever switches auto tracking off that it goes on by itself. */
+export function PauseAutoTrackingSheet({ visible, onDismiss, ...content }: PauseAutoTrackingSheetProps) {
+  const sheet = useRef<SheetHandle>(null);
+  useEffect(() => {
+    if (visible) {
+      sheet.current?.show();
+    } else {
+      sheet.current?.hide();
+    }
+  }, [visible]);
+  return (
+    <ActionSheet ref={sheet} backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay} onClose={onDismiss}>
+      {/* Is made anew with each opening, and so forgets what was chosen before. */}
+      <Content {...content} />
+    </ActionSheet>
+  );
+}
+
+function Content({
+  initialDate,
+  onPauseAutoTracking,
+  onKeepAutoTrackingOff,
+}: Omit<PauseAutoTrackingSheetProps, 'visible' | 'onDismiss'>) {
+  const [date, setDate] = useState(initialDate);
+  return (
+    <View style={[ActionSheetTypeStyle.actionSheet, styles.content]}>
+      <Status type="default" icon={Icon.check} text={t('auto_tracking_pause.sheet.status')} />
+      <Headline size={4} align="center" text={t('auto_tracking_pause.sheet.title')} />
+      <DateTimeInput
+        label={t('auto_tracking_pause.sheet.resume_on')}
+        value={date}
+        minDate={now()}
+        formatter={(value) => getDateFormatted(value, DateFormat.Calendar)}
+        onChange={setDate}
+      />
+      <View style={styles.buttons}>
+        <Button text={t('auto_tracking_pause.sheet.button_positive')} onPress={() => onPauseAutoTracking(date)} />
+        <Button
+          type="secondary"
+          text={t('auto_tracking_pause.sheet.button_negative')}
+          onPress={onKeepAutoTrackingOff}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: Spacing.s06 },
+  buttons: { gap: Spacing.s04 },
+});

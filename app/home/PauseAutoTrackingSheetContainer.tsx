@@ -1,0 +1,67 @@
+import { useMemo } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { pauseAutoTracking } from '../autotracking/autoTrackingPause';
+import { toggleAutoTrackingOff } from '../autotracking/autoTrackingToggle';
+import { getAutoTrackingMethod, getAutoTrackingState } from '../database/autoTrackingSettings';
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { now } from '../foundation/clock';
+import { getNextWorkDay, minutesUntil } from '../foundation/dates';
+import { logError } from '../foundation/log';
+import { t } from '../localization/translations';
+import { alerts } from '../platform/alerts';
+import { setPauseAutoTrackingModalVisible } from '../store/controlActions';
+import type { Dispatch } from '../store/dispatch';
+import { isSheetOpen } from '../store/slices/sheetsSlice';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { logPauseAutoTrackingDismissed } from '../telemetry/events';
+import { PauseAutoTrackingSheet } from './PauseAutoTrackingSheet';
+
+const CONTEXT = 'pause_auto_tracking_modal';
+const START_OF_WORK = 8;
+
+export function PauseAutoTrackingSheetContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const visible = useSelector(isSheetOpen('pauseAutoTracking'));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each opening starts from its own day
+  const initialDate = useMemo(() => getNextWorkDay(now(), START_OF_WORK, 0), [visible]);
+  const close = () => dispatch(setPauseAutoTrackingModalVisible(false));
+
+  return (
+    <PauseAutoTrackingSheet
+      visible={visible}
+      initialDate={initialDate}
+      onPauseAutoTracking={(until) => {
+        if (until < now()) {
+          alerts().show(t('auto_tracking_pause.sheet.invalid_date'));
+          return;
+        }
+        pauseAutoTracking(until);
+        const method = getAutoTrackingMethod();
+        logButtonPressedEvent('button_pause_auto_tracking', CONTEXT, {
+          action: method === 'none' ? undefined : `pause_${method}_tracking`,
+          pauseDurationMinutes: minutesUntil(until),
+        });
+        close();
+      }}
+      onKeepAutoTrackingOff={() => {
+        logButtonPressedEvent('button_dismiss', CONTEXT);
+        switchOff();
+        close();
+      }}
+      onDismiss={() => {
+        // One of the buttons has closed it otherwise.
+        if (visible) {
+          if (getAutoTrackingState().autoTrackingState === AutoTrackingState.ON) {
+            logPauseAutoTrackingDismissed();
+            switchOff();
+          }
+          close();
+        }
+      }}
+    />
+  );
+}
+
+function switchOff(): void {
+  toggleAutoTrackingOff().catch((error) => logError(error, 'pauseAutoTrackingSheet # switchOff'));
+}

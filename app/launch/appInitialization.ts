@@ -1,0 +1,83 @@
+import { startTrackingLog } from '../diagnostics/trackingLog';
+import { cacheCountryData } from '../domain/countryPicker';
+import { addBackgroundTimeout, allSettled } from '../foundation/asyncHelpers';
+import { setAccessibilityConfigData } from '../foundation/config';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
+import { initializeBugsnag, notify } from '../foundation/logUtil';
+import { facebookSdk } from '../platform/facebookSdk';
+import { processState } from '../platform/processState';
+import { sqlite } from '../platform/sqlite';
+import { loadCachedTranslations } from '../requests/translationUpdates';
+import { initializeNonUserExperiments } from '../rollout/experiments';
+import { warmUpUserIndependentRemoteConfigValues } from '../rollout/remoteConfig';
+import { UserSessionRecorder } from '../rollout/userSessionRecorder';
+import { initializeFirebase } from '../telemetry/analyticsSdk';
+import { logAppVersionUpdateIfAppropriate } from '../telemetry/appVersion';
+import { isFontScalingAllowed } from '../ui/fontScaling';
+
+const STEP_TIMEOUT = 60_000;
+
+const memory = processState(() => ({ isInitialized: false, run: undefined as Promise<void> | undefined }));
+
+/**
+ * Brings up the services that need no user, once in a process. Never rejects: one that fails or hangs does not keep the
+ * app from starting. Only the database is waited for as long as it takes, since another tab may have the log open.
+ */
+export async function appInitialization(): Promise<void> {
+  if (!memory.isInitialized) {
+    memory.run ??= initialize();
+    await memory.run;
+  }
+}
+
+export const isAppInitialized = (): boolean => memory.isInitialized;
+
+/** For the report of a start that hangs. */
+export function getAppInitializationStatus(): string {
+  return `${memory.isInitialized ? 'initialized' : 'not_initialized'}-${memory.run ? 'in_progress' : 'not_in_progress'}`;
+}
+
+async function initialize(): Promise<void> {
+  try {
+    await keyValueStorage.initialize();
+    startTrackingLog();
+    setAccessibilityConfigData(isFontScalingAllowed());
+    // Before the texts are read: those that were downloaded for a former version must not come back.
+    logAppVersionUpdateIfAppropriate();
+    loadCachedTranslations();
+    await allSettled([addBackgroundTimeout(initializeBugsnag(), STEP_TIMEOUT, 'initializeBugsnag')]);
+    await initializeDatabase();
+    startTelemetry();
+    facebookSdk().initialize();
+    memory.isInitialized = true;
+  } catch (error) {
+    // The next call tries again.
+    logError(error, 'initialization # appInitialization');
+  } finally {
+    memory.run = undefined;
+  }
+}
+
+/** The app does not wait for these: what it knew at the last start, or the defaults, hold until they have answered. */
+function startTelemetry(): void {
+  allSettled([
+    initializeFirebase(),
+    initializeNonUserExperiments(),
+    cacheCountryData(),
+    warmUpUserIndependentRemoteConfigValues(),
+  ]);
+  UserSessionRecorder.setup();
+}
+
+async function initializeDatabase(): Promise<void> {
+  sqlite().onProblem(({ kind, fileName, losses, error }) => {
+    if (kind !== 'solved' && kind !== 'openElsewhere') {
+      notify(error ?? new Error(`The storage is ${kind}`), { kind, fileName, losses });
+    }
+  });
+  // A failure is one of the problems that were just reported.
+  await sqlite()
+    .initialize()
+    .catch(() => {});
+}

@@ -1,0 +1,76 @@
+import { type EventChannel, eventChannel } from 'redux-saga';
+import { call, fork, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { LocalEventDAO } from '../database/localEvents';
+import { isRealmInitialized } from '../database/userDatabase';
+import { attemptToSendDiagnosticsLog } from '../diagnostics/diagnostics';
+import { logError, logRecoverableException } from '../foundation/log';
+import { appState } from '../platform/appState';
+import type { AppStateText } from '../platform/appState.types';
+import { network } from '../platform/network';
+import { controlFlowEvent } from '../store/controlActions';
+import { ControlFlowEvents } from '../store/controlFlowNames';
+import { put } from '../store/put';
+import type { StoreState } from '../store/rootReducer';
+import { connectionChange } from '../store/slices/networkSlice';
+import { SyncModule } from '../sync/syncModule';
+import { hardDeleteZeroDistanceDeletedIBeaconTrips } from '../tracking/beaconTripPurge';
+import { TrackingModule } from '../tracking/trackingModule';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+
+export const createAppStateChannel = (): EventChannel<AppStateText> =>
+  eventChannel((emit) => appState().addListener(emit));
+
+export function* appStateListenerSaga(): SagaGenerator<void> {
+  const channel = yield* call(createAppStateChannel);
+  try {
+    while (true) {
+      // An upload or a sync may take minutes. Whoever comes back in that time wants to see what they pressed.
+      yield* fork(follow, yield* take(channel));
+    }
+  } finally {
+    channel.close();
+  }
+}
+
+function* follow(state: AppStateText): SagaGenerator<void> {
+  try {
+    if (state === 'background') {
+      yield* call(cleanUp);
+    } else if (state === 'active') {
+      yield* resume();
+    }
+  } catch (error) {
+    logRecoverableException(error, 'appStateListenerSaga');
+  }
+}
+
+/** Nobody waits for the screens now. */
+async function cleanUp(): Promise<void> {
+  for (const work of [
+    () => LocalEventDAO().deleteStaleEventsThrottled(),
+    hardDeleteZeroDistanceDeletedIBeaconTrips,
+    attemptToSendDiagnosticsLog,
+  ]) {
+    try {
+      await work();
+    } catch (error) {
+      logError(error, 'appStateListenerSaga # cleanUp');
+    }
+  }
+}
+
+function* resume(): SagaGenerator<void> {
+  if (isRealmInitialized()) {
+    TrackingModule.appEnteredForeground();
+    if (yield* select(({ controlFlow }: StoreState) => controlFlow.initUserAndPermissionsDone)) {
+      yield* put(controlFlowEvent(ControlFlowEvents.APP_STATE_CHANGED_TO_ACTIVE));
+    }
+    if (!TrackingFlow.isInitiatingOrTracking()) {
+      yield* call([SyncModule, SyncModule.synchronizeIfAnyChanges]);
+    }
+  }
+  const isConnected = yield* call(network().isReachable);
+  if (isConnected !== undefined) {
+    yield* put(connectionChange(isConnected));
+  }
+}

@@ -1,0 +1,47 @@
+import type { UserRecord } from '../database/schemas/user';
+import { getConfig } from '../foundation/config';
+import { logError } from '../foundation/log';
+import { conlogLogicNoBreadcrumb } from '../foundation/logUtil';
+import { isAndroid } from '../foundation/platformFacts';
+import { helpCenter } from '../navigation/helpCenter';
+import { initPushNotifications } from '../notifications/pushMessages';
+import { loadCachedTranslations } from '../requests/translationUpdates';
+import { isSmartlookEnabled } from '../rollout/featureFlags';
+import { UserSessionRecorder } from '../rollout/userSessionRecorder';
+import { setupBluetoothListenerIfNecessary } from '../sensing/bluetoothListener';
+import { AppInstallationUtil } from '../sync/appInstallationUtil';
+import { SyncModule } from '../sync/syncModule';
+import { logDeviceSettingsThrottled } from '../telemetry/deviceStateEvents';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+
+type User = Pick<UserRecord, 'id' | 'email' | 'name'>;
+
+/** Starts what only the screens need. Runs whenever a start or a sign-in has come to its end, and waits for nothing. */
+export async function reactAppInitialization(user: User): Promise<void> {
+  conlogLogicNoBreadcrumb('initialization # reactAppInitialization');
+  try {
+    if (isSmartlookEnabled()) {
+      UserSessionRecorder.setupUser();
+      UserSessionRecorder.userSessionStart();
+    } else {
+      UserSessionRecorder.resetSession();
+    }
+    const { HELP_CENTER_ID } = getConfig();
+    helpCenter.setUser(user, isAndroid() ? HELP_CENTER_ID.android : HELP_CENTER_ID.ios);
+    logDeviceSettingsThrottled();
+    initPushNotifications();
+    loadCachedTranslations();
+    setupBluetoothListenerIfNecessary().catch((error) => logError(error, 'setupBluetoothListenerIfNecessary'));
+    synchronizeAfterLaunch().catch((error) => logError(error, 'AppInstallationUtil # appLaunched'));
+  } catch (error) {
+    logError(error, 'initialization # reactAppInitialization');
+  }
+}
+
+/** What was edited offline before the last end of the app, and what other phones did since, waits for no further edit. */
+async function synchronizeAfterLaunch(): Promise<void> {
+  await AppInstallationUtil.appLaunched();
+  if (!TrackingFlow.isInitiatingOrTracking()) {
+    await SyncModule.synchronizeIfAnyChanges();
+  }
+}

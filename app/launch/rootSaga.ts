@@ -1,0 +1,71 @@
+import { all, call, type SagaGenerator, spawn } from 'typed-redux-saga';
+import { controlFlowWatcher } from '../controlFlow/controlFlow';
+import { rememberJoiningProgress } from '../controlFlow/joiningSteps';
+import { rememberSetupProgress } from '../controlFlow/setupResumption';
+import { sagaDelay } from '../foundation/asyncHelpers';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { connectBeaconWatcher } from '../sensing/beaconDiscovery';
+import {
+  doAuthenticateWithToken,
+  doAutoLogin,
+  doFederatedSignIn,
+  doFederatedSignup,
+  doLogin,
+  doLogout,
+  doResetPassword,
+  doSignup,
+} from '../session/authentication';
+import { setBluetoothTimeout } from '../tracking/bluetoothSaga';
+import { appStateListenerSaga } from './appState';
+import { appStartupWatcher, launchAfterUserInitWatcher } from './launch';
+import { watchNavigation } from './navigation';
+import { doInitialSync, doSync } from './sync';
+import { updateCurrentMonthVehicleAndGetOdometerReadings } from './tripPeriod';
+
+type Watcher = () => SagaGenerator<unknown>;
+
+/** In case a watcher fails as soon as it starts. */
+const RESTART_MILLIS = 100;
+
+/** Each of them lives as long as the store. */
+const getWatchers = (): Watcher[] => [
+  doSync,
+  doInitialSync,
+  watchNavigation,
+  doResetPassword,
+  doLogout,
+  doLogin,
+  doAutoLogin,
+  doSignup,
+  doFederatedSignup,
+  doFederatedSignIn,
+  doAuthenticateWithToken,
+  updateCurrentMonthVehicleAndGetOdometerReadings,
+  setBluetoothTimeout,
+  connectBeaconWatcher,
+  launchAfterUserInitWatcher,
+  appStartupWatcher,
+  rememberJoiningProgress,
+  rememberSetupProgress,
+  controlFlowWatcher,
+  appStateListenerSaga,
+];
+
+/** An error that a flow let through ends that flow, and neither its watcher nor the others. */
+export function* rootSaga(): SagaGenerator<void> {
+  yield* all(getWatchers().map((watcher) => spawn(keepWatching, watcher)));
+}
+
+function* keepWatching(watcher: Watcher): SagaGenerator<void> {
+  while (true) {
+    try {
+      yield* call(watcher);
+      return;
+    } catch (error) {
+      logError(error, `sagas # ${watcher.name}`);
+      notify(error);
+      yield* call(sagaDelay, RESTART_MILLIS);
+    }
+  }
+}

@@ -1,0 +1,102 @@
+import type { Task } from 'redux-saga';
+import { call, cancel, cancelled, fork, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
+import { getUser } from '../database/user';
+import { UserState } from '../database/userState';
+import { addBackgroundTimeout, sagaDelay } from '../foundation/asyncHelpers';
+import { logError, logRecoverableException } from '../foundation/log';
+import { conlogSync, notify } from '../foundation/logUtil';
+import { getAPIUrl, httpClient } from '../requests/httpClient';
+import { userInitialization } from '../session/userInitialization';
+import { ActionTypes } from '../store/actionTypes';
+import { put } from '../store/put';
+import type { StoreState } from '../store/rootReducer';
+import { initialSyncTripCount } from '../store/syncActions';
+import { userSessionMemory } from '../store/userSessionMemory';
+import { getRequest } from '../sync/requests';
+import { SyncModule } from '../sync/syncModule';
+import { SyncTracker } from '../sync/syncTracker';
+
+const QUIET_MILLIS = 5000;
+const COUNT_LIMIT_MILLIS = 5000;
+
+/**
+ * Synchronises when nobody has asked for it for a while. What is asked offline is dropped: the changes wait for the next
+ * request.
+ */
+export function* doSync(): SagaGenerator<void> {
+  let delayedSync: Task | undefined;
+  while (true) {
+    const { type } = yield* take([ActionTypes.DO_SYNC, ActionTypes.DELAY_SYNC]);
+    if (type === ActionTypes.DELAY_SYNC && (!delayedSync || SyncTracker.isSyncing())) {
+      continue;
+    }
+    if (delayedSync) {
+      // Where it has begun, it goes on without the task.
+      yield* cancel(delayedSync);
+    }
+    const user = getUser();
+    const hasInternetConnection = yield* select(({ network }: StoreState) => network.isConnected);
+    if (user?.authToken && hasInternetConnection) {
+      delayedSync = yield* fork(synchronize, user.id, user.authToken);
+    } else {
+      conlogSync('syncWatcher # doSync - abort', { hasInternetConnection });
+    }
+  }
+}
+
+export function* doInitialSync(): SagaGenerator<void> {
+  yield* takeEvery(ActionTypes.DO_INITIAL_SYNC, initialSync);
+}
+
+function* synchronize(userId: string, authToken: string): SagaGenerator<void> {
+  try {
+    yield* call(sagaDelay, QUIET_MILLIS);
+    yield* call([SyncModule, SyncModule.synchronize], userId, authToken);
+  } catch (error) {
+    logRecoverableException(error, 'sagas/sync # synchronize');
+  } finally {
+    if (yield* cancelled()) {
+      conlogSync('sagas/sync # synchronize | sync cancelled');
+    }
+  }
+}
+
+/** The token stays in memory, so that the person can try again after a failure. */
+function* initialSync(): SagaGenerator<void> {
+  const { userId } = UserState.get();
+  // The app may have been closed in the middle of it, when the person was there and not the whole log.
+  const authToken = userSessionMemory.get().authTokenFromLogin ?? getUser()?.authToken;
+  if (!userId || !authToken) {
+    return;
+  }
+  try {
+    const count = yield* call(fetchTripCount, userId, authToken);
+    if (count !== undefined) {
+      yield* put(initialSyncTripCount(count));
+    }
+    yield* call([SyncModule, SyncModule.initialSync], userId, authToken);
+    const user = getUser();
+    if (user?.id === userId) {
+      yield* call(userInitialization, user);
+    } else {
+      const message = 'sagas/sync # initialSync - no user';
+      conlogSync(message);
+      notify(new Error(message), { userId });
+    }
+  } catch (error) {
+    logError(error, 'sagas/sync # initialSync');
+    notify(error);
+  }
+}
+
+/** Only for the progress that the person sees: the sync goes on without it. */
+async function fetchTripCount(userId: string, authToken: string): Promise<number | undefined> {
+  try {
+    const answer = httpClient(`${getAPIUrl()}/trips/count`, getRequest('GET', userId, authToken));
+    const response = await addBackgroundTimeout(answer, COUNT_LIMIT_MILLIS, 'fetchTripCount');
+    return response.status < 300 ? (await response.json()).count : undefined;
+  } catch (error) {
+    logRecoverableException(error, 'sagas/sync # fetchTripCount');
+    return undefined;
+  }
+}

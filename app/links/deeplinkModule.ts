@@ -1,0 +1,91 @@
+import { log, logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { isCurrentRoute } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
+import { UrlHelper } from '../navigation/urlHelper';
+import { NotificationConstants } from '../notifications/notificationTypes';
+import { getDeepLinkFromNotification } from '../notifications/pushMessages';
+import type { LinkOpening } from '../platform/linkAttribution.types';
+import { links } from '../platform/links';
+import { processState } from '../platform/processState';
+import { pushMessages } from '../platform/pushMessages';
+import { AdsAttribution } from '../telemetry/adsAttribution';
+import { logBranchOpenStartWithUri } from '../telemetry/events';
+import { setPendingNotificationDeepLink } from './notificationTaps';
+import { handleOneTimeLoginLinkUrl, isSubmitLinkTokenPath } from './oneTimeLink';
+import { setPendingDeeplink } from './pendingDeeplink';
+
+const memory = processState(() => ({
+  unsubscribe: undefined as (() => void)[] | undefined,
+  /** Opened a screen already. */
+  followedUrl: undefined as string | undefined,
+}));
+
+/** Receives the links that lead into the app, whoever delivers them. */
+export const DeeplinkModule = {
+  async initialize(): Promise<void> {
+    if (memory.unsubscribe) {
+      return;
+    }
+    memory.unsubscribe = [
+      AdsAttribution.subscribe({ onOpenStart: ({ uri }) => uri && logOpening(uri), onOpenComplete }),
+      pushMessages().addOpenedListener((message) => {
+        const url = getDeepLinkFromNotification(message);
+        if (url) {
+          setPendingNotificationDeepLink(NotificationConstants.NOTIFICATION_TYPE_PUSH, { url });
+        }
+      }),
+    ];
+    try {
+      const url = await links().getInitialUrl();
+      if (url) {
+        DeeplinkModule.handleInitialUrl(url, true);
+      }
+    } catch (error) {
+      logError(error, 'deeplinkModule # initialize');
+      notify(error);
+    }
+  },
+
+  handleInitialUrl(url: string, check: boolean): void {
+    if (check) {
+      // The launch itself follows the link, once it is sure that nobody is signed in.
+      if (!isCurrentRoute(RouteNames.Launch)) {
+        handleOneTimeLoginLinkUrl(url);
+      }
+    } else {
+      log('DeeplinkModule # handleInitialUrl');
+    }
+  },
+
+  /** The phone may deliver the same link a second time, by way of the attribution service. */
+  markFollowed(url: string): void {
+    memory.followedUrl = url;
+  },
+
+  clear(): void {
+    for (const unsubscribe of memory.unsubscribe ?? []) {
+      unsubscribe();
+    }
+    memory.unsubscribe = undefined;
+  },
+};
+
+/** The query may hold what signs somebody in. */
+const logOpening = (uri: string): void => logBranchOpenStartWithUri(uri.replace(/[?#].*/, ''));
+
+function onOpenComplete({ error, params, uri }: LinkOpening): void {
+  if (!params) {
+    logError(error, 'deeplinkModule # onOpenComplete');
+    return;
+  }
+  const isFollowed = uri === memory.followedUrl;
+  memory.followedUrl = undefined;
+  if (!params['+non_branch_link'] || !uri || isFollowed) {
+    return;
+  }
+  handleOneTimeLoginLinkUrl(uri);
+  if (!isSubmitLinkTokenPath(UrlHelper.getPath(uri))) {
+    setPendingDeeplink(uri);
+  }
+}

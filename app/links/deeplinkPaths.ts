@@ -1,0 +1,130 @@
+import { VehicleDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { getTrip } from '../domain/tripQueries';
+import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { openLink } from '../navigation/externalLinks';
+import { navigateReset } from '../navigation/navigation';
+import { showReport, showReportPreview, showReportWithId } from '../navigation/reportNavigation';
+import { RouteNames } from '../navigation/routeNames';
+import {
+  showEditOrganisation,
+  showEditVehicle,
+  showOrganisations,
+  showReportingPeriods,
+  showSettingsAccount,
+  showTeams,
+  showTrackingConfiguration,
+  showTrackingHealth,
+  showVehicles,
+  showWorkHours,
+} from '../navigation/settingsNavigation';
+import { navigateToTripList, navigateToTripListDetail } from '../navigation/tripNavigation';
+import { UrlHelper } from '../navigation/urlHelper';
+import { setOdometerReadingModalVisible } from '../store/controlActions';
+import { StoreEvents } from '../store/storeEvents';
+import { TripProvider } from '../tracking/tripProvider';
+import { isSubmitLinkTokenPath } from './oneTimeLink';
+
+type Test = (path: string) => boolean;
+
+const startsWith =
+  (start: string): Test =>
+  (path) =>
+    path.startsWith(start);
+const is =
+  (text: string): Test =>
+  (path) =>
+    path === text;
+
+/** The page of reports needs a moment before it can open one. */
+const REPORT_DELAY_MILLIS = 1000;
+
+/** Where the paths of links lead. The first one that fits decides. */
+const PATHS: readonly [test: Test, open: (path: string) => void][] = [
+  [startsWith('organisations'), openOrganisations],
+  [startsWith('vehicles'), openVehicles],
+  [startsWith('reports'), openReports],
+  [startsWith('trips'), openTrips],
+  [startsWith('reporting_period_settings'), () => showReportingPeriods()],
+  [startsWith('user_tracking_settings'), () => showTrackingConfiguration()],
+  [startsWith('tracking_health'), () => showTrackingHealth()],
+  [startsWith('work_hours'), () => showWorkHours()],
+  [startsWith('inbox'), () => navigateReset(RouteNames.Tabs)],
+  [is('teams'), () => showTeams()],
+  [startsWith('users/edit'), () => showSettingsAccount()],
+  // Was handled when it arrived.
+  [(path) => isSubmitLinkTokenPath(path), () => {}],
+  [is('tracking/start'), ifSignedIn(() => TripProvider.onShortcutListener('start_trip'))],
+  [is('tracking/stop'), ifSignedIn(() => TripProvider.onShortcutListener('stop_trip'))],
+  [is('odometer/create'), ifSignedIn(openOdometerReading)],
+];
+
+export const getCleanDeeplinkPath = (url: string): string => UrlHelper.cleanDeeplinkFromPath(UrlHelper.getPath(url));
+
+export const navigateToDeeplink = (url: string): void => handleDeeplinkNavigation(getCleanDeeplinkPath(url), url);
+
+/** `link` is the whole address, which opens outside the app if no screen belongs to `path`. */
+export function handleDeeplinkNavigation(path: string, link: string, campaign?: string): void {
+  const open = PATHS.find(([test]) => test(path))?.[1];
+  if (open) {
+    open(path);
+  } else if (!link.startsWith('jorvela:')) {
+    openLink(link, campaign);
+  }
+}
+
+function ifSignedIn(open: () => void): () => void {
+  return () => {
+    if (UserState.get().userId) {
+      open();
+    }
+  };
+}
+
+/** Of a path such as "vehicles/42/edit". */
+const getResourceIdFromEditPath = (path: string): string | undefined =>
+  path.endsWith('/edit') ? path.replace('/edit', '').split('/')[1] : undefined;
+
+function openOrganisations(path: string): void {
+  const id = getResourceIdFromEditPath(path);
+  if (id) {
+    showEditOrganisation(id);
+  } else {
+    showOrganisations();
+  }
+}
+
+function openVehicles(path: string): void {
+  const id = getResourceIdFromEditPath(path);
+  if (id && VehicleDAO().get(id)) {
+    showEditVehicle(id);
+  } else {
+    showVehicles();
+  }
+}
+
+function openReports(path: string): void {
+  if (path.startsWith('reports/preview')) {
+    showReportPreview();
+    return;
+  }
+  showReport();
+  const [, id, ...rest] = path.split('/');
+  if (id && rest.length === 0) {
+    setBackgroundTimeout(() => showReportWithId(id), REPORT_DELAY_MILLIS);
+  }
+}
+
+function openTrips(path: string): void {
+  const tripId = UrlHelper.getQueryParameterFromURL(path, 'tripId');
+  if (tripId && getTrip(tripId)) {
+    navigateToTripListDetail(tripId);
+  } else {
+    navigateToTripList();
+  }
+}
+
+function openOdometerReading(): void {
+  navigateReset(RouteNames.Tabs);
+  StoreEvents.onDispatchAction(setOdometerReadingModalVisible(true));
+}

@@ -1,0 +1,171 @@
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { TrackingState } from '../database/trackingState';
+import { STOP_TYPE, TripTypeId } from '../database/tripCodes';
+import { VehicleDAO } from '../database/userDatabase';
+import { getTrip } from '../domain/tripQueries';
+import { getLatestUsedOrganisationWithFallback } from '../domain/workplaceChoice';
+import { AppStateName, currentAppState } from '../foundation/appState';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { notify } from '../foundation/logUtil';
+import { StorageKey } from '../foundation/storageKeys';
+import { isNotificationPayload, type NotificationPayload } from '../foundation/typeGuards';
+import { t } from '../localization/translations';
+import { NotificationActionEvents } from '../notifications/notificationActionEvents';
+import { NotificationConstants } from '../notifications/notificationTypes';
+import { setNotificationDeepLinkPending, setOdometerReadingPending } from '../notifications/pendingNotifications';
+import { alerts } from '../platform/alerts';
+import { notifications } from '../platform/notifications';
+import type { NotificationContent, NotificationEvent } from '../platform/notifications.types';
+import { controlFlowEvent } from '../store/controlActions';
+import { ControlFlowEvents } from '../store/controlFlowNames';
+import { StoreEvents } from '../store/storeEvents';
+import {
+  logNotificationActionPressEvent,
+  logNotificationDismissEvent,
+  logNotificationPressEvent,
+  logTripTypeApproveEvent,
+  logTripTypePressEvent,
+} from '../telemetry/events';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+
+// What a person does with a notification, perhaps in a process that was started only for that.
+
+/** A press on one of these leads to a place that belongs to its type. */
+const TYPES_WITH_PLACE: readonly string[] = [
+  NotificationConstants.NOTIFICATION_TYPE_ACTIVATE_AUTO_TRACKING,
+  NotificationConstants.NOTIFICATION_TYPE_TRIP_INBOX,
+  NotificationConstants.NOTIFICATION_TYPE_REPORT_REMINDER,
+  NotificationConstants.NOTIFICATION_TYPE_TRIP_STOPPED,
+  NotificationConstants.NOTIFICATION_TYPE_APP_UPDATE,
+];
+
+/** While the app is in front. Gives the function that ends it. */
+export const subscribeToNotifications = (): (() => void) => notifications().onForegroundEvent(notificationEventHandler);
+
+export const getLaunchLocalNotification = (): Promise<NotificationContent | undefined> =>
+  notifications().getLaunchNotification();
+
+export function notificationEventHandler({ type, detail: { notification, pressAction } }: NotificationEvent): void {
+  const payload = getPayload(notification);
+  if (!payload) {
+    return;
+  }
+  if (type === 'dismissed' && payload.type) {
+    logNotificationDismissEvent(payload.type);
+  } else if (type === 'press' && payload.type) {
+    handleNotificationClicked(payload, payload.type);
+  } else if (type === 'actionPress' && pressAction?.id) {
+    handleNotificationButtonAction(pressAction.id, payload.tripId);
+  }
+}
+
+/** A button leaves the notification where it is, and nobody is there to close it. */
+export async function notificationEventHandlerAsync(event: NotificationEvent): Promise<void> {
+  notificationEventHandler(event);
+  const id = event.detail.notification?.id;
+  if (event.type === 'actionPress' && id) {
+    await notifications().cancel(id);
+  }
+}
+
+export function setPendingNotificationDeepLink(type: string, payload: NotificationPayload): void {
+  if (isNotificationPayload(payload)) {
+    setNotificationDeepLinkPending(type, payload.url, payload.tripId);
+    raiseIfActive();
+  }
+}
+
+export function getVehicleIfOdometerReadingNotification(notification?: NotificationContent): VehicleRecord | undefined {
+  const payload = getPayload(notification);
+  return payload?.type === NotificationConstants.NOTIFICATION_TYPE_ODOMETER_READING && payload.vehicleId
+    ? VehicleDAO().get(payload.vehicleId)
+    : undefined;
+}
+
+export const getPushNotificationType = (notification?: NotificationContent): string | undefined =>
+  getPayload(notification)?.type;
+
+export const getPushNotificationUrl = (notification?: NotificationContent): string | undefined =>
+  getPayload(notification)?.url;
+
+const getPayload = (notification?: NotificationContent): NotificationPayload | undefined =>
+  isNotificationPayload(notification?.data) ? notification.data : undefined;
+
+/** In the background the control flow finds it when the app comes to the front. */
+function raiseIfActive(): void {
+  if (currentAppState() === AppStateName.ACTIVE) {
+    StoreEvents.onDispatchAction(controlFlowEvent(ControlFlowEvents.NOTIFICATION_CLICKED));
+  }
+}
+
+function handleNotificationClicked(payload: NotificationPayload, type: string): void {
+  if (type === NotificationConstants.NOTIFICATION_TYPE_ODOMETER_READING) {
+    if (payload.vehicleId) {
+      setOdometerReadingPending(payload.vehicleId);
+      raiseIfActive();
+    }
+  } else if (type === NotificationConstants.NOTIFICATION_TYPE_INACTIVITY) {
+    if (TrackingState.get().currentTripId) {
+      askToStopTrip();
+    } else {
+      setPendingNotificationDeepLink(type, payload);
+    }
+  } else if (TYPES_WITH_PLACE.includes(type)) {
+    setPendingNotificationDeepLink(type, payload);
+  } else if (payload.url) {
+    setPendingNotificationDeepLink(NotificationConstants.NOTIFICATION_TYPE_PUSH, { url: payload.url });
+  }
+  logNotificationPressEvent(type);
+}
+
+function askToStopTrip(): void {
+  alerts().show(
+    t('trips.tracking.inactive_notification.title'),
+    t('trips.tracking.inactive_notification.simple_text'),
+    [
+      { text: t('trips.tracking.inactive_notification.stop_yes'), onPress: notificationActionStopTracking },
+      { text: t('trips.tracking.inactive_notification.stop_no'), onPress: notificationActionKeepTracking },
+    ],
+  );
+}
+
+function handleNotificationButtonAction(actionId: string, tripId?: string): void {
+  if (actionId === 'ACTION_STOP_TRACKING') {
+    notificationActionStopTracking();
+  } else if (actionId === 'ACTION_KEEP_TRACKING') {
+    notificationActionKeepTracking();
+  } else if (actionId === 'ACTION_APROVE' && tripId) {
+    NotificationActionEvents.notifyListeners('tripTypeReviewApprove', tripId);
+    logTripTypeApproveEvent(tripId, 'notification');
+  } else if (actionId.startsWith('ACTION_CHANGE_TO_') && tripId) {
+    const trip = getTrip(tripId);
+    if (!trip) {
+      return;
+    }
+    changeTripType(tripId, trip.tripTypeId, actionId === 'ACTION_CHANGE_TO_PRIVATE');
+  }
+  logNotificationActionPressEvent(actionId);
+}
+
+/** A business trip needs a workplace. */
+function changeTripType(tripId: string, previousTypeId: number | null, isPrivate: boolean): void {
+  const organisation = isPrivate ? undefined : getLatestUsedOrganisationWithFallback();
+  if (isPrivate || organisation) {
+    const tripTypeId = isPrivate ? TripTypeId.PRIVATE : TripTypeId.BUSINESS;
+    NotificationActionEvents.notifyListeners('tripTypeReviewChange', { tripId, tripTypeId, organisation });
+    logTripTypePressEvent(tripTypeId, previousTypeId ?? TripTypeId.BUSINESS, 'notification', tripId);
+  }
+}
+
+export function notificationActionStopTracking(): void {
+  TrackingFlow.stopTracking(STOP_TYPE.INACTIVITY_NOTIFICATION_BUTTON);
+}
+
+/** The time without motion counts anew. */
+function notificationActionKeepTracking(): void {
+  keyValueStorage.remove(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION);
+  TrackingState.set({ firstInactivity: null });
+  if (TrackingFlow.getCurrentState() !== 'TRACKING') {
+    notify(new Error('no active trip when ACTION_KEEP_TRACKING notification action was fired'));
+  }
+}

@@ -1,0 +1,38 @@
+import { StringValueStorage } from '../database/singleValueStorage';
+import { AppStateName, currentAppState } from '../foundation/appState';
+import { warn } from '../foundation/log';
+import { StorageKey } from '../foundation/storageKeys';
+import { UrlHelper } from '../navigation/urlHelper';
+import { getPendingNotificationDeepLink } from '../notifications/pendingNotifications';
+import { controlFlowEvent } from '../store/controlActions';
+import { ControlFlowEvents } from '../store/controlFlowNames';
+import { StoreEvents } from '../store/storeEvents';
+import { navigateToDeeplink } from './deeplinkPaths';
+
+// A link is not followed where it arrives: it waits until the control flow finds the app ready for it.
+
+const storage = () => new StringValueStorage(StorageKey.DEEP_LINK_PENDING);
+
+export function setPendingDeeplink(url: string): void {
+  if (!UrlHelper.isSupportedUrl(url)) {
+    warn('Unsupported deeplink host:');
+    return;
+  }
+  storage().set(url);
+  if (currentAppState() === AppStateName.ACTIVE) {
+    StoreEvents.onDispatchAction(controlFlowEvent(ControlFlowEvents.DEEPLINK_CLICKED));
+  }
+}
+
+export const getPendingDeeplink = (): string | undefined => storage().get();
+export const isDeeplinkPending = (): boolean => getPendingDeeplink() !== undefined;
+export const clearPendingDeeplink = (): void => storage().remove();
+
+/** The link of a notification comes first. The caller clears that one. */
+export function navigateToPendingDeeplink(): void {
+  const link = getPendingNotificationDeepLink()?.url ?? getPendingDeeplink();
+  clearPendingDeeplink();
+  if (link) {
+    navigateToDeeplink(link);
+  }
+}

@@ -1,0 +1,171 @@
+import moment from 'moment';
+import { now } from '../foundation/clock';
+import { expandPattern } from '../foundation/datePatterns';
+import { getEndOfPeriod, getStartOfPeriod, type PeriodUnit } from '../foundation/dates';
+import { formatMonthAndDay } from '../foundation/intlFormatters';
+import { capitalizeFirstLetterOfString } from '../foundation/strings';
+import { getCurrentLocale } from '../localization/translations';
+
+/** The forms in which people see dates. The words and their order come from the locale. */
+export const DateFormat = {
+  /** Tuesday, December 31, 2024 */
+  LongReadableDate: 'longReadableDate',
+  /** Dec 31, 2024 8:30 PM */
+  ShortReadableDateAndTime: 'shortReadableDateAndTime',
+  /** Dec 31, 2024 */
+  ShortReadableDate: 'shortReadableDate',
+  /** 12/31/2024 8:30 PM */
+  DateAndTime: 'dateAndTime',
+  /** 12/31/2024 */
+  Date: 'date',
+  /** 8:30 PM */
+  Time: 'time',
+  /** The time of day in UTC, in which work hours are kept. */
+  UTCTime: 'utcTime',
+  /** Yesterday at 8:30 PM; further than six days away Tue, Dec 31, 2024 8:30 PM */
+  Calendar: 'calendar',
+  /** 2024-12-31, the local date */
+  ISODate: 'isoDate',
+  /** December 31 */
+  LongMonthWithoutYear: 'longMonthWithoutYear',
+  /** Dec 31 */
+  ShortMonthWithoutYear: 'shortMonthWithoutYear',
+  /** Tuesday, Dec 31 */
+  WeekdayShortReadableDateWithoutYear: 'weekdayShortReadableDateWithoutYear',
+} as const;
+export type DateFormat = (typeof DateFormat)[keyof typeof DateFormat];
+
+const isoWeekdays = { mon: 1, tue: 2, wed: 3, thu: 4, fri: 5, sat: 6, sun: 7 };
+export type DayKey = keyof typeof isoWeekdays;
+
+/** `locale` matters only to the two forms of a month without a year. */
+export function getDateFormatted(date: Date, format: DateFormat, locale = getCurrentLocale()): string {
+  switch (format) {
+    case DateFormat.LongReadableDate:
+      return formatDate(date, 'dddd, LL');
+    case DateFormat.ShortReadableDateAndTime:
+      return formatDate(date, 'lll');
+    case DateFormat.ShortReadableDate:
+      return formatDate(date, 'll');
+    case DateFormat.DateAndTime:
+      return formatDate(date, 'L LT');
+    case DateFormat.Date:
+      return formatDate(date, 'L');
+    case DateFormat.Time:
+      return formatDate(date, 'LT');
+    case DateFormat.UTCTime:
+      return formatDate(date, 'LT', true);
+    case DateFormat.Calendar:
+      return moment(date).calendar(now(), { sameElse: expandPattern('llll') });
+    case DateFormat.ISODate:
+      return formatDate(date, 'YYYY-MM-DD');
+    case DateFormat.LongMonthWithoutYear:
+      return formatMonthAndDay(date, 'long', locale);
+    case DateFormat.ShortMonthWithoutYear:
+      return formatMonthAndDay(date, 'short', locale);
+    case DateFormat.WeekdayShortReadableDateWithoutYear:
+      return `${capitalizeFirstLetterOfString(formatDate(date, 'dddd'))}, ${formatMonthAndDay(date, 'short', getCurrentLocale())}`;
+  }
+}
+
+/** The date in a pattern of the date library, such as "YYYY-MM-DD" or "LT". */
+export function formatDate(date: Date, pattern: string, utc = false): string {
+  return (utc ? moment.utc(date) : moment(date)).format(expandPattern(pattern));
+}
+
+export function formatNow(pattern: string): string {
+  return formatDate(now(), pattern);
+}
+
+/** A text without an offset is local time. */
+export function formatDateString(value: string, pattern: string): string {
+  return moment(value).format(pattern);
+}
+
+/** A text without an offset is UTC, and so is the result. */
+export function formatUTCDateString(value: string, pattern: string): string {
+  return moment.utc(value).format(pattern);
+}
+
+/** 2024-05-07 */
+export function getShortDateString(date: Date): string {
+  return formatDate(date, 'YYYY-MM-DD');
+}
+
+/** 2024-05-07 06:05 */
+export function getLongDateString(date: Date): string {
+  return formatDate(date, 'YYYY-MM-DD HH:mm');
+}
+
+export function padWithZero(value: number | string): string {
+  return Number.isNaN(value) ? '' : String(value).padStart(2, '0');
+}
+
+/** December 2024; `month` counts from 0. */
+export function getPrettyMonthName(year: number, month: number, long = true, capitalised = true): string {
+  return getPrettyMonthNameFromDate(new Date(year, month), long, capitalised);
+}
+
+export function getPrettyMonthNameFromDate(date: Date, long = true, capitalised = true): string {
+  const name = formatDate(date, long ? 'MMMM YYYY' : 'MMM YYYY').toLowerCase();
+  return capitalised ? capitalizeFirstLetterOfString(name) : name;
+}
+
+/** The name as the locale writes it, in many languages without a capital. */
+export function getMonthNameFromDate(date: Date, long = true): string {
+  return formatDate(date, long ? 'MMMM' : 'MMM');
+}
+
+/** Monday and Sunday of the week: Dec 30 - Jan 5 */
+export function formatWeekDateString(date: Date, locale = getCurrentLocale()): string {
+  const monday = getStartOfPeriod(date, 'isoWeek');
+  const sunday = getEndOfPeriod(date, 'isoWeek');
+  return `${formatMonthAndDay(monday, 'short', locale)} - ${formatMonthAndDay(sunday, 'short', locale)}`;
+}
+
+/** One text when both dates read the same. */
+export function getDateRangeString(start: Date, end: Date, format: DateFormat = DateFormat.ShortReadableDate): string {
+  const startText = getDateFormatted(start, format);
+  const endText = getDateFormatted(end, format);
+  return startText === endText ? startText : `${startText} - ${endText}`;
+}
+
+export function getDateIntervalString(start: Date, end: Date): string {
+  return `${formatDate(start, 'll')} - ${formatDate(end, 'll')}`;
+}
+
+/** The range of the current day, week, month and so on. */
+export function getPeriodString(unit: PeriodUnit): string {
+  return getDateRangeString(getStartOfPeriod(now(), unit), getEndOfPeriod(now(), unit));
+}
+
+export function formatDateAsCalendarTime(date: Date): string {
+  return getDateFormatted(date, DateFormat.Calendar);
+}
+
+export function formatDateStringAsLongDateString(value: string): string {
+  return capitalizeFirstLetterOfString(formatDateString(value, 'dddd, LL'));
+}
+
+/** The time and its AM or PM, where the locale has one, for a large display of the time. */
+export function dateToTimeDisplayPieces(date?: Date | null): [time: string, dayPeriod: string | undefined] {
+  const [time = '', dayPeriod] = date ? formatDate(date, 'LT').split(' ') : ['-'];
+  return [time, dayPeriod];
+}
+
+export function getTimeFormat(): '12h' | '24h' {
+  return /am|pm/i.test(formatNow('LT')) ? '12h' : '24h';
+}
+
+export function getShortWeekdayName(day: DayKey): string {
+  return capitalizeFirstLetterOfString(setIsoWeekdayAndFormat(isoWeekdays[day], 'ddd'));
+}
+
+export function getLongWeekdayName(day: DayKey): string {
+  return capitalizeFirstLetterOfString(setIsoWeekdayAndFormat(isoWeekdays[day], 'dddd'));
+}
+
+/** The day of the current week, 1 for Monday to 7 for Sunday, in the pattern. */
+export function setIsoWeekdayAndFormat(isoWeekday: number, pattern: string): string {
+  return moment(now()).isoWeekday(isoWeekday).format(pattern);
+}

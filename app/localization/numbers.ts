@@ -1,0 +1,44 @@
+import { formatNumber } from '../foundation/intlFormatters';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { getCurrentLocaleWithoutCountryCode } from '../localization/translations';
+
+/** All other languages get English numbers, as they get English texts. */
+const LANGUAGES_WITH_OWN_NUMBERS = ['da', 'sv', 'de', 'nl', 'fi', 'fr'];
+
+/** The number in the phone's language, with exactly that many decimals. */
+export function toNumber(numberText: string | number, decimals: number, currencyCode?: string): string {
+  const value = Number.parseFloat(String(numberText));
+  const language = getCurrentLocaleWithoutCountryCode();
+  try {
+    return formatNumber(value, decimals, LANGUAGES_WITH_OWN_NUMBERS.includes(language) ? language : 'en', currencyCode);
+  } catch (error) {
+    logError(error, 'numbers#toNumber');
+    notify(error);
+    return formatNumber(value, decimals, 'en', currencyCode);
+  }
+}
+
+/** For distances in thousandths of their unit. */
+export function distanceToDisplayNumber(distance: number, decimals?: number): string {
+  const value = distance / 1000;
+  return toNumber(value, decimals ?? getDefaultNumberOfDecimalsForValue(value));
+}
+
+/** The larger the value, the less its decimals matter. */
+export function getDefaultNumberOfDecimalsForValue(value: number): number {
+  const size = Math.abs(value);
+  if (size > 0 && size < 10) {
+    return 2;
+  }
+  return size >= 10 && size < 100 ? 1 : 0;
+}
+
+export function odometerReadingToNumberString(value: number): string {
+  return toNumber(value, 1);
+}
+
+/** Whether the whole value reads as a finite number. */
+export function isNumeric(value: unknown): boolean {
+  return !Number.isNaN(Number.parseFloat(String(value))) && Number.isFinite(Number(value));
+}

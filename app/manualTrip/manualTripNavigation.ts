@@ -1,0 +1,71 @@
+import { initManualTrip } from '../edits/manualTrips';
+import { logError } from '../foundation/log';
+import {
+  getRootState,
+  goBackMultiple,
+  logNavigationEvent,
+  navigateBack,
+  type RouteSetup,
+} from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
+import { getCurrentTabIndex, resetToTab, toStack } from '../navigation/tabs';
+import { navigateToTripListDetail } from '../navigation/tripNavigation';
+import type { Thunk } from '../store/dispatch';
+import { logManualTripCreated } from '../telemetry/events';
+
+interface NewManualTrip {
+  /** Where it was asked for, for analytics. */
+  context?: string;
+  /** The day on which the trip was driven. */
+  date?: Date;
+  /** What is shown when the person is done; the current tab unless told. */
+  tabIndex?: number;
+}
+
+const FIRST_HOUR = 9;
+
+/** Every way to a trip that was not recorded begins here. The trip joins the log once its route is chosen. */
+export const createManualTrip =
+  ({ context, date, tabIndex = getCurrentTabIndex() }: NewManualTrip = {}): Thunk =>
+  (_, getState) => {
+    if (context) {
+      logManualTripCreated(context);
+    }
+    try {
+      const startAt = date && new Date(date.getFullYear(), date.getMonth(), date.getDate(), FIRST_HOUR);
+      showManualTripViewAndReturnToTabIndex(initManualTrip(getState().sync.currentVehicleId, startAt), tabIndex);
+    } catch (error) {
+      logError(error, 'createManualTrip');
+    }
+  };
+
+/** A new trip; who closes it is back at the tab. */
+export function showManualTripViewAndReturnToTabIndex(tripId: string, tabIndex = 0): void {
+  logNavigationEvent(RouteNames.ManualTripStart);
+  resetToTab(tabIndex, undefined, [withManualTrip({ name: RouteNames.ManualTripStart, params: { tripId } })]);
+}
+
+export function showManualTripViewFromAndReturnToTripDetail(tripId: string, stepIndex: number, tabIndex: number): void {
+  logNavigationEvent(RouteNames.ManualTripStart);
+  const name = stepIndex > 0 ? RouteNames.ManualTripStop : RouteNames.ManualTripStart;
+  resetToTab(tabIndex, undefined, [withManualTrip({ name, params: { tripId, isEdit: true } })]);
+}
+
+const withManualTrip = (step: RouteSetup): RouteSetup => ({
+  name: RouteNames.ManualTripNavigator,
+  state: toStack([step]),
+});
+
+/** From the choice of a route back to that of the stop, also past a location that was entered in between. */
+export function goBackFromSelectManualTripLocation(): void {
+  const routes = getRootState()?.routes ?? [];
+  const stack = routes.length > 1 ? routes.at(-1)?.state : undefined;
+  const below = stack?.routes[(stack.index ?? stack.routes.length - 1) - 1];
+  if (below) {
+    goBackMultiple(below.name === RouteNames.ManualTripStop ? 1 : 2);
+  } else {
+    navigateBack();
+  }
+}
+
+export const onManualTripRouteSelect = (tripId: string): void => navigateToTripListDetail(tripId);

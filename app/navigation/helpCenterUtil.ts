@@ -1,0 +1,71 @@
+import { getUser } from '../database/user';
+import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { getConfig } from '../foundation/config';
+import { warn } from '../foundation/log';
+import { isIos } from '../foundation/platformFacts';
+import { getEncryptedHelpscoutSignature } from '../foundation/signatures';
+import { getHelpscoutSecureKey } from '../rollout/remoteConfig';
+import { helpCenter } from './helpCenter';
+
+// The articles to which screens lead.
+export const MOTION_TRACKING_ARTICLE_ID = 'motion-tracking';
+export const TRACKING_HEALTH_ARTICLE_ID = 'tracking-health';
+export const BATTERY_OPTIMIZATION_ARTICLE_ID = 'battery-optimisation';
+export const BACKGROUND_LOCATION_INDICATOR = 'background-location-indicator';
+export const ARCHIVED_TRIPS_ARTICLE_ID = 'archived-trips';
+
+const FRONT_PAGE = '/';
+const CONTACT_FORM = '/ask/message/';
+
+/** A sheet or a modal that was just closed is gone by then. */
+const DELAY = 575;
+
+/** An installation of Jorvela may have no help desk. Nothing then leads to it. */
+export function isHelpCenterAvailable(): boolean {
+  const { HELP_CENTER_ID } = getConfig();
+  return (isIos() ? HELP_CENTER_ID.ios : HELP_CENTER_ID.android) !== '';
+}
+
+export async function openHelpCenter(): Promise<void> {
+  const signature = await createSignature();
+  if (signature) {
+    helpCenter.open(signature);
+  }
+}
+
+export async function openHelpCenterFrontPage(): Promise<void> {
+  if (isIos()) {
+    helpCenter.navigate(FRONT_PAGE);
+  } else {
+    await openHelpCenter();
+  }
+}
+
+export function openHelpCenterContact(): void {
+  helpCenter.navigate(CONTACT_FORM);
+}
+
+export async function openHelpCenterArticle(articleId: string): Promise<void> {
+  const signature = await createSignature();
+  if (signature) {
+    helpCenter.openArticle(articleId, signature);
+  }
+}
+
+export const openHelpCenterFrontPageWithDelay = () => runLater(openHelpCenterFrontPage);
+export const openHelpCenterContactWithDelay = () => runLater(openHelpCenterContact);
+export const openHelpCenterArticleWithDelay = (articleId: string) => runLater(() => openHelpCenterArticle(articleId));
+
+function runLater(open: () => void): void {
+  setBackgroundTimeout(open, DELAY);
+}
+
+/** Proves to the help desk whose questions it shows. */
+async function createSignature(): Promise<string | undefined> {
+  const email = getUser()?.email;
+  const signature = email && getEncryptedHelpscoutSignature(email, (await getHelpscoutSecureKey()) ?? '');
+  if (!signature) {
+    warn('helpCenterUtil # no signature');
+  }
+  return signature || undefined;
+}

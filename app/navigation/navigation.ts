@@ -1,0 +1,108 @@
+import {
+  CommonActions,
+  createNavigationContainerRef,
+  type NavigationAction,
+  StackActions,
+} from '@react-navigation/native';
+import { UserSessionRecorder } from '../rollout/userSessionRecorder';
+import type { NavigationState } from '../store/slices/navigationSlice';
+import * as analytics from '../telemetry/analytics';
+import type { RouteName } from './routeNames';
+
+/** Filled by the container of all screens. Until that stands, every move does nothing and no route is known. */
+export const navigationRef = createNavigationContainerRef();
+
+export type RouteParams = Record<string, unknown>;
+
+/** A route as a whole stack names it: a navigator with routes of its own shows the last of them. */
+export interface RouteSetup {
+  name: RouteName;
+  params?: RouteParams;
+  state?: { index?: number; routes: RouteSetup[] };
+}
+
+export interface Destination {
+  params?: RouteParams;
+  /** Within the navigator that the route stands for. */
+  screen?: RouteName;
+}
+
+/** Tells analytics and the session recorder which view a person sees. */
+export function logNavigationEvent(name: string): void {
+  analytics.logNavigationEvent(name);
+  UserSessionRecorder.addNavigationEvent(name);
+}
+
+export function getRootState(): NavigationState | undefined {
+  return navigationRef.isReady() ? navigationRef.getRootState() : undefined;
+}
+
+/** The innermost route, which is what a person sees. */
+export function getCurrentRoute(): { name: string; params?: object } | undefined {
+  return navigationRef.isReady() ? navigationRef.getCurrentRoute() : undefined;
+}
+
+export const getCurrentRouteName = (): string | undefined => getCurrentRoute()?.name;
+
+export function isCurrentRoute(name: RouteName, isPrefix = false): boolean {
+  const current = getCurrentRouteName();
+  return current !== undefined && (isPrefix ? current.startsWith(name) : current === name);
+}
+
+/**
+ * Goes back to the route where a stack has it already, and opens it otherwise. `params` go to the nested `screen` if one
+ * is named, and join those that the target has.
+ */
+export function navigate(name: RouteName, destination: Destination = {}): void {
+  if (navigationRef.isReady()) {
+    moveTo(name, destination);
+    logNavigationEvent(name);
+  }
+}
+
+/** Without a word to analytics. */
+export function moveTo(name: RouteName, { params, screen }: Destination = {}): void {
+  const routeParams = screen ? { screen, params, merge: true, pop: true } : params;
+  dispatch(CommonActions.navigate(name, routeParams, { merge: true, pop: true }));
+}
+
+export function navigateBack(): void {
+  if (navigationRef.isReady() && navigationRef.canGoBack()) {
+    navigationRef.goBack();
+  }
+}
+
+/** Leaves that many screens of the stack that is shown. */
+export function goBackMultiple(count: number): void {
+  dispatch(StackActions.pop(count));
+}
+
+/** Puts the route in the place of the one that is shown; those below it stay. */
+export function navigateReplace({ routeName, params }: { routeName: RouteName; params?: RouteParams }): void {
+  if (navigationRef.isReady()) {
+    logNavigationEvent(routeName);
+    dispatch(StackActions.replace(routeName, params));
+  }
+}
+
+/** Leaves this route as the only one. */
+export function navigateReplaceAll({ routeName, params }: { routeName: RouteName; params?: RouteParams }): void {
+  if (navigationRef.isReady()) {
+    resetRoot([{ name: routeName, params }]);
+    logNavigationEvent(routeName);
+  }
+}
+
+export const navigateReset = (routeName: RouteName): void => navigateReplaceAll({ routeName });
+
+/** Everything that was open is closed; the last of the routes is shown. */
+export function resetRoot(routes: RouteSetup[]): void {
+  const target = navigationRef.isReady() ? navigationRef.getRootState()?.key : undefined;
+  dispatch({ ...CommonActions.reset({ index: routes.length - 1, routes }), target });
+}
+
+function dispatch(action: NavigationAction): void {
+  if (navigationRef.isReady()) {
+    navigationRef.dispatch(action);
+  }
+}

@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest';
+import { getCleanDeeplinkPath } from '../links/deeplinkPaths';
+import { UrlHelper } from './urlHelper';
+
+it.each([
+  ['jorvela://trips/abc', true],
+  ['https://jorvela.example/trips', true],
+  ['https://www.jorvela.example/trips', true],
+  ['http://jorvela.example/trips', false],
+  ['https://evil.example/jorvela.example/trips', false],
+  ['https://jorvela.example.evil.example/trips', false],
+  ['https://notjorvela.example/trips', false],
+])('takes %s for one of its links: %s', (url, isSupported) => {
+  expect(UrlHelper.isSupportedUrl(url)).toBe(isSupported);
+});
+
+it.each([
+  ['https://jorvela.example/trips?tripId=5', 'trips?tripId=5'],
+  ['https://jorvela.example/deep_link/work_hours', 'work_hours'],
+  ['jorvela://trips/abc', 'trips/abc'],
+  ['/reports/preview', 'reports/preview'],
+])('finds the path of %s', (url, path) => {
+  expect(getCleanDeeplinkPath(url)).toBe(path);
+});
+
+it.each([
+  ['users/x?user%5Bemail%5D=a%26b%40c.dk&token=abc%3D%3D', 'user[email]', 'a&b@c.dk'],
+  ['users/x?user[email]=a@c.dk&token=abc==', 'token', 'abc=='],
+  ['trips?tripId=7', 'trip', undefined],
+  ['trips?tripId=%', 'tripId', undefined],
+])('reads from %s the value of %s', (url, name, value) => {
+  expect(UrlHelper.getQueryParameterFromURL(url, name)).toBe(value);
+});
+
+it('reads the id of a trip from a link of its own scheme only', () => {
+  expect(UrlHelper.getTripIdFromCustomSchemeDeepLink('jorvela://trips/abc')).toBe('abc');
+  expect(UrlHelper.getTripIdFromCustomSchemeDeepLink('jorvela://start-trip')).toBe('');
+});

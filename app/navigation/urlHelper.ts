@@ -1,0 +1,63 @@
+import { WEB_SITE } from '../foundation/addresses';
+import { getBaseUrl } from '../requests/httpClient';
+
+const SCHEME = 'jorvela://';
+const TRIPS = 'trips/';
+
+/** What the parts of a link say. */
+export const UrlHelper = {
+  isSupportedUrl,
+
+  /** What follows the host, with its query; of a link of the app's own scheme all that follows the scheme. */
+  getPath(url: string): string {
+    const skipped = url.startsWith('http') ? 3 : url.startsWith(SCHEME) ? 2 : url.startsWith('/') ? 1 : 0;
+    return url.split('/').slice(skipped).join('/');
+  },
+
+  cleanDeeplinkFromPath: (path: string): string => path.replace('jorvela:/', '').replace('deep_link/', ''),
+
+  getRouteFromCustomSchemeDeepLink: (url: string): string => url.slice(getStart(url, SCHEME)),
+
+  getTripIdFromCustomSchemeDeepLink(url: string): string {
+    const start = getStart(url, SCHEME + TRIPS);
+    return UrlHelper.getRouteFromCustomSchemeDeepLink(url).startsWith(TRIPS) ? url.slice(start) : '';
+  },
+
+  /** Nothing in a text that cannot be decoded. */
+  getQueryParameterFromURL(url: string, name: string): string | undefined {
+    try {
+      const query = url.split('?')[1] ?? '';
+      for (const parameter of query.split('&')) {
+        const [key = '', ...value] = parameter.split('=');
+        if (decodeURIComponent(key) === name && value.length > 0) {
+          return decodeURIComponent(value.join('='));
+        }
+      }
+    } catch {
+      return undefined;
+    }
+  },
+};
+
+/** Links of the app's own scheme, and those to a page of Jorvela's web site or server. */
+function isSupportedUrl(url: string): boolean {
+  if (url.startsWith(SCHEME)) {
+    return true;
+  }
+  const host = url.startsWith('https://') && getHost(url);
+  return host !== false && [WEB_SITE, getHost(getBaseUrl())].some((own) => host === own || host.endsWith(`.${own}`));
+}
+
+function getHost(url: string): string {
+  try {
+    return new URL(url).hostname;
+  } catch {
+    return '';
+  }
+}
+
+/** Where the text goes on after the last place of `part`. */
+function getStart(text: string, part: string): number {
+  const index = text.lastIndexOf(part);
+  return index < 0 ? 0 : index + part.length;
+}

@@ -1,0 +1,112 @@
+import type { OdometerReadingRecord } from '../database/schemas/odometerReading';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { generateRandomId } from '../foundation/ids';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { isAndroid, isIos } from '../foundation/platformFacts';
+import type { NotificationPayload } from '../foundation/typeGuards';
+import { DateFormat, getDateFormatted } from '../localization/dateFormats';
+import { t } from '../localization/translations';
+import { notifications } from '../platform/notifications';
+import { isAppBadgeCount2024Q2Enabled } from '../rollout/experiments';
+import { logNotificationSendEvent } from '../telemetry/events';
+import { Color } from '../ui/colors';
+import { getOdometerReminderTitle } from '../ui/settingsTexts';
+import { NotificationStore } from './notificationStore';
+import {
+  getAndroidActions,
+  getIosCategories,
+  type NotificationCategory,
+  NotificationConstants,
+} from './notificationTypes';
+
+/** All notifications of the app share it. */
+const ANDROID_CHANNEL = { id: 'com.jorvela.jorvela.DefaultChannel', name: 'Jorvela' };
+
+export const generateNotificationId = (): string => String(generateRandomId());
+
+/** Never fails: a notification that cannot be shown is reported. */
+export async function sendLocalNotification(
+  notification: { id: string; title: string; body: string },
+  payload?: NotificationPayload,
+  category?: NotificationCategory,
+): Promise<void> {
+  try {
+    await notifications().display({
+      ...notification,
+      ...(payload && { data: { ...payload } }),
+      ...(category && isIos() && { ios: { categoryId: category } }),
+      ...(isAndroid() && {
+        android: {
+          channelId: await notifications().createChannel(ANDROID_CHANNEL),
+          color: Color.interactiveAccent,
+          smallIcon: 'ic_notification',
+          pressAction: { id: 'default', launchActivity: 'default' },
+          actions: category && getAndroidActions(category),
+        },
+      }),
+    });
+    logNotificationSendEvent(payload?.type);
+  } catch (error) {
+    notify(error);
+  }
+}
+
+export function sendOdometerReadingReminderNotification(
+  vehicle: Pick<VehicleRecord, 'id' | 'odometerUsage'>,
+  latestReading?: Pick<OdometerReadingRecord, 'readAt'>,
+): void {
+  if (!vehicle.odometerUsage) {
+    return;
+  }
+  const body = latestReading
+    ? t('settings.odometer.odometer_usage.reminder_text_noaction', {
+        latestReadingDate: getDateFormatted(latestReading.readAt, DateFormat.ShortReadableDateAndTime),
+      })
+    : t('settings.odometer.odometer_usage.reminder_text_no_readings_noaction');
+  sendLocalNotification(
+    { id: generateNotificationId(), title: getOdometerReminderTitle(vehicle.odometerUsage), body },
+    { type: NotificationConstants.NOTIFICATION_TYPE_ODOMETER_READING, vehicleId: vehicle.id },
+  );
+}
+
+/** Before notifications with buttons are shown. */
+export async function configureNotifications(): Promise<void> {
+  if (isIos()) {
+    await notifications().setCategories(getIosCategories());
+  }
+}
+
+/** Takes back what was shown when the trip started. */
+export function removeTripStartNotification(tripId: string): void {
+  cancel(NotificationStore.getTripStartNotificationId(tripId));
+  NotificationStore.removeTripStartNotificationId(tripId);
+}
+
+/** Takes back what was shown when the trip ended. */
+export function removeTripStopNotification(tripId: string): void {
+  cancel(NotificationStore.getTripStopNotificationId(tripId));
+  NotificationStore.removeTripStopNotificationId(tripId);
+}
+
+/** For the logout: they name the places where the person was. */
+export const removeTripNotifications = (): void => NotificationStore.getNotificationIds().forEach(cancel);
+
+function cancel(id?: string): void {
+  if (id) {
+    notifications()
+      .cancel(id)
+      .catch((error) => logError(error, 'localNotifications # cancel'));
+  }
+}
+
+/** The number of trips that wait for a review, on the app's icon. Never fails: not every icon can show one. */
+export async function setBadgeCount(count: number): Promise<void> {
+  try {
+    await notifications().setBadgeCount(isAppBadgeCount2024Q2Enabled() ? count : 0);
+  } catch (error) {
+    logError(error, 'localNotifications # setBadgeCount');
+  }
+}
+
+export const clearBadgeCount = (): Promise<void> => setBadgeCount(0);

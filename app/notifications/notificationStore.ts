@@ -1,0 +1,64 @@
+import { StringValueStorage } from '../database/singleValueStorage';
+import { now } from '../foundation/clock';
+import { isDateString, serializeDate, subtractDays } from '../foundation/dates';
+import { logError } from '../foundation/log';
+import { StorageKey } from '../foundation/storageKeys';
+
+/** By trip id. */
+type TripNotifications = Record<string, { notificationId: string; date: string }>;
+
+type TripNotificationsKey = typeof StorageKey.TRIP_START_NOTIFICATIONS | typeof StorageKey.TRIP_STOP_NOTIFICATIONS;
+
+const KEPT_DAYS = 7;
+
+/** Remembers which notifications were shown for a trip, so that they can be taken back. */
+export const NotificationStore = {
+  addTripStartNotificationId: (tripId: string, id: string) => add(StorageKey.TRIP_START_NOTIFICATIONS, tripId, id),
+  getTripStartNotificationId: (tripId: string) => read(StorageKey.TRIP_START_NOTIFICATIONS)[tripId]?.notificationId,
+  removeTripStartNotificationId: (tripId: string) => remove(StorageKey.TRIP_START_NOTIFICATIONS, tripId),
+  addTripStopNotificationId: (tripId: string, id: string) => add(StorageKey.TRIP_STOP_NOTIFICATIONS, tripId, id),
+  getTripStopNotificationId: (tripId: string) => read(StorageKey.TRIP_STOP_NOTIFICATIONS)[tripId]?.notificationId,
+  removeTripStopNotificationId: (tripId: string) => remove(StorageKey.TRIP_STOP_NOTIFICATIONS, tripId),
+  /** Of all trips. */
+  getNotificationIds: (): string[] =>
+    [StorageKey.TRIP_START_NOTIFICATIONS, StorageKey.TRIP_STOP_NOTIFICATIONS].flatMap((key) =>
+      Object.values(read(key)).map(({ notificationId }) => notificationId),
+    ),
+};
+
+function add(key: TripNotificationsKey, tripId: string, notificationId: string): void {
+  const oldest = subtractDays(now(), KEPT_DAYS);
+  const kept = Object.entries(read(key)).filter(([, { date }]) => new Date(date) >= oldest);
+  write(key, { ...Object.fromEntries(kept), [tripId]: { notificationId, date: serializeDate(now()) } });
+}
+
+function remove(key: TripNotificationsKey, tripId: string): void {
+  const { [tripId]: _, ...others } = read(key);
+  write(key, others);
+}
+
+function write(key: TripNotificationsKey, notifications: TripNotifications): void {
+  new StringValueStorage(key).set(JSON.stringify(notifications));
+}
+
+/** An unreadable text counts as empty. */
+function read(key: TripNotificationsKey): TripNotifications {
+  try {
+    const stored: unknown = JSON.parse(new StringValueStorage(key).get() ?? '{}');
+    return isTripNotifications(stored) ? stored : {};
+  } catch (error) {
+    logError(error, 'notificationStore # read');
+    return {};
+  }
+}
+
+function isTripNotifications(value: unknown): value is TripNotifications {
+  return (
+    typeof value === 'object' &&
+    value !== null &&
+    !Array.isArray(value) &&
+    Object.values(value).every(
+      (item) => typeof item?.notificationId === 'string' && typeof item.date === 'string' && isDateString(item.date),
+    )
+  );
+}

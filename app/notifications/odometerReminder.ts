@@ -1,0 +1,56 @@
+import type { DeviceRecord } from '../database/schemas/device';
+import type { OdometerReadingRecord } from '../database/schemas/odometerReading';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { shouldShowOdometerReadingReminder } from '../domain/odometer';
+import { getLatestOdometerReading } from '../domain/odometerQueries';
+import { fetchVehicle } from '../domain/vehicles';
+import { now } from '../foundation/clock';
+import { dateToJson, isToday, jsonToNullableDate } from '../foundation/dates';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { conlogIBeacon } from '../foundation/logUtil';
+import { StorageKey } from '../foundation/storageKeys';
+import { t } from '../localization/translations';
+import { alerts } from '../platform/alerts';
+import { getOdometerReminderTitle } from '../ui/settingsTexts';
+import { sendOdometerReadingReminderNotification } from './localNotifications';
+
+/** For a trip that a beacon started while the app was not on the screen. */
+export function showOdometerReadingReminderNotificationIfNecessary(
+  device: Pick<DeviceRecord, 'id' | 'vehicleId'>,
+): boolean {
+  conlogIBeacon('showOdometerReadingReminderNotificationIfNecessary', { deviceId: device.id });
+  const vehicle = fetchVehicle(device.vehicleId);
+  if (!vehicle || !shouldShowOdometerReadingReminder(vehicle.id)) {
+    return false;
+  }
+  showOdometerReadingReminderNotification(vehicle, getLatestOdometerReading(vehicle.id));
+  return true;
+}
+
+/** Reminds at most once a day, whatever the vehicle. */
+export function showOdometerReadingReminderNotification(
+  vehicle: Pick<VehicleRecord, 'id' | 'odometerUsage'>,
+  latestReading?: Pick<OdometerReadingRecord, 'readAt'>,
+): void {
+  const latest = jsonToNullableDate(keyValueStorage.get(StorageKey.LATEST_ODOMETER_READING_REMINDER_NOTIFICATION));
+  if (!latest || !isToday(latest)) {
+    sendOdometerReadingReminderNotification(vehicle, latestReading);
+    keyValueStorage.set(StorageKey.LATEST_ODOMETER_READING_REMINDER_NOTIFICATION, dateToJson(now()));
+  }
+}
+
+/** Before a trip that is started by hand. Calls one of the two. */
+export function showOdometerReadingReminderAlert(
+  vehicle: Pick<VehicleRecord, 'name' | 'odometerUsage'>,
+  latestReading: object | undefined,
+  onLater: () => void,
+  onNow: () => void,
+): void {
+  const message = latestReading
+    ? t('settings.odometer.odometer_usage.reminder_text', { vehicleName: vehicle.name })
+    : t('settings.odometer.odometer_usage.reminder_text_no_readings');
+  alerts().show(getOdometerReminderTitle(vehicle.odometerUsage ?? undefined), message, [
+    { text: t('buttons.later'), onPress: onLater },
+    { text: t('buttons.ok_now'), onPress: onNow },
+  ]);
+}

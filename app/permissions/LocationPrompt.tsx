@@ -1,0 +1,85 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { isDeviceDarkMode } from '../foundation/deviceFacts';
+import { PermissionKind } from '../foundation/enumerations';
+import { t } from '../localization/translations';
+import { Color } from '../ui/colors';
+import { ShadowStyle } from '../ui/shadows';
+import { CornerRadius, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+
+const TEXTS = 'static_image_text.location_permission_ios';
+
+/** The answer that tracking needs, in each of the questions. */
+const RIGHT_CHOICE = 1;
+
+/** What the iPhone asks next, in the person's language. */
+const getQuestion = (mode?: PermissionKind) =>
+  mode === PermissionKind.LOCATION_ALWAYS
+    ? {
+        title: t(`${TEXTS}.alert_step_2.title`),
+        subtext: t(`${TEXTS}.alert_step_2.subtext`),
+        choices: [t(`${TEXTS}.alert_step_2.choice1`), t(`${TEXTS}.alert_step_2.choice2`)],
+      }
+    : {
+        title: t(`${TEXTS}.alert_step_1.title`),
+        subtext: t(`${TEXTS}.alert_step_1.subtext`),
+        choices: [
+          t(`${TEXTS}.alert_step_1.choice1`),
+          t(`${TEXTS}.alert_step_1.choice2`),
+          t(`${TEXTS}.alert_step_1.choice3`),
+        ],
+      };
+
+/** A picture of the system's question. A press on any part of it lets the system ask. */
+export function LocationPrompt({ mode, onPress }: { mode?: PermissionKind; onPress: () => void }) {
+  const { title, subtext, choices } = getQuestion(mode);
+  const look = isDeviceDarkMode() ? dark : light;
+  return (
+    <Pressable
+      role="button"
+      aria-label={t('buttons.continue')}
+      onPress={onPress}
+      style={({ pressed }) => [styles.prompt, look.prompt, pressed && styles.pressed]}
+    >
+      <View style={styles.question}>
+        <Text size="subtitle" emphasis align="center" text={title} style={look.text} />
+        <Text size="caption" align="center" text={subtext} style={look.text} />
+      </View>
+      {choices.map((choice, index) => (
+        <View key={choice} style={[styles.choice, look.choice, index === RIGHT_CHOICE && look.rightChoice]}>
+          <Text size="subtitle" emphasis={index === RIGHT_CHOICE} align="center" text={choice} style={look.link} />
+        </View>
+      ))}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  prompt: {
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: 300,
+    overflow: 'hidden',
+    borderRadius: CornerRadius.xlarge,
+    ...ShadowStyle.level3,
+  },
+  pressed: { opacity: 0.75 },
+  question: { gap: Spacing.s02, paddingVertical: Spacing.s06, paddingHorizontal: Spacing.s05 },
+  choice: { minHeight: 44, justifyContent: 'center', padding: Spacing.s03, borderTopWidth: StyleSheet.hairlineWidth },
+});
+
+// As the system draws it.
+const light = StyleSheet.create({
+  prompt: { backgroundColor: Color.backgroundElevated },
+  text: { color: Color.contentPrimary },
+  link: { color: '#0060DF' },
+  choice: { borderColor: Color.borderNeutral },
+  rightChoice: { backgroundColor: Color.backgroundElevatedBrand },
+});
+const dark = StyleSheet.create({
+  prompt: { backgroundColor: '#2C2C2E' },
+  text: { color: Color.interactiveContrast },
+  link: { color: '#6CB1FF' },
+  choice: { borderColor: '#48484A' },
+  rightChoice: { backgroundColor: '#3A4A48' },
+});

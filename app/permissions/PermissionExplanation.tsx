@@ -1,0 +1,64 @@
+import { PermissionContext } from '../foundation/enumerations';
+import { t } from '../localization/translations';
+import { ActionSheetContent } from '../ui/ActionSheetContent';
+import { Button } from '../ui/Button';
+import { LinkButton } from '../ui/LinkButton';
+import type { PictureSource } from '../ui/Picture';
+import { PicturePage } from '../ui/setup/PicturePage';
+import type { PermissionContentProps } from './permissionContent';
+
+interface PermissionExplanationProps
+  extends Pick<PermissionContentProps, 'onPressAccept' | 'onPressIgnore' | 'isActionSheet' | 'context'> {
+  picture: PictureSource;
+  /** What the permission is for, unless told. */
+  label?: string;
+  headline: string;
+  body: string;
+  buttonText: string;
+  /** There is a way past it only with a text. */
+  skipText?: string;
+}
+
+/** Says why the app asks. */
+export function PermissionExplanation({
+  onPressAccept,
+  onPressIgnore,
+  isActionSheet,
+  context,
+  picture,
+  label = t(
+    context === PermissionContext.CONTEXT_ADD_BEACON
+      ? 'permission.label_ibeacon_setup'
+      : 'permission.label_tracking_setup',
+  ),
+  headline,
+  body,
+  buttonText,
+  skipText,
+}: PermissionExplanationProps) {
+  const skip = skipText && (
+    <LinkButton key="skip" align="center" size="subtitle" text={skipText} onPress={onPressIgnore} />
+  );
+  if (!isActionSheet) {
+    return (
+      <PicturePage
+        title={headline}
+        subtitle={body}
+        picture={picture}
+        buttonText={buttonText}
+        onPress={onPressAccept}
+        alternative={skip}
+      />
+    );
+  }
+  const accept = <Button key="accept" size="large" text={buttonText} onPress={onPressAccept} />;
+  return (
+    <ActionSheetContent
+      imageSource={picture}
+      label={label}
+      headline={headline}
+      text={body}
+      actions={skip ? [accept, skip] : [accept]}
+    />
+  );
+}

@@ -1,0 +1,24 @@
+import { useSelector } from 'react-redux';
+import { PermissionKind } from '../foundation/enumerations';
+import type { StoreState } from '../store/rootReducer';
+import { isSheetOpen } from '../store/slices/sheetsSlice';
+import { PermissionSheetContainer } from './PermissionSheetContainer';
+
+const KINDS: readonly PermissionKind[] = [
+  PermissionKind.LOCATION,
+  PermissionKind.MOTION,
+  PermissionKind.NOTIFICATION,
+  PermissionKind.BLUETOOTH,
+  PermissionKind.BLUETOOTH_ENABLE,
+  PermissionKind.LOCATION_ENABLE,
+  PermissionKind.BATTERY_OPTIMIZATION,
+];
+
+/** Stand above all screens; the control flow opens them. */
+export const PermissionSheets = () => KINDS.map((kind) => <PermissionSheet key={kind} kind={kind} />);
+
+function PermissionSheet({ kind }: { kind: PermissionKind }) {
+  const isVisible = useSelector(isSheetOpen(kind));
+  const context = useSelector(({ sheets }: StoreState) => sheets.permissionModalContext);
+  return <PermissionSheetContainer permissionType={kind} visible={isVisible} context={context} />;
+}

@@ -1,0 +1,109 @@
+import { type ComponentType, type ReactNode, useEffect, useRef } from 'react';
+import { PermissionContext, PermissionKind } from '../foundation/enumerations';
+import { log } from '../foundation/log';
+import { isAndroid } from '../foundation/platformFacts';
+import { isMotionTrackingSetup2025Q2Enabled, isSkipNotificationPermission2025Q2Enabled } from '../rollout/experiments';
+import { StoreEvents } from '../store/storeEvents';
+import { ActionSheet } from '../ui/ActionSheet';
+import type { SheetHandle } from '../ui/BottomSheet';
+import { DEPRECATED_Opacity } from '../ui/colors';
+import { SetupScreen } from '../ui/setup/SetupScreen';
+import { LocationPermissionSetup } from './LocationPermissionSetup';
+import type { PermissionContentProps } from './permissionContent';
+import {
+  BatteryOptimizationPermission,
+  BluetoothEnableConfiguration,
+  BluetoothPermission,
+  LocationEnableConfiguration,
+  LocationPermission,
+  MotionPermission,
+  NotificationPermission,
+} from './permissionExplanations';
+import {
+  BatteryOptimizationPermissionSetup,
+  MotionPermissionSetup,
+  NotificationPermissionSetup,
+} from './permissionSetupPages';
+import { resetAllPermissionModalVisibility } from './permissionSheets';
+import { type PermissionRequestProps, usePermissionRequest } from './usePermissionRequest';
+
+type Contents = Partial<Record<PermissionKind, ComponentType<PermissionContentProps>>>;
+
+const CONTENTS: Contents = {
+  [PermissionKind.LOCATION]: LocationPermission,
+  [PermissionKind.MOTION]: MotionPermission,
+  [PermissionKind.BLUETOOTH]: BluetoothPermission,
+  [PermissionKind.NOTIFICATION]: NotificationPermission,
+  [PermissionKind.BATTERY_OPTIMIZATION]: BatteryOptimizationPermission,
+  [PermissionKind.BLUETOOTH_ENABLE]: BluetoothEnableConfiguration,
+  [PermissionKind.LOCATION_ENABLE]: LocationEnableConfiguration,
+};
+const SETUP_CONTENTS: Contents = {
+  ...CONTENTS,
+  [PermissionKind.LOCATION]: LocationPermissionSetup,
+  [PermissionKind.MOTION]: MotionPermissionSetup,
+  [PermissionKind.NOTIFICATION]: NotificationPermissionSetup,
+  [PermissionKind.BATTERY_OPTIMIZATION]: BatteryOptimizationPermissionSetup,
+};
+const SETUP_CONTEXTS: (PermissionContext | undefined)[] = [
+  PermissionContext.CONTEXT_SETUP_FULL_SCREEN,
+  PermissionContext.CONTEXT_SETUP_MOTION_TRACKING_FULL_SCREEN,
+];
+
+interface PermissionViewProps extends PermissionRequestProps {
+  /** The person does not want to be asked now. */
+  onSkip: (kind: PermissionKind) => void;
+}
+
+/** Asks for one permission, or for one setting of the phone, on a screen or in a sheet. */
+export function PermissionView(props: PermissionViewProps) {
+  const { displayMode, permissionType, context, visible, onSkip } = props;
+  const { mode, dismissable, accept } = usePermissionRequest(props);
+  const isActionSheet = displayMode === PermissionKind.SHEET;
+  const Content = (SETUP_CONTEXTS.includes(context) ? SETUP_CONTENTS : CONTENTS)[permissionType];
+  const content = Content && (
+    <Content
+      onPressAccept={accept}
+      onPressIgnore={() => onSkip(permissionType)}
+      context={context}
+      isActionSheet={isActionSheet}
+      isMotionTrackingSetup2025Q2Enabled={isMotionTrackingSetup2025Q2Enabled()}
+      isSkipNotificationPermission2025Q2Enabled={isSkipNotificationPermission2025Q2Enabled()}
+      isAndroid={isAndroid()}
+      mode={mode}
+      dismissable={dismissable}
+    />
+  );
+  return isActionSheet ? <Sheet visible={visible}>{content}</Sheet> : <SetupScreen>{content}</SetupScreen>;
+}
+
+function Sheet({ visible, children }: { visible: boolean; children: ReactNode }) {
+  const sheet = useRef<SheetHandle>(null);
+  const isVisible = useRef(visible);
+  isVisible.current = visible;
+  useEffect(() => {
+    if (visible) {
+      sheet.current?.show();
+    } else {
+      sheet.current?.hide();
+    }
+  }, [visible]);
+
+  const onClose = () => {
+    log('actionSheetClosed');
+    // After an answer the next sheet may be open by now.
+    if (isVisible.current) {
+      StoreEvents.onDispatchAction(resetAllPermissionModalVisibility());
+    }
+  };
+  return (
+    <ActionSheet
+      ref={sheet}
+      onClose={onClose}
+      closeOnTouchBackdrop={false}
+      backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay}
+    >
+      {children}
+    </ActionSheet>
+  );
+}

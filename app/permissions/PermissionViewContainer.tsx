@@ -1,0 +1,49 @@
+import { useDispatch } from 'react-redux';
+import { LocalEventUtil } from '../database/localEventUtil';
+import { PermissionContext, PermissionKind } from '../foundation/enumerations';
+import { controlFlowEvent } from '../store/controlActions';
+import type { Dispatch } from '../store/dispatch';
+import { PermissionView } from './PermissionView';
+import { DEVICE_SETTINGS, getResponseEvent, getSkipEvent } from './permissionOutcomes';
+
+interface PermissionViewContainerProps {
+  route: { params: { permissionType: PermissionKind; context?: PermissionContext; isReturningUser?: boolean } };
+}
+
+/** A permission as a step of the setup. */
+export function PermissionViewContainer({ route: { params } }: PermissionViewContainerProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const { permissionType: step, context } = params;
+  /** The setup of motion tracking, and later starts, look at what was answered. */
+  const isRemembered = context === PermissionContext.CONTEXT_SETUP_MOTION_TRACKING_FULL_SCREEN;
+  const rememberAnswer = (status?: string) =>
+    isRemembered && LocalEventUtil.createInitialFlowStepAcceptEvent(step, status);
+
+  return (
+    <PermissionView
+      // The next permission begins anew.
+      key={step}
+      {...params}
+      displayMode={PermissionKind.SCREEN}
+      visible
+      onResponse={(kind, permissionStatus) => {
+        rememberAnswer(permissionStatus);
+        dispatch(controlFlowEvent(getResponseEvent(kind), { permissionStatus }));
+      }}
+      onSkip={(kind) => {
+        if (isRemembered) {
+          LocalEventUtil.createInitialFlowStepSkippedEvent(step);
+        }
+        dispatch(controlFlowEvent(getSkipEvent(kind)));
+      }}
+      onDeviceSetting={(kind, isOn) => {
+        rememberAnswer(isOn ? 'granted' : 'denied');
+        const setting = DEVICE_SETTINGS[kind];
+        if (setting) {
+          setting.log(isOn);
+          dispatch(controlFlowEvent(isOn ? setting.on : setting.off));
+        }
+      }}
+    />
+  );
+}

@@ -1,0 +1,14 @@
+import { bluetooth } from '../platform/bluetooth';
+import { logBluetoothStateIfAppropriate } from '../telemetry/deviceStateEvents';
+import { getBluetoothPermissionStatus, grantedOrIrrelevant } from './permissions';
+
+/** False also when the app may not know it. */
+export async function isBluetoothOn(): Promise<boolean> {
+  if (!grantedOrIrrelevant(await getBluetoothPermissionStatus())) {
+    logBluetoothStateIfAppropriate(undefined);
+    return false;
+  }
+  const isOn = (await bluetooth().getState()) === 'PoweredOn';
+  logBluetoothStateIfAppropriate(isOn);
+  return isOn;
+}

@@ -1,0 +1,130 @@
+import { logError } from '../foundation/log';
+import { conlogTracking, conlogTrackingNoBreadcrumb, notify } from '../foundation/logUtil';
+import { ProcessingTracker } from '../foundation/processingTracker';
+import { locationSdk } from '../platform/locationSdk';
+import type {
+  CurrentPositionOptions,
+  LocationSdkConfig,
+  LocationSdkState,
+  SdkGeofence,
+  SdkLocation,
+} from '../platform/locationSdk.types';
+import { processState } from '../platform/processState';
+import { logGeoLibMethodCall } from '../telemetry/events';
+
+// The one way to the location SDK. Callers import it whole: `import * as GeoLib from './geoLib'`.
+// Unless said otherwise, failures of the SDK reach the caller.
+
+/** A start that never ended keeps others out for as many seconds. */
+const STALE_START_SECONDS = 30;
+
+const memory = processState(() => ({ starting: undefined as ProcessingTracker | undefined }));
+
+export function setConfig(config: Partial<LocationSdkConfig>): Promise<LocationSdkState> {
+  // The headers sign the person in, and this log can be sent to others.
+  const { headers, ...logged } = config;
+  conlogTracking('GeoLib # setConfig()', logged);
+  if (config.preventSuspend !== undefined) {
+    logGeoLibMethodCall(`setConfig => preventSuspend: ${config.preventSuspend}`);
+  }
+  return locationSdk().setConfig(config);
+}
+
+/** Its `enabled` tells whether the SDK is started. */
+export function getState(): Promise<LocationSdkState> {
+  conlogTracking('GeoLib # getState()');
+  return locationSdk().getState();
+}
+
+/** Everything that was recorded since the last `destroyLocations`, also what the app was never told of. */
+export function getLocations(): Promise<SdkLocation[]> {
+  conlogTracking('GeoLib # getLocations()');
+  return locationSdk().getLocations();
+}
+
+export function destroyLocations(): Promise<void> {
+  conlogTracking('GeoLib # destroyLocations()');
+  return locationSdk().destroyLocations();
+}
+
+/** Never rejects; gives nothing after a failure, and while another start is on its way. */
+export async function start(): Promise<LocationSdkState | undefined> {
+  conlogTracking('GeoLib # start()');
+  memory.starting ??= new ProcessingTracker(STALE_START_SECONDS);
+  const { starting } = memory;
+  if (starting.isProcessing()) {
+    const message = 'GeoLib # start() - abort (already processing)';
+    conlogTracking(message);
+    notify(new Error(message));
+    return undefined;
+  }
+  starting.setProcessing();
+  try {
+    logGeoLibMethodCall('start');
+    const state = await locationSdk().start();
+    conlogTracking('GeoLib # start() completed');
+    return state;
+  } catch (error) {
+    logError(error, 'GeoLib # start');
+    notify(error);
+    return undefined;
+  } finally {
+    starting.clear();
+  }
+}
+
+export function stop(): Promise<LocationSdkState> {
+  conlogTracking('GeoLib # stop()');
+  logGeoLibMethodCall('stop');
+  return locationSdk().stop();
+}
+
+export function changePace(isMoving: boolean): Promise<void> {
+  conlogTracking('GeoLib # changePace()', { isMoving });
+  logGeoLibMethodCall('changePace', { isMoving });
+  return locationSdk().changePace(isMoving);
+}
+
+/** Calls exactly one of the two, once. A failure is a number where the SDK knows one. */
+export function getCurrentPosition(
+  options: CurrentPositionOptions,
+  onSuccess: (location: SdkLocation) => void,
+  onFailure: (error: unknown) => void,
+): void {
+  conlogTracking('GeoLib # getCurrentPosition()');
+  locationSdk().getCurrentPosition(options, onSuccess, onFailure);
+}
+
+export async function addGeofence(geofence: SdkGeofence): Promise<void> {
+  // Where somebody rests is nothing for an error report.
+  conlogTrackingNoBreadcrumb('GeoLib # addGeofence()', geofence);
+  await locationSdk().addGeofence(geofence);
+}
+
+/** Whether Android lets the app work in the background without sparing the battery. */
+export function isIgnoringBatteryOptimizations(): Promise<boolean> {
+  return locationSdk().isIgnoringBatteryOptimizations();
+}
+
+/** Never rejects. */
+export async function showBatteryOptimizationSettings(): Promise<void> {
+  try {
+    await locationSdk().showBatteryOptimizationSettings();
+  } catch (error) {
+    logError(error, 'GeoLib # showBatteryOptimizationSettings');
+    notify(error);
+  }
+}
+
+/** The location SDK's log, which also holds the app's own lines. */
+export function getLog(): Promise<string> {
+  return locationSdk().logger.getLog();
+}
+
+export async function emailLog(address: string): Promise<void> {
+  await locationSdk().logger.emailLog(address);
+}
+
+export async function destroyLog(): Promise<void> {
+  await locationSdk().logger.destroyLog();
+}

@@ -1,0 +1,78 @@
+import { isAndroid, isAndroid10OrAbove, isIos } from '../foundation/platformFacts';
+import type { PermissionStatus } from '../platform/permissions.types';
+import {
+  showLocationGrantAlwaysIfAppropriateAndroid,
+  showLocationGrantAlwaysInSettingsIfAppropriateAndroid,
+  showLocationGrantAlwaysInSettingsIfAppropriateIOS,
+  showLocationPermissionWarning,
+} from './permissionAlerts';
+import { requestAlwaysLocationPermission, requestWhenInUseLocationPermission } from './permissionRequests';
+import {
+  canAskForLocationAlwaysPermission,
+  canAskForPermission,
+  getLocationPermissionStatus,
+  getLocationPermissionString,
+  grantedOrIrrelevant,
+} from './permissions';
+
+/** `inSettings`: what comes of it is known when the person is back. */
+export type RequestOutcome = PermissionStatus | 'inSettings';
+
+interface LocationStep {
+  /** The screen shows one step for each question of the system, */
+  hasTwoSteps: boolean;
+  /** and stands on the second one. */
+  isAlwaysStep: boolean;
+}
+
+/** Systems ask first for the location while the app is in use, and only then for all the time. */
+export async function requestLocation({
+  hasTwoSteps,
+  isAlwaysStep,
+}: LocationStep): Promise<RequestOutcome | 'nextStep'> {
+  const status = await getLocationPermissionStatus();
+  if (grantedOrIrrelevant(status)) {
+    return status;
+  }
+  const given = await getLocationPermissionString();
+  if (given === 'when in use' || (isAndroid() && !isAndroid10OrAbove())) {
+    return requestAlwaysIfPossible(status);
+  }
+  if (!canAskForPermission(given)) {
+    return offerSettings(status);
+  }
+  const whenInUse = await requestWhenInUseLocationPermission();
+  if (!grantedOrIrrelevant(whenInUse)) {
+    return hasTwoSteps ? whenInUse : offerSettings(whenInUse);
+  }
+  // Browsers know only one kind of access.
+  const always = await getLocationPermissionStatus();
+  if (grantedOrIrrelevant(always)) {
+    return always;
+  }
+  if (!hasTwoSteps) {
+    return (await showLocationGrantAlwaysIfAppropriateAndroid()) ?? whenInUse;
+  }
+  return isAlwaysStep ? requestAlwaysIfPossible(whenInUse) : 'nextStep';
+}
+
+async function requestAlwaysIfPossible(status: PermissionStatus): Promise<RequestOutcome> {
+  return canAskForLocationAlwaysPermission(await getLocationPermissionString())
+    ? requestAlways()
+    : offerSettings(status);
+}
+
+async function requestAlways(): Promise<RequestOutcome> {
+  const status = await requestAlwaysLocationPermission();
+  if (grantedOrIrrelevant(status)) {
+    return status;
+  }
+  const didOpenSettings = isIos()
+    ? await showLocationGrantAlwaysInSettingsIfAppropriateIOS()
+    : await showLocationGrantAlwaysInSettingsIfAppropriateAndroid();
+  return didOpenSettings ? 'inSettings' : status;
+}
+
+async function offerSettings(status: PermissionStatus): Promise<RequestOutcome> {
+  return (await showLocationPermissionWarning()) ? 'inSettings' : status;
+}

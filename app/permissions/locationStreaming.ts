@@ -1,0 +1,121 @@
+import type { UserRecord } from '../database/schemas/user';
+import { UserState } from '../database/userState';
+import { logError } from '../foundation/log';
+import { getPlatform } from '../foundation/platformFacts';
+import { getVersionName } from '../platform/buildInfo';
+import { getRemoteConfigSetting } from '../rollout/remoteConfig';
+import { RemoteConfigKeys } from '../rollout/remoteConfigKeys';
+import * as GeoLib from './geoLib';
+
+/** When the location SDK uploads what it records. */
+export const LocationDataStreaming = { DISABLED: 0, WHEN_TRACKING: 1, ALWAYS: 2 } as const;
+export type LocationDataStreaming = (typeof LocationDataStreaming)[keyof typeof LocationDataStreaming];
+
+/** Once per process: a change on the server takes effect at the next start. */
+export async function initLocationDataStreaming(): Promise<void> {
+  await setSyncUrl();
+  await setStreamingType();
+}
+
+/**
+ * Whereabouts, and what signs the person in, go nowhere that others could listen: any address but one of https is taken
+ * for none.
+ */
+export async function setSyncUrl(): Promise<void> {
+  try {
+    const url = await getRemoteConfigSetting(RemoteConfigKeys.LOCATION_DATA_STREAMING_URL);
+    if (typeof url === 'string') {
+      await GeoLib.setConfig({ url: isSafe(url) ? url : '' });
+    }
+  } catch (error) {
+    logError(error, 'locationStreaming # setSyncUrl');
+  }
+}
+
+export async function setStreamingType(): Promise<void> {
+  try {
+    const type = await getRemoteConfigSetting(RemoteConfigKeys.LOCATION_DATA_STREAMING_TYPE);
+    if (typeof type === 'number') {
+      UserState.set({ locationDataStreamingType: type });
+    }
+    if (getLocationStreamingType() === LocationDataStreaming.ALWAYS) {
+      await GeoLib.setConfig({ autoSync: true });
+    }
+  } catch (error) {
+    logError(error, 'locationStreaming # setStreamingType');
+  }
+}
+
+export async function setUser(user: Pick<UserRecord, 'id' | 'authToken'>): Promise<void> {
+  try {
+    // The logout took the address away.
+    await setSyncUrl();
+    const { params } = await GeoLib.getState();
+    if (UserState.get().userId !== user.id) {
+      // The person signed out meanwhile, and the SDK was told to forget them.
+      return;
+    }
+    await GeoLib.setConfig({
+      params: { ...params, mobile_os: getPlatform(), app_version: getVersionName(), trip_id: null },
+      headers: { Authorization: `${user.id}:${user.authToken}` },
+    });
+  } catch (error) {
+    logError(error, 'locationStreaming # setUser');
+  }
+}
+
+/** For the logout: nothing more is uploaded in the person's name. */
+export async function removeUser(): Promise<void> {
+  try {
+    await GeoLib.setConfig({ autoSync: false, url: '', headers: {}, params: {} });
+  } catch (error) {
+    logError(error, 'locationStreaming # removeUser');
+  }
+}
+
+export async function setTripId(tripId: string): Promise<void> {
+  try {
+    const { params } = await GeoLib.getState();
+    await GeoLib.setConfig({ params: { ...params, trip_id: tripId } });
+  } catch (error) {
+    logError(error, 'locationStreaming # setTripId');
+  }
+}
+
+function getLocationStreamingType(): LocationDataStreaming {
+  const { locationDataStreamingType: type } = UserState.get();
+  return type === LocationDataStreaming.WHEN_TRACKING || type === LocationDataStreaming.ALWAYS
+    ? type
+    : LocationDataStreaming.DISABLED;
+}
+
+export async function getLocationStreamingTypeName(): Promise<'disabled' | 'when tracking' | 'always'> {
+  return ({ 0: 'disabled', 1: 'when tracking', 2: 'always' } as const)[getLocationStreamingType()];
+}
+
+/** Whether recorded locations are to be uploaded now. */
+export function isStreaming(isTripUnderWay: boolean): boolean {
+  const type = getLocationStreamingType();
+  return type === LocationDataStreaming.ALWAYS || (type === LocationDataStreaming.WHEN_TRACKING && isTripUnderWay);
+}
+
+/** Nobody waits for it, as for the next one. */
+export function enableLocationStreamingIfNecessary(): void {
+  if (isStreaming(true)) {
+    setAutoSync(true);
+  }
+}
+
+export function disableLocationStreamingIfNecessary(): void {
+  if (!isStreaming(false)) {
+    setAutoSync(false);
+  }
+}
+
+function setAutoSync(autoSync: boolean): void {
+  GeoLib.setConfig({ autoSync }).catch((error) => logError(error, 'locationStreaming # setAutoSync'));
+}
+
+function isSafe(url: string): boolean {
+  return /^https:\/\//i.test(url);
+}

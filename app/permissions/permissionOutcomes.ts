@@ -1,0 +1,38 @@
+import { PermissionKind } from '../foundation/enumerations';
+import type { ControlFlowEvent } from '../store/controlFlowNames';
+import { logBatteryOptimization, logBluetoothEnabled, logLocationEnabled } from '../telemetry/events';
+
+// How the control flow hears what a person decided.
+
+type Kinds<Value> = Partial<Record<PermissionKind, Value>>;
+
+/** Motion stands for every kind that is not listed. */
+const PERMISSIONS: Kinds<'LOCATION' | 'NOTIFICATION' | 'BLUETOOTH'> = {
+  [PermissionKind.LOCATION]: 'LOCATION',
+  [PermissionKind.LOCATION_WHEN_IN_USE]: 'LOCATION',
+  [PermissionKind.LOCATION_ALWAYS]: 'LOCATION',
+  [PermissionKind.NOTIFICATION]: 'NOTIFICATION',
+  [PermissionKind.BLUETOOTH]: 'BLUETOOTH',
+};
+
+export const getResponseEvent = (kind: PermissionKind): ControlFlowEvent =>
+  `${PERMISSIONS[kind] ?? 'MOTION'}_PERMISSION_RESPONSE`;
+export const getSkipEvent = (kind: PermissionKind): ControlFlowEvent =>
+  `${PERMISSIONS[kind] ?? 'MOTION'}_PERMISSION_SKIP`;
+
+interface DeviceSetting {
+  on: ControlFlowEvent;
+  off: ControlFlowEvent;
+  log: (isOn: boolean) => void;
+}
+
+/** Settings of the phone that are no permissions. "On" is what tracking needs, so for the battery it is the exemption. */
+export const DEVICE_SETTINGS: Kinds<DeviceSetting> = {
+  [PermissionKind.BATTERY_OPTIMIZATION]: {
+    on: 'BATTERY_OPTIMIZATION_DISABLED',
+    off: 'BATTERY_OPTIMIZATION_ENABLED',
+    log: (isExempt) => logBatteryOptimization(!isExempt),
+  },
+  [PermissionKind.BLUETOOTH_ENABLE]: { on: 'BLUETOOTH_ENABLED', off: 'BLUETOOTH_DISABLED', log: logBluetoothEnabled },
+  [PermissionKind.LOCATION_ENABLE]: { on: 'LOCATION_ENABLED', off: 'LOCATION_DISABLED', log: logLocationEnabled },
+};

@@ -1,0 +1,183 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { LocalEventUtil } from '../database/localEventUtil';
+import { initRealm } from '../database/userDatabase';
+import { PermissionContext, PermissionKind } from '../foundation/enumerations';
+import { showScreen } from '../onboarding/testing/showScreen';
+import { alerts } from '../platform/alerts';
+import { appState } from '../platform/appState';
+import { interactions } from '../platform/interactions';
+import { locationSdk } from '../platform/locationSdk';
+import { permissions } from '../platform/permissions';
+import type { PermissionStatus } from '../platform/permissions.types';
+import { replaceService } from '../platform/service';
+import type { StoreAction } from '../store/actions';
+import { StoreEvents } from '../store/storeEvents';
+import { PermissionSheets } from './PermissionSheets';
+import { PermissionViewContainer } from './PermissionViewContainer';
+import { showLocationPermissionModal, showMotionPermissionModal } from './permissionSheets';
+
+const { LOCATION, MOTION, NOTIFICATION, BATTERY_OPTIMIZATION } = PermissionKind;
+const { CONTEXT_SETUP_MOTION_TRACKING_FULL_SCREEN, CONTEXT_TRACKING } = PermissionContext;
+
+let answers: unknown[];
+let comeBack: () => Promise<void>;
+
+beforeEach(() => {
+  initRealm('anna');
+  answers = [];
+  const listeners = new Set<(state: 'active') => void>();
+  replaceService(appState, {
+    addListener(listener) {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  });
+  comeBack = () => act(async () => listeners.forEach((tell) => void tell('active')));
+  replaceService(interactions, {
+    runAfter(task) {
+      task();
+      return () => {};
+    },
+  });
+});
+
+function hear(action: StoreAction): void {
+  if (action.type === 'CONTROL_FLOW_EVENT') {
+    const { event, data } = action as unknown as { event: string; data?: { permissionStatus?: string } };
+    answers.push(data ? `${event} ${data.permissionStatus}` : event);
+  }
+}
+
+const showPermission = (permissionType: PermissionKind) =>
+  showScreen(
+    <PermissionViewContainer
+      route={{ params: { permissionType, context: CONTEXT_SETUP_MOTION_TRACKING_FULL_SCREEN } }}
+    />,
+    { hear },
+  );
+
+/** Each question of the system is answered with the next status. */
+function givePhone(initial: PermissionStatus, ...next: PermissionStatus[]) {
+  let status = initial;
+  const take = async () => {
+    status = next.shift() ?? status;
+    return status;
+  };
+  replaceService(permissions, {
+    check: async () => status,
+    request: take,
+    checkNotifications: async () => ({ status }),
+    requestNotifications: async () => ({ status: await take() }),
+    openSettings: async () => {},
+  });
+  return {
+    set(changed: PermissionStatus) {
+      status = changed;
+    },
+  };
+}
+
+const answerAlert = (choice: string) =>
+  replaceService(alerts, {
+    show: (_title, _text, buttons) => buttons?.find(({ text }) => text === choice)?.onPress?.(),
+  });
+
+describe('a permission of the setup', () => {
+  it.each([
+    { kind: MOTION, system: ['denied', 'granted'], events: ['MOTION_PERMISSION_RESPONSE granted'] },
+    { kind: MOTION, system: ['denied', 'denied'], events: ['MOTION_PERMISSION_RESPONSE denied'] },
+    { kind: MOTION, system: ['denied', 'blocked'], events: ['MOTION_PERMISSION_RESPONSE blocked'] },
+    { kind: NOTIFICATION, system: ['denied', 'granted'], events: ['NOTIFICATION_PERMISSION_RESPONSE granted'] },
+    { kind: LOCATION, system: ['granted'], events: ['LOCATION_PERMISSION_RESPONSE granted'] },
+    { kind: LOCATION, system: ['blocked'], events: ['LOCATION_PERMISSION_RESPONSE blocked'] },
+  ] as const)('$kind: $system gives $events', async ({ kind, system, events }) => {
+    const [initial, ...next] = system;
+    givePhone(initial, ...next);
+    answerAlert('Continue anyway');
+    const { find } = await showPermission(kind);
+    const button = find('Continue');
+    // The second press comes while the system still asks.
+    await act(async () => {
+      button.click();
+      button.click();
+    });
+    expect(answers).toEqual(events);
+    expect(LocalEventUtil.wasInitialFlowStepAutoTrackingAccepted(kind)).toBe(true);
+  });
+
+  it.each([MOTION, LOCATION, NOTIFICATION])(
+    '%s: looks again when the person is back from the settings',
+    async (kind) => {
+      const phone = givePhone('blocked');
+      answerAlert('Go to settings');
+      const { press } = await showPermission(kind);
+      await comeBack();
+      await press('Continue');
+      expect(answers).toEqual([]);
+      phone.set('granted');
+      await comeBack();
+      await comeBack();
+      expect(answers).toEqual([`${kind.toUpperCase()}_PERMISSION_RESPONSE granted`]);
+    },
+  );
+
+  it('answers no later question when the system has taken its time', async () => {
+    givePhone('denied');
+    let answer = () => {};
+    replaceService(permissions, {
+      requestNotifications: () =>
+        new Promise((resolve) => {
+          answer = () => resolve({ status: 'granted' });
+        }),
+    });
+    const { press, remove } = await showPermission(NOTIFICATION);
+    await press('Continue');
+    await remove();
+    await act(async () => answer());
+    expect(answers).toEqual([]);
+  });
+
+  it('tells whether the battery is still spared', async () => {
+    let isExempt = false;
+    replaceService(locationSdk, { isIgnoringBatteryOptimizations: async () => isExempt });
+    const { press } = await showPermission(BATTERY_OPTIMIZATION);
+    await press('Continue');
+    await comeBack();
+    isExempt = true;
+    await press('Continue');
+    expect(answers).toEqual(['BATTERY_OPTIMIZATION_ENABLED', 'BATTERY_OPTIMIZATION_DISABLED']);
+  });
+
+  it('asks an iPhone for the location in two steps', async () => {
+    globalThis.jorvelaSettings = { os: 'ios', osVersion: '17.2', languageTag: 'en' };
+    const given = { WHEN_IN_USE: 'denied', ALWAYS: 'denied' } as Record<string, PermissionStatus>;
+    const getName = (permission: string) => (permission.includes('ALWAYS') ? 'ALWAYS' : 'WHEN_IN_USE');
+    replaceService(permissions, {
+      check: async (permission) => given[getName(permission)] ?? 'denied',
+      async request(permission) {
+        given[getName(permission)] = 'granted';
+        return 'granted';
+      },
+    });
+    const { press, page } = await showPermission(LOCATION);
+    await press('Continue');
+    expect(answers).toEqual([]);
+    expect(page.textContent).toContain('Change to Always Allow');
+    await press('Continue');
+    expect(answers).toEqual(['LOCATION_PERMISSION_RESPONSE granted']);
+  });
+});
+
+it('leaves the next sheet open when the one before has slid away', async () => {
+  givePhone('denied', 'granted');
+  const { press, tell, getState } = await showScreen(<PermissionSheets />, { hear });
+  StoreEvents.addDispatchActionListener(tell);
+  await tell(showMotionPermissionModal(CONTEXT_TRACKING));
+  await press('Activate Physical Activity');
+  await tell(showLocationPermissionModal(CONTEXT_TRACKING));
+  await act(() => new Promise((resolve) => setTimeout(resolve, 400)));
+  expect(answers).toEqual(['MOTION_PERMISSION_RESPONSE granted']);
+  expect(getState().sheets.openSheet).toBe('location');
+});

@@ -1,0 +1,79 @@
+import { now } from '../foundation/clock';
+import { getConfig } from '../foundation/config';
+import { isDateString, isWithinLast, serializeDate } from '../foundation/dates';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
+import { getOS, isIos } from '../foundation/platformFacts';
+import { StorageKey } from '../foundation/storageKeys';
+import { getVersionDataFromName, getVersionDataFromNumber, isVersionOlderThanLatest } from '../foundation/versions';
+import { getVersionName } from '../platform/buildInfo';
+import { GraphqlClient } from '../requests/graphqlClient';
+
+const VALID_MILLIS = 24 * 3_600_000 - 1;
+const REQUEST_TIMEOUT = 10_000;
+
+const APP_PLATFORMS_QUERY = `
+  query AppPlatforms {
+    appPlatforms {
+      name
+      currentVersion {
+        launchedAt
+        version
+      }
+    }
+  }`;
+
+interface AppPlatform {
+  name: string;
+  /** The version is major * 10000 + minor * 100 + patch. */
+  currentVersion?: { version?: number | null } | null;
+}
+
+/** The latest answer, which holds for a day. The link is empty when the app was up to date. */
+interface VersionCheck {
+  date: string;
+  link?: string;
+}
+
+/** The app's page in the store when there is a newer version, else "". */
+export async function getUpdateUrl(): Promise<string> {
+  const latestCheck = readLatestCheck();
+  if (latestCheck && isWithinLast(new Date(latestCheck.date), VALID_MILLIS)) {
+    return latestCheck.link ?? '';
+  }
+  const latestVersion = (await fetchLatestAppVersion())?.currentVersion?.version;
+  if (!latestVersion) {
+    keyValueStorage.remove(StorageKey.LATEST_VERSION_DATA);
+    return '';
+  }
+  const running = getVersionDataFromName(getVersionName());
+  const isOutdated = isVersionOlderThanLatest(getVersionDataFromNumber(latestVersion), running);
+  const check = { date: serializeDate(now()), link: isOutdated ? getAppStorePlatformLink() : '' };
+  keyValueStorage.set(StorageKey.LATEST_VERSION_DATA, JSON.stringify(check));
+  return check.link;
+}
+
+export function getAppStorePlatformLink(): string {
+  return isIos() ? getConfig().APP_STORE_LINK : getConfig().PLAY_STORE_LINK;
+}
+
+/** What the server says of the app on this platform. */
+export async function fetchLatestAppVersion(): Promise<AppPlatform | undefined> {
+  const { data } = await GraphqlClient.query<{ appPlatforms?: AppPlatform[] }>('appPlatformsQuery', {
+    query: APP_PLATFORMS_QUERY,
+    context: { timeout: REQUEST_TIMEOUT },
+    fetchPolicy: 'no-cache',
+  });
+  return data?.appPlatforms?.find(({ name }) => name.toLowerCase() === getOS());
+}
+
+/** An answer that cannot be read counts as none, or no update would be noticed until the next logout. */
+function readLatestCheck(): VersionCheck | undefined {
+  try {
+    const check = JSON.parse(keyValueStorage.get(StorageKey.LATEST_VERSION_DATA) ?? 'null');
+    return isDateString(check?.date) ? check : undefined;
+  } catch (error) {
+    logError(error, 'appUpdate # readLatestCheck');
+    return undefined;
+  }
+}

@@ -1,0 +1,123 @@
+import { UserState } from '../database/userState';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
+import { getStringArrayAsGraphQLQueryString } from '../foundation/strings';
+import { errorReporter } from '../platform/errorReporter';
+import { processState } from '../platform/processState';
+import { GraphqlClient } from '../requests/graphqlClient';
+import { logFeatureFlipperValue } from '../telemetry/events';
+import { createVariantRecord, getUserKey, readVariant, type VariantRecord } from './storedVariants';
+
+const BACKGROUND_LOCATION_INDICATOR_ACTION_SHEET = 'blue_indicator_action_sheet';
+const BACKGROUND_LOCATION_INDICATOR_HOME_CARD = 'blue_indicator_home_card';
+const TRACKING_LOG = 'extended_tracking_log';
+const SYNC_ERROR_LOG = 'extended_sync_log';
+const SMARTLOOK_RECORDING = 'smartlook_recording';
+const TRIP_EXTENSION = 'trip_extension';
+const TRIP_SPLITTING = 'trip_splitting';
+const TRIP_TAGGING = 'trip_tagging';
+
+const FEATURES: readonly string[] = [
+  BACKGROUND_LOCATION_INDICATOR_ACTION_SHEET,
+  BACKGROUND_LOCATION_INDICATOR_HOME_CARD,
+  TRACKING_LOG,
+  SYNC_ERROR_LOG,
+  SMARTLOOK_RECORDING,
+  TRIP_EXTENSION,
+  TRIP_SPLITTING,
+  TRIP_TAGGING,
+];
+
+const ON = 1;
+const OFF = 0;
+/** The server answered for a feature that this version of the app does not know. */
+const UNKNOWN = -1;
+
+const REQUEST_TIMEOUT = 20_000;
+
+interface FeatureFlip {
+  featureName?: string | null;
+  isEnabled?: boolean | null;
+}
+
+const memory = processState(() => ({ features: new Map<string, VariantRecord<number>>() }));
+
+// Read from memory, also while lists scroll. Every feature is off until the server says otherwise.
+export const isBackgroundIndicatorActionSheetEnabled = () =>
+  isFeatureEnabled(BACKGROUND_LOCATION_INDICATOR_ACTION_SHEET);
+export const isBackgroundLocationHomeCardEnabled = () => isFeatureEnabled(BACKGROUND_LOCATION_INDICATOR_HOME_CARD);
+/** The tracking diagnostics log. */
+export const isTrackingLogEnabled = () => isFeatureEnabled(TRACKING_LOG);
+/** Failed synchronisations upload a diagnostics log. */
+export const isSyncErrorLogEnabled = () => isFeatureEnabled(SYNC_ERROR_LOG);
+export const isSmartlookEnabled = () => isFeatureEnabled(SMARTLOOK_RECORDING);
+export const isTripExtensionEnabled = () => isFeatureEnabled(TRIP_EXTENSION);
+export const isTripSplittingEnabled = () => isFeatureEnabled(TRIP_SPLITTING);
+export const isTripTaggingEnabled = () => isFeatureEnabled(TRIP_TAGGING);
+
+export function isFeatureEnabled(name: string): boolean {
+  return memory.features.get(name)?.variant === ON;
+}
+
+/** After a login: the latest answer for this user holds until the server has answered anew. */
+export async function initializeFeatures(): Promise<void> {
+  for (const name of FEATURES) {
+    const stored = readVariant<number>(getUserKey(name), 'featureFlipper # initializeFeatures');
+    memory.features.set(name, stored ?? { variant: OFF });
+  }
+  await requestFeatures();
+}
+
+/** For the logout. */
+export function resetFeatures(): void {
+  memory.features.clear();
+}
+
+export async function requestFeatures(): Promise<void> {
+  const { userId } = UserState.get();
+  const { data, error } = await GraphqlClient.query<{ featureFlips?: FeatureFlip[] }>('featureFlipperQuery', {
+    query: getFeatureFlipperQuery(FEATURES),
+    context: { timeout: REQUEST_TIMEOUT },
+  });
+  if (UserState.get().userId !== userId) {
+    // The answer is another person's.
+    return;
+  }
+  if (data?.featureFlips?.length) {
+    saveFeatureResponse(data.featureFlips);
+  } else if (error) {
+    logError(error, 'featureFlipper # requestFeatures');
+  }
+}
+
+export function getFeatureFlipperQuery(names: readonly string[]): string {
+  return `
+  query FeatureFlips {
+    featureFlips(features: ${getStringArrayAsGraphQLQueryString(names)}) {
+      featureName
+      isEnabled
+      variant
+    }
+  }`;
+}
+
+export function saveFeatureResponse(flips: readonly FeatureFlip[]): void {
+  for (const { featureName, isEnabled } of flips) {
+    if (featureName) {
+      saveFeature(featureName, !FEATURES.includes(featureName) ? UNKNOWN : isEnabled === true ? ON : OFF);
+    }
+  }
+}
+
+function saveFeature(name: string, variant: number): void {
+  logFeatureFlipperValue(name, variant);
+  const record = createVariantRecord(variant);
+  memory.features.set(name, record);
+  const key = getUserKey(name);
+  if (key) {
+    keyValueStorage.set(key, JSON.stringify(record));
+  } else {
+    logError(new Error('feature cache key missing'), 'featureFlipper # persistFeatureValue');
+  }
+  errorReporter().addFeatureFlag(name, String(variant));
+}

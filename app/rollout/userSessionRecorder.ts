@@ -1,0 +1,115 @@
+import { getAutoTrackingMethod } from '../database/autoTrackingSettings';
+import { getUser } from '../database/user';
+import { log } from '../foundation/log';
+import { leaveBreadcrumb, notify } from '../foundation/logUtil';
+import { getOS } from '../foundation/platformFacts';
+import { processState } from '../platform/processState';
+import { sessionRecorder } from '../platform/sessionRecorder';
+import { getSettings } from '../platform/settings';
+import { getUpdateUrl } from './appUpdate';
+import { getRemoteConfigSetting, getSmartlookRecordFullSession } from './remoteConfig';
+import { SMARTLOOK_SESSION_KEY_PREFIX } from './remoteConfigKeys';
+
+const memory = processState(() => ({ isSetupDone: false }));
+
+/**
+ * Records how people use the screens, where the remote configuration asks for it, and never in an outdated app. Without
+ * a key in the settings it records nothing.
+ */
+export const UserSessionRecorder = {
+  setup,
+  setupUser,
+  userSessionStart,
+  startRecoding,
+  stopRecording,
+  resetSession,
+  userLogout(): void {
+    stopRecording();
+    resetSession();
+  },
+  /** A screen was opened. */
+  addNavigationEvent: (name: string) => sessionRecorder().trackNavigationEnter(name),
+  addCustomEvent: (name: string) => sessionRecorder().trackEvent(name),
+};
+
+function setup(): void {
+  mark('Setup', 'Setup Smartlook');
+  const { sessionRecorderKey } = getSettings();
+  if (!memory.isSetupDone && sessionRecorderKey) {
+    sessionRecorder().setProjectKey(sessionRecorderKey);
+    memory.isSetupDone = true;
+  }
+}
+
+function setupUser(): void {
+  mark('SetupUser', 'SetupUser Smartlook');
+  setup();
+  if (getUser()) {
+    sessionRecorder().setUserProperty('os', getOS());
+    sessionRecorder().setUserProperty('autoTracking', String(getAutoTrackingMethod() !== 'none'));
+  }
+}
+
+/** Records everything from now on, if that is wanted. */
+async function userSessionStart(): Promise<void> {
+  const shouldRecord = await mayStart();
+  const recordFullSession = getSmartlookRecordFullSession();
+  log('Smartlook: userSessionStart', { shouldRecord, recordFullSession });
+  if (shouldRecord && recordFullSession) {
+    startRecording();
+  }
+}
+
+/** Records one screen, if that is wanted. A recording that runs already gets the screen's key as a mark. */
+async function startRecoding(key: string, shouldTagRecording = true): Promise<void> {
+  const shouldRecord = await mayStart();
+  const remoteKey = SMARTLOOK_SESSION_KEY_PREFIX + key;
+  const isWanted = await readSwitch(remoteKey);
+  log('Smartlook: StartRecoding', { key, remoteKey, shouldTagRecording, shouldRecord, isWanted });
+  if (isWanted && shouldRecord) {
+    startRecording();
+  }
+  if (isWanted && shouldTagRecording) {
+    UserSessionRecorder.addCustomEvent(key);
+  }
+}
+
+async function readSwitch(remoteKey: string): Promise<boolean> {
+  try {
+    const value = await getRemoteConfigSetting(remoteKey);
+    if (typeof value === 'boolean') {
+      return value;
+    }
+    throw new Error(`Remote config value for key ${remoteKey} is missing or not a boolean`);
+  } catch (error) {
+    notify(error);
+    return false;
+  }
+}
+
+async function mayStart(): Promise<boolean> {
+  return memory.isSetupDone && !(await sessionRecorder().isRecording()) && (await getUpdateUrl()) === '';
+}
+
+function startRecording(): void {
+  mark('Start recording', 'Start Smartlook recording');
+  sessionRecorder().start();
+}
+
+function stopRecording(): void {
+  if (memory.isSetupDone) {
+    mark('Stop recording', 'Stop Smartlook recording');
+    sessionRecorder().stop();
+  }
+}
+
+function resetSession(): void {
+  if (memory.isSetupDone) {
+    sessionRecorder().openNewSession();
+  }
+}
+
+function mark(line: string, breadcrumb: string): void {
+  log(`Smartlook: ${line}`);
+  leaveBreadcrumb(breadcrumb);
+}

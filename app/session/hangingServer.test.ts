@@ -1,0 +1,83 @@
+import { beforeEach, expect, it } from 'vitest';
+import { switchRealm, UserDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { getConfig } from '../foundation/config';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { applicationStore } from '../launch/applicationStore';
+import { http } from '../platform/http';
+import { linkAttribution } from '../platform/linkAttribution';
+import { links } from '../platform/links';
+import { replaceService } from '../platform/service';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import type { StoreAction } from '../store/actions';
+import { login, sendForgotPassword, signup } from '../store/authActions';
+import { doInitialSync } from '../store/syncActions';
+import { userSessionMemory } from '../store/userSessionMemory';
+
+const ANN = {
+  id: 'ann',
+  type: 'user',
+  attributes: { name: 'Ann', email: 'ann@example.com', countryId: 'DK' },
+};
+const ANSWERS: Record<string, object> = {
+  '/user': { userId: 'ann', authenticationToken: 'secret' },
+  '/sync/': { data: [ANN], syncId: '11111111-1111-4111-8111-111111111111', errors: [] },
+};
+
+let clock: FakeClock;
+
+beforeEach(async () => {
+  clock = installFakeClock('2026-06-01T08:00:00Z');
+  await keyValueStorage.initialize();
+});
+
+/** Answers what is listed, and keeps everybody else waiting. */
+function answerOnly(...paths: string[]): void {
+  replaceService(http, {
+    fetch(url) {
+      const path = paths.find((end) => url.endsWith(end));
+      return path ? Promise.resolve(Response.json(ANSWERS[path])) : new Promise(() => {});
+    },
+  });
+}
+
+async function run(action: StoreAction) {
+  const store = applicationStore();
+  store.dispatch(action);
+  await clock.advance(29_000);
+  const before = store.getState();
+  await clock.advance(2000);
+  return { before, after: store.getState() };
+}
+
+it.each([
+  ['a sign-in', login('ann@example.com', 'secret')],
+  ['a forgotten password', sendForgotPassword('ann@example.com')],
+])('keeps nobody waiting for ever with %s', async (_, action) => {
+  answerOnly();
+  const { before, after } = await run(action);
+  expect([before.auth.isFetching, after.auth.isFetching]).toEqual([true, false]);
+});
+
+it('greets a new person, and lets them sign up, without the services around it', async () => {
+  replaceService(linkAttribution, { getFirstReferringParams: () => new Promise(() => {}) });
+  Object.assign(getConfig().LEGAL_MONSTER, { apiBaseUrl: 'https://consent.example/' });
+  replaceService(links, { getInitialUrl: async () => undefined });
+  answerOnly('/user', '/sync/');
+  const store = applicationStore();
+  store.dispatch({ type: 'DO_AUTO_LOGIN' });
+  await clock.advance(1000);
+  expect(store.getState().controlFlow.controlFlowCurrentEvent).toBe('AUTO_LOGIN_FAIL');
+  const { after } = await run(signup('Ann', undefined, 'ann@example.com'));
+  expect(after.auth.signupInProgress).toBe(false);
+  expect(after.controlFlow.controlFlowCurrentEvent).toBe('SIGNUP_SUCCESS');
+});
+
+it('fetches the log although nobody knows how long it is', async () => {
+  answerOnly('/sync/');
+  UserState.set({ userId: 'ann' });
+  switchRealm('ann');
+  userSessionMemory.set({ authTokenFromLogin: 'secret' });
+  await run(doInitialSync());
+  expect(UserDAO().get('ann')?.name).toBe('Ann');
+});

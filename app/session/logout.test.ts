@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest';
+import { STOP_TYPE } from '../database/tripCodes';
+import { initRealm, isRealmInitialized, UserDAO } from '../database/userDatabase';
+import { applicationStore } from '../launch/applicationStore';
+import { http } from '../platform/http';
+import { notifications } from '../platform/notifications';
+import { replaceService } from '../platform/service';
+import { startManualTrip } from '../tracking/startRequests';
+import { SECOND, TestDriver } from '../tracking/testing/testDriver';
+
+it('completes the trip that is being recorded, and keeps it for the next sign-in', async () => {
+  replaceService(http, { fetch: async () => Response.error() });
+  const shown = new Map<string, string>();
+  replaceService(notifications, {
+    ...notifications(),
+    display: async ({ id, title }) => void shown.set(id, title),
+    cancel: async (id) => void shown.delete(id),
+  });
+  const driver = new TestDriver();
+  await driver.signIn();
+  UserDAO().update({ id: 'anna', authToken: 'secret' });
+  await driver.report();
+  startManualTrip('car');
+  await driver.time.advance(SECOND);
+  await driver.drive(2000);
+
+  applicationStore().dispatch({ type: 'DO_LOGOUT' });
+  for (let seconds = 0; isRealmInitialized() && seconds < 30; seconds += 1) {
+    await driver.time.advance(SECOND);
+  }
+  expect(isRealmInitialized()).toBe(false);
+  // They name the places where the person was.
+  expect([...shown.values()]).toEqual([]);
+  initRealm('anna');
+  expect(UserDAO().get('anna')?.authToken).toBe('');
+  expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.SHUTDOWN, validated: true, deletedAt: null });
+  expect(driver.getTrip().stopAt).not.toBeNull();
+  expect(driver.getTrip().distance).toBeGreaterThan(1);
+});

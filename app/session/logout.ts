@@ -1,0 +1,127 @@
+import { call, type SagaGenerator } from 'typed-redux-saga';
+import { TrackingState } from '../database/trackingState';
+import { getUser } from '../database/user';
+import { resetRealm, UserDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { clearCachedMetaData } from '../diagnostics/metaData';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
+import { leaveBreadcrumb, notify } from '../foundation/logUtil';
+import { helpCenter } from '../navigation/helpCenter';
+import { navigateReset } from '../navigation/navigation';
+import { QuickActions } from '../navigation/quickActions';
+import { RouteNames } from '../navigation/routeNames';
+import { clearBadgeCount, removeTripNotifications } from '../notifications/localNotifications';
+import { destroyLog } from '../permissions/geoLib';
+import { clearSessionCookies } from '../requests/clearSessionCookies';
+import { resetGraphqlClient } from '../requests/graphqlClient';
+import { getAPIUrl, httpClient } from '../requests/httpClient';
+import { resetExperiments } from '../rollout/experiments';
+import { resetFeatures } from '../rollout/featureFlags';
+import { removeUserDependentRemoteConfigCachedValues } from '../rollout/remoteConfig';
+import { UserSessionRecorder } from '../rollout/userSessionRecorder';
+import { authReset, beginLogout, logoutDone } from '../store/authActions';
+import { controlReset, setAutoTrackingPrefsShown } from '../store/controlActions';
+import { clearLogin } from '../store/loginActions';
+import { odometerReadingModalParams } from '../store/odometerReadingModalParams';
+import { put } from '../store/put';
+import { clearSetup, clearSignup } from '../store/signupActions';
+import { syncStateReset } from '../store/syncActions';
+import { userSessionMemory } from '../store/userSessionMemory';
+import { getRequest, type RestRequest } from '../sync/requests';
+import { SyncTracker } from '../sync/syncTracker';
+import { AdsAttribution } from '../telemetry/adsAttribution';
+import { log } from '../telemetry/analytics';
+import { removeUserId } from '../telemetry/analyticsSdk';
+import { keys } from '../telemetry/eventNames';
+import { logErrorOnLogout } from '../telemetry/events';
+import { TrackingModule } from '../tracking/trackingModule';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+import { userLogout } from './userInitialization';
+
+/**
+ * Takes all of the person out of the app, in this order. Only the database file stays on the phone, with whatever the
+ * server does not know yet, and is found at the next sign-in of the same person. A step that fails ends the sequence.
+ */
+export function* logout(): SagaGenerator<void> {
+  try {
+    leaveBreadcrumb('Logout');
+    yield* put(beginLogout());
+    yield* call(stopTracking);
+    const request = getLogoutRequest();
+    userLogout();
+    UserSessionRecorder.userLogout();
+    yield* call(clearSessionCookies);
+    yield* put(setAutoTrackingPrefsShown(false));
+    yield* call(clearBadgeCount);
+    yield* put(syncStateReset());
+    SyncTracker.reset();
+    yield* put(controlReset());
+    navigateReset(RouteNames.UserWelcome);
+    yield* put(authReset());
+    QuickActions.clear();
+    yield* call(AdsAttribution.logout);
+    helpCenter.logout();
+    removeUserDependentRemoteConfigCachedValues();
+    resetFeatures();
+    resetExperiments();
+    yield* call(resetGraphqlClient);
+    removeTripNotifications();
+    TrackingState.clear();
+    UserState.clear();
+    userSessionMemory.clear();
+    odometerReadingModalParams.clear();
+    TrackingFlow.clearCache();
+    closeDatabase();
+    clearCachedMetaData();
+    yield* call(destroyLog);
+    yield* call([keyValueStorage, keyValueStorage.clear]);
+    closeSession(request);
+    log(keys.LogOut);
+    yield* call(removeUserId);
+    yield* put(clearLogin());
+    // Somebody may be signed out in the middle of the steps that follow a sign-up.
+    yield* put(clearSignup());
+    yield* put(clearSetup());
+    yield* put(logoutDone());
+  } catch (error) {
+    logErrorOnLogout(error);
+    logError(error, 'authentication # logout');
+    notify(error);
+  }
+}
+
+/** First of all, since a trip that is being recorded is completed with what the next steps clear. */
+async function stopTracking(): Promise<void> {
+  try {
+    await TrackingModule.logout();
+  } catch (error) {
+    logError(error, 'authentication # stopTracking');
+    notify(error);
+  }
+}
+
+/** Its file stays, so nothing in it may still open the account. */
+function closeDatabase(): void {
+  for (const user of UserDAO().getAll()) {
+    UserDAO().setValue(user, 'authToken', '');
+  }
+  resetRealm();
+}
+
+function getLogoutRequest(): RestRequest | undefined {
+  const user = getUser();
+  return user?.authToken ? getRequest('POST', user.id, user.authToken) : undefined;
+}
+
+/**
+ * The server forgets this phone's token. Late enough that a sync which still runs is not refused as if the person had
+ * been signed out elsewhere. Offline the token stays valid, and nobody has it any more.
+ */
+function closeSession(request: RestRequest | undefined): void {
+  if (request) {
+    httpClient(`${getAPIUrl()}/user/logout`, request).catch((error) =>
+      logError(error, 'authentication # closeSession'),
+    );
+  }
+}

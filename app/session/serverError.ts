@@ -1,0 +1,29 @@
+import type { SagaGenerator } from 'typed-redux-saga';
+import type { StoreAction } from '../store/actions';
+import {
+  receiveFederatedLoginServerError,
+  receiveFederatedSignupServerError,
+  receiveLoginError,
+  receiveSignupError,
+} from '../store/authActions';
+import { put } from '../store/put';
+import { log } from '../telemetry/analytics';
+import { keys } from '../telemetry/eventNames';
+import { getServerErrorText } from '../ui/accountTexts';
+
+type Flow = 'login' | 'signup' | 'federatedLogin' | 'federatedSignup';
+
+const FLOWS: Record<Flow, { event: string; receive: (message: string) => StoreAction }> = {
+  login: { event: keys.LoginError, receive: receiveLoginError },
+  signup: { event: keys.SignupError, receive: receiveSignupError },
+  federatedLogin: { event: keys.FederatedLoginError, receive: receiveFederatedLoginServerError },
+  federatedSignup: { event: keys.FederatedSignupError, receive: receiveFederatedSignupServerError },
+};
+
+/** Tells the person that it is not their fault. Status 0 stands for no answer, or one that makes no sense. */
+export function* serverError(flow: Flow, status: number): SagaGenerator<void> {
+  const message = getServerErrorText(status);
+  const { event, receive } = FLOWS[flow];
+  log(event, { message });
+  yield* put(receive(message));
+}

@@ -1,0 +1,162 @@
+import { call, type SagaGenerator } from 'typed-redux-saga';
+import { restoreSetup } from '../controlFlow/setupResumption';
+import { getUser } from '../database/user';
+import { switchRealm, UserDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { logError } from '../foundation/log';
+import { leaveBreadcrumb, notify } from '../foundation/logUtil';
+import { t } from '../localization/translations';
+import type { ActionOf } from '../store/actions';
+import {
+  authReset,
+  beginFederatedLogin,
+  beginGetUserFromCache,
+  beginLogin,
+  federatedLoginSuccess,
+  gotUserFromCache,
+  loginSuccess,
+  passwordResetBegin,
+  passwordResetDone,
+  receiveFederatedLoginError,
+  receiveLoginValidationError,
+} from '../store/authActions';
+import { setActiveServerIndex } from '../store/configActions';
+import { controlFlowEvent } from '../store/controlActions';
+import { ControlFlowEvents } from '../store/controlFlowNames';
+import { put } from '../store/put';
+import { setTermsOfServiceAccepted } from '../store/signupActions';
+import { userSessionMemory } from '../store/userSessionMemory';
+import { AdsAttribution } from '../telemetry/adsAttribution';
+import { log, setUserId } from '../telemetry/analytics';
+import { keys } from '../telemetry/eventNames';
+import { isAccepted, postAccountRequest, requestCredentials } from './accountRequests';
+import { serverError } from './serverError';
+import { userInitialization } from './userInitialization';
+
+export function* login({ payload: { email, password } }: ActionOf<'DO_LOGIN'>): SagaGenerator<void> {
+  yield* put(beginLogin());
+  try {
+    const { status, answer } = yield* call(requestCredentials, '/user/login', { email: email.toLowerCase(), password });
+    if (isAccepted(status, answer)) {
+      yield* handleLoginSuccessfulResponse(answer.userId, answer.authenticationToken);
+    } else if (status === 401) {
+      log(keys.LoginError);
+      yield* put(receiveLoginValidationError(t('login.login_error_text')));
+    } else {
+      yield* serverError('login', status);
+    }
+  } catch (error) {
+    logError(error, 'authentication # login');
+    yield* serverError('login', 0);
+  }
+}
+
+/** An identity without an account leads to the sign-up. */
+export function* federatedSignIn({ payload }: ActionOf<'DO_FEDERATED_LOGIN'>): SagaGenerator<void> {
+  const { token, federationType } = payload.federatedAuthResult;
+  yield* put(beginFederatedLogin());
+  try {
+    const { status, answer } = yield* call(requestCredentials, '/user/federated_identity/sign_in', {
+      token,
+      federation_type: federationType,
+    });
+    if (isAccepted(status, answer)) {
+      yield* handleLoginSuccessfulResponse(answer.userId, answer.authenticationToken, true);
+    } else if (status === 401) {
+      if (federationType === 'google') {
+        yield* put(setTermsOfServiceAccepted(true));
+      }
+      yield* put(controlFlowEvent(ControlFlowEvents.INITIATE_FEDERATED_SIGNUP, payload));
+      yield* put(authReset());
+    } else if (status === 400 && answer.error) {
+      log(keys.FederatedLoginError);
+      yield* put(authReset());
+      yield* put(receiveFederatedLoginError(answer.error));
+    } else {
+      yield* serverError('federatedLogin', status);
+    }
+  } catch (error) {
+    logError(error, 'authentication # federatedSignIn');
+    yield* serverError('federatedLogin', 0);
+  }
+}
+
+/** After a one-time code or link, for which the server has given the token already. */
+export function* authenticateWithToken({
+  payload: { userId, authenticationToken },
+}: ActionOf<'DO_AUTHENTICATE_WITH_TOKEN'>): SagaGenerator<void> {
+  try {
+    yield* handleLoginSuccessfulResponse(userId, authenticationToken);
+  } catch (error) {
+    logError(error, 'authentication # authenticateWithToken');
+    yield* serverError('login', 0);
+  }
+}
+
+export function* resetPassword({ payload: { email } }: ActionOf<'DO_RESET_PASSWORD'>): SagaGenerator<void> {
+  yield* put(passwordResetBegin());
+  try {
+    const { status } = yield* call(postAccountRequest, '/users/passwords', { user: { email: email.toLowerCase() } });
+    yield* put(passwordResetDone(status >= 200 && status < 300));
+  } catch (error) {
+    yield* put(passwordResetDone(false));
+    logError(error, 'authentication # resetPassword');
+    notify(error);
+  }
+}
+
+/** At each start: whoever was signed in still is. */
+export function* autoLogin(): SagaGenerator<void> {
+  leaveBreadcrumb('begin: autoLogin');
+  yield* put(beginGetUserFromCache());
+  try {
+    const { userId, activeServerUrlIndex } = UserState.get();
+    if (activeServerUrlIndex !== 0) {
+      yield* put(setActiveServerIndex(activeServerUrlIndex));
+    }
+    if (userId) {
+      switchRealm(userId);
+    }
+    const user = getUser();
+    if (user) {
+      log(keys.LoginAutomatic);
+      yield* call(userInitialization, user);
+      yield* put(gotUserFromCache(user));
+      yield* restoreSetup(user);
+      yield* put(controlFlowEvent(ControlFlowEvents.AUTO_LOGIN_SUCCESS));
+    } else {
+      log(keys.LoginAutomaticUnsuccessful);
+      // May take seconds, for which nobody waits.
+      AdsAttribution.logRefererParams().catch((error) => logError(error, 'authentication # logRefererParams'));
+      yield* put(controlFlowEvent(ControlFlowEvents.AUTO_LOGIN_FAIL));
+    }
+  } catch (error) {
+    logError(error, 'authentication # autoLogin');
+    notify(error);
+    // The log can't be opened, which the app says by itself.
+    yield* put(controlFlowEvent(ControlFlowEvents.AUTO_LOGIN_FAIL));
+  }
+  leaveBreadcrumb('complete: autoLogin');
+}
+
+/** A person whose records are not on this phone yet is led to the first sync, which needs the token. */
+export function* handleLoginSuccessfulResponse(
+  userId: string,
+  authToken: string,
+  isFederated = false,
+): SagaGenerator<void> {
+  UserState.set({ userId });
+  switchRealm(userId);
+  const user = getUser();
+  yield* put(isFederated ? federatedLoginSuccess(user) : loginSuccess(user));
+  yield* call(setUserId, userId);
+  log(keys.LoginSuccess);
+  if (user) {
+    UserDAO().setValue(user, 'authToken', authToken);
+    yield* call(userInitialization, user);
+    yield* put(controlFlowEvent(ControlFlowEvents.LOGIN_SUCCESS_EXISTING_USER));
+  } else {
+    userSessionMemory.set({ authTokenFromLogin: authToken });
+    yield* put(controlFlowEvent(ControlFlowEvents.LOGIN_SUCCESS_NEW_USER));
+  }
+}

@@ -1,0 +1,165 @@
+import { initializeSetupStepsData } from '../controlFlow/setupSteps';
+import type { UserRecord } from '../database/schemas/user';
+import { isTrackingDiagnosticsLogEnabled } from '../diagnostics/trackingLog';
+import { ensureAutoTrackingRealmEntriesExist } from '../domain/autoTracking/trackingSettings';
+import { backfillUserCreatedAt } from '../domain/userFacts';
+import { backfillOrganisationCanEdit } from '../domain/workplaces';
+import { TagUtil } from '../edits/tagUtil';
+import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import * as JVBridge from '../foundation/jvBridge';
+import { logError } from '../foundation/log';
+import { conlogLogicNoBreadcrumb, setUser as setUserOfErrorReports, setupEventListeners } from '../foundation/logUtil';
+import { isIos } from '../foundation/platformFacts';
+import { setUser as setUserOfLocations } from '../permissions/locationStreaming';
+import { processState } from '../platform/processState';
+import { initializeExperimentsWithEntryCriteria, initializeUserExperiments } from '../rollout/experiments';
+import { initializeFeatures } from '../rollout/featureFlags';
+import { InstallAttribution } from '../rollout/installAttribution';
+import { warmUpUserDependentRemoteConfigValues } from '../rollout/remoteConfig';
+import { startDiagnosticsLog } from '../sensing/diagnosticsLog';
+import { AppInstallationUtil } from '../sync/appInstallationUtil';
+import { AdsAttribution } from '../telemetry/adsAttribution';
+import { setUserId } from '../telemetry/analytics';
+import { logAppVersionUpdateIfAppropriate } from '../telemetry/appVersion';
+import { deleteArchivedTripsIfNecessary } from '../tracking/archivedTrips';
+import { TrackingModule } from '../tracking/trackingModule';
+import {
+  enableAutoTrackingIfDisabledDuringMigration,
+  migrateAskedForReviewOnDateToUserDependentStorage,
+  migrateUserWorkHourSettingsIfAppropriate,
+  resetTrackingStateForUsersStuckInAwaitingFirstLocationState,
+  setAppInstallationFirebaseAppInstanceIdIfBlank,
+} from './dataMigrations';
+import { runInitializationSteps } from './initializationSteps';
+
+type User = Pick<UserRecord, 'id' | 'authToken' | 'createdAt' | 'tripsArchivedBefore'>;
+
+/** Who starts the app: a person with its screens, or the phone in the background. */
+type EntryPoint = 'react_app' | 'headless_task';
+
+interface Run {
+  userId: string;
+  /** Settles at the run's end, or when the person signs out before it. */
+  end: Promise<void>;
+  release: () => void;
+}
+
+const memory = processState(() => ({
+  initializedUserId: undefined as string | undefined,
+  run: undefined as Run | undefined,
+}));
+
+/**
+ * Brings up the services of the signed-in person, once until the logout. Never rejects, and does not tell whether all
+ * went well. A call for somebody else waits until the run before has ended, and then does its own work.
+ */
+export async function userInitialization(user: User, entryPoint: EntryPoint = 'react_app'): Promise<void> {
+  conlogLogicNoBreadcrumb('initialization # userInitialization', { entryPoint });
+  while (memory.run) {
+    const { userId, end } = memory.run;
+    await end;
+    if (userId === user.id) {
+      return;
+    }
+  }
+  if (memory.initializedUserId === user.id) {
+    conlogLogicNoBreadcrumb('initialization # userInitialization - abort (user already initialized)');
+    return;
+  }
+  const run = createRun(user.id);
+  memory.run = run;
+  try {
+    await initializeUser(user, entryPoint, () => {
+      if (memory.run !== run) {
+        throw new Error('The person signed out');
+      }
+    });
+    memory.initializedUserId = user.id;
+  } catch (error) {
+    logError(error, 'initialization # userInitialization');
+  } finally {
+    if (memory.run === run) {
+      memory.run = undefined;
+    }
+    run.release();
+  }
+}
+
+/** The next sign-in starts anew, also that of the same person. A run that is under way does no more than it must. */
+export function userLogout(): void {
+  conlogLogicNoBreadcrumb('initialization # userLogout');
+  memory.run?.release();
+  memory.run = undefined;
+  memory.initializedUserId = undefined;
+}
+
+/** For the report of a start that hangs. */
+export function getUserInitializationStatus(): string {
+  return `${memory.initializedUserId ? 'initialized' : 'not_initialized'}-${memory.run ? 'in_progress' : 'not_in_progress'}`;
+}
+
+function createRun(userId: string): Run {
+  let release = () => {};
+  const end = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  return { userId, end, release };
+}
+
+/** `checkUser` throws once the person has signed out: what follows would concern whoever is signed in then. */
+async function initializeUser(user: User, entryPoint: EntryPoint, checkUser: () => void): Promise<void> {
+  ensureAutoTrackingRealmEntriesExist();
+  await AppInstallationUtil.initialize();
+  checkUser();
+  setUserOfErrorReports(user);
+  setupEventListeners();
+  InstallAttribution.init();
+  await runInitializationSteps('userInitialization', {
+    setFirebaseUserId: () => setUserId(user.id),
+    setBranchUserId: () => AdsAttribution.setIdentity(user.id),
+    warmUpUserDependentRemoteConfigValues,
+    initializeFeatures,
+    initializeExperiments: initializeUserExperiments,
+    initializeSetupStepsData,
+    setLocationDataUser: () => setUserOfLocations(user),
+    deleteArchivedTripsIfNecessary: () => deleteArchivedTripsIfNecessary(user),
+    fetchDefaultTagsIfApplicable: () => TagUtil.fetchDefaultTagsIfApplicable(),
+    backfillUserCreatedAt: () => backfillUserCreatedAt(user),
+    backfillOrganisationCanEdit,
+  });
+  checkUser();
+  if (isTrackingDiagnosticsLogEnabled()) {
+    await attempt('start diagnostics log', startDiagnosticsLog, 10_000);
+  }
+  await attempt('initialize conditional experiments', initializeExperimentsWithEntryCriteria, 30_000);
+  for (const migrate of [
+    migrateUserWorkHourSettingsIfAppropriate,
+    resetTrackingStateForUsersStuckInAwaitingFirstLocationState,
+    migrateAskedForReviewOnDateToUserDependentStorage,
+    enableAutoTrackingIfDisabledDuringMigration,
+    setAppInstallationFirebaseAppInstanceIdIfBlank,
+  ]) {
+    checkUser();
+    await migrate();
+  }
+  checkUser();
+  startTracking(entryPoint);
+  logAppVersionUpdateIfAppropriate();
+}
+
+/** On Android recording belongs to a background task, which the native module starts in answer. */
+function startTracking(entryPoint: EntryPoint): void {
+  if (isIos() || entryPoint === 'headless_task') {
+    TrackingModule.userLogin().catch((error) => logError(error, 'initialization # userInitialization | tracking'));
+  } else {
+    JVBridge.userLogin();
+  }
+}
+
+async function attempt(name: string, step: () => Promise<void>, limit: number): Promise<void> {
+  try {
+    await addBackgroundTimeout(step(), limit, name);
+  } catch (error) {
+    logError(error, `initialization # userInitialization | ${name}`);
+  }
+}

@@ -1,0 +1,141 @@
+import type { UserRecord } from '../database/schemas/user';
+import { getUser } from '../database/user';
+import { initRealm, isRealmInitialized } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { now } from '../foundation/clock';
+import { logError } from '../foundation/log';
+import { appInitialization } from '../launch/appInitialization';
+import { backgroundTasks } from '../platform/backgroundTasks';
+import type { BackgroundTaskPayload } from '../platform/backgroundTasks.types';
+import { BeaconEvents, type RegionEvent } from '../sensing/beaconEvents';
+import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
+import { isHeadlessEventValid } from '../sensing/headlessEvents';
+import { HeadlessLifecycleHelper } from '../sensing/headlessLifecycle';
+import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
+import type { DeviceStartData, MotionStartData } from '../trackingState/startTrackingData';
+
+/** The parts of the app above, which the process entry hands over. */
+export interface HeadlessServices {
+  userInitialization(user: UserRecord, entryPoint: 'headless_task'): Promise<void>;
+  /** Resolves once the tracking engine listens to all that a task may bring. */
+  initializeTracking(): Promise<void>;
+  userLogin(): Promise<void>;
+  startManualTrip(vehicleId?: string): void;
+  startDeviceTrip(data: DeviceStartData): void;
+  startMotionTrip(data: MotionStartData): void;
+  startShortcutTrip(): void;
+  recoverFromInactiveBeaconMonitoring(): Promise<void>;
+  addTripEndedListener(listener: () => void): void;
+  /** Told true when the app asks whether to record a trip, and false when the person has answered. */
+  addUserInputListener(listener: (isAwaiting: boolean) => void): void;
+}
+
+/** To be called while the process starts, since the phone may have started it for a task. */
+export function registerBackgroundTasks(services: HeadlessServices): void {
+  const { scheduleTrackingStateCheck, setAwaitingUserInput } = HeadlessLifecycleHelper;
+  services.addTripEndedListener(scheduleTrackingStateCheck);
+  services.addUserInputListener((isAwaiting) => {
+    setAwaitingUserInput(isAwaiting);
+    if (!isAwaiting) {
+      scheduleTrackingStateCheck();
+    }
+  });
+  GeoLibConfiguration.addListener('motionMonitoringSwitchedOff', scheduleTrackingStateCheck);
+  backgroundTasks().register('HeadlessTrackingTask', (payload) => headlessTrackingTask(payload, services));
+  backgroundTasks().register('HeadlessMessageTask', (payload) => headlessMessageTask(payload, services));
+}
+
+/** What the app asked of the native side comes back here, and what the phone noticed of beacons. */
+async function headlessTrackingTask(payload: BackgroundTaskPayload, services: HeadlessServices): Promise<void> {
+  const arrivedAt = now();
+  if (!(await initialize(payload, services)) || !isHeadlessEventValid(payload, arrivedAt)) {
+    return;
+  }
+  try {
+    const work = findWork(payload, services);
+    if (work) {
+      await work();
+      await HeadlessLifecycleHelper.getLifecyclePromise();
+    }
+  } catch (error) {
+    logError(error, 'backgroundTasks # headlessTrackingTask');
+  }
+}
+
+/** Events of the native tracking module. */
+async function headlessMessageTask(payload: BackgroundTaskPayload, services: HeadlessServices): Promise<void> {
+  const arrivedAt = now();
+  if (!(await initialize(payload, services))) {
+    return;
+  }
+  if (payload.native_tracking_module_event) {
+    NativeTrackingModuleEvents.onHeadlessMessageTaskEvent(payload, arrivedAt);
+  }
+  if (payload.request_sync_monitored_regions === 'true') {
+    services
+      .recoverFromInactiveBeaconMonitoring()
+      .catch((error) => logError(error, 'backgroundTasks # recoverFromInactiveBeaconMonitoring'));
+  }
+}
+
+/**
+ * Brings the app up as far as tracking needs it; false when nobody is signed in. An event that came before the tracking
+ * engine listens would be lost, and with it a trip.
+ */
+async function initialize(payload: BackgroundTaskPayload, services: HeadlessServices): Promise<boolean> {
+  if (Object.keys(payload ?? {}).length === 0) {
+    return false;
+  }
+  await appInitialization();
+  const { userId } = UserState.get();
+  if (!userId) {
+    return false;
+  }
+  initRealm(userId);
+  const user = isRealmInitialized() ? getUser() : undefined;
+  if (!user) {
+    return false;
+  }
+  await services.userInitialization(user, 'headless_task');
+  await services.initializeTracking();
+  return true;
+}
+
+function findWork(payload: BackgroundTaskPayload, services: HeadlessServices): (() => unknown) | undefined {
+  const region = (isTriggered: boolean) => readRegionEvent(payload, isTriggered);
+  switch (payload.explicit_event) {
+    case 'start_button':
+      return () => services.startManualTrip(payload.vehicle_id === undefined ? undefined : String(payload.vehicle_id));
+    case 'start_device':
+      return () => services.startDeviceTrip(readDeviceStartData(payload));
+    case 'start_motion':
+      return () => services.startMotionTrip(JSON.parse(String(payload.motion_start_data)));
+    case 'start_shortcut':
+      return services.startShortcutTrip;
+    case 'initiate_motion_monitoring':
+      return () => GeoLibConfiguration.motionTrackingEnabled();
+    case 'user_login':
+      return services.userLogin;
+    case 'enter_region_from_state_for_region_response':
+      return () => BeaconEvents.onEnterRegion(region(true));
+    case 'exit_region_from_state_for_region_response':
+      return () => BeaconEvents.onExitRegion(region(true));
+  }
+  switch (payload.beacon_event) {
+    case 'did_enter_region':
+      return () => BeaconEvents.onEnterRegion(region(false));
+    case 'did_exit_region':
+      return () => BeaconEvents.onExitRegion(region(false));
+  }
+  return undefined;
+}
+
+function readRegionEvent({ region }: BackgroundTaskPayload, triggeredByStateForRegion: boolean): RegionEvent {
+  return { region: JSON.parse(String(region)), triggeredByStateForRegion };
+}
+
+/** JSON has no dates. */
+function readDeviceStartData({ device_start_data }: BackgroundTaskPayload): DeviceStartData {
+  const data = JSON.parse(String(device_start_data));
+  return data.initiatedAt ? { ...data, initiatedAt: new Date(data.initiatedAt) } : data;
+}

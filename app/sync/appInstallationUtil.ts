@@ -1,0 +1,108 @@
+import { getAppInstallationRecord } from '../database/autoTrackingSettings';
+import { saveChanges } from '../database/changeLog';
+import type { AppInstallationRecord } from '../database/schemas/appInstallation';
+import { APP_INSTALLATION_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { getStateRealmToAppInstallationAutoTrackingMigrationData } from '../database/stateHandOver';
+import { AppInstallationDAO, writeTogether } from '../database/userDatabase';
+import { now } from '../foundation/clock';
+import { getDeviceModel, getUniqueId } from '../foundation/deviceFacts';
+import { logError, logRecoverableException } from '../foundation/log';
+import { getOS } from '../foundation/platformFacts';
+import { getCurrentLocale } from '../localization/translations';
+import { analytics } from '../platform/analytics';
+import { pushMessages } from '../platform/pushMessages';
+import { createUuid } from '../platform/uuid';
+import { trySync } from '../sync/syncUtils';
+
+/** The record by which the server knows this phone, its settings, and how to send it messages. */
+export const AppInstallationUtil = { initialize, appLaunched, updateNotificationPermissionAndPushToken };
+
+/** Each person has a record for this phone. Never rejects: after a failure the next start tries again. */
+async function initialize(): Promise<void> {
+  if (getAppInstallationRecord()) {
+    return;
+  }
+  try {
+    const uniqueDeviceId = (await getUniqueId()) || createUuid();
+    const firebaseAppInstanceId = (await analytics().getAppInstanceId()) || undefined;
+    if (getAppInstallationRecord()) {
+      // Somebody else signed in meanwhile, who has one already.
+      return;
+    }
+    const id = createUuid();
+    const values = {
+      id,
+      uniqueDeviceId,
+      phoneOs: getOS(),
+      phoneModel: getDeviceModel(),
+      locale: getCurrentLocale(),
+      latestLaunchAt: now(),
+      firebaseAppInstanceId,
+      ...getStateRealmToAppInstallationAutoTrackingMigrationData(),
+    };
+    writeTogether(() => {
+      AppInstallationDAO().update(values);
+      saveChanges(APP_INSTALLATION_SCHEMA_NAME, id);
+    });
+    trySync();
+  } catch (error) {
+    logRecoverableException(error, 'AppInstallationHelper # initialize');
+  }
+}
+
+async function appLaunched(): Promise<void> {
+  const record = getAppInstallationRecord();
+  if (!record) {
+    return;
+  }
+  AppInstallationDAO().setValueAndChange(record, 'latestLaunchAt', now());
+  const didUpdate = await updateNotificationPermissionAndPushToken(record, false);
+  const didLocaleChange = isCurrent(record) && record.locale !== getCurrentLocale();
+  if (didLocaleChange) {
+    AppInstallationDAO().setValueAndChange(record, 'locale', getCurrentLocale());
+  }
+  if (didUpdate || didLocaleChange) {
+    trySync();
+  }
+}
+
+/** Tells whether anything was written. */
+async function updateNotificationPermissionAndPushToken(
+  record: AppInstallationRecord | undefined = getAppInstallationRecord(),
+  shouldSync = true,
+): Promise<boolean> {
+  let didUpdate = false;
+  const write = <Name extends 'notificationsEnabledAt' | 'pushToken'>(
+    name: Name,
+    value: AppInstallationRecord[Name],
+  ) => {
+    // The person may have signed out in the meantime.
+    if (record && isCurrent(record)) {
+      AppInstallationDAO().setValueAndChange(record, name, value);
+      didUpdate = true;
+    }
+  };
+  try {
+    if (record) {
+      const isAuthorized = await pushMessages().hasPermission();
+      if (isAuthorized !== Boolean(record.notificationsEnabledAt)) {
+        write('notificationsEnabledAt', isAuthorized ? now() : null);
+      }
+      if (isAuthorized) {
+        await pushMessages().register();
+        const token = await pushMessages().getToken();
+        if (token) {
+          write('pushToken', token);
+        }
+      }
+    }
+  } catch (error) {
+    logError(error, 'AppInstallationUtil # updateNotificationPermissionAndPushToken');
+  }
+  if (shouldSync && didUpdate) {
+    trySync();
+  }
+  return didUpdate;
+}
+
+const isCurrent = (record: AppInstallationRecord) => getAppInstallationRecord() === record;

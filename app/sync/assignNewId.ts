@@ -1,0 +1,77 @@
+import { createChangeEvent } from '../database/changeEvent';
+import type { ObjectDatabase } from '../database/engine/types';
+import type { RecordTypes } from '../database/recordTypes';
+import { ChangeDAO, getRealm, isRealmInitialized, JVBaseDAO } from '../database/userDatabase';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { log } from '../foundation/log';
+import { StorageKey } from '../foundation/storageKeys';
+import { createUuid } from '../platform/uuid';
+
+type RecordType = keyof RecordTypes;
+
+/** Which fields hold the id of a record of the type. The server learns each of them that is changed. */
+const REFERENCES: { [Name in RecordType]?: readonly (readonly [type: RecordType, field: string])[] } = {
+  Vehicle: [
+    ['Trip', 'vehicleId'],
+    ['Device', 'vehicleId'],
+    ['OdometerReading', 'vehicleId'],
+    ['TrackingSetting', 'vehicleId'],
+  ],
+  Organisation: [
+    ['Trip', 'organisationId'],
+    ['TrackingSetting', 'organisationId'],
+    ['TagCategory', 'organisationId'],
+  ],
+  Location: [
+    ['Trip', 'startLocationId'],
+    ['Trip', 'stopLocationId'],
+  ],
+  Device: [['Trip', 'deviceId']],
+  Trip: [['TripTag', 'tripId']],
+  Tag: [['TripTag', 'tagId']],
+  TagCategory: [['Tag', 'tagCategoryId']],
+};
+
+/**
+ * Gives a stored record another id, together with all that points to it, and answers the new id. The caller then notes
+ * the whole record for the server: changes that waited under the old id are dropped.
+ */
+export function assignNewId(type: RecordType, oldId: string): string | undefined {
+  if (!isRealmInitialized()) {
+    log('realmUtil # assignNewId abort: realm not initialized');
+    return undefined;
+  }
+  const record = JVBaseDAO().getByNameAndId(type, oldId);
+  if (!record) {
+    return undefined;
+  }
+  const newId = createUuid();
+  const realm = getRealm() as ObjectDatabase;
+  realm.write(() => {
+    realm.upsert<object>(type, { ...record.toJSON(), id: newId });
+    for (const [referringType, field] of REFERENCES[type] ?? []) {
+      for (const referring of realm.getAll<Record<string, unknown>>(referringType).filtered(`${field} == $0`, oldId)) {
+        referring[field] = newId;
+        realm.upsert('Change', createChangeEvent(referringType, referring.id as string, field));
+      }
+    }
+    if (type === 'Device') {
+      renameNearbyDevice(realm, oldId, newId);
+    }
+    realm.delete(record);
+    realm.delete(ChangeDAO().getAll('objectId == $0', oldId));
+  });
+  if (type === 'Vehicle' && keyValueStorage.get(StorageKey.DEFAULT_VEHICLE) === oldId) {
+    keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, newId);
+  }
+  return newId;
+}
+
+/** The device's id is the record's own key. */
+function renameNearbyDevice(realm: ObjectDatabase, oldId: string, newId: string): void {
+  const nearby = realm.get<{ deviceId: string }>('NearbyDevice', oldId);
+  if (nearby) {
+    realm.upsert('NearbyDevice', { ...nearby.toJSON(), deviceId: newId });
+    realm.delete(nearby);
+  }
+}

@@ -1,0 +1,46 @@
+import { type SagaGenerator, select, takeLatest } from 'typed-redux-saga';
+import { isBeaconTrackingEnabled } from '../domain/autoTracking/trackingSettings';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { logError } from '../foundation/log';
+import { conlogIBeacon, notify } from '../foundation/logUtil';
+import { processState } from '../platform/processState';
+import { beaconMonitoringIntent } from '../sensing/beaconRegions';
+import { notifyUserAboutBluetoothOff } from '../sensing/bluetoothListener';
+import type { ActionOf } from '../store/actions';
+import { ActionTypes } from '../store/actionTypes';
+import { setBluetoothState } from '../store/controlActions';
+import { put } from '../store/put';
+import type { StoreState } from '../store/rootReducer';
+import { bluetoothStateChanged } from '../tracking/currentTripOperations';
+
+/** Who switches Bluetooth off and on again, as in a plane, is not to be told. */
+const NOTICE_DELAY_MILLIS = 10_000;
+
+const memory = processState(() => ({ notice: undefined as number | undefined }));
+
+export function* setBluetoothTimeout(): SagaGenerator<void> {
+  yield* takeLatest(ActionTypes.SET_BLUETOOTH_STATE, handleBluetoothState);
+}
+
+function* handleBluetoothState({
+  payload: { bluetoothState: isOn },
+}: ActionOf<'SET_BLUETOOTH_STATE'>): SagaGenerator<void> {
+  try {
+    const { auth, control }: StoreState = yield* select();
+    if (control.bluetoothState !== isOn && (auth.userDataSynced || isBeaconTrackingEnabled())) {
+      if (isOn) {
+        clearBackgroundTimeout(memory.notice ?? 0);
+        conlogIBeacon('start monitoring, asked by the bluetooth saga');
+        // It can take a minute; the state of Bluetooth is known now.
+        beaconMonitoringIntent();
+      } else if (control.bluetoothState) {
+        memory.notice = setBackgroundTimeout(notifyUserAboutBluetoothOff, NOTICE_DELAY_MILLIS);
+      }
+    }
+    yield* put(setBluetoothState(isOn));
+    bluetoothStateChanged(isOn);
+  } catch (error) {
+    logError(error, 'bluetoothSaga # handleBluetoothState');
+    notify(error);
+  }
+}

@@ -1,0 +1,78 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { getProblemCount } from '../autotracking/trackingHealthRules';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { leaveBreadcrumb } from '../foundation/logUtil';
+import { t } from '../localization/translations';
+import type { TrackingHealthSettings } from '../telemetry/deviceStateEvents';
+import { AutoEnableScrollView } from '../ui/AutoEnableScrollView';
+import { Color } from '../ui/colors';
+import { Headline } from '../ui/Headline';
+import { CornerRadius, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { useRunOnce } from '../ui/useRunOnce';
+import { TrackingHealthConfigurationEntry } from './TrackingHealthConfigurationEntry';
+import type { TrackingHealthConfigurationCallbacks } from './trackingHealthConfigurationCallbacks';
+import { getHealthyRows, getProblemRows, type TrackingHealthRow } from './trackingHealthRows';
+
+/** The person sees first that there is a list, and then its only problem open up. */
+const OPEN_AFTER_MILLIS = 200;
+
+interface TrackingHealthConfigurationProps {
+  trackingSettings: TrackingHealthSettings;
+  trackingHealthConfigurationCallbacks: TrackingHealthConfigurationCallbacks;
+}
+
+/** The settings of the phone on which tracking depends, those that hinder it first. */
+export function TrackingHealthConfiguration({
+  trackingSettings,
+  trackingHealthConfigurationCallbacks,
+}: TrackingHealthConfigurationProps) {
+  const [expandedId, setExpandedId] = useState<number>();
+  const problems = getProblemRows(trackingSettings, trackingHealthConfigurationCallbacks);
+  const healthy = getHealthyRows(trackingSettings);
+  const count = getProblemCount(trackingSettings);
+
+  const onlyProblem = useRef(problems.length === 1 ? problems[0]?.id : undefined);
+  useRunOnce(() => leaveBreadcrumb('TrackingHealthConfiguration mounted'));
+  useEffect(() => {
+    if (onlyProblem.current !== undefined) {
+      const timeout = setBackgroundTimeout(() => setExpandedId(onlyProblem.current), OPEN_AFTER_MILLIS);
+      return () => clearBackgroundTimeout(timeout);
+    }
+  }, []);
+
+  const renderRow = (row: TrackingHealthRow) => (
+    <TrackingHealthConfigurationEntry
+      key={row.id}
+      row={row}
+      expanded={row.id === expandedId}
+      onExpandPress={() => setExpandedId(row.id === expandedId ? undefined : row.id)}
+    />
+  );
+  const headline =
+    count > 0
+      ? `${count} ${t(count > 1 ? 'tracking_health.title_plural' : 'tracking_health.title_singular')}`
+      : t('tracking_health.subtitle_positive');
+  return (
+    <AutoEnableScrollView backgroundColor={Color.backgroundScreenPrimary}>
+      <View style={styles.cards}>
+        <View style={styles.card}>
+          <View style={styles.header}>
+            <Headline size={5} text={headline} />
+            {count > 0 && <Text type="onSecondary" text={t('tracking_health.subtitle_negative')} />}
+          </View>
+          {problems.map(renderRow)}
+          {problems.length === 0 && healthy.map(renderRow)}
+        </View>
+        {problems.length > 0 && healthy.length > 0 && <View style={styles.card}>{healthy.map(renderRow)}</View>}
+      </View>
+    </AutoEnableScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  cards: { gap: Spacing.s05, padding: Spacing.s05 },
+  card: { gap: 1, overflow: 'hidden', borderRadius: CornerRadius.default, backgroundColor: Color.borderNeutral },
+  header: { gap: Spacing.s03, padding: Spacing.s05, backgroundColor: Color.backgroundElevated },
+});

@@ -1,0 +1,48 @@
+import { START_TYPE } from '../database/tripCodes';
+import { getConfig } from '../foundation/config';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import type { DriveStart } from '../sensing/driveEvents';
+
+interface Confirmation {
+  /** The person said that this is a drive: the trip counts from its start. */
+  isConfirmed?: boolean;
+}
+
+export interface DeviceStartData extends Confirmation {
+  deviceId: string;
+  /** Of a trip that was held back: since when, and what was recorded meanwhile, oldest first. */
+  initiatedAt?: Date;
+  locations?: SdkLocation[];
+}
+
+export interface MotionStartData extends DriveStart, Confirmation {}
+
+/** What a trip is started with. */
+export type StartTrackingData =
+  | { startType: typeof START_TYPE.MANUAL; manualStartData: { vehicleId?: string } }
+  | { startType: typeof START_TYPE.DEVICE; deviceStartData: DeviceStartData }
+  | { startType: typeof START_TYPE.MOTION; motionStartData: MotionStartData }
+  | { startType: typeof START_TYPE.SHORTCUT };
+
+export function getManualTripStartData(vehicleId?: string): StartTrackingData {
+  return { startType: START_TYPE.MANUAL, manualStartData: { vehicleId } };
+}
+
+export function getShortcutTripStartData(): StartTrackingData {
+  return { startType: START_TYPE.SHORTCUT };
+}
+
+export function getDeviceTripStartData(deviceStartData: DeviceStartData): StartTrackingData {
+  return { startType: START_TYPE.DEVICE, deviceStartData };
+}
+
+export function getMotionTripStartData(motionStartData: MotionStartData): StartTrackingData {
+  return { startType: START_TYPE.MOTION, motionStartData };
+}
+
+// So many metres from its start a trip that started by itself counts as a drive.
+
+export const getMotionTrackingValidationDistance = (): number =>
+  getConfig().VALIDATION_DISTANCE_FROM_START_MOTION_BASED;
+export const getDeviceTrackingValidationDistance = (): number =>
+  getConfig().VALIDATION_DISTANCE_FROM_START_DEVICE_BASED;

@@ -1,0 +1,217 @@
+import type { TrackingStateRecord } from '../database/schemas/trackingState';
+import type { TripRecord } from '../database/schemas/trip';
+import { TrackingState } from '../database/trackingState';
+import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
+import { AppStateName, currentAppState } from '../foundation/appState';
+import { EventEmitter } from '../foundation/eventEmitter';
+import { conlogTracking } from '../foundation/logUtil';
+import { processState } from '../platform/processState';
+import { logTrackingFlowEvent, logTrackingFlowStateTransition } from '../telemetry/events';
+import { deriveTrackingFlowState, type TrackingFlowState } from './derivedState';
+import { startQueue } from './startQueue';
+import { getDeviceTripStartData, type StartTrackingData } from './startTrackingData';
+import { type EnteredState, type StateOccasion, trackingFlowCache } from './trackingFlowCache';
+
+export interface StateTransitionEvent extends StateOccasion {
+  state: TrackingFlowState;
+  previousState: TrackingFlowState;
+  /** How the trip that ended had been started. */
+  startType?: number;
+}
+
+type Fields = Partial<TrackingStateRecord>;
+type FinishedTrip = Pick<TripRecord, 'id' | 'deviceId' | 'startedBy' | 'stoppedBy'>;
+
+const NO_TRIP: Fields = {
+  tripInitiated: false,
+  currentTripId: null,
+  fetchingFirstLocation: false,
+  finalizingTrip: false,
+};
+
+const BUSY: readonly TrackingFlowState[] = ['INITIATING', 'AWAITING_FIRST_LOCATION', 'TRACKING', 'FINALIZING'];
+
+const memory = processState(() => ({ isAttended: false }));
+
+/**
+ * The state machine of the one trip that is being recorded. Whoever starts, stops or gives up a recording calls an event
+ * here; an event that the current state doesn't allow changes nothing and is reported.
+ */
+class TrackingFlowEmitter extends EventEmitter<{ stateTransition: StateTransitionEvent; stateReset: 'IDLE' }> {
+  /** Puts right what can't be: a trip that nobody asked to record, and a start or stop that never ended. */
+  getCurrentState(): TrackingFlowState {
+    const state = deriveTrackingFlowState(TrackingState.get());
+    if (!state || trackingFlowCache.isStale(state)) {
+      logTrackingFlowEvent(state ? 'staleStateReset' : 'invalidStateReset', state ?? '', { newState: 'IDLE' });
+      this.reset();
+      return 'IDLE';
+    }
+    return state;
+  }
+
+  isInitiatingOrTracking(): boolean {
+    return ['INITIATING', 'AWAITING_FIRST_LOCATION', 'TRACKING'].includes(this.getCurrentState());
+  }
+
+  /** While the trip before is being finalised, the start waits for its end. */
+  startTracking(startTrackingData: StartTrackingData): void {
+    if (this.getCurrentState() === 'FINALIZING') {
+      conlogTracking('TrackingFlow # startTracking() waits', { startType: startTrackingData.startType });
+      startQueue.put(startTrackingData);
+      return;
+    }
+    const { startType } = startTrackingData;
+    this.move('startTracking', ['IDLE'], { tripInitiated: true }, { startType }, { startTrackingData });
+  }
+
+  /** The phone records; the first location is missing. */
+  trackingInitiated(): void {
+    this.move('trackingInitiated', ['INITIATING'], { fetchingFirstLocation: true });
+  }
+
+  tripCreatedWithFirstLocation(tripId: string): void {
+    const fields = { currentTripId: tripId, fetchingFirstLocation: false };
+    this.move('tripCreatedWithFirstLocation', ['INITIATING', 'AWAITING_FIRST_LOCATION'], fields, { tripId });
+  }
+
+  failedToGetFirstLocaton(): void {
+    const fields = { tripInitiated: false, fetchingFirstLocation: false };
+    this.move('failedToGetFirstLocaton', ['AWAITING_FIRST_LOCATION'], fields);
+  }
+
+  /** After a restart of the process. */
+  tripResumed(tripId: string): void {
+    const previousState = this.getCurrentState();
+    logTrackingFlowEvent('tripResumed', previousState, { tripId });
+    if (previousState !== 'TRACKING') {
+      this.enter(previousState, { ...NO_TRIP, tripInitiated: true, currentTripId: tripId });
+    }
+  }
+
+  /** The trip was ended because its recording had broken off long before. */
+  currentTripStale(tripId: string): void {
+    this.move('currentTripStale', BUSY, NO_TRIP, { tripId });
+  }
+
+  cancelTracking(): void {
+    this.move('cancelTracking', BUSY, NO_TRIP);
+  }
+
+  stopTracking(stopType: number): void {
+    this.move('stopTracking', ['TRACKING'], { finalizingTrip: true }, { stopType }, { stopType });
+  }
+
+  /** Goes on to the next trip where one waits. */
+  tripFinalized(trip?: FinishedTrip): void {
+    const previousState = this.getCurrentState();
+    logTrackingFlowEvent('tripFinalized', previousState, { tripId: trip?.id });
+    const startTrackingData = this.takeRestart(trip) ?? startQueue.take();
+    const fields = { ...NO_TRIP, tripInitiated: startTrackingData !== undefined, tripValidated: false };
+    if (startTrackingData) {
+      this.enter(previousState, fields, { startTrackingData });
+    } else {
+      const { startedBy, stoppedBy } = trip ?? {};
+      this.enter(
+        previousState,
+        { ...fields, beaconTripInactivityRestarts: 0 },
+        { startType: startedBy ?? undefined, stopType: stoppedBy ?? undefined },
+      );
+    }
+  }
+
+  /** The next trip that a drive wanted to start is over already. */
+  drivingStopped(): void {
+    conlogTracking('TrackingFlow # drivingStopped()');
+    if (startQueue.getStartType() === START_TYPE.MOTION) {
+      startQueue.clear();
+    }
+  }
+
+  resetStartDataQueue(): void {
+    startQueue.clear();
+  }
+
+  clearCache(): void {
+    trackingFlowCache.clear();
+  }
+
+  /** Called by whoever does the work of each new state. */
+  attend(): void {
+    memory.isAttended = true;
+  }
+
+  /**
+   * The state whose work nobody does: that of a process that died, or one entered before the engine was ready. It is told
+   * of however old it is, since the phone may have recorded a drive that the trip lacks; its time begins anew.
+   */
+  getInterruptedState(): (EnteredState & { isStale: boolean }) | undefined {
+    if (memory.isAttended) {
+      return undefined;
+    }
+    const stored = deriveTrackingFlowState(TrackingState.get());
+    const entered = trackingFlowCache.read();
+    const isStale = stored !== undefined && trackingFlowCache.isStale(stored);
+    if (isStale) {
+      trackingFlowCache.write(stored, entered);
+    }
+    const state = this.getCurrentState();
+    if (state === 'IDLE') {
+      return undefined;
+    }
+    return { ...(entered?.state === state ? entered : { state, timestamp: '' }), isStale };
+  }
+
+  /** Who drives on after a long halt, with the beacon still in the car, gets a second trip without a new signal. */
+  private takeRestart(trip?: FinishedTrip): StartTrackingData | undefined {
+    const { beaconTripInactivityRestarts } = TrackingState.get();
+    if (
+      !trip?.deviceId ||
+      trip.stoppedBy !== STOP_TYPE.INACTIVITY ||
+      currentAppState() === AppStateName.ACTIVE ||
+      beaconTripInactivityRestarts >= 1
+    ) {
+      return undefined;
+    }
+    TrackingState.set({ beaconTripInactivityRestarts: beaconTripInactivityRestarts + 1 });
+    return getDeviceTripStartData({ deviceId: trip.deviceId });
+  }
+
+  private move(
+    event: string,
+    allowedIn: readonly TrackingFlowState[],
+    fields: Fields,
+    params?: Record<string, string | number>,
+    occasion?: StateOccasion,
+  ): void {
+    const previousState = this.getCurrentState();
+    if (allowedIn.includes(previousState)) {
+      logTrackingFlowEvent(event, previousState, params);
+      this.enter(previousState, fields, occasion);
+    } else {
+      logTrackingFlowEvent(`UNEXPECTED_${event}`, previousState, params);
+      conlogTracking(`TrackingFlow # ${event}() unexpected`, { state: previousState, ...params });
+    }
+  }
+
+  private enter(
+    previousState: TrackingFlowState,
+    fields: Fields,
+    occasion: StateOccasion & { startType?: number } = {},
+  ): void {
+    TrackingState.set(fields);
+    const state = deriveTrackingFlowState(TrackingState.get()) ?? 'IDLE';
+    conlogTracking(`TrackingFlow # ${previousState} => ${state}`);
+    logTrackingFlowStateTransition(state, previousState);
+    trackingFlowCache.write(state, state === 'IDLE' ? {} : occasion);
+    const given = Object.entries(occasion).filter(([, value]) => value !== undefined);
+    this.notifyListeners('stateTransition', { state, previousState, ...Object.fromEntries(given) });
+  }
+
+  private reset(): void {
+    TrackingState.set(NO_TRIP);
+    trackingFlowCache.clear();
+    this.notifyListeners('stateReset', 'IDLE');
+  }
+}
+
+export const TrackingFlow = new TrackingFlowEmitter(['stateTransition', 'stateReset']);

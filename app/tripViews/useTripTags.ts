@@ -1,0 +1,33 @@
+import { useMemo } from 'react';
+import { TagUtil } from '../edits/tagUtil';
+import { useDataList } from '../ui/useDataList';
+import { useTrip } from '../ui/useRecords';
+
+/** The tags of a trip, and those that its workplace, or the given one, offers. */
+export function useTripTags(tripId?: string | null, organisationId?: string | null) {
+  const { data: trip } = useTrip(tripId);
+  const workplaceId = organisationId || trip?.organisationId || undefined;
+
+  const [defaultCategories, defaultTags] = useMemo(() => {
+    const categories = TagUtil.getDefaultCategories();
+    return [categories, TagUtil.getAllTags(categories.map(({ id }) => id))];
+  }, []);
+  const { data: categories } = useDataList(useMemo(() => TagUtil.getAllCategories(workplaceId ?? ''), [workplaceId]));
+  const categoryIds = categories.map(({ id }) => id).join();
+  const { data: tags } = useDataList(useMemo(() => TagUtil.getAllTags(categoryIds.split(',')), [categoryIds]));
+  const { data: links } = useDataList(useMemo(() => TagUtil.getTripTags(tripId ?? ''), [tripId]));
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the first category of its own ends the use of the shared ones
+  const usesDefaults = useMemo(
+    () => workplaceId !== undefined && TagUtil.usesDefaultTagsAndCategories(workplaceId),
+    [workplaceId, categories.length],
+  );
+  const canEditTags = useMemo(() => workplaceId !== undefined && TagUtil.canEditTags(workplaceId), [workplaceId]);
+  return {
+    categoriesAndTags: usesDefaults
+      ? TagUtil.mergeCategoriesAndTags(defaultCategories, defaultTags)
+      : TagUtil.mergeCategoriesAndTags(categories, tags),
+    selectedTags: TagUtil.getTagsFromTripTags(links),
+    canEditTags,
+  };
+}

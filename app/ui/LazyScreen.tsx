@@ -1,0 +1,61 @@
+import { type ComponentType, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { logError } from '../foundation/log';
+import { t } from '../localization/translations';
+import { processState } from '../platform/processState';
+import { Color } from '../ui/colors';
+import { EmptyState } from '../ui/EmptyState';
+import { PatientLoader } from '../ui/PatientLoader';
+
+// biome-ignore lint/suspicious/noExplicitAny: each screen has its own navigation object and params
+type ScreenComponent = ComponentType<any>;
+
+/** Fetches the code of a screen, which the first screens do without. */
+export type LoadScreen = () => Promise<ScreenComponent>;
+
+const memory = processState(() => ({ loaded: new Map<LoadScreen, ScreenComponent>() }));
+
+export async function preloadScreen(load: LoadScreen): Promise<ScreenComponent> {
+  const screen = memory.loaded.get(load) ?? (await load());
+  memory.loaded.set(load, screen);
+  return screen;
+}
+
+/** Draws at once what was loaded before. Who is offline when a screen is first wanted can try again. */
+export function LazyScreen({ load, ...props }: { load: LoadScreen }) {
+  const [Screen, setScreen] = useState(() => memory.loaded.get(load));
+  const [hasFailed, setFailed] = useState(false);
+
+  useEffect(() => {
+    if (!Screen && !hasFailed) {
+      preloadScreen(load)
+        .then((screen) => setScreen(() => screen))
+        .catch((error) => {
+          logError(error, 'LazyScreen');
+          setFailed(true);
+        });
+    }
+  }, [Screen, hasFailed, load]);
+
+  if (Screen) {
+    return <Screen {...props} />;
+  }
+  return (
+    <View style={styles.screen}>
+      {hasFailed ? (
+        <EmptyState
+          headline={t('no_internet')}
+          description={t('no_internet_description')}
+          actionText={t('buttons.try_again')}
+          onActionPress={() => setFailed(false)}
+        />
+      ) : (
+        <PatientLoader />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, justifyContent: 'center', backgroundColor: Color.backgroundScreenPrimary },
+});

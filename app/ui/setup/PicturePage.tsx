@@ -1,0 +1,51 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Button } from '../../ui/Button';
+import { Picture, type PictureSource } from '../../ui/Picture';
+import { Spacing } from '../../ui/sizes';
+import { getRestingOffset } from './KeyboardAvoidingBottomButton';
+import { SetupHeadline } from './SetupHeadline';
+
+interface PicturePageProps {
+  title: ReactNode;
+  subtitle?: string;
+  picture?: PictureSource;
+  /** Below the picture. */
+  children?: ReactNode;
+  buttonText: string;
+  onPress: () => void;
+  isLoading?: boolean;
+  /** A quieter way on, below the button. */
+  alternative?: ReactNode;
+}
+
+/** One thing to decide, told by a picture. Fills the frame of a setup step. */
+export function PicturePage({
+  title,
+  subtitle,
+  picture,
+  children,
+  buttonText,
+  onPress,
+  isLoading,
+  alternative,
+}: PicturePageProps) {
+  return (
+    <View style={[styles.page, { paddingBottom: getRestingOffset() }]}>
+      <SetupHeadline text={title} subtitle={subtitle} isAbovePicture />
+      <View style={styles.middle}>
+        {picture && <Picture source={picture} size={styles.picture as never} />}
+        {children}
+      </View>
+      <Button size="large" text={buttonText} onPress={onPress} isLoading={isLoading} />
+      {alternative && <View style={styles.alternative}>{alternative}</View>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1 },
+  middle: { flexGrow: 1, justifyContent: 'center', gap: Spacing.s05, paddingVertical: Spacing.s06 },
+  picture: { width: '100%', aspectRatio: 1.6 },
+  alternative: { alignItems: 'center', marginTop: Spacing.s06 },
+});

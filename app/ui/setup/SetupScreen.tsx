@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react';
+import { t } from '../../localization/translations';
+import { hardwareBackActionTypes } from '../../navigation/routeNames';
+import { BackButtonContainer } from '../../ui/BackButton';
+import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
+import { HeaderEmptySpaceView } from '../../ui/Header';
+import { LinkButton } from '../../ui/LinkButton';
+import { StartupFrame } from './StartupFrame';
+
+interface SetupScreenProps {
+  goBack?: () => void;
+  onSkipPress?: () => void;
+  paddingHorizontal?: number;
+  children?: ReactNode;
+}
+
+/** The frame of the steps after a sign-up. Without `goBack` there is no way back, by Android's button neither. */
+export function SetupScreen({ goBack, onSkipPress, paddingHorizontal, children }: SetupScreenProps) {
+  return (
+    <StartupFrame
+      paddingHorizontal={paddingHorizontal}
+      left={goBack ? <BackButtonContainer onPress={goBack} /> : <HeaderEmptySpaceView />}
+      right={onSkipPress && <LinkButton size="subtitle" text={t('buttons.skip')} onPress={onSkipPress} />}
+    >
+      <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_CALLBACK} callback={goBack} />
+      {children}
+    </StartupFrame>
+  );
+}
