@@ -1,9 +1,9 @@
+import { getUser } from '../database/user';
 import { logError } from '../foundation/log';
-import { processState } from '../foundation/processState';
-import { createUuid } from '../foundation/uuid';
-import { GraphqlClient, type GraphqlResponse } from '../sync/graphqlClient';
+import { processState } from '../platform/processState';
+import { createUuid } from '../platform/uuid';
+import { GraphqlClient, type GraphqlResponse } from '../requests/graphqlClient';
 import { StateHolder } from '../sync/stateHolder';
-import { getUser } from './user';
 
 // Vehicles are created and changed at the server; the phone learns of it with the next sync.
 

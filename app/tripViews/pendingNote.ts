@@ -1,5 +1,5 @@
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { processState } from '../foundation/processState';
+import { processState } from '../platform/processState';
 
 const PAUSE_MILLIS = 1000;
 

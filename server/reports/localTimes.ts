@@ -1,5 +1,5 @@
 import findTimeZone from '@photostructure/tz-lookup';
-import { getBounds } from '../../app/domain/countries';
+import { getBounds } from '../../app/localization/countries';
 
 const DAY_MILLIS = 86_400_000;
 

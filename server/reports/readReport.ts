@@ -1,6 +1,6 @@
-import { getCurrencyId, getDistanceUnit } from '../../app/domain/countries';
+import { TripTypeId } from '../../app/database/tripCodes';
 import { reviewTypes } from '../../app/domain/reviewStatus';
-import { TripTypeId } from '../../app/domain/tripCodes';
+import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import type { ServerDatabase } from '../database';
 import { addDays, LocalTimes } from './localTimes';
 import type { Report, ReportQuestion, ReportTrip, ReportVehicle, TripDetails } from './report';

@@ -1,4 +1,4 @@
-import type { DistanceUnit } from '../../app/domain/countries';
+import type { DistanceUnit } from '../../app/localization/countries';
 
 // Distances and amounts are in thousandths, as in the trips.
 

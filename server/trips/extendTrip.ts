@@ -1,4 +1,4 @@
-import { TripExtensionVariant } from '../../app/domain/tripCodes';
+import { TripExtensionVariant } from '../../app/database/tripCodes';
 import type { Coordinate } from '../map/geography';
 import {
   type Attributes,

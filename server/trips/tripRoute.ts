@@ -1,5 +1,5 @@
-import { getDistanceUnit } from '../../app/domain/countries';
 import { getEncodedFromPolyline, getPolylineFromEncoded } from '../../app/domain/encodedPolylines';
+import { getDistanceUnit } from '../../app/localization/countries';
 import { type Coordinate, getDistance } from '../map/geography';
 import { parseTime } from '../sync/attributeKinds';
 import type { Records } from '../sync/records';
