@@ -1,4 +1,5 @@
 import fastify from 'fastify';
+import { Accounts } from './accounts/accounts';
 import { openAccounts } from './accounts/openAccounts';
 import { PageSessions } from './accounts/pageSessions';
 import { Sessions } from './accounts/sessions';
@@ -16,15 +17,12 @@ import { serveLegalPages } from './legalPages';
 import { locationSearch } from './map/locationSearch';
 import { mapQueries, startPlaceThread } from './map/mapQueries';
 import { serveTiles } from './map/tileRoutes';
+import { openPages } from './pages/openPages';
 import { servePageFiles } from './pages/pageFiles';
-import { servePersonalPages } from './pages/personalPages';
-import { serveReportPages } from './pages/reportPages';
-import { serveReportPreview } from './pages/reportPreview';
 import { createRateChooser } from './reimbursement/chooseRates';
 import { CustomRates } from './reimbursement/customRates';
 import { rateOperations } from './reimbursement/rateOperations';
 import { createReimburser } from './reimbursement/reimburseTrip';
-import { Reports } from './reports/reports';
 import { rollout } from './rollout';
 import type { ServerSettings } from './settings';
 import { serveStorage } from './storage';
@@ -78,7 +76,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   const getPublicAddress = () => settings.publicAddress ?? toLocalAddress(server.listeningOrigin);
   const places = startPlaceThread(server);
   serveSync(server, database, sessions, records);
-  serveGraphql(server, sessions, [
+  const operations = [
     ...openAccounts(server, database, { sessions, records, getPublicAddress }),
     logOperations(records),
     rateOperations(records, chooseRates, customRates),
@@ -93,14 +91,18 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
     extensionOperations(database, records, places),
     feedbackOperations(database),
     appMessages(database, settings.dataFolder),
-  ]);
+  ];
+  serveGraphql(server, sessions, operations);
   serveTiles(server);
   serveStorage(server, database, settings);
   serveLegalPages(server);
-  const reports = new Reports(server, database, records);
-  servePersonalPages(server, { pageSessions, records }, (routes, getVisitor) => {
-    serveReportPages(routes, getVisitor, reports);
-    serveReportPreview(routes, getVisitor, { database, records, reports });
+  openPages(server, database, {
+    accounts: new Accounts(database, records),
+    pageSessions,
+    records,
+    settings,
+    operations,
+    getPublicAddress,
   });
   serveWebApp(server, settings.webFolder);
 

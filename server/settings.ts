@@ -13,6 +13,8 @@ export interface ServerSettings {
   allowedOrigins?: readonly string[];
   /** Begins the links in e-mails. Without it, they lead to the port on this machine. */
   publicAddress?: string;
+  /** The ids of the accounts that may see trips of others, to help them. */
+  internalAccounts?: readonly string[];
   /** What the diagnostics logs of all phones may take together. */
   maxDiagnosticsBytes?: number;
   /** After so long without a byte from or to a client, its connection is cut. */
@@ -33,6 +35,9 @@ export function readSettings(env: Record<string, string | undefined>): ServerSet
     dataFolder: env.JORVELA_DATA || join(root, 'data'),
     webFolder: join(root, 'dist/web'),
     publicAddress: env.JORVELA_ADDRESS?.replace(/\/$/, ''),
-    allowedOrigins: env.JORVELA_ORIGINS?.split(',').map((origin) => origin.trim().replace(/\/$/, '')),
+    allowedOrigins: readList(env.JORVELA_ORIGINS)?.map((origin) => origin.replace(/\/$/, '')),
+    internalAccounts: readList(env.JORVELA_SUPPORT_ACCOUNTS),
   };
 }
+
+const readList = (text: string | undefined) => text?.split(',').map((element) => element.trim());

@@ -85,6 +85,20 @@ export class Accounts {
     return { id, name, address, createdAt, country: describeCountry(`${countryId}`), accountSetupSteps: SETUP_STEPS };
   }
 
+  /** Tells whether the address is free. What was sent to the former one opens the account no more. */
+  changeEmail(userId: string, email: string): boolean {
+    return this.database.transaction(() => {
+      const owner = this.findByEmail(email);
+      if (owner && owner.id !== userId) {
+        return false;
+      }
+      this.database.prepare('UPDATE account SET email = ? WHERE id = ?').run(email, userId);
+      this.database.prepare('DELETE FROM password_reset WHERE user_id = ?').run(userId);
+      this.database.prepare('DELETE FROM one_time_key WHERE user_id = ?').run(userId);
+      return true;
+    })();
+  }
+
   /** Codes and links that were sent before open the account no more. */
   setPassword(userId: string, passwordHash: string): void {
     this.database.transaction(() => {

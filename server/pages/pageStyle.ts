@@ -8,7 +8,7 @@ import { Color, GROUND_COLOR } from '../../app/ui/colors';
  * `notice`, `notice warning`, `notice error`, `notice success`: what somebody should know. `quiet`: less important.
  * `figures`: the numbers that a page is for. `choices`: a few links, of which one is current. `fields`: form fields side by
  * side. `empty`: a list without anything in it. `pager`: the way through a long list.
- * `outside-app`: what the app's own header shows. `scroll` around a wide table.
+ * `outside-app`: what the app's own header shows. `in-app-only`: what only the app can do. `scroll` around a wide table.
  */
 export const PAGE_STYLE = `
 @font-face { font-family: OpenSans; src: url(/fonts/OpenSans-Regular.woff2); font-display: swap }
@@ -18,7 +18,7 @@ export const PAGE_STYLE = `
 html { background: ${Color.backgroundScreenPrimary}; color: ${Color.contentPrimary}; -webkit-text-size-adjust: 100% }
 body { margin: 0; font: .875rem/1.43 OpenSans, sans-serif; overflow-wrap: break-word }
 :focus-visible { outline: 2px solid ${Color.interactiveAccent}; outline-offset: 2px }
-[hidden], .in-app .outside-app { display: none !important }
+[hidden], .in-app .outside-app, :root:not(.in-app) .in-app-only { display: none !important }
 
 header { background: ${Color.backgroundElevated}; border-bottom: 1px solid ${Color.borderNeutral} }
 header a { display: flex; align-items: center; gap: 8px; max-width: 60rem; min-height: 56px; margin: auto; padding: 0 16px; color: ${Color.contentLink}; font-size: 1rem; font-weight: 600; text-decoration: none }
@@ -101,6 +101,11 @@ details.card[open] { padding-bottom: 16px }
 .trips { border-radius: 8px }
 .trips small { display: block }
 .trips .date { white-space: nowrap }
+
+form:not(:has([value=custom]:checked)) .custom-rates, form:not(:has([value=week]:checked, [value=two_weeks]:checked)) .weeks { display: none }
+.card h2 { margin-top: 0 }
+label small { font-weight: 400 }
+.card label + button, label + button, .fields + button { margin-top: 8px }
 
 @media (max-width: 599px) {
   .totals th, .totals td { padding: 12px 8px }

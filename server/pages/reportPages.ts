@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import { RefusedError } from '../failures';
+import { isDay } from '../reports/periods';
 import type { ReportQuestion } from '../reports/report';
 import type { ReportFormat, ReportView } from '../reports/reportJobs';
 import type { ReportSummary, Reports } from '../reports/reports';
@@ -112,7 +113,7 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
 
 /** An empty field of a form sets no condition. */
 export function readQuestion({ from, to, vehicleId, organisationId }: ReportQuestion): ReportQuestion {
-  if (![from, to].every((day) => /^\d{4}-\d\d-\d\d$/.test(`${day}`) && !Number.isNaN(Date.parse(day))) || from > to) {
+  if (!isDay(from) || !isDay(to) || from > to) {
     throw new RefusedError(400, 'This is no period.');
   }
   return { from, to, ...(vehicleId && { vehicleId }), ...(organisationId && { organisationId }) };

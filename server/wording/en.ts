@@ -4,6 +4,7 @@ export const serverTexts = {
     back: 'Back',
     previous: 'Previous',
     failed: 'This didn’t work',
+    saved: 'Saved',
     one_trip: '1 trip',
     trips: '{{count}} trips',
     reports: {
@@ -33,6 +34,58 @@ export const serverTexts = {
       unsorted_text: 'Check their type first, or they count as they are now.',
       one_reported: '1 of these trips is in an earlier report already.',
       reported: '{{count}} of these trips are in an earlier report already.',
+    },
+    rates: {
+      custom: '{{type}}, per {{unit}}',
+      missing: 'Enter your rate for business trips.',
+      locked: 'You can’t change how this workplace pays.',
+    },
+    periods: {
+      question: 'How often do you hand in a report? New reports begin with this period.',
+      week: 'Every week',
+      two_weeks: 'Every two weeks',
+      month: 'Every month',
+      quarter: 'Every quarter',
+      year: 'Every year',
+      start: 'First day',
+      start_help: 'Only for weeks: a day on which a period begins.',
+      no_day: 'This is no date.',
+      current: 'You are in the period {{period}}.',
+    },
+    reporting: {
+      text: 'These details stand in new reports. Earlier reports stay as they are.',
+      registration_help: 'Only if your employer or tax office asks for it.',
+      personal: 'List personal trips',
+      personal_help: 'Otherwise a report tells only how far they were.',
+    },
+    account: {
+      no_name: 'Enter your name.',
+      no_email: 'This is no email address.',
+      taken: 'Another account has this email address.',
+      delete: 'Delete account',
+      delete_warning:
+        'Your trips, places, vehicles and reports are deleted from this server, and you are signed out on all phones. Nobody can bring them back. Download your reports first.',
+      confirm: 'Enter your email address to confirm',
+      other_email: 'This isn’t the email address of your account. Nothing was deleted.',
+      deleted: 'Your account was deleted',
+      deleted_text:
+        'The server holds nothing of you any more. Log out in the app to remove the log from your phone, too.',
+    },
+    notifications: {
+      mails: 'The server itself sends you only codes for signing in and links for new passwords.',
+    },
+    workplace: { created: 'The workplace was created. You can choose it for your trips.' },
+    admin: {
+      refused: 'This page is for the support. Whoever runs the server can let in your account, {{userId}}.',
+      missing: 'There is no such trip on this server.',
+    },
+    teams: {
+      none: 'This server has no teams: everyone sees only their own trips.',
+      instead: 'To hand in your mileage, make a report and send it as a PDF or a spreadsheet.',
+    },
+    referrals: {
+      text: 'Does somebody you know still write down their mileage by hand? Send them this address.',
+      share: 'Share',
     },
   },
   report: {

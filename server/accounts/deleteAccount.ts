@@ -1,0 +1,61 @@
+import { rm } from 'node:fs/promises';
+import { join } from 'node:path';
+import { setImmediate } from 'node:timers/promises';
+import type { ServerDatabase } from '../database';
+
+/** So many records of a log go at once. Other requests get their turn in between. */
+const RECORDS_AT_ONCE = 200;
+/** Stands for the e-mail address of an account that is being deleted: no address has a space. */
+const MARK = 'deleted ';
+
+/**
+ * Deletes accounts with all that belongs to them. The person is signed out everywhere at once, and the address is free; what
+ * a crash leaves behind goes at the next start.
+ */
+export class AccountDeletion {
+  constructor(
+    private readonly database: ServerDatabase,
+    private readonly dataFolder: string,
+  ) {}
+
+  async delete(userId: string): Promise<void> {
+    this.database.transaction(() => {
+      const email = this.database.prepare('SELECT email FROM account WHERE id = ?').pluck().get(userId);
+      this.database.prepare('DELETE FROM attempt WHERE subject LIKE ?').run(`% ${email}`);
+      this.database
+        .prepare('UPDATE account SET email = ?, password_hash = NULL WHERE id = ?')
+        .run(`${MARK}${userId}`, userId);
+      for (const table of ['session', 'identity', 'one_time_key', 'password_reset']) {
+        this.database.prepare(`DELETE FROM ${table} WHERE user_id = ?`).run(userId);
+      }
+    })();
+    await this.finish(userId);
+  }
+
+  async finishAll(): Promise<void> {
+    const ids = this.database.prepare('SELECT id FROM account WHERE email LIKE ?').pluck().all(`${MARK}%`) as string[];
+    for (const id of ids) {
+      await this.finish(id);
+    }
+  }
+
+  private async finish(userId: string): Promise<void> {
+    this.database
+      .prepare(
+        "DELETE FROM custom_rate WHERE organisation_id IN (SELECT id FROM record WHERE user_id = ? AND type = 'organisation')",
+      )
+      .run(userId);
+    const deleteRecords = this.database.prepare(
+      `DELETE FROM record WHERE row_id IN (SELECT row_id FROM record WHERE user_id = ? LIMIT ${RECORDS_AT_ONCE})`,
+    );
+    while (this.database.open && deleteRecords.run(userId).changes > 0) {
+      await setImmediate();
+    }
+    if (!this.database.open) {
+      return;
+    }
+    await rm(join(this.dataFolder, 'diagnostics', userId), { recursive: true, force: true });
+    this.database.prepare('DELETE FROM diagnostics_log WHERE path LIKE ?').run(`${userId}/%`);
+    this.database.prepare('DELETE FROM account WHERE id = ?').run(userId);
+  }
+}

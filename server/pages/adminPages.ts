@@ -1,0 +1,44 @@
+import type { FastifyInstance } from 'fastify';
+import type { ServerDatabase } from '../database';
+import { RefusedError } from '../failures';
+import { html } from './html';
+import { sendPage } from './page';
+import type { GetVisitor } from './personalPages';
+
+/** Without the way: it would be the longest part, and tells more than helping takes. */
+const HIDDEN = ['routePolyline'];
+
+/**
+ * Shows a trip to those who help its driver, who shared the link. Whoever runs the server names their accounts: an e-mail
+ * address proves nothing, as anybody can sign up with it.
+ */
+export function serveAdminPages(
+  routes: FastifyInstance,
+  getVisitor: GetVisitor,
+  { database, internalAccounts }: { database: ServerDatabase; internalAccounts: readonly string[] },
+): void {
+  routes.get<{ Params: { id: string } }>('/admin/trips/:id', async (request, reply) => {
+    const { userId, wording } = getVisitor(request);
+    if (!internalAccounts.includes(userId)) {
+      throw new RefusedError(403, wording.t('pages.admin.refused', { userId }));
+    }
+    const attributes = database
+      .prepare<[string], string>("SELECT attributes FROM record WHERE type = 'trip' AND id = ?")
+      .pluck()
+      .get(request.params.id);
+    if (!attributes) {
+      throw new RefusedError(404, wording.t('pages.admin.missing'));
+    }
+    const facts = Object.entries(JSON.parse(attributes)).filter(
+      ([name, value]) => value !== null && !HIDDEN.includes(name),
+    );
+    return sendPage(reply, {
+      title: wording.t('models.trip.one'),
+      content: html`<dl class="rows">${facts.map(
+        ([name, value]) =>
+          html`<div><dt>${name}</dt><dd>${typeof value === 'string' ? value : JSON.stringify(value)}</dd></div>`,
+      )}</dl>`,
+      wording,
+    });
+  });
+}

@@ -1,0 +1,55 @@
+import type { FastifyInstance } from 'fastify';
+import { RefusedError } from '../failures';
+import type { Records } from '../sync/records';
+import { createOptions, createSavedNotice, SAVED_QUERY, type SavedQuery, showSaved } from './formParts';
+import { html } from './html';
+import { sendPage } from './page';
+import type { GetVisitor } from './personalPages';
+
+const USAGES = ['none', 'monthly', 'weekly', 'daily'] as const;
+
+/** What the app reminds a person of. The server itself sends nothing but what signing in needs. */
+export function serveNotificationPages(routes: FastifyInstance, getVisitor: GetVisitor, records: Records): void {
+  const listVehicles = (userId: string) => records.getAll(userId, 'vehicle').filter(({ archivedAt }) => !archivedAt);
+
+  routes.get<{ Querystring: SavedQuery }>(
+    '/notification_settings/edit',
+    { schema: { querystring: SAVED_QUERY } },
+    async (request, reply) => {
+      const { userId, wording } = getVisitor(request);
+      const choices = USAGES.map((value) => ({
+        value,
+        title: wording.t(`settings.odometer.odometer_usage.options.${value}`),
+      }));
+      return sendPage(reply, {
+        title: wording.t('settings.notifications.title'),
+        content: html`
+          ${createSavedNotice(request.query, wording)}
+          <form method="post" class="card">
+            <h2>${wording.t('attributes.vehicle.odometer_usage')}</h2>
+            ${listVehicles(userId).map(
+              ({ id, name, odometerUsage }) => html`<label>${`${name}`}
+              <select name="${id}">${createOptions(choices, `${odometerUsage ?? 'none'}`)}</select></label>`,
+            )}
+            <button>${wording.t('buttons.save')}</button>
+          </form>
+          <p class="quiet">${wording.t('pages.notifications.mails')}</p>`,
+        wording,
+      });
+    },
+  );
+
+  routes.post<{ Body: Record<string, string> }>('/notification_settings/edit', async (request, reply) => {
+    const { userId } = getVisitor(request);
+    for (const { id, odometerUsage } of listVehicles(userId)) {
+      const usage = request.body[id];
+      if (usage && !USAGES.some((known) => known === usage)) {
+        throw new RefusedError(400, 'There is no such reminder.');
+      }
+      if (usage && usage !== odometerUsage) {
+        records.update(userId, 'vehicle', id, { odometerUsage: usage });
+      }
+    }
+    return showSaved(reply, '/notification_settings/edit', ['vehicle/updated']);
+  });
+}

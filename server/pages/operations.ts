@@ -1,0 +1,15 @@
+import type { GraphqlPart } from '../graphql';
+
+/** Does for a page what the app asks for by GraphQL, so that both follow the same rules. */
+export type RunOperation = <Result = unknown>(userId: string, name: string, args: object) => Result;
+
+export function createOperations(parts: readonly GraphqlPart[]): RunOperation {
+  const resolvers: GraphqlPart['resolvers'] = Object.assign({}, ...parts.map((part) => part.resolvers));
+  return (userId, name, args) => {
+    const resolve = resolvers[name];
+    if (!resolve) {
+      throw new Error(`There is no operation ${name}`);
+    }
+    return resolve(args as never, { userId, baseAddress: '', clientAddress: '' }) as never;
+  };
+}

@@ -1,0 +1,117 @@
+import { mkdirSync, readdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import { expect, test } from 'vitest';
+import { Phone } from '../testing/phone';
+import { runTestServer } from '../testing/testServer';
+
+const internalAccounts: string[] = [];
+const server = runTestServer({ internalAccounts });
+
+function open(phone: Phone, path: string, form?: Record<string, string>) {
+  const { userId, authenticationToken } = phone.credentials ?? {};
+  return fetch(`${server.address}${path}`, {
+    method: form ? 'POST' : 'GET',
+    headers: { Authorization: `${userId}:${authenticationToken}` },
+    body: form && new URLSearchParams(form),
+    redirect: 'manual',
+  });
+}
+
+const read = async (phone: Phone, path: string) => (await open(phone, path)).text();
+const getRecords = async (phone: Phone, type: string) =>
+  (await phone.copy().sync()).data.filter((record) => record.type === type);
+
+test('a rate that is set on the page pays for the next trip', async () => {
+  const phone = await new Phone(server).signUp();
+  const [workplace] = await getRecords(phone, 'organisation');
+  const [vehicle] = await getRecords(phone, 'vehicle');
+  expect((await open(phone, `/rates/${workplace?.id}`, { method: 'custom' })).status).toBe(400);
+  const answer = await open(phone, `/rates/${workplace?.id}`, { method: 'custom', amount1: '2,5' });
+  expect(answer.headers.get('set-cookie')).toContain('organisation/updated');
+  expect(await read(phone, '/rates')).toContain('value="2.5"');
+
+  const startAt = new Date().toISOString();
+  const attributes = {
+    startAt,
+    distance: 10_000,
+    tripTypeId: 1,
+    vehicleId: vehicle?.id,
+    organisationId: workplace?.id,
+  };
+  await phone.sync([{ id: 't1', type: 'trip', attributes }]);
+  expect((await getRecords(phone, 'trip'))[0]?.attributes.reimbursementSubunit).toBe(25_000);
+});
+
+test('new reports follow their settings', async () => {
+  const phone = await new Phone(server).signUp();
+  await open(phone, '/reporting_period_settings', { periodUnit: 'quarter', periodStart: '2024-01-01' });
+  await open(phone, '/reporting_settings', {
+    address: 'Langgade 1',
+    registrationNumber: '12-34',
+    listsPersonalTrips: '1',
+  });
+  expect(await read(phone, '/reporting_settings')).toMatch(/Langgade 1[\s\S]*12-34[\s\S]*checked/);
+  const [start] = /from=\d{4}-\d\d-01&amp;to=\d{4}-\d\d-3[01]/.exec(await read(phone, '/reports/preview')) ?? [];
+  expect(['01-01', '04-01', '07-01', '10-01']).toContain(start?.slice(10, 15));
+});
+
+test('the app learns of reminders and workplaces', async () => {
+  const phone = await new Phone(server).signUp();
+  const [vehicle] = await getRecords(phone, 'vehicle');
+  await open(phone, '/notification_settings/edit', { [`${vehicle?.id}`]: 'weekly' });
+  expect((await getRecords(phone, 'vehicle'))[0]?.attributes.odometerUsage).toBe('weekly');
+  for (const press of ['first', 'second']) {
+    const answer = await open(phone, '/organisations', { id: 'new', name: '<i>Clinic</i>', address: press });
+    expect(answer.headers.get('set-cookie')).toContain('organisation/created');
+  }
+  const workplaces = await getRecords(phone, 'organisation');
+  expect(workplaces.map(({ attributes }) => attributes.name)).toEqual(['Work', '<i>Clinic</i>']);
+  expect(await read(phone, '/organisations/new')).not.toContain('<i>');
+});
+
+test('a person changes the details of the account, to an address that nobody has', async () => {
+  const phone = await new Phone(server).signUp();
+  await new Phone(server).signUp('bob@example.com');
+  const details = { name: 'Ann Berg', email: 'berg@example.com', countryId: 'SE' };
+  expect((await open(phone, '/users/edit', { ...details, email: 'BOB@example.com' })).status).toBe(422);
+  expect((await open(phone, '/users/edit', details)).headers.get('location')).toBe('/users');
+  expect((await getRecords(phone, 'user'))[0]?.attributes).toMatchObject(details);
+  const check = 'query($e: String!) { userEmailValidate(email: $e) { valid } }';
+  expect((await phone.ask(check, { e: 'ann@example.com' })).data?.userEmailValidate).toEqual({ valid: true });
+});
+
+test('a deleted account leaves nothing behind', async () => {
+  const phone = await new Phone(server).signUp();
+  const bob = await new Phone(server).signUp('bob@example.com');
+  const { userId = '' } = phone.credentials ?? {};
+  await phone.sync([{ id: 'trip-of-ann', type: 'trip', attributes: { startAt: '20240305T080000Z' } }]);
+  const [workplace] = await getRecords(phone, 'organisation');
+  await open(phone, `/rates/${workplace?.id}`, { method: 'custom', amount1: '2' });
+  await open(phone, '/reports', { id: 'report-of-ann', from: '2024-01-01', to: '2024-12-31' });
+  const diagnostics = join(server.folder, 'data/diagnostics');
+  mkdirSync(join(diagnostics, userId), { recursive: true });
+  writeFileSync(join(diagnostics, userId, 'log.txt'), 'Where Ann was');
+
+  expect((await open(phone, '/users/delete', { email: 'bob@example.com' })).status).toBe(422);
+  expect((await open(phone, '/users/delete', { email: 'Ann@example.com' })).status).toBe(200);
+  expect((await open(phone, '/reports')).status).toBe(401);
+  expect(readdirSync(diagnostics)).toEqual([]);
+  const database = new Database(join(server.folder, 'data/server.sqlite'), { readonly: true });
+  const tables = database.prepare("SELECT name FROM sqlite_master WHERE type = 'table'").pluck().all() as string[];
+  const everything = JSON.stringify(tables.map((table) => database.prepare(`SELECT * FROM ${table}`).all()));
+  database.close();
+  for (const trace of [userId, 'ann@example.com', `${workplace?.id}`, 'trip-of-ann', 'report-of-ann']) {
+    expect(everything).not.toContain(trace);
+  }
+  expect(await getRecords(bob, 'vehicle')).toHaveLength(1);
+});
+
+test('only accounts that the server names open the trips of others', async () => {
+  const phone = await new Phone(server).signUp();
+  await phone.sync([{ id: 't1', type: 'trip', attributes: { startAt: '20240305T080000Z', comment: 'Client' } }]);
+  const helper = await new Phone(server).signUp('help@example.com');
+  expect((await open(helper, '/admin/trips/t1')).status).toBe(403);
+  internalAccounts.push(`${helper.credentials?.userId}`);
+  expect(await read(helper, '/admin/trips/t1')).toContain('Client');
+});

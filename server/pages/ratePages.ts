@@ -1,0 +1,159 @@
+import type { FastifyInstance } from 'fastify';
+import { getCountryDataSlim, getDistanceUnit } from '../../app/domain/countries';
+import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/domain/tripCodes';
+import { RefusedError } from '../failures';
+import { CAR } from '../rateTable';
+import { getToday } from '../reports/localTimes';
+import { getStandardRates, getTaxYear } from '../standardRates';
+import type { Records } from '../sync/records';
+import { createRadios, createSavedNotice, SAVED_QUERY, type SavedQuery, showSaved } from './formParts';
+import { type Html, html } from './html';
+import type { RunOperation } from './operations';
+import { sendPage } from './page';
+import type { GetVisitor, Visitor } from './personalPages';
+
+interface Services {
+  records: Records;
+  run: RunOperation;
+}
+
+interface Workplace {
+  id: string;
+  name: string;
+  method: string;
+  isLocked: boolean;
+}
+
+interface RateAnswer {
+  edges: { node: { amount: number } }[];
+}
+
+const METHODS = ['standard', 'custom', 'none'] as const;
+
+/** How each workplace pays for driving. */
+export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, { records, run }: Services): void {
+  const listWorkplaces = (userId: string): Workplace[] =>
+    records
+      .getAll(userId, 'organisation')
+      .filter(({ archivedAt }) => !archivedAt)
+      .map(({ id, name, reimbursementMethod, canUpdate }) => ({
+        id,
+        name: `${name ?? ''}`,
+        method: `${reimbursementMethod ?? 'none'}`,
+        isLocked: canUpdate === false,
+      }));
+  const listVehicles = (userId: string) => records.getAll(userId, 'vehicle').filter(({ archivedAt }) => !archivedAt);
+
+  const readCustomRate = ({ userId }: Visitor, { id, method }: Workplace, tripTypeId: number): number | undefined => {
+    const vehicleId = listVehicles(userId)[0]?.id;
+    return method === 'custom' && vehicleId
+      ? run<RateAnswer>(userId, 'rates', { vehicleId, organisationId: id, tripTypeId: `${tripTypeId}` }).edges[0]?.node
+          .amount
+      : undefined;
+  };
+
+  routes.get<{ Querystring: SavedQuery }>(
+    '/rates',
+    { schema: { querystring: SAVED_QUERY } },
+    async (request, reply) => {
+      const visitor = getVisitor(request);
+      const { userId, countryId, wording } = visitor;
+      const workplaces = listWorkplaces(userId);
+      return sendPage(reply, {
+        title: wording.t('settings.mileage_rates.title'),
+        content: html`
+        ${createSavedNotice(request.query, wording)}
+        ${workplaces.map((workplace) => {
+          const getAmount = (tripTypeId: number) => readCustomRate(visitor, workplace, tripTypeId);
+          return html`<section class="card">
+            ${workplaces.length > 1 && html`<h2>${workplace.name}</h2>`}
+            ${workplace.isLocked ? html`<p>${wording.t('pages.rates.locked')}</p>` : createForm(workplace, visitor, getAmount)}
+          </section>`;
+        })}
+        ${createStandardRates(countryId, visitor)}`,
+        wording,
+      });
+    },
+  );
+
+  routes.post<{ Params: { id: string }; Body: Record<string, string> }>('/rates/:id', async (request, reply) => {
+    const { userId, countryId, wording } = getVisitor(request);
+    const { id } = request.params;
+    const { method = '' } = request.body;
+    const workplace = listWorkplaces(userId).find((candidate) => candidate.id === id);
+    if (!workplace || workplace.isLocked) {
+      throw new RefusedError(404, wording.t('pages.rates.locked'));
+    }
+    const amounts = getPaidTypes(countryId).map((type) => [type, readAmount(request.body[`amount${type}`])] as const);
+    if (method === 'custom' && !amounts[0]?.[1]) {
+      throw new RefusedError(400, wording.t('pages.rates.missing'));
+    }
+    run(userId, 'organisationUpdate', { input: { id, attributes: { reimbursementMethod: method } } });
+    const { start, end } = getTaxYear(countryId, getToday(countryId));
+    const vehicleTypeIds = new Set(listVehicles(userId).map(({ vehicleTypeId }) => `${vehicleTypeId ?? CAR}`));
+    for (const [tripTypeId, amount] of method === 'custom' ? amounts : []) {
+      for (const vehicleTypeId of amount ? vehicleTypeIds : []) {
+        const attributes = {
+          amount,
+          dateMin: start,
+          dateMax: end,
+          vehicleTypeId,
+          tripTypeId: `${tripTypeId}`,
+          countryId,
+        };
+        run(userId, 'rateCreate', { input: { organisationId: id, attributes } });
+      }
+    }
+    return showSaved(reply, '/rates', ['organisation/updated']);
+  });
+}
+
+function createForm(
+  { id, method }: Workplace,
+  { countryId, wording }: Visitor,
+  getAmount: (tripTypeId: number) => number | undefined,
+): Html {
+  const countryName = getCountryDataSlim(countryId)?.name ?? '';
+  const choices = METHODS.map((value) => ({
+    value,
+    title: wording.t(`setup.reimbursement.rates.${value}.title`, { countryName }),
+    text: wording.t(`setup.reimbursement.rates.${value}.description`, { countryName }),
+  }));
+  const unit = getDistanceUnit(countryId) ?? 'km';
+  return html`<form method="post" action="/rates/${id}">
+    ${createRadios('method', choices, method)}
+    <div class="fields custom-rates">${getPaidTypes(countryId).map(
+      (type) => html`<label>${wording.t('pages.rates.custom', { type: wording.tripType(type), unit })}
+        <input name="amount${type}" inputmode="decimal" pattern="[0-9]{1,6}([.,][0-9]{1,4})?" value="${getAmount(type)}"></label>`,
+    )}</div>
+    <button>${wording.t('buttons.save')}</button>
+  </form>`;
+}
+
+/** What the tax office allows today, band by band. */
+function createStandardRates(countryId: string, { wording }: Visitor): Html {
+  const rates = getPaidTypes(countryId).flatMap((type) => getStandardRates(countryId, type, getToday(countryId)));
+  const [first] = rates;
+  const period = first && { taxYearStart: wording.day(first.dateMin), taxYearEnd: wording.day(first.dateMax) };
+  const unit = getDistanceUnit(countryId) ?? 'km';
+  return html`<h2>${wording.t('setup.reimbursement.rates.standard.title', { countryName: getCountryDataSlim(countryId)?.name ?? '' })}</h2>
+    ${
+      period
+        ? html`<dl class="rows">${rates.map(
+            ({ tripTypeId, distanceName, amount }) =>
+              html`<div><dt>${wording.tripType(tripTypeId)}${distanceName && html` <small>${distanceName}</small>`}</dt><dd>${wording.rate(amount)} / ${unit}</dd></div>`,
+          )}</dl>
+          <p class="quiet">${wording.t('setup.reimbursement.tax_date_range', period)}</p>`
+        : html`<p>${wording.t('setup.reimbursement.no_standard_rates')}</p>`
+    }`;
+}
+
+/** Business first. */
+function getPaidTypes(countryId: string): number[] {
+  const types: readonly number[] = countryId === 'US' ? TRIP_TYPES_USA : TRIP_TYPES;
+  return types.filter((type) => type !== TripTypeId.PRIVATE).sort();
+}
+
+function readAmount(text = ''): number {
+  return Number(text.trim().replace(',', '.')) || 0;
+}

@@ -1,0 +1,97 @@
+import type { FastifyInstance } from 'fastify';
+import type { Records } from '../sync/records';
+import { html } from './html';
+import { redirectAfterForm, sendPage } from './page';
+import type { GetVisitor } from './personalPages';
+
+interface NewWorkplace {
+  id: string;
+  name: string;
+  address?: string;
+}
+
+const BODY = {
+  type: 'object',
+  required: ['id', 'name'],
+  properties: {
+    id: { type: 'string', pattern: '^[\\w-]{1,64}$' },
+    name: { type: 'string', pattern: '\\S', maxLength: 200 },
+    address: { type: 'string', maxLength: 500 },
+  },
+};
+
+/** A new workplace, and what belongs to working together. */
+export function serveWorkplacePages(
+  routes: FastifyInstance,
+  getVisitor: GetVisitor,
+  { records, getPublicAddress }: { records: Records; getPublicAddress: () => string },
+): void {
+  routes.get('/organisations/new', async (request, reply) => {
+    const { wording } = getVisitor(request);
+    return sendPage(reply, {
+      title: wording.t('organisations.create.header'),
+      content: html`<form method="post" action="/organisations" class="card">
+        <input type="hidden" name="id" value="${crypto.randomUUID()}">
+        <label>${wording.t('attributes.organisation.name')} <input name="name" required maxlength="200" autofocus autocomplete="organization"></label>
+        <label>${wording.t('attributes.organisation.address')} <input name="address" maxlength="500" autocomplete="off"></label>
+        <button>${wording.t('buttons.create')}</button>
+      </form>`,
+      wording,
+    });
+  });
+
+  routes.post<{ Body: NewWorkplace }>('/organisations', { schema: { body: BODY } }, async (request, reply) => {
+    const { userId } = getVisitor(request);
+    const { id, name, address } = request.body;
+    const workplaces = records.getAll(userId, 'organisation');
+    // A second press sends the same id.
+    if (!workplaces.some((workplace) => workplace.id === id)) {
+      const reimbursementMethod = workplaces[0]?.reimbursementMethod ?? 'standard';
+      const values = { name: name.trim(), address: address?.trim() || null };
+      records.create(
+        userId,
+        'organisation',
+        {
+          ...values,
+          reimbursementMethod,
+          canUpdate: true,
+        },
+        id,
+      );
+    }
+    return redirectAfterForm(reply, `/organisations/${id}`, ['organisation/created']);
+  });
+
+  /** The app leaves it at once. */
+  routes.get<{ Params: { id: string } }>('/organisations/:id', async (request, reply) => {
+    const { userId, wording } = getVisitor(request);
+    const { name } = records.get(userId, 'organisation', request.params.id) ?? {};
+    return sendPage(reply, {
+      title: name ? `${name}` : wording.t('models.organisation.other'),
+      content: html`${Boolean(name) && html`<p class="notice success" role="status">${wording.t('pages.workplace.created')}</p>`}
+        <p class="actions"><a class="button secondary" href="/rates">${wording.t('settings.mileage_rates.title')}</a></p>`,
+      wording,
+    });
+  });
+
+  routes.get('/teams', async (request, reply) => {
+    const { wording } = getVisitor(request);
+    return sendPage(reply, {
+      title: wording.t('settings.teams.title'),
+      content: html`<div class="card"><p>${wording.t('pages.teams.none')}</p><p>${wording.t('pages.teams.instead')}</p></div>`,
+      wording,
+    });
+  });
+
+  routes.get('/referrals', async (request, reply) => {
+    const { wording } = getVisitor(request);
+    const address = `${getPublicAddress()}/`;
+    return sendPage(reply, {
+      title: wording.t('settings.account.referral'),
+      content: html`<div class="card"><p>${wording.t('pages.referrals.text')}</p><p><a href="${address}">${address}</a></p></div>
+        <p class="actions in-app-only"><button data-event="native-share/trigger" data-url="${address}" data-message="${wording.t('share.message')}"
+          data-title="${wording.t('share.title')}" data-subject="${wording.t('share.subject')}">${wording.t('pages.referrals.share')}</button></p>`,
+      wording,
+    });
+  });
+}
