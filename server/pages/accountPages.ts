@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { getAllCountries } from '../../app/domain/countries';
+import { getAllCountries } from '../../app/localization/countries';
 import type { Accounts } from '../accounts/accounts';
 import type { AccountDeletion } from '../accounts/deleteAccount';
 import { isEmailAddress } from '../accounts/signInRules';

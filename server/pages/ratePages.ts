@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
-import { getCountryDataSlim, getDistanceUnit } from '../../app/domain/countries';
-import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/domain/tripCodes';
+import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/database/tripCodes';
+import { getCountryDataSlim, getDistanceUnit } from '../../app/localization/countries';
 import { RefusedError } from '../failures';
 import { CAR } from '../rateTable';
 import { getToday } from '../reports/localTimes';
