@@ -19,7 +19,7 @@ import { getAllTripsQuery } from '../domain/tripQueries';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
-import { createCustomLocationForTrip, saveManualLocation } from './manualLocations';
+import { createCustomLocationForTrip, saveManualLocation } from './locationEdits';
 import { finalizeManualTripCreation, getDefaultVehicle, initManualTrip } from './manualTrips';
 
 const { PRIVATE, BUSINESS } = TripTypeId;

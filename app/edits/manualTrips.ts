@@ -25,7 +25,7 @@ import { StoreEvents } from '../store/storeEvents';
 import { startDebouncedSync } from '../store/syncActions';
 import { log, logCRUDEvent } from '../telemetry/analytics';
 import { CREATE, keys } from '../telemetry/eventNames';
-import { isManualTripInCreationProgress, saveTripLocation, wasManualTripLocationEdited } from './tripOperations';
+import { isManualTripInCreationProgress, saveTripLocation, wasManualTripLocationEdited } from './tripEdits';
 
 // A trip that the person enters afterwards. Until its route is chosen it is stored as deleted, so that lists, totals and
 // the server know nothing of it.

@@ -9,7 +9,7 @@ import { removeTripStopNotification } from '../notifications/localNotifications'
 import { processState } from '../platform/processState';
 import { trySync } from '../sync/syncUtils';
 import { logDeleteTrip, logTripReviewDone, logTripReviewUndo } from '../telemetry/events';
-import { deleteTrip, setTripAttributeValues, setTripTypeValue } from './tripOperations';
+import { deleteTrip, setTripAttributeValues, setTripTypeValue } from './tripEdits';
 
 type ReviewedAttribute = 'reviewStatus' | 'tripTypeId' | 'deletedAt';
 

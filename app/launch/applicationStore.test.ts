@@ -3,7 +3,7 @@ import { saveAutoTrackingSettings } from '../autotracking/saveTrackingSettings';
 import { ChangeDAO, DeviceDAO, initRealm, OdometerReadingDAO, VehicleDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { ensureAutoTrackingRealmEntriesExist, getAutoTrackingSettings } from '../domain/autoTracking/trackingSettings';
-import { archiveVehicle, deleteVehicle } from '../edits/recordThunks';
+import { archiveVehicle, deleteVehicle } from '../edits/vehicleEdits';
 import { PermissionContext, PermissionKind } from '../foundation/enumerations';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';

@@ -5,7 +5,6 @@ import {
 import { isRealmInitialized, VehicleDAO } from '../database/userDatabase';
 import { autoTrackingRealmSettingsExist, getAutoTrackingSettings } from '../domain/autoTracking/trackingSettings';
 import { getDefaultVehicle } from '../domain/vehicleChoice';
-import { setLocalizationOptions } from '../edits/recordThunks';
 import { getUnreviewedTrips } from '../edits/tripReview';
 import { now } from '../foundation/clock';
 import { getStartOfPeriod } from '../foundation/dates';
@@ -15,6 +14,7 @@ import { leaveBreadcrumb } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
 import { setAutoTrackingPrefsShown, unreviewedCountUpdated } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
+import { setLocalizationOptions } from '../store/localizationOptions';
 import { getOdometerReadings, setCurrentVehicleAndMonth } from '../store/periodActions';
 import { StoreEvents } from '../store/storeEvents';
 

@@ -4,7 +4,7 @@ import { isTrackingDiagnosticsLogEnabled } from '../diagnostics/trackingLog';
 import { ensureAutoTrackingRealmEntriesExist } from '../domain/autoTracking/trackingSettings';
 import { backfillUserCreatedAt } from '../domain/userFacts';
 import { backfillOrganisationCanEdit } from '../domain/workplaces';
-import { TagUtil } from '../edits/tagUtil';
+import { TagUtil } from '../edits/tagEdits';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import * as JVBridge from '../foundation/jvBridge';
 import { logError } from '../foundation/log';

@@ -1,7 +1,6 @@
 import { deviceAddedOrRemoved, organisationArchived, vehicleArchived } from '../autotracking/autoTrackingSwitch';
 import { getUser } from '../database/user';
 import { logDeviceMemoryUsage } from '../diagnostics/metaData';
-import { setLocalizationOptions } from '../edits/recordThunks';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import type { EventEmitter } from '../foundation/eventEmitter';
 import { logError } from '../foundation/log';
@@ -11,6 +10,7 @@ import { navigateToHomeTab } from '../navigation/tabs';
 import { navigateToTripListDetail, showTrackingView } from '../navigation/tripNavigation';
 import { setUser } from '../store/authActions';
 import type { Dispatch } from '../store/dispatch';
+import { setLocalizationOptions } from '../store/localizationOptions';
 import { setCurrentVehicle } from '../store/periodActions';
 import { setMostRecentTrip } from '../store/syncActions';
 import type { SyncModuleEvents } from '../sync/syncEvents';

@@ -1,8 +1,8 @@
-import { setLocalizationOptions } from '../edits/recordThunks';
 import { getCurrentMonth } from '../launch/userData';
 import { showCreateVehicle } from '../navigation/settingsNavigation';
 import { setVehicleModalVisible } from '../store/controlActions';
 import type { Thunk } from '../store/dispatch';
+import { setLocalizationOptions } from '../store/localizationOptions';
 import { setCurrentVehicle, updateMonthAndVehicle } from '../store/periodActions';
 import { log } from '../telemetry/analytics';
 import { keys, types } from '../telemetry/eventNames';

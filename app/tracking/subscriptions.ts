@@ -1,6 +1,6 @@
 import { TrackingSettingsChangeListener } from '../autotracking/trackingSettingsChangeListener';
 import { STOP_TYPE } from '../database/tripCodes';
-import { setTripTypeValue } from '../edits/tripOperations';
+import { setTripTypeValue } from '../edits/tripEdits';
 import { reviewTripType, setReviewDone } from '../edits/tripReview';
 import { sendDebugNotification } from '../notifications/debugNotifications';
 import { NotificationActionEvents, type TripTypeChoice } from '../notifications/notificationActionEvents';

@@ -8,13 +8,7 @@ import { calculateReimbursement, getInitialReimbursementRate } from '../domain/r
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { fetchOrganisation, fetchVehicle } from '../domain/vehicles';
 import { getDefaultOrganisation } from '../domain/workplaceChoice';
-import {
-  askServerForRate,
-  requestSync,
-  setTripAttributeValues,
-  type TripValues,
-  writeTrip,
-} from '../edits/tripOperations';
+import { askServerForRate, requestSync, setTripAttributeValues, type TripValues, writeTrip } from '../edits/tripEdits';
 import { addSeconds, secondsDiff } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';

@@ -14,7 +14,7 @@ import { getLatestGpsTrip, getTrip } from '../domain/tripQueries';
 import { getUserOS } from '../domain/userFacts';
 import { getLocation, getRandomActiveVehicleId, isActiveVehicleId } from '../domain/vehicles';
 import { getDefaultOrganisation, getOrganisation } from '../domain/workplaceChoice';
-import { askServerForRate } from '../edits/tripOperations';
+import { askServerForRate } from '../edits/tripEdits';
 import { now } from '../foundation/clock';
 import { getConfig } from '../foundation/config';
 import { subtractHours } from '../foundation/dates';

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { TagUtil } from '../edits/tagUtil';
+import { TagUtil } from '../edits/tagEdits';
 import { useDataList } from '../ui/useDataList';
 import { useTrip } from '../ui/useRecords';
 

@@ -12,9 +12,9 @@ import {
 import { UserState } from '../../app/database/userState';
 import { getRouteSuggestions } from '../../app/domain/directions';
 import { reviewTypes } from '../../app/domain/reviewStatus';
-import { type LocationFormState, saveManualLocation } from '../../app/edits/manualLocations';
+import { type LocationFormState, saveManualLocation } from '../../app/edits/locationEdits';
 import { finalizeManualTripCreation, initManualTrip } from '../../app/edits/manualTrips';
-import { TagUtil } from '../../app/edits/tagUtil';
+import { TagUtil } from '../../app/edits/tagEdits';
 import { getUnreviewedTrips, reviewTripType, undoTripReviews } from '../../app/edits/tripReview';
 import { getConfig } from '../../app/foundation/config';
 import { keyValueStorage } from '../../app/foundation/keyValueStorage';

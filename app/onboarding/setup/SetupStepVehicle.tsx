@@ -2,12 +2,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { VehicleDAO } from '../../database/userDatabase';
 import { getListItems } from '../../domain/pickerItems';
-import {
-  getDefaultVehicleTypeEntity,
-  getVehicleTypeData,
-  updateVehicle,
-  type VehicleType,
-} from '../../edits/vehicleOperations';
+import { updateVehicle } from '../../edits/vehicleEdits';
+import { getDefaultVehicleTypeEntity, getVehicleTypeData, type VehicleType } from '../../edits/vehicleTypes';
 import { logRecoverableException } from '../../foundation/log';
 import { leaveBreadcrumb } from '../../foundation/logUtil';
 import { t } from '../../localization/translations';

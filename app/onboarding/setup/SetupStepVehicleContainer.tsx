@@ -1,5 +1,5 @@
 import { useDispatch } from 'react-redux';
-import { setFirstVehicleNameAndType } from '../../edits/recordThunks';
+import { setFirstVehicleNameAndType } from '../../edits/vehicleEdits';
 import { markStepKeyAsFinished, UserOnboardingStepKey } from '../../home/userOnboardingSteps';
 import type { Dispatch } from '../../store/dispatch';
 import { SetupStepVehicle } from './SetupStepVehicle';

@@ -1,7 +1,7 @@
 import type { Coordinate } from '../../domain/coordinates';
 import { geocodeAddress } from '../../domain/placeLookup';
 import type { LocationSuggestionEntity, SimplePlaceType } from '../../domain/placeSuggestions';
-import { saveLocation } from '../../edits/saveOperations';
+import { saveLocation } from '../../edits/locationEdits';
 import { logError } from '../../foundation/log';
 import { t } from '../../localization/translations';
 import { isFormValid, type LocationFormState, suggestedLocationToFormState } from '../../locations/locationFormState';

@@ -9,13 +9,10 @@ import {
 } from '../database/userDatabase';
 import { analytics } from '../platform/analytics';
 import { replaceService } from '../platform/service';
-import {
-  type LocationValues,
-  saveLocation,
-  saveOdometerReading,
-  saveOrganisation,
-  saveVehicle,
-} from './saveOperations';
+import { type LocationValues, saveLocation } from './locationEdits';
+import { saveOdometerReading } from './odometerEdits';
+import { saveVehicle } from './vehicleEdits';
+import { saveOrganisation } from './workplaceEdits';
 
 const READ_AT = new Date('2024-03-05T07:08:09.010Z');
 

@@ -8,8 +8,70 @@ import { notify } from '../foundation/logUtil';
 import { createUuid } from '../platform/uuid';
 import { trySyncWhenIdle } from '../sync/syncUtils';
 import { logCRUDEvent } from '../telemetry/analytics';
-import { CREATE } from '../telemetry/eventNames';
-import type { LocationValues } from './saveOperations';
+import { CREATE, DELETE } from '../telemetry/eventNames';
+import { createRecord, deleteRecord, finishEdit, getDifferences, type RecordThunk, updateRecord } from './recordForms';
+
+export interface LocationValues {
+  name?: string | null;
+  address?: string | null;
+  /** Postal code and town. */
+  postalDistrictString?: string | null;
+  coords: Coordinate;
+  /** Empty when unknown. */
+  countryId: string;
+  formattedAddress?: string | null;
+  isPinPosition?: boolean | null;
+  /** The suggested place that the location was taken from. */
+  sourceDataId?: string | null;
+  dataSource?: string | null;
+}
+
+/**
+ * Changes a location, or makes one when no id is given, and then answers the new id. `clearsSourceData` says that the
+ * address was typed anew, so that what is known of a formerly chosen place no longer holds.
+ */
+export function saveLocation(
+  locationId: string | null | undefined,
+  values: LocationValues,
+  clearsSourceData = false,
+): string | undefined {
+  const { coords, sourceDataId, dataSource, ...fields } = values;
+  const source = { ...(sourceDataId && { sourceDataId }), ...(dataSource && { dataSource }) };
+  if (!locationId) {
+    return createRecord(LOCATION_SCHEMA_NAME, LocationDAO(), {
+      ...fields,
+      lat: coords.lat,
+      lon: coords.lon,
+      ...source,
+    });
+  }
+  const location = LocationDAO().get(locationId);
+  if (location) {
+    const { name, address, postalDistrictString, countryId, isPinPosition } = fields;
+    const isMoved = location.lat !== coords.lat || location.lon !== coords.lon;
+    updateRecord(LOCATION_SCHEMA_NAME, LocationDAO(), location, {
+      ...getDifferences(location, {
+        name: name || null,
+        address: address || null,
+        postalDistrictString,
+        countryId,
+      }),
+      ...(isMoved && { lat: coords.lat, lon: coords.lon }),
+      ...getDifferences(location, {
+        isPinPosition,
+        ...(clearsSourceData && { formattedAddress: null, sourceDataId: null, dataSource: null }),
+        ...source,
+      }),
+    });
+  }
+  return undefined;
+}
+
+export const deleteLocation: RecordThunk = (id) => async (dispatch) => {
+  if (deleteRecord(LocationDAO(), id)) {
+    dispatch(finishEdit('location', DELETE));
+  }
+};
 
 /** What the form of a new location holds. */
 export interface LocationFormState {

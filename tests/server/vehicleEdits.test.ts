@@ -1,12 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { VehicleDAO } from '../../app/database/userDatabase';
+import { createVehicle, updateVehicle } from '../../app/edits/vehicleEdits';
 import {
-  createVehicle,
   getDefaultVehicleTypeEntity,
   getVehicleTypeData,
   getVehicleTypesFromCountry,
-  updateVehicle,
-} from '../../app/edits/vehicleOperations';
+} from '../../app/edits/vehicleTypes';
 import { signup } from '../../app/store/authActions';
 import { trySyncWhenIdle } from '../../app/sync/syncUtils';
 import { runTestServer } from '../../server/testing/testServer';

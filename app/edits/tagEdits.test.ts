@@ -12,7 +12,7 @@ import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import { resetGraphqlClient } from '../requests/graphqlClient';
-import { TagUtil } from './tagUtil';
+import { TagUtil } from './tagEdits';
 
 let clock: FakeClock;
 

@@ -1,0 +1,44 @@
+import { organisationArchived } from '../autotracking/autoTrackingSwitch';
+import { ORGANISATION_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { OrganisationDAO } from '../database/userDatabase';
+import { now } from '../foundation/clock';
+import { DELETE, UPDATE } from '../telemetry/eventNames';
+import {
+  createRecord,
+  deleteRecord,
+  finishEdit,
+  getDifferences,
+  type RecordThunk,
+  setArchivedAt,
+  updateRecord,
+} from './recordForms';
+
+/** Makes a new workplace when there is none with that id. Without an address the stored one stays. */
+export function saveOrganisation(organisationId: string | null | undefined, name: string, address?: string): void {
+  const organisation = OrganisationDAO().get(organisationId);
+  if (organisation) {
+    const values = typeof address === 'string' ? { name, address } : { name };
+    updateRecord(ORGANISATION_SCHEMA_NAME, OrganisationDAO(), organisation, getDifferences(organisation, values));
+  } else {
+    createRecord(ORGANISATION_SCHEMA_NAME, OrganisationDAO(), { name, address });
+  }
+}
+
+export const archiveOrganisation: RecordThunk = (id) => async (dispatch) => {
+  if (setArchivedAt(OrganisationDAO(), id, now())) {
+    organisationArchived(id);
+    dispatch(finishEdit('organisation', UPDATE));
+  }
+};
+
+export const restoreOrganisation: RecordThunk = (id) => async (dispatch) => {
+  if (setArchivedAt(OrganisationDAO(), id, null)) {
+    dispatch(finishEdit('organisation', UPDATE));
+  }
+};
+
+export const deleteOrganisation: RecordThunk = (id) => async (dispatch) => {
+  if (deleteRecord(OrganisationDAO(), id)) {
+    dispatch(finishEdit('organisation', DELETE));
+  }
+};

@@ -1,0 +1,15 @@
+import { getCurrencyOptions } from '../domain/currencies';
+import { getVehicle } from '../domain/vehicles';
+import { ActionTypes } from './actionTypes';
+import type { Thunk } from './dispatch';
+
+/** Amounts are written as in the vehicle's country. */
+export const setLocalizationOptions =
+  (vehicleId?: string): Thunk =>
+  (dispatch) => {
+    const vehicle = getVehicle(vehicleId);
+    const currencyOptions = vehicle && getCurrencyOptions(vehicle.countryId);
+    if (currencyOptions) {
+      dispatch({ type: ActionTypes.SET_LOCALIZATION_OPTIONS, currencyOptions });
+    }
+  };
