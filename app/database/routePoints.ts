@@ -12,17 +12,23 @@ export interface LocationFix {
   invalid?: number;
 }
 
+const round = (value: number, parts: number) => Math.round(value * parts) / parts;
+
+/** To a centimetre. Phones give all digits of a number, of which no satellite knows the rest. */
+export const roundDegrees = (degrees: number) => round(degrees, 1e7);
+const roundToTenth = (value?: number) => value && round(value, 10);
+
 export function routePoint({ uuid, timestamp, coords, battery, note, invalid }: LocationFix) {
   const point: RecordValues<RoutePointRecord> = {
     id: uuid,
     // Also when zero or missing: such a point is stored with its validity code, and the others of its trip with it.
-    lat: coords.latitude || 0,
-    lon: coords.longitude || 0,
+    lat: roundDegrees(coords.latitude || 0),
+    lon: roundDegrees(coords.longitude || 0),
     time: timestamp ? new Date(timestamp) : undefined,
-    alt: coords.altitude || undefined,
-    accuracy: coords.accuracy || undefined,
-    speed: coords.speed,
-    battery: battery?.level || undefined,
+    alt: roundToTenth(coords.altitude) || undefined,
+    accuracy: roundToTenth(coords.accuracy) || undefined,
+    speed: roundToTenth(coords.speed),
+    battery: battery?.level ? round(battery.level, 1000) : undefined,
     note: note || undefined,
     invalid: invalid || undefined,
   };

@@ -6,10 +6,14 @@ import { millisSince, secondsDiff } from '../foundation/dates';
 import { getSortedRoutePointsFromRoute } from './routePoints';
 
 const MAX_BELIEVABLE_SPEED = 400;
+/** In a longer time the car may have been there and back. */
+const STRAY_SECONDS = 60;
 
 interface Position extends Coordinate {
   time?: Date | null;
 }
+
+type Triple = [number, number, number];
 
 interface PositionWithSpeed extends Position {
   /** In metres per second; negative when unknown. */
@@ -37,6 +41,24 @@ export function isSpeedValid(location: Fix, previous?: Fix, lastValidRoutePoint?
     return true;
   }
   return getSpeed(from, to) <= MAX_BELIEVABLE_SPEED;
+}
+
+/**
+ * Whether the way over `point` would have been too long for the speeds that the phone tells, and the way past it not. Some
+ * phones give such a position now and then, and take it for accurate.
+ */
+export function isStray(before: PositionWithSpeed, point: PositionWithSpeed, next: PositionWithSpeed): boolean {
+  const [start, middle, end] = [before, point, next].map(({ time }) => time?.getTime() ?? Number.NaN) as Triple;
+  const seconds = (end - start) / 1000;
+  const speed = Math.max(before.speed ?? 0, point.speed ?? 0, next.speed ?? 0);
+  if (!(start <= middle && middle <= end && seconds <= STRAY_SECONDS) || speed <= 0) {
+    return false;
+  }
+  const longest = speed * seconds * 1.3 + 100;
+  return (
+    getDistanceBetweenCoords(before, point) + getDistanceBetweenCoords(point, next) > longest &&
+    getDistanceBetweenCoords(before, next) <= longest
+  );
 }
 
 function toPosition({ timestamp, coords }: Fix): Position {

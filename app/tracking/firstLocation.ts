@@ -6,6 +6,7 @@ import { conlogTracking } from '../foundation/logUtil';
 import * as GeoLib from '../permissions/geoLib';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { logFetchFirstLocationRetry } from '../telemetry/events';
+import { toPhoneTime } from './clockChanges';
 
 const REQUEST = { samples: 3, timeout: 20, desiredAccuracy: 8, maximumAge: 5000 };
 
@@ -29,7 +30,8 @@ class FirstLocationEmitter extends EventEmitter<Events> {
     TrackingState.set({ fetchFirstLocationRetries: 0 });
   }
 
-  private onLocation(location: SdkLocation): void {
+  private onLocation(recorded: SdkLocation): void {
+    const location = toPhoneTime(recorded);
     if (isLocationValid(location)) {
       this.reset();
       this.notifyListeners('firstLocationSuccess', location);

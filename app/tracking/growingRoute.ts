@@ -5,11 +5,17 @@ import { LocationInvalidType } from '../database/tripCodes';
 import { getDistanceBetweenCoords, getDistanceFromRoute } from '../domain/distances';
 import { sortByTime } from '../domain/routePoints';
 import { processState } from '../platform/processState';
+import { TripDAO } from '../database/userDatabase';
+import { addMilliseconds } from '../foundation/dates';
+import { isStray } from './speedChecks';
 
 export type NewPoint = RecordValues<RoutePointRecord> & Pick<RoutePointRecord, 'id' | 'lat' | 'lon'> & { time?: Date };
 
 /** A copy of what is asked of the latest points, since reading a stored one takes its time. */
-export type LatestPoint = Pick<RoutePointRecord, 'id' | 'lat' | 'lon'> & { time?: Date | null };
+export type LatestPoint = Pick<RoutePointRecord, 'id' | 'lat' | 'lon'> & {
+  time?: Date | null;
+  speed?: number | null;
+};
 
 /** What memory holds of the route that grows, so that a new point costs the same however long the drive is. */
 interface GrowingRoute {
@@ -50,6 +56,32 @@ export function invalidatePointsAfter(route: TripRecord['route'], date: Date): b
     }
   }
   return isChanged;
+}
+
+/** All of the trip, when the clock turns out to have been wrong. */
+export function moveInTime(trip: Trip, millis: number): void {
+  memory.route = undefined;
+  TripDAO().set(trip, () => {
+    trip.startAt = trip.startAt && addMilliseconds(trip.startAt, millis);
+    for (const point of trip.route) {
+      point.time = point.time && addMilliseconds(point.time, millis);
+    }
+  });
+}
+
+/** The last valid point no longer counts when the next one shows that the car was not there. */
+export function leaveOutStray(trip: Trip, next: NewPoint): void {
+  const { newestValid, beforeNewestValid } = getGrowingRoute(trip);
+  if (!newestValid || !beforeNewestValid || next.invalid || !isStray(beforeNewestValid, newestValid, next)) {
+    return;
+  }
+  memory.route = undefined;
+  TripDAO().set(trip, () => {
+    const stray = trip.route.find(({ id }) => id === newestValid.id);
+    if (stray) {
+      stray.invalid = LocationInvalidType.UNREALISTIC_SPEED;
+    }
+  });
 }
 
 /** In metres, as the route will be with the point. */
@@ -116,8 +148,8 @@ function readRoute(tripId: string, points: readonly RoutePointRecord[]): Growing
     length: getDistanceFromRoute(points),
     hasUncounted: false,
   };
-  for (const { id, lat, lon, time, invalid } of points) {
-    const point = { id, lat, lon, time };
+  for (const { id, lat, lon, time, speed, invalid } of points) {
+    const point = { id, lat, lon, time, speed };
     if (isNewer(point, route.newest)) {
       route.newest = point;
     }

@@ -5,6 +5,7 @@ import { START_TYPE } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { getDistanceFromRoute } from '../domain/distances';
 import { getLocationInvalidType } from '../domain/locationValidation';
+import { LocationInvalidType, START_TYPE } from '../domain/tripCodes';
 import type { Trip } from '../domain/tripQueries';
 import { LogItemType } from '../foundation/logItem';
 import * as GeoLib from '../permissions/geoLib';
@@ -12,13 +13,12 @@ import type { SdkLocation } from '../platform/locationSdk.types';
 import * as TripLog from '../sensing/tripLog';
 import { logRecoveredLocations } from '../telemetry/events';
 import { getCurrentTrip } from '../trackingState/currentTrip';
-import {
-  getDeviceTrackingValidationDistance,
-  getMotionTrackingValidationDistance,
-} from '../trackingState/startTrackingData';
+import { getDeviceTrackingValidationDistance, getMotionTrackingValidationDistance } from '../trackingState/startTrackingData';
 import { addPoints, getGrowingRoute, invalidatePointsAfter, type LatestPoint, type NewPoint } from './growingRoute';
 import { isLocationActivityConfidentlyMoving } from './locationActivity';
 import { getNewReimbursementFromDistance, getTripDistance } from './routeGrowth';
+import { followClock } from './clockChanges';
+import { isStray } from './speedChecks';
 
 /**
  * Brings into the trip what the phone recorded, until `endedAt` if given, while the app was not told, or was dead. Fails
@@ -29,6 +29,7 @@ export async function checkForMissingLocationsInSQLlite(endedAt?: Date): Promise
     return;
   }
   const recorded = await GeoLib.getLocations();
+  followClock();
   const trip = getCurrentTrip();
   if (!trip || trip.stopAt || trip.deletedAt) {
     return;
@@ -44,11 +45,35 @@ export async function checkForMissingLocationsInSQLlite(endedAt?: Date): Promise
   }
 }
 
-/** Those recorded since the trip's start that its route lacks. */
+/**
+ * Those recorded since the trip's start that its route lacks. Positions can have a time of their own, which the route
+ * doesn't follow: that of the known ones around them tells the difference.
+ */
 function getMissingLocations(trip: Trip, recorded: readonly SdkLocation[]): SdkLocation[] {
-  const { startAt } = trip;
+  const { startAt, route } = trip;
   const { ids } = getGrowingRoute(trip);
-  return startAt ? recorded.filter(({ uuid, timestamp }) => !ids.has(uuid) && new Date(timestamp) > startAt) : [];
+  const sinceStart = recorded.slice(
+    Math.max(
+      0,
+      recorded.findIndex(({ uuid }) => ids.has(uuid)),
+    ),
+  );
+  if (!startAt || sinceStart.every(({ uuid }) => ids.has(uuid))) {
+    return [];
+  }
+  const times = new Map(route.map(({ id, time }) => [id, time?.getTime()]));
+  const missing: SdkLocation[] = [];
+  let difference = 0;
+  for (const location of sinceStart) {
+    const { uuid, timestamp } = location;
+    const time = Date.parse(timestamp);
+    if (ids.has(uuid)) {
+      difference = (times.get(uuid) ?? time) - time;
+    } else if (time + difference > startAt.getTime()) {
+      missing.push(difference ? { ...location, timestamp: new Date(time + difference).toISOString() } : location);
+    }
+  }
+  return missing;
 }
 
 export function addMultipleLocations(locations: readonly SdkLocation[], trip: Trip): void {
@@ -62,6 +87,7 @@ export function addMultipleLocations(locations: readonly SdkLocation[], trip: Tr
   }
   TripDAO().set(trip, () => {
     addPoints(trip, points);
+    leaveOutStrays(trip.route);
     const { length, isDrive } = judgeDrive(trip);
     const distance = getTripDistance(trip, length);
     trip.reimbursementSubunit = getNewReimbursementFromDistance(trip, distance);
@@ -70,6 +96,17 @@ export function addMultipleLocations(locations: readonly SdkLocation[], trip: Tr
   });
   if (trip.validated) {
     TrackingState.set({ tripValidated: true });
+  }
+}
+
+function leaveOutStrays(route: TripRecord['route']): void {
+  const valid = route.filter(({ invalid }) => !invalid);
+  for (let index = 1; index < valid.length - 1; index += 1) {
+    const [before, point, next] = valid.slice(index - 1, index + 2);
+    if (before && point && next && isStray(before, point, next)) {
+      point.invalid = LocationInvalidType.UNREALISTIC_SPEED;
+      valid.splice(index, 1);
+    }
   }
 }
 

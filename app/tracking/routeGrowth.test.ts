@@ -36,7 +36,13 @@ it.each<[string, locations: () => SdkLocation[], route: string[], distance: numb
   ['without a latitude', () => [at(9, { latitude: Number.NaN }), at(1000)], ['1', '3'], 999],
   ['of a moment ago', () => [at(500, {}, -11 * 60), at(1000)], ['1', '3'], 999],
   ['taken for a better one', () => [at(500, { sample: true }), at(1000)], ['1', '3'], 999],
-  ['late', () => [at(700), at(300), at(1000)], ['1', '3', '2', '4'], 999],
+  ['late', () => [at(500), at(300), at(1000)], ['1', '3', '2', '4'], 999],
+  [
+    'off its way',
+    () => [at(100), at(200, { latitude: 55.004 }), at(300), at(1000)],
+    ['1', '2', `3:${UNREALISTIC_SPEED}`, '4', '5'],
+    999,
+  ],
   ['doubled', () => [at(500), at(500, { uuid: '2' }), at(500, {}, 60), at(1000)], ['1', '2', '5'], 999],
   ['doubled late', () => [at(500), at(800), at(500, { uuid: '2' }), at(1000)], ['1', '2', '3', '5'], 999],
 ])('keeps the distance with a position %s', (_case, locations, route, distance) => {
@@ -55,7 +61,7 @@ it('counts the way that the car drove before the trip had a record', () => {
 it('starts where the first position that counts is', () => {
   begin(START_TYPE.MANUAL, [at(0, { accuracy: 100 })]);
   receive(at(500));
-  expect(driver.getTrip().startLat).toBe(driver.getPlace(500).latitude);
+  expect(driver.getTrip().startLat).toBeCloseTo(driver.getPlace(500).latitude, 6);
 });
 
 it('measures in the unit of the vehicle, and in none without a vehicle', () => {
@@ -82,7 +88,17 @@ it.each<[string, () => SdkLocation[], boolean]>([
 });
 
 it('takes what it missed as if it had come in time', () => {
-  const drive = () => [at(100), at(130), at(200, { accuracy: 300 }), at(210), at(330), at(900), at(1000)];
+  const drive = () => [
+    at(100),
+    at(130),
+    at(200, { accuracy: 300 }),
+    at(210),
+    at(330),
+    at(430, { latitude: 55.006 }),
+    at(530),
+    at(900),
+    at(1000),
+  ];
   const read = () => ({
     distance: driver.getTrip().distance,
     codes: driver.getTrip().route.map((point) => point.invalid),
@@ -95,7 +111,18 @@ it('takes what it missed as if it had come in time', () => {
   receive(first as SdkLocation);
   addMultipleLocations(missed.reverse(), driver.getTrip());
   expect(read()).toEqual(heard);
-  expect(heard.codes).toEqual([null, null, TOO_FREQUENT, ACCURACY_TOO_LOW, null, null, null, null]);
+  expect(heard.codes).toEqual([
+    null,
+    null,
+    TOO_FREQUENT,
+    ACCURACY_TOO_LOW,
+    null,
+    null,
+    UNREALISTIC_SPEED,
+    null,
+    null,
+    null,
+  ]);
 });
 
 it('goes on after an hour without a position', async () => {

@@ -1,4 +1,4 @@
-import { routePoint } from '../database/routePoints';
+import { roundDegrees, routePoint } from '../database/routePoints';
 import type { TripRecord } from '../database/schemas/trip';
 import { LocationInvalidType, START_TYPE } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
@@ -20,7 +20,14 @@ import { getCurrentTrip } from '../trackingState/currentTrip';
 import { getMotionTrackingValidationDistance } from '../trackingState/startTrackingData';
 import { checkWhetherDeviceIsNearbyAndValidateTrip } from './beaconProximity';
 import { validateTripAndWriteTripLogEntry } from './currentTripOperations';
-import { addPoint, getGrowingRoute, getLengthWith, type LatestPoint, type NewPoint } from './growingRoute';
+import {
+  addPoint,
+  getGrowingRoute,
+  getLengthWith,
+  type LatestPoint,
+  leaveOutStray,
+  type NewPoint,
+} from './growingRoute';
 import { getActivityNote, isActivityKnown } from './locationActivity';
 import { setPlaceholder } from './placeholders';
 import { Inactivity } from './tripInactivity';
@@ -53,8 +60,8 @@ function isKnown({ uuid, timestamp, coords }: SdkLocation, trip: Trip): boolean 
   return (
     ids.has(uuid) ||
     (newest !== undefined &&
-      (newest.lat === coords.latitude ||
-        newest.lon === coords.longitude ||
+      (newest.lat === roundDegrees(coords.latitude) ||
+        newest.lon === roundDegrees(coords.longitude) ||
         newest.time?.getTime() === new Date(timestamp).getTime()))
   );
 }
@@ -69,6 +76,7 @@ function addLocation(location: Classified, trip: Trip): Classified {
   };
   classified.invalid = getLocationInvalidType(classified, undefined, newestValid) ?? classified.invalid;
   const point = routePoint(classified) as NewPoint;
+  leaveOutStray(trip, point);
   const length = getLengthWith(trip, point);
   const distance = getTripDistance(trip, length);
   const isStart = !newestValid && !point.invalid;

@@ -15,6 +15,9 @@ import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
 import { LocationEvents } from '../trackingState/locationEvents';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { stopActiveDeviceTripIfNotConnected } from './automaticStop';
+import { followClock, toPhoneTime } from './clockChanges';
+import { getCurrentTrip, getCurrentTripId } from './currentTrip';
+import { LocationEvents } from './locationEvents';
 import { updateCurrentTripWithIncomingLocation } from './routeGrowth';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 import { Inactivity } from './tripInactivity';
@@ -26,8 +29,10 @@ const getTrackedTrip = (): Trip | undefined =>
   TrackingFlow.getCurrentState() === 'TRACKING' ? getCurrentTrip() : undefined;
 
 /** Whoever else waits for the location gets it also when the trip can't store it, which can do so later. */
-export function onLocation(location: SdkLocation): void {
+export function onLocation(recorded: SdkLocation): void {
+  const location = toPhoneTime(recorded);
   try {
+    followClock(location);
     updateCurrentTripWithIncomingLocation(location);
   } catch (error) {
     logError(error, 'trackingEvents # onLocation');

@@ -14,6 +14,7 @@ import { processState } from '../platform/processState';
 import * as TripLog from '../sensing/tripLog';
 import { logTripInactivityCanceled, logTripInactivitySet } from '../telemetry/events';
 import { getCurrentTrip } from '../trackingState/currentTrip';
+import { followClock } from './clockChanges';
 import { getGrowingRoute } from './growingRoute';
 import { isActiveActivity, type MotionActivity } from './locationActivity';
 import { sendInactivityNotification } from './tripNotices';
@@ -72,6 +73,7 @@ class InactivityEmitter extends EventEmitter<Events> {
   }
 
   private check(activity?: MotionActivity): void {
+    followClock();
     const trip = getCurrentTrip();
     const { firstInactivity } = TrackingState.get();
     if (!trip) {

@@ -13,6 +13,9 @@ import { processState } from '../platform/processState';
 import { getCurrentTrip } from '../trackingState/currentTrip';
 import { isDriving } from '../trackingState/drivingState';
 import { TrackingFlow } from '../trackingState/trackingFlow';
+import { isDeviceNearby } from '../sensing/nearbyDevices';
+import { followClock } from './clockChanges';
+import { didExceedExtendTripSpeedLimit } from './speedChecks';
 
 interface Events {
   /** The trip will stop unless its car moves on. */
@@ -52,12 +55,14 @@ class TripStopTimerEmitter extends EventEmitter<Events> {
   }
 
   deviceExitRegion(tripId: string): void {
+    followClock();
     this.schedule({ tripId, stamp: now() });
   }
 
   stopTripFromMotion(): void {
     const trip = getCurrentTrip();
     if (trip?.startedBy === START_TYPE.MOTION) {
+      followClock();
       this.schedule({ tripId: trip.id, stamp: now() });
     }
   }

@@ -1,0 +1,75 @@
+import { TrackingState } from '../database/trackingState';
+import type { Coordinate } from '../domain/coordinates';
+import { getDistanceBetweenCoords } from '../domain/distances';
+import type { Trip } from '../domain/tripQueries';
+import { now } from '../foundation/clock';
+import { subtractMilliseconds } from '../foundation/dates';
+import { processState } from '../foundation/processState';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import { getCurrentTrip } from './currentTrip';
+import { getGrowingRoute, moveInTime } from './growingRoute';
+
+// A person, or the network, may set the phone's clock during a drive. Positions follow the clock or go on with the time of
+// the satellites. What is stored of a trip is in the time of the clock as it is now.
+
+/** No clock is exact, and positions take their time to arrive. */
+const LARGE_MILLIS = 60_000;
+const SAME_LEAD_MILLIS = 5000;
+/** In metres per second, where the phone tells none. */
+const USUAL_SPEED = 15;
+
+const memory = processState(() => ({
+  latest: undefined as { arrivedAt: number; time: number } | undefined,
+  /** By how much the clock is ahead of the positions. */
+  lead: 0,
+}));
+
+/**
+ * Gives a position the time of the phone. One that is merely old keeps its own: those that come late come in a bunch, or
+ * again and again, while a clock that differs lets them come as far apart as they were taken.
+ */
+export function toPhoneTime(location: SdkLocation): SdkLocation {
+  const arrivedAt = now().getTime();
+  const time = Date.parse(location.timestamp);
+  const { latest } = memory;
+  memory.latest = { arrivedAt, time };
+  const lead = arrivedAt - time;
+  const advance = latest ? time - latest.time : 0;
+  if (latest && advance > 0 && Math.abs(arrivedAt - latest.arrivedAt - advance) < advance / 2) {
+    memory.lead = lead;
+  }
+  const isSteady = lead > LARGE_MILLIS && Math.abs(lead - memory.lead) < SAME_LEAD_MILLIS;
+  return lead < -LARGE_MILLIS || isSteady ? { ...location, timestamp: new Date(arrivedAt).toISOString() } : location;
+}
+
+/**
+ * Moves the current trip back in time when the clock was. To be called before anything new is noted of the trip, which
+ * would else seem to come before the drive.
+ */
+export function followClock(next?: SdkLocation): void {
+  const trip = getCurrentTrip();
+  const newest = trip && getGrowingRoute(trip).newest;
+  if (!trip || !newest?.time) {
+    return;
+  }
+  const time = newest.time.getTime();
+  const millisAhead = time - now().getTime();
+  if (next ? millisAhead > 0 && time > Date.parse(next.timestamp) : millisAhead > LARGE_MILLIS) {
+    moveBack(trip, millisAhead + (next ? getMillisBetween(newest, next) : 0));
+  }
+}
+
+function moveBack(trip: Trip, millis: number): void {
+  moveInTime(trip, -millis);
+  const { firstInactivity } = TrackingState.get();
+  if (firstInactivity) {
+    TrackingState.set({ firstInactivity: subtractMilliseconds(firstInactivity, millis) });
+  }
+}
+
+/** Nobody knows how long it really took. */
+function getMillisBetween(from: Coordinate, { coords }: SdkLocation): number {
+  const speed = Math.max(coords.speed ?? 0, 0) || USUAL_SPEED;
+  const metres = getDistanceBetweenCoords(from, { lat: coords.latitude, lon: coords.longitude });
+  return Math.max(1000, (metres / speed) * 1000);
+}
