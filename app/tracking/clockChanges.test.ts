@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { appState } from '../platform/appState';
 import { replaceService } from '../platform/service';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { DRIVING, MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
-import { TrackingFlow } from './trackingFlow';
 
 type Method = 'motion' | 'beacon';
 

@@ -4,9 +4,9 @@ import { getDistanceBetweenCoords } from '../domain/distances';
 import type { Trip } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
 import { subtractMilliseconds } from '../foundation/dates';
-import { processState } from '../foundation/processState';
 import type { SdkLocation } from '../platform/locationSdk.types';
-import { getCurrentTrip } from './currentTrip';
+import { processState } from '../platform/processState';
+import { getCurrentTrip } from '../trackingState/currentTrip';
 import { getGrowingRoute, moveInTime } from './growingRoute';
 
 // A person, or the network, may set the phone's clock during a drive. Positions follow the clock or go on with the time of

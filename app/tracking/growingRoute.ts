@@ -2,12 +2,12 @@ import type { RecordValues } from '../database/recordTypes';
 import type { RoutePointRecord } from '../database/schemas/routePoint';
 import type { TripRecord } from '../database/schemas/trip';
 import { LocationInvalidType } from '../database/tripCodes';
+import { TripDAO } from '../database/userDatabase';
 import { getDistanceBetweenCoords, getDistanceFromRoute } from '../domain/distances';
 import { sortByTime } from '../domain/routePoints';
-import { processState } from '../platform/processState';
-import { TripDAO } from '../database/userDatabase';
+import { isStray } from '../domain/speedChecks';
 import { addMilliseconds } from '../foundation/dates';
-import { isStray } from './speedChecks';
+import { processState } from '../platform/processState';
 
 export type NewPoint = RecordValues<RoutePointRecord> & Pick<RoutePointRecord, 'id' | 'lat' | 'lon'> & { time?: Date };
 

@@ -1,11 +1,11 @@
 import { routePoint } from '../database/routePoints';
 import type { TripRecord } from '../database/schemas/trip';
 import { TrackingState } from '../database/trackingState';
-import { START_TYPE } from '../database/tripCodes';
+import { LocationInvalidType, START_TYPE } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { getDistanceFromRoute } from '../domain/distances';
 import { getLocationInvalidType } from '../domain/locationValidation';
-import { LocationInvalidType, START_TYPE } from '../domain/tripCodes';
+import { isStray } from '../domain/speedChecks';
 import type { Trip } from '../domain/tripQueries';
 import { LogItemType } from '../foundation/logItem';
 import * as GeoLib from '../permissions/geoLib';
@@ -13,12 +13,14 @@ import type { SdkLocation } from '../platform/locationSdk.types';
 import * as TripLog from '../sensing/tripLog';
 import { logRecoveredLocations } from '../telemetry/events';
 import { getCurrentTrip } from '../trackingState/currentTrip';
-import { getDeviceTrackingValidationDistance, getMotionTrackingValidationDistance } from '../trackingState/startTrackingData';
+import {
+  getDeviceTrackingValidationDistance,
+  getMotionTrackingValidationDistance,
+} from '../trackingState/startTrackingData';
+import { followClock } from './clockChanges';
 import { addPoints, getGrowingRoute, invalidatePointsAfter, type LatestPoint, type NewPoint } from './growingRoute';
 import { isLocationActivityConfidentlyMoving } from './locationActivity';
 import { getNewReimbursementFromDistance, getTripDistance } from './routeGrowth';
-import { followClock } from './clockChanges';
-import { isStray } from './speedChecks';
 
 /**
  * Brings into the trip what the phone recorded, until `endedAt` if given, while the app was not told, or was dead. Fails

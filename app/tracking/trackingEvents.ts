@@ -16,8 +16,6 @@ import { LocationEvents } from '../trackingState/locationEvents';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { stopActiveDeviceTripIfNotConnected } from './automaticStop';
 import { followClock, toPhoneTime } from './clockChanges';
-import { getCurrentTrip, getCurrentTripId } from './currentTrip';
-import { LocationEvents } from './locationEvents';
 import { updateCurrentTripWithIncomingLocation } from './routeGrowth';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 import { Inactivity } from './tripInactivity';

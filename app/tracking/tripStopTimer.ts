@@ -13,9 +13,7 @@ import { processState } from '../platform/processState';
 import { getCurrentTrip } from '../trackingState/currentTrip';
 import { isDriving } from '../trackingState/drivingState';
 import { TrackingFlow } from '../trackingState/trackingFlow';
-import { isDeviceNearby } from '../sensing/nearbyDevices';
 import { followClock } from './clockChanges';
-import { didExceedExtendTripSpeedLimit } from './speedChecks';
 
 interface Events {
   /** The trip will stop unless its car moves on. */
