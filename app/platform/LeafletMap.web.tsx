@@ -92,7 +92,7 @@ export default function LeafletMap(props: MapViewProps) {
     <>
       <div
         ref={frame}
-        style={{ position: 'absolute', inset: 0, zIndex: 0, background: 'none', font: 'inherit' }}
+        style={{ position: 'absolute', inset: 0, zIndex: 0, background: 'none', font: 'inherit', userSelect: 'none' }}
         onPointerDownCapture={reportTouch('start')}
         onPointerMoveCapture={reportTouch('move')}
         onPointerUpCapture={reportTouch('end')}

@@ -2,9 +2,9 @@ import { Linking, StyleSheet, Text, View } from 'react-native';
 import { getMapAttribution } from './mapTiles';
 
 /** Whose data the map shows. Their licences ask for it on every map. */
-export function MapAttribution({ isPressable }: { isPressable: boolean }) {
+export function MapAttribution({ isPressable, bottom = 0 }: { isPressable: boolean; bottom?: number }) {
   return (
-    <View style={styles.frame} pointerEvents={isPressable ? 'auto' : 'none'}>
+    <View style={[styles.frame, { bottom }]} pointerEvents={isPressable ? 'auto' : 'none'}>
       <Text style={styles.text}>
         {getMapAttribution().map(({ text, url }) => (
           <Text key={text} onPress={url && isPressable ? () => Linking.openURL(url) : undefined}>
@@ -20,7 +20,6 @@ const styles = StyleSheet.create({
   frame: {
     position: 'absolute',
     right: 0,
-    bottom: 0,
     paddingHorizontal: 5,
     paddingVertical: 1,
     borderTopLeftRadius: 4,

@@ -1,13 +1,13 @@
 import { getMapAttribution } from './mapTiles';
 
 /** Whose data the map shows. Their licences ask for it on every map. */
-export function MapAttribution({ isPressable }: { isPressable: boolean }) {
+export function MapAttribution({ isPressable, bottom = 0 }: { isPressable: boolean; bottom?: number }) {
   return (
     <div
       style={{
         position: 'absolute',
         right: 0,
-        bottom: 0,
+        bottom,
         padding: '1px 5px',
         pointerEvents: isPressable ? 'auto' : 'none',
         borderTopLeftRadius: 4,

@@ -114,7 +114,7 @@ export function MapView(props: MapViewProps) {
         ))}
       </NativeMapView>
       {/* A picture in a list is pressed as a whole. */}
-      <MapAttribution isPressable={!isStatic} />
+      <MapAttribution isPressable={!isStatic} bottom={insets?.bottom} />
     </View>
   );
 }

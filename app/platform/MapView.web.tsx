@@ -18,7 +18,7 @@ export function MapView(props: MapViewProps) {
         </Suspense>
       )}
       {/* A picture in a list is pressed as a whole. */}
-      <MapAttribution isPressable={!props.isStatic} />
+      <MapAttribution isPressable={!props.isStatic} bottom={props.insets?.bottom} />
     </div>
   );
 }

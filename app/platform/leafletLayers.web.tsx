@@ -47,10 +47,14 @@ export function MarkerLayer({ map, marker }: { map: L.Map; marker: MapMarker }) 
       icon: L.divIcon({ html: element, className: '', iconSize: [0, 0] }),
       interactive: onPress !== undefined,
       keyboard: onPress !== undefined,
-      alt: label,
     }),
   );
   useLayer(map, layer);
+  useEffect(() => {
+    if (label) {
+      layer.getElement()?.setAttribute('aria-label', label);
+    }
+  }, [layer, label]);
   usePress(layer, onPress);
   useEffect(() => {
     layer.setLatLng([latitude, longitude]);

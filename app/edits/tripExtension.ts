@@ -1,6 +1,4 @@
-import { LOCATION_SCHEMA_NAME, TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import { TripExtensionVariant } from '../database/tripCodes';
-import { ChangeDAO } from '../database/userDatabase';
 import type { Coordinate, LatLng } from '../domain/coordinates';
 import { getDistanceBetweenLatLngs } from '../domain/distances';
 import { RouteOrigin } from '../domain/reviewStatus';
@@ -10,6 +8,7 @@ import { notify } from '../foundation/logUtil';
 import { isTripExtensionEnabled } from '../rollout/featureFlags';
 import { trySyncWhenIdle } from '../sync/syncUtils';
 import { showServerErrorAlert } from '../ui/alerts';
+import { sendTrip } from './sendTrip';
 import {
   applyTripExtension,
   type ExtensionSuggestion,
@@ -52,23 +51,6 @@ function isExtended({ extensionVariant }: Trip, isStart: boolean): boolean {
     extensionVariant === TRIP_EXTENSION_BOTH ||
     extensionVariant === (isStart ? TRIP_EXTENSION_START : TRIP_EXTENSION_STOP)
   );
-}
-
-/** Whether the server knows all that the phone knows of a finished trip. */
-export function isTripSynced({ id, stopAt }: Pick<Trip, 'id' | 'stopAt'>): boolean {
-  return Boolean(stopAt) && isSent(TRIP_SCHEMA_NAME, id);
-}
-
-function isSent(type: string, id: string): boolean {
-  return ChangeDAO().getAllActive().filtered('type == $0 AND objectId == $1', type, id).isEmpty();
-}
-
-/** The server works with what it knows, also of a location that was saved a moment ago. */
-async function sendTrip(tripId: string, locationId?: string | null): Promise<void> {
-  const trip = getTrip(tripId);
-  if (trip && !(isTripSynced(trip) && (!locationId || isSent(LOCATION_SCHEMA_NAME, locationId)))) {
-    await trySyncWhenIdle();
-  }
 }
 
 /**

@@ -5,7 +5,8 @@ import { UserState } from '../database/userState';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { answerQueries } from '../platform/testing/serverAnswers';
 import { initializeFeatures, resetFeatures } from '../rollout/featureFlags';
-import { isTripSynced, shouldShowExtensionView } from './tripExtension';
+import { isTripSynced } from './sendTrip';
+import { shouldShowExtensionView } from './tripExtension';
 
 const STOP = { lat: 55.7, lon: 12.5 };
 /** Degrees of latitude in a metre, a little more: distances are cut to whole metres. */
