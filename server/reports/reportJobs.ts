@@ -77,8 +77,17 @@ const reportJobs = {
       );
     }),
 
-  getTripIds: async ({ file, userId, id }: Asked & { id: string }): Promise<string[]> =>
-    read(file, (database) => openReport(database, userId, id)?.trips.map((trip) => trip.id) ?? []),
+  /** The trips of a report which, in the log, belong to the report `owner`. */
+  findTrips: async ({ file, userId, id, owner }: Asked & { id: string; owner: string }): Promise<string[]> =>
+    read(file, (database) =>
+      database
+        .prepare<[string, string, string], string>(
+          `SELECT id FROM record WHERE user_id = ? AND type = 'trip' AND id IN (SELECT value FROM json_each(?))
+             AND json_extract(attributes, '$.latestReportId') = ?`,
+        )
+        .pluck()
+        .all(userId, JSON.stringify(openReport(database, userId, id)?.trips.map((trip) => trip.id) ?? []), owner),
+    ),
 
   write: async ({ file, userId, id, format, locale }: Asked & { id: string; format: ReportFormat; locale: string }) => {
     const report = read(file, (database) => openReport(database, userId, id));

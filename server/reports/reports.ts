@@ -18,7 +18,7 @@ export interface ReportSummary extends ReportQuestion {
 }
 
 /** So many trips are marked at once. Other requests get their turn in between. */
-const MARKED_TRIPS = 500;
+const MARKED_TRIPS = 200;
 
 /** The reports that people made, each with a copy of the trips as they were. */
 export class Reports {
@@ -78,24 +78,16 @@ export class Reports {
 
   /** Its trips then belong to the latest of the other reports that hold them. */
   async delete(userId: string, id: string): Promise<void> {
-    const ids = await this.thread.run('getTripIds', { file: this.database.name, userId, id });
-    const { changes } = this.database.prepare('DELETE FROM report WHERE id = ? AND user_id = ?').run(id, userId);
-    if (changes === 0) {
-      return;
+    const others = this.list(userId).filter((report) => report.id !== id);
+    for (const other of others) {
+      await this.mark(userId, await this.findTrips(userId, other.id, id), other.id);
     }
-    const left = new Set(this.filterMarked(userId, ids, id));
-    for (const other of this.list(userId)) {
-      if (left.size === 0) {
-        return;
-      }
-      const otherIds = await this.thread.run('getTripIds', { file: this.database.name, userId, id: other.id });
-      const shared = otherIds.filter((tripId) => left.has(tripId));
-      await this.mark(userId, shared, other.id);
-      for (const tripId of shared) {
-        left.delete(tripId);
-      }
-    }
-    await this.mark(userId, [...left], null);
+    await this.mark(userId, await this.findTrips(userId, id, id), null);
+    this.database.prepare('DELETE FROM report WHERE id = ? AND user_id = ?').run(id, userId);
+  }
+
+  private findTrips(userId: string, id: string, owner: string): Promise<string[]> {
+    return this.thread.run('findTrips', { file: this.database.name, userId, id, owner });
   }
 
   /** Phones learn from it that these trips need no review. */
@@ -104,15 +96,5 @@ export class Reports {
       this.records.setAll(userId, 'trip', tripIds.slice(start, start + MARKED_TRIPS), 'latestReportId', reportId);
       await setImmediate();
     }
-  }
-
-  private filterMarked(userId: string, tripIds: readonly string[], reportId: string): string[] {
-    return this.database
-      .prepare<[string, string, string], string>(
-        `SELECT id FROM record WHERE user_id = ? AND type = 'trip' AND id IN (SELECT value FROM json_each(?))
-           AND json_extract(attributes, '$.latestReportId') = ?`,
-      )
-      .pluck()
-      .all(userId, JSON.stringify(tripIds), reportId);
   }
 }

@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import { Color } from '../../app/ui/colors';
 import { Wording } from '../wording/wording';
 import { MARGIN, PdfPages, type TextStyle } from './pdfPages';
@@ -10,6 +11,7 @@ const TEXT_SIZE = 9;
 const LINE = 12;
 const CELL_PADDING = 5;
 const SIGNATURE_HEIGHT = 90;
+const TRIPS_AT_ONCE = 50;
 
 interface Column {
   title: string;
@@ -36,7 +38,7 @@ export async function writePdf(report: Report, locale: string): Promise<Buffer> 
   writeHead(pages, wording, report, totals);
   writeTotals(pages, wording, totals);
   writeSignatures(pages, wording);
-  writeTrips(pages, wording, report);
+  await writeTrips(pages, wording, report);
   pages.writeFooters((y, page, count) => {
     pages.rule(y - 16);
     pages.write(`${report.person.name} · ${title}`, MARGIN, y - 8, GREY);
@@ -129,7 +131,7 @@ function writeTotals(pages: PdfPages, wording: Wording, { byType, byRate }: Repo
   pages.y += 20;
 }
 
-function writeTrips(pages: PdfPages, wording: Wording, report: Report): void {
+async function writeTrips(pages: PdfPages, wording: Wording, report: Report): Promise<void> {
   const texts = new TripTexts(report, wording);
   const { right, width } = pages;
   const numbersWidth = 172;
@@ -161,7 +163,13 @@ function writeTrips(pages: PdfPages, wording: Wording, report: Report): void {
       ]);
     }
   };
-  report.trips.forEach(addTrip);
+  for (const [index, trip] of report.trips.entries()) {
+    addTrip(trip);
+    if (index % TRIPS_AT_ONCE === 0) {
+      // Others wait for this thread, for reports that are shorter.
+      await setImmediate();
+    }
+  }
   if (report.trips.some(({ details }) => !details)) {
     pages.makeRoom(24);
     pages.write(wording.t('report.hidden_trips'), MARGIN, pages.y + 8, GREY);

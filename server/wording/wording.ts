@@ -13,7 +13,8 @@ export class Wording {
   readonly language: string;
   private readonly tables: readonly TranslationTable[];
   private readonly dateLocale: string;
-  private readonly formatters = new Map<string, Intl.NumberFormat>();
+  private readonly numberFormats = new Map<string, Intl.NumberFormat>();
+  private readonly dateFormats = new Map<string, Intl.DateTimeFormat>();
 
   /** `locale` is that of the account, often without a country. */
   constructor(locale: string, countryId: string) {
@@ -57,8 +58,7 @@ export class Wording {
 
   /** Of a day such as "2026-05-31", or the day of a local time. */
   day(day: string, style: 'short' | 'medium' | 'long' = 'medium'): string {
-    const format = new Intl.DateTimeFormat(this.dateLocale, { dateStyle: style, timeZone: 'UTC' });
-    return format.format(Date.parse(day.slice(0, 10)));
+    return this.getDateFormat({ dateStyle: style }).format(Date.parse(day.slice(0, 10)));
   }
 
   /** A whole month or year by its name. */
@@ -78,18 +78,29 @@ export class Wording {
   }
 
   private range(options: Intl.DateTimeFormatOptions, start: number, end: number): string {
-    return new Intl.DateTimeFormat(this.dateLocale, { ...options, timeZone: 'UTC' }).formatRange(start, end);
+    return this.getDateFormat(options).formatRange(start, end);
+  }
+
+  private getDateFormat(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
+    return remember(
+      this.dateFormats,
+      options,
+      () => new Intl.DateTimeFormat(this.dateLocale, { ...options, timeZone: 'UTC' }),
+    );
   }
 
   private number(thousandths: number, options: Intl.NumberFormatOptions): string {
-    const key = JSON.stringify(options);
-    let formatter = this.formatters.get(key);
-    if (!formatter) {
-      formatter = new Intl.NumberFormat(this.language, options);
-      this.formatters.set(key, formatter);
-    }
-    return formatter.format(thousandths / 1000);
+    const format = remember(this.numberFormats, options, () => new Intl.NumberFormat(this.language, options));
+    return format.format(thousandths / 1000);
   }
+}
+
+/** Making a format costs many times more than using it, and a report uses them by the thousand. */
+function remember<Format>(formats: Map<string, Format>, options: object, create: () => Format): Format {
+  const key = JSON.stringify(options);
+  const format = formats.get(key) ?? create();
+  formats.set(key, format);
+  return format;
 }
 
 function findText(table: TranslationTable, key: string): string | undefined {
