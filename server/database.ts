@@ -141,6 +141,22 @@ const MIGRATIONS = [
      content BLOB NOT NULL
    );
    CREATE INDEX report_user ON report (user_id, created_at)`,
+  // All that the amounts of trips rest on: they are worked out without reading the trips themselves.
+  `ALTER TABLE account ADD COLUMN reckoning TEXT;
+   DROP INDEX trip_distance;
+   CREATE INDEX trip_money ON record (
+     user_id,
+     json_extract(attributes, '$.startAt'),
+     id,
+     json_extract(attributes, '$.deletedAt'),
+     json_extract(attributes, '$.distance'),
+     json_extract(attributes, '$.tripTypeId'),
+     json_extract(attributes, '$.vehicleId'),
+     json_extract(attributes, '$.organisationId'),
+     json_extract(attributes, '$.startLat'),
+     json_extract(attributes, '$.startLon'),
+     json_extract(attributes, '$.reimbursementLines')
+   ) WHERE type = 'trip'`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

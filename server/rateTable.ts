@@ -8,6 +8,8 @@ interface RateScope {
   vehicleTypes?: readonly number[];
   /** Which of several rates for such vehicles it is. */
   name?: string;
+  /** The bands begin anew for each vehicle. */
+  isForEachVehicle?: boolean;
 }
 
 /** A country, the day from which the rate holds (until the country's next row for the same scope), its bands. */
@@ -15,6 +17,7 @@ export type RateRow = readonly [string, string, readonly Band[], RateScope?];
 
 const MEDICAL = { tripTypes: [3] };
 const CHARITY = { tripTypes: [4] };
+const EACH_VEHICLE = { isForEachVehicle: true };
 /** The ids of the vehicle types. */
 export const CAR = 1;
 const MOTORCYCLE = 2;
@@ -39,18 +42,20 @@ export const RateTable: readonly RateRow[] = [
   ['AT', '2011-01-01', [[0.42]]],
   ['AT', '2025-01-01', [[0.5]]],
 
-  ['AU', '2018-07-01', [[0.68]]],
-  ['AU', '2020-07-01', [[0.72]]],
-  ['AU', '2022-07-01', [[0.78]]],
-  ['AU', '2023-07-01', [[0.85]]],
-  ['AU', '2024-07-01', [[0.88]]],
+  ['AU', '2018-07-01', [[0.68, 5000], [0]], EACH_VEHICLE],
+  ['AU', '2020-07-01', [[0.72, 5000], [0]], EACH_VEHICLE],
+  ['AU', '2022-07-01', [[0.78, 5000], [0]], EACH_VEHICLE],
+  ['AU', '2023-07-01', [[0.85, 5000], [0]], EACH_VEHICLE],
+  ['AU', '2024-07-01', [[0.88, 5000], [0]], EACH_VEHICLE],
+  ['AU', '2026-07-01', [[0.91, 5000], [0]], EACH_VEHICLE],
 
   ['BE', '2020-07-01', [[0.3542]]],
   ['BE', '2021-07-01', [[0.3707]]],
   ['BE', '2022-07-01', [[0.417]]],
-  ['BE', '2023-07-01', [[0.4269]]],
+  ['BE', '2023-07-01', [[0.428]]],
   ['BE', '2024-07-01', [[0.4415]]],
   ['BE', '2025-07-01', [[0.4449]]],
+  ['BE', '2026-07-01', [[0.4761]]],
 
   ['CA', '2018-01-01', [[0.55, 5000], [0.49]]],
   ['CA', '2019-01-01', [[0.58, 5000], [0.52]]],
@@ -77,6 +82,7 @@ export const RateTable: readonly RateRow[] = [
   ['DK', '2020-01-01', [[3.52, 20_000], [1.96]], MOTOR_VEHICLES],
   ['DK', '2021-01-01', [[3.44, 20_000], [1.9]], MOTOR_VEHICLES],
   ['DK', '2022-01-01', [[3.51, 20_000], [1.98]], MOTOR_VEHICLES],
+  ['DK', '2022-05-01', [[3.7, 20_000], [2.17]], MOTOR_VEHICLES],
   ['DK', '2023-01-01', [[3.73, 20_000], [2.19]], MOTOR_VEHICLES],
   ['DK', '2024-01-01', [[3.79, 20_000], [2.23]], MOTOR_VEHICLES],
   ['DK', '2025-01-01', [[3.81, 20_000], [2.23]], MOTOR_VEHICLES],
@@ -96,12 +102,15 @@ export const RateTable: readonly RateRow[] = [
   ['FI', '2024-01-01', [[0.57]]],
   ['FI', '2025-01-01', [[0.59]]],
   ['FI', '2026-01-01', [[0.55]]],
+  ['FI', '2027-01-01', [[0.58]]],
 
-  ['FR', '2019-01-01', [[0.548, 5000], [0.308, 20_000], [0.364]], { name: '5 CV' }],
+  ['FR', '2019-01-01', [[0.548, 5000], [0.308, 20_000], [0.368]], { name: '5 CV' }],
   ['FR', '2021-01-01', [[0.603, 5000], [0.339, 20_000], [0.405]], { name: '5 CV' }],
   ['FR', '2022-01-01', [[0.636, 5000], [0.357, 20_000], [0.427]], { name: '5 CV' }],
 
   ['GB', '2011-04-06', [[0.45, 10_000], [0.25]], { tripTypes: [1, 4] }],
+  ['GB', '2026-04-06', [[0.55, 10_000], [0.25]], { tripTypes: [1, 4] }],
+  ['GB', '2027-04-06', [[0.55, 10_000], [0.35]], { tripTypes: [1, 4] }],
   ['GB', '2011-04-06', [[0.24]], { vehicleTypes: [MOTORCYCLE] }],
   ['GB', '2011-04-06', [[0.2]], { vehicleTypes: [BICYCLE] }],
 
@@ -111,6 +120,7 @@ export const RateTable: readonly RateRow[] = [
   ['NL', '2006-01-01', [[0.19]], ALL_VEHICLES],
   ['NL', '2023-01-01', [[0.21]], ALL_VEHICLES],
   ['NL', '2024-01-01', [[0.23]], ALL_VEHICLES],
+  ['NL', '2026-01-01', [[0.25]], ALL_VEHICLES],
 
   ['NO', '2017-01-01', [[3.5]]],
 
@@ -119,6 +129,7 @@ export const RateTable: readonly RateRow[] = [
   ['NZ', '2022-04-01', [[0.95, 14_000], [0.34]]],
   ['NZ', '2023-04-01', [[1.04, 14_000], [0.35]]],
   ['NZ', '2024-04-01', [[1.17, 14_000], [0.37]]],
+  ['NZ', '2025-04-01', [[1.2, 14_000], [0.37]]],
 
   ['PL', '2007-11-14', [[0.8358]]],
   ['PL', '2023-01-17', [[1.15]]],
@@ -139,6 +150,7 @@ export const RateTable: readonly RateRow[] = [
   ['US', '2024-01-01', [[0.67]]],
   ['US', '2025-01-01', [[0.7]]],
   ['US', '2026-01-01', [[0.725]]],
+  ['US', '2026-07-01', [[0.76]]],
   ['US', '2015-01-01', [[0.23]], MEDICAL],
   ['US', '2016-01-01', [[0.19]], MEDICAL],
   ['US', '2017-01-01', [[0.17]], MEDICAL],
@@ -150,6 +162,7 @@ export const RateTable: readonly RateRow[] = [
   ['US', '2022-07-01', [[0.22]], MEDICAL],
   ['US', '2024-01-01', [[0.21]], MEDICAL],
   ['US', '2026-01-01', [[0.205]], MEDICAL],
+  ['US', '2026-07-01', [[0.235]], MEDICAL],
   ['US', '1998-01-01', [[0.14]], CHARITY],
 
   ['ZA', '2018-03-01', [[3.61]]],
@@ -159,4 +172,5 @@ export const RateTable: readonly RateRow[] = [
   ['ZA', '2023-03-01', [[4.64]]],
   ['ZA', '2024-03-01', [[4.84]]],
   ['ZA', '2025-03-01', [[4.76]]],
+  ['ZA', '2026-03-01', [[4.95]]],
 ];

@@ -19,10 +19,8 @@ import { mapQueries, startPlaceThread } from './map/mapQueries';
 import { serveTiles } from './map/tileRoutes';
 import { openPages } from './pages/openPages';
 import { servePageFiles } from './pages/pageFiles';
-import { createRateChooser } from './reimbursement/chooseRates';
-import { CustomRates } from './reimbursement/customRates';
 import { rateOperations } from './reimbursement/rateOperations';
-import { createReimburser } from './reimbursement/reimburseTrip';
+import { TripAmounts } from './reimbursement/tripAmounts';
 import { rollout } from './rollout';
 import type { ServerSettings } from './settings';
 import { serveStorage } from './storage';
@@ -70,16 +68,15 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   serveSignInLinks(server, database, pageSessions);
   servePageFiles(server);
   const records = new Records(database);
-  const customRates = new CustomRates(database);
-  const chooseRates = createRateChooser(records, customRates);
-  records.deriveTrip = createReimburser(database, chooseRates);
+  const tripAmounts = new TripAmounts(database, records);
+  records.consequences = tripAmounts;
   const getPublicAddress = () => settings.publicAddress ?? toLocalAddress(server.listeningOrigin);
   const places = startPlaceThread(server);
-  serveSync(server, database, sessions, records);
+  serveSync(server, database, sessions, records, tripAmounts);
   const operations = [
     ...openAccounts(server, database, { sessions, records, getPublicAddress }),
     logOperations(records),
-    rateOperations(records, chooseRates, customRates),
+    rateOperations(records, tripAmounts),
     consistencyCheck(database),
     latestTranslations(translations),
     appPlatforms(),
@@ -100,6 +97,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
     accounts: new Accounts(database, records),
     pageSessions,
     records,
+    tripAmounts,
     settings,
     operations,
     getPublicAddress,

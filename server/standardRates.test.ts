@@ -10,6 +10,7 @@ test.each([
   // The tax year ends on the fifth of April, and the distance bands begin anew with the next.
   ['GB', 1, '2024-04-05', ['2023-04-06', '2024-04-05'], [0.45, 0.25]],
   ['GB', 1, '2024-04-06', ['2024-04-06', '2025-04-05'], [0.45, 0.25]],
+  ['AU', 1, '2026-07-01', ['2026-07-01', '2027-06-30'], [0.91, 0]],
   ['SE', 1, '2031-01-01', ['2031-01-01', '2031-12-31'], [2.5]],
 ])('%s, trip type %i, on %s', (countryId, tripTypeId, date, period, amounts) => {
   const rates = getStandardRates(countryId, tripTypeId, date);

@@ -5,6 +5,7 @@ import { CAR, RateTable, TAX_YEAR_STARTS } from './rateTable';
 export interface StandardRate {
   id: string;
   tripTypeId: number;
+  vehicleTypeId: number;
   /** The first and the last day, such as "2024-01-01". */
   dateMin: string;
   dateMax: string;
@@ -14,6 +15,17 @@ export interface StandardRate {
   distanceName: string | null;
   /** Per distance unit. */
   amount: number;
+  /** Where there are bands: what uses them up. */
+  band?: BandScope;
+}
+
+/** Trips of the same scope use up its bands together. */
+export interface BandScope {
+  key: string;
+  /** The first and the last day of the tax year: the bands go on when the rates change within it. */
+  start: string;
+  end: string;
+  isForEachVehicle: boolean;
 }
 
 /**
@@ -34,23 +46,28 @@ export function getStandardRates(
   if (!row) {
     return [];
   }
-  const [, from, bands, { name } = {}] = row;
+  const [, from, bands, { name, vehicleTypes = [CAR], isForEachVehicle = false } = {}] = row;
   const taxYear = getTaxYear(countryId, date);
   const [dateMin = from] = [from, taxYear.start].sort().reverse();
   const nextRow = rows[rows.indexOf(row) + 1]?.[1];
   const dateMax = nextRow && nextRow <= taxYear.end ? getDayBefore(nextRow) : taxYear.end;
+
+  const key = [countryId, taxYear.start, tripTypeId, ...vehicleTypes].join(' ');
+  const band = bands.length > 1 ? { key, ...taxYear, isForEachVehicle } : undefined;
 
   return bands.map(([amount, upTo], i) => {
     const above = bands[i - 1]?.[1];
     return {
       id: [countryId, vehicleTypeId, tripTypeId, dateMin, i + 1].join('-'),
       tripTypeId,
+      vehicleTypeId,
       dateMin,
       dateMax,
       distanceMin: above === undefined ? null : above * 1000,
       distanceMax: upTo === undefined ? null : upTo * 1000,
       distanceName: [name, nameBand(countryId, above, upTo)].filter(Boolean).join(', ') || null,
       amount,
+      band,
     };
   });
 }

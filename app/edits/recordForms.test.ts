@@ -23,7 +23,7 @@ beforeEach(() => {
   replaceService(analytics, { logEvent: async (name) => void events.push(name) });
   initRealm('anna');
   VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1 });
-  OrganisationDAO().update({ id: 'work', name: 'Work', address: 'Here' });
+  OrganisationDAO().update({ id: 'work', name: 'Work', address: 'Here', reimbursementMethod: 'custom' });
   LocationDAO().updateAll([
     { id: 'home', name: 'Home', address: 'Road 1', countryId: 'DK', lat: 55, lon: 12, sourceDataId: 'x' },
   ]);
@@ -74,7 +74,9 @@ it('makes new records, and never a vehicle', () => {
   const id = saveLocation(undefined, { ...HOME, name: 'Other' });
   expect(LocationDAO().get(id)).toMatchObject({ name: 'Other', lat: 55, sourceDataId: null });
   saveOrganisation('unknown', 'New');
-  expect(OrganisationDAO().getAll('name == $0', 'New')[0]?.id).not.toBe('unknown');
+  const organisation = OrganisationDAO().getAll('name == $0', 'New')[0];
+  expect(organisation?.id).not.toBe('unknown');
+  expect(organisation?.reimbursementMethod).toBe('custom');
   saveOdometerReading(undefined, READ_AT, 20000.4, 'car', 0, 0);
   expect(OdometerReadingDAO().getAll('reading == 20000')[0]).toMatchObject({ vehicleId: 'car', lat: null, lon: null });
   expect(takeChanges()).toEqual(['all', 'all', 'all']);

@@ -20,7 +20,9 @@ export function saveOrganisation(organisationId: string | null | undefined, name
     const values = typeof address === 'string' ? { name, address } : { name };
     updateRecord(ORGANISATION_SCHEMA_NAME, OrganisationDAO(), organisation, getDifferences(organisation, values));
   } else {
-    createRecord(ORGANISATION_SCHEMA_NAME, OrganisationDAO(), { name, address });
+    // As the server will decide, so that trips for it have an amount at once.
+    const reimbursementMethod = OrganisationDAO().getAllActiveNotArchived()[0]?.reimbursementMethod;
+    createRecord(ORGANISATION_SCHEMA_NAME, OrganisationDAO(), { name, address, reimbursementMethod });
   }
 }
 

@@ -2,7 +2,7 @@ import { CurrencyTable } from '../../app/domain/currencyTable';
 import { getCountryDataSlim, getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import { toConnection } from '../connection';
 
-const VEHICLE_TYPES = [
+export const VEHICLE_TYPES = [
   { id: '1', name: 'Car' },
   { id: '2', name: 'Motorcycle' },
   { id: '3', name: 'Bicycle' },

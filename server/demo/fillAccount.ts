@@ -6,9 +6,7 @@ import { getVehicleDefaults } from '../accounts/firstRecords';
 import { hashPassword } from '../accounts/passwords';
 import type { ServerDatabase } from '../database';
 import { type Coordinate, getDistance } from '../map/geography';
-import { createRateChooser } from '../reimbursement/chooseRates';
-import { CustomRates } from '../reimbursement/customRates';
-import { createReimburser } from '../reimbursement/reimburseTrip';
+import { TripAmounts } from '../reimbursement/tripAmounts';
 import { Records } from '../sync/records';
 import { type MadeUpTrip, makeUpTrips } from './madeUpDays';
 import type { MadeUpPlace } from './places';
@@ -34,7 +32,7 @@ export async function fillAccount(database: ServerDatabase, account: DemoAccount
   const trips = makeUpTrips(tripCount, now, (from, to) => finder.getWay(from, to).seconds);
 
   const records = new Records(database);
-  records.deriveTrip = createReimburser(database, createRateChooser(records, new CustomRates(database)));
+  records.consequences = new TripAmounts(database, records);
   const accounts = new Accounts(database, records);
   database.transaction(() => {
     const userId = accounts.create({

@@ -4,6 +4,7 @@ import { AccountDeletion } from '../accounts/deleteAccount';
 import type { PageSessions } from '../accounts/pageSessions';
 import type { ServerDatabase } from '../database';
 import type { GraphqlPart } from '../graphql';
+import type { TripAmounts } from '../reimbursement/tripAmounts';
 import { Reports } from '../reports/reports';
 import type { ServerSettings } from '../settings';
 import type { Records } from '../sync/records';
@@ -23,6 +24,7 @@ interface Services {
   accounts: Accounts;
   pageSessions: PageSessions;
   records: Records;
+  tripAmounts: TripAmounts;
   settings: ServerSettings;
   /** What the pages do as the app does it. */
   operations: readonly GraphqlPart[];
@@ -31,9 +33,9 @@ interface Services {
 
 /** Serves what the app shows of the server. */
 export function openPages(server: FastifyInstance, database: ServerDatabase, services: Services): void {
-  const { accounts, pageSessions, records, settings, getPublicAddress } = services;
+  const { accounts, pageSessions, records, tripAmounts, settings, getPublicAddress } = services;
   const run = createOperations(services.operations);
-  const reports = new Reports(server, database, records);
+  const reports = new Reports(server, database, records, tripAmounts);
   const deletion = new AccountDeletion(database, settings.dataFolder);
   server.addHook('onListen', () => deletion.finishAll());
   serveHelpPages(server);

@@ -2,9 +2,10 @@ import type { FastifyInstance } from 'fastify';
 import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/database/tripCodes';
 import { getCountryDataSlim, getDistanceUnit } from '../../app/localization/countries';
 import { RefusedError } from '../failures';
+import { getToday } from '../localTimes';
 import { CAR } from '../rateTable';
-import { getToday } from '../reports/localTimes';
-import { getStandardRates, getTaxYear } from '../standardRates';
+import { getOwnStandardRates } from '../reimbursement/ownRates';
+import { getTaxYear, type StandardRate } from '../standardRates';
 import type { Records } from '../sync/records';
 import { createRadios, createSavedNotice, SAVED_QUERY, type SavedQuery, showSaved } from './formParts';
 import { type Html, html } from './html';
@@ -57,7 +58,7 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
     { schema: { querystring: SAVED_QUERY } },
     async (request, reply) => {
       const visitor = getVisitor(request);
-      const { userId, countryId, wording } = visitor;
+      const { userId, wording } = visitor;
       const workplaces = listWorkplaces(userId);
       return sendPage(reply, {
         title: wording.t('settings.mileage_rates.title'),
@@ -70,7 +71,7 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
             ${workplace.isLocked ? html`<p>${wording.t('pages.rates.locked')}</p>` : createForm(workplace, visitor, getAmount)}
           </section>`;
         })}
-        ${createStandardRates(countryId, visitor)}`,
+        ${createStandardRates(getOwnStandardRates(records, userId), visitor)}`,
         wording,
       });
     },
@@ -131,8 +132,8 @@ function createForm(
 }
 
 /** What the tax office allows today, band by band. */
-function createStandardRates(countryId: string, { wording }: Visitor): Html {
-  const rates = getPaidTypes(countryId).flatMap((type) => getStandardRates(countryId, type, getToday(countryId)));
+function createStandardRates(allRates: readonly StandardRate[], { countryId, wording }: Visitor): Html {
+  const rates = allRates.filter(({ tripTypeId }) => getPaidTypes(countryId).includes(tripTypeId));
   const [first] = rates;
   const period = first && { taxYearStart: wording.day(first.dateMin), taxYearEnd: wording.day(first.dateMax) };
   const unit = getDistanceUnit(countryId) ?? 'km';

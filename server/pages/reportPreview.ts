@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
-import { getToday } from '../reports/localTimes';
+import { getToday } from '../localTimes';
 import { getPeriod, listPeriods, type Period } from '../reports/periods';
 import type { ReportQuestion } from '../reports/report';
 import type { Preview } from '../reports/reportJobs';

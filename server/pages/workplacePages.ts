@@ -46,14 +46,12 @@ export function serveWorkplacePages(
     const workplaces = records.getAll(userId, 'organisation');
     // A second press sends the same id.
     if (!workplaces.some((workplace) => workplace.id === id)) {
-      const reimbursementMethod = workplaces[0]?.reimbursementMethod ?? 'standard';
       const values = { name: name.trim(), address: address?.trim() || null };
       records.create(
         userId,
         'organisation',
         {
           ...values,
-          reimbursementMethod,
           canUpdate: true,
         },
         id,

@@ -26,16 +26,34 @@ export class CustomRates {
     return `${lastInsertRowid}`;
   }
 
-  /** The latest that a person set for this day; one that was set for another type of vehicle serves too. */
+  /**
+   * The latest that a person set for this day; without one, that of the latest days before, so that a rate holds until
+   * there is a new one. One that was set for another type of vehicle serves too.
+   */
   find(organisationId: string, tripTypeId: number, vehicleTypeId: number, date: string): StandardRate[] {
     const rate = this.database
-      .prepare<[string, number, string, number], Omit<StandardRate, 'distanceMin' | 'distanceMax' | 'distanceName'>>(
-        `SELECT CAST(id AS TEXT) AS id, trip_type_id AS tripTypeId, date_min AS dateMin, date_max AS dateMax, amount
+      .prepare<
+        [string, number, string, number, string],
+        Omit<StandardRate, 'distanceMin' | 'distanceMax' | 'distanceName'>
+      >(
+        `SELECT CAST(id AS TEXT) AS id, trip_type_id AS tripTypeId, vehicle_type_id AS vehicleTypeId,
+           date_min AS dateMin, date_max AS dateMax, amount
          FROM custom_rate
-         WHERE organisation_id = ? AND trip_type_id = ? AND ? BETWEEN date_min AND date_max
-         ORDER BY vehicle_type_id = ? DESC, id DESC LIMIT 1`,
+         WHERE organisation_id = ? AND trip_type_id = ? AND date_min <= ?
+         ORDER BY vehicle_type_id = ? DESC, min(date_max, ?) DESC, id DESC LIMIT 1`,
       )
-      .get(organisationId, tripTypeId, date, vehicleTypeId);
+      .get(organisationId, tripTypeId, date, vehicleTypeId, date);
     return rate ? [{ ...rate, distanceMin: null, distanceMax: null, distanceName: null }] : [];
+  }
+
+  /** Gives a new workplace the rates of another. */
+  copy(fromOrganisationId: string, toOrganisationId: string): void {
+    this.database
+      .prepare(
+        `INSERT INTO custom_rate (organisation_id, trip_type_id, vehicle_type_id, date_min, date_max, amount)
+         SELECT ?, trip_type_id, vehicle_type_id, date_min, date_max, amount FROM custom_rate
+         WHERE organisation_id = ? ORDER BY id`,
+      )
+      .run(toOrganisationId, fromOrganisationId);
   }
 }

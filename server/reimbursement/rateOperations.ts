@@ -1,13 +1,15 @@
 import { TripTypeId } from '../../app/database/tripCodes';
+import { VEHICLE_TYPES } from '../accounts/describeCountry';
 import { TRIP_TYPE_NAMES } from '../accounts/firstRecords';
 import { toConnection } from '../connection';
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
+import { getToday } from '../localTimes';
 import { readTypeId } from '../readTypeId';
-import { getStandardRates, getTaxYear, type StandardRate } from '../standardRates';
+import { getTaxYear, type StandardRate } from '../standardRates';
 import type { Records } from '../sync/records';
-import type { RateChooser } from './chooseRates';
-import type { CustomRates } from './customRates';
+import { getOwnStandardRates } from './ownRates';
+import type { TripAmounts } from './tripAmounts';
 
 interface RatesQuestion {
   vehicleId: string;
@@ -30,13 +32,12 @@ interface RateCreation {
 }
 
 /** The rates for trips, for the choice among them, and those that people set themselves. */
-export function rateOperations(records: Records, chooseRates: RateChooser, customRates: CustomRates): GraphqlPart {
+export function rateOperations(records: Records, tripAmounts: TripAmounts): GraphqlPart {
   const describe = (rate: StandardRate) => ({
     ...rate,
-    vehicleType: { id: '1', name: 'Car' },
+    vehicleType: VEHICLE_TYPES.find(({ id }) => id === `${rate.vehicleTypeId}`) ?? VEHICLE_TYPES[0],
     tripType: { id: `${rate.tripTypeId}`, label: TRIP_TYPE_NAMES[rate.tripTypeId as TripTypeId]?.[0] },
   });
-  const getToday = () => new Date().toISOString().slice(0, 10);
 
   return {
     types: `
@@ -72,16 +73,19 @@ export function rateOperations(records: Records, chooseRates: RateChooser, custo
     resolvers: {
       rates: ({ vehicleId, organisationId, tripTypeId, date }: RatesQuestion, context: GraphqlContext) =>
         toConnection(
-          chooseRates(requireUserId(context), {
-            vehicleId,
-            organisationId,
-            tripTypeId: Number(tripTypeId ?? 1),
-            date: date ? readDay(date) : getToday(),
-          }).map(describe),
+          tripAmounts
+            .getRates(requireUserId(context), {
+              vehicleId,
+              organisationId,
+              tripTypeId: Number(tripTypeId ?? TripTypeId.BUSINESS),
+              startAt: date ? readTime(date) : new Date().toISOString(),
+            })
+            .map(describe),
         ),
 
       rateCreate: ({ input: { organisationId, attributes } }: RateCreation, context: GraphqlContext) => {
-        if (!records.get(requireUserId(context), 'organisation', organisationId)) {
+        const userId = requireUserId(context);
+        if (!records.get(userId, 'organisation', organisationId)) {
           throw new RefusedError(404, 'There is no such workplace in your log.');
         }
         const { amount } = attributes;
@@ -93,35 +97,34 @@ export function rateOperations(records: Records, chooseRates: RateChooser, custo
           dateMin: readDay(attributes.dateMin),
           dateMax: readDay(attributes.dateMax),
           amount,
+          vehicleTypeId: readTypeId(attributes.vehicleTypeId),
         };
-        const id = customRates.create({ ...rate, organisationId, vehicleTypeId: readTypeId(attributes.vehicleTypeId) });
+        const id = tripAmounts.customRates.create({ ...rate, organisationId });
+        records.writeVersion(userId, () => tripAmounts.forget(userId));
         return { rate: describe({ ...rate, id, distanceMin: null, distanceMax: null, distanceName: null }) };
       },
     },
     fields: {
       Organisation: {
-        /** What the tax office allows, whichever method the workplace has: the person chooses by it. */
-        rates: (_: never, __: unknown, context: GraphqlContext) => {
-          const userId = requireUserId(context);
-          const { countryId } = records.get(userId, 'user', userId) ?? {};
-          const types = Object.values(TripTypeId);
-          return toConnection(
-            types.flatMap((type) => getStandardRates(`${countryId}`, type, getToday())).map(describe),
-          );
-        },
+        rates: (_: never, __: unknown, context: GraphqlContext) =>
+          toConnection(getOwnStandardRates(records, requireUserId(context)).map(describe)),
       },
       Country: {
-        taxYearStart: ({ id }: { id: string }) => getTaxYear(id, getToday()).start,
-        taxYearEnd: ({ id }: { id: string }) => getTaxYear(id, getToday()).end,
+        taxYearStart: ({ id }: { id: string }) => getTaxYear(id, getToday(id)).start,
+        taxYearEnd: ({ id }: { id: string }) => getTaxYear(id, getToday(id)).end,
       },
     },
   };
 }
 
-/** The day of a date, with or without a time. */
 function readDay(date: string): string {
+  return readTime(date).slice(0, 10);
+}
+
+/** A day such as "2024-05-31", or a day with a time. */
+function readTime(date: string): string {
   if (typeof date !== 'string' || !/^\d{4}-\d\d-\d\d/.test(date) || Number.isNaN(Date.parse(date))) {
     throw new RefusedError(400, 'This is no date.');
   }
-  return date.slice(0, 10);
+  return date;
 }

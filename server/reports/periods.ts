@@ -1,4 +1,4 @@
-import { addDays } from './localTimes';
+import { addDays } from '../localTimes';
 import type { ReportSettings } from './reportSettings';
 
 export interface Period {

@@ -2,17 +2,15 @@ import { TripTypeId } from '../../app/database/tripCodes';
 import { reviewTypes } from '../../app/domain/reviewStatus';
 import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import type { ServerDatabase } from '../database';
-import { addDays, LocalTimes } from './localTimes';
+import { addDays, LocalTimes } from '../localTimes';
+import { createRateChooser } from '../reimbursement/chooseRates';
+import { CustomRates } from '../reimbursement/customRates';
+import { getTripLines } from '../reimbursement/tripLines';
+import { Records } from '../sync/records';
 import type { Report, ReportQuestion, ReportTrip, ReportVehicle, TripDetails } from './report';
 import { readReportSettings } from './reportSettings';
 
 type Attributes = Record<string, unknown>;
-
-interface TripLine {
-  rateAmountSubunit: number;
-  distance: number;
-  amountSubunit: number;
-}
 
 /** Puts a report together from the log as it is now. `former` is one whose settings it follows, to be compared with it. */
 export function readReport(
@@ -28,6 +26,7 @@ export function readReport(
     const { listsPersonalTrips } = former ?? settings;
     const organisation = records.get('organisation').get(question.organisationId ?? '');
     const times = new LocalTimes();
+    const chooseRates = createRateChooser(new Records(database), new CustomRates(database))(userId);
     const ownCountryId = toText(user.countryId);
     const vehicles = new Map<string, ReportVehicle>();
 
@@ -48,7 +47,7 @@ export function readReport(
         vehicleId,
         distance: Number(attributes.distance ?? 0),
         amount: Number(attributes.reimbursementSubunit ?? 0),
-        lines: readLines(attributes),
+        lines: getTripLines(attributes, chooseRates).map(({ rate, distance, amount }) => ({ rate, distance, amount })),
         ...(isListed && { details }),
         ...createNotice(attributes, details),
       };
@@ -166,14 +165,6 @@ function describeVehicle(id: string, vehicle: Attributes | undefined, ownCountry
     distanceUnit: getDistanceUnit(countryId) ?? 'km',
     currency: getCurrencyId(countryId) ?? 'EUR',
   };
-}
-
-function readLines({ reimbursementLines }: Attributes) {
-  return ((reimbursementLines ?? []) as TripLine[]).map(({ rateAmountSubunit, distance, amountSubunit }) => ({
-    rate: rateAmountSubunit / 1000,
-    distance,
-    amount: amountSubunit,
-  }));
 }
 
 function createNotice(

@@ -1,7 +1,7 @@
 import Database from 'better-sqlite3';
 import type { ServerDatabase } from '../database';
+import { getToday } from '../localTimes';
 import { serveJobs } from '../threads/threadJobs';
-import { getToday } from './localTimes';
 import { readReport } from './readReport';
 import type { Report, ReportQuestion, ReportTrip } from './report';
 import { countChanges, openReport, packReport } from './reportContent';

@@ -1,6 +1,7 @@
 import { setImmediate } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
+import type { TripAmounts } from '../reimbursement/tripAmounts';
 import type { Records } from '../sync/records';
 import { JobThread } from '../threads/jobThread';
 import type { ReportQuestion } from './report';
@@ -28,6 +29,7 @@ export class Reports {
     server: FastifyInstance,
     private readonly database: ServerDatabase,
     private readonly records: Records,
+    private readonly tripAmounts: TripAmounts,
   ) {
     server.addHook('onClose', () => this.thread.stop());
   }
@@ -46,11 +48,13 @@ export class Reports {
       .map(({ summary, ...report }) => ({ ...JSON.parse(summary), ...report }));
   }
 
-  preview(userId: string, question: ReportQuestion, page: number) {
+  async preview(userId: string, question: ReportQuestion, page: number) {
+    await this.tripAmounts.refresh(userId);
     return this.thread.run('preview', { file: this.database.name, userId, question, page });
   }
 
-  view(userId: string, id: string, page: number) {
+  async view(userId: string, id: string, page: number) {
+    await this.tripAmounts.refresh(userId);
     return this.thread.run('view', { file: this.database.name, userId, id, page });
   }
 
@@ -60,6 +64,7 @@ export class Reports {
 
   /** Does nothing when there is a report of this id: the person pressed twice. */
   async make(userId: string, id: string, question: ReportQuestion): Promise<void> {
+    await this.tripAmounts.refresh(userId);
     const { view, tripIds, content } = await this.thread.run('make', { file: this.database.name, userId, question });
     const summary = {
       ...question,

@@ -7,9 +7,13 @@ export type Kind = (value: unknown) => unknown;
 const MAX_TEXT = 10_000;
 const MAX_JSON = 100_000;
 const MAX_ELEMENTS = 200_000;
+/** In thousandths of a kilometre or mile: more than twice around the earth. */
+const MAX_TRIP_DISTANCE = 100_000_000;
 
 export const text: Kind = (value) => (typeof value === 'string' && value.length <= MAX_TEXT ? value : undefined);
 export const whole: Kind = (value) => (Number.isSafeInteger(value) ? value : undefined);
+export const tripDistance: Kind = (value) =>
+  Number.isSafeInteger(value) && Number(value) >= 0 && Number(value) <= MAX_TRIP_DISTANCE ? value : undefined;
 export const flag: Kind = (value) => (typeof value === 'boolean' ? value : undefined);
 
 /** Phones send it as text, so that no digit is lost. */

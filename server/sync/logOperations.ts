@@ -3,6 +3,7 @@ import { toConnection } from '../connection';
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import { readTypeId } from '../readTypeId';
+import { changeMethod } from '../reimbursement/reimbursementMethods';
 import { text } from './attributeKinds';
 import type { Records } from './records';
 
@@ -141,8 +142,12 @@ export function logOperations(records: Records): GraphqlPart {
         if (reimbursementMethod && !REIMBURSEMENT_METHODS.some((method) => method.id === reimbursementMethod)) {
           throw new RefusedError(400, 'There is no such reimbursement method.');
         }
-        update(context, 'organisation', id, reimbursementMethod ? { reimbursementMethod } : {});
-        const organisation = records.get(requireUserId(context), 'organisation', id) ?? {};
+        const userId = requireUserId(context);
+        const { countryId } = records.get(userId, 'user', userId) ?? {};
+        const former = records.get(userId, 'organisation', id) ?? {};
+        const change = reimbursementMethod ? changeMethod(former, reimbursementMethod, `${countryId}`) : {};
+        update(context, 'organisation', id, change);
+        const organisation = records.get(userId, 'organisation', id) ?? {};
         return { organisation: describeOrganisation(id, organisation) };
       },
     },

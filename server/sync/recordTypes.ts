@@ -7,6 +7,7 @@ import {
   object,
   route,
   text,
+  tripDistance,
   tripTypes,
   whole,
   wholeAsText,
@@ -32,7 +33,7 @@ interface RecordType {
 export const recordTypes: Readonly<Record<string, RecordType>> = {
   trip: {
     attributes: [
-      ['distance', whole, 0],
+      ['distance', tripDistance, 0],
       ['startAt', date, REQUIRED],
       ['stopAt', date],
       ['startLat', decimal],

@@ -4,7 +4,26 @@ import type { ServerDatabase } from '../database';
 import { type Change, completeAttributes } from './readChange';
 import { recordTypes } from './recordTypes';
 
-type Attributes = Record<string, unknown>;
+export type Attributes = Record<string, unknown>;
+
+export interface RecordKey {
+  userId: string;
+  type: string;
+  id: string;
+}
+
+/** What follows from the attributes that people change. */
+export interface Consequences {
+  /** Gives what follows for the record itself. A new one has no former attributes. */
+  derive(
+    key: RecordKey,
+    attributes: Attributes,
+    changed: readonly string[],
+    getFormer?: () => Attributes,
+  ): Attributes | undefined;
+  /** Changes what follows for other records, once all changes are stored. Tells whether it had to. */
+  settle(userId: string, version: number): boolean;
+}
 
 /** Kept apart from the other attributes, so that changing a trip's note does not touch its hundreds of points. */
 const BULKY = ['route', 'log'] as const;
@@ -51,9 +70,7 @@ interface Applied {
  * version; whoever saw an earlier one gets what changed since.
  */
 export class Records {
-  /** Gives what follows from a trip's other attributes after some were changed. */
-  deriveTrip: (userId: string, trip: Attributes, changed: readonly string[]) => Attributes | undefined = () =>
-    undefined;
+  consequences: Consequences = { derive: () => undefined, settle: () => false };
 
   private readonly find: Statement<[string, string], StoredRecord>;
   private readonly insert: Statement;
@@ -99,7 +116,9 @@ export class Records {
 
   create(userId: string, type: string, attributes: Attributes, id: string = randomUUID()): string {
     this.database.transaction(() => {
-      this.store({ type, id, attributes, time: Date.now() }, userId, this.startVersion(userId));
+      const version = this.startVersion(userId);
+      this.store({ type, id, attributes, time: Date.now() }, userId, version);
+      this.consequences.settle(userId, version);
     })();
     return id;
   }
@@ -112,7 +131,9 @@ export class Records {
         return false;
       }
       const change = { type, id, attributes, time: Date.now() };
-      this.merge(record, [change], SERVER, this.startVersion(userId));
+      const version = this.startVersion(userId);
+      this.merge(record, [change], SERVER, version);
+      this.consequences.settle(userId, version);
       return true;
     })();
   }
@@ -168,10 +189,20 @@ export class Records {
           isChanged = this.merge(record, later, sender, version, received) || isChanged;
         }
       }
+      isChanged = this.consequences.settle(userId, version) || isChanged;
       if (isChanged) {
         this.startVersion(userId);
       }
       return { version: isChanged ? version : version - 1, received, isLogIncomplete };
+    })();
+  }
+
+  /** Gives the number of a new version of the log, for what `write` changes. */
+  writeVersion(userId: string, write: (version: number) => void): number {
+    return this.database.transaction(() => {
+      const version = this.startVersion(userId);
+      write(version);
+      return version;
     })();
   }
 
@@ -188,7 +219,7 @@ export class Records {
 
   private store({ type, id, attributes, time }: Change, userId: string, version: number): void {
     const { route, log, ...others } = attributes;
-    const derived = type === 'trip' ? this.deriveTrip(userId, others, Object.keys(others)) : undefined;
+    const derived = this.consequences.derive({ userId, type, id }, others, Object.keys(others));
     this.insert.run({
       userId,
       type,
@@ -241,8 +272,10 @@ export class Records {
     if (changed.length === 0) {
       return false;
     }
-    if (changes[0]?.type === 'trip') {
-      Object.assign(attributes, this.deriveTrip(record.userId, attributes, changed));
+    if (changes[0]) {
+      const key = { userId: record.userId, type: changes[0].type, id: changes[0].id };
+      const getFormer = () => JSON.parse(record.attributes);
+      Object.assign(attributes, this.consequences.derive(key, attributes, changed, getFormer));
     }
     this.change.run({
       rowId: record.rowId,

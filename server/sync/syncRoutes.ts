@@ -6,6 +6,7 @@ import { hashToken } from '../accounts/secrets';
 import type { Sessions } from '../accounts/sessions';
 import type { ServerDatabase } from '../database';
 import { logFailure } from '../failures';
+import type { TripAmounts } from '../reimbursement/tripAmounts';
 import { streamAnswer } from './answer';
 import { type Change, readChange } from './readChange';
 import type { Records } from './records';
@@ -31,7 +32,13 @@ const BODY = {
 const MAX_BODY_BYTES = 128 * 1024 * 1024;
 const MAX_ERRORS = 100;
 
-export function serveSync(server: FastifyInstance, database: ServerDatabase, sessions: Sessions, records: Records) {
+export function serveSync(
+  server: FastifyInstance,
+  database: ServerDatabase,
+  sessions: Sessions,
+  records: Records,
+  tripAmounts: TripAmounts,
+) {
   const marks = new SyncMarks(database);
 
   server.register(async (routes) => {
@@ -40,7 +47,7 @@ export function serveSync(server: FastifyInstance, database: ServerDatabase, ses
     routes.post<{ Body: SyncRequest }>(
       '/api/v2/sync/',
       { schema: { body: BODY }, bodyLimit: MAX_BODY_BYTES },
-      (request, reply) => {
+      async (request, reply) => {
         const userId = getUserId(request);
         const { lastSync, data, syncConsistencyCheck: completed } = request.body;
         const mark = lastSync ? marks.find(userId, lastSync) : undefined;
@@ -51,13 +58,15 @@ export function serveSync(server: FastifyInstance, database: ServerDatabase, ses
           .map((resource) => readChange(resource, now, errors))
           .filter((change) => change !== undefined);
         const others = changes.filter((change) => !isOtherUser(change, userId, errors));
-        const { version, received, isLogIncomplete } = records.apply(
-          userId,
-          others,
-          { phone: getPhone(request), seenVersion },
-          errors,
-        );
+        const {
+          version: ownVersion,
+          received,
+          isLogIncomplete,
+        } = records.apply(userId, others, { phone: getPhone(request), seenVersion }, errors);
 
+        const isAlone = await tripAmounts.refresh(userId);
+        // What another phone has changed meanwhile comes with the next answer.
+        const version = isAlone ? records.getVersion(userId) : ownVersion;
         const pendingCheckId = mark?.checkId === completed?.id ? undefined : mark?.checkId;
         // A mark that nobody knows means that the server lost what came after it: the phone may still have it.
         const needsCheck = !completed && (isLogIncomplete || (lastSync && !mark));

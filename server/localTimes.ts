@@ -1,5 +1,5 @@
 import findTimeZone from '@photostructure/tz-lookup';
-import { getBounds } from '../../app/localization/countries';
+import { getBounds } from '../app/localization/countries';
 
 const DAY_MILLIS = 86_400_000;
 
@@ -32,7 +32,7 @@ class Zone {
   private readonly offsets = new Map<number, number | undefined>();
 
   constructor(timeZone: string) {
-    this.format = new Intl.DateTimeFormat('en', { timeZone, timeZoneName: 'longOffset' });
+    this.format = createFormat(timeZone);
   }
 
   getOffset(time: number): number {
@@ -51,12 +51,27 @@ class Zone {
   }
 }
 
+function createFormat(timeZone: string): Intl.DateTimeFormat {
+  try {
+    return new Intl.DateTimeFormat('en', { timeZone, timeZoneName: 'longOffset' });
+  } catch {
+    // A zone that is younger than this version of Node.
+    return createFormat('UTC');
+  }
+}
+
 function getTimeZone({ lat, lon, countryId }: Whereabouts): string {
-  if (typeof lat === 'number' && typeof lon === 'number') {
+  if (typeof lat === 'number' && typeof lon === 'number' && Math.abs(lat) <= 90 && Math.abs(lon) <= 180) {
     return findTimeZone(lat, lon);
   }
   const bounds = getBounds(countryId);
-  return bounds ? findTimeZone((bounds.ne.lat + bounds.sw.lat) / 2, (bounds.ne.lon + bounds.sw.lon) / 2) : 'UTC';
+  if (!bounds) {
+    return 'UTC';
+  }
+  // A country with several zones has that of its middle, which may lie beyond the 180th meridian.
+  const { ne, sw } = bounds;
+  const middle = (sw.lon + ne.lon + (ne.lon < sw.lon ? 360 : 0)) / 2;
+  return findTimeZone((ne.lat + sw.lat) / 2, middle > 180 ? middle - 360 : middle);
 }
 
 export function getToday(countryId: string): string {

@@ -1,0 +1,14 @@
+import { TripTypeId } from '../../app/database/tripCodes';
+import { getToday } from '../localTimes';
+import { CAR } from '../rateTable';
+import { getStandardRates, type StandardRate } from '../standardRates';
+import type { Records } from '../sync/records';
+
+/** What the tax office allows the person today, for the first vehicle, whichever way workplaces pay. */
+export function getOwnStandardRates(records: Records, userId: string): StandardRate[] {
+  const countryId = `${records.get(userId, 'user', userId)?.countryId}`;
+  const vehicle = records.getAll(userId, 'vehicle').find(({ archivedAt }) => !archivedAt);
+  const vehicleTypeId = Number(vehicle?.vehicleTypeId ?? CAR);
+  const today = getToday(countryId);
+  return Object.values(TripTypeId).flatMap((type) => getStandardRates(countryId, type, today, vehicleTypeId));
+}

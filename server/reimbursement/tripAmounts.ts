@@ -1,0 +1,254 @@
+import { createHash } from 'node:crypto';
+import { setImmediate } from 'node:timers/promises';
+import type { Statement } from 'better-sqlite3';
+import type { ServerDatabase } from '../database';
+import { RateTable } from '../rateTable';
+import type { BandScope, StandardRate } from '../standardRates';
+import type { Attributes, Consequences, RecordKey, Records } from '../sync/records';
+import { createRateChooser, type RateQuestion } from './chooseRates';
+import { CustomRates } from './customRates';
+import { createLines, type StoredLine } from './tripLines';
+
+interface TripRow extends RateQuestion {
+  rowId: number;
+  distance: number | null;
+  /** JSON. */
+  lines: string | null;
+}
+
+interface NewAmount {
+  rowId: number;
+  lines: readonly StoredLine[];
+}
+
+/** Changing one of these changes what a trip brings in. */
+const BASIS: Readonly<Record<string, readonly string[]>> = {
+  trip: ['distance', 'startAt', 'startLat', 'startLon', 'tripTypeId', 'vehicleId', 'organisationId', 'deletedAt'],
+  vehicle: ['countryId', 'vehicleTypeId'],
+  organisation: ['reimbursementMethod'],
+  user: ['countryId'],
+};
+
+const DAY_MILLIS = 86_400_000;
+const WRITTEN_AT_ONCE = 500;
+
+/** Amounts that other rates or an older reckoning brought are worked out anew. Count up when the reckoning changes. */
+const RECKONING = createHash('sha1')
+  .update(JSON.stringify([1, RateTable]))
+  .digest('base64');
+
+/**
+ * Works out what workplaces pay for trips: phones take it from here, so that all show the same. Where the rate falls with
+ * the distance driven in a year, each trip changes what later ones bring in.
+ */
+export class TripAmounts implements Consequences {
+  readonly customRates: CustomRates;
+  private readonly openRates: ReturnType<typeof createRateChooser>;
+  /** The bands of each person that changes have touched; nothing where all trips have to be looked at. */
+  private readonly touched = new Map<string, Map<string, BandScope> | undefined>();
+  private readonly refreshing = new Map<string, Promise<boolean>>();
+  private readonly findTrips: Statement<[string, string, string], TripRow>;
+  private readonly read: Statement<[number], string>;
+  private readonly write: Statement;
+
+  constructor(
+    private readonly database: ServerDatabase,
+    private readonly records: Records,
+  ) {
+    this.customRates = new CustomRates(database);
+    this.openRates = createRateChooser(records, this.customRates);
+    const attribute = (name: string) => `json_extract(attributes, '$.${name}')`;
+    // Only what the index `trip_money` holds, whose order it is.
+    this.findTrips = database.prepare(
+      `SELECT row_id AS rowId, ${attribute('startAt')} AS startAt, ${attribute('distance')} AS distance,
+         ${attribute('tripTypeId')} AS tripTypeId, ${attribute('vehicleId')} AS vehicleId,
+         ${attribute('organisationId')} AS organisationId, ${attribute('startLat')} AS startLat,
+         ${attribute('startLon')} AS startLon, ${attribute('reimbursementLines')} AS lines
+       FROM record INDEXED BY trip_money
+       WHERE type = 'trip' AND user_id = ? AND ${attribute('startAt')} >= ? AND ${attribute('startAt')} < ?
+         AND ${attribute('deletedAt')} IS NULL
+       ORDER BY ${attribute('startAt')}, id`,
+    );
+    this.read = database.prepare<[number], string>('SELECT attributes FROM record WHERE row_id = ?').pluck();
+    this.write = database.prepare('UPDATE record SET version = ?, attributes = ? WHERE row_id = ?');
+  }
+
+  derive(
+    { userId, type, id }: RecordKey,
+    attributes: Attributes,
+    changed: readonly string[],
+    getFormer?: () => Attributes,
+  ): Attributes | undefined {
+    if (!changed.some((name) => BASIS[type]?.includes(name)) && !(type === 'organisation' && !getFormer)) {
+      return undefined;
+    }
+    if (type !== 'trip') {
+      this.touched.set(userId, undefined);
+      return type === 'organisation' && !getFormer && !attributes.reimbursementMethod
+        ? this.takeMethod(userId, id)
+        : undefined;
+    }
+    const choose = this.openRates(userId);
+    const rates = choose(attributes);
+    this.touch(userId, rates[0]?.band);
+    if (getFormer) {
+      this.touch(userId, choose(getFormer())[0]?.band);
+    }
+    // As if it were the first of its year. What came before is counted when all changes are stored.
+    return toAttributes(createLines(rates, 0, Number(attributes.distance ?? 0)));
+  }
+
+  settle(userId: string, version: number): boolean {
+    const scopes = this.touched.get(userId);
+    const isAll = this.touched.has(userId) && !scopes;
+    this.touched.delete(userId);
+    if (isAll) {
+      this.forget(userId);
+    }
+    if (!scopes || !this.isCurrent(userId)) {
+      return false;
+    }
+    const amounts = [...scopes.values()].flatMap((scope) => this.findNewAmounts(userId, scope));
+    this.store(amounts, version);
+    return amounts.length > 0;
+  }
+
+  /** Has all amounts worked out anew before the next answer to a phone. Part of a new version of the log. */
+  forget(userId: string): void {
+    this.database.prepare('UPDATE account SET reckoning = NULL WHERE id = ?').run(userId);
+  }
+
+  /**
+   * Brings all amounts up to date after a change that concerns more than a year's trips. It writes piece by piece, so that
+   * others can be answered in between. Wait for it before reading amounts. Tells whether nothing else changed the log
+   * meanwhile.
+   */
+  async refresh(userId: string): Promise<boolean> {
+    if (this.isCurrent(userId)) {
+      return true;
+    }
+    const running = this.refreshing.get(userId);
+    if (running) {
+      await running;
+      return false;
+    }
+    const refreshing = this.refreshAll(userId);
+    this.refreshing.set(userId, refreshing);
+    try {
+      return await refreshing;
+    } finally {
+      this.refreshing.delete(userId);
+    }
+  }
+
+  private async refreshAll(userId: string): Promise<boolean> {
+    for (let isAlone = true; ; isAlone = false) {
+      let version = this.records.getVersion(userId);
+      // Whatever else changes the log meanwhile may change the amounts too.
+      const isUndisturbed = () => this.records.getVersion(userId) === version;
+      const amounts = this.findNewAmounts(userId);
+      for (let first = 0; first < amounts.length && isUndisturbed(); first += WRITTEN_AT_ONCE) {
+        version = this.records.writeVersion(userId, (next) =>
+          this.store(amounts.slice(first, first + WRITTEN_AT_ONCE), next),
+        );
+        await setImmediate();
+      }
+      if (isUndisturbed()) {
+        this.database.prepare('UPDATE account SET reckoning = ? WHERE id = ?').run(RECKONING, userId);
+        return isAlone;
+      }
+    }
+  }
+
+  private isCurrent(userId: string): boolean {
+    return this.database.prepare('SELECT reckoning FROM account WHERE id = ?').pluck().get(userId) === RECKONING;
+  }
+
+  private touch(userId: string, band: BandScope | undefined): void {
+    const scopes = this.touched.has(userId) ? this.touched.get(userId) : new Map<string, BandScope>();
+    if (band && scopes) {
+      this.touched.set(userId, scopes.set(band.key, band));
+    }
+  }
+
+  /** A new workplace pays as the others of the account do. */
+  private takeMethod(userId: string, organisationId: string): Attributes {
+    const organisations = this.records.getAll(userId, 'organisation');
+    const model = organisations.find(({ archivedAt }) => !archivedAt) ?? organisations[0];
+    if (model?.reimbursementMethod === 'custom') {
+      this.customRates.copy(model.id, organisationId);
+    }
+    return { reimbursementMethod: model?.reimbursementMethod ?? 'standard' };
+  }
+
+  /** The rates for a trip that is not in the log yet: of several bands, the one that earlier trips have reached. */
+  getRates(userId: string, question: RateQuestion): readonly StandardRate[] {
+    const rates = this.openRates(userId)(question);
+    const band = rates[0]?.band;
+    if (!band) {
+      return rates;
+    }
+    let driven = 0;
+    for (const { trip, distance } of this.walk(userId, band)) {
+      const isSame = !band.isForEachVehicle || trip.vehicleId === question.vehicleId;
+      driven += isSame && `${trip.startAt}` < `${question.startAt}` ? distance : 0;
+    }
+    return rates.filter(
+      ({ distanceMin, distanceMax }) =>
+        (distanceMin ?? 0) <= driven && driven < (distanceMax ?? Number.POSITIVE_INFINITY),
+    );
+  }
+
+  private findNewAmounts(userId: string, scope?: BandScope): NewAmount[] {
+    const amounts: NewAmount[] = [];
+    for (const { trip, rates, before, distance } of this.walk(userId, scope)) {
+      const lines = createLines(rates, before, distance);
+      if (JSON.stringify(lines) !== trip.lines) {
+        amounts.push({ rowId: trip.rowId, lines });
+      }
+    }
+    return amounts;
+  }
+
+  /** Goes through the trips in the order in which they were driven. `before` is what has used up their bands. */
+  private *walk(userId: string, scope?: BandScope) {
+    const choose = this.openRates(userId);
+    const driven = new Map<string, number>();
+    // Somewhere on earth the days begin earlier and end later.
+    const from = scope ? shiftDay(scope.start, -1) : '';
+    const to = scope ? shiftDay(scope.end, 2) : '~';
+    for (const trip of this.findTrips.iterate(userId, from, to)) {
+      const rates = choose(trip);
+      const band = rates[0]?.band;
+      if (scope && band?.key !== scope.key) {
+        continue;
+      }
+      const distance = Math.max(0, trip.distance ?? 0);
+      const key = band && `${band.key} ${band.isForEachVehicle ? trip.vehicleId : ''}`;
+      const before = (key && driven.get(key)) || 0;
+      if (key) {
+        driven.set(key, before + distance);
+      }
+      yield { trip, rates, before, distance };
+    }
+  }
+
+  private store(amounts: readonly NewAmount[], version: number): void {
+    for (const { rowId, lines } of amounts) {
+      const attributes = { ...JSON.parse(this.read.get(rowId) ?? '{}'), ...toAttributes(lines) };
+      this.write.run(version, JSON.stringify(attributes), rowId);
+    }
+  }
+}
+
+function toAttributes(lines: readonly StoredLine[]): Attributes {
+  return {
+    reimbursementLines: lines,
+    reimbursementRate: lines[0]?.rateAmountSubunit ?? 0,
+    reimbursementSubunit: lines.reduce((sum, { amountSubunit }) => sum + amountSubunit, 0),
+  };
+}
+
+function shiftDay(day: string, days: number): string {
+  return new Date(Date.parse(day) + days * DAY_MILLIS).toISOString().slice(0, 10);
+}

@@ -1,0 +1,78 @@
+import { createHash } from 'node:crypto';
+import type { StandardRate } from '../standardRates';
+import type { RateChooser, RateQuestion } from './chooseRates';
+
+/** A part of a trip that is paid at one rate, as phones store it. All but the id are thousandths. */
+export interface StoredLine {
+  rateId: number;
+  distance: number;
+  rateAmountSubunit: number;
+  amountSubunit: number;
+}
+
+/** A part of a trip that is paid at one rate. Distances and amounts are thousandths, as trips have them. */
+export interface TripLine {
+  /** In the currency, for each unit of distance; exact, such as 0.4449. */
+  rate: number;
+  /** Such as "up to 10,000 mi"; nothing for a rate without a name. */
+  name: string | null;
+  /** The yearly distance at which the rate begins, and the one at which it ends if it does. */
+  from: number;
+  to: number | null;
+  distance: number;
+  amount: number;
+}
+
+/** `before` is what has used up the bands of the rates already. */
+export function createLines(rates: readonly StandardRate[], before: number, distance: number): StoredLine[] {
+  const after = before + distance;
+  let exact = 0;
+  let paid = 0;
+  return rates.flatMap(({ id, amount, distanceMin, distanceMax }) => {
+    const min = distanceMin ?? 0;
+    const max = distanceMax ?? Number.POSITIVE_INFINITY;
+    // A trip without a distance has a rate too.
+    if (before >= max || (after <= min && before !== min)) {
+      return [];
+    }
+    const part = Math.min(after, max) - Math.max(before, min);
+    exact += part * amount;
+    // Only the sum is rounded: the lines add up to it.
+    const amountSubunit = round(exact) - paid;
+    paid += amountSubunit;
+    return [{ rateId: toNumber(id), distance: part, rateAmountSubunit: round(amount * 1000), amountSubunit }];
+  });
+}
+
+/** The lines of a trip as the log holds it, for who explains its amount. Use one chooser for many trips. */
+export function getTripLines(trip: RateQuestion & { reimbursementLines?: unknown }, choose: RateChooser): TripLine[] {
+  const rates = new Map(choose(trip).map((rate) => [toNumber(rate.id), rate]));
+  return ((trip.reimbursementLines ?? []) as StoredLine[]).map((line) => {
+    const rate = rates.get(line.rateId);
+    return {
+      rate: rate?.amount ?? line.rateAmountSubunit / 1000,
+      name: rate?.distanceName ?? null,
+      from: rate?.distanceMin ?? 0,
+      to: rate?.distanceMax ?? null,
+      distance: line.distance,
+      amount: line.amountSubunit,
+    };
+  });
+}
+
+/** 1.0045 * 1000 is a little less than 1004.5, which must not decide. */
+function round(value: number): number {
+  return Math.round(value * (1 + 8 * Number.EPSILON));
+}
+
+const numbers = new Map<string, number>();
+
+/** Phones keep the ids of rates as numbers. */
+function toNumber(id: string): number {
+  if (/^\d+$/.test(id)) {
+    return Number(id);
+  }
+  const number = numbers.get(id) ?? createHash('sha1').update(id).digest().readUInt32BE() >>> 1;
+  numbers.set(id, number);
+  return number;
+}
