@@ -13,7 +13,7 @@ import {
   showLocationPermissionModal,
   showMotionPermissionModal,
   showNotificationPermissionModal,
-} from '../permissions/permissionSheets';
+} from '../permissions/permissionSheetActions';
 import { put } from '../store/put';
 
 const {

@@ -11,7 +11,7 @@ import {
   hidePermissionModal,
   showLocationPermissionModal,
   showMotionPermissionModal,
-} from '../permissions/permissionSheets';
+} from '../permissions/permissionSheetActions';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { receiveRecaptchaError } from '../store/authActions';

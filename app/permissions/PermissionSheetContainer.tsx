@@ -4,7 +4,7 @@ import { controlFlowEvent } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import { PermissionView } from './PermissionView';
 import { DEVICE_SETTINGS, getResponseEvent, getSkipEvent } from './permissionOutcomes';
-import { hidePermissionModal } from './permissionSheets';
+import { hidePermissionModal } from './permissionSheetActions';
 
 interface PermissionSheetContainerProps {
   permissionType: PermissionKind;

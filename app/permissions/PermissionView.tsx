@@ -24,7 +24,7 @@ import {
   MotionPermissionSetup,
   NotificationPermissionSetup,
 } from './permissionSetupPages';
-import { resetAllPermissionModalVisibility } from './permissionSheets';
+import { resetAllPermissionModalVisibility } from './permissionSheetActions';
 import { type PermissionRequestProps, usePermissionRequest } from './usePermissionRequest';
 
 type Contents = Partial<Record<PermissionKind, ComponentType<PermissionContentProps>>>;

@@ -16,7 +16,7 @@ import type { StoreAction } from '../store/actions';
 import { StoreEvents } from '../store/storeEvents';
 import { PermissionSheets } from './PermissionSheets';
 import { PermissionViewContainer } from './PermissionViewContainer';
-import { showLocationPermissionModal, showMotionPermissionModal } from './permissionSheets';
+import { showLocationPermissionModal, showMotionPermissionModal } from './permissionSheetActions';
 
 const { LOCATION, MOTION, NOTIFICATION, BATTERY_OPTIMIZATION } = PermissionKind;
 const { CONTEXT_SETUP_MOTION_TRACKING_FULL_SCREEN, CONTEXT_TRACKING } = PermissionContext;
