@@ -13,7 +13,7 @@ export interface IBeaconMinimum {
   major: number;
 }
 
-// The registered beacons that are in range now: entered and not yet left. Stored, since the process may die in between.
+// Beacons of the person that the phone hears at the moment. Stored, since the process may die in between.
 
 export function getAllNearbyDevices(): RecordResults<NearbyDeviceRecord> {
   const ids = [...DeviceDAO().getAllNotDeleted()].map(({ id }) => id);

@@ -60,7 +60,7 @@ export const PermissionContext = {
 } as const;
 export type PermissionContext = (typeof PermissionContext)[keyof typeof PermissionContext];
 
-/** The kind of a row in the location selection list; the last three are actions. */
+/** What a row of the choice of places is; the last three do something. */
 export const SelectLocationType = {
   SelectLocationSaved: 0,
   SelectLocationSuggested: 1,

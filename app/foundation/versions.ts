@@ -1,4 +1,4 @@
-/** An app version; its number is major * 10000 + minor * 100 + patch, so 4.22.4 is 42204. */
+/** An app version; as a number, 4.22.4 is 42204. */
 export interface VersionData {
   name: string;
   major: number;

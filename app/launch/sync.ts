@@ -20,8 +20,8 @@ const QUIET_MILLIS = 5000;
 const COUNT_LIMIT_MILLIS = 5000;
 
 /**
- * Synchronises when nobody has asked for it for a while. What is asked offline is dropped: the changes wait for the next
- * request.
+ * Synchronises when nobody has asked for it for a while. Without a connection nothing happens: the changes keep until
+ * somebody asks again.
  */
 export function* doSync(): SagaGenerator<void> {
   let delayedSync: Task | undefined;

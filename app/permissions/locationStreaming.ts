@@ -11,7 +11,7 @@ import * as GeoLib from './geoLib';
 export const LocationDataStreaming = { DISABLED: 0, WHEN_TRACKING: 1, ALWAYS: 2 } as const;
 export type LocationDataStreaming = (typeof LocationDataStreaming)[keyof typeof LocationDataStreaming];
 
-/** Once per process: a change on the server takes effect at the next start. */
+/** What the server changes meanwhile counts from the next start of the app. */
 export async function initLocationDataStreaming(): Promise<void> {
   await setSyncUrl();
   await setStreamingType();

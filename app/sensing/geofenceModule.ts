@@ -20,7 +20,7 @@ interface Events {
   stillGeofenceCreated: SdkLocation;
 }
 
-/** Keeps a geofence around the place where the phone came to rest, and tells when the phone leaves it. */
+/** A circle around the resting phone, which tells when it is left. */
 class GeofenceModuleEmitter extends EventEmitter<Events> {
   initialize(): void {
     NativeTrackingModuleEvents.addListener('geofence', this.onGeofence);

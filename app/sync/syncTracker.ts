@@ -7,7 +7,7 @@ const SYNC_STALE_SECONDS = 30;
 const CHECK_STALE_SECONDS = 300;
 
 interface SyncTrackerEvents {
-  /** True when a sync or a consistency check starts, false when it ends. */
+  /** Whether records are on their way or being compared with the server's. */
   SYNC_STATUS: boolean;
   SYNC_ERROR: unknown;
 }

@@ -7,7 +7,7 @@ import { log } from './analytics';
 import { keys, types } from './eventNames';
 import { logSyncReceivedChanges } from './events';
 
-// States of the phone that are worth an event only when they change, or only now and then. What was told last lies in
+// How the phone stands, told only after a change, or now and then. What was told last lies in
 // the key-value store, so that after a logout everything is told afresh.
 
 /** What the check of the tracking health found. What a platform does not know is missing. */

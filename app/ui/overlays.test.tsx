@@ -117,8 +117,10 @@ it('opens a menu where its button stands now', async () => {
     await update(menu(true));
     // Not measured yet.
     expect(getPlace()).toBeUndefined();
-    await act(() => new Promise((resolve) => setTimeout(resolve, 5)));
-    expect(getPlace()).toBe(`${-y}px`);
+    await vi.waitFor(async () => {
+      await act(() => new Promise((resolve) => setTimeout(resolve, 5)));
+      expect(getPlace()).toBe(`${-y}px`);
+    });
     await update(menu(false));
   }
   place.mockRestore();

@@ -125,7 +125,7 @@ export interface ObjectDatabase {
   readonly isInTransaction: boolean;
   /**
    * Creates a record or, when one with the same primary key exists, updates the given properties only.
-   * An absent or undefined property keeps its value, null is written, a given list replaces the old contents.
+   * What is missing or undefined stays as it was; null empties a property, and a list takes the place of the old one.
    * Date properties also take ISO 8601 text. Members that the schema lacks are ignored. Only inside `write`.
    */
   upsert<T>(schemaName: string, values: Partial<T>): LiveRecord<T>;

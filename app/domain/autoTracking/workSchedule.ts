@@ -13,8 +13,8 @@ export function isDateInsideWorkHours(date: Date, schedule: WeekSchedule = getWo
 }
 
 /**
- * Without a day the first working day stands for every day. `isNextDay` tells that the time is the end of a night shift
- * that starts on `day`.
+ * Without a day the first working day stands for every day. `isNextDay`: `time` lies in the night that
+ * begins on `day`.
  */
 export function isTimeInsideWorkHours(
   time: Time,
