@@ -79,6 +79,7 @@ button:disabled { opacity: .5; cursor: default }
 .notice.error { background: ${Color.backgroundSentimentNegative} }
 .notice.success { background: ${Color.backgroundSentimentPositive} }
 
+.actions:first-child, h1 + .actions { margin-top: 0 }
 details { margin-bottom: 16px }
 summary { min-height: 44px; padding: 12px 0; color: ${Color.contentLink}; font-weight: 600; cursor: pointer }
 details.card { padding: 4px 16px }
@@ -113,9 +114,9 @@ label small { font-weight: 400 }
   .totals tr > :last-child { padding-right: 16px }
   .trips thead { position: absolute; width: 1px; height: 1px; overflow: hidden; clip-path: inset(50%) }
   .trips, .trips tbody { display: block }
-  .trips tr { display: grid; grid-template-columns: 1fr auto; gap: 4px 16px; padding: 12px 16px; border-bottom: 1px solid ${Color.borderNeutral} }
+  .trips tr { display: grid; grid-template-columns: minmax(0, 1fr) auto; gap: 4px 16px; padding: 12px 16px; border-bottom: 1px solid ${Color.borderNeutral} }
   .trips td { padding: 0; border: 0 }
-  .trips .date { grid-area: 1 / 1; color: ${Color.contentTertiary} }
+  .trips .date { grid-area: 1 / 1; white-space: normal; color: ${Color.contentTertiary} }
   .trips .date small { display: inline }
   .trips .places { grid-area: 2 / 1 }
   .trips .purpose { grid-area: 3 / 1 }

@@ -140,7 +140,7 @@ function createList(list: readonly ReportSummary[], wording: Wording): Html {
       <span class="number">${totals.map(({ amount, currency, distance, distanceUnit }) => html`<b>${wording.money(amount, currency)}</b><br><small>${wording.distance(distance)} ${distanceUnit}</small> `)}</span>
     </a></li>`;
   };
-  return html`<p class="actions first"><a class="button" href="/reports/preview">${wording.t('pages.reports.new')}</a></p>
+  return html`<p class="actions"><a class="button" href="/reports/preview">${wording.t('pages.reports.new')}</a></p>
     <ul class="rows">${list.map(createRow)}</ul>`;
 }
 

@@ -49,8 +49,12 @@ export function serveReportPreview(
       const settings = readReportSettings(database, userId);
       const periods = listPeriods(getToday(countryId), settings, 3);
       // Reports are made when a period is over.
-      const question = readQuestion({ ...(periods[1] as Period), ...asked });
-      const preview = await reports.preview(userId, question, page - 1);
+      let question = readQuestion({ ...(periods[1] as Period), ...asked });
+      let preview = await reports.preview(userId, question, page - 1);
+      if (!asked.from && preview.tripCount === 0) {
+        question = readQuestion({ ...(periods[0] as Period), ...asked });
+        preview = await reports.preview(userId, question, page - 1);
+      }
       const isEmpty = preview.tripCount === 0;
       return sendPage(reply, {
         title: wording.t('pages.preview.title'),
