@@ -98,6 +98,22 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(driver.getTrip().toJSON()).toMatchObject({ distance, stoppedBy: STOP_TYPE.DEVICE });
   });
 
+  it.each([10, 90])('records the drive after %i minutes in which the phone lay beside the car', async (minutes) => {
+    await signIn('beacon');
+    await driver.getIn(1);
+    await driver.drive(2000);
+    await driver.report({ activity: STILL });
+    await driver.time.advance(minutes * MINUTE);
+    await driver.report();
+    await driver.startDriving();
+    await driver.drive(3000);
+    await driver.getOut(1);
+    await driver.time.advance(10 * MINUTE);
+    const trips = driver.getTrips().filter(({ deletedAt }) => !deletedAt);
+    expect(trips.reduce((sum, { distance }) => sum + distance, 0)).toBeGreaterThan(4900);
+    expect(trips.every(({ deviceId }) => deviceId === 'beacon 1')).toBe(true);
+  });
+
   it('changes to the beacon that stays in the car, as long as the trip is short', async () => {
     await signIn('beacon');
     await driver.getIn(1);

@@ -5,7 +5,7 @@ import { DeviceDAO } from '../database/userDatabase';
 import { isBeaconTrackingEnabled, isMotionTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { shouldStartTripBasedOnWorkhours } from '../domain/autoTracking/trackingSettingsTripData';
 import { hasDeviceForMonitoring } from '../domain/beaconDevices';
-import { getDeviceFromRegion } from '../domain/nearbyDevices';
+import { getAllNearbyDevices, getDeviceFromRegion } from '../domain/nearbyDevices';
 import { shouldShowOdometerReadingReminder } from '../domain/odometer';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { now } from '../foundation/clock';
@@ -147,6 +147,12 @@ class TripProviderEmitter extends EventEmitter<Events> {
       return;
     }
     const isMotionEnabled = isMotionTrackingEnabled();
+    const car = isMotionEnabled ? undefined : getLatestNearbyDevice();
+    if (car) {
+      // The phone notices a beacon once, and it may have lain beside the car since the last trip.
+      this.onDeviceTripStartRequest(car, { deviceId: car.id, locations: drive.locations });
+      return;
+    }
     if (isBeaconTrackingEnabled()) {
       await doAssistedBeaconTrackingIfNecessary();
     }
@@ -191,6 +197,10 @@ export const TripProvider = new TripProviderEmitter([
   'startTripShortcut',
   'stopTripShortcut',
 ]);
+
+function getLatestNearbyDevice(): DeviceRecord | undefined {
+  return DeviceDAO().get(getAllNearbyDevices().sorted('date', true)[0]?.deviceId);
+}
 
 /** The phone can miss that the person got into a car with a beacon. A beacon that answers starts its trip as always. */
 async function doAssistedBeaconTrackingIfNecessary(): Promise<void> {
