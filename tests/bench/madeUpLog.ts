@@ -1,6 +1,7 @@
 import { openObjectDatabase } from '../../app/database/engine/openObjectDatabase';
 import type { ObjectDatabase } from '../../app/database/engine/types';
 import type { RecordValues } from '../../app/database/recordTypes';
+import { routePoint } from '../../app/database/routePoints';
 import type { RoutePointRecord } from '../../app/database/schemas/routePoint';
 import type { TripRecord } from '../../app/database/schemas/trip';
 import { USER_SCHEMA_VERSION, userSchemas } from '../../app/database/userSchemas';
@@ -62,11 +63,10 @@ export function createTrip(index: number): RecordValues<TripRecord> {
   };
 }
 
-/** One phone in ten reports coordinates with all the digits of a double, and one in two times with milliseconds. */
+/** As the app keeps what phones report: numbers with all their digits, and in every other phone times in milliseconds. */
 export function createRoute(seed: number, startTime: number, length: number): RecordValues<RoutePointRecord>[] {
   const random = createRandom(seed + 1);
   const between = (low: number, high: number) => low + random() * (high - low);
-  const coordinate = seed % 10 === 0 ? (value: number) => value : (value: number) => round(value, 7);
   let time = startTime;
   let lat = between(54, 57);
   let lon = between(8, 13);
@@ -82,23 +82,21 @@ export function createRoute(seed: number, startTime: number, length: number): Re
     lat += 0.00045 * Math.cos(course);
     lon += 0.0008 * Math.sin(course);
     time += (50 / speed) * 1000;
-    return {
-      id: createId(random),
-      lat: coordinate(lat),
-      lon: coordinate(lon),
-      time: new Date(seed % 2 === 0 ? Math.round(time) : Math.round(time / 1000) * 1000),
-      alt: round(alt, 1),
-      accuracy: round(accuracy, 1),
-      speed: round(speed, 2),
-      battery: 0.8,
+    return routePoint({
+      uuid: createId(random),
+      timestamp: new Date(seed % 2 === 0 ? Math.round(time) : Math.round(time / 1000) * 1000).toISOString(),
+      coords: {
+        latitude: lat,
+        longitude: lon,
+        altitude: Math.fround(alt),
+        accuracy: Math.fround(accuracy),
+        speed: Math.fround(speed),
+      },
+      battery: { level: Math.fround(0.8) },
       note: random() < 0.9 ? 'in_vehicle (100%)' : 'on_foot (50%)',
       invalid: random() < 0.05 ? 3 : undefined,
-    };
+    });
   });
-}
-
-function round(value: number, decimals: number): number {
-  return Number(value.toFixed(decimals));
 }
 
 function createId(random: () => number): string {
