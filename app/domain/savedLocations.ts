@@ -99,9 +99,13 @@ export function appendMissingCustomLocations(locations: readonly SavedLocation[]
   ];
 }
 
-/** All saved locations in the order in which they are offered for a trip. Where it starts it hardly ends, too. */
-export function getCustomLocations(tripId?: string | null): SavedLocation[] {
+export const rankLocations = (): SavedLocation[] => getPriorityLocationsList().map(({ location }) => location);
+
+/**
+ * All saved locations in the order in which they are offered for a trip. Where it starts it hardly ends, too. A screen
+ * that asks again and again keeps the ranking.
+ */
+export function getCustomLocations(tripId?: string | null, ranked = rankLocations()): SavedLocation[] {
   const startLocationId = getTrip(tripId)?.startLocationId;
-  const ranked = getPriorityLocationsList().map(({ location }) => location);
-  return appendMissingCustomLocations(ranked.filter(({ id }) => id !== startLocationId));
+  return appendMissingCustomLocations(ranked.filter(({ id, deletedAt }) => id !== startLocationId && !deletedAt));
 }

@@ -135,7 +135,8 @@ export async function saveManualLocation(form: LocationFormState, isPinPosition:
       sourceDataId: form.sourceId,
       dataSource: form.source,
     });
-    await trySyncWhenIdle();
+    // Nobody waits for it: a slow server would hold up the next step.
+    trySyncWhenIdle();
     return id;
   } catch (error) {
     logError(error, 'manualTripUtils # saveManualLocation');

@@ -128,6 +128,20 @@ export const noTripsPicture = {
   ),
 };
 
+/** Places to choose from. */
+export const placesPicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Tree x={44} y={164} scale={0.8} />
+      <Pin x={104} y={150} scale={0.9} />
+      <Pin x={226} y={146} scale={0.8} />
+      <Pin x={164} y={172} scale={1.6} />
+      <Tree x={280} y={164} />
+    </Scenery>
+  ),
+};
+
 export const reportPicture = {
   ...SCENE,
   Shapes: () => (

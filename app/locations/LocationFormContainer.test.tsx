@@ -10,6 +10,7 @@ import { LocationFormContainer } from './LocationFormContainer';
 
 let opened: number[];
 vi.mock('../platform/MapView', () => ({
+  HAS_SATELLITE_PICTURES: false,
   MapView({ initialArea }: MapViewProps) {
     // Later changes do not move it.
     useState(() => opened.push(initialArea?.latitude ?? 0));

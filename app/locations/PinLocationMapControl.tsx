@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { t } from '../localization/translations';
-import { MapView } from '../platform/MapView';
-import type { MapArea, MapViewHandle } from '../platform/mapView.types';
+import { HAS_SATELLITE_PICTURES, MapView } from '../platform/MapView';
+import type { MapArea, MapLine, MapMarker, MapViewHandle } from '../platform/mapView.types';
 import { logMapPositionConsideration } from '../telemetry/events';
 import { locationMapStyle } from '../ui/componentStyles';
 import { Picture } from '../ui/Picture';
@@ -17,6 +17,9 @@ interface PinLocationMapControlProps {
   currentFocusPosition?: MapArea;
   /** The region at which the map came to rest. */
   onMapRegionSelected: (region: MapArea) => void;
+  lines?: readonly MapLine[];
+  markers?: readonly MapMarker[];
+  hidePin?: boolean;
 }
 
 const MOVE_MILLIS = 500;
@@ -26,6 +29,9 @@ export function PinLocationMapControl({
   initialMapRegion,
   currentFocusPosition,
   onMapRegionSelected,
+  lines,
+  markers,
+  hidePin = false,
 }: PinLocationMapControlProps) {
   const [isSatellite, setSatellite] = useState(false);
   const map = useRef<MapViewHandle>(null);
@@ -40,22 +46,28 @@ export function PinLocationMapControl({
         ref={map}
         initialArea={initialMapRegion}
         hasSatellitePictures={isSatellite}
+        lines={lines}
+        markers={markers}
         onRest={(region) => {
           logMapPositionConsideration();
           onMapRegionSelected(region);
         }}
       />
-      <View style={styles.pinPlace}>
-        <Picture source={mapPin} size={PIN} />
-      </View>
-      <View style={styles.mapMode}>
-        <SegmentedControl
-          values={[{ text: t('buttons.maps.short.standard') }, { text: t('buttons.maps.short.satellite') }]}
-          selectedIndex={Number(isSatellite)}
-          showIcon={false}
-          onChange={({ selectedSegmentIndex }) => setSatellite(selectedSegmentIndex > 0)}
-        />
-      </View>
+      {!hidePin && (
+        <View style={styles.pinPlace}>
+          <Picture source={mapPin} size={PIN} />
+        </View>
+      )}
+      {HAS_SATELLITE_PICTURES && (
+        <View style={styles.mapMode}>
+          <SegmentedControl
+            values={[{ text: t('buttons.maps.short.standard') }, { text: t('buttons.maps.short.satellite') }]}
+            selectedIndex={Number(isSatellite)}
+            showIcon={false}
+            onChange={({ selectedSegmentIndex }) => setSatellite(selectedSegmentIndex > 0)}
+          />
+        </View>
+      )}
     </View>
   );
 }

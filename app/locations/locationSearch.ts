@@ -1,3 +1,4 @@
+import type { Coordinate } from '../domain/coordinates';
 import {
   type FoundLocation,
   type LocationSuggestionEntity,
@@ -8,8 +9,10 @@ import {
   type SimplePlaceType,
   simplePlaceTypeToSuggestionEntity,
 } from '../domain/placeSuggestions';
+import type { TripData } from '../domain/tripData';
 import { logError } from '../foundation/log';
 import { GraphqlClient } from '../requests/graphqlClient';
+import type { TripPart } from './localLocationSearch';
 
 const REQUEST = { fetchPolicy: 'no-cache', context: { timeout: 10_000 } } as const;
 
@@ -78,19 +81,31 @@ interface SearchAnswer {
   } | null;
 }
 
-interface FoundLocations {
+export interface FoundLocations {
   savedLocations: FoundLocation[];
   suggestedLocations: SimplePlaceType[];
 }
 
-/** Nothing when the answer can't be read; a failed search looks like one that found nothing. */
-export async function getLocations(query: string): Promise<FoundLocations | undefined> {
+/** The end of a trip for which a place is sought. */
+interface TripEnd {
+  position?: Coordinate;
+  tripPart: TripPart;
+  tripData: TripData;
+  /** Also places that lie farther from the position. */
+  includeNearby: boolean;
+}
+
+/** Nothing when the server could not be asked. */
+export async function getLocations(query: string, end?: TripEnd): Promise<FoundLocations | undefined> {
   try {
-    const { data } = await GraphqlClient.query<SearchAnswer>('locationSearchQuery', {
+    const { data, error } = await GraphqlClient.query<SearchAnswer>('locationSearchQuery', {
       ...REQUEST,
       query: SEARCH,
-      variables: { query },
+      variables: { query, ...end },
     });
+    if (error) {
+      return undefined;
+    }
     const { savedLocations, suggestedLocations } = data?.locationSearch ?? {};
     return {
       savedLocations: parseSavedLocationEntities(listNodes(savedLocations)),

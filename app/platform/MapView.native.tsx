@@ -7,6 +7,8 @@ import type { MapArea, MapViewProps } from './mapView.types';
 import { runtime } from './runtime';
 import { getSettings } from './settings';
 
+export const HAS_SATELLITE_PICTURES = true;
+
 export function MapView(props: MapViewProps) {
   const { area, initialArea, isStatic = false, insets, hasSatellitePictures = false, ref } = props;
   const { lines = [], markers = [], circles = [], maxZoom = MAX_TILE_ZOOM } = props;

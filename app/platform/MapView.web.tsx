@@ -7,6 +7,8 @@ import { StaticMap } from './StaticMap';
 // Only who opens a map loads what moves it.
 const LeafletMap = lazy(() => import('./LeafletMap'));
 
+export const HAS_SATELLITE_PICTURES = false;
+
 export function MapView(props: MapViewProps) {
   return (
     <div style={{ position: 'absolute', inset: 0, overflow: 'hidden', background: LAND_COLOR }}>

@@ -117,4 +117,23 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
       (await import('../trackingHealth/TrackingHealthConfigurationContainer')).TrackingHealthConfigurationContainer,
     options: createTrackingHealthConfigurationScreenOptions,
   },
+  {
+    name: RouteNames.TrackingLocationSelect,
+    load: async () => (await import('../locations/SelectLocationContainer')).SelectLocationContainer,
+    options: ({ navigation }) => createDefaultScreenOptions(t('locations.select.header'), navigation.goBack),
+  },
+  {
+    name: RouteNames.TrackingLocationCreate,
+    load: async () => (await import('../locations/CreateLocation')).CreateLocationContainer,
+    options: ({ navigation }) => createDefaultScreenOptions(t('locations.create.header'), navigation.goBack),
+  },
+  {
+    name: RouteNames.ManualTripNavigator,
+    load: async () => (await import('../manualTrip/ManualTripNavigator')).ManualTripNavigator,
+  },
+  {
+    name: RouteNames.ManualTripModalNavigator,
+    load: async () => (await import('../manualTrip/ManualTripNavigator')).ManualTripModalNavigator,
+    options: { presentation: 'modal', animation: 'default' },
+  },
 ];

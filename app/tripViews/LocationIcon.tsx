@@ -3,15 +3,13 @@ import { CircleImage } from '../ui/CircleImage';
 import { Color, DEPRECATED_Opacity } from '../ui/colors';
 import { scale } from '../ui/scale';
 
-// The shapes that mark both ends on the map.
-const START = 'M12 6a6 6 0 1 1 0 12 6 6 0 0 1 0-12z';
 const SIZE = { circleSize: scale(32), imageSize: scale(18), borderWidth: 1 };
 
-/** Faded for a place that a trip has not come to yet. */
+/** The shape that marks this end on the map. Faded for a place that a trip has not come to yet. */
 export function LocationIcon({ isStart, tripIsActive }: { isStart: boolean; tripIsActive?: boolean }) {
   return (
     <CircleImage
-      imageSource={isStart ? START : Icon.pin}
+      imageSource={isStart ? Icon.start : Icon.pin}
       size={SIZE}
       color={Color.interactiveSecondary}
       border

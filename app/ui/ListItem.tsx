@@ -11,6 +11,7 @@ interface ListItemProps {
   iconLeft?: PictureSource;
   iconTintColor?: string;
   iconRight?: PictureSource;
+  iconRightTintColor?: string;
   /** A short text at the end. */
   textRight?: string;
   bottomDivider?: boolean;
@@ -28,6 +29,7 @@ export function ListItem({
   iconLeft,
   iconTintColor,
   iconRight,
+  iconRightTintColor = Color.contentTertiary,
   textRight,
   bottomDivider,
   onPress,
@@ -51,7 +53,7 @@ export function ListItem({
               <Text type="onSurface" ellipsis text={text || subText} />
               {subText && <Text size="caption" type="placeholder" ellipsis text={subText} />}
             </View>
-            {iconRight && <Picture source={iconRight} size={IconSize.XS} tint={Color.contentTertiary} />}
+            {iconRight && <Picture source={iconRight} size={IconSize.XS} tint={iconRightTintColor} />}
             {textRight && <Text emphasis align="center" text={textRight} style={styles.textRight} />}
           </View>
           {bottomDivider && ListItemDivider}

@@ -4,16 +4,14 @@ import type { SimplePlaceType } from '../../domain/placeSuggestions';
 import { getLocationListItemFromSimplePlaceType, type LocationListItem } from '../../domain/selectLocationList';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../../foundation/backgroundTimeouts';
 import { SelectLocationType } from '../../foundation/enumerations';
-import { Icon } from '../../images/icons';
 import { t } from '../../localization/translations';
-import { LocationRowButton, locationRowStyles } from '../../locations/LocationRowButton';
+import { LocationRow } from '../../locations/LocationRow';
+import { LocationRowButton } from '../../locations/LocationRowButton';
 import { LocationSearchNoSuggestions } from '../../locations/LocationSearchNoSuggestions';
 import { getLocations } from '../../locations/locationSearch';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
-import { Color } from '../../ui/colors';
 import { EmptyStateMessage } from '../../ui/EmptyState';
 import { FilterInput } from '../../ui/FilterInput';
-import { ListItem } from '../../ui/ListItem';
 import { LoadingView } from '../../ui/Loader';
 import { PatientLoader } from '../../ui/PatientLoader';
 import { SetupHeadline } from '../../ui/setup/SetupHeadline';
@@ -67,7 +65,12 @@ export function SetupStepLocationSelect({
           <View style={styles.results}>
             <Text emphasis text={t('setup.locations.create.label_search_results')} />
             {results.map((item) => (
-              <PlaceRow key={item.id} item={item} onPress={() => select(item.suggestedLocation)} />
+              <LocationRow
+                key={item.id}
+                item={item}
+                context="welcome_screen"
+                onPress={() => select(item.suggestedLocation)}
+              />
             ))}
           </View>
         )}
@@ -78,7 +81,11 @@ export function SetupStepLocationSelect({
             ) : (
               <EmptyStateMessage headline={t('no_internet')} description={t('no_internet_description')} />
             )}
-            <Text emphasis text={t('setup.locations.create.label_no_results')} marginStyle={styles.label} />
+          </View>
+        )}
+        {(results.length > 0 || query !== '') && (
+          <View style={styles.byHand}>
+            <Text emphasis text={t('setup.locations.create.label_no_results')} />
             <LocationRowButton
               item={{
                 name: t('locations.select.create_location_button'),
@@ -127,24 +134,7 @@ function usePlaceSearch(text: string): { query: string; results: LocationListIte
   return { query, results, isSearching };
 }
 
-function PlaceRow({ item, onPress }: { item: LocationListItem; onPress: () => void }) {
-  const { name, address, address_data } = item;
-  const text = name || address || '';
-  const details = name && address ? address : address_data;
-  return (
-    <ListItem
-      text={text}
-      // Most suggestions are an address, which then holds the details already.
-      subText={details && !text.includes(details) ? details : undefined}
-      iconLeft={Icon.add}
-      iconTintColor={Color.interactiveAccent}
-      onPress={onPress}
-      style={locationRowStyles.bordered}
-    />
-  );
-}
-
 const styles = StyleSheet.create({
-  results: { marginTop: Spacing.s05, paddingBottom: Spacing.s07 },
-  label: { marginTop: Spacing.s05 },
+  results: { marginTop: Spacing.s05 },
+  byHand: { marginTop: Spacing.s06, paddingBottom: Spacing.s07 },
 });

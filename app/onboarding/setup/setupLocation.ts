@@ -1,10 +1,10 @@
-import type { Coordinate } from '../../domain/coordinates';
-import { geocodeAddress } from '../../domain/placeLookup';
 import type { LocationSuggestionEntity, SimplePlaceType } from '../../domain/placeSuggestions';
 import { saveLocation } from '../../edits/locationEdits';
 import { logError } from '../../foundation/log';
+import { saveLocation } from '../../domain/saveOperations';
 import { t } from '../../localization/translations';
 import { isFormValid, type LocationFormState, suggestedLocationToFormState } from '../../locations/locationFormState';
+import { findPosition } from '../../locations/locationPosition';
 import { simplePlaceTypeToSuggestionEntityWithDetails } from '../../locations/locationSearch';
 import { setLocationIdCustom, setLocationIdHome, setLocationIdWork } from '../../store/signupActions';
 
@@ -62,22 +62,4 @@ export async function saveSetupLocation(
       ...(!isEdited && { formattedAddress, sourceDataId: sourceId, dataSource: source }),
     })
   );
-}
-
-/** An address that was typed anew no longer stands where the suggestion did. */
-async function findPosition(
-  { address = '', zipcity = '', country, countryName, coords, isPinPosition }: LocationFormState,
-  initial: LocationFormState,
-): Promise<Coordinate | undefined> {
-  const isSameAddress =
-    address === initial.address && zipcity === initial.zipcity && (!initial.country || country === initial.country);
-  if (coords && (isPinPosition || isSameAddress)) {
-    return coords;
-  }
-  try {
-    return await geocodeAddress(address, zipcity, countryName);
-  } catch (error) {
-    logError(error, 'setupLocation # findPosition');
-    return undefined;
-  }
 }

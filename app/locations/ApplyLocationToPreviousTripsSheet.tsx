@@ -1,0 +1,106 @@
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { LatLng } from '../domain/coordinates';
+import { getConfig } from '../foundation/config';
+import { t } from '../localization/translations';
+import { MapView } from '../platform/MapView';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { ActionSheetContent } from '../ui/ActionSheetContent';
+import { Button } from '../ui/Button';
+import { addOpacityToColor, Color } from '../ui/colors';
+import { Picture } from '../ui/Picture';
+import { scale } from '../ui/scale';
+import { useSingleRun } from '../ui/useSingleRun';
+import { mapPin } from './mapPin';
+
+interface ApplyLocationToPreviousTripsSheetProps {
+  tripAmount: number;
+  centerCoordinate: LatLng;
+  onAccept: () => void;
+  onClose: () => void;
+}
+
+/** Offers a new location to the trips that began or ended there before. */
+export function ApplyLocationToPreviousTripsSheet({
+  tripAmount,
+  centerCoordinate,
+  onAccept,
+  onClose,
+}: ApplyLocationToPreviousTripsSheetProps) {
+  const accept = useSingleRun(async () => {
+    onAccept();
+    logButtonPressedEvent('yes_apply_to_others', 'create_location');
+  });
+  return (
+    <View style={styles.sheet}>
+      <View style={styles.map}>
+        <PlaceMap {...centerCoordinate} />
+      </View>
+      <ActionSheetContent
+        headline={t('locations.create.apply_to_multiple_locations.title')}
+        text={t('locations.create.apply_to_multiple_locations.text', { tripAmount })}
+        align="center"
+        actions={[
+          <Button
+            key="accept"
+            size="large"
+            text={t('locations.create.apply_to_multiple_locations.accept_button', { tripAmount })}
+            isLoading={accept.isRunning}
+            onPress={accept.run}
+          />,
+          <Button
+            key="decline"
+            size="large"
+            type="secondary"
+            text={t('buttons.no_thanks')}
+            onPress={() => {
+              onClose();
+              logButtonPressedEvent('dont_apply_to_others', 'create_location');
+            }}
+          />,
+        ]}
+      />
+    </View>
+  );
+}
+
+function PlaceMap({ latitude, longitude }: LatLng) {
+  const { MAP_REGION_DELTA, MAX_LOCATION_DISTANCE_FROM_START } = getConfig();
+  const delta = 2.5 * MAP_REGION_DELTA;
+  const layers = useMemo(
+    () => ({
+      circles: [
+        {
+          key: 'around',
+          latitude,
+          longitude,
+          radius: MAX_LOCATION_DISTANCE_FROM_START,
+          color: Color.interactiveAccent,
+          fillColor: addOpacityToColor(Color.interactiveAccent, 0.12),
+        },
+      ],
+      markers: [
+        {
+          key: 'place',
+          latitude,
+          longitude,
+          anchor: { x: 0.5, y: 1 },
+          picture: <Picture source={mapPin} size={{ width: 25, height: 40 }} />,
+        },
+      ],
+    }),
+    [latitude, longitude, MAX_LOCATION_DISTANCE_FROM_START],
+  );
+  return (
+    <MapView
+      initialArea={{ latitude, longitude, latitudeDelta: delta, longitudeDelta: delta }}
+      isScrollable={false}
+      {...layers}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { minHeight: scale(450) },
+  map: { height: scale(200), overflow: 'hidden' },
+});

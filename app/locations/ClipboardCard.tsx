@@ -1,0 +1,108 @@
+import { useEffect, useRef, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { logError } from '../foundation/log';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { clipboard } from '../platform/clipboard';
+import { Color } from '../ui/colors';
+import { Picture } from '../ui/Picture';
+import { useScreenInFocus } from '../ui/screenHooks';
+import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { useAppActive } from '../ui/useAppActive';
+import {
+  canAskForClipboardAccess,
+  clipboardAccessDenied,
+  clipboardContentAllowed,
+  clipboardContentPasted,
+} from './clipboardRules';
+
+interface ClipboardCardProps {
+  canAskForAccess: () => boolean;
+  isContentAllowed: (text: string) => boolean;
+  onPaste: (text: string) => void;
+  onAccessDenied: () => void;
+}
+
+export const ClipboardCardContainer = ({ onPaste }: { onPaste: (text: string) => void }) => (
+  <ClipboardCard
+    canAskForAccess={canAskForClipboardAccess}
+    isContentAllowed={clipboardContentAllowed}
+    onAccessDenied={clipboardAccessDenied}
+    onPaste={(text) => {
+      onPaste(text);
+      clipboardContentPasted(text);
+    }}
+  />
+);
+
+const GATHERING_MILLIS = 1000;
+/** The question for access may itself take the app to the background and back. */
+const PAUSE_AFTER_READING_MILLIS = 5000;
+
+/** Offers what was copied elsewhere, such as an address from a message. */
+export function ClipboardCard({ canAskForAccess, isContentAllowed, onPaste, onAccessDenied }: ClipboardCardProps) {
+  const [text, setText] = useState('');
+  const isReading = useRef(false);
+  const timeouts = useRef({ check: 0, pause: 0 });
+
+  const check = async () => {
+    if (!(await clipboard().hasText()) || !canAskForAccess()) {
+      return;
+    }
+    isReading.current = true;
+    try {
+      const content = await clipboard().getText();
+      if (!content) {
+        onAccessDenied();
+      }
+      const offered = content.trim();
+      setText(isContentAllowed(offered) ? offered : '');
+    } finally {
+      timeouts.current.pause = setBackgroundTimeout(() => {
+        isReading.current = false;
+      }, PAUSE_AFTER_READING_MILLIS);
+    }
+  };
+  const checkSoon = () => {
+    if (!isReading.current) {
+      clearBackgroundTimeout(timeouts.current.check);
+      timeouts.current.check = setBackgroundTimeout(
+        () => check().catch((error) => logError(error, 'ClipboardCard')),
+        GATHERING_MILLIS,
+      );
+    }
+  };
+  useScreenInFocus(checkSoon);
+  useAppActive(checkSoon);
+  useEffect(() => {
+    const { current } = timeouts;
+    return () => Object.values(current).forEach(clearBackgroundTimeout);
+  }, []);
+
+  return (
+    text !== '' && (
+      <Pressable role="button" onPress={() => onPaste(text)} style={styles.card}>
+        <Picture source={Icon.clipboard} size={IconSize.S} tint={Color.interactiveAccent} />
+        <View style={styles.texts}>
+          <Text text={t('clipboard.paste_content')} />
+          <Text emphasis ellipsis text={text} />
+        </View>
+      </Pressable>
+    )
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.s04,
+    padding: Spacing.s05,
+    marginBottom: Spacing.s05,
+    borderRadius: CornerRadius.small,
+    backgroundColor: Color.backgroundElevated,
+  },
+  texts: { flex: 1 },
+});

@@ -1,0 +1,121 @@
+import { useRef, useState } from 'react';
+import { useSelector } from 'react-redux';
+import type { UserRecord } from '../database/schemas/user';
+import { type Coordinate, coordinateToLatLng } from '../domain/coordinates';
+import { logRecoverableException } from '../foundation/log';
+import { goBackMultiple } from '../shell/navigation';
+import type { StoreState } from '../store/rootReducer';
+import { showInvalidAddressAlert, showNoInternetAlert } from '../ui/alerts';
+import { BottomSheet, type SheetHandle } from '../ui/BottomSheet';
+import { useIsInFront } from '../ui/useIsInFront';
+import { useSingleRun } from '../ui/useSingleRun';
+import { ApplyLocationToPreviousTripsSheet } from './ApplyLocationToPreviousTripsSheet';
+import { applyLocationToTrips, createTripLocation, findTripsAtPlace, type TripsAtPlace } from './createTripLocation';
+import { LocationFormScreen } from './LocationFormScreen';
+import { getInitialLocationFormData } from './locationFormState';
+import { findPosition, isSameAddress } from './locationPosition';
+import type { CreateLocationParams } from './selectLocationParams';
+
+interface CreateLocationProps extends CreateLocationParams {
+  user?: UserRecord;
+  isConnected: boolean;
+  goBackToTrip: () => void;
+}
+
+/** With more trips the offer would change what the person no longer oversees. */
+const MOST_TRIPS = 50;
+
+/** The form lies above the list from which it was opened. */
+export function CreateLocationContainer({ route }: { route: { params: CreateLocationParams } }) {
+  const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
+  const user = useSelector(({ auth }: StoreState) => auth.user);
+  return (
+    <CreateLocation {...route.params} user={user} isConnected={isConnected} goBackToTrip={() => goBackMultiple(2)} />
+  );
+}
+
+/** Makes a new location and puts it at one end of a trip. */
+export function CreateLocation(props: CreateLocationProps) {
+  const { tripId, isStart = false, tripIsActive = false, user, isConnected, showMap, goBackToTrip } = props;
+  const [initial] = useState(() =>
+    getInitialLocationFormData(undefined, user, { ...props, name: props.name ?? '', isPinPosition: false }),
+  );
+  const [formState, setFormState] = useState(initial);
+  const [offer, setOffer] = useState<{ locationId: string; coords: Coordinate; trips: TripsAtPlace }>();
+  const sheet = useRef<SheetHandle>(null);
+  const isInFront = useIsInFront();
+
+  const save = useSingleRun(async () => {
+    try {
+      const coords = await findPosition(formState, initial);
+      if (!isInFront()) {
+        return;
+      }
+      if (!coords) {
+        if (isConnected) {
+          showInvalidAddressAlert();
+        } else {
+          showNoInternetAlert('locations.search');
+        }
+        return;
+      }
+      const { formattedAddress, isPinPosition } = formState;
+      const suggestion = { formattedAddress, sourceDataId: props.sourceId, dataSource: props.source };
+      const locationId = await createTripLocation({
+        tripId,
+        isStart,
+        tripIsActive,
+        coords,
+        formState,
+        source: isPinPosition ? { formattedAddress } : isSameAddress(formState, initial) ? suggestion : undefined,
+        isWanted: isInFront,
+      });
+      if (locationId) {
+        offerToOtherTrips(locationId, coords);
+      }
+    } catch (error) {
+      showInvalidAddressAlert();
+      logRecoverableException(error, 'createLocation # save');
+    }
+  });
+
+  const offerToOtherTrips = (locationId: string, coords: Coordinate) => {
+    const trips = findTripsAtPlace(coords, tripId);
+    const count = countTrips(trips);
+    if (count > 0 && count <= MOST_TRIPS) {
+      setOffer({ locationId, coords, trips });
+      sheet.current?.show();
+    } else {
+      goBackToTrip();
+    }
+  };
+
+  return (
+    <>
+      <LocationFormScreen
+        user={user}
+        loading={save.isRunning}
+        initialFormState={initial}
+        showMap={showMap}
+        onFormStateChange={setFormState}
+        saveLocationPressed={save.run}
+      />
+      <BottomSheet ref={sheet} closeOnTouchBackdrop={false} onClose={goBackToTrip}>
+        {offer && (
+          <ApplyLocationToPreviousTripsSheet
+            tripAmount={countTrips(offer.trips)}
+            centerCoordinate={coordinateToLatLng(offer.coords)}
+            onAccept={() => {
+              applyLocationToTrips(offer.locationId, offer.trips);
+              sheet.current?.hide();
+            }}
+            onClose={() => sheet.current?.hide()}
+          />
+        )}
+      </BottomSheet>
+    </>
+  );
+}
+
+const countTrips = ({ startLocationTripIds, stopLocationTripIds }: TripsAtPlace) =>
+  startLocationTripIds.length + stopLocationTripIds.length;

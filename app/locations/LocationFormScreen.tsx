@@ -1,0 +1,10 @@
+import type { ComponentProps } from 'react';
+import { ScreenView } from '../ui/ScreenView';
+import { LocationFormContainer } from './LocationFormContainer';
+
+/** The form as a screen of its own. */
+export const LocationFormScreen = (props: ComponentProps<typeof LocationFormContainer>) => (
+  <ScreenView type="primary">
+    <LocationFormContainer {...props} />
+  </ScreenView>
+);

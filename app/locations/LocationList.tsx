@@ -1,0 +1,177 @@
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { SectionList, StyleSheet, View } from 'react-native';
+import { getConvertedFormattedDistance } from '../domain/distanceUnits';
+import { createSectionDataForSelectLocation, type LocationListItem } from '../domain/selectLocationList';
+import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
+import { SelectLocationType } from '../foundation/enumerations';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { getClipboardAccessEnabled } from '../telemetry/remoteConfig';
+import { dismissKeyboardOnScrollProps } from '../ui/AutoEnableScrollView';
+import { Color } from '../ui/colors';
+import { SearchInput } from '../ui/SearchInput';
+import { Spacing } from '../ui/sizes';
+import type { Focusable } from '../ui/TextInput';
+import { useInsets } from '../ui/useInsets';
+import { useIsInFront } from '../ui/useIsInFront';
+import { ClipboardCardContainer } from './ClipboardCard';
+import { LocationRow } from './LocationRow';
+import { LocationRowButton } from './LocationRowButton';
+import { LocationSearchNoLocations, LocationSearchNoLocationsWithinBounds } from './LocationSearchNoLocations';
+import { LocationSearchNoSuggestions } from './LocationSearchNoSuggestions';
+import { LocationSectionHeader } from './LocationSectionHeader';
+import type { FoundLocations } from './locationSearch';
+
+interface LocationListProps {
+  isStart: boolean;
+  isGpsTrackedTrip: boolean;
+  hasSavedLocations: boolean;
+  areNearbyRequested: boolean;
+  startLocationId?: string | null;
+  stopLocationId?: string | null;
+  distanceUnit?: string | null;
+  query: string;
+  result: FoundLocations;
+  isLoading: boolean;
+  hasSearched: boolean;
+  onQueryChange: (query: string) => void;
+  /** The index is -1 for an action. */
+  onSelect: (item: LocationListItem, index: number) => void;
+}
+
+/** So many metres are told as kilometres or miles. */
+const LONG_DISTANCE = 1500;
+/** With fewer saved locations to choose from, the person will type. */
+const FEW_LOCATIONS = { tracked: 2, manual: 10 };
+
+/** The search for a place, and what it found. */
+export function LocationList({
+  isStart,
+  isGpsTrackedTrip,
+  hasSavedLocations,
+  areNearbyRequested,
+  startLocationId,
+  stopLocationId,
+  distanceUnit,
+  query,
+  result,
+  isLoading,
+  hasSearched,
+  onQueryChange,
+  onSelect,
+}: LocationListProps) {
+  const { bottom } = useInsets();
+  const [isClipboardOffered] = useState(getClipboardAccessEnabled);
+  const sections = useMemo(
+    () => createSectionDataForSelectLocation(result, query, isGpsTrackedTrip, areNearbyRequested),
+    [result, query, isGpsTrackedTrip, areNearbyRequested],
+  );
+
+  const input = useRef<Focusable>(null);
+  const isInFront = useIsInFront();
+  const invite = useEffectEvent(() => {
+    const few = isGpsTrackedTrip ? FEW_LOCATIONS.tracked : FEW_LOCATIONS.manual;
+    if (hasSearched && result.savedLocations.length < few && isInFront()) {
+      input.current?.focus();
+    }
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after each search
+  useEffect(() => invite(), [result]);
+
+  const getMarker = (id: string) => {
+    if (id === (isStart ? startLocationId : stopLocationId)) {
+      return { addonIcon: Icon.check, addonIconColor: Color.interactiveAccent };
+    }
+    const end = id === startLocationId ? Icon.start : id === stopLocationId ? Icon.pin : undefined;
+    return end && { addonIcon: end, addonIconColor: Color.disabledText };
+  };
+  const renderRow = (item: LocationListItem, index: number) => {
+    const { id, locationType, savedLocation, suggestedLocation } = item;
+    if (!savedLocation && !suggestedLocation) {
+      const isFirst = locationType === SelectLocationType.SelectLocationCreateMapNew;
+      return (
+        <LocationRowButton
+          item={item}
+          addSpacing={isFirst && result.suggestedLocations.length > 0}
+          onPress={() => onSelect(item, -1)}
+        />
+      );
+    }
+    const distance = (suggestedLocation ?? (savedLocation as { distance?: number })).distance;
+    return (
+      <LocationRow
+        item={item}
+        {...getMarker(id)}
+        distance={
+          distance
+            ? getConvertedFormattedDistance(distance, distanceUnit || FALLBACK_DISTANCE_UNIT, LONG_DISTANCE)
+            : undefined
+        }
+        onPress={() => onSelect(item, index)}
+      />
+    );
+  };
+
+  const isEmpty = hasSearched && result.savedLocations.length === 0 && result.suggestedLocations.length === 0;
+  return (
+    <View style={styles.screen}>
+      <View style={styles.search}>
+        <SearchInput
+          ref={input}
+          value={query}
+          placeholder={t('locations.select.search_placeholder')}
+          customIcon={isStart ? Icon.start : Icon.pin}
+          customIconColor={Color.interactivePrimary}
+          loading={isLoading}
+          clearable
+          setTestID="select-location-filterinput-testID"
+          onChangeText={onQueryChange}
+        />
+      </View>
+      <SectionList
+        testID="select-trip-location-list"
+        sections={sections}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item, index }) => renderRow(item, index)}
+        renderSectionHeader={({ section }) => <LocationSectionHeader title={section.title} />}
+        ItemSeparatorComponent={Gap}
+        stickySectionHeadersEnabled={false}
+        keyboardShouldPersistTaps="handled"
+        {...dismissKeyboardOnScrollProps}
+        ListHeaderComponent={
+          <>
+            {query === '' && isClipboardOffered && <ClipboardCardContainer onPaste={onQueryChange} />}
+            {isEmpty && <EmptyResult {...{ query, hasSavedLocations, isGpsTrackedTrip }} />}
+          </>
+        }
+        contentContainerStyle={[styles.list, { paddingBottom: Spacing.s07 + bottom }]}
+      />
+    </View>
+  );
+}
+
+interface EmptyResultProps {
+  query: string;
+  hasSavedLocations: boolean;
+  isGpsTrackedTrip: boolean;
+}
+
+function EmptyResult({ query, hasSavedLocations, isGpsTrackedTrip }: EmptyResultProps) {
+  if (query) {
+    return <LocationSearchNoSuggestions query={query} />;
+  }
+  return hasSavedLocations ? (
+    <LocationSearchNoLocationsWithinBounds />
+  ) : (
+    <LocationSearchNoLocations isGpsTrackedTrip={isGpsTrackedTrip} />
+  );
+}
+
+const Gap = () => <View style={styles.gap} />;
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: Color.backgroundScreenPrimary },
+  search: { padding: Spacing.s05, paddingBottom: Spacing.s03 },
+  list: { paddingHorizontal: Spacing.s05 },
+  gap: { height: 5 },
+});

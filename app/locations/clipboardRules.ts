@@ -1,0 +1,31 @@
+import { now } from '../foundation/clock';
+import { minutesSince } from '../foundation/dates';
+import { DateValueStorage, StringValueStorage } from '../foundation/singleValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+
+// When the clipboard may be looked at, and when its text is worth offering.
+
+const MINUTES_AFTER_REFUSAL = 15;
+
+const deniedAt = () => new DateValueStorage(StorageKey.CLIPBOARD_DENIED_AT);
+const pastedContent = () => new StringValueStorage(StorageKey.CLIPBOARD_PASTED_CONTENT);
+
+export const clipboardAccessDenied = (): void => deniedAt().set(now());
+
+export function canAskForClipboardAccess(): boolean {
+  const date = deniedAt().get();
+  if (!date) {
+    return true;
+  }
+  // A clock that was set back would else keep it for ever.
+  if (Math.abs(minutesSince(date)) < MINUTES_AFTER_REFUSAL) {
+    return false;
+  }
+  deniedAt().remove();
+  return true;
+}
+
+export const clipboardContentPasted = (text: string): void => pastedContent().set(text);
+
+/** Nobody pastes the same text twice. */
+export const clipboardContentAllowed = (text: string): boolean => pastedContent().get() !== text;

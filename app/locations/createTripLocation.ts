@@ -1,0 +1,95 @@
+import { writeTogether } from '../database/userDatabase';
+import type { Coordinate } from '../domain/coordinates';
+import { createCustomLocationForTrip } from '../domain/manualLocations';
+import { logError } from '../foundation/log';
+import { showTripExtensionView } from '../shell/tripNavigation';
+import { updateStartLocations, updateStopLocations } from '../tracking/tripChoices';
+import { requestSync, saveTripLocation } from '../tracking/tripOperations';
+import {
+  getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate,
+  getIdOfAllTripWithNoLocationAndNearbyStartCoordinate,
+} from '../tracking/tripPositions';
+import {
+  getTripExtensionSuggestions,
+  removeExistingTripExtension,
+  shouldShowExtensionView,
+} from '../tripRoute/tripExtension';
+import { showInvalidAddressAlert, showInvalidLocationDistanceAlert } from '../ui/alerts';
+import { isCoordsWithinValidDistanceOfTripLocation } from './localLocationSearch';
+import { isFormValid, type LocationFormState } from './locationFormState';
+
+interface NewTripLocation {
+  tripId: string;
+  isStart: boolean;
+  tripIsActive: boolean;
+  coords: Coordinate;
+  formState: LocationFormState;
+  /** Of the suggested place, while its address still stands in the form. */
+  source?: { formattedAddress?: string; sourceDataId?: string; dataSource?: string };
+  /** Whether the person still waits for it. */
+  isWanted: () => boolean;
+}
+
+/**
+ * Stores a new location and gives it to one end of the trip. Answers its id, or nothing when the person has to change
+ * something first, of which an alert tells, or chooses the way to the place, with which it is stored.
+ */
+export async function createTripLocation(location: NewTripLocation): Promise<string | undefined> {
+  const { tripId, isStart, tripIsActive, coords, formState, source, isWanted } = location;
+  if (!isFormValid(formState)) {
+    return undefined;
+  }
+  if (tripIsActive && !isCoordsWithinValidDistanceOfTripLocation(tripId, isStart, coords)) {
+    showInvalidLocationDistanceAlert(isStart);
+    return undefined;
+  }
+  const { name, address, zipcity, country, isPinPosition } = formState;
+  const values = { name, address, postalDistrictString: zipcity, countryId: country, isPinPosition, ...source };
+  if (shouldShowExtensionView(tripId, isStart, tripIsActive, coords)) {
+    const extensionSuggestions = await getTripExtensionSuggestions(tripId, isStart, coords);
+    if (!isWanted()) {
+      return undefined;
+    }
+    if (extensionSuggestions?.status === 'OK') {
+      const createLocationData = { ...values, ...coords };
+      showTripExtensionView({ extensionSuggestions, tripId, isStart, position: coords, createLocationData });
+      return undefined;
+    }
+    if (extensionSuggestions?.status === 'WITHIN_POSITION_THRESHOLD') {
+      if (!(await removeExistingTripExtension(tripId, isStart))) {
+        return undefined;
+      }
+    } else if (extensionSuggestions) {
+      logError(
+        new Error(`The server answered with the unknown status ${extensionSuggestions.status}`),
+        'createLocation # getTripExtensionSuggestions',
+      );
+    }
+  }
+  const id = await createCustomLocationForTrip({ ...values, coords });
+  if (id) {
+    saveTripLocation(tripId, isStart, id, tripIsActive);
+  } else {
+    showInvalidAddressAlert();
+  }
+  return id;
+}
+
+export interface TripsAtPlace {
+  startLocationTripIds: string[];
+  stopLocationTripIds: string[];
+}
+
+/** Earlier trips that began or ended there, and have no location yet. */
+export const findTripsAtPlace = (coords: Coordinate, exceptTripId: string): TripsAtPlace => ({
+  startLocationTripIds: getIdOfAllTripWithNoLocationAndNearbyStartCoordinate(coords, exceptTripId),
+  stopLocationTripIds: getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate(coords, exceptTripId),
+});
+
+export function applyLocationToTrips(locationId: string, trips: TripsAtPlace): void {
+  writeTogether(() => {
+    updateStartLocations(trips.startLocationTripIds, locationId);
+    updateStopLocations(trips.stopLocationTripIds, locationId);
+  });
+  requestSync();
+}

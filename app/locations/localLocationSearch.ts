@@ -1,0 +1,92 @@
+import { LocationDAO } from '../database/userDatabase';
+import { getBoundingBoxFromDistanceFromPoint } from '../domain/boundingBoxes';
+import type { Coordinate } from '../domain/coordinates';
+import { getDistanceBetweenCoords } from '../domain/distances';
+import type { FoundLocation } from '../domain/placeSuggestions';
+import { getCustomLocations, rankLocations, type SavedLocation } from '../domain/savedLocations';
+import { START_TYPE } from '../domain/tripCodes';
+import type { TripData } from '../domain/tripData';
+import { getTrip } from '../domain/tripQueries';
+import { getConfig } from '../foundation/config';
+import { getTripSplittingMaxDistanceToSavedLocation } from '../telemetry/remoteConfig';
+
+// What the phone knows by itself of the places that a person saved.
+
+export type TripPart = 'start' | 'stop';
+
+/** The nearest first. */
+export function getSavedLocationsFromRealmByProximity(query: string, point?: Coordinate): FoundLocation[] {
+  return sortLocationsByProximity(point, LocationDAO().getAllActive().filter(createTest(query)));
+}
+
+/** Gives plain copies with their distance in whole metres. */
+export function sortLocationsByProximity(
+  point: Coordinate | undefined,
+  locations: readonly SavedLocation[],
+): (FoundLocation & { distance: number })[] {
+  return locations
+    .map((location) => ({
+      location,
+      distance: point ? getDistanceBetweenCoords(point, { lat: location.lat ?? 0, lon: location.lon ?? 0 }) : 0,
+    }))
+    .sort((a, b) => a.distance - b.distance)
+    .map(({ location, distance }) => ({ ...location.toJSON(), distance }));
+}
+
+/** As the trips of late used them; the one that this end of the trip has comes first. */
+export function getSavedLocationsFromRealmByFrequency(
+  query: string,
+  tripPart: TripPart | undefined,
+  { id, startLocationId, stopLocationId }: TripData,
+  ranked = rankLocations(),
+): FoundLocation[] {
+  if (!id) {
+    return [];
+  }
+  const found: FoundLocation[] = getCustomLocations(id, ranked).filter(createTest(query));
+  const currentId = tripPart === 'start' ? startLocationId : tripPart === 'stop' ? stopLocationId : undefined;
+  const current = found.find((location) => location.id === currentId);
+  return current ? [current, ...found.filter((location) => location !== current)] : found;
+}
+
+function createTest(query: string): (location: SavedLocation) => boolean {
+  const text = query.trim().toLowerCase();
+  return ({ name, address, postalDistrictString }) =>
+    [name, address, postalDistrictString].some((value) => (value ?? '').toLowerCase().includes(text));
+}
+
+/** While a trip is recorded, its end can't become a place far from where the phone was. */
+export function isCoordsWithinValidDistanceOfTripLocation(
+  tripId: string,
+  isStart: boolean,
+  coords: Coordinate,
+): boolean {
+  const trip = getTrip(tripId);
+  const [lat, lon] = isStart ? [trip?.startLat, trip?.startLon] : [trip?.stopLat, trip?.stopLon];
+  const { MAX_LOCATION_DISTANCE_FROM_START, MAX_LOCATION_DISTANCE_FROM_START_EXPANDED } = getConfig();
+  // Motion is noticed only after some way.
+  const radius =
+    isStart && trip?.startedBy === START_TYPE.MOTION
+      ? MAX_LOCATION_DISTANCE_FROM_START_EXPANDED
+      : MAX_LOCATION_DISTANCE_FROM_START;
+  return Boolean(lat && lon) && getDistanceBetweenCoords({ lat: lat ?? 0, lon: lon ?? 0 }, coords) <= radius;
+}
+
+/** Saved locations within so many metres, the nearest first. */
+export function getLocationsByDistanceFromPoint(point: Coordinate, radius: number) {
+  const { sw, ne } = getBoundingBoxFromDistanceFromPoint(point.lat, point.lon, radius);
+  const nearby = LocationDAO()
+    .getAllActive()
+    .filtered('lat > $0 AND lat < $1 AND lon > $2 AND lon < $3', sw.lat, ne.lat, sw.lon, ne.lon);
+  return sortLocationsByProximity(point, [...nearby]).filter(({ distance }) => distance <= radius);
+}
+
+/** Those that may stand for the place at which a trip is split. */
+export const getSplitPointLocations = (point: Coordinate) =>
+  getLocationsByDistanceFromPoint(point, getTripSplittingMaxDistanceToSavedLocation());
+
+export const getSplitPointLocationShortAddress = ({ name, address }: FoundLocation) => name || address;
+
+export function getPositionFromLocation({ lat, lon }: Partial<Coordinate>): Coordinate | undefined {
+  return typeof lat === 'number' && typeof lon === 'number' ? { lat, lon } : undefined;
+}

@@ -1,0 +1,165 @@
+import type { Coordinate } from '../domain/coordinates';
+import { locationSuggestionHasSufficientDetailDataToSelect, type SimplePlaceType } from '../domain/placeSuggestions';
+import type { LocationListItem } from '../domain/selectLocationList';
+import { getTrip } from '../domain/tripQueries';
+import { getUser } from '../domain/user';
+import { getVehicle } from '../domain/vehicles';
+import { SelectLocationType } from '../foundation/enumerations';
+import { logError, logRecoverableException } from '../foundation/log';
+import { keyboard } from '../platform/keyboard';
+import { navigate } from '../shell/navigation';
+import { getLocationCreateRouteName, showTripExtensionView } from '../shell/tripNavigation';
+import { logListElementPressedEvent } from '../telemetry/analytics';
+import { logLocationSearchSelected } from '../telemetry/events';
+import { saveTripLocation } from '../tracking/tripOperations';
+import {
+  getTripExtensionSuggestions,
+  removeExistingTripExtension,
+  shouldShowExtensionView,
+} from '../tripRoute/tripExtension';
+import { showInvalidManualTripLocationAlert, showNoInternetAlert } from '../ui/alerts';
+import { useIsInFront } from '../ui/useIsInFront';
+import { useSingleRun } from '../ui/useSingleRun';
+import { getPositionFromLocation } from './localLocationSearch';
+import { simplePlaceTypeToSuggestionEntityWithDetails } from './locationSearch';
+import type { CreateLocationParams, SelectLocationParams } from './selectLocationParams';
+
+interface LocationChoice extends SelectLocationParams {
+  isGpsTrackedTrip: boolean;
+  isConnected: boolean;
+  showNearby: () => void;
+  navigateToNextStep: (tripId: string, locationId: string, isEdit: boolean) => void;
+}
+
+const KINDS: Record<SelectLocationType, string> = {
+  [SelectLocationType.SelectLocationSaved]: 'saved',
+  [SelectLocationType.SelectLocationSuggested]: 'suggested',
+  [SelectLocationType.SelectLocationCreateNew]: 'new',
+  [SelectLocationType.SelectLocationCreateMapNew]: 'new_map',
+  [SelectLocationType.SelectLocationNearby]: '',
+};
+
+/** What a press on a row of the list does. `index` is that within its section, -1 for actions. */
+export function useLocationChoice({
+  tripId,
+  isStart,
+  tripIsActive,
+  isEdit = false,
+  isGpsTrackedTrip,
+  isConnected,
+  showNearby,
+  navigateToNextStep,
+  ...end
+}: LocationChoice) {
+  const isInFront = useIsInFront();
+
+  const chooseSaved = (locationId: string) => {
+    if (!isEdit) {
+      saveTripLocation(tripId, isStart, locationId, tripIsActive);
+    }
+    keyboard().dismiss();
+    navigateToNextStep(tripId, locationId, isEdit);
+  };
+
+  /** The trip may be missing the way to the place. */
+  const extendTrip = async (locationId: string, position: Coordinate) => {
+    if (!isConnected) {
+      showNoInternetAlert('locations.search');
+      return;
+    }
+    const extensionSuggestions = await getTripExtensionSuggestions(tripId, isStart, position, locationId);
+    if (!isInFront()) {
+      return;
+    }
+    if (extensionSuggestions?.status === 'OK') {
+      showTripExtensionView({ extensionSuggestions, tripId, isStart, position, locationId });
+    } else if (extensionSuggestions?.status === 'WITHIN_POSITION_THRESHOLD') {
+      if (await removeExistingTripExtension(tripId, isStart)) {
+        chooseSaved(locationId);
+      }
+    } else if (extensionSuggestions) {
+      logError(
+        new Error(`The server answered with the unknown status ${extensionSuggestions.status}`),
+        'selectLocation # getTripExtensionSuggestions',
+      );
+    }
+  };
+
+  const openForm = (values: Partial<CreateLocationParams>) => {
+    const trip = getTrip(tripId);
+    if (trip) {
+      const country = values.country || getVehicle(trip.vehicleId)?.countryId || getUser()?.countryId || undefined;
+      const params: CreateLocationParams = { ...values, tripId, isStart, tripIsActive, isEdit, country };
+      navigate(getLocationCreateRouteName(), {
+        params: { ...params, countryId: country, shouldValidateOnMount: true },
+      });
+    }
+  };
+  const chooseSuggestion = async (place: SimplePlaceType) => {
+    const suggestion = await simplePlaceTypeToSuggestionEntityWithDetails(place);
+    const { lat, lon, name, address, postalDistrictString, countryId, formattedAddress, id, source } = suggestion;
+    if (!isInFront()) {
+      return;
+    }
+    if (lat && lon && locationSuggestionHasSufficientDetailDataToSelect(suggestion)) {
+      openForm({
+        coords: { lat, lon },
+        name: name ?? undefined,
+        address: address ?? undefined,
+        zipcity: postalDistrictString ?? undefined,
+        country: countryId ?? undefined,
+        formattedAddress: formattedAddress ?? undefined,
+        sourceId: id,
+        source: source ?? undefined,
+        initialValues: suggestion,
+      });
+    } else {
+      showInvalidManualTripLocationAlert();
+    }
+  };
+  const createNew = (showMap: boolean) => {
+    if (isConnected) {
+      const { location, placeholderAddress, placeholderZipCity } = end;
+      openForm({ coords: location, name: '', address: placeholderAddress, zipcity: placeholderZipCity, showMap });
+    } else {
+      showNoInternetAlert('locations.search');
+    }
+  };
+
+  const logChoice = ({ savedLocation, suggestedLocation }: LocationListItem, kind: string, index: number) =>
+    logLocationSearchSelected(
+      isGpsTrackedTrip ? 'tracked_trip' : 'manual_trip',
+      kind,
+      index,
+      tripId,
+      savedLocation,
+      suggestedLocation,
+    );
+
+  return useSingleRun(async (item: LocationListItem, index: number) => {
+    const { locationType, savedLocation, suggestedLocation } = item;
+    try {
+      const position = savedLocation && getPositionFromLocation(savedLocation as Partial<Coordinate>);
+      if (position && shouldShowExtensionView(tripId, isStart, tripIsActive, position)) {
+        logChoice(item, 'trip_extension', index);
+        await extendTrip(item.id, position);
+        return;
+      }
+      const kind = KINDS[locationType];
+      logChoice(item, kind, index);
+      logListElementPressedEvent(`${kind}_location`, 'select_location');
+      if (savedLocation) {
+        chooseSaved(item.id);
+      } else if (suggestedLocation) {
+        await chooseSuggestion(suggestedLocation);
+      } else if (locationType === SelectLocationType.SelectLocationNearby) {
+        showNearby();
+      } else {
+        createNew(locationType === SelectLocationType.SelectLocationCreateMapNew);
+      }
+    } catch (error) {
+      showInvalidManualTripLocationAlert();
+      logRecoverableException(error, 'selectLocation#selectLocation');
+    }
+  });
+}

@@ -1,0 +1,97 @@
+import { useEffect, useRef, useState } from 'react';
+import type { Coordinate } from '../domain/coordinates';
+import { rankLocations } from '../domain/savedLocations';
+import { tripToTripData } from '../domain/tripData';
+import type { Trip } from '../domain/tripQueries';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { now } from '../foundation/clock';
+import { millisSince } from '../foundation/dates';
+import { notify } from '../foundation/logUtil';
+import { logLocationSearch } from '../telemetry/events';
+import { useEffectSkipInitialRender, useScreenInFocus } from '../ui/screenHooks';
+import {
+  getSavedLocationsFromRealmByFrequency,
+  getSavedLocationsFromRealmByProximity,
+  type TripPart,
+} from './localLocationSearch';
+import { type FoundLocations, getLocations } from './locationSearch';
+
+interface TripLocationSearch {
+  trip?: Trip;
+  tripIsActive: boolean;
+  isStart: boolean;
+  /** Where the trip began or ended. */
+  position?: Coordinate;
+  query: string;
+  /** Whether places farther from the position are wanted too. */
+  includeNearby: boolean;
+  isConnected: boolean;
+  /** Without a text the places that are used often are offered, and not those near the position. */
+  isWeighted: boolean;
+}
+
+const TYPING_MILLIS = 750;
+const MIN_QUERY_LENGTH = 2;
+const NOTHING: FoundLocations = { savedLocations: [], suggestedLocations: [] };
+
+/** Places for one end of a trip, from the server where that is asked and answers, else from the phone. */
+export function useTripLocationSearch(search: TripLocationSearch) {
+  const { trip, tripIsActive, isStart, position, query, includeNearby, isConnected, isWeighted } = search;
+  const [result, setResult] = useState(NOTHING);
+  const [isLoading, setLoading] = useState(false);
+  const [hasSearched, setSearched] = useState(false);
+  const ranking = useRef<ReturnType<typeof rankLocations>>(undefined);
+  /** An answer that a newer search has overtaken is dropped. */
+  const latestRun = useRef(0);
+
+  const asksServer = isConnected && (!isWeighted || query.trim().length >= MIN_QUERY_LENGTH);
+  const tripPart: TripPart = isStart ? 'start' : 'stop';
+  const tripData = tripToTripData(trip, tripIsActive);
+
+  const searchOnPhone = (): FoundLocations => {
+    if (position) {
+      return { ...NOTHING, savedLocations: getSavedLocationsFromRealmByProximity(query, position) };
+    }
+    ranking.current ??= rankLocations();
+    return {
+      ...NOTHING,
+      savedLocations: getSavedLocationsFromRealmByFrequency(query, tripPart, tripData, ranking.current),
+    };
+  };
+  const run = async () => {
+    latestRun.current += 1;
+    const number = latestRun.current;
+    if (!trip) {
+      notify(new Error('SelectLocation # updateListView | no trip'), { isStart });
+      return;
+    }
+    const startedAt = now();
+    setLoading(asksServer);
+    const found = asksServer ? await getLocations(query, { position, tripPart, tripData, includeNearby }) : undefined;
+    if (number !== latestRun.current) {
+      return;
+    }
+    setLoading(false);
+    setResult(found ?? searchOnPhone());
+    setSearched(true);
+    const context = found ? 'select_location_google' : 'select_location_local';
+    logLocationSearch(context, true, millisSince(startedAt), tripPart);
+  };
+
+  useScreenInFocus(run);
+  useEffectSkipInitialRender(() => {
+    run();
+  }, [includeNearby]);
+  // Of a trip that is recorded, only what a search is told: it gets a new position every few seconds.
+  useEffectSkipInitialRender(() => {
+    const timeout = setBackgroundTimeout(run, asksServer ? TYPING_MILLIS : 0);
+    return () => clearBackgroundTimeout(timeout);
+  }, [query, isConnected, JSON.stringify(tripData)]);
+  useEffect(
+    () => () => {
+      latestRun.current += 1;
+    },
+    [],
+  );
+  return { result, isLoading, hasSearched };
+}

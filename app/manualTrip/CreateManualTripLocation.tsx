@@ -1,0 +1,83 @@
+import { useState } from 'react';
+import { useSelector } from 'react-redux';
+import { saveManualLocation } from '../domain/manualLocations';
+import { LocationFormScreen } from '../locations/LocationFormScreen';
+import { isFormValid, suggestedLocationToFormState } from '../locations/locationFormState';
+import { findPosition, isSameAddress } from '../locations/locationPosition';
+import type { CreateLocationParams } from '../locations/selectLocationParams';
+import type { StoreState } from '../store/rootReducer';
+import { logListElementPressedEvent } from '../telemetry/analytics';
+import { saveTripLocation } from '../tracking/tripOperations';
+import { showInvalidManualTripLocationAlert, showNoInternetAlert } from '../ui/alerts';
+import { useIsInFront } from '../ui/useIsInFront';
+import { useSingleRun } from '../ui/useSingleRun';
+import { goOnWithLocation } from './SelectManualTripLocation';
+
+interface Step {
+  route: { params: CreateLocationParams };
+}
+
+export const CreateManualStartLocation = ({ route }: Step) => <CreateLocationBox {...route.params} isStart />;
+export const CreateManualStopLocation = ({ route }: Step) => <CreateLocationBox {...route.params} isStart={false} />;
+
+/** A new location for one end of a trip that is entered by hand. */
+function CreateLocationBox(props: CreateLocationParams & { isStart: boolean }) {
+  const { tripId, isStart, isEdit, initialValues, countryId, showMap, shouldValidateOnMount } = props;
+  const user = useSelector(({ auth }: StoreState) => auth.user);
+  const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
+  const [initial] = useState(() => suggestedLocationToFormState({ ...initialValues, countryId }));
+  const [formState, setFormState] = useState(initial);
+  const isInFront = useIsInFront();
+
+  const save = useSingleRun(async () => {
+    if (!isFormValid(formState)) {
+      return;
+    }
+    const id = await saveLocation();
+    if (!isInFront()) {
+      return;
+    }
+    if (id) {
+      logListElementPressedEvent('create_location', isStart ? 'manual_trip_step1' : 'manual_trip_step2');
+      if (!isEdit) {
+        saveTripLocation(tripId, isStart, id);
+      }
+      goOnWithLocation(isStart, id, { tripId, isEdit }, true);
+    } else if (isConnected) {
+      showInvalidManualTripLocationAlert();
+    } else {
+      showNoInternetAlert('locations.search');
+    }
+  });
+  const saveLocation = async () => {
+    const coords = await findPosition(formState, initial);
+    if (!coords || !isInFront()) {
+      return undefined;
+    }
+    const { name, address, zipcity, country, isPinPosition, formattedAddress } = formState;
+    const isSuggestion = !isPinPosition && isSameAddress(formState, initial);
+    const location = {
+      coords,
+      name,
+      address,
+      zipcityStr: zipcity,
+      countryId: country,
+      ...((isSuggestion || isPinPosition) && { formattedAddress }),
+      ...(isSuggestion && { sourceId: initialValues?.id, source: initialValues?.source ?? undefined }),
+    };
+    // What went wrong is logged there.
+    return await saveManualLocation(location, isPinPosition).catch(() => undefined);
+  };
+
+  return (
+    <LocationFormScreen
+      user={user}
+      loading={save.isRunning}
+      initialFormState={initial}
+      shouldValidateOnMount={shouldValidateOnMount}
+      showMap={showMap}
+      onFormStateChange={setFormState}
+      saveLocationPressed={save.run}
+    />
+  );
+}

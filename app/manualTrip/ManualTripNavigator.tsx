@@ -1,0 +1,69 @@
+import { createStackNavigator } from '@react-navigation/stack';
+import { type ComponentType, useMemo } from 'react';
+import { type TranslationKey, t } from '../localization/translations';
+import type { ScreenProps } from '../shell/rootScreens';
+import { type RouteName, RouteNames } from '../shell/routeNames';
+import { createManualTripFlowOptions } from '../ui/screenOptions';
+import { CreateManualStartLocation, CreateManualStopLocation } from './CreateManualTripLocation';
+import { SelectManualTripStartLocation, SelectManualTripStopLocation } from './SelectManualTripLocation';
+import { SelectRouteContainer, SelectRouteInModalContainer } from './SelectRouteContainer';
+
+interface StepRow {
+  name: RouteName;
+  // biome-ignore lint/suspicious/noExplicitAny: each screen has its own params
+  component: ComponentType<any>;
+  title: TranslationKey;
+  isClosing?: boolean;
+  /** The screen draws its own. */
+  hasNoHeader?: boolean;
+}
+
+const createSteps = (isInModal: boolean): readonly StepRow[] => [
+  {
+    name: RouteNames.ManualTripStart,
+    component: SelectManualTripStartLocation,
+    title: 'locations.select.header_start',
+    isClosing: true,
+  },
+  { name: RouteNames.ManualTripStop, component: SelectManualTripStopLocation, title: 'locations.select.header_stop' },
+  {
+    name: RouteNames.ManualTripCreateLocationStart,
+    component: CreateManualStartLocation,
+    title: 'locations.create.header',
+  },
+  {
+    name: RouteNames.ManualTripCreateLocationStop,
+    component: CreateManualStopLocation,
+    title: 'locations.create.header',
+  },
+  {
+    name: RouteNames.ManualTripRoute,
+    component: isInModal ? SelectRouteInModalContainer : SelectRouteContainer,
+    title: 'trips.manual.select_route_title',
+    hasNoHeader: true,
+  },
+];
+
+/** The steps of a trip that was not recorded: from where, to where, on which way. */
+export const ManualTripNavigator = () => <ManualTripSteps isInModal={false} />;
+
+/** Changes the places of such a trip, over its details. */
+export const ManualTripModalNavigator = () => <ManualTripSteps isInModal />;
+
+function ManualTripSteps({ isInModal }: { isInModal: boolean }) {
+  const Stack = useMemo(() => createStackNavigator(), []);
+  return (
+    <Stack.Navigator initialRouteName={RouteNames.ManualTripStart}>
+      {createSteps(isInModal).map(({ name, component, title, isClosing, hasNoHeader }) => (
+        <Stack.Screen
+          key={name}
+          name={name}
+          component={component}
+          options={(props) =>
+            createManualTripFlowOptions(props as ScreenProps, t(title), isClosing, !hasNoHeader, isInModal)
+          }
+        />
+      ))}
+    </Stack.Navigator>
+  );
+}

@@ -1,0 +1,75 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { LinkButton } from '../ui/LinkButton';
+import { RadioButton } from '../ui/RadioButton';
+import { IconSize, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+
+export interface RadioListItem {
+  id: string;
+  text: string;
+  subText?: string;
+}
+
+interface RadioButtonListItemGroupProps {
+  items: readonly RadioListItem[];
+  selectedItemId?: string;
+  /** Stands beside the selected item. */
+  itemActionText?: string;
+  footerComponent?: ReactNode;
+  onItemSelect: (id: string) => void;
+  onSelectedItemActionPress?: (id: string) => void;
+}
+
+/** Choices of two lines each. It is as high as the room that it gets, and keeps the selected one in sight. */
+export function RadioButtonListItemGroup({
+  items,
+  selectedItemId,
+  itemActionText,
+  footerComponent,
+  onItemSelect,
+  onSelectedItemActionPress,
+}: RadioButtonListItemGroupProps) {
+  const scrollView = useRef<ScrollView>(null);
+  const tops = useRef(new Map<string, number>());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: also when other items come
+  useEffect(() => {
+    const y = tops.current.get(selectedItemId ?? '');
+    if (y !== undefined) {
+      scrollView.current?.scrollTo({ y });
+    }
+  }, [items, selectedItemId]);
+  return (
+    <ScrollView ref={scrollView} role="radiogroup" contentContainerStyle={styles.list}>
+      {items.map(({ id, text, subText }) => {
+        const isSelected = id === selectedItemId;
+        const select = () => onItemSelect(id);
+        return (
+          <View key={id} style={styles.item} onLayout={({ nativeEvent }) => tops.current.set(id, nativeEvent.layout.y)}>
+            <RadioButton
+              size={IconSize.XS.width}
+              isSelected={isSelected}
+              label={[text, subText].filter(Boolean).join(', ')}
+              onPress={select}
+            />
+            {/* The radio button is there for the keyboard and for screen readers. */}
+            <Pressable focusable={false} tabIndex={-1} onPress={select} style={styles.texts}>
+              <Text emphasis ellipsis text={text} />
+              {subText && <Text size="caption" type="placeholder" ellipsis text={subText} />}
+            </Pressable>
+            {isSelected && itemActionText && (
+              <LinkButton size="body" text={itemActionText} onPress={() => onSelectedItemActionPress?.(id)} />
+            )}
+          </View>
+        );
+      })}
+      {footerComponent}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { paddingHorizontal: Spacing.s05, paddingBottom: Spacing.s03 },
+  item: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s04, minHeight: 52 },
+  texts: { flex: 1, justifyContent: 'center', minHeight: 44 },
+});

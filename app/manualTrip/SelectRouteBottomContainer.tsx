@@ -1,0 +1,141 @@
+import { useRef } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import type { DirectionsRoute } from '../domain/directions';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { ActionSheet } from '../ui/ActionSheet';
+import type { SheetHandle } from '../ui/BottomSheet';
+import { Button } from '../ui/Button';
+import { Headline } from '../ui/Headline';
+import { IconButton } from '../ui/IconButton';
+import { LinkButton } from '../ui/LinkButton';
+import { PatientLoader } from '../ui/PatientLoader';
+import { Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { useInsets } from '../ui/useInsets';
+import { RadioButtonListItemGroup } from './RadioButtonListItemGroup';
+import { SelectRouteSettings } from './SelectRouteSettings';
+import type { useRouteChoice } from './useRouteChoice';
+
+type Choice = ReturnType<typeof useRouteChoice>;
+
+interface SelectRouteBottomContainerProps extends Choice {
+  isConnected: boolean;
+  isSaving: boolean;
+  style: StyleProp<ViewStyle>;
+  onEdit: (route: DirectionsRoute) => void;
+  onConfirm: (route: DirectionsRoute) => void;
+}
+
+/** The ways in words, below the map on which they are drawn. */
+export function SelectRouteBottomContainer(props: SelectRouteBottomContainerProps) {
+  const { routes, arePrevious, selectedRoute, selectRoute, isLoading, routeSettings, loadMore } = props;
+  const { isConnected, isSaving, style, onEdit, onConfirm } = props;
+  const settingsSheet = useRef<SheetHandle>(null);
+  const { bottom } = useInsets();
+  const hasNone = !isLoading && routes.length === 0;
+
+  // Ways can have the same names.
+  const items = routes.map(({ distanceFormatted, summary }, index) => ({
+    id: String(index),
+    text: distanceFormatted,
+    subText: summary,
+  }));
+  const getRoute = (id: string) => routes[Number(id)] as DirectionsRoute;
+  return (
+    <>
+      <View style={style}>
+        <View style={styles.title}>
+          <Headline
+            size={4}
+            text={t(hasNone && isConnected ? 'trips.manual.no_routes_title' : 'trips.manual.select_route_title')}
+            style={styles.titleText}
+          />
+          {!arePrevious && isConnected && (
+            <IconButton
+              label={t('trips.manual.route_settings_title')}
+              icon={Icon.settings}
+              hideBorder
+              sizeStyle={SETTINGS}
+              onPress={() => settingsSheet.current?.show()}
+            />
+          )}
+        </View>
+        {hasNone && (
+          <Text
+            type="onSecondary"
+            text={t(isConnected ? 'trips.manual.no_routes_text' : 'trips.manual.no_internet_text_routes')}
+            marginStyle={styles.message}
+          />
+        )}
+        {isLoading && routes.length === 0 && (
+          <View style={styles.loading}>
+            <PatientLoader />
+          </View>
+        )}
+        {routes.length > 0 && (
+          <RadioButtonListItemGroup
+            items={items}
+            selectedItemId={selectedRoute && String(routes.indexOf(selectedRoute))}
+            itemActionText={arePrevious ? undefined : t('trips.manual.adjust_route_action')}
+            onItemSelect={(id) => selectRoute(getRoute(id))}
+            onSelectedItemActionPress={(id) => onEdit(getRoute(id))}
+            footerComponent={
+              arePrevious ? (
+                <LinkButton
+                  size="body"
+                  text={t('trips.manual.load_more_routes')}
+                  disabled={isLoading}
+                  onPress={loadMore}
+                />
+              ) : (
+                <View style={styles.footer}>
+                  <Text emphasis size="caption" text={t('trips.manual.missing_route_title')} />
+                  <Text size="caption" type="placeholder" text={t('trips.manual.missing_route_subtitle')} />
+                </View>
+              )
+            }
+          />
+        )}
+      </View>
+      {!hasNone && (
+        <View style={[styles.button, { paddingBottom: Spacing.s05 + bottom }]}>
+          <Button
+            size="large"
+            text={t('buttons.select')}
+            disabled={!selectedRoute || isLoading}
+            isLoading={isSaving}
+            onPress={() => selectedRoute && onConfirm(selectedRoute)}
+          />
+        </View>
+      )}
+      <ActionSheet ref={settingsSheet}>
+        <SelectRouteSettings
+          routeSettings={routeSettings}
+          onClose={() => settingsSheet.current?.hide()}
+          onRouteSettingsChange={(settings) => {
+            settingsSheet.current?.hide();
+            props.changeRouteSettings(settings);
+          }}
+        />
+      </ActionSheet>
+    </>
+  );
+}
+
+const SETTINGS = { width: 44, height: 44 };
+
+const styles = StyleSheet.create({
+  title: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 52,
+    paddingLeft: Spacing.s05,
+    paddingRight: Spacing.s03,
+  },
+  titleText: { flex: 1 },
+  message: { marginHorizontal: Spacing.s05, marginBottom: Spacing.s05 },
+  loading: { flex: 1, justifyContent: 'center' },
+  footer: { marginTop: Spacing.s03 },
+  button: { paddingHorizontal: Spacing.s05, paddingTop: Spacing.s03 },
+});

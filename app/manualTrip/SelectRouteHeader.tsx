@@ -1,0 +1,65 @@
+import { StyleSheet, View } from 'react-native';
+import type { LocationRecord } from '../database/schemas/location';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { Color } from '../ui/colors';
+import { cardContainerStyle } from '../ui/componentStyles';
+import { IconButton } from '../ui/IconButton';
+import { Picture } from '../ui/Picture';
+import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+
+interface SelectRouteHeaderProps {
+  startLocation?: LocationRecord;
+  stopLocation?: LocationRecord;
+  onBackButtonPress: () => void;
+}
+
+/** Lies over the map and tells from where to where the way leads. */
+export const SelectRouteHeader = ({ startLocation, stopLocation, onBackButtonPress }: SelectRouteHeaderProps) => (
+  <View style={styles.row}>
+    <IconButton
+      label={t('accessibility.back')}
+      icon={Icon.arrowBack}
+      hideBorder
+      tintColor={Color.backgroundElevated}
+      backgroundColor={Color.interactiveAccent}
+      sizeStyle={BACK}
+      onPress={onBackButtonPress}
+    />
+    <View style={styles.card}>
+      <Place icon={Icon.start} location={startLocation} />
+      <View style={styles.line} />
+      <Place icon={Icon.pin} location={stopLocation} />
+    </View>
+  </View>
+);
+
+const Place = ({ icon, location }: { icon: string; location?: LocationRecord }) => (
+  <View style={styles.place}>
+    <Picture source={icon} size={IconSize.XXS} tint={Color.contentSecondary} />
+    <Text ellipsis text={location?.name || location?.address || t('locations.unknown_location')} style={styles.text} />
+  </View>
+);
+
+const BACK = { width: 44, height: 44, borderRadius: CornerRadius.pill };
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'flex-start', gap: Spacing.s04, pointerEvents: 'box-none' },
+  card: {
+    ...cardContainerStyle,
+    flex: 1,
+    paddingVertical: Spacing.s03,
+    paddingHorizontal: Spacing.s04,
+    backgroundColor: Color.backgroundElevated,
+  },
+  place: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s03 },
+  text: { flex: 1 },
+  line: {
+    height: Spacing.s03,
+    marginLeft: IconSize.XXS.width / 2,
+    borderLeftWidth: 1,
+    borderStyle: 'dashed',
+    borderColor: Color.borderControl,
+  },
+});

@@ -1,0 +1,173 @@
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type Coordinate, coordinateToLatLng } from '../domain/coordinates';
+import { type DirectionsRoute, getRouteSuggestions } from '../domain/directions';
+import { getZoomLevelFromMapRegion, type MapRegion } from '../domain/mapRegions';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { PinLocationMapControl } from '../locations/PinLocationMapControl';
+import { logManualTripApplyWaypoint, logManualTripEditWaypoint } from '../telemetry/events';
+import { getRouteLines, getTripMarkers } from '../tripViews/tripMapLayers';
+import { Button } from '../ui/Button';
+import { Color } from '../ui/colors';
+import { Headline } from '../ui/Headline';
+import { IconButton } from '../ui/IconButton';
+import { Picture } from '../ui/Picture';
+import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { useInsets } from '../ui/useInsets';
+import { useSingleRun } from '../ui/useSingleRun';
+import { getRoutePoints, getRouteRegion } from './routeRegion';
+
+interface SelectWaypointMapProps {
+  tripId: string;
+  initialMapRegion: MapRegion;
+  /** The way that is led through another point. */
+  route: DirectionsRoute;
+  startCoordinate: Coordinate;
+  stopCoordinate: Coordinate;
+  distanceUnit: string;
+  onClose: () => void;
+  onSaveRoute: (route: DirectionsRoute) => void;
+}
+
+/** From here on streets can be told apart. */
+const STREET_ZOOM = 14;
+
+/** Leads a way through one point: the person moves the map until the pin stands on it. */
+export function SelectWaypointMap({
+  tripId,
+  initialMapRegion,
+  route,
+  startCoordinate,
+  stopCoordinate,
+  distanceUnit,
+  onClose,
+  onSaveRoute,
+}: SelectWaypointMapProps) {
+  const [region, setRegion] = useState(initialMapRegion);
+  const [focusPosition, setFocusPosition] = useState<MapRegion>();
+  const [currentRoute, setCurrentRoute] = useState(route);
+  const [isWaypointSet, setWaypointSet] = useState(false);
+  /** Until the person has moved the map. */
+  const [hasFailed, setFailed] = useState(false);
+  const { bottom } = useInsets();
+  const isNear = getZoomLevelFromMapRegion(region) >= STREET_ZOOM;
+
+  const apply = useSingleRun(async () => {
+    const waypoint = { lat: region.latitude, lon: region.longitude };
+    const { startLocationPos, endLocationPos } = currentRoute;
+    const [found] = await getRouteSuggestions(startLocationPos, endLocationPos, distanceUnit, 'waypoint', [waypoint]);
+    logManualTripApplyWaypoint(tripId, found !== undefined);
+    setFailed(!found);
+    if (found) {
+      setCurrentRoute(found);
+      setWaypointSet(true);
+      setFocusPosition(getRouteRegion([found]));
+    }
+  });
+  const edit = () => {
+    logManualTripEditWaypoint(tripId);
+    setWaypointSet(false);
+  };
+
+  const lines = useMemo(() => getRouteLines(getRoutePoints(currentRoute), { width: 6 }), [currentRoute]);
+  const markers = useMemo(
+    () => getTripMarkers({ start: coordinateToLatLng(startCoordinate), stop: coordinateToLatLng(stopCoordinate) }),
+    [startCoordinate, stopCoordinate],
+  );
+  return (
+    <View style={styles.page}>
+      <View style={styles.map}>
+        <PinLocationMapControl
+          initialMapRegion={initialMapRegion}
+          currentFocusPosition={focusPosition}
+          lines={lines}
+          markers={markers}
+          hidePin={isWaypointSet}
+          onMapRegionSelected={(rested) => {
+            setRegion(rested);
+            setFailed(false);
+          }}
+        />
+        <View style={styles.close}>
+          <IconButton
+            label={t('buttons.close')}
+            icon={Icon.close}
+            hideBorder
+            tintColor={Color.backgroundElevated}
+            backgroundColor={Color.interactiveAccent}
+            sizeStyle={CLOSE}
+            onPress={onClose}
+          />
+        </View>
+        {hasFailed ? (
+          <MapStatus isDanger icon={Icon.danger} text={t('trips.manual.no_routes_status')} />
+        ) : (
+          !isWaypointSet && !isNear && <MapStatus icon={Icon.search} text={t('trips.manual.zoom_to_set_waypoint')} />
+        )}
+      </View>
+      <View style={[styles.panel, { paddingBottom: Spacing.s05 + bottom }]}>
+        <View style={styles.distance}>
+          <Text text={t('trips.detail.distance')} type="onSecondary" />
+          <Headline size={5} text={hasFailed ? t('trips.manual.no_routes_title') : currentRoute.distanceFormatted} />
+        </View>
+        {isWaypointSet ? (
+          <View style={styles.buttons}>
+            <View style={styles.button}>
+              <Button type="secondary" text={t('buttons.edit')} onPress={edit} />
+            </View>
+            <View style={styles.button}>
+              <Button
+                text={t('trips.manual.waypoint_route_save_button_text')}
+                onPress={() => onSaveRoute(currentRoute)}
+              />
+            </View>
+          </View>
+        ) : (
+          <Button
+            size="large"
+            text={t('trips.manual.set_waypoint')}
+            disabled={!isNear}
+            isLoading={apply.isRunning}
+            onPress={apply.run}
+          />
+        )}
+      </View>
+    </View>
+  );
+}
+
+const MapStatus = ({ icon, text, isDanger = false }: { icon: string; text: string; isDanger?: boolean }) => (
+  <View role="status" style={[styles.status, isDanger && styles.danger]}>
+    <Picture source={icon} size={IconSize.XS} tint={isDanger ? Color.sentimentNegative : Color.contentPrimary} />
+    <Headline size={6} text={text} style={styles.statusText} />
+  </View>
+);
+
+const CLOSE = { width: 44, height: 44, borderRadius: CornerRadius.pill };
+
+const styles = StyleSheet.create({
+  page: { flex: 1, width: '100%' },
+  map: { flex: 1, overflow: 'hidden' },
+  close: { position: 'absolute', top: Spacing.s05, left: Spacing.s05 },
+  status: {
+    position: 'absolute',
+    left: Spacing.s05,
+    right: Spacing.s05,
+    bottom: Spacing.s07,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.s03,
+    padding: Spacing.s04,
+    borderRadius: CornerRadius.default,
+    backgroundColor: Color.backgroundElevated,
+    pointerEvents: 'none',
+  },
+  danger: { backgroundColor: Color.backgroundSentimentNegative },
+  statusText: { flex: 1 },
+  panel: { gap: Spacing.s04, padding: Spacing.s05, backgroundColor: Color.backgroundElevated },
+  distance: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: Spacing.s04 },
+  buttons: { flexDirection: 'row', gap: Spacing.s04 },
+  button: { flex: 1 },
+});

@@ -1,0 +1,25 @@
+import { type Coordinate, coordinateToLatLng, type LatLng } from '../domain/coordinates';
+import type { DirectionsRoute } from '../domain/directions';
+import { getPolylineFromEncoded } from '../domain/encodedPolylines';
+import { getRegionFromCoordinatesWithFallbackToBounds, type MapRegion } from '../domain/mapRegions';
+import { widestBoundsFromPolylinePoints } from '../domain/routeFromTrip';
+
+/** Each is decoded once, however often it is drawn. */
+const decoded = new WeakMap<DirectionsRoute, LatLng[]>();
+
+export function getRoutePoints(route: DirectionsRoute): LatLng[] {
+  const points = decoded.get(route) ?? getPolylineFromEncoded(route.polyline);
+  decoded.set(route, points);
+  return points;
+}
+
+/** What a map shows of the ways, or of their ends until they are known. */
+export function getRouteRegion(
+  routes: readonly DirectionsRoute[],
+  ends: readonly (Coordinate | undefined)[] = [],
+): MapRegion | undefined {
+  const points = routes.flatMap(getRoutePoints);
+  const shown = points.length > 0 ? points : ends.flatMap((end) => (end ? coordinateToLatLng(end) : []));
+  const bounds = widestBoundsFromPolylinePoints(shown.length === 1 ? [...shown, ...shown] : shown);
+  return bounds && getRegionFromCoordinatesWithFallbackToBounds(shown, bounds, 1, true);
+}

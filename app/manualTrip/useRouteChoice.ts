@@ -1,0 +1,128 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { Coordinate } from '../domain/coordinates';
+import { type DirectionsRoute, getRouteSuggestions, type RouteFeature } from '../domain/directions';
+import { getDirectionsRouteFromTrip } from '../domain/routeFromTrip';
+import { getLatestUnproblematicTripBetweenStartAndStopLocation } from '../domain/similarRoute';
+import { getTrip, getTripDistanceUnit, type Trip } from '../domain/tripQueries';
+import { getLocation } from '../domain/vehicles';
+import { t } from '../localization/translations';
+import { alerts } from '../platform/alerts';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { logManualTripPreviousRouteFound } from '../telemetry/events';
+import type { ManualTripParams } from './manualTripParams';
+
+/** Both ends of the way, as far as they are known. */
+export function getRouteEnds({ tripId, newStartLocationId, newStopLocationId }: ManualTripParams) {
+  const trip = getTrip(tripId);
+  const start = getLocation(newStartLocationId ?? trip?.startLocationId);
+  const stop = getLocation(newStopLocationId ?? trip?.stopLocationId);
+  return {
+    trip,
+    start,
+    stop,
+    startPosition: getPosition(start) ?? getPosition({ lat: trip?.startLat, lon: trip?.startLon }),
+    stopPosition: getPosition(stop) ?? getPosition({ lat: trip?.stopLat, lon: trip?.stopLon }),
+  };
+}
+
+export type RouteEnds = ReturnType<typeof getRouteEnds>;
+
+type Degrees = number | null | undefined;
+
+const getPosition = (place?: { lat?: Degrees; lon?: Degrees }): Coordinate | undefined =>
+  place?.lat && place.lon ? { lat: place.lat, lon: place.lon } : undefined;
+
+interface Suggestions {
+  routes: DirectionsRoute[];
+  /** They are the way of an earlier trip, and not what the server suggests. */
+  arePrevious: boolean;
+}
+
+/** The ways from which the person chooses: first that of an earlier trip between the same two places, if there is one. */
+export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
+  const [{ routes, arePrevious }, setSuggestions] = useState<Suggestions>({ routes: [], arePrevious: false });
+  const [selectedRoute, selectRoute] = useState<DirectionsRoute>();
+  const [routeSettings, setRouteSettings] = useState<RouteFeature[]>([]);
+  const [isLoading, setLoading] = useState(isConnected);
+  /** An answer that a newer question has overtaken is dropped. */
+  const latestFetch = useRef(0);
+
+  const offer = (suggestions: Suggestions) => {
+    setSuggestions(suggestions);
+    selectRoute(suggestions.routes[0]);
+  };
+  const fetchRoutes = async (avoid: RouteFeature[]): Promise<DirectionsRoute[] | undefined> => {
+    latestFetch.current += 1;
+    const number = latestFetch.current;
+    setLoading(true);
+    const { trip, startPosition, stopPosition } = ends;
+    const unit = getTripDistanceUnit(trip?.id);
+    const found = await getRouteSuggestions(startPosition, stopPosition, unit, 'select_route', [], avoid);
+    if (number !== latestFetch.current) {
+      return undefined;
+    }
+    setLoading(false);
+    return found;
+  };
+  const suggest = async (avoid: RouteFeature[]) => {
+    const found = await fetchRoutes(avoid);
+    if (found) {
+      offer({ routes: found, arePrevious: false });
+    }
+  };
+
+  const begin = useEffectEvent(() => {
+    if (!isConnected) {
+      setLoading(false);
+      alerts().show(t('trips.manual.no_internet_title'), t('trips.manual.no_internet_text_routes'));
+    } else if (routes.length === 0) {
+      const previous = ends.trip && findPreviousRoute(ends.trip, ends);
+      if (previous) {
+        setLoading(false);
+        offer({ routes: [previous], arePrevious: true });
+      } else {
+        suggest(routeSettings);
+      }
+    }
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: again when the connection comes back
+  useEffect(() => begin(), [isConnected]);
+  useEffect(
+    () => () => {
+      latestFetch.current += 1;
+    },
+    [],
+  );
+
+  return {
+    routes,
+    arePrevious,
+    selectedRoute,
+    selectRoute,
+    isLoading,
+    routeSettings,
+    changeRouteSettings(settings: RouteFeature[]) {
+      setRouteSettings(settings);
+      suggest(settings);
+    },
+    async loadMore() {
+      logButtonPressedEvent('load_more_routes', 'select_route');
+      const found = await fetchRoutes(routeSettings);
+      if (found && found.length > 0) {
+        offer({ routes: found, arePrevious: false });
+      } else if (found) {
+        // The earlier way stays: it is as good as before.
+        alerts().show(t('trips.manual.no_routes_title'));
+      }
+    },
+  };
+}
+
+function findPreviousRoute({ id }: Trip, { start, stop }: RouteEnds): DirectionsRoute | undefined {
+  const trip = start && stop && getLatestUnproblematicTripBetweenStartAndStopLocation(start.id, stop.id, id);
+  const route = trip && getDirectionsRouteFromTrip(trip);
+  if (route) {
+    logManualTripPreviousRouteFound(id, trip.id, trip.startAt ?? undefined, trip.distance, trip.tripTypeId ?? 0);
+  }
+  return route;
+}
