@@ -119,7 +119,7 @@ const styles = StyleSheet.create({
     borderWidth: 2,
     borderColor: Color.contentSecondary,
     paddingVertical: paddingVertical - 1,
-    paddingHorizontal: Spacing.s04 - 1,
+    paddingHorizontal: Spacing.s05 - 1,
   },
   wrong: { color: Color.sentimentNegative },
 });

@@ -4,6 +4,7 @@ import { isAndroid } from '../foundation/platformFacts';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { Color } from './colors';
+import { getInputStyles } from './componentStyles';
 import { FormField } from './FormField';
 import { IconButton } from './IconButton';
 import { Loader } from './Loader';
@@ -76,6 +77,7 @@ export function SearchInput({
 
 const styles = StyleSheet.create({
   field: {
+    minHeight: getInputStyles('regular').size.height,
     backgroundColor: Color.backgroundElevated,
     paddingLeft: Spacing.s08,
     paddingVertical: isAndroid() ? Spacing.s03 : Spacing.s04,

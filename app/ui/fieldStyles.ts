@@ -18,10 +18,10 @@ export interface FieldProps {
 
 export const fieldStyles = StyleSheet.create({
   field: {
-    minHeight: 44,
-    paddingHorizontal: Spacing.s04,
+    minHeight: getInputStyles('regular').size.height + 2 * Spacing.s02,
+    paddingHorizontal: Spacing.s05,
     borderWidth: 1,
-    borderColor: Color.borderNeutral,
+    borderColor: Color.interactiveSecondary,
     borderRadius: CornerRadius.small,
   },
   multiline: { minHeight: getInputStyles('multiline').size.height, paddingTop: 10, textAlignVertical: 'top' },
