@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import type { UserRecord } from '../database/schemas/user';
 import { type Coordinate, coordinateToLatLng } from '../domain/coordinates';
 import { logRecoverableException } from '../foundation/log';
-import { goBackMultiple } from '../shell/navigation';
+import { goBackMultiple } from '../navigation/navigation';
 import type { StoreState } from '../store/rootReducer';
 import { showInvalidAddressAlert, showNoInternetAlert } from '../ui/alerts';
 import { BottomSheet, type SheetHandle } from '../ui/BottomSheet';

@@ -6,7 +6,7 @@ import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
 import { SelectLocationType } from '../foundation/enumerations';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
-import { getClipboardAccessEnabled } from '../telemetry/remoteConfig';
+import { getClipboardAccessEnabled } from '../rollout/remoteConfig';
 import { dismissKeyboardOnScrollProps } from '../ui/AutoEnableScrollView';
 import { Color } from '../ui/colors';
 import { SearchInput } from '../ui/SearchInput';

@@ -1,5 +1,5 @@
 import { useSelector } from 'react-redux';
-import { navigateBack } from '../shell/navigation';
+import { navigateBack } from '../navigation/navigation';
 import type { StoreState } from '../store/rootReducer';
 import { SelectLocation } from './SelectLocation';
 import type { SelectLocationParams } from './selectLocationParams';

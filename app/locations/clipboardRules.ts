@@ -1,6 +1,6 @@
+import { DateValueStorage, StringValueStorage } from '../database/singleValueStorage';
 import { now } from '../foundation/clock';
 import { minutesSince } from '../foundation/dates';
-import { DateValueStorage, StringValueStorage } from '../foundation/singleValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 
 // When the clipboard may be looked at, and when its text is worth offering.

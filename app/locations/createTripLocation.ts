@@ -1,19 +1,19 @@
 import { writeTogether } from '../database/userDatabase';
 import type { Coordinate } from '../domain/coordinates';
-import { createCustomLocationForTrip } from '../domain/manualLocations';
-import { logError } from '../foundation/log';
-import { showTripExtensionView } from '../shell/tripNavigation';
-import { updateStartLocations, updateStopLocations } from '../tracking/tripChoices';
-import { requestSync, saveTripLocation } from '../tracking/tripOperations';
-import {
-  getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate,
-  getIdOfAllTripWithNoLocationAndNearbyStartCoordinate,
-} from '../tracking/tripPositions';
+import { createCustomLocationForTrip } from '../edits/locationEdits';
+import { requestSync, saveTripLocation } from '../edits/tripEdits';
 import {
   getTripExtensionSuggestions,
   removeExistingTripExtension,
   shouldShowExtensionView,
-} from '../tripRoute/tripExtension';
+} from '../edits/tripExtension';
+import { logError } from '../foundation/log';
+import { showTripExtensionView } from '../navigation/tripNavigation';
+import { updateStartLocations, updateStopLocations } from '../tracking/tripChoices';
+import {
+  getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate,
+  getIdOfAllTripWithNoLocationAndNearbyStartCoordinate,
+} from '../tracking/tripPositions';
 import { showInvalidAddressAlert, showInvalidLocationDistanceAlert } from '../ui/alerts';
 import { isCoordsWithinValidDistanceOfTripLocation } from './localLocationSearch';
 import { isFormValid, type LocationFormState } from './locationFormState';

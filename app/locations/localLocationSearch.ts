@@ -1,14 +1,14 @@
+import { START_TYPE } from '../database/tripCodes';
 import { LocationDAO } from '../database/userDatabase';
 import { getBoundingBoxFromDistanceFromPoint } from '../domain/boundingBoxes';
 import type { Coordinate } from '../domain/coordinates';
 import { getDistanceBetweenCoords } from '../domain/distances';
 import type { FoundLocation } from '../domain/placeSuggestions';
 import { getCustomLocations, rankLocations, type SavedLocation } from '../domain/savedLocations';
-import { START_TYPE } from '../domain/tripCodes';
 import type { TripData } from '../domain/tripData';
 import { getTrip } from '../domain/tripQueries';
 import { getConfig } from '../foundation/config';
-import { getTripSplittingMaxDistanceToSavedLocation } from '../telemetry/remoteConfig';
+import { getTripSplittingMaxDistanceToSavedLocation } from '../rollout/remoteConfig';
 
 // What the phone knows by itself of the places that a person saved.
 

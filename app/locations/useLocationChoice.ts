@@ -1,22 +1,22 @@
+import { getUser } from '../database/user';
 import type { Coordinate } from '../domain/coordinates';
 import { locationSuggestionHasSufficientDetailDataToSelect, type SimplePlaceType } from '../domain/placeSuggestions';
 import type { LocationListItem } from '../domain/selectLocationList';
 import { getTrip } from '../domain/tripQueries';
-import { getUser } from '../domain/user';
 import { getVehicle } from '../domain/vehicles';
-import { SelectLocationType } from '../foundation/enumerations';
-import { logError, logRecoverableException } from '../foundation/log';
-import { keyboard } from '../platform/keyboard';
-import { navigate } from '../shell/navigation';
-import { getLocationCreateRouteName, showTripExtensionView } from '../shell/tripNavigation';
-import { logListElementPressedEvent } from '../telemetry/analytics';
-import { logLocationSearchSelected } from '../telemetry/events';
-import { saveTripLocation } from '../tracking/tripOperations';
+import { saveTripLocation } from '../edits/tripEdits';
 import {
   getTripExtensionSuggestions,
   removeExistingTripExtension,
   shouldShowExtensionView,
-} from '../tripRoute/tripExtension';
+} from '../edits/tripExtension';
+import { SelectLocationType } from '../foundation/enumerations';
+import { logError, logRecoverableException } from '../foundation/log';
+import { navigate } from '../navigation/navigation';
+import { getLocationCreateRouteName, showTripExtensionView } from '../navigation/tripNavigation';
+import { keyboard } from '../platform/keyboard';
+import { logListElementPressedEvent } from '../telemetry/analytics';
+import { logLocationSearchSelected } from '../telemetry/events';
 import { showInvalidManualTripLocationAlert, showNoInternetAlert } from '../ui/alerts';
 import { useIsInFront } from '../ui/useIsInFront';
 import { useSingleRun } from '../ui/useSingleRun';

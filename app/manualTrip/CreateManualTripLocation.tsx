@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { useSelector } from 'react-redux';
-import { saveManualLocation } from '../domain/manualLocations';
+import { saveManualLocation } from '../edits/locationEdits';
+import { saveTripLocation } from '../edits/tripEdits';
 import { LocationFormScreen } from '../locations/LocationFormScreen';
 import { isFormValid, suggestedLocationToFormState } from '../locations/locationFormState';
 import { findPosition, isSameAddress } from '../locations/locationPosition';
 import type { CreateLocationParams } from '../locations/selectLocationParams';
 import type { StoreState } from '../store/rootReducer';
 import { logListElementPressedEvent } from '../telemetry/analytics';
-import { saveTripLocation } from '../tracking/tripOperations';
 import { showInvalidManualTripLocationAlert, showNoInternetAlert } from '../ui/alerts';
 import { useIsInFront } from '../ui/useIsInFront';
 import { useSingleRun } from '../ui/useSingleRun';

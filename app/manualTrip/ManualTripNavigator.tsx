@@ -1,8 +1,8 @@
 import { createStackNavigator } from '@react-navigation/stack';
 import { type ComponentType, useMemo } from 'react';
 import { type TranslationKey, t } from '../localization/translations';
+import { type RouteName, RouteNames } from '../navigation/routeNames';
 import type { ScreenProps } from '../shell/rootScreens';
-import { type RouteName, RouteNames } from '../shell/routeNames';
 import { createManualTripFlowOptions } from '../ui/screenOptions';
 import { CreateManualStartLocation, CreateManualStopLocation } from './CreateManualTripLocation';
 import { SelectManualTripStartLocation, SelectManualTripStopLocation } from './SelectManualTripLocation';

@@ -1,7 +1,7 @@
 import { useSelector } from 'react-redux';
 import { SelectLocation } from '../locations/SelectLocation';
-import { navigate, navigateReplace } from '../shell/navigation';
-import { RouteNames } from '../shell/routeNames';
+import { navigate, navigateReplace } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
 import type { StoreState } from '../store/rootReducer';
 import type { ManualTripParams, ManualTripStep } from './manualTripParams';
 

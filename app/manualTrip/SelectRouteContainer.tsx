@@ -1,12 +1,12 @@
 import { useNavigation } from '@react-navigation/native';
 import { useSelector } from 'react-redux';
 import type { DirectionsRoute } from '../domain/directions';
-import { finalizeManualTripCreation } from '../domain/manualTrips';
 import type { Trip } from '../domain/tripQueries';
-import { goBackFromSelectManualTripLocation, onManualTripRouteSelect } from '../shell/manualTripNavigation';
+import { finalizeManualTripCreation } from '../edits/manualTrips';
 import type { StoreState } from '../store/rootReducer';
 import { TrackingModule } from '../tracking/trackingModule';
 import { showServerErrorAlert } from '../ui/alerts';
+import { goBackFromSelectManualTripLocation, onManualTripRouteSelect } from './manualTripNavigation';
 import type { ManualTripStep } from './manualTripParams';
 import { SelectRoute } from './SelectRoute';
 

@@ -1,7 +1,5 @@
 import type { LocationSuggestionEntity, SimplePlaceType } from '../../domain/placeSuggestions';
 import { saveLocation } from '../../edits/locationEdits';
-import { logError } from '../../foundation/log';
-import { saveLocation } from '../../domain/saveOperations';
 import { t } from '../../localization/translations';
 import { isFormValid, type LocationFormState, suggestedLocationToFormState } from '../../locations/locationFormState';
 import { findPosition } from '../../locations/locationPosition';
