@@ -45,7 +45,7 @@ export function shouldShowExtensionView(
   return getDistanceBetweenLatLngs(lat, lon, position.lat, position.lon) > NEAR_METRES;
 }
 
-function isExtended({ extensionVariant }: Trip, isStart: boolean): boolean {
+export function isExtended({ extensionVariant }: Trip, isStart: boolean): boolean {
   const { TRIP_EXTENSION_BOTH, TRIP_EXTENSION_START, TRIP_EXTENSION_STOP } = TripExtensionVariant;
   return (
     extensionVariant === TRIP_EXTENSION_BOTH ||

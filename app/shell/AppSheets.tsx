@@ -15,6 +15,7 @@ const APP_SHEETS: readonly SheetRow[] = [
     name: 'pauseAutoTracking',
     load: async () => (await import('../home/PauseAutoTrackingSheetContainer')).PauseAutoTrackingSheetContainer,
   },
+  { name: 'splitTrip', load: async () => (await import('../tripRoute/SplitTripContainer')).SplitTripContainer },
 ];
 
 export const AppSheets = () => APP_SHEETS.map((row) => <AppSheet key={row.name} {...row} />);

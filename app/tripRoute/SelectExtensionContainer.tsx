@@ -1,0 +1,102 @@
+import { useMemo } from 'react';
+import { coordinateToLatLng, type LatLng } from '../domain/coordinates';
+import { convertKilometersToMiles, getDistanceBetweenLatLngs } from '../domain/distances';
+import { getFormattedDistance } from '../domain/distanceTexts';
+import { getMapRegionFromPolyline, getRegionFromCoordinatesWithFallbackToBounds } from '../domain/mapRegions';
+import { getTripDistanceUnit } from '../domain/tripQueries';
+import { getShortestExtensionSuggestion } from '../edits/tripExtensionOperations';
+import { t } from '../localization/translations';
+import { showTripExtensionListView } from '../navigation/tripNavigation';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { getTripExtensionSummaryText } from '../ui/tripTexts';
+import { useSingleRun } from '../ui/useSingleRun';
+import {
+  type ExtensionScreenProps,
+  getBaseRoute,
+  getExtensionRoute,
+  saveWithoutExtension,
+  selectExtension,
+  type TripExtensionParams,
+} from './extensionChoice';
+import { SelectExtension } from './SelectExtension';
+
+const CONTEXT = 'select_extension';
+
+export function SelectExtensionContainer({ route: { params } }: ExtensionScreenProps) {
+  const { tripId, isStart, extensionSuggestions } = params;
+  const { edges } = extensionSuggestions.extensions;
+  const suggestion = edges.length > 0 ? getShortestExtensionSuggestion(edges).node : undefined;
+  const view = useMemo(() => describeOffer(params), [params]);
+  const details = {
+    tripId,
+    isStart,
+    screenMode: (['no-suggestions', 'one-suggestion'] as const)[edges.length] ?? 'multiple-suggestions',
+  };
+
+  const extend = useSingleRun(async () => {
+    if (suggestion) {
+      await selectExtension(params, suggestion);
+      logButtonPressedEvent('extend_trip', CONTEXT, details);
+    }
+  });
+  const decline = useSingleRun(async () => {
+    const shouldSaveLocation = await saveWithoutExtension(params);
+    if (shouldSaveLocation !== undefined) {
+      logButtonPressedEvent('do_not_extend_trip', CONTEXT, { ...details, shouldSaveLocation });
+    }
+  });
+  return (
+    <SelectExtension
+      {...view}
+      isStart={isStart}
+      suggestionCount={edges.length}
+      isExtending={extend.isRunning}
+      isSaving={decline.isRunning}
+      onExtendPress={extend.run}
+      onShowAllPress={() => {
+        showTripExtensionListView({ ...params });
+        logButtonPressedEvent('show_trip_extensions', CONTEXT, details);
+      }}
+      onDoNotExtendPress={decline.run}
+    />
+  );
+}
+
+/** The trip with the new way, or as it was recorded when no road leads to the place. */
+function describeOffer(params: TripExtensionParams) {
+  const { tripId, isStart, position, extensionSuggestions } = params;
+  const { base, extensions } = extensionSuggestions;
+  const count = extensions.edges.length;
+  const unit = getTripDistanceUnit(tripId);
+  const baseRoute = getBaseRoute(params);
+  if (count === 0) {
+    const end = isStart ? baseRoute.coordinates[0] : baseRoute.coordinates.at(-1);
+    const place = position && coordinateToLatLng(position);
+    const points = [...baseRoute.coordinates, ...(place ? [place] : [])];
+    return {
+      title: baseRoute.distanceFormatted,
+      summary: getTripExtensionSummaryText(isStart, count, formatBeeline(end, place, unit)),
+      region: getMapRegionFromPolyline(points, undefined, undefined, false, true),
+      baseRoute,
+    };
+  }
+  const { node } = getShortestExtensionSuggestion(extensions.edges);
+  const suggestedRoute = getExtensionRoute(node);
+  const { distanceFormatted, coordinates } = suggestedRoute;
+  const total = getFormattedDistance((base.distance + node.distance) / 1000, unit);
+  return {
+    title:
+      count > 1
+        ? t('trips.extension.multiple_routes_available', { nrOfRoutes: count })
+        : `${total} (+ ${distanceFormatted})`,
+    summary: getTripExtensionSummaryText(isStart, count, distanceFormatted),
+    region: getRegionFromCoordinatesWithFallbackToBounds(coordinates, node.bounds, count > 1 ? 0.5 : 1),
+    baseRoute,
+    suggestedRoute,
+  };
+}
+
+function formatBeeline(from: LatLng | undefined, to: LatLng | undefined, unit: string): string {
+  const metres = from && to ? getDistanceBetweenLatLngs(from.latitude, from.longitude, to.latitude, to.longitude) : 0;
+  return getFormattedDistance(unit === 'mi' ? convertKilometersToMiles(metres / 1000) : metres / 1000, unit);
+}

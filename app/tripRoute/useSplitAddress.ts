@@ -1,0 +1,37 @@
+import { useEffect, useRef, useState } from 'react';
+import type { Coordinate } from '../domain/coordinates';
+import { getSplitPointAddress } from '../domain/placeLookup';
+import { logError } from '../foundation/log';
+
+const DELAY = 300;
+
+/** The address of the point at which the person pauses; empty while it is looked up, and when that failed. */
+export function useSplitAddress(point: Coordinate | undefined): string | undefined {
+  const [address, setAddress] = useState<string>();
+  const cache = useRef(new Map<string, string>());
+  const key = point && `${point.lat}|${point.lon}`;
+  const { lat, lon } = point ?? {};
+  useEffect(() => {
+    const known = key && cache.current.get(key);
+    setAddress(known || undefined);
+    if (!key || known) {
+      return;
+    }
+    let isLatest = true;
+    const lookUp = async () => {
+      const found = await getSplitPointAddress(lat, lon);
+      if (found) {
+        cache.current.set(key, found);
+      }
+      if (isLatest) {
+        setAddress(found);
+      }
+    };
+    const timer = setTimeout(() => lookUp().catch((error) => logError(error, 'useSplitAddress')), DELAY);
+    return () => {
+      isLatest = false;
+      clearTimeout(timer);
+    };
+  }, [key, lat, lon]);
+  return address;
+}

@@ -1,0 +1,57 @@
+import { useEffect, useRef, useState } from 'react';
+import { sendTrip } from '../edits/sendTrip';
+import { t } from '../localization/translations';
+import { showServerErrorAlert } from '../ui/alerts';
+import { toast } from '../ui/toasts';
+import { useSingleRun } from '../ui/useSingleRun';
+import { doTripSplitMutation, type SplitTripPart, splitTrip, type TripSplitVariables } from './tripSplit';
+
+const PREVIEW_DELAY = 300;
+
+interface SplitPlace {
+  lat: number;
+  lon: number;
+  locationId?: string;
+}
+
+/** Tells what would become of the trip at the place where the person pauses, and splits it there. */
+export function useTripSplit(tripId: string, place: SplitPlace | undefined, onSplittingTripDone: () => void) {
+  const [previewTrips, setPreviewTrips] = useState<SplitTripPart[]>();
+  const commit = useSingleRun(async (values: SplitPlace) => {
+    if (await splitTrip({ tripId, ...values })) {
+      toast.show(t('split_map.success_message'), { type: 'customToast' });
+      onSplittingTripDone();
+    } else {
+      showServerErrorAlert();
+    }
+  });
+
+  const isCommitting = useRef(false);
+  isCommitting.current = commit.isRunning;
+  const { lat, lon, locationId } = place ?? {};
+  useEffect(() => {
+    setPreviewTrips(undefined);
+    if (lat === undefined || lon === undefined) {
+      return;
+    }
+    // An answer for an earlier place is of no use.
+    let isLatest = true;
+    const preview = async (variables: TripSplitVariables) => {
+      await sendTrip(tripId, variables.locationId);
+      const answer = isLatest && !isCommitting.current ? await doTripSplitMutation(variables) : undefined;
+      if (isLatest && !isCommitting.current) {
+        setPreviewTrips(answer?.trips);
+        if (!answer) {
+          showServerErrorAlert();
+        }
+      }
+    };
+    const timer = setTimeout(() => preview({ tripId, lat, lon, locationId, preview: true }), PREVIEW_DELAY);
+    return () => {
+      isLatest = false;
+      clearTimeout(timer);
+    };
+  }, [tripId, lat, lon, locationId]);
+
+  return { previewTrips, isTripSplitLoading: commit.isRunning, confirmSplit: () => place && commit.run(place) };
+}
