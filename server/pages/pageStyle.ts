@@ -8,6 +8,7 @@ import { Color, GROUND_COLOR } from '../../app/ui/colors';
  * `notice`, `notice warning`, `notice error`, `notice success`: what somebody should know. `quiet`: less important.
  * `figures`: the numbers that a page is for. `choices`: a few links, of which one is current. `fields`: form fields side by
  * side. `empty`: a list without anything in it. `pager`: the way through a long list.
+ * `link`: a button that looks like a link.
  * `outside-app`: what the app's own header shows. `in-app-only`: what only the app can do. `scroll` around a wide table.
  */
 export const PAGE_STYLE = `
@@ -92,7 +93,9 @@ details.card[open] { padding-bottom: 16px }
 .choices { display: flex; flex-wrap: wrap; gap: 8px; margin-bottom: 16px }
 .choices a { display: flex; align-items: center; min-height: 44px; padding: 4px 16px; border: 1px solid ${Color.borderControl}; border-radius: 50px; background: ${Color.backgroundElevated}; text-decoration: none }
 .choices [aria-current] { border-color: ${Color.interactivePrimary}; background: ${Color.interactivePrimary}; color: ${Color.interactiveContrast} }
-.empty { padding: 48px 16px; text-align: center }
+.empty { padding: 24px 16px; text-align: center }
+.picture { width: 240px; max-width: 100% }
+.link { min-height: 44px; margin: -12px 0; padding: 0 8px; border: 0; background: none; color: ${Color.contentLink}; text-decoration: underline }
 .empty .actions { justify-content: center }
 .pager { display: flex; align-items: center; justify-content: space-between; gap: 8px; margin-top: 16px }
 .notice p { margin-bottom: 8px }

@@ -10,6 +10,7 @@ import type { Wording } from '../wording/wording';
 import { type Html, html } from './html';
 import { redirectAfterForm, sendPage } from './page';
 import type { GetVisitor } from './personalPages';
+import { REPORT_PICTURE } from './pictures';
 import { countTrips, createFigures, createPager, createTotals, createTripTable } from './reportParts';
 
 const ID = { type: 'string', pattern: '^[\\w-]{1,64}$' };
@@ -146,6 +147,7 @@ function createList(list: readonly ReportSummary[], wording: Wording): Html {
 
 function createEmptyList(wording: Wording): Html {
   return html`<div class="empty">
+    ${REPORT_PICTURE}
     <h2>${wording.t('reports.empty_state.title')}</h2>
     <p>${wording.t('reports.empty_state.description')}</p>
     <p class="actions"><a class="button" href="/reports/preview">${wording.t('pages.reports.new')}</a></p>

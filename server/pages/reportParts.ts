@@ -41,8 +41,8 @@ export function createTotals({ byType, byRate }: ReportTotals, wording: Wording)
   </table></div>`;
 }
 
-/** Its rows become blocks where there is no room for columns. */
-export function createTripTable(report: ReportView, wording: Wording): Html {
+/** Its rows become blocks where there is no room for columns. The app can open the trips of a preview, to correct them. */
+export function createTripTable(report: ReportView, wording: Wording, isPreview = false): Html {
   const texts = new TripTexts(report, wording);
   const createLines = (lines: readonly (string | Html)[]) =>
     lines.map((line, index) => (index > 0 ? html`<br>${line}` : line));
@@ -50,7 +50,7 @@ export function createTripTable(report: ReportView, wording: Wording): Html {
     const lines = listLines(trip);
     const { from, to, purpose } = trip.details ?? { from: '', to: '', purpose: '' };
     return html`<tr>
-      <td class="date">${wording.day(trip.startAt)} <small>${texts.getTimes(trip)}</small></td>
+      <td class="date">${wording.day(trip.startAt)} <small>${texts.getTimes(trip)}</small>${isPreview && html` <button type="button" class="link in-app-only" data-event="trip-edit/start" data-trip-id="${trip.id}">${wording.t('buttons.edit')}</button>`}</td>
       <td class="places">${from || '–'}<br>${to || '–'}</td>
       <td class="purpose">${purpose} <small>${texts.getMarks(trip)}</small></td>
       <td class="number distance">${createLines(lines.map(({ distance }) => texts.getDistance(trip, distance, true)))}</td>

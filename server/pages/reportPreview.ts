@@ -72,7 +72,7 @@ export function serveReportPreview(
         </form>
         ${createTotals(preview.totals, wording)}
         <h2 id="trips">${countTrips(preview.tripCount, wording)}</h2>
-        ${createTripTable(preview, wording)}
+        ${createTripTable(preview, wording, true)}
         ${createPager(page, preview.pageCount, wording, (other) => `${createPreviewLink(question)}&page=${other}#trips`)}`
         }`,
         back: '/reports',
