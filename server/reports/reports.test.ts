@@ -133,6 +133,8 @@ test('nobody else sees, copies or deletes a report', async () => {
   await open(stranger, 'reports', { id: 'r1', ...YEAR });
   expect(await read(stranger, 'reports')).not.toContain('r1');
   expect(await read(phone, 'reports/r1')).toContain(PAID);
+  await phone.post('user/logout', {});
+  expect((await open(phone, 'reports/r1/report.pdf')).status).toBe(401);
 });
 
 test.each([
