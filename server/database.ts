@@ -157,6 +157,13 @@ const MIGRATIONS = [
      json_extract(attributes, '$.startLon'),
      json_extract(attributes, '$.reimbursementLines')
    ) WHERE type = 'trip'`,
+  // The changes of phones whose clocks run ahead.
+  `CREATE TABLE future_change (
+     phone TEXT NOT NULL,
+     phone_time INTEGER NOT NULL,
+     received_at INTEGER NOT NULL,
+     PRIMARY KEY (phone, phone_time)
+   ) WITHOUT ROWID`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

@@ -14,6 +14,7 @@ import {
 } from 'graphql';
 import type { Sessions } from './accounts/sessions';
 import { describeFailure, logFailure, RefusedError } from './failures';
+import { parseJson } from './parseJson';
 
 export interface GraphqlContext {
   /** The address by which this client reached the server, without a final "/". */
@@ -57,7 +58,7 @@ const BODY = {
   type: 'object',
   required: ['query'],
   properties: {
-    query: { type: 'string' },
+    query: { type: 'string', maxLength: 100_000 },
     variables: { type: ['object', 'null'] },
     operationName: { type: ['string', 'null'] },
   },
@@ -71,9 +72,10 @@ const MAX_TOKENS = 1000;
  */
 const MAX_ALIASES = 8;
 /** A consistency check names all records of a log. */
-const MAX_BODY_BYTES = 16 * 1024 * 1024;
+const MAX_BODY_BYTES = 8 * 1024 * 1024;
 /** Everybody waits while a body is parsed, for seconds when a large one is made up of brackets. */
 const MAX_STRANGERS_BYTES = 1024 * 1024;
+const MAX_CONTAINERS = 400_000;
 
 export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts: GraphqlPart[]): void {
   const schema = joinSchema(parts);
@@ -108,23 +110,44 @@ export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts:
     });
   };
 
-  server.post<{ Body: GraphqlRequest }>(
-    '/jv-services/graphql',
-    {
-      schema: { body: BODY },
-      bodyLimit: MAX_BODY_BYTES,
-      onRequest: async ({ headers }, reply) => {
-        const length = Number(headers['content-length'] ?? Number.POSITIVE_INFINITY);
-        if (length > MAX_STRANGERS_BYTES && !sessions.find(headers.authorization)) {
-          return reply.code(413).send({ error: 'Sign in to ask so much at once.' });
-        }
+  server.register(async (routes) => {
+    routes.removeContentTypeParser('application/json');
+    routes.addContentTypeParser('application/json', { parseAs: 'buffer' }, async (_: unknown, body: Buffer) => {
+      if (body.length > MAX_STRANGERS_BYTES && countContainers(body) > MAX_CONTAINERS) {
+        throw new RefusedError(413, 'This is too much for one request.');
+      }
+      return parseJson(body);
+    });
+
+    routes.post<{ Body: GraphqlRequest }>(
+      '/jv-services/graphql',
+      {
+        schema: { body: BODY },
+        bodyLimit: MAX_BODY_BYTES,
+        onRequest: async ({ headers }, reply) => {
+          const length = Number(headers['content-length'] ?? Number.POSITIVE_INFINITY);
+          if (length > MAX_STRANGERS_BYTES && !sessions.find(headers.authorization)) {
+            return reply.code(413).send({ error: 'Sign in to ask so much at once.' });
+          }
+        },
       },
-    },
-    async (request) => {
-      const result = await answer(request);
-      return { ...result, errors: result.errors?.map((error) => describeError(request, error)) };
-    },
-  );
+      async (request) => {
+        const result = await answer(request);
+        return { ...result, errors: result.errors?.map((error) => describeError(request, error)) };
+      },
+    );
+  });
+}
+
+/** Those in texts count too: no honest request has so many. */
+function countContainers(json: Buffer): number {
+  let count = 0;
+  for (const byte of json) {
+    if (byte === 0x5b || byte === 0x7b) {
+      count++;
+    }
+  }
+  return count;
 }
 
 /** Refusals are for the client; what failed inside is logged. */

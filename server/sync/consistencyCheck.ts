@@ -1,3 +1,4 @@
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { ServerDatabase } from '../database';
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
@@ -13,6 +14,8 @@ interface Input {
   allAppResources: { items: Item[] };
 }
 
+const IDS_PER_TURN = 5000;
+
 /** Compares what a phone holds with the log: what is missing has to come again, what others own under a new id. */
 export function consistencyCheck(database: ServerDatabase): GraphqlPart {
   const marks = new SyncMarks(database);
@@ -20,26 +23,38 @@ export function consistencyCheck(database: ServerDatabase): GraphqlPart {
     .prepare<[string, string], string>('SELECT user_id FROM record WHERE type = ? AND id = ?')
     .pluck();
 
-  const compare = ({ input }: { input: Input }, context: GraphqlContext) => {
+  const compare = async ({ input }: { input: Input }, context: GraphqlContext) => {
     const userId = requireUserId(context);
     const { syncConsistencyCheckId, allAppResources } = input;
+    if (!isItemList(allAppResources.items)) {
+      throw new RefusedError(400, 'Each item needs a type and a list of ids.');
+    }
     if (!marks.hasCheck(userId, syncConsistencyCheckId)) {
       throw new RefusedError(404, 'There is no such consistency check.');
     }
-    const owners = allAppResources.items.flatMap(({ type, data }) =>
-      data.map(({ id }) => ({ type, id, owner: findOwner.get(type, id) })),
-    );
+    const others: { type: string; id: string; owner?: string }[] = [];
+    let count = 0;
+    for (const { type, data } of allAppResources.items) {
+      for (const { id } of data) {
+        const owner = findOwner.get(type, id);
+        if (owner !== userId) {
+          others.push({ type, id, owner });
+        }
+        if (++count % IDS_PER_TURN === 0) {
+          await nextTurn();
+        }
+      }
+    }
     return {
-      resourcesForIdReassignment: groupByType(owners.filter(({ owner }) => owner !== undefined && owner !== userId)),
-      resourcesForRetransmission: groupByType(owners.filter(({ owner }) => owner === undefined)),
+      resourcesForIdReassignment: groupByType(others.filter(({ owner }) => owner !== undefined)),
+      resourcesForRetransmission: groupByType(others.filter(({ owner }) => owner === undefined)),
     };
   };
 
   return {
     types: `
-      input ItemsAttributes { items: [ItemAttributes!]! }
-      input ItemAttributes { type: String! data: [ItemIdAttributes!]! }
-      input ItemIdAttributes { id: ID! }
+      scalar ItemList
+      input ItemsAttributes { items: ItemList! }
       input SyncConsistencyCheckUpdateInput { syncConsistencyCheckId: ID! allAppResources: ItemsAttributes! }
       type Items { items: [Item!]! }
       type Item { type: String! data: [ItemId!]! }
@@ -65,4 +80,17 @@ function groupByType(records: readonly { type: string; id: string }[]): { items:
     }
   }
   return { items: [...groups.values()] };
+}
+
+/** A plain value for GraphQL, which takes half a second to look at the ids of a long log one by one. */
+function isItemList(items: unknown): items is Item[] {
+  return (
+    Array.isArray(items) &&
+    items.every(
+      (item) =>
+        typeof item?.type === 'string' &&
+        Array.isArray(item.data) &&
+        item.data.every((record: { id?: unknown } | null) => typeof record?.id === 'string'),
+    )
+  );
 }

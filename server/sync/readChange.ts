@@ -35,8 +35,7 @@ export function readChange(resource: unknown, now: number, errors: string[]): Ch
     }
   }
   const updated = typeof attributes.updated === 'string' ? parseTime(attributes.updated) : Number.NaN;
-  // A clock that runs ahead would win over all later changes.
-  return { type: name, id, attributes: valid, time: Math.min(updated || now, now) };
+  return { type: name, id, attributes: valid, time: updated || now };
 }
 
 /** With all that phones need to store the record; nothing when something is missing that nobody can make up. */

@@ -56,7 +56,7 @@ export interface Sender {
 
 const SERVER: Sender = { phone: '', seenVersion: Number.POSITIVE_INFINITY };
 
-interface Applied {
+export interface Applied {
   /** Of the log after the changes. */
   version: number;
   /** The trips' bulky attributes that the phone has just sent, as "<trip id> <attribute>". */

@@ -85,6 +85,31 @@ test('a request that comes again after a lost answer does no harm', async () => 
   expect((await second.sync()).data).toEqual([]);
 });
 
+test('a late copy of a request undoes nothing, though the clock of its phone runs ahead', async () => {
+  const first = await new Phone(server).signUp();
+  await first.sync([trip('t1')]);
+  const { lastSync } = first;
+  const ahead = (comment: string, seconds: number) => ({
+    id: 't1',
+    type: 'trip',
+    attributes: { comment, updated: new Date(Date.now() + seconds * 1000).toISOString() },
+  });
+
+  const old = ahead('old', 60);
+  await first.sync([old]);
+  await first.sync([ahead('new', 61)]);
+  const late = Object.assign(first.copy(), { lastSync });
+  expect(find(await late.sync([old]), 't1')).toMatchObject({ comment: 'new' });
+
+  // Also after another phone had its say.
+  await first.ask('mutation { userUpdatePassword(input: { password: "correct horse" }) { user { name } } }');
+  const other = new Phone(server);
+  await other.enter('user/login', { email: 'ann@example.com', password: 'correct horse' });
+  await other.sync([ahead('newest', 0)]);
+  late.lastSync = lastSync;
+  expect(find(await late.sync([old]), 't1')).toMatchObject({ comment: 'newest' });
+});
+
 test("nobody reads or changes another's records", async () => {
   const owner = await new Phone(server).signUp();
   await owner.sync([trip('t1', { comment: 'mine' })]);
@@ -195,6 +220,34 @@ test('an answer that breaks off is logged', async () => {
 });
 
 describe('one request does not keep the server busy', () => {
+  test('with records without end, and others are answered while a long log arrives', async () => {
+    const phone = await new Phone(server).signUp();
+    const { userId, authenticationToken } = phone.credentials ?? {};
+    const send = (body: string) =>
+      fetch(`${server.address}/api/v2/sync/`, {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json', Authorization: `${userId}:${authenticationToken}` },
+        body,
+      });
+    expect((await send(`{"data":[${'{},'.repeat(1_000_000)}{}]}`)).status).toBe(413);
+    expect((await send(`{"data":[{"a":[${'[],'.repeat(1_000_000)}[]]}]}`)).status).toBe(413);
+    expect((await send('{"data":[{"id":"t1"}{"id":"t2"}]}')).status).toBe(400);
+
+    let isDone = false;
+    const trips = Array.from({ length: 5000 }, (_, index) => trip(`t${index}`, { comment: '[{"\\' }));
+    const answer = send(JSON.stringify({ data: trips })).finally(() => {
+      isDone = true;
+    });
+    let answered = 0;
+    while (!isDone) {
+      await fetch(`${server.address}/health`);
+      answered++;
+    }
+    expect((await (await answer).json()).errors).toEqual([]);
+    expect(answered).toBeGreaterThan(5);
+    expect(await phone.get('trips/count')).toEqual({ count: 5000 });
+  });
+
   test('with thousands of edits of a long trip', { timeout: 20_000 }, async () => {
     const phone = await new Phone(server).signUp();
     const points = Array.from({ length: 100_000 }, (_, second) => [55.67612, 12.56833, second]).flat();

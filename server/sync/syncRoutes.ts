@@ -8,23 +8,35 @@ import type { ServerDatabase } from '../database';
 import { logFailure } from '../failures';
 import type { TripAmounts } from '../reimbursement/tripAmounts';
 import { streamAnswer } from './answer';
+import { applyInTurns } from './applyInTurns';
+import { ChangeTimes } from './changeTimes';
 import { type Change, readChange } from './readChange';
 import type { Records } from './records';
+import { type SyncBody, splitSyncBody } from './syncBody';
 import { SyncMarks } from './syncMarks';
 
 interface SyncRequest {
   lastSync?: string | null;
-  data: unknown[];
   syncConsistencyCheck?: { id: string; event?: string };
 }
 
 const BODY = {
   type: 'object',
-  required: ['data'],
   properties: {
-    lastSync: { type: ['string', 'null'], maxLength: 64 },
-    data: { type: 'array', maxItems: 100_000 },
-    syncConsistencyCheck: { type: 'object', required: ['id'], properties: { id: { type: 'string', maxLength: 64 } } },
+    others: {
+      type: 'object',
+      required: ['data'],
+      properties: {
+        lastSync: { type: ['string', 'null'], maxLength: 64 },
+        // Its records were taken out.
+        data: { type: 'array', maxItems: 0 },
+        syncConsistencyCheck: {
+          type: 'object',
+          required: ['id'],
+          properties: { id: { type: 'string', maxLength: 64 } },
+        },
+      },
+    },
   },
 };
 
@@ -40,33 +52,39 @@ export function serveSync(
   tripAmounts: TripAmounts,
 ) {
   const marks = new SyncMarks(database);
+  const changeTimes = new ChangeTimes(database);
 
   server.register(async (routes) => {
     const getUserId = requireSession(routes, sessions);
+    routes.removeContentTypeParser('application/json');
+    routes.addContentTypeParser('application/json', { parseAs: 'buffer' }, (_: unknown, body: Buffer) =>
+      splitSyncBody(body),
+    );
 
-    routes.post<{ Body: SyncRequest }>(
+    routes.post<{ Body: SyncBody<SyncRequest> }>(
       '/api/v2/sync/',
       { schema: { body: BODY }, bodyLimit: MAX_BODY_BYTES },
       async (request, reply) => {
         const userId = getUserId(request);
-        const { lastSync, data, syncConsistencyCheck: completed } = request.body;
+        const { lastSync, syncConsistencyCheck: completed } = request.body.others;
         const mark = lastSync ? marks.find(userId, lastSync) : undefined;
         const seenVersion = mark?.version ?? 0;
-        const now = Date.now();
         const errors: string[] = [];
-        const changes = data
-          .map((resource) => readChange(resource, now, errors))
-          .filter((change) => change !== undefined);
-        const others = changes.filter((change) => !isOtherUser(change, userId, errors));
-        const {
-          version: ownVersion,
-          received,
-          isLogIncomplete,
-        } = records.apply(userId, others, { phone: getPhone(request), seenVersion }, errors);
+        const applied = await applyInTurns(request.body.records, (part) => {
+          const phone = getPhone(request);
+          const now = Date.now();
+          const changes = part
+            .map((resource) => readChange(resource, now, errors))
+            .filter((change) => change !== undefined)
+            .filter((change) => !isOtherUser(change, userId, errors))
+            .map((change) => ({ ...change, time: changeTimes.settle(phone, change.time, now) }));
+          return records.apply(userId, changes, { phone, seenVersion }, errors);
+        });
+        const { received, isLogIncomplete } = applied;
 
         const isAlone = await tripAmounts.refresh(userId);
         // What another phone has changed meanwhile comes with the next answer.
-        const version = isAlone ? records.getVersion(userId) : ownVersion;
+        const version = isAlone ? records.getVersion(userId) : applied.version;
         const pendingCheckId = mark?.checkId === completed?.id ? undefined : mark?.checkId;
         // A mark that nobody knows means that the server lost what came after it: the phone may still have it.
         const needsCheck = !completed && (isLogIncomplete || (lastSync && !mark));

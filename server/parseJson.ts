@@ -1,0 +1,9 @@
+import { RefusedError } from './failures';
+
+export function parseJson(json: Buffer): unknown {
+  try {
+    return JSON.parse(json.toString());
+  } catch {
+    throw new RefusedError(400, 'The body is no valid JSON.');
+  }
+}

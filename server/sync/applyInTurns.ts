@@ -1,0 +1,41 @@
+import { setImmediate as nextTurn } from 'node:timers/promises';
+import { parseJson } from '../parseJson';
+import type { Applied } from './records';
+
+const TURN_MILLIS = 40;
+const FIRST_COUNT = 50;
+/** A record may be one trip with a day of positions, or hundreds of short edits. */
+const MAX_TURN_BYTES = 1024 * 1024;
+
+/**
+ * Takes over the records of a request in parts that take some 40 ms each, and lets others have their turn in between.
+ * What a failure leaves out comes again with the phone's next request.
+ */
+export async function applyInTurns(
+  records: readonly Buffer[],
+  apply: (records: unknown[]) => Applied,
+): Promise<Applied> {
+  const received = new Set<string>();
+  let isLogIncomplete = false;
+  let count = FIRST_COUNT;
+  let start = 0;
+  for (;;) {
+    const begin = performance.now();
+    let end = start;
+    for (let bytes = 0; end < records.length && end - start < count && bytes < MAX_TURN_BYTES; end++) {
+      bytes += records[end]?.length ?? 0;
+    }
+    const applied = apply(records.slice(start, end).map(parseJson));
+    for (const name of applied.received) {
+      received.add(name);
+    }
+    isLogIncomplete ||= applied.isLogIncomplete;
+    if (end >= records.length) {
+      return { version: applied.version, received, isLogIncomplete };
+    }
+    const factor = TURN_MILLIS / (performance.now() - begin);
+    count = Math.ceil((end - start) * Math.min(factor, 2));
+    start = end;
+    await nextTurn();
+  }
+}

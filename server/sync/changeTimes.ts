@@ -1,0 +1,28 @@
+import type { ServerDatabase } from '../database';
+
+/** A phone that was offline for longer sends nothing twice. */
+const LIFETIME_MILLIS = 90 * 24 * 60 * 60 * 1000;
+
+/**
+ * The times of changes, none of them in the future: a clock that runs ahead would win over all later changes. Such a
+ * change keeps the moment at which it first came, so that a request that comes again is no newer than it was.
+ */
+export class ChangeTimes {
+  constructor(private readonly database: ServerDatabase) {
+    database.prepare('DELETE FROM future_change WHERE received_at < ?').run(Date.now() - LIFETIME_MILLIS);
+  }
+
+  settle(phone: string, phoneTime: number, now: number): number {
+    const receivedAt = this.database
+      .prepare<[string, number], number>('SELECT received_at FROM future_change WHERE phone = ? AND phone_time = ?')
+      .pluck()
+      .get(phone, phoneTime);
+    if (receivedAt !== undefined || phoneTime <= now) {
+      return receivedAt ?? phoneTime;
+    }
+    this.database
+      .prepare('INSERT INTO future_change (phone, phone_time, received_at) VALUES (?, ?, ?)')
+      .run(phone, phoneTime, now);
+    return now;
+  }
+}
