@@ -164,6 +164,8 @@ const MIGRATIONS = [
      received_at INTEGER NOT NULL,
      PRIMARY KEY (phone, phone_time)
    ) WITHOUT ROWID`,
+  // When somebody first showed that the e-mail address is theirs.
+  'ALTER TABLE account ADD COLUMN proven_at INTEGER',
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

@@ -281,6 +281,49 @@ test('an identity of Google or Apple has an account of its own, which only its o
   expect(await signIn(proof)).toBe(400);
 });
 
+test.each(['a code', 'a new password'])(
+  'whoever shows by %s that an address is theirs shuts out who used it before',
+  async (way) => {
+    const intruder = new Phone(server);
+    const answer = await fetch(`${server.address}/simulated-identity/google/sign-in`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ email: 'ann@example.com', password: 'mine now', name: 'Eve' }),
+    });
+    const proof = { ...(await answer.json()), federation_type: 'google' };
+    await intruder.enter('user/federated_identity/sign_up', { federated_user: proof });
+    await setPassword(intruder, 'mine now');
+
+    const owner = new Phone(server);
+    const enterByCode = async () => {
+      await owner.ask('mutation { userOneTimeKeyGenerate(input: { email: "ann@example.com" }) { status } }');
+      const { data } = await owner.ask(
+        `mutation { userOneTimeCodeSubmit(input: { email: "ann@example.com", code: "${readMail(/code is (\w{6})/)}" }) {
+        authData { userId authenticationToken } } }`,
+      );
+      owner.credentials = data?.userOneTimeCodeSubmit?.authData as Phone['credentials'];
+    };
+    if (way === 'a code') {
+      await enterByCode();
+    } else {
+      await owner.post('users/passwords', { user: { email: 'ann@example.com' } });
+      const path = readMail(/(\/users\/password\/edit\?token=\w+)/);
+      await fetch(server.address + path, { method: 'POST', body: new URLSearchParams({ password: PASSWORD }) });
+      expect(await signIn(owner)).toBe(200);
+    }
+    expect((await intruder.post('sync/', { data: [] })).status).toBe(401);
+    expect(await signIn(new Phone(server), 'mine now')).toBe(401);
+    expect(await new Phone(server).enter('user/federated_identity/sign_in', proof)).toBe(401);
+
+    // From then on, another code signs nobody out.
+    const first = owner.copy();
+    await setPassword(first);
+    await enterByCode();
+    expect((await first.post('sync/', { data: [] })).status).toBe(200);
+    expect(await signIn(new Phone(server))).toBe(200);
+  },
+);
+
 test('one address does not make identities without end', async () => {
   const database = new Database(join(server.folder, 'data/server.sqlite'));
   database.prepare("INSERT INTO attempt VALUES ('identity 127.0.0.1', 1000, ?)").run(Date.now());

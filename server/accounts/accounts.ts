@@ -92,10 +92,28 @@ export class Accounts {
       if (owner && owner.id !== userId) {
         return false;
       }
-      this.database.prepare('UPDATE account SET email = ? WHERE id = ?').run(email, userId);
+      this.database
+        .prepare('UPDATE account SET email = :email, proven_at = iif(email = :email, proven_at, NULL) WHERE id = :userId')
+        .run({ email, userId });
       this.database.prepare('DELETE FROM password_reset WHERE user_id = ?').run(userId);
       this.database.prepare('DELETE FROM one_time_key WHERE user_id = ?').run(userId);
       return true;
+    })();
+  }
+
+  /**
+   * Somebody read the mail of this address. Before the first time, anybody may have signed up with it, so all ways into
+   * the account end that were opened until then.
+   */
+  proveAddress(userId: string): void {
+    this.database.transaction(() => {
+      const { changes } = this.database
+        .prepare('UPDATE account SET proven_at = ?, password_hash = NULL WHERE id = ? AND proven_at IS NULL')
+        .run(Date.now(), userId);
+      if (changes > 0) {
+        this.database.prepare('DELETE FROM identity WHERE user_id = ?').run(userId);
+        this.database.prepare('DELETE FROM session WHERE user_id = ?').run(userId);
+      }
     })();
   }
 

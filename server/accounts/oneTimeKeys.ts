@@ -114,6 +114,7 @@ export class OneTimeKeys {
 
   private accept({ userId }: StoredKey): string {
     this.database.prepare('DELETE FROM one_time_key WHERE user_id = ?').run(userId);
+    this.accounts.proveAddress(userId);
     return userId;
   }
 }

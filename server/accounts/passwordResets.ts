@@ -68,6 +68,7 @@ export class PasswordResets {
           if (!userId || !hash) {
             return sendPage(reply.code(410), { title: TITLE, content: EXPIRED });
           }
+          this.accounts.proveAddress(userId);
           this.accounts.setPassword(userId, hash);
           this.sessions.closeAll(userId);
           return sendPage(reply, { title: 'Your new password is saved', content: SAVED });
