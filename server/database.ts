@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs';
+import { chmodSync, mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 
@@ -183,12 +183,27 @@ export function openDatabase(dataFolder: string): ServerDatabase {
 function openFile(dataFolder: string): ServerDatabase {
   try {
     mkdirSync(dataFolder, { recursive: true });
+    hideFromOthers(dataFolder, 0o700);
     const database = new Database(join(dataFolder, 'server.sqlite'));
+    // The files beside it get the same rights.
+    hideFromOthers(database.name, 0o600);
     database.pragma('journal_mode = WAL');
     // A phone forgets its changes once the server has them, so they have to outlive a power cut.
     database.pragma('synchronous = FULL');
     return database;
   } catch (error) {
     throw new Error(`The data folder ${dataFolder} cannot be used. ${error}`, { cause: error });
+  }
+}
+
+/** The log tells where people have been. */
+function hideFromOthers(path: string, mode: number): void {
+  try {
+    chmodSync(path, mode);
+  } catch (error) {
+    // Such as a folder that a container was given, which belongs to somebody else.
+    if ((error as NodeJS.ErrnoException).code !== 'EPERM') {
+      throw error;
+    }
   }
 }

@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import type { FastifyError, FastifyInstance, FastifyRequest } from 'fastify';
+import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { html } from './pages/html';
+import { sendPage } from './pages/page';
 
 /** A refusal whose text the client may read. */
 export class RefusedError extends Error {
@@ -23,13 +25,28 @@ export function answerFailures(server: FastifyInstance): void {
   server.setErrorHandler<FastifyError | RefusedError>((error, request, reply) => {
     const status = error.statusCode ?? 500;
     if (error instanceof RefusedError) {
-      return reply.code(status).send({ error: error.message, ...error.details });
+      return sendFailure(reply, status, error.message, error.details);
     }
     if (status < 500) {
-      return reply.code(status).send({ error: error.message });
+      return sendFailure(reply, status, error.message);
     }
     logFailure(request, error);
-    return reply.code(500).send({ error: describeFailure(request) });
+    return sendFailure(reply, 500, describeFailure(request));
+  });
+}
+
+const TITLES: Record<number, string> = { 401: 'Please sign in', 404: 'Nothing here' };
+
+/** Programs get JSON; a person who opened an address, or sent a form, gets a page. */
+export function sendFailure(reply: FastifyReply, status: number, text: string, details = {}): FastifyReply {
+  reply.code(status);
+  if (!reply.request.headers.accept?.includes('text/html')) {
+    return reply.send({ error: text, ...details });
+  }
+  return sendPage(reply, {
+    title: TITLES[status] ?? 'That didn’t work',
+    content: html`<p>${text}</p>
+      <p class="actions outside-app"><a class="button" href="/">Open Jorvela</a></p>`,
   });
 }
 

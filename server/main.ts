@@ -2,6 +2,8 @@ import { startServer, toLocalAddress } from './server';
 import { readSettings } from './settings';
 
 async function main(): Promise<void> {
+  // Whatever the server stores is nobody else's on this machine.
+  process.umask(0o077);
   const settings = readSettings(process.env);
   const server = await startServer(settings).catch((error: NodeJS.ErrnoException) => {
     if (error.code !== 'EADDRINUSE') {

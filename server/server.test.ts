@@ -1,7 +1,7 @@
-import { once } from 'node:events';
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { mkdirSync, statSync, writeFileSync } from 'node:fs';
 import { connect } from 'node:net';
 import { join } from 'node:path';
+import Database from 'better-sqlite3';
 import { describe, expect, test, vi } from 'vitest';
 import { startServer } from './server';
 import { runTestServer } from './testing/testServer';
@@ -32,6 +32,9 @@ test('serves the web app: its page always fresh, hashed files kept for ever, not
   ]) {
     expect(await server.getStatus('GET', path), path).toBe(404);
   }
+  const mistyped = await fetch(`${server.address}/no-such-page`, { headers: { Accept: 'text/html' } });
+  expect(mistyped.status).toBe(404);
+  expect(await mistyped.text()).toContain('<a class="button" href="/">');
 });
 
 test('a page runs its own scripts only, and no other page frames it', async () => {
@@ -72,13 +75,56 @@ test('faults: slow, failing, unreachable, and well again', async () => {
   expect(await (await fetch(`${server.address}/health`)).json()).toEqual({ status: 'ok' });
 });
 
-test('a client that falls silent in the middle of a request is cut off', async () => {
+test.each([
+  ['falls silent in the middle of a request', 0],
+  ['sends a request letter by letter', 200],
+])('a client that %s is cut off', async (_, pauseMillis) => {
   const socket = connect(Number(new URL(server.address).port), '127.0.0.1');
+  socket.on('error', () => {});
   socket.write(
-    'POST /jv-services/graphql HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/json\r\nContent-Length: 100\r\n\r\n{',
+    'POST /jv-services/graphql HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/json\r\nContent-Length: 1000\r\n\r\n{',
   );
+  const timer = pauseMillis ? setInterval(() => socket.write(' '), pauseMillis) : undefined;
   socket.resume();
-  await once(socket, 'close');
+  await new Promise((resolve) => {
+    socket.once('close', resolve);
+  });
+  clearInterval(timer);
+});
+
+test('what the server keeps is for its owner only', () => {
+  const getRights = (path: string) => (statSync(join(server.folder, 'data', path)).mode & 0o777).toString(8);
+  expect(['', 'server.sqlite', 'server.sqlite-wal'].map(getRights)).toEqual(['700', '600', '600']);
+});
+
+test('a proxy that is trusted tells who asks, and that they came by https', async () => {
+  const folders = { dataFolder: join(server.folder, 'other'), webFolder: join(server.folder, 'web') };
+  const askThrough = async (trustedProxies: string[]) => {
+    const proxied = await startServer({ port: 0, host: '127.0.0.1', ...folders, trustedProxies });
+    const headers = {
+      'X-Forwarded-For': '203.0.113.7',
+      'X-Forwarded-Proto': 'https',
+      'X-Forwarded-Host': 'log.example',
+    };
+    await fetch(`${proxied.address}/storage/diagnostics/sign-in`, { method: 'POST', headers });
+    mkdirSync(join(folders.dataFolder, 'translations'), { recursive: true });
+    writeFileSync(join(folders.dataFolder, 'translations/da.json'), '{}');
+    const answer = await fetch(`${proxied.address}/jv-services/graphql`, {
+      method: 'POST',
+      headers: { ...headers, 'Content-Type': 'application/json' },
+      body: JSON.stringify({
+        query: '{ latestTranslations(manifest: [{ locale: "da", revisionHash: "x" }]) { uri } }',
+      }),
+    });
+    const { uri } = (await answer.json()).data.latestTranslations[0];
+    const database = new Database(join(folders.dataFolder, 'server.sqlite'));
+    const subject = database.prepare('SELECT subject FROM attempt ORDER BY started_at DESC').pluck().get();
+    database.close();
+    await proxied.stop();
+    return [subject, new URL(uri).origin];
+  };
+  expect(await askThrough(['127.0.0.1'])).toEqual(['diagnostics 203.0.113.7', 'https://log.example']);
+  expect(await askThrough([])).toEqual(['diagnostics 127.0.0.1', expect.stringContaining('http://127.0.0.1')]);
 });
 
 describe('translations', () => {

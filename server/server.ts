@@ -23,6 +23,7 @@ import { rateOperations } from './reimbursement/rateOperations';
 import { TripAmounts } from './reimbursement/tripAmounts';
 import { rollout } from './rollout';
 import type { ServerSettings } from './settings';
+import { cutSlowBodies } from './slowClients';
 import { serveStorage } from './storage';
 import { consistencyCheck } from './sync/consistencyCheck';
 import { logOperations } from './sync/logOperations';
@@ -41,11 +42,13 @@ export interface RunningServer {
 
 /** Tests pass `faults`, and change the list while the server runs. */
 export async function startServer(settings: ServerSettings, faults?: readonly Fault[]): Promise<RunningServer> {
+  const maxIdleMillis = settings.maxIdleMillis ?? 2 * 60_000;
   const server = fastify({
     forceCloseConnections: true,
     // Whoever stops reading an answer would hold back the log of the database, which then grows for ever.
-    connectionTimeout: settings.maxIdleMillis ?? 2 * 60_000,
+    connectionTimeout: maxIdleMillis,
     genReqId: createRequestId,
+    trustProxy: settings.trustedProxies?.length ? [...settings.trustedProxies] : false,
     // Numbers in paths come as texts; but a text is no list.
     ajv: { customOptions: { coerceTypes: true } },
   });
@@ -55,6 +58,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   });
 
   answerFailures(server);
+  cutSlowBodies(server, maxIdleMillis);
   checkOrigins(server, settings.allowedOrigins ?? []);
   if (faults) {
     simulateFaults(server, faults);

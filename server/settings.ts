@@ -11,6 +11,8 @@ export interface ServerSettings {
   webFolder: string;
   /** Addresses whose pages may call this server, beside its own. */
   allowedOrigins?: readonly string[];
+  /** Addresses or ranges of reverse proxies, whose word on who is asking, and how, is taken. */
+  trustedProxies?: readonly string[];
   /** Begins the links in e-mails. Without it, they lead to the port on this machine. */
   publicAddress?: string;
   /** The ids of the accounts that may see trips of others, to help them. */
@@ -37,7 +39,12 @@ export function readSettings(env: Record<string, string | undefined>): ServerSet
     publicAddress: env.JORVELA_ADDRESS?.replace(/\/$/, ''),
     allowedOrigins: readList(env.JORVELA_ORIGINS)?.map((origin) => origin.replace(/\/$/, '')),
     internalAccounts: readList(env.JORVELA_SUPPORT_ACCOUNTS),
+    trustedProxies: readList(env.JORVELA_PROXIES),
   };
 }
 
-const readList = (text: string | undefined) => text?.split(',').map((element) => element.trim());
+const readList = (text: string | undefined) =>
+  text
+    ?.split(',')
+    .map((entry) => entry.trim())
+    .filter(Boolean);

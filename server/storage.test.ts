@@ -5,7 +5,7 @@ import { runTestServer } from './testing/testServer';
 
 const PATH = '/storage/diagnostics/7/tracking/a.txt';
 
-const server = runTestServer({ maxDiagnosticsBytes: 1000 + 2 * 4096 });
+const server = runTestServer({ maxDiagnosticsBytes: 1000 + 3 * 4096 });
 
 async function signIn(): Promise<string> {
   const answer = await fetch(`${server.address}/storage/diagnostics/sign-in`, { method: 'POST' });
@@ -31,8 +31,10 @@ test("nobody writes over another's file, and all files together have a limit", a
   const owner = await signIn();
   const other = await signIn();
   expect(await put(owner, 'mine')).toBe(204);
-  expect(await put(other, 'yours')).toBe(403);
+  expect(await put(other, 'yours')).toBe(204);
   expect(readLog()).toBe('mine');
+  expect(readFileSync(join(server.folder, 'data/diagnostics/7/tracking/a-2.txt'), 'utf8')).toBe('yours');
+  expect(await put(other, '')).toBe(204);
 
   expect(await put(other, 'x'.repeat(900), '/storage/diagnostics/8/tracking/b.txt')).toBe(204);
   expect(await put(owner, 'x'.repeat(101))).toBe(507);

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { mkdir, rename, rm, writeFile } from 'node:fs/promises';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { Attempts } from './accounts/attempts';
 import { createToken, hashToken } from './accounts/secrets';
@@ -14,6 +14,7 @@ const MAX_FILE_BYTES = 50 * 1024 * 1024;
 /** What the smallest file takes on the disk. */
 const BLOCK_BYTES = 4096;
 const DEFAULT_MAX_BYTES = 2 * 1024 * 1024 * 1024;
+const MAX_NAMESAKES = 100;
 const SIGN_IN_LIMIT = { count: 100, millis: 60 * 60 * 1000 };
 
 interface FileParams {
@@ -33,8 +34,8 @@ const FILE_PARAMS = {
 
 /**
  * The bucket for diagnostics logs. A phone signs in anonymously, then puts its file; it cannot read what lies there,
- * since the logs tell where people have been, and only who stored a file may replace it. The files are in the folder
- * `diagnostics` of the data folder.
+ * since the logs tell where people have been, and only who stored a file may replace it: another of the same name, such
+ * as the next of the same minute, is stored beside it. The files are in the folder `diagnostics` of the data folder.
  */
 export function serveStorage(server: FastifyInstance, database: ServerDatabase, settings: ServerSettings): void {
   const attempts = new Attempts(database);
@@ -60,19 +61,28 @@ export function serveStorage(server: FastifyInstance, database: ServerDatabase, 
   };
 
   /** Counts a file before it is written, so that many at once cannot pass the limit together. */
-  const reserve = database.transaction((path: string, owner: string, bytes: number): number | undefined => {
-    const stored = database
-      .prepare('SELECT owner_hash AS owner, bytes FROM diagnostics_log WHERE path = ?')
-      .get(path) as { owner: string; bytes: number } | undefined;
-    if (stored && stored.owner !== owner) {
-      throw new RefusedError(403, 'This file belongs to somebody else.');
+  const reserve = database.transaction((wantedPath: string, owner: string, bytes: number) => {
+    const find = (path: string) =>
+      database
+        .prepare<[string], { owner: string; bytes: number }>(
+          'SELECT owner_hash AS owner, bytes FROM diagnostics_log WHERE path = ?',
+        )
+        .get(path);
+    let path = wantedPath;
+    let stored = find(path);
+    for (let count = 2; stored && stored.owner !== owner; count++) {
+      if (count > MAX_NAMESAKES) {
+        throw new RefusedError(409, 'There are too many files of this name.');
+      }
+      path = wantedPath.replace(/\.txt$/, `-${count}.txt`);
+      stored = find(path);
     }
     const total = database.prepare('SELECT total(bytes) FROM diagnostics_log').pluck().get() as number;
     if (total - (stored?.bytes ?? 0) + bytes > maxBytes) {
       throw new RefusedError(507, 'The storage is full.');
     }
     setBytes(path, owner, bytes);
-    return stored?.bytes;
+    return { path, previousBytes: stored?.bytes };
   });
   const setBytes = (path: string, owner: string, bytes: number) =>
     database
@@ -105,10 +115,9 @@ export function serveStorage(server: FastifyInstance, database: ServerDatabase, 
         if (!owner) {
           throw new RefusedError(401, 'Sign in first.');
         }
-        const path = `${userId}/${kind}/${fileName}`;
-        const previousBytes = reserve(path, owner, body.length + BLOCK_BYTES);
+        const { path, previousBytes } = reserve(`${userId}/${kind}/${fileName}`, owner, body.length + BLOCK_BYTES);
         try {
-          await writeWhole(join(settings.dataFolder, 'diagnostics', userId, kind), fileName, body);
+          await writeWhole(join(settings.dataFolder, 'diagnostics', path), body);
         } catch (error) {
           if (previousBytes === undefined) {
             database.prepare('DELETE FROM diagnostics_log WHERE path = ?').run(path);
@@ -123,12 +132,13 @@ export function serveStorage(server: FastifyInstance, database: ServerDatabase, 
   });
 }
 
-async function writeWhole(folder: string, fileName: string, content: Buffer): Promise<void> {
+async function writeWhole(path: string, content: Buffer): Promise<void> {
+  const folder = dirname(path);
   await mkdir(folder, { recursive: true });
   const unfinished = join(folder, `.${randomUUID()}`);
   try {
     await writeFile(unfinished, content);
-    await rename(unfinished, join(folder, fileName));
+    await rename(unfinished, path);
   } catch (error) {
     // On a full disk, what was written of it would keep the disk full.
     await rm(unfinished, { force: true });

@@ -5,6 +5,7 @@ import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
 import type { FastifyInstance } from 'fastify';
 import { getContentPolicy } from './contentPolicy';
+import { sendFailure } from './failures';
 
 const TYPES: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',
@@ -50,7 +51,7 @@ export function serveWebApp(server: FastifyInstance, webFolder: string): void {
     const path = request.url.replace(/\?.*/, '');
     const file = files.get(PAGE_PATHS.includes(path) ? '/index.html' : path);
     if (!file) {
-      return reply.code(404).send({ error: 'There is no such page.' });
+      return sendFailure(reply, 404, 'There is no such page.');
     }
     reply.headers({
       'Content-Type': file.type,

@@ -67,8 +67,10 @@ test('one account for each address, with a name', async () => {
     status: 422,
     body: { errors: { name: ['is missing'], email: ['is not valid'] } },
   });
-  // A terminal would obey it.
-  expect((await phone.post('user', { user: { ...user, email: '\u001b[2Jbob@example.com' } })).status).toBe(422);
+  // A terminal would obey the first, and show the second as another address.
+  for (const email of ['\u001b[2Jbob@example.com', '\u202ebob@example.com']) {
+    expect((await phone.post('user', { user: { ...user, email } })).status).toBe(422);
+  }
   const query =
     'query UserEmailValidateQuery($email: String!) { userEmailValidate(email: $email) { valid errors { id } } }';
   expect((await phone.ask(query, { email: 'ann@example.com' })).data?.userEmailValidate).toEqual({

@@ -1,7 +1,6 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { ServerDatabase } from '../database';
-import { html } from '../pages/html';
-import { sendPage } from '../pages/page';
+import { sendFailure } from '../failures';
 import { createToken, hashToken } from './secrets';
 import type { Sessions } from './sessions';
 
@@ -38,7 +37,7 @@ export class PageSessions {
   }
 
   /**
-   * Refuses strangers at all routes of this group with a page that says so. Gives the way to learn whose request it is.
+   * Refuses strangers at all routes of this group. Gives the way to learn whose request it is.
    * The app's own `Authorization` is as good as the cookies, for downloads and the first page of a phone's web view.
    */
   require(routes: FastifyInstance): (request: FastifyRequest) => string {
@@ -46,7 +45,7 @@ export class PageSessions {
     routes.addHook('onRequest', async (request, reply) => {
       const userId = this.find(request, reply);
       if (!userId) {
-        return sendPage(reply.code(401), { title: 'Please sign in', content: STRANGER });
+        return sendFailure(reply, 401, 'This page is for somebody who is signed in. Open it from the app.');
       }
       userIds.set(request, userId);
     });
@@ -105,5 +104,3 @@ export class PageSessions {
       .get(hashToken(token));
   }
 }
-
-const STRANGER = html`<p>This page belongs to somebody who is signed in. Open it from the app.</p>`;

@@ -1,0 +1,25 @@
+import type { FastifyInstance } from 'fastify';
+
+/** Within the time that a client may be silent. A phone at the edge of its network sends ten times as much. */
+const MIN_BYTES = 64 * 1024;
+
+/** Cuts off who sends a body byte by byte, just often enough to count as not silent, and so holds a connection. */
+export function cutSlowBodies(server: FastifyInstance, periodMillis: number): void {
+  server.addHook('onRequest', async ({ method, raw }) => {
+    if (method === 'GET' || method === 'HEAD') {
+      return;
+    }
+    const { socket } = raw;
+    let bytesBefore = socket.bytesRead;
+    const timer = setInterval(() => {
+      if (raw.complete || socket.destroyed) {
+        clearInterval(timer);
+      } else if (socket.bytesRead - bytesBefore < MIN_BYTES) {
+        socket.destroy();
+      }
+      bytesBefore = socket.bytesRead;
+    }, periodMillis);
+    timer.unref();
+    raw.once('end', () => clearInterval(timer));
+  });
+}
