@@ -93,7 +93,9 @@ export class Accounts {
         return false;
       }
       this.database
-        .prepare('UPDATE account SET email = :email, proven_at = iif(email = :email, proven_at, NULL) WHERE id = :userId')
+        .prepare(
+          'UPDATE account SET email = :email, proven_at = iif(email = :email, proven_at, NULL) WHERE id = :userId',
+        )
         .run({ email, userId });
       this.database.prepare('DELETE FROM password_reset WHERE user_id = ?').run(userId);
       this.database.prepare('DELETE FROM one_time_key WHERE user_id = ?').run(userId);
