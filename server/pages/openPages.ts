@@ -37,7 +37,8 @@ export function openPages(server: FastifyInstance, database: ServerDatabase, ser
   const run = createOperations(services.operations);
   const reports = new Reports(server, database, records, tripAmounts);
   const deletion = new AccountDeletion(database, settings.dataFolder);
-  server.addHook('onListen', () => deletion.finishAll());
+  // Nobody waits for it.
+  server.addHook('onListen', async () => void deletion.finishAll().catch(console.error));
   serveHelpPages(server);
   servePersonalPages(server, { pageSessions, records }, (routes, getVisitor) => {
     serveReportPages(routes, getVisitor, reports);

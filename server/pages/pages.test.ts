@@ -1,7 +1,7 @@
 import { mkdirSync, readdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Phone } from '../testing/phone';
 import { runTestServer } from '../testing/testServer';
 
@@ -105,6 +105,16 @@ test('a deleted account leaves nothing behind', async () => {
     expect(everything).not.toContain(trace);
   }
   expect(await getRecords(bob, 'vehicle')).toHaveLength(1);
+});
+
+test('a deletion that a crash broke off goes on at the next start', async () => {
+  const phone = await new Phone(server).signUp();
+  const database = new Database(join(server.folder, 'data/server.sqlite'));
+  database.prepare("UPDATE account SET email = 'deleted ' || id").run();
+  await server.restart();
+  await vi.waitFor(() => expect(database.prepare('SELECT count(*) FROM record').pluck().get()).toBe(0));
+  expect((await open(phone, '/reports')).status).toBe(401);
+  database.close();
 });
 
 test('only accounts that the server names open the trips of others', async () => {
