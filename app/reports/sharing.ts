@@ -3,6 +3,7 @@ import { t } from '../localization/translations';
 import { share } from '../platform/share';
 import type { ShareOptions, ShareResult } from '../platform/share.types';
 import { getAppStorePlatformLink } from '../rollout/appUpdate';
+import { getBaseUrl } from '../sync/httpClient';
 import { logOpenShare } from '../telemetry/events';
 
 /** Never fails: a sheet that does not open counts as nothing shared. */
@@ -20,6 +21,13 @@ async function openShareSheet(options: ShareOptions, context: string): Promise<S
 
 export const shareUrl = (url: string, message?: string, title?: string, subject?: string): Promise<ShareResult> =>
   openShareSheet({ url, message, title, subject }, 'url');
+
+const shareMessage = (message: string, title?: string, subject?: string): Promise<ShareResult> =>
+  openShareSheet({ message, title, subject }, 'message');
+
+/** For people of the support, who look at the trip on the server. */
+export const internalShareTrip = (tripId: string): Promise<ShareResult> =>
+  shareMessage(`${getBaseUrl()}admin/trips/${tripId}`, 'Link to trip');
 
 /** Where others get the app. */
 export const shareAppDownloadLink = (): Promise<ShareResult> =>

@@ -16,6 +16,10 @@ const APP_SHEETS: readonly SheetRow[] = [
     load: async () => (await import('../home/PauseAutoTrackingSheetContainer')).PauseAutoTrackingSheetContainer,
   },
   { name: 'splitTrip', load: async () => (await import('../tripRoute/SplitTripContainer')).SplitTripContainer },
+  {
+    name: 'tags',
+    load: async () => (await import('../tripDetail/tags/TripTagsModal')).TripTagsModalContainer,
+  },
 ];
 
 export const AppSheets = () => APP_SHEETS.map((row) => <AppSheet key={row.name} {...row} />);

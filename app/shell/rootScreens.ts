@@ -136,4 +136,9 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
     load: async () => (await import('../manualTrip/ManualTripNavigator')).ManualTripModalNavigator,
     options: { presentation: 'modal', animation: 'default' },
   },
+  {
+    name: RouteNames.TripModalNavigator,
+    load: async () => (await import('../tripDetail/TripModalNavigator')).TripModalNavigator,
+    options: { presentation: 'modal', animation: 'default', gestureEnabled: true },
+  },
 ];

@@ -19,4 +19,5 @@ export const accessibility = {
   search: 'Search',
   send: 'Send',
   show_password: 'Show password',
+  split_trip: 'Split trip',
 };

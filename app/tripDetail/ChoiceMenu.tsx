@@ -1,0 +1,49 @@
+import { getListItemsFromRealmResults } from '../domain/pickerItems';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { TripPropertyButton } from '../tripViews/TripPropertyButton';
+import { Menu } from '../ui/Menu';
+import { useMenuVisibility } from '../ui/screenHooks';
+
+interface ChoiceMenuProps<Option> {
+  /** What is chosen, for analytics. */
+  kind: 'organisation' | 'vehicle';
+  options: readonly Option[];
+  chosen?: Option;
+  onChoose: (option: Option) => void;
+}
+
+/** The trip's workplace or vehicle, and the others there are. */
+export function ChoiceMenu<Option extends { id: string; name: string }>({
+  kind,
+  options,
+  chosen,
+  onChoose,
+}: ChoiceMenuProps<Option>) {
+  const [isOpen, setOpen] = useMenuVisibility();
+  const turn = (opens: boolean) => {
+    setOpen(opens);
+    logButtonPressedEvent(`${opens ? 'open' : 'close'}_${kind}_selector`, 'trip_detail');
+  };
+  return (
+    <Menu
+      visible={isOpen}
+      onDismiss={() => turn(false)}
+      items={getListItemsFromRealmResults(options, chosen?.id)}
+      onItemPress={(id) => {
+        turn(false);
+        const option = options.find((candidate) => candidate.id === id);
+        if (option) {
+          onChoose(option);
+        }
+      }}
+      anchorButton={
+        <TripPropertyButton
+          context="detail"
+          text={chosen?.name ?? '-'}
+          onPress={() => turn(true)}
+          setTestID={`trip-detail-${kind}-testID`}
+        />
+      }
+    />
+  );
+}

@@ -1,0 +1,43 @@
+import { useEffect, useRef, useState } from 'react';
+import { wasFirstTripTaskCompleted } from '../home/userOnboardingSteps';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { ActionSheet } from '../ui/ActionSheet';
+import { ActionSheetContent } from '../ui/ActionSheetContent';
+import type { SheetHandle } from '../ui/BottomSheet';
+import { CircleImage } from '../ui/CircleImage';
+import { Color } from '../ui/colors';
+import { CircleImageSize } from '../ui/sizes';
+
+/** Congratulates on the first trip that was entered by hand. */
+export function FirstTripSuccessMessage() {
+  const sheet = useRef<SheetHandle>(null);
+  const [isFirst, setFirst] = useState(false);
+  // Asking finishes the step, so that it is asked once.
+  useEffect(() => setFirst(wasFirstTripTaskCompleted()), []);
+  useEffect(() => {
+    if (isFirst) {
+      sheet.current?.show();
+    }
+  }, [isFirst]);
+  return (
+    isFirst && (
+      <ActionSheet ref={sheet}>
+        <ActionSheetContent
+          align="center"
+          image={
+            <CircleImage
+              imageSource={Icon.success}
+              size={CircleImageSize.M}
+              color={Color.sentimentPositive}
+              backgroundColor={Color.backgroundElevatedBrand}
+            />
+          }
+          headline={t('user_onboarding_steps.first_manual_trip.success_title')}
+          text={t('user_onboarding_steps.first_manual_trip.success_description')}
+          onClose={() => sheet.current?.hide()}
+        />
+      </ActionSheet>
+    )
+  );
+}

@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { FeedbackOption } from '../foundation/enumerations';
+import { t } from '../localization/translations';
+import { Button } from '../ui/Button';
+import { Color } from '../ui/colors';
+import { FormField } from '../ui/FormField';
+import { Headline } from '../ui/Headline';
+import { CornerRadius, Spacing } from '../ui/sizes';
+import { getInaccuracyFeedbackTitle } from '../ui/tripTexts';
+import { type FeedbackItem, FeedbackOptions } from './FeedbackOptions';
+import { InaccuracyFeedbackThanks, type InaccuracyFeedbackThanksProps } from './InaccuracyFeedbackThanks';
+import { submitTripInaccuracyFeedback } from './tripFeedback';
+
+interface InaccuracyFeedbackProps extends InaccuracyFeedbackThanksProps {
+  tripId: string;
+  /** The report is on its way. */
+  onDone: () => void;
+}
+
+const OPTIONS = [
+  FeedbackOption.START_POSITION_WRONG,
+  FeedbackOption.STOP_POSITION_WRONG,
+  FeedbackOption.FIRST_PART_OF_TRIP_MISSING,
+  FeedbackOption.LAST_PART_OF_TRIP_MISSING,
+  FeedbackOption.ROUTE_PARTIALLY_WRONG,
+  FeedbackOption.ROUTE_COMPLETELY_WRONG,
+  FeedbackOption.OTHER,
+];
+
+/** Asks what is wrong with a recorded trip, and thanks for it. */
+export function InaccuracyFeedback({ tripId, onDone, ...thanks }: InaccuracyFeedbackProps) {
+  const [selectedItem, setSelectedItem] = useState<FeedbackItem>();
+  const [comment, setComment] = useState('');
+  const [isSent, setSent] = useState(false);
+  if (isSent) {
+    return <InaccuracyFeedbackThanks {...thanks} />;
+  }
+  const isOther = selectedItem?.key === FeedbackOption.OTHER;
+  const sendFeedback = () => {
+    submitTripInaccuracyFeedback(tripId, true, selectedItem?.key, comment || undefined);
+    onDone();
+    setSent(true);
+  };
+  return (
+    <ScrollView
+      automaticallyAdjustKeyboardInsets
+      keyboardShouldPersistTaps="handled"
+      style={styles.scroll}
+      contentContainerStyle={styles.page}
+    >
+      <Headline size={3} align="center" text={t('feedback.trip_inaccuracy.report_issue_header')} />
+      <View style={styles.panel}>
+        <FeedbackOptions
+          feedbackItems={OPTIONS.map((key) => ({ key, title: getInaccuracyFeedbackTitle(key) }))}
+          selectedItem={selectedItem}
+          onSelectItem={setSelectedItem}
+        />
+        {isOther && (
+          <FormField
+            multiline
+            hideErrorAndInfoText
+            placeholder={t('feedback.trip_inaccuracy.tell_us_more')}
+            value={comment}
+            onChangeTextValue={setComment}
+          />
+        )}
+      </View>
+      <Button
+        size="large"
+        text={t('feedback.trip_inaccuracy.report_the_issue')}
+        disabled={!selectedItem || (isOther && comment === '')}
+        onPress={sendFeedback}
+      />
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroll: { width: '100%' },
+  page: { gap: Spacing.s06, padding: Spacing.s05, paddingTop: Spacing.s06 },
+  panel: {
+    paddingVertical: Spacing.s03,
+    paddingHorizontal: Spacing.s05,
+    borderRadius: CornerRadius.default,
+    backgroundColor: Color.backgroundElevated,
+  },
+});

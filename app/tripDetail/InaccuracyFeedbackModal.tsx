@@ -1,0 +1,46 @@
+import { useState } from 'react';
+import { openHelpCenterContactWithDelay, openHelpCenterFrontPageWithDelay } from '../home/helpCenterUtil';
+import { t } from '../localization/translations';
+import { PageModal } from '../ui/PageModal';
+import { InaccuracyFeedback } from './InaccuracyFeedback';
+
+interface InaccuracyFeedbackModalProps {
+  tripId: string;
+  visible: boolean;
+  onClose: () => void;
+}
+
+export function InaccuracyFeedbackModal({ tripId, visible, onClose }: InaccuracyFeedbackModalProps) {
+  const [isSent, setSent] = useState(false);
+  const close = () => {
+    setSent(false);
+    onClose();
+  };
+  // Who has sent a report leaves by the button that thanks for it.
+  const cancel = isSent ? undefined : close;
+  return (
+    <PageModal
+      visible={visible}
+      title={t('feedback.trip_inaccuracy.report_issue')}
+      topLeftButtonText={t('buttons.cancel')}
+      onTopLeftButtonPress={cancel}
+      onModalDismiss={cancel}
+    >
+      {visible && (
+        <InaccuracyFeedback
+          tripId={tripId}
+          onDone={() => setSent(true)}
+          onClosePress={close}
+          showHelpCenter={(isContact) => {
+            close();
+            if (isContact) {
+              openHelpCenterContactWithDelay();
+            } else {
+              openHelpCenterFrontPageWithDelay();
+            }
+          }}
+        />
+      )}
+    </PageModal>
+  );
+}

@@ -1,0 +1,45 @@
+import { StyleSheet, View } from 'react-native';
+import { isHelpCenterAvailable } from '../home/helpCenterUtil';
+import { t } from '../localization/translations';
+import { Button } from '../ui/Button';
+import { Headline } from '../ui/Headline';
+import { LinkButton } from '../ui/LinkButton';
+import { Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+
+export interface InaccuracyFeedbackThanksProps {
+  onClosePress: () => void;
+  /** Its front page, or the form to write to support. */
+  showHelpCenter: (isContact: boolean) => void;
+}
+
+export function InaccuracyFeedbackThanks({ onClosePress, showHelpCenter }: InaccuracyFeedbackThanksProps) {
+  return (
+    <View style={styles.page}>
+      <Headline size={1} align="center" text={t('feedback.trip_inaccuracy.thank_you_for_your_feedback_title')} />
+      {isHelpCenterAvailable() && (
+        <>
+          <Text size="subtitle" align="center" text={t('feedback.trip_inaccuracy.thank_you_for_your_feedback_text')} />
+          <View style={styles.links}>
+            <LinkButton
+              size="subtitle"
+              text={t('feedback.trip_inaccuracy.help_center_button_text')}
+              onPress={() => showHelpCenter(false)}
+            />
+            <LinkButton
+              size="subtitle"
+              text={t('feedback.trip_inaccuracy.contact_support_button_text')}
+              onPress={() => showHelpCenter(true)}
+            />
+          </View>
+        </>
+      )}
+      <Button type="secondary" size="large" text={t('buttons.close')} onPress={onClosePress} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { width: '100%', gap: Spacing.s06, padding: Spacing.s05, paddingTop: Spacing.s09 },
+  links: { alignItems: 'center', gap: Spacing.s06 },
+});

@@ -1,0 +1,112 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { LocationRecord } from '../database/schemas/location';
+import type { OrganisationRecord } from '../database/schemas/organisation';
+import type { TagRecord } from '../database/schemas/tag';
+import type { TripRecord } from '../database/schemas/trip';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { TripTypeId } from '../domain/tripCodes';
+import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
+import { KeyboardAvoidWrapper } from '../tripViews/KeyboardAvoidWrapper';
+import { TagsInput } from '../tripViews/TagsInput';
+import { TripMap, type TripMapProps } from '../tripViews/TripMap';
+import { TripNote } from '../tripViews/TripNote';
+import { TripTypeChooser } from '../tripViews/TripTypeChooser';
+import { Color } from '../ui/colors';
+import { PLATFORM_PROPS } from '../ui/headerHeights';
+import { calculateMapHeight } from '../ui/mapHeight';
+import { Spacing } from '../ui/sizes';
+import { ChoiceMenu } from './ChoiceMenu';
+import { InaccuracyFeedbackModal } from './InaccuracyFeedbackModal';
+import { TripLocationBoxes } from './TripLocationBoxes';
+import { isManualTrip, isReturnTripValid } from './tripRules';
+import { useTripDatePicker } from './useTripDatePicker';
+
+export interface TripDetailProps {
+  trip: TripRecord;
+  /** Its route, and what it comes to. */
+  map: Omit<TripMapProps, 'mapHeight' | 'distanceUnit'>;
+  startLocation?: LocationRecord;
+  stopLocation?: LocationRecord;
+  vehicle?: VehicleRecord;
+  workplace?: OrganisationRecord;
+  /** Those to choose from. */
+  vehicles: readonly VehicleRecord[];
+  workplaces: readonly OrganisationRecord[];
+  tags: readonly TagRecord[];
+  taggingEnabled: boolean;
+  /** Lies over the upper right corner of the map. */
+  mapButton?: ReactNode;
+  setTripType: (tripTypeId: TripTypeId) => void;
+  setVehicle: (vehicle: VehicleRecord) => void;
+  setOrganisation: (workplace: OrganisationRecord) => void;
+  setNote: (tripId: string, text: string) => void;
+  setDateTime: (date: Date, isStart: boolean) => void;
+  onTagsPress: () => void;
+  onLocationPress: (isStart: boolean) => void;
+}
+
+/** One trip on its map, and all of it that can be corrected. Each choice counts at once. */
+export function TripDetail(props: TripDetailProps) {
+  const { trip, map, vehicle, workplace, vehicles, workplaces, tags } = props;
+  const [isReporting, setReporting] = useState(false);
+  const { picker, showDateTimePicker } = useTripDatePicker(trip, props.setDateTime);
+  const tripTypeId = trip.tripTypeId ?? TripTypeId.BUSINESS;
+  const isPrivate = tripTypeId === TripTypeId.PRIVATE;
+  return (
+    <>
+      <KeyboardAvoidWrapper style={styles.scroll}>
+        <View>
+          <TripMap
+            {...map}
+            mapHeight={calculateMapHeight(tripTypeId, vehicles.length, workplaces.length, false, true)}
+            distanceUnit={vehicle?.distanceUnit || FALLBACK_DISTANCE_UNIT}
+            showReportInaccuracy={!isManualTrip(trip)}
+            reportInaccuracyClicked={() => setReporting(true)}
+          />
+          <View style={styles.mapButton}>{props.mapButton}</View>
+        </View>
+        <View style={styles.form}>
+          <TripLocationBoxes
+            trip={trip}
+            startLocation={props.startLocation}
+            stopLocation={props.stopLocation}
+            isValidated={isReturnTripValid(trip)}
+            showDateTimePicker={showDateTimePicker}
+            onLocationPress={props.onLocationPress}
+          />
+          <TripTypeChooser
+            isLegacyLayout
+            tripTypeId={tripTypeId}
+            countryId={vehicle?.countryId ?? ''}
+            setTripType={props.setTripType}
+          />
+          {!isPrivate && workplaces.length > 1 && (
+            <ChoiceMenu kind="organisation" options={workplaces} chosen={workplace} onChoose={props.setOrganisation} />
+          )}
+          {!isPrivate && props.taggingEnabled && (
+            <TagsInput
+              showIcon
+              tags={tags}
+              platformProps={PLATFORM_PROPS}
+              onPress={props.onTagsPress}
+              testID="trip-detail-tags-testID"
+            />
+          )}
+          {vehicles.length > 1 && (
+            <ChoiceMenu kind="vehicle" options={vehicles} chosen={vehicle} onChoose={props.setVehicle} />
+          )}
+          <TripNote tripId={trip.id} noteText={trip.comment} setNote={props.setNote} />
+        </View>
+      </KeyboardAvoidWrapper>
+      {picker}
+      <InaccuracyFeedbackModal tripId={trip.id} visible={isReporting} onClose={() => setReporting(false)} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroll: { flex: 1, backgroundColor: Color.backgroundScreenPrimary },
+  mapButton: { position: 'absolute', top: Spacing.s05, right: Spacing.s05, opacity: 0.8 },
+  form: { gap: Spacing.s03, padding: Spacing.s03 },
+});

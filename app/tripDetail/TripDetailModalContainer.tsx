@@ -1,0 +1,169 @@
+import { useMemo } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import type { OrganisationRecord } from '../database/schemas/organisation';
+import type { TripRecord } from '../database/schemas/trip';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { OrganisationDAO, VehicleDAO } from '../database/userDatabase';
+import { getDisplayCoordinateFromLocationOrTrip } from '../domain/coordinates';
+import { getPolylineFromEncoded } from '../domain/encodedPolylines';
+import { getMapRegionFromTripAndPolyline } from '../domain/mapRegions';
+import { getPolylineFromRoute } from '../domain/polylines';
+import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
+import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
+import { TagUtil } from '../domain/tagUtil';
+import { TripTypeId } from '../domain/tripCodes';
+import { isInternalUser } from '../domain/user';
+import { getLocation } from '../domain/vehicles';
+import { distanceToDisplayNumber } from '../foundation/numbers';
+import { Icon } from '../images/icons';
+import { keyboard } from '../platform/keyboard';
+import { internalShareTrip } from '../reports/sharing';
+import { navigate } from '../shell/navigation';
+import { RouteNames } from '../shell/routeNames';
+import { navigateToTripModalLocationSelect } from '../shell/tripNavigation';
+import { setTagsModalTripId } from '../store/controlActions';
+import type { Dispatch } from '../store/dispatch';
+import type { ControlState } from '../store/slices/controlSlice';
+import type { SyncState } from '../store/slices/syncSlice';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { logTripTypePressEvent } from '../telemetry/events';
+import { isTripTaggingEnabled } from '../telemetry/featureFlags';
+import {
+  getOrganisationForTrip,
+  setTripDateTime,
+  setTripOrganisationValue,
+  setTripVehicleValue,
+} from '../tracking/tripChoices';
+import { setTripAttributeValues, setTripTypeValue } from '../tracking/tripOperations';
+import { getStartLocationWithFallback, getStopLocationWithFallback } from '../tracking/tripPositions';
+import { Color } from '../ui/colors';
+import { IconButton } from '../ui/IconButton';
+import { useDataList } from '../ui/useDataList';
+import { useOrganisation, useTrip, useVehicle } from '../ui/useRecords';
+import { useTripTags } from '../ui/useTripTags';
+import { FirstTripSuccessMessage } from './FirstTripSuccessMessage';
+import { TripDetail } from './TripDetail';
+import { useReportedChanges, useReviewWhenOpened } from './tripDetailEffects';
+import { isManualTrip } from './tripRules';
+
+interface TripDetailContainerProps {
+  /** Where the person came from. */
+  navigationContext: string;
+  /** Gets the name of each kind of edit. */
+  onEdit: (name: string) => void;
+}
+
+export function TripDetailModalContainer({ tripId, ...props }: TripDetailContainerProps & { tripId: string }) {
+  const { data: trip } = useTrip(tripId);
+  return trip ? <ExistingTrip trip={trip} {...props} /> : null;
+}
+
+function ExistingTrip({ trip, navigationContext, onEdit }: TripDetailContainerProps & { trip: TripRecord }) {
+  const dispatch = useDispatch<Dispatch>();
+  const currencyOptions = useSelector(({ control }: { control: ControlState }) => control.currencyOptions);
+  const currentVehicleId = useSelector(({ sync }: { sync: SyncState }) => sync.currentVehicleId);
+  const { data: vehicles } = useDataList(useMemo(() => VehicleDAO().getAllActiveNotArchived(), []));
+  const { data: workplaces } = useDataList(useMemo(() => OrganisationDAO().getAllActiveNotArchived(), []));
+  const { data: ownVehicle } = useVehicle(trip.vehicleId);
+  const { data: currentVehicle } = useVehicle(currentVehicleId);
+  const { data: workplace } = useOrganisation(trip.organisationId);
+  const { selectedTags } = useTripTags(trip.id);
+
+  useReviewWhenOpened(trip, navigationContext);
+  useReportedChanges(trip, onEdit);
+
+  const startLocation = getLocation(trip.startLocationId);
+  const stopLocation = getLocation(trip.stopLocationId);
+  const { id, routePolyline, route } = trip;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the points of a finished trip stay as they are
+  const polyline = useMemo(
+    () => (routePolyline ? getPolylineFromEncoded(routePolyline) : getPolylineFromRoute(route)),
+    [id, routePolyline],
+  );
+
+  return (
+    <>
+      <TripDetail
+        trip={trip}
+        map={{
+          polyline,
+          mapRegion: getMapRegionFromTripAndPolyline(trip, polyline),
+          startCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, true, startLocation),
+          stopCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, false, stopLocation),
+          distance: distanceToDisplayNumber(trip.distance),
+          shouldShowReimbursement: !shouldReturnZeroReimbursementRate(trip.organisationId),
+          reimbursement: getReimbursementWithDecimals(trip.reimbursementSubunit ?? 0, currencyOptions),
+          currencyOptions,
+        }}
+        startLocation={startLocation}
+        stopLocation={stopLocation}
+        vehicle={ownVehicle ?? currentVehicle ?? vehicles[0]}
+        workplace={workplace}
+        vehicles={vehicles}
+        workplaces={workplaces}
+        tags={selectedTags}
+        taggingEnabled={isTripTaggingEnabled()}
+        mapButton={
+          isInternalUser() && (
+            <IconButton
+              label="Link to trip"
+              icon={Icon.link}
+              backgroundColor={Color.backgroundElevated}
+              onPress={() => internalShareTrip(id)}
+            />
+          )
+        }
+        setTripType={(tripTypeId) => {
+          keyboard().dismiss();
+          const previous = trip.tripTypeId;
+          if (tripTypeId !== previous) {
+            setTripTypeValue(id, tripTypeId, getOrganisationForTrip(trip, tripTypeId));
+            onEdit('edit_triptype');
+            logTripTypePressEvent(tripTypeId, previous ?? TripTypeId.BUSINESS, 'trip_detail', id);
+          }
+        }}
+        setVehicle={(vehicle: VehicleRecord) => {
+          setTripVehicleValue(id, vehicle);
+          onEdit('edit_vehicle');
+        }}
+        setOrganisation={(chosen: OrganisationRecord) => {
+          if (chosen.id !== trip.organisationId) {
+            setTripOrganisationValue(id, chosen);
+            onEdit('edit_organisation');
+            // They belong to the workplace.
+            TagUtil.removeTagsFromTrip(id);
+          }
+        }}
+        setNote={(tripId, comment) => {
+          setTripAttributeValues([{ tripId, attributeValuePairs: { comment }, persistChange: true }]);
+          onEdit('edit_note');
+        }}
+        setDateTime={(date, isStart) => {
+          setTripDateTime(id, date, isStart, trip.startAt, trip.stopAt);
+          onEdit('edit_datetime');
+        }}
+        onTagsPress={() => {
+          dispatch(setTagsModalTripId(id));
+          onEdit('edit_tags');
+        }}
+        onLocationPress={(isStart) => {
+          logButtonPressedEvent(`edit_${isStart ? 'start' : 'stop'}_location`, 'trip_detail');
+          showLocationChoice(trip, isStart);
+        }}
+      />
+      <FirstTripSuccessMessage />
+    </>
+  );
+}
+
+function showLocationChoice(trip: TripRecord, isStart: boolean): void {
+  if (isManualTrip(trip)) {
+    navigate(RouteNames.ManualTripModalNavigator, {
+      screen: isStart ? RouteNames.ManualTripStart : RouteNames.ManualTripStop,
+      params: { tripId: trip.id, isEdit: true },
+    });
+  } else {
+    const position = isStart ? getStartLocationWithFallback(trip) : getStopLocationWithFallback(trip);
+    navigateToTripModalLocationSelect(trip, isStart, position);
+  }
+}

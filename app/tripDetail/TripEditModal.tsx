@@ -1,0 +1,131 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useDispatch } from 'react-redux';
+import { getTrip } from '../domain/tripQueries';
+import { deleteTripAndSetReviewDone, setReviewDone } from '../domain/tripReview';
+import { logError } from '../foundation/log';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { showManualTripViewFromAndReturnToTripDetail } from '../shell/manualTripNavigation';
+import { setSplitTripModalTripId } from '../store/controlActions';
+import type { Dispatch } from '../store/dispatch';
+import { trySyncWhenIdle } from '../sync/syncUtils';
+import { logCloseTripEditFromReport } from '../telemetry/events';
+import { isTripSplittingEnabled } from '../telemetry/featureFlags';
+import { saveNoteNow } from '../tripViews/pendingNote';
+import { showAlertWithActions, showTripValidationErrorOnNavigateBack } from '../ui/alerts';
+import { Button } from '../ui/Button';
+import { Color } from '../ui/colors';
+import { IconButton } from '../ui/IconButton';
+import { LoadingView } from '../ui/Loader';
+import { ScreenView } from '../ui/ScreenView';
+import { Spacing } from '../ui/sizes';
+import { SplitMapTrigger } from './SplitMapTrigger';
+import { TripDetailModalContainer } from './TripDetailModalContainer';
+import { isReturnTripValid } from './tripRules';
+
+interface TripEditModalProps {
+  tripId: string;
+  /** Where the person came from: "report", "inbox", or any other place. */
+  navigationContext: string;
+  navigation: { goBack(): void };
+}
+
+/** The tab and the step of manual trips to which a missing stop leads. */
+const TRIP_LIST_TAB = 1;
+const STOP_STEP = 1;
+
+export function TripEditModal({ tripId, navigationContext, navigation }: TripEditModalProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const [edits] = useState(() => new Set<string>());
+  const [isLoading, setLoading] = useState(false);
+  const isClosing = useRef(false);
+
+  const close = async () => {
+    saveNoteNow();
+    const trip = getTrip(tripId);
+    if (trip && !isReturnTripValid(trip)) {
+      showTripValidationErrorOnNavigateBack(navigation.goBack, () =>
+        showManualTripViewFromAndReturnToTripDetail(tripId, STOP_STEP, TRIP_LIST_TAB),
+      );
+      return;
+    }
+    if (isClosing.current) {
+      return;
+    }
+    isClosing.current = true;
+    if (navigationContext === 'report' && edits.size > 0) {
+      setLoading(true);
+      await trySyncWhenIdle();
+      logCloseTripEditFromReport(tripId, [...edits]);
+      setLoading(false);
+    }
+    if (navigationContext === 'inbox') {
+      setReviewDone(tripId);
+    }
+    navigation.goBack();
+  };
+
+  const deleteTrip = async () => {
+    try {
+      edits.add('delete');
+      deleteTripAndSetReviewDone(tripId);
+      await close();
+    } catch (error) {
+      logError(error, 'deleteItem');
+    }
+  };
+
+  return (
+    <ScreenView type="secondary" scrollable={false} fullscreen>
+      <View style={styles.detail}>
+        <TripDetailModalContainer
+          tripId={tripId}
+          navigationContext={navigationContext}
+          onEdit={(name) => edits.add(name)}
+        />
+      </View>
+      <View style={styles.bar}>
+        <IconButton
+          label={t('trips.detail.delete_trip')}
+          icon={Icon.delete}
+          setTestID={`trip-edit-modal-delete-button-${tripId}-testID`}
+          onPress={() =>
+            showAlertWithActions(
+              t('trips.detail.delete_trip'),
+              t('trips.detail.delete_trip_permanent_alert'),
+              t('buttons.delete'),
+              t('buttons.cancel'),
+              deleteTrip,
+            )
+          }
+        />
+        {isTripSplittingEnabled() && (
+          <SplitMapTrigger tripId={tripId} onPress={() => dispatch(setSplitTripModalTripId(tripId))} />
+        )}
+        <View style={styles.done}>
+          <Button
+            text={navigationContext === 'inbox' ? t('trips.home_inbox.review_trip_button') : t('buttons.done')}
+            setTestID={`trip-edit-modal-done-button-${tripId}-testID`}
+            onPress={close}
+          />
+        </View>
+      </View>
+      {isLoading && <LoadingView />}
+    </ScreenView>
+  );
+}
+
+const styles = StyleSheet.create({
+  detail: { flex: 1 },
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.s03,
+    padding: Spacing.s05,
+    borderTopWidth: 1,
+    borderTopColor: Color.borderNeutral,
+    backgroundColor: Color.backgroundElevated,
+  },
+  done: { flex: 1 },
+});

@@ -1,0 +1,133 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import type { TagRecord } from '../../database/schemas/tag';
+import type { CategoryEntry } from '../../domain/tagQueries';
+import { Icon } from '../../images/icons';
+import { t } from '../../localization/translations';
+import { PageModal } from '../../ui/PageModal';
+import { SelectCategoryContent } from './SelectCategoryContent';
+import { SelectTagContent } from './SelectTagContent';
+import { TagCategoriesModal } from './TagCategoriesModal';
+
+interface TagsModalProps {
+  visible: boolean;
+  onClose: () => void;
+  selectedTags: readonly TagRecord[];
+  onAddTagPress: (tagId: string) => void;
+  onRemoveTagPress: (tagId: string) => void;
+  categoriesAndTags: CategoryEntry[];
+  navigateToTagsSettings: () => void;
+  modalOpened?: () => void;
+  /** The workplace lets the person change its tags. */
+  canEditTags: boolean;
+  /** New tags are welcome here. */
+  allowEditTags: boolean;
+  /** Both give the id of what is new, or nothing when the name is taken. */
+  createTagCategory: (name: string) => string | undefined;
+  createTag: (name: string, categoryId: string) => string | undefined;
+}
+
+/** Chooses tags, and makes new ones. */
+export function TagsModal({
+  visible,
+  onClose,
+  selectedTags,
+  onAddTagPress,
+  onRemoveTagPress,
+  categoriesAndTags,
+  navigateToTagsSettings,
+  modalOpened,
+  canEditTags,
+  allowEditTags,
+  createTagCategory,
+  createTag,
+}: TagsModalProps) {
+  const [tagText, setTagText] = useState('');
+  const [isChoosingCategory, setChoosingCategory] = useState(false);
+  const [chosenCategory, setChosenCategory] = useState<{ id: string; name: string }>();
+  const [isNamingCategory, setNamingCategory] = useState(false);
+  const tellOpened = useEffectEvent(() => modalOpened?.());
+  useEffect(() => {
+    if (visible) {
+      tellOpened();
+    }
+  }, [visible]);
+
+  const canCreate = allowEditTags && canEditTags;
+  const isCategoryMode = canCreate && isChoosingCategory;
+  // The first tag of a workplace gives it copies of the shared groups, which take their place.
+  const categories = categoriesAndTags.map(({ category }) => category);
+  const category =
+    categories.find(({ id }) => id === chosenCategory?.id) ??
+    categories.find(({ name }) => name === chosenCategory?.name);
+
+  const close = () => {
+    setNamingCategory(false);
+    setChoosingCategory(false);
+    setTagText('');
+    onClose();
+  };
+  const addNewTag = () => {
+    const tagId = category && tagText && createTag(tagText.trim(), category.id);
+    if (tagId) {
+      onAddTagPress(tagId);
+    }
+    setTagText('');
+    setChoosingCategory(false);
+  };
+  const header = isCategoryMode
+    ? {
+        title: t('tags.tag_modal.title_add_category'),
+        showBackButtonAsTopLeftButton: true,
+        onTopLeftButtonPress() {
+          setChosenCategory(undefined);
+          setChoosingCategory(false);
+        },
+        topRightButtonIcon: Icon.add,
+        topRightButtonText: t('tags.category_modal.title'),
+        onTopRightButtonPress: () => setNamingCategory(true),
+      }
+    : {
+        title: t('tags.tag_modal.title_add_tags'),
+        topRightButtonText: t('buttons.done'),
+        onTopRightButtonPress: close,
+      };
+  return (
+    <PageModal visible={visible} onModalDismiss={close} {...header}>
+      {isCategoryMode ? (
+        <SelectCategoryContent
+          categories={categories}
+          selectedId={category?.id}
+          onSelect={(id) => setChosenCategory(categories.find((candidate) => candidate.id === id))}
+          onDone={addNewTag}
+        />
+      ) : (
+        <SelectTagContent
+          tagText={tagText}
+          onTagTextChanged={setTagText}
+          selectedTags={selectedTags}
+          categoriesAndTags={categoriesAndTags}
+          canCreate={canCreate}
+          canEditTags={canEditTags}
+          onAddTagPress={(tagId) => {
+            onAddTagPress(tagId);
+            setTagText('');
+          }}
+          onRemoveTagPress={onRemoveTagPress}
+          onCreatePress={() => setChoosingCategory(true)}
+          navigateToTagsSettings={navigateToTagsSettings}
+        />
+      )}
+      {allowEditTags && (
+        <TagCategoriesModal
+          visible={isNamingCategory}
+          onClose={() => setNamingCategory(false)}
+          onCategoryCreated={(name) => {
+            const id = createTagCategory(name);
+            setChosenCategory(id ? { id, name } : undefined);
+            setNamingCategory(false);
+          }}
+        />
+      )}
+    </PageModal>
+  );
+}

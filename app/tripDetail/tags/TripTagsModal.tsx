@@ -1,0 +1,50 @@
+import { useDispatch, useSelector } from 'react-redux';
+import { TagUtil } from '../../domain/tagUtil';
+import { getTrip } from '../../domain/tripQueries';
+import { showTags } from '../../shell/settingsNavigation';
+import { setTagsModalTripId } from '../../store/controlActions';
+import type { Dispatch } from '../../store/dispatch';
+import { isSheetOpen, type SheetsState } from '../../store/slices/sheetsSlice';
+import { UserSessionRecorder } from '../../telemetry/userSessionRecorder';
+import { useTripTags } from '../../ui/useTripTags';
+import { TagsModal } from './TagsModal';
+
+/** The tags of one trip, over whichever screen asked for them. */
+export function TripTagsModalContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const visible = useSelector(isSheetOpen('tags'));
+  const tripId = useSelector(({ sheets }: { sheets: SheetsState }) => sheets.tagsModalTripId) ?? '';
+  const { categoriesAndTags, selectedTags, canEditTags } = useTripTags(tripId);
+  const getWorkplaceId = () => getTrip(tripId)?.organisationId;
+  const close = () => dispatch(setTagsModalTripId());
+  return (
+    <TagsModal
+      // Another trip starts afresh.
+      key={tripId}
+      allowEditTags
+      visible={visible}
+      onClose={close}
+      selectedTags={selectedTags}
+      categoriesAndTags={categoriesAndTags}
+      canEditTags={canEditTags}
+      onAddTagPress={(tagId) => TagUtil.addTagToTrip(tripId, tagId)}
+      onRemoveTagPress={(tagId) => TagUtil.removeTagFromTrip(tripId, tagId)}
+      createTag={(name, categoryId) => {
+        const workplaceId = getWorkplaceId();
+        return workplaceId ? TagUtil.createTag(name, categoryId, workplaceId) : undefined;
+      }}
+      createTagCategory={(name) => {
+        const workplaceId = getWorkplaceId();
+        return workplaceId ? TagUtil.createTagCategory(name, workplaceId) : undefined;
+      }}
+      navigateToTagsSettings={() => {
+        const workplaceId = getWorkplaceId();
+        if (workplaceId) {
+          close();
+          showTags(workplaceId);
+        }
+      }}
+      modalOpened={() => UserSessionRecorder.startRecoding('tags_modal')}
+    />
+  );
+}

@@ -1,0 +1,32 @@
+import { useEffect, useEffectEvent } from 'react';
+import type { TripRecord } from '../database/schemas/trip';
+import { TagUtil } from '../domain/tagUtil';
+import { TripTypeId } from '../domain/tripCodes';
+import { setReviewDone } from '../domain/tripReview';
+import { AppStateName, currentAppState } from '../foundation/appState';
+import { useEffectSkipInitialRender } from '../ui/screenHooks';
+import { isManualTrip } from './tripRules';
+
+/** Who looks at a recorded trip has reviewed it. The inbox asks for more. */
+export function useReviewWhenOpened(trip: TripRecord, navigationContext: string): void {
+  const review = useEffectEvent(() => {
+    if (!isManualTrip(trip) && currentAppState() === AppStateName.ACTIVE && navigationContext !== 'inbox') {
+      setReviewDone(trip.id);
+    }
+  });
+  useEffect(() => review(), []);
+}
+
+/** Other screens, which lie over this one, change the places and the route. */
+export function useReportedChanges(trip: TripRecord, onEdit: (name: string) => void): void {
+  const { id, startLocationId, stopLocationId, routePolyline, tripTypeId } = trip;
+  useEffectSkipInitialRender(() => onEdit('edit_start_location'), [startLocationId]);
+  useEffectSkipInitialRender(() => onEdit('edit_stop_location'), [stopLocationId]);
+  useEffectSkipInitialRender(() => onEdit('edit_route'), [routePolyline]);
+  useEffectSkipInitialRender(() => {
+    if (tripTypeId === TripTypeId.PRIVATE) {
+      TagUtil.removeTagsFromTrip(id);
+      onEdit('edit_tags');
+    }
+  }, [tripTypeId]);
+}

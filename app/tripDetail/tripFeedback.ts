@@ -1,0 +1,55 @@
+import { TripDAO } from '../database/userDatabase';
+import { getTrip } from '../domain/tripQueries';
+import type { FeedbackOption } from '../foundation/enumerations';
+import { GraphqlClient } from '../sync/graphqlClient';
+import { logTripInaccuracyFeedbackSubmit } from '../telemetry/events';
+
+const TRIP_FEEDBACK = `
+  mutation TripFeedbackCreate($tripId: ID!, $isInaccurate: Boolean!, $category: String, $comment: String) {
+    tripFeedbackCreate(
+      input: { tripId: $tripId, attributes: { isInaccurate: $isInaccurate, category: $category, comment: $comment } }
+    ) {
+      tripFeedback { id }
+    }
+  }`;
+
+const UNSTRUCTURED_FEEDBACK = `
+  mutation UnstructuredFeedbackCreate($subtype: String!, $answer: JSON!) {
+    unstructuredFeedbackCreate(input: { subtype: $subtype, answer: $answer }) {
+      unstructuredFeedback { id }
+    }
+  }`;
+
+/** Never fails. Whoever has told it once is not asked again, also when the server did not hear it. */
+export async function submitTripInaccuracyFeedback(
+  tripId: string,
+  isInaccurate: boolean,
+  category?: FeedbackOption,
+  comment?: string,
+): Promise<void> {
+  const { error } = await GraphqlClient.mutate('tripInaccuracyFeedbackMutation', {
+    mutation: TRIP_FEEDBACK,
+    variables: { tripId, isInaccurate, category, comment },
+  });
+  const trip = getTrip(tripId);
+  if (trip && !trip.inaccuracyFeedbackSubmitted) {
+    TripDAO().setValue(trip, 'inaccuracyFeedbackSubmitted', true);
+  }
+  logTripInaccuracyFeedbackSubmit(tripId, isInaccurate, !error, category);
+}
+
+/** `context` names the occasion on which the person was asked. */
+export const submitAppReviewAnswer = (
+  category: typeof FeedbackOption.LIKE | typeof FeedbackOption.DISLIKE,
+  context: string,
+): Promise<void> => submitUnstructuredFeedback('AppReviewAnswer', { category, context });
+
+export const submitAppReviewFeedback = (comment: string, context: string): Promise<void> =>
+  submitUnstructuredFeedback('AppReviewFeedback', { comment, context });
+
+async function submitUnstructuredFeedback(subtype: string, answer: Record<string, string>): Promise<void> {
+  await GraphqlClient.mutate('unstructuredFeedbackMutation', {
+    mutation: UNSTRUCTURED_FEEDBACK,
+    variables: { subtype, answer },
+  });
+}

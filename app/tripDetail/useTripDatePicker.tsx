@@ -1,0 +1,48 @@
+import { type ReactNode, useState } from 'react';
+import type { TripRecord } from '../database/schemas/trip';
+import { getMaximumDateForTripDateEdits, getMinimumDateForTripDateEdits } from '../domain/userFacts';
+import { now } from '../foundation/clock';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { TripDateTimeSelector } from '../tripViews/TripDateTimeSelector';
+import { useUser } from '../ui/useRecords';
+
+interface DatePicker {
+  picker: ReactNode;
+  /** Of the stop, whose time comes with the one of the start as its minimum, or else of the start. */
+  showDateTimePicker: (date?: Date | null, minimum?: Date | null) => void;
+}
+
+export function useTripDatePicker(trip: TripRecord, setDateTime: (date: Date, isStart: boolean) => void): DatePicker {
+  const { data: user } = useUser();
+  const [isVisible, setVisible] = useState(false);
+  const [{ date, isStart, minimum }, setState] = useState<{ date: Date; isStart: boolean; minimum?: Date }>(() => ({
+    date: trip.startAt ?? now(),
+    isStart: true,
+  }));
+  return {
+    picker: (
+      <TripDateTimeSelector
+        tripId={trip.id}
+        tripStartAt={trip.startAt}
+        tripStopAt={trip.stopAt}
+        visible={isVisible}
+        datePickerDate={date}
+        datePickerIsStartDate={isStart}
+        datePickerMinDate={minimum}
+        datePickerMaxDate={getMaximumDateForTripDateEdits()}
+        onHide={() => setVisible(false)}
+        onSetDateState={(chosen) => setState({ date: chosen, isStart, minimum })}
+        onSelectDateTime={(_, chosen) => setDateTime(chosen, isStart)}
+      />
+    ),
+    showDateTimePicker(shown, earliest) {
+      setState({
+        date: shown ?? now(),
+        isStart: !earliest,
+        minimum: earliest ?? getMinimumDateForTripDateEdits(user),
+      });
+      setVisible(true);
+      logButtonPressedEvent('open_time_picker', 'trip_detail');
+    },
+  };
+}
