@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { wasFirstTripTaskCompleted } from '../home/userOnboardingSteps';
+import { wasFirstTripTaskCompleted } from '../edits/userOnboardingSteps';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { ActionSheet } from '../ui/ActionSheet';

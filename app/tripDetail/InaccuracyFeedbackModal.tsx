@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { openHelpCenterContactWithDelay, openHelpCenterFrontPageWithDelay } from '../home/helpCenterUtil';
 import { t } from '../localization/translations';
+import { openHelpCenterContactWithDelay, openHelpCenterFrontPageWithDelay } from '../navigation/helpCenterUtil';
 import { PageModal } from '../ui/PageModal';
 import { InaccuracyFeedback } from './InaccuracyFeedback';
 

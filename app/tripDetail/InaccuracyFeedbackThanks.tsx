@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { isHelpCenterAvailable } from '../home/helpCenterUtil';
 import { t } from '../localization/translations';
+import { isHelpCenterAvailable } from '../navigation/helpCenterUtil';
 import { Button } from '../ui/Button';
 import { Headline } from '../ui/Headline';
 import { LinkButton } from '../ui/LinkButton';

@@ -5,7 +5,7 @@ import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { TagRecord } from '../database/schemas/tag';
 import type { TripRecord } from '../database/schemas/trip';
 import type { VehicleRecord } from '../database/schemas/vehicle';
-import { TripTypeId } from '../domain/tripCodes';
+import { TripTypeId } from '../database/tripCodes';
 import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
 import { KeyboardAvoidWrapper } from '../tripViews/KeyboardAvoidWrapper';
 import { TagsInput } from '../tripViews/TagsInput';

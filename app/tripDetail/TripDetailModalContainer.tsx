@@ -3,6 +3,8 @@ import { useDispatch, useSelector } from 'react-redux';
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { TripRecord } from '../database/schemas/trip';
 import type { VehicleRecord } from '../database/schemas/vehicle';
+import { TripTypeId } from '../database/tripCodes';
+import { isInternalUser } from '../database/user';
 import { OrganisationDAO, VehicleDAO } from '../database/userDatabase';
 import { getDisplayCoordinateFromLocationOrTrip } from '../domain/coordinates';
 import { getPolylineFromEncoded } from '../domain/encodedPolylines';
@@ -10,37 +12,35 @@ import { getMapRegionFromTripAndPolyline } from '../domain/mapRegions';
 import { getPolylineFromRoute } from '../domain/polylines';
 import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
 import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
-import { TagUtil } from '../domain/tagUtil';
-import { TripTypeId } from '../domain/tripCodes';
-import { isInternalUser } from '../domain/user';
 import { getLocation } from '../domain/vehicles';
-import { distanceToDisplayNumber } from '../foundation/numbers';
+import { TagUtil } from '../edits/tagEdits';
+import { setTripAttributeValues, setTripTypeValue } from '../edits/tripEdits';
 import { Icon } from '../images/icons';
+import { distanceToDisplayNumber } from '../localization/numbers';
+import { navigate } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
+import { internalShareTrip } from '../navigation/sharing';
+import { navigateToTripModalLocationSelect } from '../navigation/tripNavigation';
 import { keyboard } from '../platform/keyboard';
-import { internalShareTrip } from '../reports/sharing';
-import { navigate } from '../shell/navigation';
-import { RouteNames } from '../shell/routeNames';
-import { navigateToTripModalLocationSelect } from '../shell/tripNavigation';
+import { isTripTaggingEnabled } from '../rollout/featureFlags';
 import { setTagsModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { ControlState } from '../store/slices/controlSlice';
 import type { SyncState } from '../store/slices/syncSlice';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { logTripTypePressEvent } from '../telemetry/events';
-import { isTripTaggingEnabled } from '../telemetry/featureFlags';
 import {
   getOrganisationForTrip,
   setTripDateTime,
   setTripOrganisationValue,
   setTripVehicleValue,
 } from '../tracking/tripChoices';
-import { setTripAttributeValues, setTripTypeValue } from '../tracking/tripOperations';
 import { getStartLocationWithFallback, getStopLocationWithFallback } from '../tracking/tripPositions';
+import { useTripTags } from '../tripViews/useTripTags';
 import { Color } from '../ui/colors';
 import { IconButton } from '../ui/IconButton';
 import { useDataList } from '../ui/useDataList';
 import { useOrganisation, useTrip, useVehicle } from '../ui/useRecords';
-import { useTripTags } from '../ui/useTripTags';
 import { FirstTripSuccessMessage } from './FirstTripSuccessMessage';
 import { TripDetail } from './TripDetail';
 import { useReportedChanges, useReviewWhenOpened } from './tripDetailEffects';

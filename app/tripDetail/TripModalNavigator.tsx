@@ -1,18 +1,42 @@
 import { createStackNavigator } from '@react-navigation/stack';
-import { useMemo } from 'react';
+import { type ComponentType, useMemo } from 'react';
+import { type TranslationKey, t } from '../localization/translations';
+import { CreateLocationContainer } from '../locations/CreateLocation';
+import { SelectLocationContainer } from '../locations/SelectLocationContainer';
+import { type RouteName, RouteNames } from '../navigation/routeNames';
 import type { ScreenProps } from '../shell/rootScreens';
-import { RouteNames } from '../shell/routeNames';
 import { defaultNavigationOptions } from '../ui/Header';
+import { createTripModalNavigationScreenOptions } from '../ui/screenOptions';
 import { TripEditModal } from './TripEditModal';
+
+interface StepRow {
+  name: RouteName;
+  // biome-ignore lint/suspicious/noExplicitAny: each screen has its own params
+  component: ComponentType<any>;
+  title: TranslationKey;
+}
+
+const STEPS: readonly StepRow[] = [
+  { name: RouteNames.TripModalLocationSelect, component: SelectLocationContainer, title: 'locations.select.header' },
+  { name: RouteNames.TripModalLocationCreate, component: CreateLocationContainer, title: 'locations.create.header' },
+];
 
 /** One trip, and above it the screens on which its places are chosen. */
 export function TripModalNavigator() {
   const Stack = useMemo(() => createStackNavigator(), []);
   return (
-    <Stack.Navigator screenOptions={defaultNavigationOptions}>
+    <Stack.Navigator initialRouteName={RouteNames.TripModal} screenOptions={defaultNavigationOptions}>
       <Stack.Screen name={RouteNames.TripModal} options={{ headerShown: false }}>
         {(props) => <TripEditModalContainer {...(props as ScreenProps)} />}
       </Stack.Screen>
+      {STEPS.map(({ name, component, title }) => (
+        <Stack.Screen
+          key={name}
+          name={name}
+          component={component}
+          options={(props) => createTripModalNavigationScreenOptions(props as ScreenProps, t(title))}
+        />
+      ))}
     </Stack.Navigator>
   );
 }

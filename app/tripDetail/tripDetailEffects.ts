@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { TripRecord } from '../database/schemas/trip';
-import { TagUtil } from '../domain/tagUtil';
-import { TripTypeId } from '../domain/tripCodes';
-import { setReviewDone } from '../domain/tripReview';
+import { TripTypeId } from '../database/tripCodes';
+import { TagUtil } from '../edits/tagEdits';
+import { setReviewDone } from '../edits/tripReview';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { useEffectSkipInitialRender } from '../ui/screenHooks';
 import { isManualTrip } from './tripRules';

@@ -1,7 +1,7 @@
 import { TripDAO } from '../database/userDatabase';
 import { getTrip } from '../domain/tripQueries';
 import type { FeedbackOption } from '../foundation/enumerations';
-import { GraphqlClient } from '../sync/graphqlClient';
+import { GraphqlClient } from '../requests/graphqlClient';
 import { logTripInaccuracyFeedbackSubmit } from '../telemetry/events';
 
 const TRIP_FEEDBACK = `

@@ -1,4 +1,4 @@
-import { markStepKeyAsFinished, UserOnboardingStepKey } from '../../home/userOnboardingSteps';
+import { markStepKeyAsFinished, UserOnboardingStepKey } from '../../edits/userOnboardingSteps';
 import { SetupStepReimbursement } from './SetupStepReimbursement';
 import { useSetupStepEvents } from './useSetupStepEvents';
 

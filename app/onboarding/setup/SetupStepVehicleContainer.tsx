@@ -1,7 +1,10 @@
 import { useDispatch } from 'react-redux';
+
+import { markStepKeyAsFinished, UserOnboardingStepKey } from '../../edits/userOnboardingSteps';
 import { setFirstVehicleNameAndType } from '../../edits/vehicleEdits';
-import { markStepKeyAsFinished, UserOnboardingStepKey } from '../../home/userOnboardingSteps';
+
 import type { Dispatch } from '../../store/dispatch';
+
 import { SetupStepVehicle } from './SetupStepVehicle';
 import { useSetupStepEvents } from './useSetupStepEvents';
 

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { TagRecord } from '../../database/schemas/tag';
 import type { CategoryEntry } from '../../domain/tagQueries';
-import { TagUtil } from '../../domain/tagUtil';
+import { TagUtil } from '../../edits/tagEdits';
 import { t } from '../../localization/translations';
 import { keyboard } from '../../platform/keyboard';
 import { TagsInput, type TagsInputHandle } from '../../tripViews/TagsInput';

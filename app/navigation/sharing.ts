@@ -2,8 +2,8 @@ import { logError } from '../foundation/log';
 import { t } from '../localization/translations';
 import { share } from '../platform/share';
 import type { ShareOptions, ShareResult } from '../platform/share.types';
+import { getBaseUrl } from '../requests/httpClient';
 import { getAppStorePlatformLink } from '../rollout/appUpdate';
-import { getBaseUrl } from '../sync/httpClient';
 import { logOpenShare } from '../telemetry/events';
 
 /** Never fails: a sheet that does not open counts as nothing shared. */
