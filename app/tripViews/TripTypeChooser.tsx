@@ -70,7 +70,13 @@ const FURTHER_TYPES_USA = [
 ];
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', overflow: 'hidden', borderRadius: CornerRadius.default },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignContent: 'stretch',
+    overflow: 'hidden',
+    borderRadius: CornerRadius.default,
+  },
   divided: { borderLeftWidth: 1, borderLeftColor: Color.borderNeutral },
   // Four large words need two rows.
   half: { flexBasis: '50%' },
