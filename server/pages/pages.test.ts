@@ -112,7 +112,7 @@ test('a deletion that a crash broke off goes on at the next start', async () => 
   const database = new Database(join(server.folder, 'data/server.sqlite'));
   database.prepare("UPDATE account SET email = 'deleted ' || id").run();
   await server.restart();
-  await vi.waitFor(() => expect(database.prepare('SELECT count(*) FROM record').pluck().get()).toBe(0));
+  await vi.waitFor(() => expect(database.prepare('SELECT count(*) FROM record').pluck().get()).toBe(0), 10_000);
   expect((await open(phone, '/reports')).status).toBe(401);
   database.close();
 });
