@@ -1,4 +1,5 @@
 import { Readable } from 'node:stream';
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import Database from 'better-sqlite3';
 import type { ServerDatabase } from '../database';
 import { recordTypes } from './recordTypes';
@@ -46,7 +47,7 @@ export function streamAnswer(database: ServerDatabase, question: Question): Read
 }
 
 /** In the order of the index: sorting a log that came in one request would take seconds before the first record. */
-function* writeAnswer(reader: ServerDatabase, question: Question): Generator<string> {
+async function* writeAnswer(reader: ServerDatabase, question: Question): AsyncGenerator<string> {
   const { userId, seenVersion, others } = question;
   const rows = reader
     .prepare<[string, number], Row>(
@@ -63,6 +64,8 @@ function* writeAnswer(reader: ServerDatabase, question: Question): Generator<str
     if (text.length >= CHUNK_CHARACTERS) {
       yield text;
       text = '';
+      // To a client that reads quickly, all would go out in one turn.
+      await nextTurn();
     }
   }
   yield `${text}],${JSON.stringify(others).slice(1)}`;

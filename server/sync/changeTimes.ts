@@ -1,3 +1,4 @@
+import type { Statement } from 'better-sqlite3';
 import type { ServerDatabase } from '../database';
 
 /** A phone that was offline for longer sends nothing twice. */
@@ -8,15 +9,17 @@ const LIFETIME_MILLIS = 90 * 24 * 60 * 60 * 1000;
  * change keeps the moment at which it first came, so that a request that comes again is no newer than it was.
  */
 export class ChangeTimes {
+  private readonly find: Statement<[string, number], number>;
+
   constructor(private readonly database: ServerDatabase) {
+    this.find = database
+      .prepare<[string, number], number>('SELECT received_at FROM future_change WHERE phone = ? AND phone_time = ?')
+      .pluck();
     database.prepare('DELETE FROM future_change WHERE received_at < ?').run(Date.now() - LIFETIME_MILLIS);
   }
 
   settle(phone: string, phoneTime: number, now: number): number {
-    const receivedAt = this.database
-      .prepare<[string, number], number>('SELECT received_at FROM future_change WHERE phone = ? AND phone_time = ?')
-      .pluck()
-      .get(phone, phoneTime);
+    const receivedAt = this.find.get(phone, phoneTime);
     if (receivedAt !== undefined || phoneTime <= now) {
       return receivedAt ?? phoneTime;
     }
