@@ -32,6 +32,11 @@ const MAIN_NAME_SCORE = 200_000;
 /** Many a word is also the name of a hamlet. A word that stands beside others names a place only if that scores so much. */
 const LEAST_SCORE_OF_WORD = 100_000;
 
+/** Such as the K of "København K". */
+const MAX_DISTRICT_LETTERS = 2;
+/** Longer numbers are postal codes. */
+const HOUSE_NUMBER = /^\d{1,3}\p{L}?$/u;
+
 /** Finds the place that an address names, such as "Vasagatan 12, 411 24 Göteborg, Sweden". */
 export function findAddressedPlace(text: string, places: PlaceTable, names: PlaceNames): FoundPlace | undefined {
   const parts = text
@@ -75,7 +80,8 @@ function listCandidates(
     const allWords = text.split(/\s+/).slice(0, MAX_WORDS);
     const words = allWords.filter((word) => !/\d/.test(word));
     // A street, whatever place is called like it.
-    const isStreet = part === 0 && parts.length > 1 && words.length < allWords.length;
+    const isStreet =
+      part === 0 && words.length < allWords.length && (parts.length > 1 || HOUSE_NUMBER.test(allWords.at(-1) ?? ''));
     return listWordRuns(words).flatMap((run) => {
       const name = run.join(' ');
       const isWhole = !isStreet && run.length === words.length;
@@ -95,9 +101,27 @@ function listCandidates(
             (isWhole ? WHOLE_SCORE : 0) +
             (isMainName(place) ? MAIN_NAME_SCORE : 0),
         }))
-        .filter(({ score }) => isWhole || (!isStreet && score >= LEAST_SCORE_OF_WORD));
+        .filter(({ place, score }) =>
+          part > 0
+            ? isWhole || score >= LEAST_SCORE_OF_WORD
+            : !isStreet && (isWhole || score >= REGION_SCORE || isTownBesideStreet(run, allWords, place)),
+        );
     });
   });
+}
+
+/**
+ * Whether the town of an address without commas: "Kungsgatan 5 Alingsås", "Baker Street London", "København K". Any other
+ * word belongs to the name of the street, as in "Washington Street" or "10 Downing Street", though there are such towns.
+ */
+function isTownBesideStreet(run: readonly string[], allWords: readonly string[], { people }: Place): boolean {
+  const end = allWords.lastIndexOf(run.at(-1) ?? '') + 1;
+  const start = end - run.length;
+  const others = allWords.filter((word, index) => (index < start || index >= end) && !/\d/.test(word));
+  return (
+    others.every((word) => word.length <= MAX_DISTRICT_LETTERS) ||
+    (end === allWords.length && (people >= LEAST_SCORE_OF_WORD || (start > 1 && /\d/.test(allWords[start - 1] ?? ''))))
+  );
 }
 
 /** All words, or the longest run at the end or at the beginning that may be a name: "København K", "AB Amsterdam". */

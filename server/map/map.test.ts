@@ -83,6 +83,11 @@ test.each([
   ['Atlanta, Georgia', 'Atlanta, United States'],
   ['Lincoln Road 12,Grantham,UK', 'Grantham, United Kingdom'],
   [',,DK', 'Denmark'],
+  ['Baker Street London', 'London, United Kingdom'],
+  ['Kungsgatan 5 Alingsås', 'Alingsås, Sweden'],
+  // There are towns called Street and Washington.
+  ['10 Downing Street', undefined],
+  ['Washington Street', undefined],
   ['Main Street 1,Xyzabc,DK', undefined],
   ['Nowhere Lane 4, Unknownville', undefined],
   ['', undefined],
