@@ -1,10 +1,7 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { Phone } from '../testing/phone';
 import { readPdf, readSpreadsheet } from '../testing/readFiles';
 import { runTestServer } from '../testing/testServer';
-
-// The thread that writes the files loads for a while where much else runs.
-vi.setConfig({ testTimeout: 30_000 });
 
 const server = runTestServer();
 
