@@ -1,3 +1,5 @@
+import { logRecoverableException } from '../foundation/log';
+import { processState } from '../platform/processState';
 import type { LiveResults, ObjectDatabase, ResultsListener } from './engine/types';
 import { TRACKING_STATE_SCHEMA_NAME } from './schemas/schemaNames';
 import type { TrackingStateRecord } from './schemas/trackingState';
@@ -25,15 +27,34 @@ const initialTrackingState: Readonly<TrackingStateRecord> = {
 
 const record = defineStateRecord(TRACKING_STATE_SCHEMA_NAME, initialTrackingState);
 
+/** What a full disk has no room for. It goes with the next write. */
+const memory = processState(() => ({ unsaved: undefined as Partial<TrackingStateRecord> | undefined }));
+
 /** The result that listeners are on, kept as long as its database is open. */
 const watched = new WeakMap<ObjectDatabase, LiveResults<TrackingStateRecord>>();
 
 /** The trip that is being started, recorded or finalised, kept so that a new process goes on where the last one stopped. */
 export const TrackingState = {
-  ...record,
+  get(): TrackingStateRecord {
+    const stored = record.get();
+    return memory.unsaved ? { ...pick(stored), ...memory.unsaved } : stored;
+  },
+
+  /** Never fails: a trip must start and end also when that can't be stored. Undefined keeps the value, null clears it. */
+  set(fields: Partial<TrackingStateRecord>): void {
+    const given = Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
+    const all = { ...memory.unsaved, ...given };
+    try {
+      record.set(all);
+      memory.unsaved = undefined;
+    } catch (error) {
+      logRecoverableException(error, 'trackingState # set');
+      memory.unsaved = all;
+    }
+  },
 
   clear(): void {
-    record.set(initialTrackingState);
+    TrackingState.set(initialTrackingState);
   },
 
   watch(listener: ResultsListener<TrackingStateRecord>): void {
@@ -49,3 +70,8 @@ export const TrackingState = {
     watched.get(stateRealm())?.removeListener(listener);
   },
 };
+
+function pick(stored: TrackingStateRecord): TrackingStateRecord {
+  const names = Object.keys(initialTrackingState) as (keyof TrackingStateRecord)[];
+  return Object.fromEntries(names.map((name) => [name, stored[name]])) as unknown as TrackingStateRecord;
+}

@@ -17,24 +17,28 @@ const PARKING_SECONDS = 20;
 
 /** A trip ends some time after its drive. What was recorded in between no longer counts. */
 export function cleanupRoute(trip: Trip, stopType?: number): void {
-  const { firstInactivity } = TrackingState.get();
+  const endedAt = getEndOfDrive(trip, stopType);
+  if (endedAt) {
+    setNewRouteAndDistance(trip, endedAt);
+    TrackingState.set({ firstInactivity: null });
+  }
+}
+
+/** Nothing when the trip ends where its route does. */
+export function getEndOfDrive({ id, deviceId }: Trip, stopType?: number): Date | undefined {
   switch (stopType) {
     case STOP_TYPE.INACTIVITY:
-    case STOP_TYPE.MOTION:
-      if (firstInactivity) {
-        const parking = stopType === STOP_TYPE.MOTION ? PARKING_SECONDS : 0;
-        setNewRouteAndDistance(trip, addSeconds(firstInactivity, parking));
-        TrackingState.set({ firstInactivity: null });
-      }
-      break;
+    case STOP_TYPE.MOTION: {
+      const { firstInactivity } = TrackingState.get();
+      const parking = stopType === STOP_TYPE.MOTION ? PARKING_SECONDS : 0;
+      return firstInactivity ? addSeconds(firstInactivity, parking) : undefined;
+    }
     case undefined:
     case STOP_TYPE.MANUAL:
-    case STOP_TYPE.DEVICE: {
-      const endedAt = trip.deviceId ? TripStopTimer.getTripStopScheduledAt(trip.id) : undefined;
-      if (endedAt) {
-        setNewRouteAndDistance(trip, endedAt);
-      }
-    }
+    case STOP_TYPE.DEVICE:
+      return deviceId ? TripStopTimer.getTripStopScheduledAt(id) : undefined;
+    default:
+      return undefined;
   }
 }
 

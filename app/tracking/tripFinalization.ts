@@ -1,10 +1,11 @@
 import { STOP_TYPE } from '../database/tripCodes';
-import { TripDAO } from '../database/userDatabase';
-import type { Trip } from '../domain/tripQueries';
+import { getRealm, TripDAO } from '../database/userDatabase';
+import { getTrip, type Trip } from '../domain/tripQueries';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import { repeat } from '../foundation/backgroundTimeouts';
 import { now } from '../foundation/clock';
 import { keyValueStorage } from '../foundation/keyValueStorage';
-import { logError } from '../foundation/log';
+import { logError, logRecoverableException } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
@@ -17,13 +18,15 @@ import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { checkForMissingLocationsInSQLlite } from './missedLocations';
 import { setPlaceholder } from './placeholders';
-import { cleanupRoute } from './routeCleanUp';
+import { cleanupRoute, getEndOfDrive, setNewRouteAndDistance } from './routeCleanUp';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 import { sendStoppedTripNotification } from './tripNotices';
 import { stopTrip } from './tripStop';
 
 /** No outside service may keep a trip from ending for longer. */
 const WAIT_MILLIS = 20_000;
+
+const RETRY_MILLIS = 60_000;
 
 const STOPPED_BY_PERSON: readonly number[] = [STOP_TYPE.MANUAL, STOP_TYPE.SHORTCUT];
 
@@ -49,23 +52,31 @@ export async function prepareToStopTrip(stopType: number = STOP_TYPE.MANUAL, int
   log(keys.TripEnded, { stopType, tripId, distance: trip.distance });
   keyValueStorage.remove(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION);
   TripLog.write(tripId, LogItemType.BACKGROUND_GEOLOCATION, { message: 'Stop' });
+  const endOfDrive = STOPPED_BY_PERSON.includes(stopType) ? undefined : getEndOfDrive(trip, stopType);
   if (!trip.validated) {
     TripLog.write(tripId, LogItemType.DELETE, { message: 'Trip deleted on stop, because not validated' });
     await attempt('delete', () => TripDAO().setValue(trip, 'deletedAt', now()));
   } else if (!STOPPED_BY_PERSON.includes(stopType)) {
     await attempt('clean-up', () => cleanupRoute(trip, stopType));
   }
-  await finalizeTripAndStopTracking(tripId, stopType, interruptedAt !== undefined);
+  await finalizeTripAndStopTracking({ tripId, stopType, endOfDrive }, interruptedAt !== undefined);
 }
 
-async function finalizeTripAndStopTracking(tripId: string, stopType: number, isInterrupted: boolean): Promise<void> {
+interface TripEnd {
+  tripId: string;
+  stopType: number;
+  endOfDrive?: Date;
+}
+
+async function finalizeTripAndStopTracking(end: TripEnd, isInterrupted: boolean): Promise<void> {
+  const { tripId, stopType } = end;
   let trip: Trip | undefined;
   try {
     trip = stopTrip(tripId, stopType, isInterrupted);
   } catch (error) {
-    // It stays open, and gets its end at the next start of the app.
     logError(error, 'tripFinalization # stopTrip');
     notify(error, { stopType });
+    endLater(end);
   }
   TripLog.write(tripId, LogItemType.TRIP_STOP, { stopType });
   if (trip?.validated && !trip.deletedAt) {
@@ -83,6 +94,33 @@ async function finalizeTripAndStopTracking(tripId: string, stopType: number, isI
   if (trip && TrackingFlow.getCurrentState() === 'IDLE') {
     GeoLib.destroyLocations().catch((error) => logError(error, 'tripFinalization # destroyLocations'));
   }
+}
+
+/** The disk may be full. Should the process die before there is room, the trip gets its end at the next start of the app. */
+function endLater({ tripId, stopType, endOfDrive }: TripEnd): void {
+  const realm = getRealm();
+  const stopTrying = repeat(() => {
+    const trip = getRealm() === realm ? getTrip(tripId) : undefined;
+    if (!trip || trip.stopAt) {
+      stopTrying();
+      return;
+    }
+    try {
+      if (!trip.validated) {
+        TripDAO().setValue(trip, 'deletedAt', now());
+      } else if (endOfDrive) {
+        setNewRouteAndDistance(trip, endOfDrive);
+      }
+      stopTrip(tripId, stopType, true);
+    } catch (error) {
+      logRecoverableException(error, 'tripFinalization # endLater');
+      return;
+    }
+    stopTrying();
+    if (trip.validated) {
+      announce(trip, STOPPED_BY_PERSON.includes(stopType));
+    }
+  }, RETRY_MILLIS);
 }
 
 async function announce(trip: Trip, stoppedByPerson: boolean): Promise<void> {

@@ -4,7 +4,9 @@ import { START_TYPE, type StartType } from '../database/tripCodes';
 import { DeviceDAO } from '../database/userDatabase';
 import { latitudeOrLongitudeIsZero } from '../domain/locationValidation';
 import { reduceLocationObject } from '../domain/reducedLocation';
-import { getTrip } from '../domain/tripQueries';
+import { getTrip, type Trip } from '../domain/tripQueries';
+import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { minutesSince } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
@@ -14,15 +16,21 @@ import { processState } from '../platform/processState';
 import * as TripLog from '../sensing/tripLog';
 import { logUnexpectedTrackingEvent } from '../telemetry/events';
 import { getAllExpiredGpsTrips } from '../trackingState/currentTrip';
+import { LocationEvents } from '../trackingState/locationEvents';
 import type { StartTrackingData } from '../trackingState/startTrackingData';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import type { EnteredState } from '../trackingState/trackingFlowCache';
 import { FirstLocation } from './firstLocation';
+import { addMultipleLocations } from './missedLocations';
 import { cancelTripMode, confirmTripMode, requestTripMode } from './phoneMode';
 import { initializeTracking } from './startFields';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 import { createTrip } from './tripCreation';
 import { showAlertLowBatteryIfNecessary } from './tripNotices';
+
+const RETRY_MILLIS = 30_000;
+/** After a longer rest the drive that could not be stored is over, and another may begin. */
+const MAX_REST_MINUTES = 30;
 
 interface TripStart {
   startType: StartType;
@@ -106,16 +114,19 @@ function isWanted(start: TripStart): boolean {
 function createTripWithFirstLocations(
   locations: readonly SdkLocation[],
   preStartLocations?: readonly SdkLocation[],
+  laterLocations: readonly SdkLocation[] = [],
 ): void {
   const { tripValidated, startingDeviceId, initiatedBy } = TrackingState.get();
   const startType = (initiatedBy ?? START_TYPE.MANUAL) as StartType;
   const [first] = locations;
-  let trip: TripRecord | undefined;
+  let trip: Trip | undefined;
   try {
     trip = getTrip(createTrip(locations, startingDeviceId, startType, tripValidated, preStartLocations));
   } catch (error) {
     logError(error, 'tripStart # createTripWithFirstLocations');
     notify(error);
+    createLater(locations, preStartLocations, laterLocations);
+    return;
   }
   if (!trip || !first) {
     logUnexpectedTrackingEvent('missing_trip_object_after_createTrip');
@@ -125,6 +136,31 @@ function createTripWithFirstLocations(
   showAlertLowBatteryIfNecessary(trip.id, first);
   logTripStart(trip, first);
   TrackingFlow.tripCreatedWithFirstLocation(trip.id);
+  addMultipleLocations(laterLocations, trip);
+}
+
+/** The disk may be full. Until there is room, what the phone records of the drive is kept here. */
+function createLater(
+  locations: readonly SdkLocation[],
+  preStartLocations: readonly SdkLocation[] | undefined,
+  laterLocations: readonly SdkLocation[],
+): void {
+  const start = memory.latestStart;
+  const latest = laterLocations.at(-1) ?? locations.at(-1);
+  if (!latest || !(minutesSince(new Date(latest.timestamp)) <= MAX_REST_MINUTES)) {
+    TrackingFlow.cancelTracking();
+    return;
+  }
+  const later = [...laterLocations];
+  const collect = (location: SdkLocation): void => void later.push(location);
+  LocationEvents.addListener('onLocation', collect);
+  setBackgroundTimeout(() => {
+    LocationEvents.removeListener('onLocation', collect);
+    if (start && isWanted(start)) {
+      TrackingFlow.stillBusy();
+      createTripWithFirstLocations(locations, preStartLocations, later);
+    }
+  }, RETRY_MILLIS);
 }
 
 function logTripStart({ id, validated, deviceId, startedBy }: TripRecord, first: SdkLocation): void {

@@ -64,6 +64,14 @@ class TrackingFlowEmitter extends EventEmitter<{ stateTransition: StateTransitio
     this.move('startTracking', ['IDLE'], { tripInitiated: true }, { startType }, { startTrackingData });
   }
 
+  /** The work of the current state takes long, and somebody is at it. */
+  stillBusy(): void {
+    const entered = trackingFlowCache.read();
+    if (entered) {
+      trackingFlowCache.write(entered.state, entered);
+    }
+  }
+
   /** The phone records; the first location is missing. */
   trackingInitiated(): void {
     this.move('trackingInitiated', ['INITIATING'], { fetchingFirstLocation: true });

@@ -1,0 +1,69 @@
+import { beforeEach, expect, it } from 'vitest';
+import type { ObjectDatabase } from '../database/engine/types';
+import { stateRealm } from '../database/stateDatabase';
+import { TrackingState } from '../database/trackingState';
+import { getRealm } from '../database/userDatabase';
+import { appState } from '../platform/appState';
+import { replaceService } from '../platform/service';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+import { MINUTE, STILL, TestDriver } from './testing/testDriver';
+
+let driver: TestDriver;
+
+beforeEach(async () => {
+  replaceService(appState, { getState: () => 'background' });
+  driver = new TestDriver('motion');
+  await driver.signIn();
+  await driver.report();
+});
+
+/** Nothing can be written until the returned function is called. */
+function fillDisk(): () => void {
+  const databases = [getRealm(), stateRealm()] as ObjectDatabase[];
+  const works = databases.map(({ write, upsert }) => ({ write, upsert }));
+  const fail = () => {
+    throw new Error('The disk is full');
+  };
+  for (const database of databases) {
+    Object.assign(database, { write: fail, upsert: fail });
+  }
+  return () => {
+    databases.forEach((database, index) => {
+      Object.assign(database, works[index]);
+    });
+  };
+}
+
+async function park(): Promise<void> {
+  await driver.report({ activity: STILL });
+  await driver.stopDriving();
+}
+
+it('ends a trip as soon as there is room for its end', async () => {
+  await driver.startDriving();
+  await driver.drive(3000);
+  await park();
+  const makeRoom = fillDisk();
+  await driver.time.advance(20 * MINUTE);
+  expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+  makeRoom();
+  await driver.time.advance(2 * MINUTE);
+  const { stopAt, distance } = driver.getTrip();
+  expect(distance).toBeGreaterThan(2900);
+  expect(driver.time.now() - Number(stopAt)).toBeGreaterThan(20 * MINUTE);
+});
+
+it('records a drive that began without room, from its start', async () => {
+  const makeRoom = fillDisk();
+  await driver.startDriving();
+  await driver.drive(12_000);
+  expect(driver.getTrips()).toHaveLength(0);
+  makeRoom();
+  await driver.drive(3000);
+  expect(TrackingState.get().currentTripId).toBe(driver.getTrip().id);
+  expect(driver.getTrip().distance).toBeGreaterThan(14_700);
+  await park();
+  await driver.time.advance(10 * MINUTE);
+  expect(driver.getTrip().toJSON()).toMatchObject({ validated: true });
+  expect(driver.getTrip().stopAt).not.toBeNull();
+});
