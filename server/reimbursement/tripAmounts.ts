@@ -31,6 +31,8 @@ const BASIS: Readonly<Record<string, readonly string[]>> = {
 
 const DAY_MILLIS = 86_400_000;
 const WRITTEN_AT_ONCE = 500;
+/** While another phone sends its whole log, the rest waits for the next answer. */
+const MAX_ROUNDS = 3;
 
 /** Amounts that other rates or an older reckoning brought are worked out anew. Count up when the reckoning changes. */
 const RECKONING = createHash('sha1')
@@ -94,37 +96,36 @@ export class TripAmounts implements Consequences {
     if (getFormer) {
       this.touch(userId, choose(getFormer())[0]?.band);
     }
-    // As if it were the first of its year. What came before is counted when all changes are stored.
+    // As if it were the first of its year. `refresh` counts what came before.
     return toAttributes(createLines(rates, 0, Number(attributes.distance ?? 0)));
   }
 
-  settle(userId: string, version: number): boolean {
-    const scopes = this.touched.get(userId);
-    const isAll = this.touched.has(userId) && !scopes;
+  settle(userId: string): void {
+    if (!this.touched.has(userId)) {
+      return;
+    }
+    const touched = this.touched.get(userId);
     this.touched.delete(userId);
-    if (isAll) {
+    const waiting = this.getWaiting(userId);
+    if (touched && waiting) {
+      const scopes = new Map([...waiting.map((scope) => [scope.key, scope] as const), ...touched]);
+      this.setReckoning(userId, RECKONING + JSON.stringify([...scopes.values()]));
+    } else {
       this.forget(userId);
     }
-    if (!scopes || !this.isCurrent(userId)) {
-      return false;
-    }
-    const amounts = [...scopes.values()].flatMap((scope) => this.findNewAmounts(userId, scope));
-    this.store(amounts, version);
-    return amounts.length > 0;
   }
 
   /** Has all amounts worked out anew before the next answer to a phone. Part of a new version of the log. */
   forget(userId: string): void {
-    this.database.prepare('UPDATE account SET reckoning = NULL WHERE id = ?').run(userId);
+    this.setReckoning(userId, null);
   }
 
   /**
-   * Brings all amounts up to date after a change that concerns more than a year's trips. It writes piece by piece, so that
-   * others can be answered in between. Wait for it before reading amounts. Tells whether nothing else changed the log
-   * meanwhile.
+   * Brings amounts up to date with what was changed since. It writes piece by piece, so that others can be answered in
+   * between. Wait for it before reading amounts. Tells whether nothing else changed the log meanwhile.
    */
   async refresh(userId: string): Promise<boolean> {
-    if (this.isCurrent(userId)) {
+    if (this.getWaiting(userId)?.length === 0) {
       return true;
     }
     const running = this.refreshing.get(userId);
@@ -142,11 +143,12 @@ export class TripAmounts implements Consequences {
   }
 
   private async refreshAll(userId: string): Promise<boolean> {
-    for (let isAlone = true; ; isAlone = false) {
+    for (let round = 1; round <= MAX_ROUNDS; round++) {
       let version = this.records.getVersion(userId);
       // Whatever else changes the log meanwhile may change the amounts too.
       const isUndisturbed = () => this.records.getVersion(userId) === version;
-      const amounts = this.findNewAmounts(userId);
+      const scopes = this.getWaiting(userId) ?? [undefined];
+      const amounts = scopes.flatMap((scope) => this.findNewAmounts(userId, scope));
       for (let first = 0; first < amounts.length && isUndisturbed(); first += WRITTEN_AT_ONCE) {
         version = this.records.writeVersion(userId, (next) =>
           this.store(amounts.slice(first, first + WRITTEN_AT_ONCE), next),
@@ -154,14 +156,23 @@ export class TripAmounts implements Consequences {
         await setImmediate();
       }
       if (isUndisturbed()) {
-        this.database.prepare('UPDATE account SET reckoning = ? WHERE id = ?').run(RECKONING, userId);
-        return isAlone;
+        this.setReckoning(userId, RECKONING);
+        return round === 1;
       }
     }
+    return false;
   }
 
-  private isCurrent(userId: string): boolean {
-    return this.database.prepare('SELECT reckoning FROM account WHERE id = ?').pluck().get(userId) === RECKONING;
+  /** The bands whose trips may have wrong amounts now; nothing where all may. */
+  private getWaiting(userId: string): BandScope[] | undefined {
+    const reckoning = this.database.prepare('SELECT reckoning FROM account WHERE id = ?').pluck().get(userId);
+    return typeof reckoning === 'string' && reckoning.startsWith(RECKONING)
+      ? JSON.parse(reckoning.slice(RECKONING.length) || '[]')
+      : undefined;
+  }
+
+  private setReckoning(userId: string, reckoning: string | null): void {
+    this.database.prepare('UPDATE account SET reckoning = ? WHERE id = ?').run(reckoning, userId);
   }
 
   private touch(userId: string, band: BandScope | undefined): void {

@@ -21,8 +21,8 @@ export interface Consequences {
     changed: readonly string[],
     getFormer?: () => Attributes,
   ): Attributes | undefined;
-  /** Changes what follows for other records, once all changes are stored. Tells whether it had to. */
-  settle(userId: string, version: number): boolean;
+  /** Called once the changes are stored: notes what they mean for other records. */
+  settle(userId: string): void;
 }
 
 /** Kept apart from the other attributes, so that changing a trip's note does not touch its hundreds of points. */
@@ -70,7 +70,7 @@ export interface Applied {
  * version; whoever saw an earlier one gets what changed since.
  */
 export class Records {
-  consequences: Consequences = { derive: () => undefined, settle: () => false };
+  consequences: Consequences = { derive: () => undefined, settle: () => {} };
 
   private readonly find: Statement<[string, string], StoredRecord>;
   private readonly insert: Statement;
@@ -116,9 +116,8 @@ export class Records {
 
   create(userId: string, type: string, attributes: Attributes, id: string = randomUUID()): string {
     this.database.transaction(() => {
-      const version = this.startVersion(userId);
-      this.store({ type, id, attributes, time: Date.now() }, userId, version);
-      this.consequences.settle(userId, version);
+      this.store({ type, id, attributes, time: Date.now() }, userId, this.startVersion(userId));
+      this.consequences.settle(userId);
     })();
     return id;
   }
@@ -131,9 +130,8 @@ export class Records {
         return false;
       }
       const change = { type, id, attributes, time: Date.now() };
-      const version = this.startVersion(userId);
-      this.merge(record, [change], SERVER, version);
-      this.consequences.settle(userId, version);
+      this.merge(record, [change], SERVER, this.startVersion(userId));
+      this.consequences.settle(userId);
       return true;
     })();
   }
@@ -189,7 +187,7 @@ export class Records {
           isChanged = this.merge(record, later, sender, version, received) || isChanged;
         }
       }
-      isChanged = this.consequences.settle(userId, version) || isChanged;
+      this.consequences.settle(userId);
       if (isChanged) {
         this.startVersion(userId);
       }
