@@ -13,6 +13,7 @@ import { clearSessionCookies } from '../requests/clearSessionCookies';
 import { updateTranslationsIfAppropriate } from '../requests/translationUpdates';
 import type { ControlFlowAction, ControlFlowEvent } from '../store/controlFlowNames';
 import { AppInstallationUtil } from '../sync/appInstallationUtil';
+import { syncMessagesThrottled } from '../sync/messageSync';
 import { getSetupProgress } from './setupProgress';
 
 const enterWithLog = () => {
@@ -34,6 +35,7 @@ const EVENT_SIDE_EFFECTS: { [Event in ControlFlowEvent]?: () => void | Promise<v
   SIGNUP_SUCCESS: updateTrackingHealthIndicatorSuppressedFromAutoTrackingMethod,
   APP_STATE_CHANGED_TO_ACTIVE: () => {
     updateTranslationsIfAppropriate();
+    syncMessagesThrottled();
   },
   AUTO_LOGIN_SUCCESS: async () => {
     await resumeMonitoringDuringSetup();

@@ -1,7 +1,11 @@
 import type { RecordResults } from '../database/dataAccess';
+import type { LiveRecord } from '../database/engine/types';
 import type { AppMessageRecord } from '../database/schemas/appMessage';
 import { AppMessageDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
+import { handleDeeplinkNavigation } from '../links/deeplinkPaths';
+import { UrlHelper } from '../navigation/urlHelper';
+import type { MessageStamp } from '../sync/messageSync';
 
 /**
  * The server's messages for one part of the app, live and the newest first. What is to be shown only later than now stays
@@ -13,4 +17,14 @@ export function getAppMessagesByNewest(component: string, onlyOpen = false): Rec
     .filtered('component == $0 AND (showAt == null OR showAt < $1) AND outdatedAt == null', component, now());
   const wanted = onlyOpen ? due.filtered('dismissedAt == null AND actedAt == null') : due;
   return wanted.sorted('createdAt', true);
+}
+
+/** Notes what the person did for the first time, for the server. Acting on a message opens its link each time. */
+export function handleAppMessageAction(stamp: MessageStamp, message: LiveRecord<AppMessageRecord>): void {
+  if (!message[stamp]) {
+    AppMessageDAO().update({ id: message.id, [stamp]: now(), isUnsent: true });
+  }
+  if (stamp === 'actedAt' && message.url) {
+    handleDeeplinkNavigation(UrlHelper.getPath(message.url), message.url, 'app_message_action');
+  }
 }

@@ -10,6 +10,7 @@ import { isSmartlookEnabled } from '../rollout/featureFlags';
 import { UserSessionRecorder } from '../rollout/userSessionRecorder';
 import { setupBluetoothListenerIfNecessary } from '../sensing/bluetoothListener';
 import { AppInstallationUtil } from '../sync/appInstallationUtil';
+import { syncMessagesThrottled } from '../sync/messageSync';
 import { SyncModule } from '../sync/syncModule';
 import { logDeviceSettingsThrottled } from '../telemetry/deviceStateEvents';
 import { TrackingFlow } from '../trackingState/trackingFlow';
@@ -31,6 +32,7 @@ export async function reactAppInitialization(user: User): Promise<void> {
     logDeviceSettingsThrottled();
     initPushNotifications();
     loadCachedTranslations();
+    syncMessagesThrottled();
     setupBluetoothListenerIfNecessary().catch((error) => logError(error, 'setupBluetoothListenerIfNecessary'));
     synchronizeAfterLaunch().catch((error) => logError(error, 'AppInstallationUtil # appLaunched'));
   } catch (error) {

@@ -1,6 +1,7 @@
 import { Fragment, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
+import { AppMessageAlert } from '../home/AppMessageAlert';
 import { Icon } from '../images/icons';
 import { DateFormat, getDateFormatted } from '../localization/dateFormats';
 import { t } from '../localization/translations';
@@ -37,6 +38,7 @@ export function SettingsContainer() {
     <>
       <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_CALLBACK} callback={navigateToHomeTab} />
       <SectionView ref={page}>
+        <AppMessageAlert />
         {getSettingsSections().map(({ title, rows }) => (
           <SectionView.Section key={title} title={t(title)}>
             {rows.map(({ text, icon, open, testID }, index) => (

@@ -1,8 +1,12 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import { useMemo } from 'react';
+import { useMemo, useSyncExternalStore } from 'react';
+import { useSelector } from 'react-redux';
+import { AppMessagePopup } from '../home/AppMessagePopup';
 import { HomeNavigator } from '../home/HomeNavigator';
 import { t } from '../localization/translations';
+import { getCurrentRouteName, navigationRef } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
+import type { StoreState } from '../store/rootReducer';
 import { LazyScreen, type LoadScreen } from '../ui/LazyScreen';
 import { createReportScreenOptions } from '../ui/screenOptions';
 import { AppSheets } from './AppSheets';
@@ -35,6 +39,16 @@ export function TabNavigator() {
         <Tab.Screen name={RouteNames.SettingsNavigator}>{() => <LazyScreen load={loadSettings} />}</Tab.Screen>
       </Tab.Navigator>
       <AppSheets />
+      <AppMessages />
     </>
   );
 }
+
+/** Once nothing else is asked at the start. */
+function AppMessages() {
+  const isReady = useSelector(({ controlFlow }: StoreState) => controlFlow.initUserAndPermissionsDone);
+  const routeName = useSyncExternalStore(followRoutes, getCurrentRouteName);
+  return isReady && <AppMessagePopup routeName={routeName} />;
+}
+
+const followRoutes = (listener: () => void) => navigationRef.addListener('state', listener);

@@ -21,6 +21,8 @@ export const AppMessageSchema = defineSchema({
     dismissedAt: { type: 'date', optional: true },
     /** When the server took the message back. */
     outdatedAt: { type: 'date', optional: true },
+    /** The server has yet to learn of the latest stamps. */
+    isUnsent: { type: 'bool', default: false },
     updatedAt: { type: 'date' },
     createdAt: { type: 'date' },
   },

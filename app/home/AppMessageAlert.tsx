@@ -1,0 +1,40 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { syncMessagesMinimallyThrottled } from '../sync/messageSync';
+import { Alert } from '../ui/Alert';
+import { Spacing } from '../ui/sizes';
+import { useDataList } from '../ui/useDataList';
+import { getAppMessagesByNewest, handleAppMessageAction } from './appMessages';
+
+/** The newest message that stays until the server takes it back; nothing without one. */
+export function AppMessageAlert() {
+  const [messages] = useState(() => getAppMessagesByNewest('alert'));
+  const [message] = useDataList(messages).data;
+  const isFocused = useIsFocused();
+  const isShown = isFocused && message !== undefined;
+  useEffect(() => {
+    if (isShown) {
+      syncMessagesMinimallyThrottled();
+    }
+  }, [isShown]);
+  useEffect(() => {
+    if (isFocused && message) {
+      handleAppMessageAction('shownAt', message);
+    }
+  }, [isFocused, message]);
+  return (
+    message && (
+      <Alert
+        marginStyle={styles.alert}
+        type="danger"
+        emphasis
+        text={message.body ?? ''}
+        actionText={message.actionText ?? undefined}
+        onPress={() => handleAppMessageAction('actedAt', message)}
+      />
+    )
+  );
+}
+
+const styles = StyleSheet.create({ alert: { marginTop: Spacing.s05 } });

@@ -1,0 +1,84 @@
+import { useEffect, useRef, useState } from 'react';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { Icon } from '../images/icons';
+import { RouteNames } from '../navigation/routeNames';
+import { ActionSheet } from '../ui/ActionSheet';
+import { ActionSheetContent } from '../ui/ActionSheetContent';
+import type { SheetHandle } from '../ui/BottomSheet';
+import { Button } from '../ui/Button';
+import { CircleImage } from '../ui/CircleImage';
+import { Color } from '../ui/colors';
+import { CircleImageSize } from '../ui/sizes';
+import { useDataList } from '../ui/useDataList';
+import { getAppMessagesByNewest, handleAppMessageAction } from './appMessages';
+
+const TAB_SCREENS: readonly (string | undefined)[] = [
+  RouteNames.Report,
+  RouteNames.Home,
+  RouteNames.Settings,
+  RouteNames.TripList,
+];
+const SHOWN_AFTER = 100;
+
+/** Shows the newest open message over the screens of the tabs, each time that the person comes there. */
+export function AppMessagePopup({ routeName }: { routeName?: string }) {
+  const [messages] = useState(() => getAppMessagesByNewest('popup', true));
+  const [message] = useDataList(messages).data;
+  const sheet = useRef<SheetHandle>(null);
+  const isDue = message !== undefined && TAB_SCREENS.includes(routeName);
+
+  const latest = useRef(message);
+  latest.current = message;
+  useEffect(() => {
+    if (!isDue) {
+      return;
+    }
+    sheet.current?.show();
+    const timer = setBackgroundTimeout(
+      () => latest.current && handleAppMessageAction('shownAt', latest.current),
+      SHOWN_AFTER,
+    );
+    return () => clearBackgroundTimeout(timer);
+  }, [isDue]);
+
+  if (!isDue) {
+    return null;
+  }
+  const { icon, label, title, body, actionText } = message;
+  return (
+    <ActionSheet
+      ref={sheet}
+      closeOnTouchBackdrop={false}
+      onClose={() => latest.current && handleAppMessageAction('dismissedAt', latest.current)}
+    >
+      <ActionSheetContent
+        align="center"
+        image={icon ? <MessageImage icon={icon} /> : undefined}
+        label={label ?? undefined}
+        headline={title ?? undefined}
+        text={body ?? undefined}
+        actions={
+          actionText
+            ? [<Button key="act" text={actionText} onPress={() => handleAppMessageAction('actedAt', message)} />]
+            : []
+        }
+        onClose={() => sheet.current?.hide()}
+      />
+    </ActionSheet>
+  );
+}
+
+const IMAGES = {
+  danger: [Icon.danger, Color.backgroundSentimentNegative, Color.sentimentNegative],
+  warning: [Icon.warning, Color.backgroundSentimentWarning, Color.sentimentWarning],
+  success: [Icon.success, Color.backgroundSentimentPositive, Color.sentimentPositive],
+  information: [Icon.info, Color.backgroundSentimentInformation, Color.sentimentInformation],
+} as const;
+
+function MessageImage({ icon }: { icon: string }) {
+  const [imageSource, backgroundColor, color] =
+    IMAGES[Object.hasOwn(IMAGES, icon) ? (icon as keyof typeof IMAGES) : 'information'];
+  return (
+    <CircleImage size={CircleImageSize.L} imageSource={imageSource} backgroundColor={backgroundColor} color={color} />
+  );
+}

@@ -1,0 +1,127 @@
+import type { AppMessageRecord } from '../database/schemas/appMessage';
+import { getUser } from '../database/user';
+import { AppMessageDAO, UserDAO } from '../database/userDatabase';
+import { now } from '../foundation/clock';
+import { deserializeDate, subtractMonths } from '../foundation/dates';
+import { notify } from '../foundation/logUtil';
+import { persistentThrottle } from '../foundation/persistentThrottle';
+import { StorageKey } from '../foundation/storageKeys';
+import { GraphqlClient } from '../requests/graphqlClient';
+
+// Short messages from the server, and what the person did with them.
+
+const HOUR = 3_600_000;
+const MINUTE = 60_000;
+
+const STAMPS = ['shownAt', 'dismissedAt', 'actedAt'] as const;
+export type MessageStamp = (typeof STAMPS)[number];
+
+const DATES = [...STAMPS, 'showAt', 'outdatedAt', 'createdAt'] as const;
+type ServerMessage = Omit<AppMessageRecord, (typeof DATES)[number] | 'updatedAt' | 'isUnsent'> & {
+  [Name in (typeof DATES)[number]]: string | null;
+};
+
+const AppMessagesQuery = `
+  query AppMessagesQuery($updatedAfter: ISO8601DateTime) {
+    appMessages(updatedAfter: $updatedAfter) {
+      queriedAt
+      edges {
+        node {
+          id component kind icon title body label actionText url showAt dismissedAt shownAt actedAt outdatedAt updatedAt
+          createdAt
+        }
+      }
+    }
+  }`;
+
+const AppMessageBulkUpdate = `
+  mutation AppMessageBulkUpdate($appMessages: [AppMessageBulkUpdateAttributes!]!) {
+    appMessageBulkUpdate(input: { attributes: $appMessages }) { appMessages { edges { node { id } } } }
+  }`;
+
+/** At most once in 8 hours. */
+export const syncMessagesThrottled = persistentThrottle(
+  StorageKey.APP_MESSAGE_IMPORT_THROTTLE_KEY,
+  8 * HOUR,
+  syncMessages,
+);
+
+/** At most once a minute, while the person looks at a message. */
+export const syncMessagesMinimallyThrottled = persistentThrottle(
+  StorageKey.APP_MESSAGE_IMPORT_THROTTLE_MINIMAL_KEY,
+  MINUTE,
+  syncMessages,
+);
+
+/** Never rejects. */
+async function syncMessages(): Promise<void> {
+  try {
+    const userId = getUser()?.id;
+    if (userId) {
+      await sendStamps();
+      await fetchMessages(userId);
+    }
+  } catch (error) {
+    notify(error);
+  }
+}
+
+/** What fails stays marked, and goes with the next sync. */
+async function sendStamps(): Promise<void> {
+  const unsent = [...AppMessageDAO().getAll('isUnsent == true')].map((message) => message.toJSON());
+  if (unsent.length === 0) {
+    return;
+  }
+  const { error } = await GraphqlClient.mutate('appMessageBulkUpdateMutation', {
+    mutation: AppMessageBulkUpdate,
+    variables: {
+      appMessages: unsent.map(({ id, shownAt, dismissedAt, actedAt }) => ({ id, shownAt, dismissedAt, actedAt })),
+    },
+  });
+  if (!error) {
+    const sent = unsent.filter(({ id, updatedAt }) => {
+      // The person may have gone on meanwhile.
+      return AppMessageDAO().get(id)?.updatedAt.getTime() === updatedAt.getTime();
+    });
+    AppMessageDAO().updateAll(sent.map(({ id }) => ({ id, isUnsent: false })));
+  }
+}
+
+async function fetchMessages(userId: string): Promise<void> {
+  const { data } = await GraphqlClient.query<{
+    appMessages?: { queriedAt: string; edges: { node: ServerMessage }[] } | null;
+  }>('appMessagesQuery', {
+    query: AppMessagesQuery,
+    variables: { updatedAfter: getUser()?.lastMessageSyncTime },
+    fetchPolicy: 'no-cache',
+  });
+  // Somebody else may have signed in meanwhile.
+  if (!data?.appMessages || getUser()?.id !== userId) {
+    return;
+  }
+  const { queriedAt, edges } = data.appMessages;
+  AppMessageDAO().updateAll(edges.map(({ node }) => toRecord(node)));
+  UserDAO().update({ id: userId, lastMessageSyncTime: deserializeDate(queriedAt) });
+  cleanupOldMessages();
+}
+
+/** A stamp that the server does not know yet stays. */
+function toRecord({ id, component, kind, icon, title, body, label, actionText, url, ...dates }: ServerMessage) {
+  const stored = AppMessageDAO().get(id);
+  const read = (name: (typeof DATES)[number]) => deserializeDate(dates[name]) ?? null;
+  const readStamp = (name: MessageStamp) => read(name) ?? stored?.[name] ?? null;
+  return {
+    ...{ id, component, kind, icon, title, body, label, actionText, url },
+    ...{ shownAt: readStamp('shownAt'), dismissedAt: readStamp('dismissedAt'), actedAt: readStamp('actedAt') },
+    ...{ showAt: read('showAt'), outdatedAt: read('outdatedAt'), createdAt: read('createdAt') ?? now() },
+  };
+}
+
+/** A month after they ended, or the person was done with them. */
+export function cleanupOldMessages(): void {
+  AppMessageDAO().findAndDeleteAllHard(
+    `component IN $0 AND updatedAt < $1 AND (outdatedAt != null OR actedAt != null OR dismissedAt != null)`,
+    ['alert', 'popup'],
+    subtractMonths(now(), 1),
+  );
+}
