@@ -108,12 +108,12 @@ test('a deleted account leaves nothing behind', async () => {
 });
 
 test('a deletion that a crash broke off goes on at the next start', async () => {
-  const phone = await new Phone(server).signUp();
+  await new Phone(server).signUp();
   const database = new Database(join(server.folder, 'data/server.sqlite'));
   database.prepare("UPDATE account SET email = 'deleted ' || id").run();
   await server.restart();
-  await vi.waitFor(() => expect(database.prepare('SELECT count(*) FROM record').pluck().get()).toBe(0), 10_000);
-  expect((await open(phone, '/reports')).status).toBe(401);
+  const countTraces = database.prepare('SELECT (SELECT count(*) FROM record) + (SELECT count(*) FROM account)').pluck();
+  await vi.waitFor(() => expect(countTraces.get()).toBe(0), 10_000);
   database.close();
 });
 
