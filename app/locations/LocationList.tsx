@@ -3,7 +3,6 @@ import { SectionList, StyleSheet, View } from 'react-native';
 import { getConvertedFormattedDistance } from '../domain/distanceUnits';
 import { createSectionDataForSelectLocation, type LocationListItem } from '../domain/selectLocationList';
 import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
-import { SelectLocationType } from '../foundation/enumerations';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { getClipboardAccessEnabled } from '../rollout/remoteConfig';
@@ -86,13 +85,12 @@ export function LocationList({
     return end && { addonIcon: end, addonIconColor: Color.disabledText };
   };
   const renderRow = (item: LocationListItem, index: number) => {
-    const { id, locationType, savedLocation, suggestedLocation } = item;
+    const { id, savedLocation, suggestedLocation } = item;
     if (!savedLocation && !suggestedLocation) {
-      const isFirst = locationType === SelectLocationType.SelectLocationCreateMapNew;
       return (
         <LocationRowButton
           item={item}
-          addSpacing={isFirst && result.suggestedLocations.length > 0}
+          addSpacing={index > 0 && index === result.suggestedLocations.length}
           onPress={() => onSelect(item, -1)}
         />
       );

@@ -1,15 +1,17 @@
 import { createStackNavigator } from '@react-navigation/stack';
-import { useMemo } from 'react';
+import { type ComponentType, useMemo } from 'react';
 import { t } from '../localization/translations';
 import { RouteNames } from '../navigation/routeNames';
 import type { ScreenProps } from '../shell/rootScreens';
 import { TrackingHealthConfigurationContainer } from '../trackingHealth/TrackingHealthConfigurationContainer';
 import {
   createDefaultScreenOptions,
+  createLocationScreenOptions,
   createSettingsScreenOptions,
   createTrackingHealthConfigurationScreenOptions,
 } from '../ui/screenOptions';
 import { AutoTrackingContainer } from './autoTracking/AutoTracking';
+import { EditLocationContainer } from './locations/EditLocationContainer';
 import { SettingsContainer } from './SettingsScreen';
 
 export function SettingsNavigator() {
@@ -29,6 +31,14 @@ export function SettingsNavigator() {
         component={TrackingHealthConfigurationContainer}
         options={(props) => createTrackingHealthConfigurationScreenOptions(props as ScreenProps as never)}
       />
+      {[RouteNames.SettingsLocationEdit, RouteNames.SettingsLocationCreate].map((name) => (
+        <Stack.Screen
+          key={name}
+          name={name}
+          component={EditLocationContainer as ComponentType}
+          options={(props) => createLocationScreenOptions(props as ScreenProps)}
+        />
+      ))}
     </Stack.Navigator>
   );
 }

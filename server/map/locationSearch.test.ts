@@ -34,7 +34,10 @@ test('finds saved places, and addresses from their first letters on, those at ho
   // Larger towns elsewhere begin so, too.
   expect((await search('lin'))[1]?.[0]).toBe('Linköping, Sweden');
   expect((await search('Copenh'))[1]?.[0]).toMatch(/Denmark$/);
-  expect(await search('', { lat: 57.7, lon: 11.971 })).toEqual([['mill'], []]);
+  expect(await search('', { lat: 57.7, lon: 11.971 })).toEqual([
+    ['mill'],
+    [expect.stringMatching(/, Göteborg, Sweden$/)],
+  ]);
   expect(await search('qqqqq')).toEqual([[], []]);
 
   const details = await phone.ask(

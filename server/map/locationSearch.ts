@@ -4,7 +4,7 @@ import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql
 import type { Records } from '../sync/records';
 import type { Address } from './geocoder';
 import { type Coordinate, getDistance } from './geography';
-import type { PlaceThread } from './mapQueries';
+import { checkPosition, type PlaceThread } from './mapQueries';
 import { foldName } from './placeNames';
 
 interface LocationQuestion {
@@ -49,6 +49,12 @@ export function locationSearch(thread: PlaceThread, records: Records): GraphqlPa
       .slice(0, MAX_SAVED);
   };
 
+  /** Where a trip began or ended may become a new place. */
+  const listAddressAt = async (position?: Coordinate | null): Promise<Address[]> => {
+    const address = position && (await thread.run('describePosition', checkPosition(position)));
+    return address ? [{ ...address, coordinates: position }] : [];
+  };
+
   return {
     types: `
       enum TripPartAttribute { start stop }
@@ -89,7 +95,9 @@ export function locationSearch(thread: PlaceThread, records: Records): GraphqlPa
           throw new GraphQLError('The query is too long.');
         }
         const homeCountryId = records.get(userId, 'user', userId)?.countryId as string | undefined;
-        const addresses = text ? await thread.run('suggestAddresses', { text, homeCountryId }) : [];
+        const addresses = text
+          ? await thread.run('suggestAddresses', { text, homeCountryId })
+          : await listAddressAt(question.position);
         return {
           savedLocations: toConnection(findSaved(userId, text, question)),
           suggestedLocations: toConnection(addresses.map((address) => toSuggestion(address, question.position))),

@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import type { LiveRecord } from '../../database/engine/types';
+import type { LocationRecord } from '../../database/schemas/location';
+import type { UserRecord } from '../../database/schemas/user';
+import type { LocationValues } from '../../edits/locationEdits';
+import { t } from '../../localization/translations';
+import { LocationFormScreen } from '../../locations/LocationFormScreen';
+import { getInitialLocationFormData, isFormValid } from '../../locations/locationFormState';
+import { findPosition, isSameAddress } from '../../locations/locationPosition';
+import { hardwareBackActionTypes } from '../../navigation/routeNames';
+import { showAlertWithActions, showInvalidAddressAlert } from '../../ui/alerts';
+import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
+import { useBackPress } from '../../ui/useBackPress';
+import { useIsInFront } from '../../ui/useIsInFront';
+import { useSingleRun } from '../../ui/useSingleRun';
+
+interface EditLocationProps {
+  /** Without it a new one is made. */
+  location?: LiveRecord<LocationRecord>;
+  user?: UserRecord;
+  isConnected: boolean;
+  saveLocation: (id: string | undefined, values: LocationValues, clearsSourceData: boolean) => void;
+  deleteLocation: (id: string) => Promise<void>;
+  goBack: () => void;
+}
+
+/** A saved location in the settings. Who goes back from a changed one has it saved. */
+export function EditLocation({ location, user, isConnected, saveLocation, deleteLocation, goBack }: EditLocationProps) {
+  const [initial] = useState(() => getInitialLocationFormData(location, user));
+  const [{ formState, isDirty }, setForm] = useState({ formState: initial, isDirty: false });
+  const isInFront = useIsInFront();
+
+  const askToDropChanges = (isOffline = false) =>
+    showAlertWithActions(
+      t('locations.edit.drop_changes'),
+      t(isOffline ? 'locations.edit.drop_changes_no_internet' : 'locations.edit.drop_changes_warning'),
+      t('buttons.yes'),
+      t('buttons.no'),
+      goBack,
+    );
+
+  const save = useSingleRun(async (isLeaving: boolean) => {
+    const coords = await findPosition(formState, initial);
+    if (!isInFront()) {
+      return;
+    }
+    if (coords) {
+      const { name, address, zipcity, country, formattedAddress, isPinPosition } = formState;
+      const isMoved = !isSameAddress(formState, initial) || formState.coords !== initial.coords;
+      const values = { name, address, postalDistrictString: zipcity ?? '', countryId: country ?? '', coords };
+      saveLocation(location?.id, { ...values, isPinPosition, ...(!location && { formattedAddress }) }, isMoved);
+      goBack();
+    } else if (isLeaving) {
+      // The place can't be found now, but nobody has to stay for that.
+      askToDropChanges(!isConnected);
+    } else {
+      showInvalidAddressAlert();
+    }
+  });
+
+  useBackPress(() => {
+    const hasAddress = Boolean(formState.address?.trim() || formState.zipcity?.trim());
+    if (location && isDirty && isFormValid(formState)) {
+      save.run(true);
+    } else if (!location && isDirty && hasAddress) {
+      askToDropChanges();
+    } else {
+      goBack();
+    }
+  });
+
+  return (
+    <>
+      <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_NAVIGATE_BACK_AND_SYNC} />
+      <LocationFormScreen
+        user={user}
+        location={location}
+        loading={save.isRunning}
+        onFormStateChange={(changed, _, isChanged) => setForm({ formState: changed, isDirty: isChanged })}
+        saveLocationPressed={() => save.run(false)}
+        deleteLocationPressed={async () => {
+          if (location) {
+            await deleteLocation(location.id);
+            goBack();
+          }
+        }}
+      />
+    </>
+  );
+}
