@@ -9,6 +9,7 @@ import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { logManualTripPreviousRouteFound } from '../telemetry/events';
+import { useSingleRun } from '../ui/useSingleRun';
 import type { ManualTripParams } from './manualTripParams';
 
 /** Both ends of the way, as far as they are known. */
@@ -94,6 +95,17 @@ export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
     [],
   );
 
+  const more = useSingleRun(async () => {
+    logButtonPressedEvent('load_more_routes', 'select_route');
+    const found = await fetchRoutes(routeSettings);
+    if (found && found.length > 0) {
+      offer({ routes: found, arePrevious: false });
+    } else if (found) {
+      // The earlier way stays: it is as good as before.
+      alerts().show(t('trips.manual.no_routes_title'));
+    }
+  });
+
   return {
     routes,
     arePrevious,
@@ -105,16 +117,7 @@ export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
       setRouteSettings(settings);
       suggest(settings);
     },
-    async loadMore() {
-      logButtonPressedEvent('load_more_routes', 'select_route');
-      const found = await fetchRoutes(routeSettings);
-      if (found && found.length > 0) {
-        offer({ routes: found, arePrevious: false });
-      } else if (found) {
-        // The earlier way stays: it is as good as before.
-        alerts().show(t('trips.manual.no_routes_title'));
-      }
-    },
+    loadMore: more.run,
   };
 }
 

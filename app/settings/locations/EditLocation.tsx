@@ -46,9 +46,13 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
     }
     if (coords) {
       const { name, address, zipcity, country, formattedAddress, isPinPosition } = formState;
-      const isMoved = !isSameAddress(formState, initial) || formState.coords !== initial.coords;
+      const isMoved = coords.lat !== initial.coords?.lat || coords.lon !== initial.coords.lon;
       const values = { name, address, postalDistrictString: zipcity ?? '', countryId: country ?? '', coords };
-      saveLocation(location?.id, { ...values, isPinPosition, ...(!location && { formattedAddress }) }, isMoved);
+      saveLocation(
+        location?.id,
+        { ...values, isPinPosition, ...(!location && { formattedAddress }) },
+        isMoved || !isSameAddress(formState, initial),
+      );
       goBack();
     } else if (isLeaving) {
       // The place can't be found now, but nobody has to stay for that.

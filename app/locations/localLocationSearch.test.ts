@@ -1,0 +1,91 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { initRealm, LocationDAO, TripDAO } from '../database/userDatabase';
+import { tripToTripData } from '../domain/tripData';
+import { getTrip } from '../domain/tripQueries';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import {
+  canAskForClipboardAccess,
+  clipboardAccessDenied,
+  clipboardContentAllowed,
+  clipboardContentPasted,
+} from './clipboardRules';
+import {
+  getLocationsByDistanceFromPoint,
+  getSavedLocationsFromRealmByFrequency,
+  getSavedLocationsFromRealmByProximity,
+  isCoordsWithinValidDistanceOfTripLocation,
+} from './localLocationSearch';
+
+const HERE = { lat: 57.7, lon: 11.97 };
+/** Degrees of latitude in a metre, a little more: distances are cut to whole metres. */
+const METRE = 1 / 111194.9 + 1e-11;
+const north = (metres: number) => ({ ...HERE, lat: HERE.lat + metres * METRE });
+
+beforeEach(() => {
+  initRealm('ann');
+  LocationDAO().updateAll([
+    { id: 'far', name: 'Ärla Mill', countryId: 'SE', ...north(900) },
+    { id: 'here', address: 'Mill Street 1', countryId: 'SE', ...HERE },
+    { id: 'near', postalDistrictString: '411 MILLTOWN', countryId: 'SE', ...north(299) },
+    { id: 'gone', name: 'Mill', countryId: 'SE', ...HERE, deletedAt: new Date() },
+  ]);
+});
+
+describe('without the server', () => {
+  it.each([
+    ['', ['here', 'near', 'far']],
+    [' mill', ['here', 'near', 'far']],
+    ['ärl', ['far']],
+    ['xyz', []],
+  ])('finds for "%s" the nearest places first', (query, ids) => {
+    const found = getSavedLocationsFromRealmByProximity(query, HERE);
+    expect(found.map(({ id }) => id)).toEqual(ids);
+  });
+
+  it('finds for a trip without a position what others used, after the place that it has', () => {
+    TripDAO().updateAll([
+      { id: 'earlier', startAt: new Date(2024, 0, 1), startLocationId: 'far', stopLocationId: 'near' },
+      { id: 'new', startLocationId: 'near', stopLocationId: 'here', deletedAt: new Date() },
+    ]);
+    const find = (part: 'start' | 'stop') =>
+      getSavedLocationsFromRealmByFrequency('', part, tripToTripData(getTrip('new'), false)).map(({ id }) => id);
+    expect([find('start'), find('stop')]).toEqual([
+      ['near', 'far', 'here'],
+      ['here', 'far', 'near'],
+    ]);
+  });
+
+  it('finds the places around a point, also one that lies on it', () => {
+    const found = getLocationsByDistanceFromPoint(HERE, 300);
+    expect(found.map(({ id, distance }) => [id, distance])).toEqual([
+      ['here', 0],
+      ['near', 299],
+    ]);
+  });
+});
+
+it.each([
+  ['the start of a trip that motion began', 5, true, 1000, true],
+  ['the same, farther away', 5, true, 1001, false],
+  ['its stop', 5, false, 401, false],
+  ['the start of another trip', 0, true, 400, true],
+  ['the same, farther away', 0, true, 401, false],
+])('a new place may lie so far from %s', (_, startedBy, isStart, metres, expected) => {
+  const { lat, lon } = HERE;
+  TripDAO().update({ id: 'trip', startedBy, startLat: lat, startLon: lon, stopLat: lat, stopLon: lon });
+  expect(isCoordsWithinValidDistanceOfTripLocation('trip', isStart, north(metres))).toBe(expected);
+});
+
+it('a refused clipboard is left alone for a quarter of an hour, and nothing is offered twice', async () => {
+  await keyValueStorage.initialize();
+  const time = installFakeClock('2024-05-06T08:00:00Z');
+  clipboardAccessDenied();
+  await time.advance(14 * 60_000);
+  expect(canAskForClipboardAccess()).toBe(false);
+  await time.advance(60_000);
+  expect(canAskForClipboardAccess()).toBe(true);
+
+  clipboardContentPasted('Main Street 1');
+  expect(['Main Street 1', 'Main Street 2'].map(clipboardContentAllowed)).toEqual([false, true]);
+});

@@ -1,0 +1,201 @@
+// @vitest-environment jsdom
+import { act, type ReactElement } from 'react';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ChangeDAO, initRealm, LocationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { cacheCountryData } from '../domain/countryPicker';
+import { getTrip } from '../domain/tripQueries';
+import * as navigation from '../navigation/navigation';
+import { showScreen } from '../onboarding/testing/showScreen';
+import { http } from '../platform/http';
+import { replaceService } from '../platform/service';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { CreateLocation } from './CreateLocation';
+import { SelectLocation } from './SelectLocation';
+
+const HERE = { lat: 57.7, lon: 11.97 };
+const PLACE = { id: 'p', address: 'Vasagatan 12', postalDistrictString: 'Göteborg', countryId: 'SE', ...HERE };
+
+interface Request {
+  name: string;
+  variables: Record<string, unknown>;
+  answer: (data?: object) => void;
+}
+
+let time: FakeClock;
+let requests: Request[];
+/** Without it each request waits for the test. */
+let answerAll: (name: string) => object | undefined;
+
+beforeEach(async () => {
+  time = installFakeClock('2024-05-06T08:00:00Z');
+  initRealm('ann');
+  UserState.set({ userId: 'ann' });
+  await cacheCountryData();
+  requests = [];
+  answerAll = () => undefined;
+  replaceService(http, {
+    fetch: (_, request) =>
+      new Promise((resolve) => {
+        const { query, variables } = JSON.parse(String(request?.body));
+        const name = /(?:query|mutation) (\w+)/.exec(query)?.[1] ?? '';
+        const answer = (data?: object) => resolve(data ? Response.json({ data }) : new Response('', { status: 503 }));
+        const data = answerAll(name);
+        if (data) {
+          answer(data);
+        }
+        requests.push({ name, variables, answer });
+      }),
+  });
+  VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'SE', vehicleTypeId: 1 });
+  LocationDAO().update({ id: 'home', name: 'Home', countryId: 'SE', ...HERE });
+  const positions = { startLat: HERE.lat, startLon: HERE.lon, stopLat: HERE.lat, stopLon: HERE.lon };
+  TripDAO().update({ id: 'trip', vehicleId: 'car', routeOrigin: 'android_gps', stopAt: new Date(), ...positions });
+});
+
+const settle = (millis = 0) => act(() => time.advance(millis));
+
+async function show(element: ReactElement) {
+  const drawn = await showScreen(element);
+  await settle();
+  return drawn;
+}
+
+const found = (...names: string[]) => ({
+  locationSearch: {
+    savedLocations: { edges: [] },
+    suggestedLocations: { edges: names.map((name) => ({ node: { ...PLACE, id: name, name } })) },
+  },
+});
+
+describe('the search for a place', () => {
+  const choose = vi.fn();
+  const select = (props: object = {}) => (
+    <SelectLocation
+      tripId="trip"
+      isStart={false}
+      tripIsActive={false}
+      location={HERE}
+      hasInternetConnection
+      showWeightedLocations={false}
+      navigateToNextStep={choose}
+      {...props}
+    />
+  );
+
+  it('drops an answer that a newer search has overtaken', async () => {
+    const { page, fill } = await show(select());
+    await fill('select-location-filterinput-testID', 'Shell');
+    await settle(750);
+    expect(requests.map(({ variables }) => variables.query)).toEqual(['', 'Shell']);
+    requests[1]?.answer(found('Shell'));
+    await settle();
+    requests[0]?.answer(found('Mill'));
+    await settle();
+    expect(page.textContent).toContain('Shell');
+    expect(page.textContent).not.toContain('Mill');
+  });
+
+  it('shows the saved places where the server fails', async () => {
+    const { page } = await show(select());
+    requests[0]?.answer();
+    await settle();
+    expect(page.textContent).toContain('Home');
+  });
+
+  it('asks the server for a trip that is entered by hand only from the second letter on', async () => {
+    const { fill } = await show(select({ showWeightedLocations: true, location: undefined }));
+    await fill('select-location-filterinput-testID', 'a ');
+    await settle(750);
+    expect(requests).toEqual([]);
+    await fill('select-location-filterinput-testID', 'ab');
+    await settle(750);
+    expect(requests).toHaveLength(1);
+  });
+
+  it('gives the trip the place, unless it is only handed on', async () => {
+    answerAll = () => undefined;
+    const { press, update } = await show(select({ hasInternetConnection: false, isEdit: true }));
+    await press('location-row-item-home-testID');
+    expect(choose).toHaveBeenLastCalledWith('trip', 'home', true);
+    expect(getTrip('trip')?.stopLocationId).toBeNull();
+    await update(<div />);
+    const again = await show(select({ hasInternetConnection: false }));
+    await again.press('location-row-item-home-testID');
+    expect(getTrip('trip')?.stopLocationId).toBe('home');
+  });
+});
+
+describe('a new place for a trip', () => {
+  const goBackToTrip = vi.fn();
+  beforeEach(() => {
+    goBackToTrip.mockClear();
+    vi.spyOn(navigation, 'navigate').mockImplementation(() => {});
+    answerAll = () => ({ geocodeAddress: { coordinates: { lat: 57.71, lon: 11.98 } } });
+  });
+  const create = (props: object = {}) => (
+    <CreateLocation
+      tripId="trip"
+      isStart
+      isConnected
+      coords={HERE}
+      name=""
+      address="Vasagatan 12"
+      zipcity="Göteborg"
+      country="SE"
+      formattedAddress="Vasagatan 12, Göteborg"
+      sourceId="p"
+      source="map"
+      goBackToTrip={goBackToTrip}
+      {...props}
+    />
+  );
+  const getNew = () => LocationDAO().getAllActive().filtered('id != $0', 'home');
+
+  it('is stored once, as it was suggested, also when it only got a name', async () => {
+    const { fill, find } = await show(create());
+    await fill('location-name-textfield-testID', 'Office');
+    await act(async () => {
+      find('Create').click();
+      find('Create').click();
+    });
+    await settle();
+    expect([...getNew()]).toMatchObject([{ name: 'Office', ...HERE, dataSource: 'map', sourceDataId: 'p' }]);
+    expect(getTrip('trip')?.startLocationId).toBe(getNew()[0]?.id);
+    expect(goBackToTrip).toHaveBeenCalledOnce();
+  });
+
+  it('stands where its address is once that was typed anew', async () => {
+    const { fill, press } = await show(create());
+    await fill('location-address-textfield-testID', 'Avenyn 1');
+    await press('Create');
+    await settle();
+    expect(getNew()[0]).toMatchObject({ address: 'Avenyn 1', lat: 57.71, sourceDataId: null, formattedAddress: null });
+  });
+
+  it.each([
+    [50, 'Yes, add to 50 previous trips'],
+    [51, undefined],
+  ])('is offered to %i earlier ends of trips', async (count, button) => {
+    const start = { startLat: HERE.lat, startLon: HERE.lon };
+    TripDAO().updateAll([
+      // Both of its ends count.
+      { id: 'both', ...start, stopLat: HERE.lat, stopLon: HERE.lon },
+      ...Array.from({ length: count - 2 }, (_, index) => ({ id: `${index}`, ...start })),
+      { id: 'placed', ...start, startLocationId: 'home' },
+    ]);
+    const { press } = await show(create());
+    await press('Create');
+    await settle();
+    if (!button) {
+      expect(goBackToTrip).toHaveBeenCalledOnce();
+      return;
+    }
+    expect(goBackToTrip).not.toHaveBeenCalled();
+    await press(button);
+    const id = getNew()[0]?.id;
+    expect(TripDAO().getAllActive().filtered('startLocationId == $0', id)).toHaveLength(count);
+    expect(getTrip('both')?.stopLocationId).toBe(id);
+    expect(ChangeDAO().getAllActive().filtered('objectId == $0', 'both')).toHaveLength(2);
+  });
+});

@@ -1,0 +1,118 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { ChangeDAO, initRealm, LocationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import type { DirectionsRoute } from '../domain/directions';
+import { getEncodedFromPolyline } from '../domain/encodedPolylines';
+import { getTrip } from '../domain/tripQueries';
+import { initManualTrip } from '../edits/manualTrips';
+import { showScreen } from '../onboarding/testing/showScreen';
+import { alerts } from '../platform/alerts';
+import { http } from '../platform/http';
+import { replaceService } from '../platform/service';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import * as manualTripNavigation from './manualTripNavigation';
+import { SelectRouteContainer } from './SelectRouteContainer';
+
+vi.mock('../platform/MapView', () => ({ HAS_SATELLITE_PICTURES: false, MapView: () => null }));
+
+const HOME = { lat: 57.7, lon: 11.97 };
+const WORK = { lat: 57.71, lon: 11.94 };
+const LINE = getEncodedFromPolyline([HOME, WORK].map(({ lat, lon }) => ({ latitude: lat, longitude: lon })));
+const createRoute = (distance: number): DirectionsRoute => ({
+  distance,
+  distanceFormatted: `${distance / 1000} km`,
+  duration: 600,
+  startLocationPos: HOME,
+  endLocationPos: WORK,
+  // Two ways along the same road.
+  summary: 'Main Street',
+  bounds: { ne: WORK, sw: HOME },
+  polyline: LINE,
+});
+
+let time: FakeClock;
+let tripId: string;
+let avoided: string[][];
+const leave = vi.spyOn(manualTripNavigation, 'onManualTripRouteSelect');
+
+beforeEach(() => {
+  time = installFakeClock('2024-05-06T08:00:00Z');
+  initRealm('ann');
+  UserState.set({ userId: 'ann' });
+  leave.mockReset();
+  avoided = [];
+  replaceService(http, {
+    async fetch(_, request) {
+      const { avoid } = JSON.parse(String(request?.body)).variables;
+      avoided.push(avoid);
+      const edges = [4200, 5100].map((distance) => ({ node: createRoute(distance) }));
+      return Response.json({ data: { directions: { routes: { edges } } } });
+    },
+  });
+  VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'SE', vehicleTypeId: 1 });
+  LocationDAO().updateAll([
+    { id: 'home', name: 'Home', countryId: 'SE', ...HOME },
+    { id: 'work', name: 'Work', countryId: 'SE', ...WORK },
+  ]);
+  tripId = initManualTrip('car');
+  TripDAO().update({ id: tripId, startLocationId: 'home', stopLocationId: 'work' });
+});
+
+async function show() {
+  const drawn = await showScreen(<SelectRouteContainer route={{ params: { tripId } }} />);
+  await act(() => time.advance(0));
+  return {
+    ...drawn,
+    async press(name: string) {
+      await act(async () => {
+        drawn.find(name).click();
+        drawn.find(name).click();
+      });
+      await act(() => time.advance(0));
+    },
+  };
+}
+
+it('puts the trip into the log once, on the way that was chosen among namesakes', async () => {
+  const { press } = await show();
+  await press('5.1 km, Main Street');
+  await press('Select');
+  expect(getTrip(tripId)).toMatchObject({ distance: 5100, deletedAt: null, startLat: HOME.lat });
+  expect(ChangeDAO().getAllActive().filtered('objectId == $0', tripId)).toHaveLength(1);
+  expect(leave).toHaveBeenCalledExactlyOnceWith(tripId);
+});
+
+it('offers the way of an earlier trip first, and asks the server only for more', async () => {
+  TripDAO().update({
+    id: 'earlier',
+    startLocationId: 'home',
+    stopLocationId: 'work',
+    startAt: new Date('2024-05-02T08:00:00Z'),
+    stopAt: new Date('2024-05-02T08:10:00Z'),
+    distance: 4700,
+    routePolyline: LINE,
+    startLat: HOME.lat,
+    startLon: HOME.lon,
+    stopLat: WORK.lat,
+    stopLon: WORK.lon,
+  });
+  const { page, press } = await show();
+  expect([page.textContent?.includes('Based on your trip from'), avoided]).toEqual([true, []]);
+  await press('See more suggestions');
+  expect(page.textContent).toContain('4.2 km');
+  expect(avoided).toEqual([[]]);
+});
+
+it('stays when the trip cannot be saved', async () => {
+  const shown = vi.fn();
+  replaceService(alerts, { show: shown });
+  const { press } = await show();
+  TripDAO().update({ id: tripId, routeOrigin: 'directions_service' });
+  vi.spyOn(TripDAO(), 'set').mockImplementation(() => {
+    throw new Error('The disk is full');
+  });
+  await press('Select');
+  expect([leave.mock.calls.length, shown.mock.calls.length]).toEqual([0, 1]);
+});

@@ -1,0 +1,55 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { initRealm, LocationDAO } from '../../database/userDatabase';
+import { UserState } from '../../database/userState';
+import { cacheCountryData } from '../../domain/countryPicker';
+import { showScreen } from '../../onboarding/testing/showScreen';
+import { alerts } from '../../platform/alerts';
+import { replaceService } from '../../platform/service';
+import { answerQueries } from '../../platform/testing/serverAnswers';
+import { navigateBackPress } from '../../store/pressSignals';
+import { EditLocationContainer } from './EditLocationContainer';
+
+const HOME = { id: 'home', address: 'Vasagatan 12', postalDistrictString: 'Göteborg', countryId: 'SE' };
+const goBack = vi.fn();
+let questions: (string | undefined)[];
+
+beforeEach(async () => {
+  goBack.mockClear();
+  questions = [];
+  replaceService(alerts, { show: (title) => void questions.push(title) });
+  initRealm('ann');
+  UserState.set({ userId: 'ann' });
+  await cacheCountryData();
+  LocationDAO().update({ ...HOME, lat: 57.7, lon: 11.97, sourceDataId: 'p' });
+});
+
+it.each<[string, string | undefined, string | undefined, string, boolean, object]>([
+  ['nothing changed', 'home', undefined, '', true, { lat: 57.7, sourceDataId: 'p' }],
+  [
+    'a new name leaves the place where it is',
+    'home',
+    'name',
+    'Mill',
+    true,
+    { name: 'Mill', lat: 57.7, sourceDataId: 'p' },
+  ],
+  ['a new address moves it', 'home', 'address', 'Avenyn 1', true, { address: 'Avenyn 1', lat: 58, sourceDataId: null }],
+  ['an unknown address can be given up', 'home', 'address', 'Nowhere 1', false, { address: 'Vasagatan 12' }],
+  ['a new location needs more than a name', undefined, 'name', 'Mill', true, {}],
+  ['a half entered one can be given up', undefined, 'address', 'Avenyn 1', false, {}],
+])('back: %s', async (_, location, field, text, isLeft, expected) => {
+  answerQueries(() => ({ geocodeAddress: text === 'Nowhere 1' ? null : { coordinates: { lat: 58, lon: 12 } } }));
+  const { fill, tell } = await showScreen(
+    <EditLocationContainer navigation={{ goBack }} route={{ params: { location } }} />,
+  );
+  if (field) {
+    await fill(`location-${field}-textfield-testID`, text);
+  }
+  await tell(navigateBackPress() as never);
+  await act(() => new Promise((resolve) => void setTimeout(resolve, 20)));
+  expect([goBack.mock.calls.length, questions]).toEqual(isLeft ? [1, []] : [0, ['Discard changes?']]);
+  expect(LocationDAO().get('home')?.toJSON()).toMatchObject(expected);
+  expect(LocationDAO().getAllActive()).toHaveLength(1);
+});
