@@ -27,10 +27,14 @@
     document.dispatchEvent(new CustomEvent('jorvela-message', { detail: message }));
   };
 
-  if (!app) {
+  if (!app && !window.frameElement && !location.search.includes('act_as_app=true')) {
     return;
   }
   document.documentElement.classList.add('in-app');
+  if (!app) {
+    // It only shows the page, and listens to nothing.
+    return;
+  }
 
   addEventListener('DOMContentLoaded', () => {
     const { title, back, navigationItems } = document.body.dataset;
