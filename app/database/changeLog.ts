@@ -34,12 +34,21 @@ export interface PendingChanges {
   changes: ChangeResource[];
   /** The rows behind them, and those that need not be sent: all of them may go once the server has answered. */
   rowIds: ReadonlySet<string>;
+  /** All rows that there were, those included that could not be read. */
+  knownIds: ReadonlySet<string>;
+}
+
+/** An attribute that the server did not take. */
+export interface RefusedChange {
+  type: string;
+  id: string;
+  attribute: string;
 }
 
 /** What the next request tells the server, with the values that the records hold now. */
 export function getSyncChanges(): PendingChanges {
   if (!isRealmInitialized()) {
-    return { changes: [], rowIds: new Set() };
+    return { changes: [], rowIds: new Set(), knownIds: new Set() };
   }
   const rows = [...ChangeDAO().getAllActive()];
   const rowsOfRecords = new Map<string, LiveRecord<ChangeRecord>[]>();
@@ -66,12 +75,26 @@ export function getSyncChanges(): PendingChanges {
       notify(error, { type: group[0]?.type, objectId: group[0]?.objectId });
     }
   }
-  return { changes, rowIds };
+  return { changes, rowIds, knownIds: new Set(rows.map(({ id }) => id)) };
 }
 
-/** After a sync, with the rows that its request was made from: others were written since. */
-export function deleteSyncChanges(rowIds: ReadonlySet<string>): void {
-  ChangeDAO().deleteAllHard([...ChangeDAO().getAll()].filter(({ id }) => rowIds.has(id)));
+/**
+ * After a sync, with the rows that its request was made from: others were written since. What was refused goes on waiting,
+ * so that it is not taken for stored, and no older value comes over it.
+ */
+export function deleteSyncChanges(rowIds: ReadonlySet<string>, refused: readonly RefusedChange[] = []): void {
+  const sent = [...ChangeDAO().getAll()].filter(({ id }) => rowIds.has(id));
+  const waiting = refused.flatMap(({ type, id, attribute }) => {
+    const row = sent.findLast(
+      (candidate) =>
+        candidate.objectId === id &&
+        candidate.type.toLowerCase() === type.toLowerCase() &&
+        [attribute, WHOLE_RECORD].includes(candidate.attribute),
+    );
+    return row ? [{ ...createChangeEvent(row.type, id, attribute), updatedAt: row.updatedAt }] : [];
+  });
+  ChangeDAO().updateAll(waiting);
+  ChangeDAO().deleteAllHard(sent);
 }
 
 /** The rows that have to go together with trips that leave the phone for good. */

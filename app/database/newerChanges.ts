@@ -32,3 +32,24 @@ function omit<T>(record: RecordValues<T>, changed: Set<string>): RecordValues<T>
     !changed.has(name) && !(name === 'distanceUnit' && changed.has('countryId'));
   return Object.fromEntries(Object.entries(record).filter(isKept)) as RecordValues<T>;
 }
+
+/**
+ * Whether the person has edited, since the request was made, what the answer brings. Which of the two is later only the
+ * server can tell, and only as long as it knows that the phone had not seen the other one.
+ */
+export function hasEditedMeanwhile<T>(
+  schemaName: string,
+  records: readonly RecordValues<T>[],
+  knownChanges: ReadonlySet<string>,
+): boolean {
+  const newer = ChangeDAO()
+    .getAll('type == $0', schemaName)
+    .filter(({ id }) => !knownChanges.has(id));
+  return newer.some(({ objectId, attribute }) =>
+    records.some(
+      (record) =>
+        (record as { id?: unknown }).id === objectId &&
+        (attribute in record || ['all', 'deletedAt'].includes(attribute)),
+    ),
+  );
+}

@@ -1,4 +1,5 @@
 import { currentAppState } from '../foundation/appState';
+import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { now } from '../foundation/clock';
 import { isWithinLast, jsonToNullableDate, serializeDate } from '../foundation/dates';
 import {
@@ -22,6 +23,8 @@ import { network } from '../platform/network';
 import { getActiveCachedTranslationRevisionsStr } from '../requests/translationUpdates';
 import { logMemoryUsage } from '../telemetry/events';
 
+/** A service of the phone may never answer, and syncs wait for these facts. */
+const COLLECTION_LIMIT_MILLIS = 5000;
 const MAX_AGE_MILLIS = 24 * 60 * 60 * 1000;
 
 export interface MemoryMetaData {
@@ -125,7 +128,7 @@ function readCache(): MetaData | undefined {
 /** A failure leaves the cache as it was and gives nothing: old facts would mislead. */
 async function refreshMetaData(): Promise<MetaData | undefined> {
   try {
-    const metaData = await collectMetaData();
+    const metaData = await addBackgroundTimeout(collectMetaData(), COLLECTION_LIMIT_MILLIS, 'collectMetaData');
     keyValueStorage.set(StorageKey.META_DATA_CACHE_KEY, JSON.stringify(metaData));
     return metaData;
   } catch (error) {

@@ -1,3 +1,4 @@
+import type { RefusedChange } from '../database/changeLog';
 import type { ServerResource } from './syncRecordConverter';
 
 /** The server's answer to a sync, without its records. */
@@ -8,6 +9,8 @@ export interface SyncResponse {
   syncId?: string;
   /** Why the server refused some of the changes. */
   errors?: string[];
+  /** The parts of them that can never be taken as they are. */
+  refused?: RefusedChange[];
   /** The server wants to know all that the phone holds. */
   syncConsistencyCheck?: { id?: unknown };
 }

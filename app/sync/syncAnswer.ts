@@ -1,6 +1,6 @@
 import { deleteSyncChanges } from '../database/changeLog';
 import type { DataAccess } from '../database/dataAccess';
-import { leaveOutNewerChanges } from '../database/newerChanges';
+import { hasEditedMeanwhile, leaveOutNewerChanges } from '../database/newerChanges';
 import type { RecordTypes, RecordValues } from '../database/recordTypes';
 import type { UserRecord } from '../database/schemas/user';
 import type { VehicleRecord } from '../database/schemas/vehicle';
@@ -41,6 +41,8 @@ export interface SyncRun {
   isInitial: boolean;
   /** The rows of the change log that the request was made from. */
   sentChanges: ReadonlySet<string>;
+  /** All that there were then. */
+  knownChanges: ReadonlySet<string>;
   currentVehicle?: VehicleRecord;
   events: SyncEvents;
   /** Lets others work when it is time to. Throws when the person's database was closed meanwhile. */
@@ -55,6 +57,7 @@ interface Received {
   /** Stored last: on a new phone, the person counts as signed in once all else is there. */
   users: ServerResource[];
   errors: Error[];
+  isContested: boolean;
 }
 
 /**
@@ -65,7 +68,7 @@ export async function receiveSyncResponse(
   run: SyncRun,
   texts: AsyncIterable<string>,
 ): Promise<{ answer: SyncResponse; error?: Error }> {
-  const received: Received = { vehicles: [], workplaces: [], devices: [], users: [], errors: [] };
+  const received: Received = { vehicles: [], workplaces: [], devices: [], users: [], errors: [], isContested: false };
   const deviceCount = countDevices();
   const answer = await readSyncResponse(pauseBetween(texts, run), (data) =>
     storeResources(run, groupByType(data, received.errors), received),
@@ -78,10 +81,10 @@ export async function receiveSyncResponse(
     if (!run.isInitial && devices.length > 0) {
       followDevices(run, devices, countDevices() !== deviceCount);
     }
-    updateLatestSyncInfo(run, answer.syncId, errors);
+    updateLatestSyncInfo(run, received.isContested ? undefined : answer.syncId, errors);
     updateVehicleSettings(run, vehicles);
     updateOrganisationSettings(run, workplaces);
-    deleteSyncChanges(run.sentChanges);
+    deleteSyncChanges(run.sentChanges, answer.refused);
     ensureAutoTrackingRealmEntriesExist();
   } else {
     errors.push(new Error('SyncModule # receiveSyncResponse - no data'));
@@ -125,7 +128,7 @@ async function storeResources(run: SyncRun, resources: Resources, received: Rece
     type: string,
     convert: (resources: ServerResource[]) => RecordValues<RecordTypes[Name]>[],
     access: () => DataAccess<RecordTypes[Name]>,
-  ) => persistReceivedData(run, schemaName, resources(type), convert, access, received.errors);
+  ) => persistReceivedData(run, schemaName, resources(type), convert, access, received);
   const convert = SyncRecordConverter;
 
   received.vehicles.push(...(await store('Vehicle', 'vehicle', convert.vehicles, VehicleDAO)));
@@ -144,10 +147,10 @@ async function storeResources(run: SyncRun, resources: Resources, received: Rece
 }
 
 /** The token in use stays: the server sends none, or an older one. */
-async function storeUsers(run: SyncRun, { users, errors }: Received): Promise<void> {
+async function storeUsers(run: SyncRun, received: Received): Promise<void> {
   const convert = (some: ServerResource[]) =>
     SyncRecordConverter.user(some).map((user) => ({ ...user, authToken: run.authToken }));
-  await persistReceivedData(run, 'User', users, convert, UserDAO, errors);
+  await persistReceivedData(run, 'User', received.users, convert, UserDAO, received);
 }
 
 /** Writes some records at a time; those of a write that fails, one by one. Gives all that were stored or left out. */
@@ -157,11 +160,12 @@ async function persistReceivedData<Name extends keyof RecordTypes>(
   resources: readonly ServerResource[],
   convert: (resources: ServerResource[]) => RecordValues<RecordTypes[Name]>[],
   access: () => DataAccess<RecordTypes[Name]>,
-  errors: Error[],
+  received: Received,
 ): Promise<RecordValues<RecordTypes[Name]>[]> {
   const all: RecordValues<RecordTypes[Name]>[] = [];
   const store = (some: ServerResource[]) => {
     const records = convert(some);
+    received.isContested ||= hasEditedMeanwhile(schemaName, records, run.knownChanges);
     access().updateAll(leaveOutNewerChanges(schemaName, records, run.sentChanges));
     all.push(...records);
   };
@@ -176,7 +180,7 @@ async function persistReceivedData<Name extends keyof RecordTypes>(
         try {
           store([resource]);
         } catch (reason) {
-          errors.push(reason instanceof Error ? reason : new Error(`error saving ${schemaName}`));
+          received.errors.push(reason instanceof Error ? reason : new Error(`error saving ${schemaName}`));
         }
       }
     }
@@ -207,7 +211,10 @@ function followDevices(
   }
 }
 
-/** The person's former `lastSync` stays when records could not be written: the server has to send them again. */
+/**
+ * The person's former `lastSync` stays when records could not be written, or an edit here contests them: the server has to
+ * send them again.
+ */
 function updateLatestSyncInfo({ userId, events }: SyncRun, syncId: string | undefined, errors: readonly Error[]): void {
   const user = UserDAO().get(userId);
   if (user) {

@@ -82,7 +82,8 @@ it('keeps an edit that is made while a sync runs, and sends it with the next one
   await trySync();
   expect(requests.map(({ lastSync, data }) => [lastSync, data[0]?.attributes.name])).toEqual([
     [FIRST_SYNC, 'Saab'],
-    [NEXT_SYNC, 'Tesla'],
+    // The server may have a later edit of the name, which this phone has not seen.
+    [FIRST_SYNC, 'Tesla'],
   ]);
   expect(ChangeDAO().getAll()).toHaveLength(0);
   expect(errors).toEqual([]);

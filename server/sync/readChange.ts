@@ -11,8 +11,20 @@ export interface Change {
   time: number;
 }
 
+/** A part of a change that can never be stored as it is. */
+export interface Refusal {
+  type: string;
+  id: string;
+  attribute: string;
+}
+
 /** Gives the change as far as it is valid, and puts a text into `errors` for each part of it that is not. */
-export function readChange(resource: unknown, now: number, errors: string[]): Change | undefined {
+export function readChange(
+  resource: unknown,
+  now: number,
+  errors: string[],
+  refused: Refusal[] = [],
+): Change | undefined {
   const { id, type, attributes } = isObject(resource) ? resource : {};
   const name = typeof type === 'string' ? `${type.charAt(0).toLowerCase()}${type.slice(1)}` : '';
   const recordType = Object.hasOwn(recordTypes, name) ? recordTypes[name] : undefined;
@@ -30,6 +42,7 @@ export function readChange(resource: unknown, now: number, errors: string[]): Ch
     const kept = isEmpty ? (fallback ?? null) : kind(value);
     if (kept === undefined || kept === REQUIRED) {
       errors.push(`${name} ${id}: ${attribute} is not valid`);
+      refused.push({ type: name, id, attribute });
     } else {
       valid[attribute] = kept;
     }

@@ -177,7 +177,7 @@ test('a phone learns how many trips will come, and the rest of a beacon that it 
 
 test('bad input is refused with a clear text, and what is good beside it is kept', async () => {
   const phone = await new Phone(server).signUp();
-  const { errors } = await phone.sync([
+  const { errors, refused } = await phone.sync([
     trip('good', { distance: 'far', comment: 'kept' }),
     trip('short', { route: [3, 'lat', 'lon', 'time', 55.6] }),
     edit('unknown', 9, { comment: 'of nothing' }),
@@ -192,6 +192,11 @@ test('bad input is refused with a clear text, and what is good beside it is kept
     'trip deep: log is not valid',
     ...Array(3).fill('A change needs an id, a known type and attributes.'),
     'trip unknown: there is no such record, and the change is not enough to make it',
+  ]);
+  expect(refused).toEqual([
+    { type: 'trip', id: 'good', attribute: 'distance' },
+    { type: 'trip', id: 'short', attribute: 'route' },
+    { type: 'trip', id: 'deep', attribute: 'log' },
   ]);
   expect(find(await phone.copy().sync(), 'good')).toMatchObject({ comment: 'kept', distance: 0 });
 

@@ -10,7 +10,7 @@ import type { TripAmounts } from '../reimbursement/tripAmounts';
 import { streamAnswer } from './answer';
 import { applyInTurns } from './applyInTurns';
 import { ChangeTimes } from './changeTimes';
-import { type Change, readChange } from './readChange';
+import { type Change, type Refusal, readChange } from './readChange';
 import type { Records } from './records';
 import { type SyncBody, splitSyncBody } from './syncBody';
 import { SyncMarks } from './syncMarks';
@@ -70,11 +70,12 @@ export function serveSync(
         const mark = lastSync ? marks.find(userId, lastSync) : undefined;
         const seenVersion = mark?.version ?? 0;
         const errors: string[] = [];
+        const refused: Refusal[] = [];
         const applied = await applyInTurns(request.body.records, (part) => {
           const phone = getPhone(request);
           const now = Date.now();
           const changes = part
-            .map((resource) => readChange(resource, now, errors))
+            .map((resource) => readChange(resource, now, errors, refused))
             .filter((change) => change !== undefined)
             .filter((change) => !isOtherUser(change, userId, errors))
             .map((change) => ({ ...change, time: changeTimes.settle(phone, change.time, now) }));
@@ -96,6 +97,8 @@ export function serveSync(
           others: {
             syncId: marks.get(userId, { version, checkId }),
             errors: errors.slice(0, MAX_ERRORS),
+            // Of a record that was not made, the phone sends all again.
+            refused: refused.filter(({ type, id }) => records.get(userId, type, id)),
             syncConsistencyCheck: checkId ? { id: checkId } : undefined,
           },
         });

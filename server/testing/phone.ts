@@ -6,6 +6,7 @@ export interface SyncAnswer {
   data: ServerResource[];
   syncId: string;
   errors: string[];
+  refused: { type: string; id: string; attribute: string }[];
   syncConsistencyCheck?: { id: string };
 }
 
