@@ -1,10 +1,13 @@
 import { StyleSheet, View } from 'react-native';
+import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { isHelpCenterAvailable } from '../navigation/helpCenterUtil';
 import { Button } from '../ui/Button';
+import { CircleImage } from '../ui/CircleImage';
+import { Color } from '../ui/colors';
 import { Headline } from '../ui/Headline';
 import { LinkButton } from '../ui/LinkButton';
-import { Spacing } from '../ui/sizes';
+import { CircleImageSize, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 
 export interface InaccuracyFeedbackThanksProps {
@@ -16,6 +19,13 @@ export interface InaccuracyFeedbackThanksProps {
 export function InaccuracyFeedbackThanks({ onClosePress, showHelpCenter }: InaccuracyFeedbackThanksProps) {
   return (
     <View style={styles.page}>
+      <CircleImage
+        imageSource={Icon.success}
+        size={CircleImageSize.L}
+        color={Color.sentimentPositive}
+        backgroundColor={Color.backgroundElevatedBrand}
+        marginStyle={styles.picture}
+      />
       <Headline size={1} align="center" text={t('feedback.trip_inaccuracy.thank_you_for_your_feedback_title')} />
       {isHelpCenterAvailable() && (
         <>
@@ -41,5 +51,6 @@ export function InaccuracyFeedbackThanks({ onClosePress, showHelpCenter }: Inacc
 
 const styles = StyleSheet.create({
   page: { width: '100%', gap: Spacing.s06, padding: Spacing.s05, paddingTop: Spacing.s09 },
+  picture: { alignSelf: 'center' },
   links: { alignItems: 'center', gap: Spacing.s06 },
 });

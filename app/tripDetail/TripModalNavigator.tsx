@@ -5,6 +5,8 @@ import { CreateLocationContainer } from '../locations/CreateLocation';
 import { SelectLocationContainer } from '../locations/SelectLocationContainer';
 import { type RouteName, RouteNames } from '../navigation/routeNames';
 import type { ScreenProps } from '../shell/rootScreens';
+import { SelectExtensionContainer } from '../tripRoute/SelectExtensionContainer';
+import { SelectExtensionListContainer } from '../tripRoute/SelectExtensionListContainer';
 import { defaultNavigationOptions } from '../ui/Header';
 import { createTripModalNavigationScreenOptions } from '../ui/screenOptions';
 import { TripEditModal } from './TripEditModal';
@@ -19,13 +21,27 @@ interface StepRow {
 const STEPS: readonly StepRow[] = [
   { name: RouteNames.TripModalLocationSelect, component: SelectLocationContainer, title: 'locations.select.header' },
   { name: RouteNames.TripModalLocationCreate, component: CreateLocationContainer, title: 'locations.create.header' },
+  {
+    name: RouteNames.TripModalExtensionSelect,
+    component: SelectExtensionContainer,
+    title: 'trips.extension.extend_route_screen_title',
+  },
+  {
+    name: RouteNames.TripModalExtensionSelectList,
+    component: SelectExtensionListContainer,
+    title: 'trips.extension.extend_route_screen_title',
+  },
 ];
 
 /** One trip, and above it the screens on which its places are chosen. */
 export function TripModalNavigator() {
   const Stack = useMemo(() => createStackNavigator(), []);
   return (
-    <Stack.Navigator initialRouteName={RouteNames.TripModal} screenOptions={defaultNavigationOptions}>
+    <Stack.Navigator
+      initialRouteName={RouteNames.TripModal}
+      // In a browser a card would else grow with its content, and push the buttons out of the window.
+      screenOptions={{ ...defaultNavigationOptions, cardStyle: { flex: 1 } }}
+    >
       <Stack.Screen name={RouteNames.TripModal} options={{ headerShown: false }}>
         {(props) => <TripEditModalContainer {...(props as ScreenProps)} />}
       </Stack.Screen>

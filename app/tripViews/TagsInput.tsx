@@ -69,11 +69,7 @@ export function TagsInput({
           </View>
         ) : (
           !(isEditing && textInputAllowed) && (
-            <Text
-              size={showIcon ? 'body' : 'caption'}
-              type={showIcon ? 'onBackground' : 'placeholder'}
-              text={placeholder}
-            />
+            <Text type={showIcon ? 'onBackground' : 'placeholder'} text={placeholder} />
           )
         )}
         {isEditing && textInputAllowed && (

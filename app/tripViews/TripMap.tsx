@@ -134,23 +134,29 @@ function RouteMap({
   );
 }
 
-/** Just what a trip covers. The insets keep it clear of what lies over the map, whatever its shape. */
+/**
+ * What a trip covers, with some room below it for what stands there. The insets keep it clear of the rest that lies over
+ * the map, whatever its shape.
+ */
 function getFrame(points: readonly (LatLng | undefined)[]): MapRegion | undefined {
   const box = getBoundingBoxFromCoordinates(points.filter((point) => point !== undefined));
-  return (
-    box && {
-      latitude: (box.sw.lat + box.ne.lat) / 2,
-      longitude: (box.sw.lon + box.ne.lon) / 2,
-      latitudeDelta: Math.max(box.ne.lat - box.sw.lat, SMALLEST_DELTA),
-      longitudeDelta: Math.max(box.ne.lon - box.sw.lon, SMALLEST_DELTA),
-    }
-  );
+  if (!box) {
+    return undefined;
+  }
+  const height = Math.max(box.ne.lat - box.sw.lat, SMALLEST_DELTA);
+  const room = height / 4;
+  return {
+    latitude: (box.sw.lat + box.ne.lat - room) / 2,
+    longitude: (box.sw.lon + box.ne.lon) / 2,
+    latitudeDelta: height + room,
+    longitudeDelta: Math.max(box.ne.lon - box.sw.lon, SMALLEST_DELTA),
+  };
 }
 
 const SMALLEST_DELTA = 0.002;
-const INSETS = { top: 56, bottom: 60, left: 28 };
-const SMALL_INSETS = { top: 36, bottom: 28, left: 20 };
-const LIVE_INSETS = { top: PRIMARY_HEADER_NAVIGATION_HEIGHT, right: 10, bottom: 10, left: 10 };
+const INSETS = { top: 56, bottom: 0, left: 28 };
+const SMALL_INSETS = { top: 36, bottom: 0, left: 20 };
+const LIVE_INSETS = { top: PRIMARY_HEADER_NAVIGATION_HEIGHT, right: 10, bottom: 0, left: 10 };
 
 const styles = StyleSheet.create({
   frame: { overflow: 'hidden', backgroundColor: Color.backgroundNeutral },

@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { t } from '../../localization/translations';
 import { Button } from '../../ui/Button';
+import { Color } from '../../ui/colors';
 import { RadioButtonGroup } from '../../ui/RadioButtonGroup';
 import { CornerRadius, Spacing } from '../../ui/sizes';
 import { useInsets } from '../../ui/useInsets';
@@ -33,7 +34,7 @@ export function SelectCategoryContent({ categories, selectedId, onSelect, onDone
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, width: '100%' },
+  page: { flex: 1, width: '100%', backgroundColor: Color.backgroundScreenPrimary },
   content: { padding: Spacing.s05 },
   list: { overflow: 'hidden', borderRadius: CornerRadius.default },
   button: { padding: Spacing.s05 },
