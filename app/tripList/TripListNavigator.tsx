@@ -4,17 +4,35 @@ import { t } from '../localization/translations';
 import { RouteNames } from '../navigation/routeNames';
 import { Header, HeaderEmptySpaceView } from '../ui/Header';
 import { TripListScreen } from './TripListScreen';
+import { AutoTrackingContainer } from '../settings/autoTracking/AutoTracking';
+import { createDefaultScreenOptions, createTripListScreenOptions } from '../ui/screenOptions';
+import { useInsets } from '../ui/useInsets';
+import { CurrentMonthHeaderTitleContainer } from './CurrentMonthHeaderTitle';
+import { ToggleMonthSelectorButtonContainer, ToggleTripListFilterButtonContainer } from './headerButtons';
+import { TripListContainer } from './TripListContainer';
 
-const emptySpace = () => <HeaderEmptySpaceView />;
+const HEADER_PARTS = {
+  title: () => <CurrentMonthHeaderTitleContainer />,
+  left: () => <ToggleMonthSelectorButtonContainer />,
+  right: () => <ToggleTripListFilterButtonContainer />,
+};
 
 export function TripListNavigator() {
   const Stack = useMemo(() => createStackNavigator(), []);
+  const insets = useInsets();
   return (
     <Stack.Navigator screenOptions={{ animation: 'none' }}>
       <Stack.Screen
         name={RouteNames.TripList}
-        component={TripListScreen}
-        options={{ header: () => <Header title={t('tabs.trip_list_all')} left={emptySpace} right={emptySpace} /> }}
+        component={TripListContainer}
+        options={createTripListScreenOptions(insets, HEADER_PARTS)}
+      />
+      <Stack.Screen
+        name={RouteNames.TripListAutoTracking}
+        component={AutoTrackingContainer}
+        options={({ navigation }) =>
+          createDefaultScreenOptions(t('settings.auto_tracking.title'), () => navigation.goBack())
+        }
       />
     </Stack.Navigator>
   );

@@ -7,7 +7,7 @@ import { Spacing } from './sizes';
 
 type EmptyScreenProps = Pick<
   ComponentProps<typeof EmptyState>,
-  'image' | 'headline' | 'description' | 'actionText' | 'onActionPress'
+  'image' | 'headline' | 'description' | 'actionText' | 'onActionPress' | 'customActions'
 >;
 
 /**

@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { PixelRatio, StyleSheet, type StyleProp, type TextStyle } from 'react-native';
 import { BooleanValueStorage } from '../database/singleValueStorage';
 import { getConfig, setAccessibilityConfigData } from '../foundation/config';
 import { StorageKey } from '../foundation/storageKeys';
@@ -30,6 +30,12 @@ export function getFontScalingProps(max: number = Accessibility.maxFontSizeMulti
 /** How many times larger than usual the texts are that the app enlarges itself. On phones the system does it: 1. */
 export function getTextFactor(max: number = Accessibility.maxFontSizeMultiplier): number {
   return getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED ? Math.min(textScale().get(), max) : 1;
+}
+
+/** How many times larger than usual texts stand on the screen, whoever enlarges them. */
+export function getShownTextFactor(max: number = Accessibility.maxFontSizeMultiplier): number {
+  const isAllowed = getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED;
+  return isAllowed ? Math.min(textScale().get() * PixelRatio.getFontScale(), max) : 1;
 }
 
 /**

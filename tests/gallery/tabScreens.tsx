@@ -9,6 +9,7 @@ import { SettingsContainer } from '../../app/settings/SettingsScreen';
 import { TabBar } from '../../app/shell/TabBar';
 import { TrackingHealthIndicator } from '../../app/trackingHealth/TrackingHealthIndicator';
 import { TripListScreen } from '../../app/tripList/TripListScreen';
+import { NoTripsEmptyState } from '../../app/tripList/NoTripsEmptyState';
 import { Spacing } from '../../app/ui/sizes';
 
 const ignore = () => {};
@@ -22,7 +23,10 @@ const inTab = (currentTab: string, screen: ReactElement) => (
 );
 
 export const tabScreens = {
-  'trips-empty': inTab(RouteNames.TripListNavigator, <TripListScreen />),
+  'trips-empty': inTab(
+    RouteNames.TripListNavigator,
+    <NoTripsEmptyState hasFilterOptionsApplied={false} hasArchivedTrips={false} onPress={() => {}} />,
+  ),
   'report-empty': inTab(RouteNames.Report, <ReportContainer />),
   settings: inTab(RouteNames.SettingsNavigator, <SettingsContainer />),
   'auto-tracking': inTab(RouteNames.SettingsNavigator, <AutoTrackingContainer />),

@@ -1,0 +1,108 @@
+import { useState } from 'react';
+import { I18nManager, StyleSheet, View } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { now } from '../foundation/clock';
+import { DateFormat, getDateFormatted, getPrettyMonthNameFromDate } from '../foundation/dateFormats';
+import { daysDiff } from '../foundation/dates';
+import { Icon } from '../images/icons';
+import type { Dispatch } from '../store/dispatch';
+import type { StoreState } from '../store/rootReducer';
+import { updateSelectedTripListRange } from '../store/syncActions';
+import { logTripListMonthArrowPressed } from '../telemetry/events';
+import { Color, DEPRECATED_Opacity } from '../ui/colors';
+import { IconButton } from '../ui/IconButton';
+import { Picture } from '../ui/Picture';
+import { IconSize } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { useMonthTripOverview } from './useMonthTripOverview';
+
+type Direction = 'previous' | 'next';
+
+/** Where in the log the list stands, with a way to the months beside it. */
+export function CurrentMonthHeaderTitleContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const { currentTripListDate, selectedTripListFilterOptions } = useSelector(({ sync }: StoreState) => sync);
+  const [openedAt] = useState(now);
+  const date = currentTripListDate ?? openedAt;
+  const { previousMonth, nextMonth } = useMonthTripOverview(date, selectedTripListFilterOptions);
+  return (
+    <CurrentMonthHeaderTitle
+      previousMonth={previousMonth}
+      nextMonth={nextMonth}
+      monthTitleText={getPrettyMonthNameFromDate(date)}
+      dateTitleText={getDateFormatted(date, DateFormat.WeekdayShortReadableDateWithoutYear)}
+      selectMonth={(month, direction) => {
+        logTripListMonthArrowPressed(direction, daysDiff(now(), month));
+        dispatch(updateSelectedTripListRange(month, 'month'));
+      }}
+    />
+  );
+}
+
+interface CurrentMonthHeaderTitleProps {
+  previousMonth?: Date;
+  nextMonth?: Date;
+  monthTitleText: string;
+  dateTitleText: string;
+  selectMonth: (month: Date, direction: Direction) => void;
+}
+
+export function CurrentMonthHeaderTitle({
+  previousMonth,
+  nextMonth,
+  monthTitleText,
+  dateTitleText,
+  selectMonth,
+}: CurrentMonthHeaderTitleProps) {
+  return (
+    <View style={styles.column}>
+      <View style={styles.row}>
+        <Arrow direction="previous" month={previousMonth} selectMonth={selectMonth} />
+        <Text
+          role="heading"
+          aria-level={1}
+          size="subtitle"
+          emphasis
+          align="center"
+          text={monthTitleText}
+          numberOfLines={1}
+          style={styles.title}
+        />
+        <Arrow direction="next" month={nextMonth} selectMonth={selectMonth} />
+      </View>
+      <Text size="caption" type="placeholder" align="center" text={dateTitleText} numberOfLines={1} />
+    </View>
+  );
+}
+
+interface ArrowProps extends Pick<CurrentMonthHeaderTitleProps, 'selectMonth'> {
+  direction: Direction;
+  month?: Date;
+}
+
+function Arrow({ direction, month, selectMonth }: ArrowProps) {
+  const turn = (direction === 'previous') !== I18nManager.isRTL && styles.turned;
+  if (!month) {
+    return <Picture source={Icon.chevronRight} tint={Color.interactivePrimary} style={[styles.disabled, turn]} />;
+  }
+  return (
+    <IconButton
+      label={getPrettyMonthNameFromDate(month)}
+      icon={Icon.chevronRight}
+      iconSize={IconSize.S}
+      sizeStyle={IconSize.S}
+      tintColor={Color.interactivePrimary}
+      hideBorder
+      marginStyle={turn}
+      onPress={() => selectMonth(month, direction)}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { alignItems: 'center' },
+  row: { flexDirection: 'row', alignItems: 'center' },
+  title: { minWidth: '55%', flexShrink: 1 },
+  disabled: { opacity: DEPRECATED_Opacity.DEPRECATED_disabled },
+  turned: { transform: [{ scaleX: -1 }] },
+});

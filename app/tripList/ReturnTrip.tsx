@@ -1,0 +1,132 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { logManualTripCreated } from '../telemetry/events';
+import { Color, DEPRECATED_Opacity } from '../ui/colors';
+import { getCircleStyle } from '../ui/componentStyles';
+import { HitArea } from '../ui/HitArea';
+import { Picture } from '../ui/Picture';
+import { scale } from '../ui/scale';
+import { getAppWidth } from '../ui/screenFacts';
+import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { returnButton } from './tripRowSizes';
+
+interface ReturnTripButtonProps {
+  tripId: string;
+  onAddReturnTripPress: (tripId: string) => void;
+}
+
+interface ReturnTripButtonAndTooltipProps extends ReturnTripButtonProps {
+  stopLocation?: { name: string | null };
+  showReturnTripButton: boolean;
+  showReturnTripTooltip: boolean;
+  onHide?: () => void;
+}
+
+/** Adds the trip back from where this one stopped. */
+export function ReturnTripButtonAndTooltip({
+  stopLocation,
+  showReturnTripButton,
+  showReturnTripTooltip,
+  onHide,
+  ...button
+}: ReturnTripButtonAndTooltipProps) {
+  if (!showReturnTripButton) {
+    return null;
+  }
+  const name = stopLocation?.name;
+  const place = name ? `"${name}"` : t('trips.manual.latest_stop_location');
+  return (
+    <>
+      <ReturnTripButton {...button} />
+      {showReturnTripTooltip && (
+        <ReturnTripTooltip
+          initialVisibility
+          text={`${t('trips.manual.add_return_trip_tooltip')} ${place}`}
+          onHide={onHide}
+        />
+      )}
+    </>
+  );
+}
+
+export function ReturnTripButton({ tripId, onAddReturnTripPress }: ReturnTripButtonProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={t('trips.manual.add_return_trip_tooltip')}
+      testID="return-trip-button-testID"
+      hitSlop={{ top: 5, bottom: 10, left: 10, right: 10 }}
+      onPress={() => {
+        logManualTripCreated('trip_list_return_trip_button_TripList');
+        onAddReturnTripPress(tripId);
+      }}
+      style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+    >
+      <HitArea vertical={6} horizontal={10} />
+      <Picture source={Icon.undo} size={IconSize.XXS} tint={Color.interactiveAccent} />
+    </Pressable>
+  );
+}
+
+interface ReturnTripTooltipProps {
+  initialVisibility: boolean;
+  text: string;
+  onHide?: () => void;
+}
+
+export function ReturnTripTooltip({ initialVisibility, text, onHide }: ReturnTripTooltipProps) {
+  const [isVisible, setVisible] = useState(initialVisibility);
+  const { width } = useWindowDimensions();
+  if (!isVisible) {
+    return null;
+  }
+  const hide = () => {
+    setVisible(false);
+    onHide?.();
+  };
+  return (
+    <View style={styles.tooltip}>
+      <Pressable role="tooltip" onPress={hide} style={[styles.bubble, { width: 0.6 * getAppWidth(width) }]}>
+        <View style={styles.pointer} />
+        <Text size="caption" type="backgroundElevated" align="center" text={text} />
+      </Pressable>
+    </View>
+  );
+}
+
+const POINTER = scale(12);
+
+const styles = StyleSheet.create({
+  button: {
+    ...getCircleStyle(returnButton.size),
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginTop: returnButton.overhang - returnButton.size,
+    borderWidth: 1,
+    borderColor: Color.borderNeutral,
+    backgroundColor: Color.backgroundElevated,
+  },
+  pressed: { opacity: DEPRECATED_Opacity.DEPRECATED_buttonActive },
+  // In the free room below the newest trip.
+  tooltip: { height: 0, alignItems: 'center', zIndex: 1 },
+  bubble: {
+    marginTop: Spacing.s04,
+    paddingVertical: Spacing.s03,
+    paddingHorizontal: Spacing.s04,
+    borderRadius: CornerRadius.default,
+    backgroundColor: Color.contentPrimary,
+  },
+  pointer: {
+    position: 'absolute',
+    top: -POINTER / 3,
+    alignSelf: 'center',
+    width: POINTER,
+    height: POINTER,
+    backgroundColor: Color.contentPrimary,
+    transform: [{ rotate: '45deg' }],
+  },
+});

@@ -1,0 +1,58 @@
+import { Fragment } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { CurrencyOptions } from '../domain/currencies';
+import { getReimbursementDisplayString } from '../domain/reimbursementTexts';
+import { distanceToDisplayNumber } from '../foundation/numbers';
+import { Color } from '../ui/colors';
+import { scale } from '../ui/scale';
+import { Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+
+export interface SectionSummary {
+  /** In thousandths, like the amount. */
+  distance?: number;
+  distanceUnit: string;
+  reimbursement?: number;
+  currencyOptions?: CurrencyOptions | null;
+}
+
+export const getDistanceText = ({ distance = 0, distanceUnit }: Pick<SectionSummary, 'distance' | 'distanceUnit'>) =>
+  `${distanceToDisplayNumber(distance)} ${distanceUnit}`;
+
+/** What there is to tell of a period's trips: how many, how far and for how much. */
+export function SummaryLine({ countText, ...summary }: SectionSummary & { countText?: string }) {
+  const { distance, reimbursement, currencyOptions } = summary;
+  return (
+    <Figures
+      texts={[
+        countText,
+        distance ? getDistanceText(summary) : undefined,
+        reimbursement ? getReimbursementDisplayString(reimbursement, currencyOptions) : undefined,
+      ]}
+    />
+  );
+}
+
+/** Texts with thin rules between them. Those that are missing leave no gap. */
+export function Figures({ texts }: { texts: readonly (string | undefined)[] }) {
+  return (
+    <View style={styles.line}>
+      {texts
+        .filter((text) => text !== undefined)
+        .map((text, index) => (
+          <Fragment key={text}>
+            {index > 0 && <SummaryDivider />}
+            <Text size="caption" emphasis type="placeholder" text={text} numberOfLines={1} style={styles.figure} />
+          </Fragment>
+        ))}
+    </View>
+  );
+}
+
+export const SummaryDivider = () => <View style={styles.rule} />;
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  rule: { width: scale(1), height: scale(12), marginHorizontal: Spacing.s03, backgroundColor: Color.borderNeutral },
+  figure: { fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,79 @@
+import { StyleSheet, View } from 'react-native';
+import { dateToTimeDisplayPieces } from '../foundation/dateFormats';
+import { Color } from '../ui/colors';
+import { getShownTextFactor } from '../ui/fontScaling';
+import { scale } from '../ui/scale';
+import { LineHeight, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { getLocationLines, type LocationTexts } from './locationLines';
+import { getLocationHeight } from './tripRowSizes';
+
+interface TripEventProps extends LocationTexts {
+  time?: Date | null;
+  /** The trip goes no further. */
+  hideDots?: boolean;
+}
+
+/** When and where a trip began or ended. */
+export function TripEvent({ time, hideDots, ...location }: TripEventProps) {
+  const [hour, dayPeriod] = dateToTimeDisplayPieces(time);
+  const factor = getShownTextFactor();
+  const markerTop = (LineHeight.h20 * factor - MARKER) / 2;
+  return (
+    <View style={[styles.row, { height: getLocationHeight() }]}>
+      <View style={{ width: scale(TIME_WIDTH) * factor }}>
+        <Text size="caption" align="end" text={hour} numberOfLines={1} style={styles.time} />
+        {dayPeriod && <Text size="label" type="placeholder" align="end" text={dayPeriod} numberOfLines={1} />}
+      </View>
+      <View style={styles.markers}>
+        {!hideDots && <View style={[styles.dots, { top: markerTop + MARKER + 2, bottom: 2 - markerTop }]} />}
+        <View style={[styles.marker, { marginTop: markerTop }, hideDots && styles.stop]} />
+      </View>
+      <TripLocation {...location} />
+    </View>
+  );
+}
+
+function TripLocation(location: LocationTexts) {
+  const { first, second } = getLocationLines(location);
+  const isKnown = second !== undefined;
+  return (
+    <View style={styles.location}>
+      <Text
+        size={isKnown ? 'body' : 'caption'}
+        type={isKnown ? 'onBackground' : 'placeholder'}
+        text={first}
+        numberOfLines={1}
+        style={!isKnown && styles.alone}
+      />
+      {second !== undefined && <Text size="caption" type="placeholder" text={second} numberOfLines={1} />}
+    </View>
+  );
+}
+
+const TIME_WIDTH = 34;
+const MARKER = scale(8);
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', paddingLeft: Spacing.s03 },
+  time: { lineHeight: LineHeight.h20, fontVariant: ['tabular-nums'] },
+  markers: { width: scale(34), alignItems: 'center' },
+  marker: {
+    width: MARKER,
+    height: MARKER,
+    borderRadius: MARKER / 2,
+    borderWidth: scale(2),
+    borderColor: Color.interactiveAccent,
+  },
+  stop: { backgroundColor: Color.interactiveAccent },
+  dots: {
+    position: 'absolute',
+    width: 1,
+    borderWidth: 1,
+    borderRadius: 1,
+    borderStyle: 'dashed',
+    borderColor: Color.borderControl,
+  },
+  location: { flex: 1, paddingRight: Spacing.s05 },
+  alone: { lineHeight: LineHeight.h20 },
+});

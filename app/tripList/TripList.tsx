@@ -1,0 +1,192 @@
+import { useEffect, useEffectEvent, useMemo, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { CurrencyOptions } from '../domain/currencies';
+import { FALLBACK_DISTANCE_UNIT, type TripListFilterOptions } from '../domain/tripQueries';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { hardwareBackActionTypes } from '../shell/routeNames';
+import { TabBarEvents } from '../shell/tabBarEvents';
+import { navigateToHomeTab } from '../shell/tabs';
+import type { TripListRange } from '../store/slices/syncSlice';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { Color } from '../ui/colors';
+import { getShownTextFactor } from '../ui/fontScaling';
+import { HandleHardwareButton } from '../ui/HandleHardwareButton';
+import { RowList, type RowListHandle } from '../ui/RowList';
+import { getRowEdges } from '../ui/rowPositions';
+import { useScreenInFocus } from '../ui/screenHooks';
+import { Spacing } from '../ui/sizes';
+import { useUser, useVehicle } from '../ui/useRecords';
+import { NoTripsEmptyState } from './NoTripsEmptyState';
+import { ListHeader } from './sections';
+import { type TripListActions, TripListItem } from './TripListItem';
+import { isReturnTripTooltipSeen, type TripListRow } from './tripListRows';
+import { getRowHeight } from './tripRowSizes';
+import { useScrollControl } from './useScrollControl';
+import { useTripListData } from './useTripListData';
+
+export interface TripListProps {
+  currentVehicleId?: string;
+  selectedListRange?: TripListRange;
+  filterOptions?: TripListFilterOptions;
+  currencyOptions?: CurrencyOptions;
+  targetTripId?: string;
+  updateCurrentTripListDate: (date?: Date) => void;
+  resetSelectedTripListRange: () => void;
+  resetSelectedTripListFilterOptions: () => void;
+  createManualTrip: (context: string, date?: Date) => void;
+  navigateToTripModal: (tripId: string) => void;
+  /** Gives the id of the new trip, and nothing when it could not be made. */
+  createReturnTrip: (tripId: string) => string | undefined;
+  showReport: () => void;
+}
+
+/** The whole log: the newest trip stands at the bottom, and each month and day above its trips. */
+export function TripList(props: TripListProps) {
+  const { filterOptions, currencyOptions, updateCurrentTripListDate, resetSelectedTripListRange } = props;
+  const list = useRef<RowListHandle>(null);
+  const data = useTripListData(filterOptions);
+  const { data: user } = useUser();
+  const { data: vehicle } = useVehicle(props.currentVehicleId);
+  const archivedBefore = user?.tripsArchivedBefore;
+  const { listData, rangeWasReset } = data;
+  const rows = useMemo(
+    () => (archivedBefore ? listData.filter((row) => getRowDate(row) >= archivedBefore) : listData),
+    [listData, archivedBefore],
+  );
+  const edges = useMemo(() => getRowEdges(rows.map(getRowHeight)), [rows]);
+  const scroll = useScrollControl({ list, data: { ...data, listData: rows }, ...props });
+  const isTooltipSeen = isReturnTripTooltipSeen();
+
+  const scrollToNewestTrip = useEffectEvent(scroll.scrollToNewestTrip);
+  useEffect(() => {
+    if (rangeWasReset) {
+      scrollToNewestTrip(false);
+    }
+  }, [rangeWasReset]);
+  useEffect(() => {
+    const listener = () => scrollToNewestTrip();
+    TabBarEvents.addTripsTabRefreshListener(listener);
+    return () => TabBarEvents.removeTripsTabRefreshListener(listener);
+  }, []);
+  const wasInFront = useRef(false);
+  useScreenInFocus(() => {
+    if (wasInFront.current) {
+      data.refresh();
+    }
+    wasInFront.current = true;
+    scroll.dispatch({ type: 'focus' });
+  });
+
+  const isEmpty = rows.length === 0;
+  const forgetPlace = useEffectEvent(() => {
+    updateCurrentTripListDate();
+    resetSelectedTripListRange();
+  });
+  useEffect(() => {
+    if (isEmpty) {
+      forgetPlace();
+    }
+  }, [isEmpty]);
+
+  const actions = useActions(props, scroll.dispatch);
+  const topDate = useRef(0);
+  const follow = (first: number, last: number) => {
+    scroll.checkScrollReached(first, last);
+    const date = getDateAtTop(rows, last);
+    if (date && date.getTime() !== topDate.current) {
+      topDate.current = date.getTime();
+      updateCurrentTripListDate(date);
+    }
+  };
+
+  if (isEmpty) {
+    return (
+      <View style={styles.screen}>
+        <NoTripsEmptyState
+          hasFilterOptionsApplied={filterOptions !== undefined}
+          hasArchivedTrips={Boolean(archivedBefore)}
+          onPress={() =>
+            filterOptions ? props.resetSelectedTripListFilterOptions() : props.createManualTrip('trip_list_empty_state')
+          }
+          onArchivedTripsActionPress={props.showReport}
+        />
+      </View>
+    );
+  }
+  return (
+    <View style={styles.screen}>
+      <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_CALLBACK} callback={navigateToHomeTab} />
+      <RowList
+        ref={list}
+        isUpward
+        rows={rows}
+        edges={edges}
+        getKey={getRowKey}
+        renderRow={(row) => (
+          <TripListItem
+            row={row}
+            distanceUnit={vehicle?.distanceUnit ?? FALLBACK_DISTANCE_UNIT}
+            currencyOptions={currencyOptions}
+            isHighlighted={row.id === scroll.doAnimateTripId}
+            isTooltipSeen={isTooltipSeen}
+            {...actions}
+          />
+        )}
+        start={{ size: isTooltipSeen ? Spacing.s08 : TOOLTIP_ROOM * getShownTextFactor() }}
+        end={<ListHeader showLoading={data.hasMoreTrips} hasArchivedTrips={Boolean(archivedBefore)} />}
+        isStartOpen={data.hasNewerTrips}
+        onEndNear={data.firstTripReached}
+        onStartNear={data.lastTripReached}
+        onViewableChange={follow}
+      />
+    </View>
+  );
+}
+
+type SelectTrip = (action: { type: 'tripSelected'; tripId: string }) => void;
+
+/** The list goes to a trip that was opened once the person is back. */
+function useActions(props: TripListProps, dispatch: SelectTrip): TripListActions {
+  const { navigateToTripModal, createReturnTrip, createManualTrip } = props;
+  return useMemo(() => {
+    const open = (tripId: string) => {
+      navigateToTripModal(tripId);
+      dispatch({ type: 'tripSelected', tripId });
+    };
+    return {
+      onItemPressed(tripId) {
+        logButtonPressedEvent('trip_detail', 'trip_list');
+        open(tripId);
+      },
+      onAddReturnTripPress(tripId) {
+        logButtonPressedEvent('return_trip', 'trip_list');
+        const returnTripId = createReturnTrip(tripId);
+        if (returnTripId) {
+          open(returnTripId);
+          keyValueStorage.set(StorageKey.RETURN_TRIP_TOOLTIP_SEEN, '1');
+        }
+      },
+      onAddTripPress: (month) => createManualTrip('trip_list_month_header', month),
+    };
+  }, [navigateToTripModal, createReturnTrip, createManualTrip, dispatch]);
+}
+
+const getRowDate = (row: TripListRow): Date => (row.type === 'trip' ? row.tripDetails.startLocation.time : row.date);
+
+/** Titles of days come again each few years. */
+const getRowKey = (row: TripListRow): string => (row.type === 'trip' ? row.id : `${row.type} ${row.date.getTime()}`);
+
+/** A month counts from when its title is the second row from the top. */
+function getDateAtTop(rows: readonly TripListRow[], top: number): Date | undefined {
+  const [row, next] = [rows[top], rows[top - 1]];
+  if (row && row.type !== 'monthDivider' && next?.type === 'monthDivider') {
+    return next.date;
+  }
+  return row && getRowDate(row);
+}
+
+/** Below the newest trip. */
+const TOOLTIP_ROOM = 100;
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: Color.backgroundScreenPrimary } });

@@ -1,0 +1,59 @@
+import { useMemo } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { logError } from '../foundation/log';
+import { createManualTrip } from '../shell/manualTripNavigation';
+import { showReport } from '../shell/reportNavigation';
+import { navigateToTripDetail } from '../shell/tripNavigation';
+import type { Dispatch } from '../store/dispatch';
+import type { StoreState } from '../store/rootReducer';
+import {
+  resetSelectedTripListFilterOptions,
+  resetSelectedTripListRange,
+  updateCurrentTripListDate,
+} from '../store/syncActions';
+import { createReturnTrip } from '../tracking/returnTrips';
+import { TripList } from './TripList';
+
+interface TripListContainerProps {
+  route?: { params?: { targetTripId?: string } };
+}
+
+export function TripListContainer({ route }: TripListContainerProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const { currentVehicleId, selectedListRange, selectedTripListFilterOptions } = useSelector(
+    ({ sync }: StoreState) => sync,
+  );
+  const currencyOptions = useSelector(({ control }: StoreState) => control.currencyOptions);
+  const actions = useMemo(
+    () => ({
+      updateCurrentTripListDate: (date?: Date) => void dispatch(updateCurrentTripListDate(date)),
+      resetSelectedTripListRange: () => void dispatch(resetSelectedTripListRange()),
+      resetSelectedTripListFilterOptions: () => void dispatch(resetSelectedTripListFilterOptions()),
+      createManualTrip: (context: string, date?: Date) => dispatch(createManualTrip({ context, date })),
+      navigateToTripModal: (tripId: string) => navigateToTripDetail(tripId, 'trip_list'),
+      createReturnTrip: addReturnTrip,
+      showReport,
+    }),
+    [dispatch],
+  );
+  return (
+    <TripList
+      currentVehicleId={currentVehicleId}
+      selectedListRange={selectedListRange}
+      filterOptions={selectedTripListFilterOptions}
+      currencyOptions={currencyOptions}
+      targetTripId={route?.params?.targetTripId}
+      {...actions}
+    />
+  );
+}
+
+/** The trip may be gone by the time that somebody presses its button. */
+function addReturnTrip(tripId: string): string | undefined {
+  try {
+    return createReturnTrip(tripId);
+  } catch (error) {
+    logError(error, 'TripList # addReturnTrip');
+    return undefined;
+  }
+}

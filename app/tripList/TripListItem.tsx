@@ -1,0 +1,73 @@
+import { memo } from 'react';
+import type { CurrencyOptions } from '../domain/currencies';
+import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
+import { TripTypeId } from '../domain/tripCodes';
+import { tripNeedsReview } from '../domain/tripReview';
+import { getDistanceText } from './SummaryLine';
+import { DayHeader, MonthDivider } from './sections';
+import { TripOverviewCard } from './TripOverviewCard';
+import type { SectionRow, TripListRow, TripRow } from './tripListRows';
+import { hasSummary } from './tripRowSizes';
+
+/** What a row can be pressed for. The same functions as long as the list is there. */
+export interface TripListActions {
+  onItemPressed: (tripId: string) => void;
+  onAddReturnTripPress: (tripId: string) => void;
+  onAddTripPress: (month: Date) => void;
+}
+
+interface Surroundings extends TripListActions {
+  distanceUnit: string;
+  currencyOptions?: CurrencyOptions;
+  isHighlighted: boolean;
+  isTooltipSeen: boolean;
+}
+
+interface TripListItemProps extends Surroundings {
+  row: TripListRow;
+}
+
+/** Is drawn again only for what can be seen of it: each change of the log makes all rows anew. */
+export const TripListItem = memo(
+  ({ row, ...surroundings }: TripListItemProps) =>
+    row.type === 'trip' ? <TripItem row={row} {...surroundings} /> : <SectionItem row={row} {...surroundings} />,
+  (before, after) =>
+    Object.entries(after).every(([name, value]) => name === 'row' || value === before[name as keyof typeof before]) &&
+    (before.row === after.row || JSON.stringify(before.row) === JSON.stringify(after.row)),
+);
+
+function TripItem({ row, ...surroundings }: Surroundings & { row: TripRow }) {
+  const { tripDetails, lastTrip, lastTripOfDay } = row;
+  const { distanceUnit, currencyOptions, isHighlighted, isTooltipSeen, onItemPressed } = surroundings;
+  return (
+    <TripOverviewCard
+      tripId={tripDetails.id}
+      vehicleName={tripDetails.vehicleName}
+      workplace={tripDetails.workplaceName}
+      startLocation={tripDetails.startLocation}
+      stopLocation={tripDetails.stopLocation}
+      tripTypeId={tripDetails.tripTypeId || TripTypeId.BUSINESS}
+      currencyOptions={currencyOptions}
+      reimbursement={getReimbursementWithDecimals(tripDetails.reimbursementSubunit ?? 0, currencyOptions)}
+      distance={getDistanceText({ distance: tripDetails.distance, distanceUnit })}
+      shouldAnimate={isHighlighted}
+      showReturnTripButton={lastTripOfDay}
+      showReturnTripTooltip={lastTrip && !isTooltipSeen}
+      needsReview={tripNeedsReview(tripDetails)}
+      hasNote={Boolean(tripDetails.comment)}
+      hasTag={tripDetails.hasTag}
+      onItemPressed={() => onItemPressed(tripDetails.id)}
+      onAddReturnTripPress={surroundings.onAddReturnTripPress}
+    />
+  );
+}
+
+function SectionItem({ row, distanceUnit, currencyOptions, onAddTripPress }: Surroundings & { row: SectionRow }) {
+  const { title, date, tripsCount, distance, reimbursement } = row;
+  const summary = hasSummary(row) ? { tripsCount, distance, distanceUnit, reimbursement, currencyOptions } : undefined;
+  return row.type === 'dayHeader' ? (
+    <DayHeader title={title} summary={summary} />
+  ) : (
+    <MonthDivider title={title} tripsCount={tripsCount} summary={summary} onPress={() => onAddTripPress(date)} />
+  );
+}

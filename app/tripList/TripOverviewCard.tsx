@@ -1,0 +1,150 @@
+import { Animated, Pressable, StyleSheet, View } from 'react-native';
+import type { CurrencyOptions } from '../domain/currencies';
+import { addCurrencyUnit } from '../domain/reimbursementTexts';
+import { TripTypeId } from '../domain/tripCodes';
+import { Icon } from '../images/icons';
+import { Color } from '../ui/colors';
+import { getShownTextFactor } from '../ui/fontScaling';
+import { Picture } from '../ui/Picture';
+import { scale } from '../ui/scale';
+import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { ReturnTripButtonAndTooltip } from './ReturnTrip';
+import { TripEvent } from './TripEvent';
+import { TripTypeIconView } from './TripTypeIconView';
+import type { TripListLocation } from './tripDetails';
+import { cardPadding, getCardFooterHeight, getCardHeaderHeight, hasLargeText } from './tripRowSizes';
+import { useHighlight } from './useHighlight';
+
+export interface TripOverviewCardProps {
+  tripId: string;
+  vehicleName?: string | null;
+  workplace?: string | null;
+  startLocation: TripListLocation;
+  stopLocation: TripListLocation;
+  tripTypeId: number;
+  currencyOptions?: CurrencyOptions | null;
+  /** As they are shown; the distance has its unit. */
+  reimbursement: string;
+  distance: string;
+  /** Shows the person which trip they come from. */
+  shouldAnimate?: boolean;
+  showReturnTripButton?: boolean;
+  showReturnTripTooltip?: boolean;
+  needsReview?: boolean;
+  hasNote?: boolean;
+  hasTag?: boolean;
+  onItemPressed: () => void;
+  onAddReturnTripPress: (tripId: string) => void;
+}
+
+/** One trip of the list. */
+export function TripOverviewCard(props: TripOverviewCardProps) {
+  const { tripId, vehicleName, startLocation, stopLocation, hasNote, hasTag } = props;
+  const opacity = useHighlight(props.shouldAnimate ?? false);
+  return (
+    <View style={styles.frame}>
+      <Animated.View style={{ opacity }}>
+        <Pressable
+          role="button"
+          onPress={props.onItemPressed}
+          style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+        >
+          <View style={[styles.header, hasLargeText() && styles.stacked, { height: getCardHeaderHeight() }]}>
+            <WorkplaceHeader {...props} />
+            <Figures {...props} />
+          </View>
+          <View style={styles.body}>
+            <TripEvent {...startLocation} />
+            <TripEvent {...stopLocation} hideDots />
+          </View>
+          {(vehicleName || hasTag || hasNote) && (
+            <View style={[styles.footer, { height: getCardFooterHeight() }]}>
+              {vehicleName && <Mark icon={Icon.vehicle} />}
+              <Text size="caption" type="placeholder" text={vehicleName} numberOfLines={1} style={styles.vehicle} />
+              {hasTag && <Mark icon={Icon.tag} />}
+              {hasNote && <Mark icon={Icon.note} />}
+            </View>
+          )}
+        </Pressable>
+      </Animated.View>
+      <ReturnTripButtonAndTooltip
+        tripId={tripId}
+        stopLocation={stopLocation}
+        showReturnTripButton={props.showReturnTripButton ?? false}
+        showReturnTripTooltip={props.showReturnTripTooltip ?? false}
+        onAddReturnTripPress={props.onAddReturnTripPress}
+      />
+    </View>
+  );
+}
+
+const Mark = ({ icon }: { icon: string }) => <Picture source={icon} size={IconSize.XXS} tint={Color.contentTertiary} />;
+
+type WorkplaceHeaderProps = Pick<TripOverviewCardProps, 'workplace' | 'tripTypeId' | 'needsReview'>;
+
+export function WorkplaceHeader({ workplace, tripTypeId, needsReview }: WorkplaceHeaderProps) {
+  return (
+    <View style={styles.workplace}>
+      <TripTypeIconView tripTypeId={tripTypeId} />
+      {workplace && <Text text={workplace} numberOfLines={1} style={styles.workplaceName} />}
+      {needsReview && <View style={styles.dot} />}
+    </View>
+  );
+}
+
+type FiguresProps = Pick<TripOverviewCardProps, 'tripTypeId' | 'reimbursement' | 'currencyOptions' | 'distance'>;
+
+/** Amounts end at one line down the list, and so do distances. */
+function Figures({ tripTypeId, reimbursement, currencyOptions, distance }: FiguresProps) {
+  const amount = currencyOptions ? addCurrencyUnit(currencyOptions, reimbursement) : '0';
+  return (
+    <View style={styles.figures}>
+      {tripTypeId !== TripTypeId.PRIVATE && (
+        <Text emphasis numberOfLines={1} style={styles.figure}>
+          {amount}
+          <Text type="placeholder" text=" / " />
+        </Text>
+      )}
+      <Text
+        align="end"
+        text={distance}
+        numberOfLines={1}
+        style={[styles.figure, { minWidth: DISTANCE_WIDTH * getShownTextFactor() }]}
+      />
+    </View>
+  );
+}
+
+const DISTANCE_WIDTH = scale(58);
+
+const styles = StyleSheet.create({
+  frame: { paddingHorizontal: Spacing.s05 },
+  card: { borderRadius: CornerRadius.large, backgroundColor: Color.backgroundElevated, overflow: 'hidden' },
+  pressed: { backgroundColor: Color.backgroundElevatedBrand },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: Spacing.s03,
+    paddingHorizontal: Spacing.s04,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: Color.borderNeutral,
+  },
+  stacked: { flexDirection: 'column', alignItems: 'flex-start', justifyContent: 'center', gap: 0 },
+  workplace: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s03, flexShrink: 1 },
+  workplaceName: { flexShrink: 1 },
+  dot: { width: scale(8), height: scale(8), borderRadius: scale(4), backgroundColor: Color.sentimentNegative },
+  figures: { flexDirection: 'row', flexShrink: 0 },
+  figure: { fontVariant: ['tabular-nums'] },
+  body: { paddingTop: cardPadding.top, paddingBottom: cardPadding.bottom },
+  footer: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.s03,
+    paddingHorizontal: Spacing.s04,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: Color.borderNeutral,
+  },
+  vehicle: { flex: 1 },
+});

@@ -1,0 +1,21 @@
+import { t } from '../localization/translations';
+import type { TripListLocation } from './tripDetails';
+
+/** How a card tells a place: a second line only where there is room for it, which is not the case without an address. */
+export interface LocationLines {
+  first: string;
+  second?: string;
+}
+
+export function getLocationLines({ placeholder, name, address, postalDistrictString }: LocationTexts): LocationLines {
+  if (!name && !address) {
+    return { first: placeholder || t('locations.unknown_location') };
+  }
+  const street = (address ?? '').replace('\n', ', ');
+  if (!name) {
+    return { first: street, second: postalDistrictString ?? '' };
+  }
+  return { first: name, second: postalDistrictString ? [street, postalDistrictString].filter(Boolean).join(', ') : '' };
+}
+
+export type LocationTexts = Pick<TripListLocation, 'placeholder' | 'name' | 'address' | 'postalDistrictString'>;

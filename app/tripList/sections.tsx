@@ -1,0 +1,94 @@
+import { StyleSheet, View } from 'react-native';
+import { ARCHIVED_TRIPS_ARTICLE_ID, isHelpCenterAvailable, openHelpCenterArticle } from '../home/helpCenterUtil';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { Alert } from '../ui/Alert';
+import { Color } from '../ui/colors';
+import { getCircleStyle } from '../ui/componentStyles';
+import { Headline } from '../ui/Headline';
+import { IconButton } from '../ui/IconButton';
+import { Loader } from '../ui/Loader';
+import { scale } from '../ui/scale';
+import { IconSize, Spacing } from '../ui/sizes';
+import { pluralize } from '../ui/strings';
+import { Text } from '../ui/Text';
+import { type SectionSummary, SummaryLine } from './SummaryLine';
+import { sectionPadding } from './tripRowSizes';
+
+const getCountText = (count: number) => pluralize(count, t('models.trip.one'), t('models.trip.other'));
+
+interface DayHeaderProps {
+  title: string;
+  summary?: SectionSummary & { tripsCount: number };
+}
+
+export function DayHeader({ title, summary }: DayHeaderProps) {
+  return (
+    <View style={[styles.section, { paddingTop: sectionPadding.dayTop }]}>
+      <Text role="heading" aria-level={3} emphasis text={title} numberOfLines={1} />
+      {summary && <SummaryLine countText={getCountText(summary.tripsCount)} {...summary} />}
+    </View>
+  );
+}
+
+interface MonthDividerProps {
+  title: string;
+  tripsCount: number;
+  summary?: SectionSummary;
+  /** Adds a trip to the month. */
+  onPress: () => void;
+}
+
+export function MonthDivider({ title, tripsCount, summary, onPress }: MonthDividerProps) {
+  return (
+    <View style={[styles.section, styles.month]}>
+      <View style={styles.monthTexts}>
+        <Headline size={3} text={title} numberOfLines={1} style={styles.monthTitle} />
+        <SummaryLine countText={getCountText(tripsCount)} {...(summary ?? NO_SUMMARY)} />
+      </View>
+      <IconButton
+        label={`${t('menu.create_manual_trip')}, ${title}`}
+        icon={Icon.add}
+        iconSize={IconSize.XS}
+        tintColor={Color.interactiveAccent}
+        backgroundColor={Color.backgroundElevated}
+        sizeStyle={getCircleStyle(scale(36))}
+        onPress={onPress}
+      />
+    </View>
+  );
+}
+
+const NO_SUMMARY = { distanceUnit: '' };
+
+/** Above the oldest trip that is shown. */
+export function ListHeader({ showLoading, hasArchivedTrips }: { showLoading: boolean; hasArchivedTrips: boolean }) {
+  if (showLoading) {
+    return <Loader style={styles.loader} />;
+  }
+  return hasArchivedTrips && <ArchivedTripsMessage />;
+}
+
+export function ArchivedTripsMessage() {
+  const hasArticle = isHelpCenterAvailable();
+  return (
+    <Alert
+      type="passive"
+      transparent
+      customIcon={Icon.folder}
+      text={t('trips.archived_message.text')}
+      actionText={hasArticle ? t('trips.archived_message.cta') : undefined}
+      onPress={hasArticle ? () => openHelpCenterArticle(ARCHIVED_TRIPS_ARTICLE_ID) : undefined}
+      marginStyle={styles.archived}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { height: '100%', paddingHorizontal: Spacing.s05 },
+  month: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s04, paddingTop: sectionPadding.monthTop },
+  monthTexts: { flex: 1, height: '100%' },
+  monthTitle: { flexShrink: 0 },
+  loader: { padding: Spacing.s06 },
+  archived: { margin: Spacing.s05 },
+});

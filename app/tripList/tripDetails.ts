@@ -1,0 +1,108 @@
+import type { TripRecord } from '../database/schemas/trip';
+import { TripTagDAO } from '../database/userDatabase';
+import { getSlimLocationFromLocationId } from '../domain/savedLocations';
+import { TripTypeId } from '../domain/tripCodes';
+import { getLocalizedTripTypeName } from '../domain/vehicles';
+
+export interface TripListLocation {
+  placeholder?: string;
+  name: string | null;
+  address: string | null;
+  postalDistrictString?: string;
+  time: Date;
+}
+
+type CopiedValue =
+  | 'id'
+  | 'startAt'
+  | 'stopAt'
+  | 'distance'
+  | 'vehicleId'
+  | 'organisationId'
+  | 'tripTypeId'
+  | 'reviewStatus'
+  | 'latestReportId'
+  | 'reimbursementSubunit'
+  | 'comment';
+
+/** All that a card shows of a trip, so that drawing it asks the database for nothing. */
+export interface TripDetails extends Pick<TripRecord, CopiedValue> {
+  startLocation: TripListLocation;
+  stopLocation: TripListLocation;
+  /** Only for those who have several vehicles. */
+  vehicleName?: string;
+  /** For most people the name of the trip's type. */
+  workplaceName?: string;
+  hasTag: boolean;
+}
+
+export interface Named {
+  id: string;
+  name: string;
+}
+
+type Describe = (trip: TripRecord, startAt: Date, stopAt: Date) => TripDetails;
+
+/** For the given trips. What several of them share is looked up once. */
+export function createDescriber(
+  trips: readonly TripRecord[],
+  vehicles: readonly Named[],
+  organisations: readonly Named[],
+): Describe {
+  const vehicleNames = getNames(vehicles);
+  const workplaceNames = getNames(organisations);
+  const taggedIds = getTaggedIds(trips);
+  const locations = new Map<string, ReturnType<typeof getSlimLocationFromLocationId>>();
+
+  const describeEnd = (id: string | null, placeholder: string | null, time: Date): TripListLocation => {
+    let location = id ? locations.get(id) : undefined;
+    if (id && !location) {
+      location = getSlimLocationFromLocationId(id);
+      locations.set(id, location);
+    }
+    return {
+      placeholder: placeholder ?? undefined,
+      // A place without a name counts as none: its address is mostly what the placeholder says.
+      name: location?.name ?? null,
+      address: location?.address ?? null,
+      postalDistrictString: location?.postalDistrictString,
+      time,
+    };
+  };
+
+  const getWorkplaceName = (trip: TripRecord) =>
+    organisations.length === 1 || trip.tripTypeId === TripTypeId.PRIVATE
+      ? getLocalizedTripTypeName(trip)
+      : workplaceNames.get(trip.organisationId ?? '');
+
+  return (trip, startAt, stopAt) => ({
+    id: trip.id,
+    startAt,
+    stopAt,
+    distance: trip.distance,
+    vehicleId: trip.vehicleId,
+    organisationId: trip.organisationId,
+    tripTypeId: trip.tripTypeId,
+    reviewStatus: trip.reviewStatus,
+    latestReportId: trip.latestReportId,
+    reimbursementSubunit: trip.reimbursementSubunit,
+    comment: trip.comment,
+    startLocation: describeEnd(trip.startLocationId, trip.startLocationPlaceholder, startAt),
+    stopLocation: describeEnd(trip.stopLocationId, trip.stopLocationPlaceholder, stopAt),
+    vehicleName: vehicles.length > 1 ? vehicleNames.get(trip.vehicleId ?? '') : undefined,
+    workplaceName: getWorkplaceName(trip),
+    hasTag: taggedIds.has(trip.id),
+  });
+}
+
+const getNames = (records: readonly Named[]) => new Map(records.map(({ id, name }) => [id, name]));
+
+function getTaggedIds(trips: readonly TripRecord[]): Set<string> {
+  const ids = trips.map(({ id }) => id);
+  return new Set(
+    TripTagDAO()
+      .getAllActive()
+      .filtered('tripId IN $0', ids)
+      .map(({ tripId }) => tripId),
+  );
+}

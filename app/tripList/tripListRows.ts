@@ -1,0 +1,134 @@
+import type { TripRecord } from '../database/schemas/trip';
+import { DateFormat, getDateFormatted, getPrettyMonthNameFromDate } from '../foundation/dateFormats';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { createDescriber, type Named, type TripDetails } from './tripDetails';
+
+/** The sums of a month or a day; left out where there is nothing to sum. */
+export interface SectionRow {
+  type: 'monthDivider' | 'dayHeader';
+  /** As the title. A day's has no year, so it is no key. */
+  id: string;
+  title: string;
+  /** The first moment of the month or the day. */
+  date: Date;
+  tripsCount: number;
+  distance?: number;
+  reimbursement?: number;
+}
+
+export interface TripRow {
+  type: 'trip';
+  id: string;
+  /** The newest of all. */
+  lastTrip: boolean;
+  lastTripOfDay: boolean;
+  tripDetails: TripDetails;
+  /** Rows with equal ones are equally high. */
+  tripLayoutVariant: string;
+}
+
+export type TripListRow = SectionRow | TripRow;
+
+/**
+ * The rows of the list from trips that are sorted by their start. Both begin with the newest: a month's divider comes
+ * after its days, and a day's header after its trips. `hasNewest` tells whether no trip is newer than the given ones.
+ */
+export function createDataForTripList(
+  trips: readonly TripRecord[],
+  vehicles: readonly Named[],
+  organisations: readonly Named[],
+  hasNewest = true,
+): TripListRow[] {
+  const describe = createDescriber(trips, vehicles, organisations);
+  const isTooltipSeen = isReturnTripTooltipSeen();
+  const rows: TripListRow[] = [];
+  let day: SectionRow | undefined;
+  let month: SectionRow | undefined;
+  for (let index = trips.length - 1; index >= 0; index--) {
+    const trip = trips[index] as TripRecord;
+    const { startAt, stopAt } = trip;
+    if (!startAt || !stopAt) {
+      continue;
+    }
+    const monthStart = getMonthStart(startAt);
+    if (month?.date.getTime() !== monthStart.getTime()) {
+      month = createMonthDivider(monthStart);
+      rows.push(month);
+    }
+    const dayStart = getDayStart(startAt);
+    if (day?.date.getTime() !== dayStart.getTime()) {
+      day = createDayHeader(dayStart);
+      rows.push(day);
+    }
+    addToSums(month, trip);
+    addToSums(day, trip);
+
+    const newerStartAt = trips[index - 1]?.startAt;
+    const lastTripOfDay = !newerStartAt || getDayStart(newerStartAt).getTime() !== dayStart.getTime();
+    const lastTrip = index === 0 && hasNewest;
+    const tripDetails = describe(trip, startAt, stopAt);
+    rows.push({
+      type: 'trip',
+      id: trip.id,
+      lastTrip,
+      lastTripOfDay,
+      tripDetails,
+      tripLayoutVariant: getVariant(tripDetails, lastTripOfDay, lastTrip && !isTooltipSeen),
+    });
+    if (newerStartAt) {
+      for (let next = getNextMonth(monthStart); next < getMonthStart(newerStartAt); next = getNextMonth(next)) {
+        month = createMonthDivider(next);
+        rows.push(month);
+      }
+    }
+  }
+  return rows.reverse();
+}
+
+export function calculateTripLayoutVariant(
+  tripDetails: TripDetails,
+  lastTripOfDay: boolean,
+  lastTrip: boolean,
+): string {
+  return getVariant(tripDetails, lastTripOfDay, lastTrip && !isReturnTripTooltipSeen());
+}
+
+export const isReturnTripTooltipSeen = () => keyValueStorage.get(StorageKey.RETURN_TRIP_TOOLTIP_SEEN) !== undefined;
+
+function getVariant(details: TripDetails, lastTripOfDay: boolean, hasTooltip: boolean): string {
+  const { startLocation, stopLocation, vehicleName } = details;
+  return [
+    'trip',
+    startLocation.name && 'startLocation',
+    stopLocation.name && 'stopLocation',
+    vehicleName && 'vehicle',
+    lastTripOfDay && 'lastTripOfDay',
+    hasTooltip && 'tooltip',
+  ]
+    .filter(Boolean)
+    .join('_');
+}
+
+function createMonthDivider(date: Date): SectionRow {
+  const title = getPrettyMonthNameFromDate(date);
+  return { type: 'monthDivider', id: title, title, date, tripsCount: 0 };
+}
+
+function createDayHeader(date: Date): SectionRow {
+  const title = getDateFormatted(date, DateFormat.WeekdayShortReadableDateWithoutYear);
+  return { type: 'dayHeader', id: title, title, date, tripsCount: 0 };
+}
+
+function addToSums(section: SectionRow, { distance, reimbursementSubunit }: TripRecord): void {
+  section.tripsCount += 1;
+  section.distance = (section.distance ?? 0) + distance;
+  if (reimbursementSubunit) {
+    section.reimbursement = (section.reimbursement ?? 0) + reimbursementSubunit;
+  }
+}
+
+// Thousands of them are asked for at once, for which the calendar of the other dates is too slow.
+const getDayStart = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate());
+const getMonthStart = (date: Date) => new Date(date.getFullYear(), date.getMonth());
+const getNextMonth = (date: Date) => new Date(date.getFullYear(), date.getMonth() + 1);

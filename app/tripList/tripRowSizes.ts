@@ -1,0 +1,62 @@
+import { getShownTextFactor } from '../ui/fontScaling';
+import { scale } from '../ui/scale';
+import { LineHeight, Spacing } from '../ui/sizes';
+import type { TripDetails } from './tripDetails';
+import type { TripListRow } from './tripListRows';
+
+// The list never measures a row: each has exactly the height that stands here, also with enlarged texts.
+
+/** From this text size on, what stands side by side gets a line each. */
+const LARGE_TEXT = 1.3;
+
+export const hasLargeText = () => getShownTextFactor() >= LARGE_TEXT;
+
+/** What lines of these usual heights take. */
+const lines = (...heights: number[]) => heights.reduce((sum, height) => sum + height, 0) * getShownTextFactor();
+
+const BODY = LineHeight.h20;
+const CAPTION = LineHeight.h16;
+
+/** Below each card. */
+const GAP = Spacing.s04;
+/** The button for the way back stands on the lower edge of its card. */
+export const returnButton = { size: scale(32), overhang: scale(20) };
+
+export const getCardHeaderHeight = () => lines(BODY) * (hasLargeText() ? 2 : 1) + scale(20);
+export const getCardFooterHeight = () => lines(CAPTION) + scale(20);
+/** Also for a place of one line, beside which the time may take two. */
+export const getLocationHeight = () => lines(BODY, CAPTION) + Spacing.s03;
+export const cardPadding = { top: Spacing.s04, bottom: Spacing.s02 };
+
+export const hasFooter = ({ vehicleName, hasTag, comment }: Pick<TripDetails, 'vehicleName' | 'hasTag' | 'comment'>) =>
+  Boolean(vehicleName || hasTag || comment);
+
+function getTripHeight(details: TripDetails, hasReturnButton: boolean): number {
+  return (
+    getCardHeaderHeight() +
+    cardPadding.top +
+    2 * getLocationHeight() +
+    cardPadding.bottom +
+    (hasFooter(details) ? getCardFooterHeight() : 0) +
+    (hasReturnButton ? returnButton.overhang : 0) +
+    GAP
+  );
+}
+
+/** Without a summary a day has only its title. */
+export const hasSummary = ({ distance, reimbursement }: { distance?: number; reimbursement?: number }) =>
+  Boolean(distance || reimbursement);
+
+export const sectionPadding = { monthTop: Spacing.s07, dayTop: Spacing.s05, bottom: Spacing.s04 };
+
+export function getRowHeight(row: TripListRow): number {
+  const summary = lines(CAPTION) * (hasLargeText() ? 2 : 1);
+  switch (row.type) {
+    case 'trip':
+      return getTripHeight(row.tripDetails, row.lastTripOfDay);
+    case 'monthDivider':
+      return sectionPadding.monthTop + lines(LineHeight.h34) + summary + sectionPadding.bottom;
+    case 'dayHeader':
+      return sectionPadding.dayTop + lines(BODY) + (hasSummary(row) ? summary : 0) + sectionPadding.bottom;
+  }
+}

@@ -1,0 +1,161 @@
+import { type RefObject, useEffect, useEffectEvent, useReducer, useRef } from 'react';
+import { getFirstTripOfWeek, getTrip, type TripListFilterOptions } from '../domain/tripQueries';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { getPrettyMonthNameFromDate } from '../foundation/dateFormats';
+import type { TripListRange } from '../store/slices/syncSlice';
+import { getNewTripResultingFromSplitOfOriginal } from '../tracking/currentTrip';
+import type { RowListHandle } from '../ui/RowList';
+import { INITIAL_SCROLL_STATE, scrollReducer, type TripListScrollRequest } from './scrollReducer';
+import type { TripListRow } from './tripListRows';
+import type { useTripListData } from './useTripListData';
+
+interface ScrollControlOptions {
+  list: RefObject<RowListHandle | null>;
+  data: ReturnType<typeof useTripListData>;
+  filterOptions?: TripListFilterOptions;
+  /** A trip to which a link, a notice or another screen leads. */
+  targetTripId?: string;
+  selectedListRange?: TripListRange;
+  resetSelectedTripListRange: () => void;
+}
+
+interface InFlightScroll {
+  index: number;
+  viewPosition: number;
+}
+
+/** A scroll that somebody stops on its way has ended then. */
+const LONGEST_SCROLL_MILLIS = 700;
+
+/** Keeps the list where the person expects it: at the trip or the period that they chose, or that they come from. */
+export function useScrollControl(options: ScrollControlOptions) {
+  const { list, data, filterOptions, targetTripId, selectedListRange, resetSelectedTripListRange } = options;
+  const { listData } = data;
+  const [state, dispatch] = useReducer(scrollReducer, INITIAL_SCROLL_STATE);
+  const { doScroll } = state;
+  const inFlight = useRef<InFlightScroll>(undefined);
+  const timeout = useRef(0);
+  /** The request for which the list was asked for more trips. */
+  const widenedFor = useRef<TripListScrollRequest>(undefined);
+
+  const finish = () => {
+    if (inFlight.current) {
+      inFlight.current = undefined;
+      clearBackgroundTimeout(timeout.current);
+      dispatch({ type: 'scrollDone' });
+    }
+  };
+  const scrollToListIndex = (index: number, animated: boolean, viewPosition = 1) => {
+    inFlight.current = { index, viewPosition };
+    clearBackgroundTimeout(timeout.current);
+    timeout.current = setBackgroundTimeout(finish, LONGEST_SCROLL_MILLIS);
+    list.current?.scrollToIndex(index, viewPosition, animated);
+  };
+  useEffect(() => () => clearBackgroundTimeout(timeout.current), []);
+
+  const carryOut = useEffectEvent(() => {
+    if (!doScroll || !list.current) {
+      return;
+    }
+    const index = findRow(listData, doScroll);
+    const isAnimated = doScroll.animated && widenedFor.current !== doScroll;
+    if (index < 0) {
+      askForRows(doScroll);
+    } else if ('monthDividerId' in doScroll) {
+      scrollToListIndex(index, isAnimated);
+    } else if (doScroll.isFirstOfDay) {
+      scrollToListIndex(index + 1, isAnimated);
+    } else {
+      scrollToListIndex(index, isAnimated, 0.5);
+    }
+  });
+  /** Until the newest trips are among the rows. */
+  const wantsNewest = useRef(false);
+  const goToNewest = useEffectEvent(() => {
+    if (wantsNewest.current && !data.hasNewerTrips) {
+      wantsNewest.current = false;
+      list.current?.scrollToIndex(0, 0, false);
+    }
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: they come with other rows
+  useEffect(goToNewest, [listData]);
+
+  const askForRows = (request: TripListScrollRequest) => {
+    if ('tripId' in request && !isTripLeft(request.tripId)) {
+      dispatch({ type: 'pendingTripNotFound' });
+    } else if (widenedFor.current !== request) {
+      widenedFor.current = request;
+      if ('tripId' in request) {
+        data.updateRangeToIncludeTrip(request.tripId);
+      }
+    }
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a trip that is missing may come with the next rows
+  useEffect(carryOut, [doScroll, listData]);
+
+  const applyRange = useEffectEvent(() => {
+    if (!selectedListRange) {
+      return;
+    }
+    const { date, range } = selectedListRange;
+    if (range === 'month') {
+      const monthDividerId = getPrettyMonthNameFromDate(date);
+      const request = { monthDividerId, animated: true };
+      if (findRow(listData, request) < 0) {
+        data.rangeSelected(selectedListRange);
+      }
+      dispatch({ type: 'monthDividerSelected', monthDividerId });
+    } else {
+      const tripId = getFirstTripOfWeek(date, filterOptions)?.id;
+      if (!tripId) {
+        return;
+      }
+      dispatch({ type: 'tripSelectedFromRangeChange', tripId });
+    }
+    resetSelectedTripListRange();
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each choice is applied once
+  useEffect(applyRange, [selectedListRange]);
+
+  useEffect(() => {
+    if (targetTripId) {
+      const tripId = getNewTripResultingFromSplitOfOriginal(targetTripId)?.id ?? targetTripId;
+      dispatch({ type: 'tripWithFocusFromNavigation', tripId });
+    }
+  }, [targetTripId]);
+
+  return {
+    doAnimateTripId: state.doAnimateTripId,
+    dispatch,
+    scrollToNewestTrip(animated = true) {
+      if (data.hasNewerTrips) {
+        wantsNewest.current = true;
+        data.showNewest();
+      } else {
+        list.current?.scrollToIndex(0, 0, animated);
+      }
+    },
+    /** Told of the rows that can be seen, after each move of the list. */
+    checkScrollReached(first: number, last: number) {
+      const { index, viewPosition } = inFlight.current ?? {};
+      if (index === undefined || viewPosition === undefined) {
+        return;
+      }
+      const isReached = viewPosition === 1 ? last === index : first <= index && index <= last;
+      if (isReached || (index === 0 && first === 0)) {
+        finish();
+      }
+    },
+  };
+}
+
+function isTripLeft(tripId: string): boolean {
+  const trip = getTrip(tripId);
+  return trip !== undefined && !trip.deletedAt;
+}
+
+function findRow(rows: readonly TripListRow[], request: TripListScrollRequest): number {
+  return 'tripId' in request
+    ? rows.findIndex(({ type, id }) => type === 'trip' && id === request.tripId)
+    : rows.findIndex(({ type, id }) => type === 'monthDivider' && id === request.monthDividerId);
+}

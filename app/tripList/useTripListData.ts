@@ -1,0 +1,128 @@
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { openDatabases } from '../database/openDatabases';
+import { isRealmInitialized } from '../database/userDatabase';
+import { getAllTripsQuery, getTrip, type TripListFilterOptions, type Trips } from '../domain/tripQueries';
+import { getMaximumDateForTripDateEdits } from '../domain/userFacts';
+import { getEndOfPeriod, getStartOfPeriod, type PeriodUnit } from '../foundation/dates';
+import { useOneTimeSignal } from '../ui/screenHooks';
+import { useDataList } from '../ui/useDataList';
+import { useOrganisationsData, useVehiclesData } from '../ui/useRecords';
+import { createDataForTripList } from './tripListRows';
+
+/** So many trips are shown at first, and added whenever an end comes near. Days are never cut. */
+const PAGE = 120;
+/** A date with more trips after it is shown without the newest ones: reading them all would keep the person waiting. */
+const MOST_NEWER_TRIPS = 600;
+
+/** The trips that are shown, from one day to another. Without an end it reaches to the newest trip. */
+interface TripWindow {
+  from: Date;
+  to?: Date;
+}
+
+/** Newest first. */
+export function getTrips(filter?: TripListFilterOptions, minDate?: Date): Trips {
+  const trips = getAllTripsQuery('desc', filter).filtered('startAt <= $0', getMaximumDateForTripDateEdits());
+  return minDate ? trips.filtered('startAt >= $0', getStartOfPeriod(minDate, 'day')) : trips;
+}
+
+const getNewestWindow = (filter?: TripListFilterOptions): TripWindow => ({
+  from: getDateOfLast(getTrips(filter)) ?? new Date(0),
+});
+
+/** When the last trip of the first page starts. */
+const getDateOfLast = (trips: Trips) => trips.slice(0, PAGE).at(-1)?.startAt ?? undefined;
+
+function getWindowAround(date: Date, filter?: TripListFilterOptions): TripWindow {
+  const newest = getNewestWindow(filter);
+  if (newest.from <= date) {
+    return newest;
+  }
+  const newerTrips = getTrips(filter, date);
+  if (newerTrips.length <= MOST_NEWER_TRIPS) {
+    return { from: date };
+  }
+  const to = getDateOfLast(newerTrips.sorted('startAt'));
+  return { from: date, to: to && getEndOfPeriod(to, 'day') };
+}
+
+/** Follows the trips of the list as far as they are shown. */
+export function useTripListData(options?: TripListFilterOptions) {
+  const [filter, setFilter] = useState(options);
+  const [window, setWindow] = useState(() => getNewestWindow(options));
+  const [rangeWasReset, signalReset] = useOneTimeSignal();
+  const [drawCount, setDrawCount] = useState(0);
+  const changeFilter = useEffectEvent(() => {
+    if (JSON.stringify(options) !== JSON.stringify(filter)) {
+      setFilter(options);
+      setWindow(getNewestWindow(options));
+      signalReset();
+    }
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an equal filter may come as another object
+  useEffect(changeFilter, [options]);
+
+  const database = openDatabases.user;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the query belongs to the database
+  const trips = useMemo(() => {
+    const shown = getTrips(filter, window.from);
+    return window.to ? shown.filtered('startAt <= $0', window.to) : shown;
+  }, [filter, window, database]);
+  const { data } = useDataList(trips);
+  const { vehicles } = useVehiclesData();
+  const { organisations } = useOrganisationsData();
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what a row says beside its trip may have changed
+  const rows = useMemo(() => {
+    const all = getTrips(filter);
+    const oldest = data.at(-1)?.startAt;
+    const hasNewerTrips = all[0]?.id !== data[0]?.id;
+    return {
+      listData: createDataForTripList(data, vehicles, organisations, !hasNewerTrips),
+      hasMoreTrips: Boolean(oldest) && !all.filtered('startAt < $0', oldest).isEmpty(),
+      hasNewerTrips,
+    };
+  }, [data, vehicles, organisations, drawCount]);
+
+  const include = (date: Date) => setWindow(getWindowAround(getStartOfPeriod(date, 'day'), filter));
+  return {
+    ...rows,
+    isUpdating: !isRealmInitialized(),
+    /** True for one draw after another filter was chosen. */
+    rangeWasReset,
+    /** Draws the rows again with what the trips link to: places and tags have no part in the trips' own changes. */
+    refresh: () => setDrawCount((count) => count + 1),
+    firstTripReached() {
+      const from = getDateOfLast(getTrips(filter).filtered('startAt < $0', getStartOfPeriod(window.from, 'day')));
+      if (from) {
+        setWindow({ ...window, from });
+      }
+    },
+    lastTripReached() {
+      if (window.to) {
+        const newer = getTrips(filter).filtered('startAt > $0', window.to).sorted('startAt').slice(0, PAGE);
+        const to = newer.length < PAGE ? undefined : (newer.at(-1)?.startAt ?? undefined);
+        setWindow({ ...window, to: to && getEndOfPeriod(to, 'day') });
+      }
+    },
+    showNewest: () => setWindow(getNewestWindow(filter)),
+    /**
+     * Shows the beginning of the week or the month, and at least what is shown at first. A month without trips stands
+     * between two others, so that it takes the trip before it.
+     */
+    rangeSelected({ date, range }: { date: Date; range: string }) {
+      const unit = range === 'week' ? 'isoWeek' : (range as PeriodUnit);
+      const start = getStartOfPeriod(date, unit);
+      const latest = getTrips(filter).filtered('startAt <= $0', getEndOfPeriod(date, unit))[0]?.startAt;
+      include(latest && latest < start ? latest : start);
+    },
+    /** Tells whether there is such a trip; deleted ones count. */
+    updateRangeToIncludeTrip(tripId: string): boolean {
+      const startAt = getTrip(tripId)?.startAt;
+      if (startAt) {
+        include(startAt);
+      }
+      return Boolean(startAt);
+    },
+  };
+}

@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest';
+import { findRowAt, getRowEdges, getShift } from './rowPositions';
+
+it.each([
+  [-5, 0],
+  [0, 0],
+  [9, 0],
+  [10, 1],
+  [59, 2],
+  [1000, 2],
+])('finds at %i the row %i', (distance, row) => {
+  expect(findRowAt(getRowEdges([10, 20, 30]), distance)).toBe(row);
+});
+
+it.each([
+  { name: 'two came before it', after: 'xyabc', shift: 20 },
+  { name: 'it went away, and one before it too', after: 'cd', shift: -20 },
+  { name: 'all went away', after: 'xy', shift: 0 },
+])('follows what is seen when $name', ({ after, shift }) => {
+  const place = (text: string) => ({ rows: [...text], edges: getRowEdges([...text].map(() => 10)) });
+  expect(getShift(place('abcd'), place(after), 15, (row) => row)).toBe(shift);
+});
