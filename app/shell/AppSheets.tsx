@@ -20,6 +20,14 @@ const APP_SHEETS: readonly SheetRow[] = [
     name: 'tags',
     load: async () => (await import('../tripDetail/tags/TripTagsModal')).TripTagsModalContainer,
   },
+  {
+    name: 'month',
+    load: async () => (await import('../tripList/PeriodSelectionContainer')).PeriodSelectionContainer,
+  },
+  {
+    name: 'tripListFilter',
+    load: async () => (await import('../tripList/TripListFilterContainer')).TripListFilterContainer,
+  },
 ];
 
 export const AppSheets = () => APP_SHEETS.map((row) => <AppSheet key={row.name} {...row} />);

@@ -31,6 +31,8 @@ interface BottomSheetProps {
   /** Whether it closes on a press beside it, and on the back button or Escape. */
   closeOnTouchBackdrop?: boolean;
   containerStyle?: StyleProp<ViewStyle>;
+  /** The content is never too high, or scrolls by itself. */
+  isFixed?: boolean;
 }
 
 const DURATION = 250;
@@ -46,6 +48,7 @@ export function BottomSheet({
   backdropOpacity = 0.8,
   closeOnTouchBackdrop = true,
   containerStyle,
+  isFixed,
 }: BottomSheetProps) {
   const [isShown, setShown] = useState(false);
   const titleId = useId();
@@ -86,7 +89,7 @@ export function BottomSheet({
       <Animated.View style={[styles.window, { transform: [{ translateY }] }]}>
         <View style={[styles.sheet, Container.actionSheet, containerStyle]}>
           <SheetTitleId.Provider value={titleId}>
-            <FittingScrollView share={0.8}>{children}</FittingScrollView>
+            {isFixed ? children : <FittingScrollView share={0.8}>{children}</FittingScrollView>}
           </SheetTitleId.Provider>
         </View>
       </Animated.View>

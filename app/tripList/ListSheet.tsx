@@ -1,0 +1,60 @@
+import { type ReactNode, useContext, useEffect, useRef } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { BottomSheet, type SheetHandle, SheetTitleId } from '../ui/BottomSheet';
+import { CloseButton } from '../ui/CloseButton';
+import { DEPRECATED_Opacity } from '../ui/colors';
+import { Headline } from '../ui/Headline';
+import { IconSize, Spacing } from '../ui/sizes';
+
+interface ListSheetProps {
+  visible: boolean;
+  title: string;
+  /** Called at the close button, and whenever the sheet has closed. */
+  onClose: () => void;
+  /** As high as it may be, whatever it holds. */
+  isFull?: boolean;
+  children: ReactNode;
+}
+
+const HIGHEST = 0.8;
+
+/** A sheet whose header stays while what is below it scrolls. */
+export function ListSheet({ visible, title, onClose, isFull, children }: ListSheetProps) {
+  const sheet = useRef<SheetHandle>(null);
+  const { height } = useWindowDimensions();
+  useEffect(() => {
+    if (visible) {
+      sheet.current?.show();
+    } else {
+      sheet.current?.hide();
+    }
+  }, [visible]);
+  return (
+    <BottomSheet ref={sheet} isFixed backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay} onClose={onClose}>
+      <View style={{ [isFull ? 'height' : 'maxHeight']: HIGHEST * height }}>
+        <ActionSheetHeader title={title} onClose={onClose} />
+        {children}
+      </View>
+    </BottomSheet>
+  );
+}
+
+export function ActionSheetHeader({ title, onClose }: { title: string; onClose: () => void }) {
+  return (
+    <View style={styles.header}>
+      <Headline id={useContext(SheetTitleId)} size={4} text={title} style={styles.title} />
+      <CloseButton iconSize={IconSize.S} sizeStyle={IconSize.L} onPress={onClose} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingVertical: Spacing.s04,
+    paddingLeft: Spacing.s05,
+    paddingRight: Spacing.s03,
+  },
+  title: { flex: 1 },
+});

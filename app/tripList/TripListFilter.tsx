@@ -1,0 +1,158 @@
+import { type ReactNode, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { TRIP_TYPES, TRIP_TYPES_USA, type TripTypeId } from '../domain/tripCodes';
+import { t } from '../localization/translations';
+import { Button } from '../ui/Button';
+import { Divider } from '../ui/Divider';
+import { Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { CheckBox } from './CheckBox';
+import { ListSheet } from './ListSheet';
+import { TripTypeItem } from './TripTypeItem';
+
+interface Choice {
+  tripTypes: readonly number[];
+  organisationIds: readonly string[];
+  vehicleIds: readonly string[];
+}
+
+interface TripListFilterProps {
+  showModal: boolean;
+  selectedTripTypes: readonly number[];
+  selectedVehicleIds: readonly string[];
+  selectedOrganisationIds: readonly string[];
+  vehicles: readonly { id: string; name: string; archived: boolean }[];
+  organisations: readonly { id: string; name: string }[];
+  countryId: string;
+  getTripTypeName: (tripType: TripTypeId) => string | undefined;
+  close: () => void;
+  onFilterOptionsSelected: (
+    tripTypes: readonly number[],
+    organisationIds: readonly string[],
+    vehicleIds: readonly string[],
+  ) => void;
+}
+
+/** Narrows the trip list. What is ticked counts only once it is applied. */
+export function TripListFilter({ showModal, close, ...props }: TripListFilterProps) {
+  const { selectedTripTypes, selectedOrganisationIds, selectedVehicleIds } = props;
+  const applied = [selectedTripTypes, selectedOrganisationIds, selectedVehicleIds];
+  const [openings, setOpenings] = useState(0);
+  return (
+    <ListSheet
+      visible={showModal}
+      title={t('trips.list.filters_title')}
+      onClose={() => {
+        setOpenings(openings + 1);
+        close();
+      }}
+    >
+      {/* Begins anew with what is applied, at each opening and when that changes. */}
+      <Content key={`${openings} ${JSON.stringify(applied)}`} {...props} />
+    </ListSheet>
+  );
+}
+
+function Content({
+  selectedTripTypes,
+  selectedVehicleIds,
+  selectedOrganisationIds,
+  vehicles,
+  organisations,
+  countryId,
+  getTripTypeName,
+  onFilterOptionsSelected,
+}: Omit<TripListFilterProps, 'showModal' | 'close'>) {
+  const [choice, setChoice] = useState<Choice>({
+    tripTypes: selectedTripTypes,
+    organisationIds: selectedOrganisationIds,
+    vehicleIds: selectedVehicleIds,
+  });
+  const { tripTypes, organisationIds, vehicleIds } = choice;
+  const isEmpty = tripTypes.length + organisationIds.length + vehicleIds.length === 0;
+  const types = countryId === 'US' ? TRIP_TYPES_USA : TRIP_TYPES;
+  return (
+    <>
+      <Divider marginStyle={null} />
+      <ScrollView style={styles.choices} contentContainerStyle={styles.content}>
+        <Section title={t('models.trip_type.one')}>
+          {[types.slice(0, 2), types.slice(2)].map(
+            (row) =>
+              row.length > 0 && (
+                <View key={row[0]} style={styles.tiles}>
+                  {row.map((tripType) => (
+                    <TripTypeItem
+                      key={tripType}
+                      tripType={tripType}
+                      selected={tripTypes.includes(tripType)}
+                      getTripTypeName={getTripTypeName}
+                      onPress={() => setChoice({ ...choice, tripTypes: toggle(tripTypes, tripType) })}
+                    />
+                  ))}
+                </View>
+              ),
+          )}
+        </Section>
+        <Divider />
+        <Section title={t('models.vehicle.other')}>
+          {vehicles.map(({ id, name, archived }) => (
+            <CheckBox
+              key={id}
+              title={archived ? t('trips.list.filter_vehicle_archived', { vehicleName: name }) : name}
+              checked={vehicleIds.includes(id)}
+              onPress={() => setChoice({ ...choice, vehicleIds: toggle(vehicleIds, id) })}
+            />
+          ))}
+        </Section>
+        <Divider />
+        <Section title={t('models.organisation.other')}>
+          {organisations.map(({ id, name }) => (
+            <CheckBox
+              key={id}
+              title={name}
+              checked={organisationIds.includes(id)}
+              onPress={() => setChoice({ ...choice, organisationIds: toggle(organisationIds, id) })}
+            />
+          ))}
+        </Section>
+      </ScrollView>
+      <View style={styles.buttons}>
+        <View style={styles.button}>
+          <Button
+            type="secondary"
+            text={t('buttons.clear_all')}
+            disabled={isEmpty}
+            onPress={() => setChoice({ tripTypes: [], organisationIds: [], vehicleIds: [] })}
+          />
+        </View>
+        <View style={styles.button}>
+          <Button
+            text={t('buttons.apply')}
+            onPress={() => onFilterOptionsSelected(tripTypes, organisationIds, vehicleIds)}
+          />
+        </View>
+      </View>
+    </>
+  );
+}
+
+const toggle = <T,>(values: readonly T[], value: T): T[] =>
+  values.includes(value) ? values.filter((other) => other !== value) : [...values, value];
+
+function Section({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <View role="group" aria-label={title}>
+      <Text role="heading" aria-level={3} size="subtitle" emphasis text={title} marginStyle={styles.title} />
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  choices: { flexGrow: 0, flexShrink: 1 },
+  content: { padding: Spacing.s05 },
+  title: { marginBottom: Spacing.s03 },
+  tiles: { flexDirection: 'row', gap: Spacing.s03, marginBottom: Spacing.s03 },
+  buttons: { flexDirection: 'row', gap: Spacing.s04, padding: Spacing.s05 },
+  button: { flex: 1 },
+});

@@ -1,0 +1,66 @@
+import { formatWeekDateString, getMonthNameFromDate } from '../foundation/dateFormats';
+import { getShownTextFactor } from '../ui/fontScaling';
+import { LineHeight, Spacing } from '../ui/sizes';
+import { hasLargeText } from './tripRowSizes';
+import type { OverviewYear, TripTypeShares } from './yearsOverview';
+
+export type PeriodType = 'week' | 'month';
+
+export interface YearRow {
+  type: 'year';
+  key: string;
+  year: OverviewYear;
+}
+
+export interface PeriodRow {
+  type: 'period';
+  key: string;
+  title: string;
+  /** Its first moment. */
+  value: Date;
+  tripsCount: number;
+  distance: number;
+  distanceUnit: string;
+  reimbursement?: number;
+  shares: TripTypeShares;
+}
+
+/** Each year with its periods below it, newest first. What began before the trips were archived is left out. */
+export function getPeriodRows(
+  years: readonly OverviewYear[],
+  type: PeriodType,
+  archivedBefore?: Date | null,
+): (YearRow | PeriodRow)[] {
+  return years.flatMap((year) => {
+    const periods = getPeriods(year, type).filter(({ value }) => !archivedBefore || value >= archivedBefore);
+    return periods.length > 0 ? [{ type: 'year', key: year.id, year } as const, ...periods] : [];
+  });
+}
+
+function getPeriods(year: OverviewYear, type: PeriodType): PeriodRow[] {
+  const periods =
+    type === 'month'
+      ? year.months.map((month) => ({ ...month, title: getMonthNameFromDate(month.date), value: month.date }))
+      : year.weeks.map((week) => ({ ...week, title: formatWeekDateString(week.start), value: week.start }));
+  return periods.map(({ id, title, value, tripCount, distance, reimbursement, ...shares }) => ({
+    type: 'period',
+    key: `${year.id} ${id}`,
+    title,
+    value,
+    tripsCount: tripCount,
+    distance,
+    distanceUnit: year.distanceUnit,
+    reimbursement,
+    shares,
+  }));
+}
+
+/** The list measures nothing. With large texts, what stands side by side gets a line each. */
+export function getPeriodRowHeight({ type }: YearRow | PeriodRow): number {
+  const factor = getShownTextFactor();
+  const linesInPlaceOfOne = hasLargeText() ? 2 : 1;
+  if (type === 'year') {
+    return Spacing.s06 + (LineHeight.h28 + LineHeight.h16 * linesInPlaceOfOne) * factor + Spacing.s04;
+  }
+  return Spacing.s07 + Spacing.s05 + (LineHeight.h20 + LineHeight.h16) * linesInPlaceOfOne * factor;
+}

@@ -1,0 +1,168 @@
+import type { TripRecord } from '../database/schemas/trip';
+import { TripTypeId } from '../domain/tripCodes';
+import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
+import { fetchVehicle } from '../domain/vehicles';
+import { now } from '../foundation/clock';
+import { getEndOfPeriod, getStartOfPeriod, subtractWeeks } from '../foundation/dates';
+
+/** The parts of the trips with a type, from 0 to 1. */
+export interface TripTypeShares {
+  businessShare: number;
+  personalShare: number;
+  medicalShare: number;
+  charityShare: number;
+}
+
+interface OverviewPeriod extends TripTypeShares {
+  id: string;
+  tripCount: number;
+  /** In thousandths, like the amount. */
+  distance: number;
+  reimbursement?: number;
+}
+
+export interface OverviewMonth extends OverviewPeriod {
+  /** Its first moment. */
+  date: Date;
+}
+
+/** From Monday to Sunday, with the trips of one year: a week around New Year stands in both. */
+export interface OverviewWeek extends OverviewPeriod {
+  start: Date;
+  end: Date;
+}
+
+/** Months and weeks with the newest first. */
+export interface OverviewYear {
+  id: string;
+  date: Date;
+  tripsCount: number;
+  distance: number;
+  distanceUnit: string;
+  reimbursement?: number;
+  months: OverviewMonth[];
+  weeks: OverviewWeek[];
+  current: boolean;
+}
+
+type SummedTrip = Pick<TripRecord, 'startAt' | 'tripTypeId' | 'distance' | 'reimbursementSubunit' | 'vehicleId'>;
+
+/** Sums trips that are sorted by their start, newest first. Distances are summed as stored, whatever their unit. */
+export function getYearsOverviewFromTrips(
+  trips: Iterable<SummedTrip>,
+  today: Date = now(),
+  unit?: string,
+): OverviewYear[] {
+  const years: OverviewYear[] = [];
+  const counters = new Map<OverviewPeriod, TypeCounter>();
+  let distanceUnit = unit;
+  let day = 0;
+  let sums: { year: OverviewYear; month: OverviewMonth; week: OverviewWeek } | undefined;
+  for (const { startAt, tripTypeId, distance, reimbursementSubunit, vehicleId } of trips) {
+    distanceUnit ??= fetchVehicle(vehicleId)?.distanceUnit ?? FALLBACK_DISTANCE_UNIT;
+    if (!startAt) {
+      continue;
+    }
+    const startOfDay = new Date(startAt.getFullYear(), startAt.getMonth(), startAt.getDate());
+    if (!sums || startOfDay.getTime() !== day) {
+      day = startOfDay.getTime();
+      sums = findSums(years, startAt, startOfDay, distanceUnit, today);
+    }
+    const { year, month, week } = sums;
+    year.tripsCount += 1;
+    for (const period of [month, week]) {
+      period.tripCount += 1;
+      const counter = counters.get(period) ?? new TypeCounter();
+      counters.set(period, counter);
+      counter.add(tripTypeId);
+    }
+    for (const period of [year, month, week]) {
+      period.distance += distance;
+      period.reimbursement = (period.reimbursement ?? 0) + (reimbursementSubunit ?? 0);
+    }
+  }
+  for (const [period, counter] of counters) {
+    Object.assign(period, counter.getShares());
+  }
+  return years;
+}
+
+/** Of three years without a trip, down from the given day. */
+export function getEmptyYearsOverview(today: Date = now(), distanceUnit: string = FALLBACK_DISTANCE_UNIT) {
+  const currentYear = today.getFullYear();
+  return [currentYear, currentYear - 1, currentYear - 2].map((year): OverviewYear => {
+    const current = year === currentYear;
+    const last = current ? today : new Date(year, 11, 31);
+    const months = Array.from({ length: last.getMonth() + 1 }, (_, index) => createMonth(new Date(year, index)));
+    const weeks: OverviewWeek[] = [];
+    let start = getStartOfPeriod(last, 'isoWeek');
+    do {
+      weeks.push(createWeek(start));
+      start = subtractWeeks(start, 1);
+    } while (getEndOfPeriod(start, 'isoWeek').getFullYear() === year);
+    return {
+      id: `${year}`,
+      date: new Date(year, 0),
+      tripsCount: 0,
+      distance: 0,
+      distanceUnit,
+      months: months.reverse(),
+      weeks,
+      current,
+    };
+  });
+}
+
+function findSums(years: OverviewYear[], startAt: Date, day: Date, distanceUnit: string, today: Date) {
+  const id = `${day.getFullYear()}`;
+  let year = years.at(-1);
+  if (year?.id !== id) {
+    const current = day.getFullYear() === today.getFullYear();
+    year = { id, date: startAt, tripsCount: 0, distance: 0, distanceUnit, months: [], weeks: [], current };
+    years.push(year);
+  }
+  let month = year.months.at(-1);
+  if (month?.date.getMonth() !== day.getMonth()) {
+    month = createMonth(new Date(day.getFullYear(), day.getMonth()));
+    year.months.push(month);
+  }
+  let week = year.weeks.at(-1);
+  if (!week || day < week.start) {
+    week = createWeek(getStartOfPeriod(day, 'isoWeek'));
+    year.weeks.push(week);
+  }
+  return { year, month, week };
+}
+
+const NOTHING = { tripCount: 0, distance: 0, businessShare: 0, personalShare: 0, medicalShare: 0, charityShare: 0 };
+
+const createMonth = (date: Date): OverviewMonth => ({ id: `${date.getMonth()}`, date, ...NOTHING });
+const createWeek = (start: Date): OverviewWeek => ({
+  id: `${start}`,
+  start,
+  end: getEndOfPeriod(start, 'isoWeek'),
+  ...NOTHING,
+});
+
+class TypeCounter {
+  private readonly counts = new Map<number, number>();
+
+  add(tripTypeId: number | null): void {
+    if (tripTypeId && TYPES.includes(tripTypeId)) {
+      this.counts.set(tripTypeId, (this.counts.get(tripTypeId) ?? 0) + 1);
+    }
+  }
+
+  getShares(): TripTypeShares {
+    const sum = [...this.counts.values()].reduce((total, count) => total + count, 0);
+    const getShare = (type: number) => (this.counts.get(type) ?? 0) / (sum || 1);
+    return {
+      businessShare: getShare(TripTypeId.BUSINESS),
+      personalShare: getShare(TripTypeId.PRIVATE),
+      medicalShare: getShare(TripTypeId.MEDICAL),
+      charityShare: getShare(TripTypeId.CHARITY),
+    };
+  }
+}
+
+const TYPES: readonly number[] = Object.values(TripTypeId);
