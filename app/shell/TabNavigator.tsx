@@ -13,7 +13,7 @@ import { AppSheets } from './AppSheets';
 import type { ScreenProps } from './rootScreens';
 import { TabBarContainer } from './TabBar';
 
-const loadTripList: LoadScreen = async () => (await import('../tripList/TripListNavigator')).TripListNavigator;
+const loadTripList: LoadScreen = async () => (await import('./TripListNavigator')).TripListNavigator;
 const loadReport: LoadScreen = async () => (await import('../reports/ReportScreen')).ReportContainer;
 const loadSettings: LoadScreen = async () => (await import('../settings/SettingsNavigator')).SettingsNavigator;
 

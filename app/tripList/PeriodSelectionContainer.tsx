@@ -1,13 +1,13 @@
 import { useDispatch, useSelector } from 'react-redux';
 import { now } from '../foundation/clock';
 import { daysDiff } from '../foundation/dates';
+import { UserSessionRecorder } from '../rollout/userSessionRecorder';
 import { setMonthModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';
 import { isSheetOpen } from '../store/slices/sheetsSlice';
 import { updateSelectedTripListRange } from '../store/syncActions';
 import { logTripListPeriodSelected } from '../telemetry/events';
-import { UserSessionRecorder } from '../telemetry/userSessionRecorder';
 import { useUser } from '../ui/useRecords';
 import { PeriodSelection } from './PeriodSelection';
 import { useYearsOverview } from './useYearsOverview';

@@ -2,7 +2,7 @@ import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CurrencyOptions } from '../domain/currencies';
 import { getReimbursementDisplayString } from '../domain/reimbursementTexts';
-import { distanceToDisplayNumber } from '../foundation/numbers';
+import { distanceToDisplayNumber } from '../localization/numbers';
 import { Color } from '../ui/colors';
 import { scale } from '../ui/scale';
 import { Spacing } from '../ui/sizes';

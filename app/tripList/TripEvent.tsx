@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { dateToTimeDisplayPieces } from '../foundation/dateFormats';
+import { dateToTimeDisplayPieces } from '../localization/dateFormats';
 import { Color } from '../ui/colors';
 import { getShownTextFactor } from '../ui/fontScaling';
 import { scale } from '../ui/scale';

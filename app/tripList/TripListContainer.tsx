@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { logError } from '../foundation/log';
-import { createManualTrip } from '../shell/manualTripNavigation';
-import { showReport } from '../shell/reportNavigation';
-import { navigateToTripDetail } from '../shell/tripNavigation';
+import { createManualTrip } from '../manualTrip/manualTripNavigation';
+import { showReport } from '../navigation/reportNavigation';
+import { navigateToTripDetail } from '../navigation/tripNavigation';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';
 import {

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { TRIP_TYPES, TRIP_TYPES_USA, type TripTypeId } from '../domain/tripCodes';
+import { TRIP_TYPES, TRIP_TYPES_USA, type TripTypeId } from '../database/tripCodes';
 import { t } from '../localization/translations';
 import { Button } from '../ui/Button';
 import { Divider } from '../ui/Divider';

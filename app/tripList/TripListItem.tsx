@@ -1,8 +1,8 @@
 import { memo } from 'react';
+import { TripTypeId } from '../database/tripCodes';
 import type { CurrencyOptions } from '../domain/currencies';
 import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
-import { TripTypeId } from '../domain/tripCodes';
-import { tripNeedsReview } from '../domain/tripReview';
+import { tripNeedsReview } from '../edits/tripReview';
 import { getDistanceText } from './SummaryLine';
 import { DayHeader, MonthDivider } from './sections';
 import { TripOverviewCard } from './TripOverviewCard';

@@ -1,7 +1,7 @@
 import { Animated, Pressable, StyleSheet, View } from 'react-native';
+import { TripTypeId } from '../database/tripCodes';
 import type { CurrencyOptions } from '../domain/currencies';
 import { addCurrencyUnit } from '../domain/reimbursementTexts';
-import { TripTypeId } from '../domain/tripCodes';
 import { Icon } from '../images/icons';
 import { Color } from '../ui/colors';
 import { getShownTextFactor } from '../ui/fontScaling';

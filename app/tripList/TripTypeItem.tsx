@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet } from 'react-native';
-import type { TripTypeId } from '../domain/tripCodes';
+import type { TripTypeId } from '../database/tripCodes';
 import { TRIP_TYPE_LOOKS } from '../tripViews/tripPalettes';
 import { addOpacityToColor, Color } from '../ui/colors';
 import { pressedByKey } from '../ui/controlKeys';

@@ -1,4 +1,4 @@
-import { formatWeekDateString, getMonthNameFromDate } from '../foundation/dateFormats';
+import { formatWeekDateString, getMonthNameFromDate } from '../localization/dateFormats';
 import { getShownTextFactor } from '../ui/fontScaling';
 import { LineHeight, Spacing } from '../ui/sizes';
 import { hasLargeText } from './tripRowSizes';

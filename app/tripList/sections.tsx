@@ -1,7 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { ARCHIVED_TRIPS_ARTICLE_ID, isHelpCenterAvailable, openHelpCenterArticle } from '../home/helpCenterUtil';
+import { pluralize } from '../foundation/strings';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
+import { ARCHIVED_TRIPS_ARTICLE_ID, isHelpCenterAvailable, openHelpCenterArticle } from '../navigation/helpCenterUtil';
 import { Alert } from '../ui/Alert';
 import { Color } from '../ui/colors';
 import { getCircleStyle } from '../ui/componentStyles';
@@ -10,7 +11,6 @@ import { IconButton } from '../ui/IconButton';
 import { Loader } from '../ui/Loader';
 import { scale } from '../ui/scale';
 import { IconSize, Spacing } from '../ui/sizes';
-import { pluralize } from '../ui/strings';
 import { Text } from '../ui/Text';
 import { type SectionSummary, SummaryLine } from './SummaryLine';
 import { sectionPadding } from './tripRowSizes';

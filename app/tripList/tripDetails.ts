@@ -1,7 +1,7 @@
 import type { TripRecord } from '../database/schemas/trip';
+import { TripTypeId } from '../database/tripCodes';
 import { TripTagDAO } from '../database/userDatabase';
 import { getSlimLocationFromLocationId } from '../domain/savedLocations';
-import { TripTypeId } from '../domain/tripCodes';
 import { getLocalizedTripTypeName } from '../domain/vehicles';
 
 export interface TripListLocation {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import type { TripRecord } from '../database/schemas/trip';
+import { TripTypeId } from '../database/tripCodes';
 import { initRealm, LocationDAO, TripDAO, TripTagDAO } from '../database/userDatabase';
-import { TripTypeId } from '../domain/tripCodes';
 import { getAllTripsQuery } from '../domain/tripQueries';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { initialize } from '../localization/translations';

@@ -1,7 +1,7 @@
 import type { TripRecord } from '../database/schemas/trip';
-import { DateFormat, getDateFormatted, getPrettyMonthNameFromDate } from '../foundation/dateFormats';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
+import { DateFormat, getDateFormatted, getPrettyMonthNameFromDate } from '../localization/dateFormats';
 import { createDescriber, type Named, type TripDetails } from './tripDetails';
 
 /** The sums of a month or a day; left out where there is nothing to sum. */

@@ -1,9 +1,9 @@
 import { type RefObject, useEffect, useEffectEvent, useReducer, useRef } from 'react';
 import { getFirstTripOfWeek, getTrip, type TripListFilterOptions } from '../domain/tripQueries';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { getPrettyMonthNameFromDate } from '../foundation/dateFormats';
+import { getPrettyMonthNameFromDate } from '../localization/dateFormats';
 import type { TripListRange } from '../store/slices/syncSlice';
-import { getNewTripResultingFromSplitOfOriginal } from '../tracking/currentTrip';
+import { getNewTripResultingFromSplitOfOriginal } from '../trackingState/currentTrip';
 import type { RowListHandle } from '../ui/RowList';
 import { INITIAL_SCROLL_STATE, scrollReducer, type TripListScrollRequest } from './scrollReducer';
 import type { TripListRow } from './tripListRows';

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest';
+import { TripTypeId } from '../database/tripCodes';
 import { initRealm, VehicleDAO } from '../database/userDatabase';
-import { TripTypeId } from '../domain/tripCodes';
 import { getEmptyYearsOverview, getYearsOverviewFromTrips } from './yearsOverview';
 
 const { BUSINESS, PRIVATE } = TripTypeId;

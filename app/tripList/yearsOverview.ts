@@ -1,5 +1,5 @@
 import type { TripRecord } from '../database/schemas/trip';
-import { TripTypeId } from '../domain/tripCodes';
+import { TripTypeId } from '../database/tripCodes';
 import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
 import { fetchVehicle } from '../domain/vehicles';
 import { now } from '../foundation/clock';

@@ -174,8 +174,11 @@ export function RowList<Row>({ ref, rows, edges, isUpward = false, start, end, .
         follow();
       }}
       onHeightChange={(height) => {
-        place.current.height = height;
-        follow();
+        // Browsers take a screen that lies under another one out of the page.
+        if (height > 0) {
+          place.current.height = height;
+          follow();
+        }
       }}
     >
       {isUpward ? end : startElement}

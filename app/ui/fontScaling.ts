@@ -1,4 +1,4 @@
-import { PixelRatio, StyleSheet, type StyleProp, type TextStyle } from 'react-native';
+import { PixelRatio, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { BooleanValueStorage } from '../database/singleValueStorage';
 import { getConfig, setAccessibilityConfigData } from '../foundation/config';
 import { StorageKey } from '../foundation/storageKeys';

@@ -8,7 +8,6 @@ import { AutoTrackingContainer } from '../../app/settings/autoTracking/AutoTrack
 import { SettingsContainer } from '../../app/settings/SettingsScreen';
 import { TabBar } from '../../app/shell/TabBar';
 import { TrackingHealthIndicator } from '../../app/trackingHealth/TrackingHealthIndicator';
-import { TripListScreen } from '../../app/tripList/TripListScreen';
 import { NoTripsEmptyState } from '../../app/tripList/NoTripsEmptyState';
 import { Spacing } from '../../app/ui/sizes';
 

@@ -2,14 +2,12 @@ import { createStackNavigator } from '@react-navigation/stack';
 import { useMemo } from 'react';
 import { t } from '../localization/translations';
 import { RouteNames } from '../navigation/routeNames';
-import { Header, HeaderEmptySpaceView } from '../ui/Header';
-import { TripListScreen } from './TripListScreen';
 import { AutoTrackingContainer } from '../settings/autoTracking/AutoTracking';
+import { CurrentMonthHeaderTitleContainer } from '../tripList/CurrentMonthHeaderTitle';
+import { ToggleMonthSelectorButtonContainer, ToggleTripListFilterButtonContainer } from '../tripList/headerButtons';
+import { TripListContainer } from '../tripList/TripListContainer';
 import { createDefaultScreenOptions, createTripListScreenOptions } from '../ui/screenOptions';
 import { useInsets } from '../ui/useInsets';
-import { CurrentMonthHeaderTitleContainer } from './CurrentMonthHeaderTitle';
-import { ToggleMonthSelectorButtonContainer, ToggleTripListFilterButtonContainer } from './headerButtons';
-import { TripListContainer } from './TripListContainer';
 
 const HEADER_PARTS = {
   title: () => <CurrentMonthHeaderTitleContainer />,
