@@ -1,0 +1,136 @@
+// @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
+import { configureStore } from '@reduxjs/toolkit';
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { TripTypeId } from '../database/tripCodes';
+import {
+  initRealm,
+  OrganisationDAO,
+  TagCategoryDAO,
+  TagDAO,
+  TripDAO,
+  TripTagDAO,
+  VehicleDAO,
+} from '../database/userDatabase';
+import { RouteOrigin, reviewTypes } from '../domain/reviewStatus';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { analytics } from '../platform/analytics';
+import { motion } from '../platform/motion';
+import { replaceService } from '../platform/service';
+import { rootReducer } from '../store/rootReducer';
+import { AlertHost } from '../ui/AlertHost';
+import { draw } from '../ui/testing/draw';
+import { TripEditModal } from './TripEditModal';
+
+vi.mock('../platform/MapView', () => ({ MapView: () => null }));
+
+const START = new Date(2026, 2, 4, 8, 0);
+const STOP = new Date(2026, 2, 4, 8, 30);
+
+let reported: unknown[];
+beforeEach(async () => {
+  await keyValueStorage.initialize();
+  replaceService(motion, { isReduced: () => true });
+  reported = [];
+  replaceService(analytics, {
+    logEvent: async (name, params) => {
+      if (name === 'close_trip_edit_from_report') {
+        reported.push(params?.actions);
+      }
+    },
+  });
+  initRealm('anna');
+  VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1 });
+  OrganisationDAO().updateAll([
+    { id: 'acme', name: 'Acme' },
+    { id: 'shop', name: 'Shop' },
+  ]);
+  TagCategoryDAO().update({ id: 'purpose', name: 'Purpose', organisationId: 'acme' });
+  TagDAO().update({ id: 'fair', name: 'Fair', tagCategoryId: 'purpose' });
+  const trip = {
+    startAt: START,
+    stopAt: STOP,
+    vehicleId: 'car',
+    organisationId: 'acme',
+    tripTypeId: TripTypeId.BUSINESS,
+    reviewStatus: reviewTypes.FOR_REVIEW,
+    routeOrigin: RouteOrigin.ANDROID_GPS,
+  };
+  TripDAO().updateAll([
+    { ...trip, id: 'recorded' },
+    { ...trip, id: 'return', routeOrigin: RouteOrigin.DIRECTIONS_SERVICE, stopAt: null, deletedAt: STOP },
+  ]);
+  TripTagDAO().update({ id: 'link', tripId: 'recorded', tagId: 'fair' });
+});
+
+const getTrip = () => TripDAO().get('recorded');
+const countTags = () => TripTagDAO().getAllActive().length;
+
+/** Screens hear of a change in the next turn. */
+const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 5)));
+
+async function openTrip(tripId: string, context: string) {
+  const goBack = vi.fn();
+  const navigation = { isFocused: () => true, addListener: () => () => {} };
+  const drawn = await draw(
+    <Provider store={configureStore({ reducer: rootReducer })}>
+      <NavigationContext.Provider value={navigation as never}>
+        <TripEditModal tripId={tripId} navigationContext={context} navigation={{ goBack }} />
+        <AlertHost />
+      </NavigationContext.Provider>
+    </Provider>,
+  );
+  const press = async (name: string) => {
+    await drawn.press(name);
+    await settle();
+  };
+  await settle();
+  return { ...drawn, goBack, press, close: () => press(`trip-edit-modal-done-button-${tripId}-testID`) };
+}
+
+it('keeps a note that was typed just before the trip was closed, and tells the report what was edited', async () => {
+  const { press, fill, close, goBack } = await openTrip('recorded', 'report');
+  await press('trip-type-chooser-business-testID');
+  await press('trip-type-chooser-personal-testID');
+  expect(countTags()).toBe(0);
+  await fill('Write a note', 'To the sea');
+  await close();
+  expect(goBack).toHaveBeenCalledOnce();
+  expect(getTrip()).toMatchObject({ tripTypeId: TripTypeId.PRIVATE, comment: 'To the sea' });
+  expect(reported).toEqual(['edit_triptype,edit_tags,edit_note']);
+});
+
+it('takes the tags from a trip that goes to another workplace, and from no other', async () => {
+  const { press } = await openTrip('recorded', 'trip_list');
+  const choose = async (name: string) => {
+    await press('trip-detail-organisation-testID');
+    await press(name);
+  };
+  await choose('Acme');
+  expect(countTags()).toBe(1);
+  await choose('Shop');
+  expect([getTrip()?.organisationId, countTags()]).toEqual(['shop', 0]);
+});
+
+it.each([
+  ['trip_list', reviewTypes.REVIEW_DONE],
+  ['inbox', reviewTypes.FOR_REVIEW],
+])('has reviewed a trip that is opened from "%s" or closed', async (context, reviewStatus) => {
+  const { close } = await openTrip('recorded', context);
+  expect(getTrip()?.reviewStatus).toBe(reviewStatus);
+  await close();
+  expect(getTrip()?.reviewStatus).toBe(reviewTypes.REVIEW_DONE);
+});
+
+it('asks for the stop of a return trip before it closes', async () => {
+  const { page, press, close, goBack } = await openTrip('return', 'trip_list');
+  await close();
+  expect(page.textContent).toContain('To complete your trip, you must select a stop location');
+  await press('Cancel');
+  expect(goBack).not.toHaveBeenCalled();
+  await close();
+  await press('Delete');
+  expect(goBack).toHaveBeenCalledOnce();
+});
