@@ -48,8 +48,10 @@ export interface StorageProblem {
 
 export interface StorageLoss {
   table: string;
-  /** How many rows are gone; when nothing tells how many there were, how many places could not be read. */
+  /** How many rows are gone. */
   rows: number;
+  /** Nothing tells how many there were, and `rows` counts the places that could not be read. */
+  isUncounted?: boolean;
   /** Rows that are there without their last columns. */
   incompleteRows: number;
 }

@@ -9,38 +9,53 @@ const ANSWER_MILLIS = 300;
 /** Waits until no other tab has the database files, then holds them for as long as the page lives. */
 export async function lockDatabaseFiles(problems: StorageProblems): Promise<void> {
   let isReported = false;
-  const timer = setTimeout(() => {
-    isReported = true;
-    problems.report({ kind: 'openElsewhere' });
-  }, PATIENCE_MILLIS);
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  // A page that is busy with its own start may get its answer late, so time alone tells nothing of other tabs.
+  const onOtherTab = () => {
+    timer ??= setTimeout(() => {
+      isReported = true;
+      problems.report({ kind: 'openElsewhere' });
+    }, PATIENCE_MILLIS);
+  };
   // Browsers keep locks from plain http pages of other hosts than this machine.
-  await (navigator.locks ? holdLock(navigator.locks) : holdByAsking());
+  await (navigator.locks ? holdLock(navigator.locks, onOtherTab) : holdByAsking(onOtherTab));
   clearTimeout(timer);
   if (isReported) {
     problems.report({ kind: 'solved' });
   }
 }
 
-function holdLock(locks: LockManager): Promise<void> {
+function holdLock(locks: LockManager, onOtherTab: () => void): Promise<void> {
   return new Promise((resolve, reject) => {
+    const hold = () => {
+      resolve();
+      return new Promise<void>(() => {});
+    };
     locks
-      .request(NAME, () => {
-        resolve();
-        return new Promise(() => {});
+      .request(NAME, { ifAvailable: true }, (lock) => {
+        if (lock) {
+          return hold();
+        }
+        onOtherTab();
+        locks.request(NAME, hold).catch(reject);
+        return undefined;
       })
       .catch(reject);
   });
 }
 
 /** Tabs that have the files, or wait for them longer, answer every tab that asks. */
-async function holdByAsking(): Promise<void> {
+async function holdByAsking(onOtherTab: () => void): Promise<void> {
   const channel = new BroadcastChannel(NAME);
   const since = Date.now() + Math.random();
   let isHolding = false;
   let isAnswered = false;
   channel.onmessage = ({ data }: MessageEvent<{ ask: number } | { answer: number }>) => {
     if ('answer' in data) {
-      isAnswered ||= data.answer === since;
+      if (data.answer === since) {
+        isAnswered = true;
+        onOtherTab();
+      }
     } else if (isHolding || data.ask > since) {
       channel.postMessage({ answer: data.ask });
     }

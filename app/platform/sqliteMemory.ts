@@ -36,6 +36,9 @@ export interface SqliteExports {
   sqlite3_column_bytes(statement: number, column: number): number;
 }
 
+/** Up to this length the encoder takes longer to be called than to copy each letter here. */
+const SHORT_TEXT = 64;
+
 /** The memory that JavaScript shares with SQLite. Values on their way in lie in one buffer that is used again and again. */
 export class SqliteMemory {
   readonly exports: SqliteExports;
@@ -74,6 +77,17 @@ export class SqliteMemory {
     // UTF-8 takes at most three bytes for each UTF-16 unit.
     const start = this.reserve(3 * text.length + 1);
     const bytes = this.bytes;
+    if (text.length <= SHORT_TEXT) {
+      let length = 0;
+      for (let code = text.charCodeAt(0); code < 128; code = text.charCodeAt(length)) {
+        bytes[start + length] = code;
+        length += 1;
+      }
+      if (length === text.length) {
+        bytes[start + length] = 0;
+        return length;
+      }
+    }
     const { written } = this.encoder.encodeInto(text, bytes.subarray(start, start + this.size));
     bytes[start + written] = 0;
     return written;

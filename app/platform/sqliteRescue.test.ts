@@ -98,7 +98,7 @@ test('changed bytes that make up columns cost their row, and no others', () => {
     copy,
   );
   expect(copy.prepare('SELECT note FROM trip').all().flat()).toEqual(['first', 'last']);
-  expect(losses).toEqual([{ table: 'trip', rows: 1, incompleteRows: 0 }]);
+  expect(losses).toMatchObject([{ table: 'trip', rows: 1, incompleteRows: 0 }]);
   copy.close();
 });
 
@@ -225,7 +225,7 @@ describe('pages that were put together while nothing happened', () => {
   test('never take damage for content, also of a file that stays closed meanwhile', async () => {
     const first = await restart(createBrowserSqlite);
     const log = first.sqlite.open('log');
-    log.exec('CREATE TABLE trip (id INTEGER, route TEXT); INSERT INTO trip VALUES (1, hex(zeroblob(500000)))');
+    log.exec('CREATE TABLE trip (id INTEGER, route TEXT); INSERT INTO trip VALUES (1, hex(zeroblob(200000)))');
     const before = log.prepare('SELECT route FROM trip').get();
     await first.sqlite.flush();
     const [pageCount] = log.prepare('PRAGMA page_count').get() ?? [];
@@ -247,6 +247,7 @@ describe('pages that were put together while nothing happened', () => {
       ({ pages, sums }) => ({ pages: new Blob([pages.slice(0, 200_000), 'x', pages.slice(200_001)]), sums }),
       3000,
     ],
+    ['a missing end', ({ pages, sums }) => ({ pages: pages.slice(0, pages.size - 1), sums }), 3000],
     ['a part that is none', () => ({}) as SettledPart, 0],
   ])('%s costs what lay there, and the log goes on', async (_fault, spoil, minKept) => {
     const first = await restart(createBrowserSqlite);

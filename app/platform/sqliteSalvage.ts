@@ -211,7 +211,14 @@ class SalvagedTable {
 
   getLoss(): StorageLoss | undefined {
     const rows = this.isIndexWhole ? (this.missing?.size ?? 0) : Math.max(this.losses, this.missing?.size ?? 0);
-    return rows + this.incompleteRows > 0 ? { table: this.name, rows, incompleteRows: this.incompleteRows } : undefined;
+    return rows + this.incompleteRows > 0
+      ? {
+          table: this.name,
+          rows,
+          incompleteRows: this.incompleteRows,
+          ...(rows > 0 && !this.isIndexWhole && { isUncounted: true }),
+        }
+      : undefined;
   }
 
   private insert(names: string[], values: Entry['values']): void {

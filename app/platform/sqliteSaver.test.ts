@@ -104,6 +104,21 @@ test.each([1, 200])('a tab that was replaced while it slept writes no more (%i t
   expect(countTrips(await openTab())).toBe(5);
 });
 
+test.each([
+  ['free, but told late', true, []],
+  ['held by another tab', false, ['openElsewhere', 'solved']],
+])('speaks of another tab only when there is one: the lock is %s', async (_case, isFree, expected) => {
+  const wait = () => new Promise((resolve) => setTimeout(resolve, 700));
+  const request = async (_name: string, ...values: unknown[]) => {
+    const hold = values.at(-1) as (lock: object | null) => void;
+    const isAsking = values.length > 1;
+    await (isFree || !isAsking ? wait() : undefined);
+    hold(isFree || !isAsking ? {} : null);
+  };
+  vi.stubGlobal('navigator', { locks: { request } });
+  expect((await openTab()).problems).toEqual(expected);
+});
+
 test('a storage that cannot be read is left as it is', async () => {
   const tab = await openTab();
   addTrips(tab, 5);

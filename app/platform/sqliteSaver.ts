@@ -71,7 +71,7 @@ export class SqliteSaver {
 
   /** For a page that may be gone in a moment: starts before it returns, beside a save that still runs. */
   saveNow(): void {
-    this.save().catch(() => {});
+    this.save(true).catch(() => {});
   }
 
   private async run(): Promise<void> {
@@ -107,7 +107,7 @@ export class SqliteSaver {
     return this.getChanged().filter((file) => !file.isInTransaction());
   }
 
-  private async save(): Promise<void> {
+  private async save(isLast = false): Promise<void> {
     if (this.lostTo) {
       throw this.lostTo;
     }
@@ -120,7 +120,7 @@ export class SqliteSaver {
         this.retryAfter(TRANSACTION_MILLIS);
       }
       if (finished.length > 0) {
-        await storage.save(finished);
+        await storage.save(finished, isLast);
       }
       if (this.problem) {
         this.problem = undefined;

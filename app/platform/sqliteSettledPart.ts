@@ -5,6 +5,8 @@ import { getPageSum } from './sqlitePageSum';
 /** So many pages, eight megabytes, lie in one settled part. Stored files rely on it. */
 export const PAGES_PER_PART = 1024;
 
+const SLICE_LIMIT_MILLIS = 2000;
+
 /**
  * Pages that have long been as they are, stored as one piece. The browser reads it many times as fast as single pages,
  * and without the script thread. A page that is stored for itself too has changed since.
@@ -15,7 +17,7 @@ export interface SettledPart {
   sums: Int32Array;
 }
 
-/** Nothing of the file may be unsaved. */
+/** As the file is at the call. */
 export function createSettledPart(file: PagedFile, part: number): SettledPart {
   const start = part * PAGES_PER_PART;
   const length = Math.min(PAGES_PER_PART, file.pages.length - start);
@@ -27,5 +29,46 @@ export function createSettledPart(file: PagedFile, part: number): SettledPart {
 
 export function isSettledPart(value: unknown): value is SettledPart {
   const { pages, sums } = (value ?? {}) as Partial<SettledPart>;
-  return pages instanceof Blob && sums instanceof Int32Array && pages.size === sums.length * PAGE_SIZE;
+  return pages instanceof Blob && sums instanceof Int32Array;
+}
+
+/** `missing` are those of its pages that could not be read; their bytes are zeros. */
+export async function readPart({ pages, sums }: SettledPart): Promise<{ bytes: Uint8Array; missing: Set<number> }> {
+  const size = sums.length * PAGE_SIZE;
+  try {
+    // What fails once, as under a shortage of memory, may succeed a moment later.
+    const bytes = new Uint8Array(await pages.arrayBuffer().catch(() => pages.arrayBuffer()));
+    if (bytes.length === size) {
+      return { bytes, missing: new Set() };
+    }
+  } catch {
+    // Some of it may still be there.
+  }
+  const bytes = new Uint8Array(size);
+  const missing = new Set<number>();
+  const readPage = async (index: number) => {
+    const page = await readSlice(pages.slice(index * PAGE_SIZE, (index + 1) * PAGE_SIZE));
+    if (page?.length === PAGE_SIZE) {
+      bytes.set(page, index * PAGE_SIZE);
+    } else {
+      missing.add(index);
+    }
+  };
+  await Promise.all(Array.from(sums, (_, index) => readPage(index)));
+  return { bytes, missing };
+}
+
+/** Where a stored file was cut off, browsers never answer. */
+async function readSlice(slice: Blob): Promise<Uint8Array | undefined> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const limit = new Promise<undefined>((resolve) => {
+    timer = setTimeout(() => resolve(undefined), SLICE_LIMIT_MILLIS);
+  });
+  const reading = slice.arrayBuffer().then(
+    (buffer) => new Uint8Array(buffer),
+    () => undefined,
+  );
+  const page = await Promise.race([reading, limit]);
+  clearTimeout(timer);
+  return page;
 }

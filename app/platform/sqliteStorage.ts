@@ -2,7 +2,7 @@ import type { PagedFile, StoredSchema } from './sqlitePagedFile';
 import { PAGE_SIZE, PageMemory } from './sqlitePageMemory';
 import { sealPage, unsealPage } from './sqlitePageSum';
 import { readSchema } from './sqliteSalvage';
-import { createSettledPart, isSettledPart, PAGES_PER_PART, type SettledPart } from './sqliteSettledPart';
+import { createSettledPart, isSettledPart, PAGES_PER_PART, readPart, type SettledPart } from './sqliteSettledPart';
 
 /*
  * The database files as they lie in people's browsers, in IndexedDB:
@@ -24,7 +24,7 @@ const REQUESTS = 4;
 const PAGES_TO_SEAL = 256;
 const SCHEMA = 'schema';
 const SETTLED = 'settled';
-/** When so many pages of a part lie for themselves, the part is worth writing anew. */
+/** When so many pages of a part lie for themselves, or would with the next save, the part is worth writing anew. */
 const SINGLE_PAGES_PER_PART = 64;
 
 interface FileEntry {
@@ -110,9 +110,10 @@ export class SqliteStorage {
 
   /**
    * Brings storage up to date with the files in one transaction. What is written is their state at the call; everything
-   * not yet confirmed is written again, so that an earlier save may fail without harm to a later one.
+   * not yet confirmed is written again, so that an earlier save may fail without harm to a later one. `isLast`: the page
+   * may be closing, and what is read from it after the call may not arrive.
    */
-  async save(files: PagedFile[]): Promise<void> {
+  async save(files: PagedFile[], isLast = false): Promise<void> {
     if (this.owner === undefined) {
       throw new NotOwnerError();
     }
@@ -124,7 +125,7 @@ export class SqliteStorage {
       assertOwner(transaction, this.owner);
       const pages = transaction.objectStore(PAGES);
       for (const [index, file] of files.entries()) {
-        putFile(file, transaction.objectStore(FILES), pages, sealed[index] ?? []);
+        putFile(file, transaction.objectStore(FILES), pages, sealed[index] ?? [], isLast ? [] : findNewParts(file));
         if (schemas[index] !== file.storedSchema) {
           pages.put(schemas[index], [file.id, SCHEMA]);
         }
@@ -151,24 +152,14 @@ export class SqliteStorage {
    * answers whether it found one. The file is stored as it is, before and after.
    */
   async settle(file: PagedFile): Promise<boolean> {
-    // A page that could not be read is empty here, and would from then on count as sound.
-    const isWhole = file.unsealedPages.size === 0 && file.damagedPages.size === 0;
-    const part = file.state === 'live' && isWhole ? findLoosePart(file) : undefined;
+    const part = isWhole(file) ? findLoosePart(file) : undefined;
     if (part === undefined || this.owner === undefined) {
       return false;
     }
     const transaction = this.connection.transaction([PAGES, OWNERS], 'readwrite', { durability: 'strict' });
-    const [start, end] = [part * PAGES_PER_PART, (part + 1) * PAGES_PER_PART];
-    for (const number of file.singlePages) {
-      // What is saved from now on comes after this, and lies for itself again.
-      if (number >= start && number < end) {
-        file.singlePages.delete(number);
-      }
-    }
     try {
       assertOwner(transaction, this.owner);
-      transaction.objectStore(PAGES).put(createSettledPart(file, part), [file.id, SETTLED, part]);
-      transaction.objectStore(PAGES).delete(IDBKeyRange.bound([file.id, start], [file.id, end], false, true));
+      putPart(file, transaction.objectStore(PAGES), part);
     } catch (error) {
       transaction.abort();
       throw error;
@@ -188,6 +179,39 @@ function assertOwner(transaction: IDBTransaction, owner: number): void {
   transaction.objectStore(OWNERS).delete(owner + 1);
 }
 
+/** A page that could not be read is empty in memory, and would count as sound once it lies in a part. */
+function isWhole({ state, unsealedPages, damagedPages }: PagedFile): boolean {
+  return state === 'live' && unsealedPages.size === 0 && damagedPages.size === 0;
+}
+
+/** The parts of which storage lacks the most: one piece is written in half the time of its pages. */
+function findNewParts(file: PagedFile): number[] {
+  const counts = new Map<number, number>();
+  if (isWhole(file)) {
+    for (const number of file.unsaved.keys()) {
+      const part = Math.floor(number / PAGES_PER_PART);
+      counts.set(part, (counts.get(part) ?? 0) + 1);
+    }
+  }
+  return [...counts].flatMap(([part, count]) => {
+    const length = Math.min(PAGES_PER_PART, file.pages.length - part * PAGES_PER_PART);
+    return count >= SINGLE_PAGES_PER_PART && count > length / 2 ? [part] : [];
+  });
+}
+
+/** In place of all its pages that lie for themselves. */
+function putPart(file: PagedFile, pages: IDBObjectStore, part: number): void {
+  const [start, end] = [part * PAGES_PER_PART, (part + 1) * PAGES_PER_PART];
+  for (const number of file.singlePages) {
+    // What is saved from now on comes after this, and lies for itself again.
+    if (number >= start && number < end) {
+      file.singlePages.delete(number);
+    }
+  }
+  pages.put(createSettledPart(file, part), [file.id, SETTLED, part]);
+  pages.delete(IDBKeyRange.bound([file.id, start], [file.id, end], false, true));
+}
+
 function findLoosePart(file: PagedFile): number | undefined {
   const counts = new Map<number, number>();
   for (const number of file.singlePages) {
@@ -201,7 +225,13 @@ function findLoosePart(file: PagedFile): number | undefined {
   return undefined;
 }
 
-function putFile(file: PagedFile, entries: IDBObjectStore, pages: IDBObjectStore, unsealed: number[]): void {
+function putFile(
+  file: PagedFile,
+  entries: IDBObjectStore,
+  pages: IDBObjectStore,
+  unsealed: readonly number[],
+  newParts: readonly number[],
+): void {
   const { id, name, state } = file;
   if (state === 'deleted') {
     entries.delete(id);
@@ -216,9 +246,14 @@ function putFile(file: PagedFile, entries: IDBObjectStore, pages: IDBObjectStore
     pages.delete(IDBKeyRange.bound([id, SETTLED, Math.ceil(pageCount / PAGES_PER_PART)], [id, SETTLED, []]));
   }
   file.storedPages = pageCount;
+  for (const part of newParts) {
+    putPart(file, pages, part);
+  }
   for (const number of new Set([...file.unsaved.keys(), ...unsealed])) {
-    pages.put(sealPage(file.pages.get(number) as Uint8Array, number), [id, number]);
-    file.singlePages.add(number);
+    if (!newParts.includes(Math.floor(number / PAGES_PER_PART))) {
+      pages.put(sealPage(file.pages.get(number) as Uint8Array, number), [id, number]);
+      file.singlePages.add(number);
+    }
   }
 }
 
@@ -248,22 +283,22 @@ async function loadPages(store: IDBObjectStore, { id, pageCount, keptAside }: Fi
   const singles = IDBKeyRange.bound([id, -1], [id, pages.length - 1]);
   const [keys, parts] = await Promise.all([getResult(store.getAllKeys(singles)), findParts(store, id)]);
   // The browser reads these meanwhile. Waiting for them would end the transaction.
-  const reading = Promise.all(parts.map(async (part) => ({ ...part, bytes: await readBytes(part.pages) })));
+  const reading = Promise.all(parts.map(async (part) => ({ ...part, ...(await readPart(part)) })));
   const unsealedPages = new Set<number>();
   const soundPages = await loadSinglePages(store, keys as [number, number][], pages, unsealedPages);
   const singlePages = new Set(keys.map((key) => (key as [number, number])[1]));
 
   const uncheckedSums = new Map<number, number>();
-  for (const { start, sums, bytes } of await reading) {
-    const end = bytes ? Math.min(start + sums.length, pages.length) : start;
+  for (const { start, sums, bytes, missing } of await reading) {
+    const end = Math.min(start + sums.length, pages.length);
     for (let number = start; number < end; number++) {
       if (singlePages.has(number)) {
-        bytes?.set(pages.get(number) as Uint8Array, (number - start) * PAGE_SIZE);
-      } else {
+        bytes.set(pages.get(number) as Uint8Array, (number - start) * PAGE_SIZE);
+      } else if (!missing.has(number - start)) {
         uncheckedSums.set(number, sums[number - start] as number);
       }
     }
-    if (bytes && end > start) {
+    if (end > start) {
       pages.adopt(start, bytes.subarray(0, (end - start) * PAGE_SIZE));
     }
   }
@@ -315,16 +350,6 @@ async function findParts(store: IDBObjectStore, id: number): Promise<(SettledPar
     const [, , part] = keys[index] as [number, string, number];
     return isSettledPart(value) ? [{ ...value, start: part * PAGES_PER_PART }] : [];
   });
-}
-
-/** Without them the part counts as damaged. */
-async function readBytes(pages: Blob): Promise<Uint8Array | undefined> {
-  try {
-    // What fails once, as under a shortage of memory, may succeed a moment later.
-    return new Uint8Array(await pages.arrayBuffer().catch(() => pages.arrayBuffer()));
-  } catch {
-    return undefined;
-  }
 }
 
 function isEntry(value: unknown): value is FileEntry {

@@ -34,6 +34,11 @@ test('each notice stays as long as its problem, and that of a damaged log until 
   expect(page.textContent).toContain('2 trips were lost');
   await press('OK');
 
+  const uncounted = { table: 'Trip', rows: 1, isUncounted: true, incompleteRows: 0 };
+  await act(async () => report({ kind: 'damaged', losses: [uncounted] }));
+  expect(page.textContent).toContain('some trips may be lost');
+  await press('OK');
+
   // Another tab may close after the database failed to load.
   await act(async () => report({ kind: 'openElsewhere' }));
   await act(async () => report({ kind: 'notLoaded' }));

@@ -48,7 +48,10 @@ function describe({ kind, losses }: StandingProblem): { title: string; text: str
 function describeLosses(allLosses: StorageLoss[]): string {
   // Tables of the database's own are made anew.
   const losses = allLosses.filter(({ table }) => !table.startsWith('_'));
-  const count = losses.find(({ table }) => table === TRIP_SCHEMA_NAME)?.rows ?? 0;
+  const { rows: count = 0, isUncounted } = losses.find(({ table }) => table === TRIP_SCHEMA_NAME) ?? {};
+  if (count > 0 && isUncounted) {
+    return t('storage.repaired.some_trips_lost');
+  }
   if (count > 0) {
     return count === 1 ? t('storage.repaired.one_trip_lost') : t('storage.repaired.trips_lost', { count });
   }

@@ -7,7 +7,9 @@ export function stubBrowserStorage(): void {
   vi.stubGlobal('IDBKeyRange', IDBKeyRange);
   vi.stubGlobal('document', new EventTarget());
   vi.stubGlobal('window', new EventTarget());
-  vi.stubGlobal('navigator', { locks: { request: async (_name: string, hold: () => void) => hold() } });
+  vi.stubGlobal('navigator', {
+    locks: { request: async (_name: string, _options: object, hold: (lock: object) => void) => hold({}) },
+  });
 }
 
 /** Changes what is stored, as a failing disk or a former version of the app might. */

@@ -29,6 +29,7 @@ export const storage = {
     nothing_lost: 'We’ve repaired it, and nothing was lost.',
     one_trip_lost: 'We’ve repaired it, but one trip was lost.',
     trips_lost: 'We’ve repaired it, but {{count}} trips were lost.',
+    some_trips_lost: 'We’ve repaired it, but some trips may be lost.',
     details_lost: 'We’ve repaired it, but some details were lost, such as parts of a route.',
   },
 };
