@@ -16,6 +16,8 @@ import { StoreEvents } from '../store/storeEvents';
 import { startDebouncedSync } from '../store/syncActions';
 import { trySync } from '../sync/syncUtils';
 import { logTripUpdatedEvent } from '../telemetry/events';
+import { WebBulkEditPromotion } from './webBulkEditPromotion';
+import { WorkHoursPromotion } from './workHoursPromotion';
 
 // What the person changes on a single trip. A trip and the note that the server must learn of it are stored together.
 // An id without a trip changes nothing.
@@ -124,6 +126,9 @@ export function setTripTypeValue(
 ): void {
   setTripType(tripId, tripTypeId, organisation, recordChange);
   requestSync();
+  // In this order: whoever is shown the first is spared the second.
+  WebBulkEditPromotion.tripTypeEdited(tripId);
+  WorkHoursPromotion.tripTypeEdited(tripId);
 }
 
 /** The server never heard of a trip that is still being recorded. */
@@ -137,6 +142,8 @@ export function deleteTrip(tripId: string): void {
     TripDAO().set(trip, () => {});
   });
   trySync();
+  WebBulkEditPromotion.tripDeleted(tripId);
+  WorkHoursPromotion.tripDeleted(tripId);
 }
 
 /** The person is still choosing the places and the route of a trip that was not recorded. */

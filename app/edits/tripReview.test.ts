@@ -1,4 +1,6 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { ObjectDatabase } from '../database/engine/types';
+import { openDatabases } from '../database/openDatabases';
 import { TripTypeId } from '../database/tripCodes';
 import { ChangeDAO, initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { reviewTypes } from '../domain/reviewStatus';
@@ -114,12 +116,21 @@ it('leaves what was changed after the review', async () => {
   expect(TripDAO().get('a')?.tripTypeId).toBe(BUSINESS);
 });
 
-it('undoes an approval of all without a sync for each', () => {
+it('approves all in one write, and undoes it without a sync for each', () => {
+  const realm = openDatabases.user?.realm as ObjectDatabase;
+  const write = realm.write.bind(realm);
+  let writeCount = 0;
+  vi.spyOn(realm, 'write').mockImplementation((change) => {
+    writeCount += realm.isInTransaction ? 0 : 1;
+    return write(change);
+  });
   const requests: unknown[] = [];
   const listen = (action: unknown) => void requests.push(action);
   StoreEvents.addDispatchActionListener(listen);
   setReviewDoneForAll(['a', 'b']);
+  expect([getInbox(), writeCount]).toEqual([[], 1]);
   undoTripReviews(['a', 'b']);
+  expect(writeCount).toBe(2);
   StoreEvents.removeListener('dispatchAction', listen);
   expect([getInbox(), requests]).toEqual([['a', 'b'], []]);
 });

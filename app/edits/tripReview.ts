@@ -3,7 +3,7 @@ import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { TripRecord } from '../database/schemas/trip';
 import { TripDAO, VehicleDAO, writeTogether } from '../database/userDatabase';
 import { reviewTypes } from '../domain/reviewStatus';
-import { getTrip } from '../domain/tripQueries';
+import { getTrip, type Trip } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
 import { removeTripStopNotification } from '../notifications/localNotifications';
 import { processState } from '../platform/processState';
@@ -45,20 +45,26 @@ export function doesReviewedOrPendingItemsExist(): boolean {
 
 /** Nothing happens to a trip that does not wait for its review. The next sync tells the server. */
 export function setReviewDone(tripId: string): void {
-  const trip = getTrip(tripId);
-  if (trip?.reviewStatus !== reviewTypes.FOR_REVIEW) {
-    return;
-  }
-  writeTogether(() => {
-    TripDAO().setValueAndChange(trip, 'reviewStatus', reviewTypes.REVIEW_DONE);
-    TripDAO().setValueAndChange(trip, 'reviewedAt', now());
-  });
-  logTripReviewDone(tripId);
-  removeTripStopNotification(tripId);
+  setReviewDoneForAll([tripId]);
 }
 
+/** One write, however many trips there are. */
 export function setReviewDoneForAll(tripIds: readonly string[]): void {
-  tripIds.forEach(setReviewDone);
+  const trips = tripIds.map(getTrip).filter((trip) => trip?.reviewStatus === reviewTypes.FOR_REVIEW) as Trip[];
+  if (trips.length === 0) {
+    return;
+  }
+  const reviewedAt = now();
+  writeTogether(() => {
+    for (const trip of trips) {
+      TripDAO().setValueAndChange(trip, 'reviewStatus', reviewTypes.REVIEW_DONE);
+      TripDAO().setValueAndChange(trip, 'reviewedAt', reviewedAt);
+    }
+  });
+  for (const { id } of trips) {
+    logTripReviewDone(id);
+    removeTripStopNotification(id);
+  }
 }
 
 export function approveTrip(tripId: string): void {
@@ -82,9 +88,11 @@ export function deleteTripAndSetReviewDone(tripId: string): void {
 /** Returns the trips to the inbox as they were. What a classification did to workplace and amount stays. */
 export function undoTripReviews(tripIds: readonly string[]): void {
   const isSingle = tripIds.length === 1;
-  for (const tripId of tripIds) {
-    undoTripReview(tripId, isSingle);
-  }
+  writeTogether(() => {
+    for (const tripId of tripIds) {
+      undoTripReview(tripId, isSingle);
+    }
+  });
   if (tripIds.length > 1) {
     trySync();
   }
@@ -95,8 +103,9 @@ export function undoTimerLapsed(tripId: string): void {
   journal.changes.delete(tripId);
 }
 
-export function undoAllTripsTimerLapsed(): void {
-  journal.changes.clear();
+/** Those of other trips can still be undone. */
+export function undoAllTripsTimerLapsed(tripIds: readonly string[]): void {
+  tripIds.forEach(undoTimerLapsed);
   trySync();
 }
 

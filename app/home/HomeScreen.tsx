@@ -1,79 +1,145 @@
-import { StyleSheet, View } from 'react-native';
-import { toggleAutoTrackingController } from '../autotracking/autoTrackingToggle';
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { Animated, type FlatList, StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
-import { doesReviewedOrPendingItemsExist } from '../edits/tripReview';
-import { donePicture, trackingOffPicture, trackingPausedPicture } from '../images/pictures';
-import { hindrancePicture } from '../images/setupPictures';
-import { navigate } from '../navigation/navigation';
-import { RouteNames } from '../navigation/routeNames';
-import { logButtonPressedEvent } from '../telemetry/analytics';
+import { OrganisationDAO, VehicleDAO } from '../database/userDatabase';
+import { TabBarEvents } from '../navigation/tabBarEvents';
+import type { ControlState } from '../store/slices/controlSlice';
 import { TrackingHealthIndicatorContainer } from '../trackingHealth/TrackingHealthIndicatorContainer';
 import { useTrackingHealthProblem } from '../trackingHealth/useTrackingHealthProblem';
-import { EmptyScreen } from '../ui/EmptyScreen';
-import type { Drawing } from '../ui/Picture';
-import { getHomeTripInboxEmptyStateCardString } from '../ui/tripTexts';
-import { useAutoTrackingState } from '../ui/useRecords';
-import { useSingleRun } from '../ui/useSingleRun';
+import { BottomSheet, type SheetHandle } from '../ui/BottomSheet';
+import { Color, DEPRECATED_Opacity } from '../ui/colors';
+import { homeScreenMargin } from '../ui/componentStyles';
+import { scale } from '../ui/scale';
+import { useScreenInFocus } from '../ui/screenHooks';
+import { Spacing } from '../ui/sizes';
+import { useDataList } from '../ui/useDataList';
+import { useAutoTrackingState, useUser } from '../ui/useRecords';
+import { CollapsingHeader } from './CollapsingHeader';
+import { EmptyInbox } from './EmptyInbox';
+import { HomeHeader } from './HomeHeader';
+import { InboxHeader } from './InboxHeader';
+import { InboxOverview } from './InboxOverview';
+import { useInboxData } from './inboxData';
+import { getInboxReviewAllSummaryData, type ReviewAllSummary } from './inboxSummary';
+import { TripCardContainer } from './TripCardContainer';
+import { useInboxReview } from './useInboxReview';
 
 interface HomeScreenProps {
   navigation: { addListener(event: 'focus', listener: () => void): () => void };
 }
 
-type EmptyInboxMode = 'tracking-off' | 'tracking-paused' | 'almost-ready' | 'ready' | 'inbox-zero';
-
-const PICTURES: Record<EmptyInboxMode, Drawing> = {
-  'tracking-off': trackingOffPicture,
-  'tracking-paused': trackingPausedPicture,
-  'almost-ready': hindrancePicture,
-  ready: donePicture,
-  'inbox-zero': donePicture,
-};
+/** Until it is measured: that of both headers. */
+const USUAL_TOP_HEIGHT = scale(52) + scale(56);
 
 /** The inbox, in which new trips wait for a review. */
 export function HomeScreen({ navigation }: HomeScreenProps) {
+  const { inboxData } = useInboxData();
+  const { data: user } = useUser();
+  const tripsCount = useSelector(({ control }: { control: ControlState }) => control.unreviewedTripsCount) ?? 0;
   const { autoTrackingState } = useAutoTrackingState();
   const hasProblem = useTrackingHealthProblem(navigation, autoTrackingState);
-  const { run: switchOn } = useSingleRun(() => toggleAutoTrackingController(false));
-  const mode = getMode(autoTrackingState, hasProblem);
-  const actions: Partial<Record<EmptyInboxMode, () => void>> = {
-    'tracking-off': switchOn,
-    'almost-ready'() {
-      logButtonPressedEvent('almost_ready_cta', 'home');
-      navigate(RouteNames.TrackingHealthConfiguration);
-    },
+  const { data: vehicles } = useDataList(useMemo(() => VehicleDAO().getAllActiveNotArchived(), []));
+  const { data: workplaces } = useDataList(useMemo(() => OrganisationDAO().getAllActiveNotArchived(), []));
+  const choices = useMemo(() => ({ vehicles, workplaces }), [vehicles, workplaces]);
+
+  const { isReviewingAll, updateUnreviewedTripCount, reviewTrip, reviewAll } = useInboxReview();
+  useScreenInFocus(updateUnreviewedTripCount);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a trip came or went
+  useEffect(() => void updateUnreviewedTripCount(), [inboxData]);
+
+  const [topHeight, setTopHeight] = useState(USUAL_TOP_HEIGHT);
+  const [wasTouched, setTouched] = useState(false);
+  const [scrollOffset] = useState(() => new Animated.Value(0));
+  const list = useRef<FlatList>(null);
+  useEffect(() => {
+    const scrollToTop = () => list.current?.scrollToOffset({ offset: 0 });
+    TabBarEvents.addHomeTabRefreshListener(scrollToTop);
+    return () => TabBarEvents.removeHomeTabRefreshListener(scrollToTop);
+  }, []);
+
+  const sheet = useRef<SheetHandle>(null);
+  const [summary, setSummary] = useState<ReviewAllSummary>();
+  const showOverview = () => {
+    setSummary(getInboxReviewAllSummaryData());
+    sheet.current?.show();
   };
-  const getText = (part: string) => getHomeTripInboxEmptyStateCardString(mode, part);
+
+  const onUndoableEdit = useStable((tripId: string, isDelete: boolean) => {
+    setTouched(true);
+    reviewTrip(tripId, isDelete);
+  });
+  const archivedBefore = user?.tripsArchivedBefore;
+  const trips = archivedBefore ? inboxData.filter(({ startAt }) => startAt && startAt >= archivedBefore) : inboxData;
+
   return (
     <View style={styles.screen}>
-      <TrackingHealthIndicatorContainer
-        navigation={navigation}
-        // The picture below it says the rest.
-        compactMode
-        isEligable={autoTrackingState === AutoTrackingState.ON}
-        context="home"
+      <Animated.FlatList
+        ref={list}
+        data={trips}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item: { id } }) => (
+          <View style={styles.item}>
+            <TripCardContainer tripId={id} choices={choices} onUndoableEdit={onUndoableEdit} />
+          </View>
+        )}
+        ListEmptyComponent={<EmptyInbox autoTrackingState={autoTrackingState} hasProblem={hasProblem} />}
+        initialNumToRender={2}
+        windowSize={5}
+        keyboardShouldPersistTaps="handled"
+        onScroll={Animated.event([{ nativeEvent: { contentOffset: { y: scrollOffset } } }], { useNativeDriver: true })}
+        scrollEventThrottle={16}
+        onScrollBeginDrag={() => setTouched(true)}
+        contentContainerStyle={{ paddingTop: topHeight + Spacing.s05, paddingBottom: Spacing.s05 }}
+        style={styles.list}
       />
-      <EmptyScreen
-        image={PICTURES[mode]}
-        headline={getText('heading') ?? ''}
-        description={getText('body')}
-        actionText={getText('button')}
-        onActionPress={actions[mode]}
-      />
+      <CollapsingHeader scrollOffset={scrollOffset} header={<HomeHeader />} onHeightChange={setTopHeight}>
+        <InboxHeader tripsCount={tripsCount} onButtonRightPress={showOverview} />
+        <TrackingHealthIndicatorContainer
+          navigation={navigation}
+          // The card of an empty inbox says the rest.
+          compactMode={wasTouched || trips.length === 0}
+          isEligable={autoTrackingState === AutoTrackingState.ON}
+          context="home"
+        />
+      </CollapsingHeader>
+      <BottomSheet ref={sheet} backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay}>
+        <InboxOverview
+          tripCountTotal={String(tripsCount)}
+          period={summary?.tripInboxOverviewPeriod}
+          tripCountBusiness={summary?.tripCountBusinessFormatted}
+          tripCountPersonal={summary?.tripCountPersonalFormatted}
+          tripCountCharity={summary?.tripCountCharityFormatted}
+          tripCountMedical={summary?.tripCountMedicalFormatted}
+          totalDistance={summary?.distanceFormatted}
+          totalAmount={summary?.reimbursementFormatted}
+          isLoading={isReviewingAll}
+          onApproveAllPress={() =>
+            reviewAll(
+              inboxData.map(({ id }) => id),
+              () => sheet.current?.hide(),
+            )
+          }
+        />
+      </BottomSheet>
     </View>
   );
 }
 
-function getMode(autoTrackingState: string, hasProblem: boolean): EmptyInboxMode {
-  if (autoTrackingState === AutoTrackingState.OFF) {
-    return 'tracking-off';
-  }
-  if (autoTrackingState === AutoTrackingState.PAUSED) {
-    return 'tracking-paused';
-  }
-  if (hasProblem) {
-    return 'almost-ready';
-  }
-  return doesReviewedOrPendingItemsExist() ? 'inbox-zero' : 'ready';
+/** The same function for each draw, so that cards need not be drawn again for it. */
+function useStable<Values extends unknown[]>(work: (...values: Values) => void): (...values: Values) => void {
+  const latest = useRef(work);
+  latest.current = work;
+  const [stable] = useState(
+    () =>
+      (...values: Values) =>
+        latest.current(...values),
+  );
+  return stable;
 }
 
-const styles = StyleSheet.create({ screen: { flex: 1 } });
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: Color.backgroundScreenPrimary },
+  list: { flex: 1 },
+  item: { paddingHorizontal: homeScreenMargin },
+});

@@ -1,4 +1,5 @@
 import { type TranslationKey, t } from '../localization/translations';
+import type { Tooltip } from '../telemetry/events';
 import { logNavigationEvent, navigate, type RouteSetup } from './navigation';
 import { RouteNames } from './routeNames';
 import { resetToTab, TabIndex } from './tabs';
@@ -45,7 +46,7 @@ export function showCreateOrganisation(): void {
 export const showReportingPeriods = (): void =>
   show({ name: RouteNames.SettingsReportingPeriods, params: title('settings.reporting_periods.title') });
 
-export const showTrackingConfiguration = (tooltip?: string): void =>
+export const showTrackingConfiguration = (tooltip?: Tooltip): void =>
   show({ name: RouteNames.SettingsAutoTracking, params: { ...title('settings.auto_tracking.title'), tooltip } });
 
 export const showTrackingHealth = (): void =>
@@ -71,7 +72,7 @@ export const showSettingsAccount = (): void => show({ name: RouteNames.SettingsA
 
 // Over whatever is shown.
 
-export const showAutoTrackingSettings = (tooltip?: string): void =>
+export const showAutoTrackingSettings = (tooltip?: Tooltip): void =>
   navigate(RouteNames.AutoTrackingPreferences, { params: { tooltip } });
 
 /** `error` says why no beacon can be looked for. */

@@ -46,10 +46,16 @@ export function showTrackingView(params: RouteParams = {}): void {
   navigate(RouteNames.Tracking, { params });
 }
 
-export function navigateToTripModalLocationSelect(trip: TripRecord, isStart: boolean, location?: object): void {
+/** Over the trip that is shown, unless `routeName` tells of another list of locations. */
+export function navigateToTripModalLocationSelect(
+  trip: TripRecord,
+  isStart: boolean,
+  location?: object,
+  routeName: RouteName = RouteNames.TripModalLocationSelect,
+): void {
   const { start, stop } = splitTripPlaceholders(trip);
   const { address, zipcity } = isStart ? start : stop;
-  navigate(RouteNames.TripModalLocationSelect, {
+  navigate(routeName, {
     params: {
       tripId: trip.id,
       location,

@@ -4,7 +4,10 @@ import { getMapAttribution } from './mapTiles';
 /** Whose data the map shows. Their licences ask for it on every map. */
 export function MapAttribution({ isPressable, bottom = 0 }: { isPressable: boolean; bottom?: number }) {
   return (
-    <View style={[styles.frame, { bottom }]} pointerEvents={isPressable ? 'auto' : 'none'}>
+    <View
+      style={[styles.frame, isPressable ? { right: 0, bottom } : { left: 0, bottom: 0 }]}
+      pointerEvents={isPressable ? 'auto' : 'none'}
+    >
       <Text style={styles.text}>
         {getMapAttribution().map(({ text, url }) => (
           <Text key={text} onPress={url && isPressable ? () => Linking.openURL(url) : undefined}>
@@ -19,10 +22,9 @@ export function MapAttribution({ isPressable, bottom = 0 }: { isPressable: boole
 const styles = StyleSheet.create({
   frame: {
     position: 'absolute',
-    right: 0,
     paddingHorizontal: 5,
     paddingVertical: 1,
-    borderTopLeftRadius: 4,
+    borderRadius: 4,
     backgroundColor: 'rgba(255, 255, 255, 0.7)',
   },
   text: { fontSize: 10, lineHeight: 14, color: '#424242' },

@@ -6,11 +6,12 @@ export function MapAttribution({ isPressable, bottom = 0 }: { isPressable: boole
     <div
       style={{
         position: 'absolute',
-        right: 0,
-        bottom,
+        // What lies over a small picture stands at its right.
+        ...(isPressable
+          ? { right: 0, bottom, borderTopLeftRadius: 4 }
+          : { left: 0, bottom: 0, borderTopRightRadius: 4 }),
         padding: '1px 5px',
         pointerEvents: isPressable ? 'auto' : 'none',
-        borderTopLeftRadius: 4,
         background: 'rgba(255, 255, 255, 0.7)',
         color: '#424242',
         font: '10px/14px OpenSans, sans-serif',

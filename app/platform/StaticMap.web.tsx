@@ -49,7 +49,7 @@ function MapPicture({ area, insets = NO_INSETS, width, height, lines, markers }:
       {listTiles(zoom, left, top, width, height).map(({ url, ...box }) => (
         <img key={url} src={url} alt="" draggable={false} loading="lazy" style={{ position: 'absolute', ...box }} />
       ))}
-      <svg width={width} height={height} style={{ position: 'absolute' }} aria-hidden>
+      <svg width={width} height={height} style={{ position: 'absolute', left: 0, top: 0 }} aria-hidden>
         {lines.map((line) => (
           <polyline key={line.key} {...toStroke(line)} points={toPoints(line.points.map(place))} />
         ))}

@@ -19,7 +19,7 @@ interface BeaconNumbers {
 }
 
 /** The tooltip that led to a setting. */
-interface Tooltip {
+export interface Tooltip {
   mode?: string;
   origin?: string;
 }
@@ -638,11 +638,11 @@ export function logWorkHoursClosed(): void {
   log(keys.WorkHoursHide, { type: types.Event });
 }
 
-export function logTrackingScheduleOpened(context: string, mode: string): void {
+export function logTrackingScheduleOpened(context: string, mode?: string): void {
   log(keys.TrackingScheduleShow, { type: types.Event, context, mode });
 }
 
-export function logCategorisationScheduleOpened(context: string, mode: string): void {
+export function logCategorisationScheduleOpened(context: string, mode?: string): void {
   log(keys.CategorisationScheduleShow, { type: types.Event, context, mode });
 }
 

@@ -2,6 +2,7 @@ import { getListItemsFromRealmResults } from '../domain/pickerItems';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { TripPropertyButton } from '../tripViews/TripPropertyButton';
 import { Menu } from '../ui/Menu';
+import type { PictureSource } from '../ui/Picture';
 import { useMenuVisibility } from '../ui/screenHooks';
 
 interface ChoiceMenuProps<Option> {
@@ -10,6 +11,8 @@ interface ChoiceMenuProps<Option> {
   options: readonly Option[];
   chosen?: Option;
   onChoose: (option: Option) => void;
+  /** On cards of the inbox. */
+  icon?: PictureSource;
 }
 
 /** The trip's workplace or vehicle, and the others there are. */
@@ -18,15 +21,18 @@ export function ChoiceMenu<Option extends { id: string; name: string }>({
   options,
   chosen,
   onChoose,
+  icon,
 }: ChoiceMenuProps<Option>) {
   const [isOpen, setOpen] = useMenuVisibility();
   const turn = (opens: boolean) => {
     setOpen(opens);
-    logButtonPressedEvent(`${opens ? 'open' : 'close'}_${kind}_selector`, 'trip_detail');
+    logButtonPressedEvent(`${opens ? 'open' : 'close'}_${kind}_selector`, icon ? 'trip_inbox' : 'trip_detail');
   };
   return (
     <Menu
       visible={isOpen}
+      // Cards have little room beside each other.
+      liteMode={icon !== undefined}
       onDismiss={() => turn(false)}
       items={getListItemsFromRealmResults(options, chosen?.id)}
       onItemPress={(id) => {
@@ -38,7 +44,8 @@ export function ChoiceMenu<Option extends { id: string; name: string }>({
       }}
       anchorButton={
         <TripPropertyButton
-          context="detail"
+          context={icon ? 'card' : 'detail'}
+          icon={icon}
           text={chosen?.name ?? '-'}
           onPress={() => turn(true)}
           setTestID={`trip-detail-${kind}-testID`}

@@ -12,7 +12,11 @@ interface DatePicker {
   showDateTimePicker: (date?: Date | null, minimum?: Date | null) => void;
 }
 
-export function useTripDatePicker(trip: TripRecord, setDateTime: (date: Date, isStart: boolean) => void): DatePicker {
+export function useTripDatePicker(
+  trip: TripRecord,
+  setDateTime: (date: Date, isStart: boolean) => void,
+  context = 'trip_detail',
+): DatePicker {
   const { data: user } = useUser();
   const [isVisible, setVisible] = useState(false);
   const [{ date, isStart, minimum }, setState] = useState<{ date: Date; isStart: boolean; minimum?: Date }>(() => ({
@@ -42,7 +46,7 @@ export function useTripDatePicker(trip: TripRecord, setDateTime: (date: Date, is
         minimum: earliest ?? getMinimumDateForTripDateEdits(user),
       });
       setVisible(true);
-      logButtonPressedEvent('open_time_picker', 'trip_detail');
+      logButtonPressedEvent('open_time_picker', context);
     },
   };
 }

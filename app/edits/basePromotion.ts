@@ -1,0 +1,73 @@
+import { getTrip, type Trip } from '../domain/tripQueries';
+import { now } from '../foundation/clock';
+import { isToday, serializeDate } from '../foundation/dates';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { isPromotionTriggers } from '../foundation/typeGuards';
+import { isCurrentRoute } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
+import { getCurrentTabIndex, TabIndex } from '../navigation/tabs';
+
+export type TriggerKind = 'delete' | 'tripType';
+
+interface PromotionTriggers {
+  /** Of the day's first trigger. */
+  date: string;
+  /** Ids of trips, each once. */
+  triggers: string[];
+}
+
+/** Hears of each correction of a trip, and offers something better to whoever makes many of them on one day. */
+export abstract class BasePromotion {
+  constructor(
+    private readonly deletionsKey: string,
+    private readonly typeChangesKey: string,
+  ) {}
+
+  tripTypeEdited(tripId: string): void {
+    this.hear(tripId, 'tripType');
+  }
+
+  tripDeleted(tripId: string): void {
+    this.hear(tripId, 'delete');
+  }
+
+  protected abstract onTripTriggerEvent(trip: Trip, kind: TriggerKind): void;
+
+  protected addTrigger(tripId: string, kind: TriggerKind): void {
+    const today = this.getTriggersOfToday(kind);
+    if (!today) {
+      this.store(kind, { date: serializeDate(now()), triggers: [tripId] });
+    } else if (!today.triggers.includes(tripId)) {
+      this.store(kind, { ...today, triggers: [...today.triggers, tripId] });
+    }
+  }
+
+  protected countToday(kind: TriggerKind): number {
+    return this.getTriggersOfToday(kind)?.triggers.length ?? 0;
+  }
+
+  private hear(tripId: string, kind: TriggerKind): void {
+    const trip = getTrip(tripId);
+    // Who corrects a report does not sort the day's trips, and a trip that is still being recorded is no habit.
+    const isInReport = isCurrentRoute(RouteNames.TripModal) && getCurrentTabIndex() === TabIndex.report;
+    if (trip?.stopAt && !isInReport) {
+      this.onTripTriggerEvent(trip, kind);
+    }
+  }
+
+  private getKey = (kind: TriggerKind) => (kind === 'delete' ? this.deletionsKey : this.typeChangesKey);
+
+  private store(kind: TriggerKind, triggers: PromotionTriggers): void {
+    keyValueStorage.set(this.getKey(kind), JSON.stringify(triggers));
+  }
+
+  private getTriggersOfToday(kind: TriggerKind): PromotionTriggers | undefined {
+    try {
+      const stored: unknown = JSON.parse(keyValueStorage.get(this.getKey(kind)) ?? 'null');
+      return isPromotionTriggers(stored) && isToday(new Date(stored.date)) ? stored : undefined;
+    } catch {
+      // The next trigger writes it anew.
+      return undefined;
+    }
+  }
+}

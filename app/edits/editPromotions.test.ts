@@ -1,0 +1,80 @@
+import { beforeEach, expect, it } from 'vitest';
+import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
+import { START_TYPE, TripTypeId } from '../database/tripCodes';
+import { initRealm, TripDAO } from '../database/userDatabase';
+import { reviewTypes } from '../domain/reviewStatus';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import type { StoreAction } from '../store/actions';
+import { StoreEvents } from '../store/storeEvents';
+import { deleteTrip, setTripTypeValue } from './tripEdits';
+
+const DAY = 24 * 60 * 60_000;
+const START = new Date('2024-03-04T08:00:00Z');
+
+let clock: FakeClock;
+let shown: string[];
+
+beforeEach(async () => {
+  clock = installFakeClock('2024-03-05T07:00:00Z');
+  await keyValueStorage.initialize();
+  initRealm('anna');
+  const trip = { startAt: START, stopAt: START, tripTypeId: TripTypeId.BUSINESS, reviewStatus: reviewTypes.FOR_REVIEW };
+  TripDAO().updateAll([
+    ...Array.from({ length: 30 }, (_, i) => ({ ...trip, id: String(i) })),
+    { ...trip, id: 'running', stopAt: null },
+  ]);
+  shown = [];
+  StoreEvents.addDispatchActionListener((action: StoreAction) => {
+    if (action.type === 'SET_PROMOTE_WEB_BULK_EDIT_MODAL_VISIBLE') {
+      shown.push('bulk edit');
+    }
+    if (action.type === 'SET_WORK_HOURS_PROMOTION_MODAL_VISIBLE') {
+      shown.push(action.mode ?? '');
+    }
+  });
+});
+
+const sort = (...ids: string[]) => ids.forEach((id) => setTripTypeValue(id, TripTypeId.PRIVATE));
+
+it('tells of the web site after five different trips of one day, once a week', async () => {
+  sort('0', '0', '0', '0', '0', '1', '2');
+  deleteTrip('running');
+  await clock.advance(DAY);
+  sort('3', '4', '5');
+  deleteTrip('6');
+  expect(shown).toEqual([]);
+  deleteTrip('7');
+  expect(shown).toEqual(['bulk edit']);
+  await clock.advance(6 * DAY);
+  sort('8', '9', '10', '11', '12');
+  expect(shown).toEqual(['bulk edit']);
+  await clock.advance(DAY);
+  sort('13', '14', '15', '16', '17');
+  expect(shown).toEqual(['bulk edit', 'bulk edit']);
+});
+
+it('offers work hours to whoever relies on auto tracking, by what they do by hand, three times at most', async () => {
+  chooseAutoTracking('motion');
+  const recorded = { startAt: START, stopAt: START, distance: 5000, startedBy: START_TYPE.MOTION };
+  TripDAO().updateAll(Array.from({ length: 9 }, (_, i) => ({ ...recorded, id: `recorded ${i}` })));
+  sort('0', '1', '2');
+  expect(shown).toEqual([]);
+  TripDAO().update({ ...recorded, id: 'recorded 9' });
+  sort('3');
+  expect(shown).toEqual(['categorisation_pain']);
+
+  // The other kind counts by itself, unless the web site was told of on the same day.
+  await clock.advance(DAY);
+  ['4', '5', '6'].forEach(deleteTrip);
+  expect(shown).toEqual(['categorisation_pain', 'tracking_pain']);
+  for (const [first, second, third] of [
+    ['7', '8', '9'],
+    ['10', '11', '12'],
+    ['13', '14', '15'],
+  ] as const) {
+    await clock.advance(7 * DAY);
+    [first, second, third].forEach(deleteTrip);
+  }
+  expect(shown.filter((mode) => mode === 'tracking_pain')).toHaveLength(3);
+});

@@ -1,0 +1,42 @@
+import { DateValueStorage } from '../database/singleValueStorage';
+import type { Trip } from '../domain/tripQueries';
+import { now } from '../foundation/clock';
+import { daysSince } from '../foundation/dates';
+import { StorageKey } from '../foundation/storageKeys';
+import { getCurrentRouteName } from '../navigation/navigation';
+import {
+  getDaysBetweenPromoteWebBulkEditPromotion,
+  getEditsToTriggerPromoteWebBulkEditPromotion,
+} from '../rollout/remoteConfig';
+import { setPromoteWebBulkEditModalVisible } from '../store/controlActions';
+import { StoreEvents } from '../store/storeEvents';
+import { logPromoteWebBulkEditShown } from '../telemetry/events';
+import { BasePromotion, type TriggerKind } from './basePromotion';
+
+export const getBulkEditPromotionDate = () => new DateValueStorage(StorageKey.PROMOTE_WEB_BULK_EDIT_LATEST_DATE);
+
+/** Tells of the web site, on which many trips can be corrected at once. */
+class WebBulkEdit extends BasePromotion {
+  protected onTripTriggerEvent({ id }: Trip, kind: TriggerKind): void {
+    this.addTrigger(id, kind);
+    if (this.shouldShowPromotion()) {
+      getBulkEditPromotionDate().set(now());
+      logPromoteWebBulkEditShown(getCurrentRouteName() ?? '');
+      StoreEvents.onDispatchAction(setPromoteWebBulkEditModalVisible(true));
+    }
+  }
+
+  private shouldShowPromotion(): boolean {
+    const latest = getBulkEditPromotionDate().get();
+    const editCount = this.countToday('delete') + this.countToday('tripType');
+    return (
+      editCount >= getEditsToTriggerPromoteWebBulkEditPromotion() &&
+      (!latest || daysSince(latest) >= getDaysBetweenPromoteWebBulkEditPromotion())
+    );
+  }
+}
+
+export const WebBulkEditPromotion = new WebBulkEdit(
+  StorageKey.PROMOTE_WEB_BULK_EDIT_TRIGGERS_DELETIONS,
+  StorageKey.PROMOTE_WEB_BULK_EDIT_TRIGGERS_TYPE_CHANGES,
+);

@@ -1,0 +1,84 @@
+import { areWorkHoursConfigured } from '../autotracking/saveTrackingSettings';
+import { DateValueStorage, NumberValueStorage } from '../database/singleValueStorage';
+import { isAutoTrackingGlobalSwitchOnOrPaused } from '../domain/autoTracking/trackingSettings';
+import type { Trip } from '../domain/tripQueries';
+import { now } from '../foundation/clock';
+import { daysSince, isToday, subtractDays } from '../foundation/dates';
+import { StorageKey } from '../foundation/storageKeys';
+import { getCurrentRouteName } from '../navigation/navigation';
+import {
+  getDaysBetweenWorkHoursPromotion,
+  getEditsToTriggerWorkHoursPromotion,
+  getMaxViewsOfWorkHoursPromotion,
+} from '../rollout/remoteConfig';
+import { setWorkHoursPromotionModalVisible } from '../store/controlActions';
+import { StoreEvents } from '../store/storeEvents';
+import { logWorkHoursPromotionShown } from '../telemetry/events';
+import { getNumberOfAutoTrackedTripsSinceDate } from '../trackingState/currentTrip';
+import { BasePromotion, type TriggerKind } from './basePromotion';
+import { getBulkEditPromotionDate } from './webBulkEditPromotion';
+
+const DAYS_OF_BEHAVIOR = 30;
+const MIN_AUTO_TRACKED_TRIPS = 10;
+
+/** Each kind of correction has its own offer, which is counted by itself. */
+const OFFERS = {
+  delete: {
+    mode: 'tracking_pain',
+    latestDate: StorageKey.WORK_HOURS_PROMOTION_DELETIONS_LATEST_DATE,
+    timesShown: StorageKey.WORK_HOURS_PROMOTION_DELETIONS_TIMES_SHOWN,
+  },
+  tripType: {
+    mode: 'categorisation_pain',
+    latestDate: StorageKey.WORK_HOURS_PROMOTION_TYPE_CHANGES_LATEST_DATE,
+    timesShown: StorageKey.WORK_HOURS_PROMOTION_TYPE_CHANGES_TIMES_SHOWN,
+  },
+} as const;
+
+/** Offers work hours to whoever deletes or sorts by hand what a schedule would have recorded and sorted rightly. */
+class WorkHours extends BasePromotion {
+  protected onTripTriggerEvent({ id }: Trip, kind: TriggerKind): void {
+    this.addTrigger(id, kind);
+    // The count is the cheapest to ask for, the trips of a month are the dearest.
+    if (
+      this.countToday(kind) >= getEditsToTriggerWorkHoursPromotion() &&
+      userExposureQualifiesForPromotion(kind) &&
+      userBehaviorQualifiesForPromotion()
+    ) {
+      showPromotion(kind);
+    }
+  }
+}
+
+function userExposureQualifiesForPromotion(kind: TriggerKind): boolean {
+  const { latestDate, timesShown } = OFFERS[kind];
+  const latest = new DateValueStorage(latestDate).get();
+  const bulkEditDate = getBulkEditPromotionDate().get();
+  return (
+    (!latest || daysSince(latest) >= getDaysBetweenWorkHoursPromotion()) &&
+    (new NumberValueStorage(timesShown).get() ?? 0) < getMaxViewsOfWorkHoursPromotion() &&
+    !(bulkEditDate && isToday(bulkEditDate))
+  );
+}
+
+function userBehaviorQualifiesForPromotion(): boolean {
+  return (
+    isAutoTrackingGlobalSwitchOnOrPaused() &&
+    !areWorkHoursConfigured() &&
+    getNumberOfAutoTrackedTripsSinceDate(subtractDays(now(), DAYS_OF_BEHAVIOR)) >= MIN_AUTO_TRACKED_TRIPS
+  );
+}
+
+function showPromotion(kind: TriggerKind): void {
+  const { mode, latestDate, timesShown } = OFFERS[kind];
+  const count = new NumberValueStorage(timesShown);
+  new DateValueStorage(latestDate).set(now());
+  count.set((count.get() ?? 0) + 1);
+  logWorkHoursPromotionShown(mode, getCurrentRouteName() ?? '');
+  StoreEvents.onDispatchAction(setWorkHoursPromotionModalVisible(true, mode));
+}
+
+export const WorkHoursPromotion = new WorkHours(
+  StorageKey.WORK_HOURS_PROMOTION_TRIGGERS_DELETIONS,
+  StorageKey.WORK_HOURS_PROMOTION_TRIGGERS_TYPE_CHANGES,
+);

@@ -1,0 +1,53 @@
+import { type ReactNode, useMemo, useState } from 'react';
+import { Animated, StyleSheet, View } from 'react-native';
+import { Color } from '../ui/colors';
+import { useInsets } from '../ui/useInsets';
+
+interface CollapsingHeaderProps {
+  /** How far the list below it is scrolled. */
+  scrollOffset: Animated.Value;
+  /** Slides away while the person goes on in the list, and comes back as soon as they turn. */
+  header: ReactNode;
+  /** Moves up in its place. */
+  children: ReactNode;
+  onHeightChange: (height: number) => void;
+}
+
+export function CollapsingHeader({ scrollOffset, header, children, onHeightChange }: CollapsingHeaderProps) {
+  const { top } = useInsets();
+  const [headerHeight, setHeaderHeight] = useState(0);
+  /** The status bar stays covered. */
+  const travel = Math.max(headerHeight - top, 1);
+  const { translateY, opacity } = useMemo(() => {
+    // A list that is pulled beyond its top has a negative offset.
+    const offset = scrollOffset.interpolate({ inputRange: [0, 1], outputRange: [0, 1], extrapolateLeft: 'clamp' });
+    const shift = Animated.diffClamp(offset, 0, travel);
+    return {
+      translateY: Animated.multiply(shift, -1),
+      opacity: shift.interpolate({ inputRange: [0, travel], outputRange: [1, 0] }),
+    };
+  }, [scrollOffset, travel]);
+  return (
+    <>
+      <Animated.View
+        onLayout={({ nativeEvent }) => onHeightChange(nativeEvent.layout.height)}
+        style={[styles.block, { transform: [{ translateY }] }]}
+      >
+        <Animated.View
+          onLayout={({ nativeEvent }) => setHeaderHeight(nativeEvent.layout.height)}
+          style={[styles.header, { opacity }]}
+        >
+          {header}
+        </Animated.View>
+        {children}
+      </Animated.View>
+      <View style={[styles.statusBar, { height: top }]} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { position: 'absolute', top: 0, width: '100%', backgroundColor: Color.backgroundElevated },
+  header: { width: '100%' },
+  statusBar: { position: 'absolute', top: 0, width: '100%', backgroundColor: Color.backgroundElevated },
+});

@@ -1,0 +1,52 @@
+import { StyleSheet, View } from 'react-native';
+import { toggleAutoTrackingController } from '../autotracking/autoTrackingToggle';
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { navigate } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { homeScreenMargin } from '../ui/componentStyles';
+import { useSingleRun } from '../ui/useSingleRun';
+import { type EmptyInboxMode, EmptyStateCard } from './EmptyStateCard';
+import { HomeCardsContainer } from './HomeCardsContainer';
+import { isFirstTripInboxUsage } from './inboxData';
+
+interface EmptyInboxProps {
+  autoTrackingState: string;
+  /** Something hinders the recording. */
+  hasProblem: boolean;
+}
+
+export function EmptyInbox({ autoTrackingState, hasProblem }: EmptyInboxProps) {
+  const { run: switchOn } = useSingleRun(() => toggleAutoTrackingController(false));
+  const mode = getMode(autoTrackingState, hasProblem);
+  const actions: Partial<Record<EmptyInboxMode, () => void>> = {
+    'tracking-off': switchOn,
+    'almost-ready'() {
+      logButtonPressedEvent('almost_ready_cta', 'home');
+      navigate(RouteNames.TrackingHealthConfiguration);
+    },
+  };
+  return (
+    <>
+      <View style={styles.card}>
+        <EmptyStateCard mode={mode} onButtonPress={actions[mode]} />
+      </View>
+      <HomeCardsContainer />
+    </>
+  );
+}
+
+function getMode(autoTrackingState: string, hasProblem: boolean): EmptyInboxMode {
+  if (autoTrackingState === AutoTrackingState.OFF) {
+    return 'tracking-off';
+  }
+  if (autoTrackingState === AutoTrackingState.PAUSED) {
+    return 'tracking-paused';
+  }
+  if (hasProblem) {
+    return 'almost-ready';
+  }
+  return isFirstTripInboxUsage() ? 'ready' : 'inbox-zero';
+}
+
+const styles = StyleSheet.create({ card: { marginHorizontal: homeScreenMargin } });

@@ -1,0 +1,53 @@
+import { StyleSheet, View } from 'react-native';
+import { donePicture, trackingOffPicture, trackingPausedPicture } from '../images/pictures';
+import { PictureColor, SCENE } from '../images/scenery';
+import { hindrancePicture } from '../images/setupPictures';
+import { Button } from '../ui/Button';
+import { cardContainerStyle } from '../ui/componentStyles';
+import { Headline } from '../ui/Headline';
+import { type Drawing, Picture } from '../ui/Picture';
+import { CornerRadius, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { getHomeTripInboxEmptyStateCardString } from '../ui/tripTexts';
+
+export type EmptyInboxMode = 'tracking-off' | 'tracking-paused' | 'almost-ready' | 'ready' | 'inbox-zero';
+
+interface EmptyStateCardProps {
+  mode: EmptyInboxMode;
+  /** Without it there is no button. */
+  onButtonPress?: () => void;
+}
+
+const PICTURES: Record<EmptyInboxMode, Drawing> = {
+  'tracking-off': trackingOffPicture,
+  'tracking-paused': trackingPausedPicture,
+  'almost-ready': hindrancePicture,
+  ready: donePicture,
+  'inbox-zero': donePicture,
+};
+
+/** Stands where trips would wait for a review. The picture's ground goes on below it as that of the texts. */
+export function EmptyStateCard({ mode, onButtonPress }: EmptyStateCardProps) {
+  const getText = (part: string) => getHomeTripInboxEmptyStateCardString(mode, part);
+  return (
+    <View style={[cardContainerStyle, styles.card]}>
+      <Picture source={PICTURES[mode]} size={undefined} style={styles.picture} />
+      <View style={styles.texts}>
+        <Headline display size={2} type="onPrimary" text={getText('heading')} setTestID="empty-state-title-testID" />
+        <Text size="subtitle" type="onPrimary" text={getText('body')} />
+        {onButtonPress && (
+          <View style={styles.button}>
+            <Button text={getText('button')} onPress={onButtonPress} setTestID="empty-state-button-testID" />
+          </View>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: CornerRadius.xlarge, backgroundColor: PictureColor.near },
+  picture: { width: '100%', height: 'auto', aspectRatio: SCENE.width / SCENE.height },
+  texts: { gap: Spacing.s03, padding: Spacing.s06, paddingTop: Spacing.s03 },
+  button: { marginTop: Spacing.s05 },
+});

@@ -1,0 +1,39 @@
+import { StyleSheet, View } from 'react-native';
+import { t } from '../localization/translations';
+import { showAutoTrackingSettings } from '../navigation/settingsNavigation';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { Header } from '../ui/Header';
+import { LinkButton } from '../ui/LinkButton';
+import { Spacing } from '../ui/sizes';
+import { AutoTrackingSwitchContainer } from './HomeAutoTrackingSwitch';
+
+/** Whether trips are noticed matters more here than a title, which the tab has already. */
+export function HomeHeader() {
+  const configure = () => {
+    logButtonPressedEvent('configure', 'auto-tracking');
+    showAutoTrackingSettings();
+  };
+  return (
+    <Header
+      titleComponent={() => null}
+      left={() => (
+        <View style={styles.left}>
+          <AutoTrackingSwitchContainer />
+        </View>
+      )}
+      right={() => (
+        <LinkButton
+          size="body"
+          text={t('trips.home_tab.auto_tracking_settings_link')}
+          onPress={configure}
+          marginStyle={styles.right}
+        />
+      )}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  left: { flexDirection: 'row', flexShrink: 1, marginLeft: Spacing.s05 },
+  right: { marginRight: Spacing.s05 },
+});

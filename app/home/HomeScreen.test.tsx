@@ -1,0 +1,115 @@
+// @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
+import { TripTypeId } from '../database/tripCodes';
+import { initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { reviewTypes } from '../domain/reviewStatus';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { applicationStore } from '../launch/applicationStore';
+import { motion } from '../platform/motion';
+import { replaceService } from '../platform/service';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { AlertHost } from '../ui/AlertHost';
+import { ToastHost } from '../ui/ToastHost';
+import { draw } from '../ui/testing/draw';
+import { HomeScreen } from './HomeScreen';
+
+vi.mock('../platform/MapView', () => ({ MapView: () => null }));
+
+const { FOR_REVIEW, REVIEW_DONE } = reviewTypes;
+const START = new Date('2024-05-16T08:00:00');
+let clock: FakeClock;
+
+beforeEach(async () => {
+  clock = installFakeClock('2024-05-17T15:00:00');
+  await keyValueStorage.initialize();
+  replaceService(motion, { isReduced: () => true });
+  initRealm('anna');
+  chooseAutoTracking('motion');
+  VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1, distanceUnit: 'km' });
+  OrganisationDAO().update({ id: 'acme', name: 'Acme' });
+});
+
+const getStatus = (id: string) => TripDAO().get(id)?.reviewStatus;
+const wait = (millis = 20) => act(() => clock.advance(millis));
+
+async function openInbox(...ids: string[]) {
+  TripDAO().updateAll(
+    ids.map((id, index) => ({
+      ...{ id, vehicleId: 'car', distance: 1000, tripTypeId: TripTypeId.BUSINESS, reviewStatus: FOR_REVIEW },
+      startAt: new Date(START.getTime() + index * 60_000),
+      stopAt: START,
+    })),
+  );
+  const navigation = { isFocused: () => true, addListener: () => () => {} };
+  const drawn = await draw(
+    <Provider store={applicationStore()}>
+      <NavigationContext.Provider value={navigation as never}>
+        <HomeScreen navigation={navigation} />
+        <ToastHost offset={0} offsetBottom={0} />
+        <AlertHost />
+      </NavigationContext.Provider>
+    </Provider>,
+  );
+  await wait();
+  const press = async (name: string) => {
+    await drawn.press(name);
+    await wait();
+  };
+  const getCards = () =>
+    [...drawn.page.querySelectorAll<HTMLElement>('[data-testid^="trip-card-"]')]
+      .map(({ dataset }) => /^trip-card-(\w)-testID$/.exec(dataset.testid ?? '')?.[1])
+      .filter(Boolean);
+  return { ...drawn, press, getCards, has: (text: string) => drawn.page.textContent?.includes(text) };
+}
+
+it('takes a reviewed trip out of the inbox, and back into it for five seconds', async () => {
+  const { press, getCards, has } = await openInbox('a', 'b');
+  expect(getCards()).toEqual(['b', 'a']);
+  await press('trip-card-approve-button-a-testID');
+  expect([getCards(), getStatus('a')]).toEqual([['b'], REVIEW_DONE]);
+  await press('Undo');
+  expect([getCards(), getStatus('a')]).toEqual([['b', 'a'], FOR_REVIEW]);
+
+  await press('trip-card-approve-button-a-testID');
+  await press('trip-card-approve-button-b-testID');
+  expect(has('All trips reviewed')).toBe(true);
+  await wait(5000);
+  expect(has('Undo')).toBe(false);
+});
+
+it('deletes a trip only when the person is sure, and can bring it back after another toast has gone', async () => {
+  const { press, getCards } = await openInbox('a', 'b');
+  await press('trip-card-delete-button-a-testID');
+  await press('Cancel');
+  await press('trip-card-approve-button-b-testID');
+  await press('trip-card-delete-button-a-testID');
+  await press('OK');
+  expect([getCards(), TripDAO().get('a')?.deletedAt]).toEqual([[], expect.any(Date)]);
+  await press('Undo');
+  expect([getCards(), TripDAO().get('a')?.deletedAt]).toEqual([['a'], null]);
+});
+
+it('reviews all trips at once, after it told what they come to', async () => {
+  const { press, getCards, has } = await openInbox('a', 'b', 'c');
+  await press('inbox-review-all-testID');
+  expect(has('3 km') || has('3.00 km')).toBe(true);
+  await press('Mark all as reviewed');
+  await wait(1000);
+  expect([getCards(), has('3 trips were reviewed')]).toEqual([[], true]);
+  await press('Undo');
+  expect(['a', 'b', 'c'].map(getStatus)).toEqual([FOR_REVIEW, FOR_REVIEW, FOR_REVIEW]);
+});
+
+it('sorts with one touch, and keeps a note that was closed at once', async () => {
+  const { press, fill } = await openInbox('a');
+  await press('trip-type-chooser-personal-testID');
+  expect(TripDAO().get('a')?.tripTypeId).toBe(TripTypeId.PRIVATE);
+  await press('trip-card-write-note-button-a-testID');
+  await fill('trip-note-textinput-testID', 'To the sea');
+  await press('Done');
+  expect(TripDAO().get('a')?.comment).toBe('To the sea');
+});

@@ -1,0 +1,48 @@
+import { StyleSheet, View } from 'react-native';
+import { t } from '../localization/translations';
+import { Badge } from '../ui/Badge';
+import { Color } from '../ui/colors';
+import { headerWrapperStyle } from '../ui/Header';
+import { Headline } from '../ui/Headline';
+import { LinkButton } from '../ui/LinkButton';
+import { scale } from '../ui/scale';
+import { Spacing } from '../ui/sizes';
+
+interface InboxHeaderProps {
+  tripsCount: number;
+  onButtonRightPress: () => void;
+}
+
+export function InboxHeader({ tripsCount, onButtonRightPress }: InboxHeaderProps) {
+  return (
+    <View style={[styles.row, headerWrapperStyle.bottomShadow]}>
+      <View style={styles.title}>
+        <Headline size={4} text={t('trips.home_inbox.header')} style={styles.text} />
+        <Badge badgeNumber={String(tripsCount)} type="standard" size="large" />
+      </View>
+      <LinkButton
+        size="body"
+        text={t('trips.home_inbox.review_all_button')}
+        disabled={tripsCount === 0}
+        onPress={onButtonRightPress}
+        setTestID="inbox-review-all-testID"
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: Spacing.s04,
+    minHeight: scale(56),
+    paddingVertical: Spacing.s03,
+    paddingHorizontal: Spacing.s05,
+    backgroundColor: Color.backgroundElevated,
+  },
+  title: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: Spacing.s03 },
+  text: { flexShrink: 1 },
+});

@@ -1,0 +1,177 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { LocationRecord } from '../database/schemas/location';
+import type { OrganisationRecord } from '../database/schemas/organisation';
+import type { TagRecord } from '../database/schemas/tag';
+import type { TripRecord } from '../database/schemas/trip';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { TripTypeId } from '../database/tripCodes';
+import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
+import { Icon } from '../images/icons';
+import { DateFormat, getDateFormatted } from '../localization/dateFormats';
+import { t } from '../localization/translations';
+import { ChoiceMenu } from '../tripDetail/ChoiceMenu';
+import { useTripDatePicker } from '../tripDetail/useTripDatePicker';
+import { LocationBox } from '../tripViews/LocationBox';
+import { TagsInput } from '../tripViews/TagsInput';
+import { TripMap, type TripMapProps } from '../tripViews/TripMap';
+import { TripTypeChooser } from '../tripViews/TripTypeChooser';
+import { Button } from '../ui/Button';
+import { Color } from '../ui/colors';
+import { cardContainerStyle, tripCardStyles } from '../ui/componentStyles';
+import { PLATFORM_PROPS } from '../ui/headerHeights';
+import { IconButton } from '../ui/IconButton';
+import { CornerRadius, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { PressableMap } from './PressableMap';
+import { TripCardNote } from './TripCardNote';
+
+/** What a person can choose from for any trip. */
+export interface TripChoices {
+  vehicles: readonly VehicleRecord[];
+  workplaces: readonly OrganisationRecord[];
+}
+
+export interface TripCardProps extends TripChoices {
+  trip: TripRecord;
+  /** Its route, and what it comes to. */
+  map: Omit<TripMapProps, 'mapHeight' | 'distanceUnit'>;
+  startLocation?: LocationRecord;
+  stopLocation?: LocationRecord;
+  vehicle?: VehicleRecord;
+  workplace?: OrganisationRecord;
+  tags: readonly TagRecord[];
+  taggingEnabled: boolean;
+  setTripType: (tripTypeId: TripTypeId) => void;
+  setVehicle: (vehicle: VehicleRecord) => void;
+  setOrganisation: (workplace: OrganisationRecord) => void;
+  setNote: (text: string) => void;
+  setDateTime: (date: Date, isStart: boolean) => void;
+  onTagsPress: () => void;
+  onLocationPress: (isStart: boolean) => void;
+  onMapPress: () => void;
+  onReviewedPress: () => void;
+  onDeletePress: () => void;
+}
+
+/** A trip that waits for its review, with all that can be corrected at a glance. Each choice counts at once. */
+export function TripCard(props: TripCardProps) {
+  const { trip, vehicle, workplace, vehicles, workplaces } = props;
+  const { id, startAt, stopAt } = trip;
+  const { picker, showDateTimePicker } = useTripDatePicker(trip, props.setDateTime, 'trip_inbox');
+  const tripTypeId = trip.tripTypeId ?? TripTypeId.BUSINESS;
+  const isPrivate = tripTypeId === TripTypeId.PRIVATE;
+  const date = startAt ? getDateFormatted(startAt, DateFormat.LongReadableDate) : '';
+  return (
+    <View style={[cardContainerStyle, styles.card]} testID={`trip-card-${id}-testID`}>
+      <PressableMap label={date} onPress={props.onMapPress}>
+        <TripMap
+          {...props.map}
+          mapStyle="small"
+          mapHeight={tripCardStyles.mapHeight}
+          distanceUnit={vehicle?.distanceUnit || FALLBACK_DISTANCE_UNIT}
+        />
+      </PressableMap>
+      <View style={styles.content}>
+        <Text emphasis text={date} />
+        <View style={styles.places}>
+          <LocationBox
+            layout="inboxCard"
+            isStart
+            location={props.startLocation}
+            placeholder={trip.startLocationPlaceholder}
+            date={startAt}
+            onPress={() => props.onLocationPress(true)}
+            onDateTimePress={() => showDateTimePicker(startAt)}
+          />
+          <LocationBox
+            layout="inboxCard"
+            isStart={false}
+            location={props.stopLocation}
+            placeholder={trip.stopLocationPlaceholder}
+            date={stopAt}
+            onPress={() => props.onLocationPress(false)}
+            onDateTimePress={() => showDateTimePicker(stopAt, startAt)}
+          />
+        </View>
+        <View style={styles.types}>
+          <TripTypeChooser
+            tripTypeId={tripTypeId}
+            countryId={vehicle?.countryId ?? ''}
+            setTripType={props.setTripType}
+          />
+        </View>
+        <View style={styles.properties}>
+          {!isPrivate && workplaces.length > 1 && workplace?.name && (
+            <Property>
+              <ChoiceMenu
+                kind="organisation"
+                icon={Icon.workplace}
+                options={workplaces}
+                chosen={workplace}
+                onChoose={props.setOrganisation}
+              />
+            </Property>
+          )}
+          {!isPrivate && props.taggingEnabled && (
+            <Property>
+              <TagsInput
+                showIcon
+                showBorder
+                tags={props.tags}
+                platformProps={PLATFORM_PROPS}
+                onPress={props.onTagsPress}
+                testID="trip-card-tags-testID"
+              />
+            </Property>
+          )}
+          {vehicles.length > 1 && vehicle?.name && (
+            <Property>
+              <ChoiceMenu
+                kind="vehicle"
+                icon={Icon.vehicle}
+                options={vehicles}
+                chosen={vehicle}
+                onChoose={props.setVehicle}
+              />
+            </Property>
+          )}
+          <Property>
+            <TripCardNote tripId={id} comment={trip.comment ?? ''} setNote={props.setNote} />
+          </Property>
+        </View>
+        <View style={styles.actions}>
+          <IconButton
+            label={t('trips.detail.delete_trip')}
+            icon={Icon.delete}
+            onPress={props.onDeletePress}
+            setTestID={`trip-card-delete-button-${id}-testID`}
+          />
+          <View style={styles.review}>
+            <Button
+              text={t('buttons.reviewed')}
+              onPress={props.onReviewedPress}
+              setTestID={`trip-card-approve-button-${id}-testID`}
+            />
+          </View>
+        </View>
+      </View>
+      {picker}
+    </View>
+  );
+}
+
+/** Two stand side by side where they find room. */
+const Property = ({ children }: { children: ReactNode }) => <View style={styles.property}>{children}</View>;
+
+const styles = StyleSheet.create({
+  card: { marginBottom: Spacing.s05, borderRadius: CornerRadius.large, backgroundColor: Color.interactiveContrast },
+  content: { gap: Spacing.s03, padding: Spacing.s04 },
+  // The lower box brings a distance of its own.
+  places: { marginBottom: -Spacing.s03 },
+  types: { borderWidth: 1, borderColor: Color.borderNeutral, borderRadius: CornerRadius.default },
+  properties: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.s03 },
+  property: { flexGrow: 1, flexShrink: 1, flexBasis: '45%', minWidth: 130 },
+  actions: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s03, marginTop: Spacing.s02 },
+  review: { flex: 1 },
+});

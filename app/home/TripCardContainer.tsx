@@ -1,0 +1,173 @@
+import { memo, useMemo, useRef, useState } from 'react';
+import { Animated, Easing } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import type { OrganisationRecord } from '../database/schemas/organisation';
+import type { TripRecord } from '../database/schemas/trip';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { TripTypeId } from '../database/tripCodes';
+import { getDisplayCoordinateFromLocationOrTrip } from '../domain/coordinates';
+import { getPolylineFromEncoded } from '../domain/encodedPolylines';
+import { getMapRegionFromTripAndPolyline } from '../domain/mapRegions';
+import { getPolylineFromRoute } from '../domain/polylines';
+import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
+import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
+import { fetchOrganisation, fetchVehicle, getLocation } from '../domain/vehicles';
+import { TagUtil } from '../edits/tagEdits';
+import { setTripAttribute, setTripTypeValue } from '../edits/tripEdits';
+import { distanceToDisplayNumber } from '../localization/numbers';
+import { t } from '../localization/translations';
+import { RouteNames } from '../navigation/routeNames';
+import { navigateToTripListDetail, navigateToTripModalLocationSelect } from '../navigation/tripNavigation';
+import { motion } from '../platform/motion';
+import { isTripTaggingEnabled } from '../rollout/featureFlags';
+import { setTagsModalTripId } from '../store/controlActions';
+import type { Dispatch } from '../store/dispatch';
+import type { ControlState } from '../store/slices/controlSlice';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { logApproveTripEvent, logTripCardDelete, logTripTypePressEvent } from '../telemetry/events';
+import {
+  getOrganisationForTrip,
+  setTripDateTime,
+  setTripOrganisationValue,
+  setTripVehicleValue,
+} from '../tracking/tripChoices';
+import { getStartLocationWithFallback, getStopLocationWithFallback } from '../tracking/tripPositions';
+import { showCancelOrOkAlert } from '../ui/alerts';
+import { useDataList } from '../ui/useDataList';
+import { useTrip } from '../ui/useRecords';
+import { TripCard, type TripChoices } from './TripCard';
+
+const FADE_MILLIS = 200;
+const FADE_EASING = Easing.bezier(0.645, 0.045, 0.355, 1);
+const CONTEXT = 'trip_inbox';
+
+interface TripCardContainerProps {
+  tripId: string;
+  choices: TripChoices;
+  /** Called when the card has faded out; the inbox can undo what it then does. */
+  onUndoableEdit: (tripId: string, isDelete: boolean) => void;
+}
+
+export const TripCardContainer = memo(function TripCardContainer({ tripId, ...props }: TripCardContainerProps) {
+  const { data: trip } = useTrip(tripId);
+  return trip ? <ExistingTrip trip={trip} {...props} /> : null;
+});
+
+function ExistingTrip({
+  trip,
+  choices,
+  onUndoableEdit,
+}: Omit<TripCardContainerProps, 'tripId'> & { trip: TripRecord }) {
+  const { id } = trip;
+  const dispatch = useDispatch<Dispatch>();
+  const currencyOptions = useSelector(({ control }: { control: ControlState }) => control.currencyOptions);
+  const { data: tagLinks } = useDataList(useMemo(() => TagUtil.getTripTags(id), [id]));
+  const [, redraw] = useState(0);
+  const { opacity, fadeOut } = useFadeOut();
+  /** A review or a deletion has begun. */
+  const isBusy = useRef(false);
+
+  /** The record has its new values already: the card need not wait until it hears of them. */
+  const showAtOnce = (change: () => void) => {
+    change();
+    redraw((count) => count + 1);
+  };
+  const leave = (isDelete: boolean) => fadeOut(() => onUndoableEdit(id, isDelete));
+
+  const startLocation = getLocation(trip.startLocationId);
+  const stopLocation = getLocation(trip.stopLocationId);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the points of a finished trip stay as they are
+  const polyline = useMemo(
+    () => (trip.routePolyline ? getPolylineFromEncoded(trip.routePolyline) : getPolylineFromRoute(trip.route)),
+    [id, trip.routePolyline],
+  );
+
+  return (
+    <Animated.View style={{ opacity }}>
+      <TripCard
+        {...choices}
+        trip={trip}
+        map={{
+          polyline,
+          mapRegion: getMapRegionFromTripAndPolyline(trip, polyline),
+          startCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, true, startLocation),
+          stopCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, false, stopLocation),
+          distance: distanceToDisplayNumber(trip.distance),
+          shouldShowReimbursement: !shouldReturnZeroReimbursementRate(trip.organisationId),
+          reimbursement: getReimbursementWithDecimals(trip.reimbursementSubunit ?? 0, currencyOptions),
+          currencyOptions,
+        }}
+        startLocation={startLocation}
+        stopLocation={stopLocation}
+        vehicle={fetchVehicle(trip.vehicleId)}
+        workplace={fetchOrganisation(trip.organisationId)}
+        tags={TagUtil.getTagsFromTripTags(tagLinks)}
+        taggingEnabled={isTripTaggingEnabled()}
+        setTripType={(tripTypeId) => {
+          const previous = trip.tripTypeId;
+          if (tripTypeId !== previous) {
+            showAtOnce(() => setTripTypeValue(id, tripTypeId, getOrganisationForTrip(trip, tripTypeId)));
+            if (tripTypeId === TripTypeId.PRIVATE) {
+              TagUtil.removeTagsFromTrip(id);
+            }
+            logTripTypePressEvent(tripTypeId, previous ?? TripTypeId.BUSINESS, CONTEXT, id);
+          }
+        }}
+        setVehicle={(vehicle: VehicleRecord) => showAtOnce(() => setTripVehicleValue(id, vehicle))}
+        setOrganisation={(workplace: OrganisationRecord) => {
+          if (workplace.id !== trip.organisationId) {
+            showAtOnce(() => setTripOrganisationValue(id, workplace));
+            // They belong to the workplace.
+            TagUtil.removeTagsFromTrip(id);
+          }
+        }}
+        setNote={(text) => setTripAttribute(id, 'comment', text)}
+        setDateTime={(date, isStart) => showAtOnce(() => setTripDateTime(id, date, isStart, trip.startAt, trip.stopAt))}
+        onTagsPress={() => dispatch(setTagsModalTripId(id))}
+        onLocationPress={(isStart) => {
+          logButtonPressedEvent(`edit_${isStart ? 'start' : 'stop'}_location`, CONTEXT);
+          const position = isStart ? getStartLocationWithFallback(trip) : getStopLocationWithFallback(trip);
+          navigateToTripModalLocationSelect(trip, isStart, position, RouteNames.HomeInboxLocationSelect);
+        }}
+        onMapPress={() => navigateToTripListDetail(id, 'inbox')}
+        onReviewedPress={() => {
+          if (!isBusy.current) {
+            isBusy.current = true;
+            leave(false);
+            logApproveTripEvent(id);
+          }
+        }}
+        onDeletePress={() => {
+          if (!isBusy.current) {
+            isBusy.current = true;
+            askToDelete(
+              () => {
+                leave(true);
+                logTripCardDelete(id);
+              },
+              () => {
+                isBusy.current = false;
+              },
+            );
+          }
+        }}
+      />
+    </Animated.View>
+  );
+}
+
+function askToDelete(onAccept: () => void, onCancel: () => void): void {
+  showCancelOrOkAlert(t('trips.detail.delete_trip'), t('trips.detail.delete_trip_alert'), onAccept, onCancel);
+}
+
+function useFadeOut() {
+  const [opacity] = useState(() => new Animated.Value(1));
+  const fadeOut = (onEnd: () => void) =>
+    Animated.timing(opacity, {
+      toValue: 0,
+      duration: motion().isReduced() ? 0 : FADE_MILLIS,
+      easing: FADE_EASING,
+      useNativeDriver: true,
+    }).start(onEnd);
+  return { opacity, fadeOut };
+}

@@ -1,0 +1,138 @@
+import { useDispatch } from 'react-redux';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { createManualTrip } from '../manualTrip/manualTripNavigation';
+import { openReadMoreAboutiBeaconLink } from '../navigation/externalLinks';
+import { BACKGROUND_LOCATION_INDICATOR, openHelpCenterArticle } from '../navigation/helpCenterUtil';
+import { showAutoTrackingSettings, showTeams } from '../navigation/settingsNavigation';
+import { TabIndex } from '../navigation/tabs';
+import type { Dispatch } from '../store/dispatch';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { logCategorisationScheduleOpened, logTrackingScheduleOpened } from '../telemetry/events';
+import {
+  getButtonTextForWorkHoursPromotionActionSheet,
+  getSubTitleTextForWorkHoursPromotionActionSheet,
+  getTitleTextForWorkHoursPromotionActionSheet,
+} from '../ui/workHourTexts';
+import { HomeCardPanel } from './HomeCardPanel';
+
+interface HomeCardProps {
+  onCardDismissed: () => void;
+}
+
+/** Both buttons of a card tell analytics before anything else. */
+function logged(card: string, name: string, work: () => void) {
+  return () => {
+    logButtonPressedEvent(name, `home_card_${card}`);
+    work();
+  };
+}
+
+export function AddPreviousTripHomeCardContainer({ onCardDismissed }: HomeCardProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const create = () => dispatch(createManualTrip({ tabIndex: TabIndex.home }));
+  return (
+    <HomeCardPanel
+      picture={Icon.pin}
+      title={t('home_cards.add_previous_trip.title')}
+      text={t('home_cards.add_previous_trip.text')}
+      negativeText={t('home_cards.add_previous_trip.button_negative')}
+      positiveText={t('home_cards.add_previous_trip.button_positive')}
+      onNegativePress={logged('add_previous_trip', 'dismiss', onCardDismissed)}
+      onPositivePress={logged('add_previous_trip', 'create', create)}
+    />
+  );
+}
+
+/** A schedule saves the person what they do by hand. The card stays until there is one. */
+function ScheduleHomeCard({
+  mode,
+  card,
+  onOpen,
+  onCardDismissed,
+}: HomeCardProps & { mode: string; card: string; onOpen: () => void }) {
+  return (
+    <HomeCardPanel
+      picture={Icon.time}
+      title={getTitleTextForWorkHoursPromotionActionSheet(mode)}
+      text={getSubTitleTextForWorkHoursPromotionActionSheet(mode)}
+      negativeText={getButtonTextForWorkHoursPromotionActionSheet(false, mode)}
+      positiveText={getButtonTextForWorkHoursPromotionActionSheet(true, mode)}
+      onNegativePress={logged(card, 'dismiss', onCardDismissed)}
+      onPositivePress={logged(card, 'enable', () => {
+        onOpen();
+        showAutoTrackingSettings({ mode, origin: `home_card_${card}` });
+      })}
+    />
+  );
+}
+
+export const CategorisationScheduleHomeCardContainer = (props: HomeCardProps) => (
+  <ScheduleHomeCard
+    {...props}
+    mode="categorisation_pain"
+    card="categorisation_schedule"
+    onOpen={() => logCategorisationScheduleOpened('home_card')}
+  />
+);
+
+export const TrackingScheduleHomeCardContainer = (props: HomeCardProps) => (
+  <ScheduleHomeCard
+    {...props}
+    mode="tracking_pain"
+    card="tracking_schedule"
+    onOpen={() => logTrackingScheduleOpened('home_card')}
+  />
+);
+
+export function BeaconPromotionHomeCardContainer({ onCardDismissed }: HomeCardProps) {
+  return (
+    <HomeCardPanel
+      picture={Icon.beacon}
+      title={t('home_cards.ibeacon_promotion.title')}
+      text={t('home_cards.ibeacon_promotion.text')}
+      negativeText={t('home_cards.add_previous_trip.button_negative')}
+      positiveText={t('home_cards.ibeacon_promotion.button_positive')}
+      onNegativePress={logged('beacon_promotion', 'dismiss', onCardDismissed)}
+      onPositivePress={logged('beacon_promotion', 'show_more_info', () => {
+        openReadMoreAboutiBeaconLink('ibeacon_read_more');
+        onCardDismissed();
+      })}
+    />
+  );
+}
+
+export function TeamsPromotionHomeCardContainer({ onCardDismissed }: HomeCardProps) {
+  return (
+    <HomeCardPanel
+      picture={Icon.people}
+      title={t('home_cards.teams_promotion.title')}
+      text={t('home_cards.teams_promotion.text')}
+      negativeText={t('home_cards.teams_promotion.button_negative')}
+      positiveText={t('home_cards.teams_promotion.button_positive')}
+      onNegativePress={logged('teams_promotion', 'dismiss', onCardDismissed)}
+      onPositivePress={logged('teams_promotion', 'show_more_info', () => {
+        showTeams();
+        onCardDismissed();
+      })}
+    />
+  );
+}
+
+export function BackgroundLocationIndicatorHomeCardContainer({ onCardDismissed }: HomeCardProps) {
+  return (
+    <HomeCardPanel
+      picture={Icon.position}
+      isTinted={false}
+      title={t('home_cards.background_location_indicator.title')}
+      text={t('home_cards.background_location_indicator.text')}
+      negativeText={t('home_cards.background_location_indicator.button_negative')}
+      positiveText={t('home_cards.background_location_indicator.button_positive')}
+      onNegativePress={logged('background_location_indicator', 'dismiss', onCardDismissed)}
+      onPositivePress={logged('background_location_indicator', 'show_more_info', () => {
+        openHelpCenterArticle(BACKGROUND_LOCATION_INDICATOR);
+        onCardDismissed();
+      })}
+    />
+  );
+}

@@ -1,0 +1,33 @@
+import type { HomeCard, HomeCardType } from './homeCards';
+
+export type AnimationState = 'appearing' | 'visible' | 'disappearing' | 'gone';
+
+/** A card on the screen, which outlives its condition until it has folded away. */
+export interface HomeCardEntry {
+  card: HomeCard;
+  state: AnimationState;
+}
+
+/** Brings what is on the screen up to date with the cards that are active now. New ones go to the end. */
+export function reconcile(entries: readonly HomeCardEntry[], cards: readonly HomeCard[]): HomeCardEntry[] {
+  const isActive = ({ card }: HomeCardEntry) => cards.some(({ type }) => type === card.type);
+  const kept = entries.map((entry) =>
+    isActive(entry) || entry.state === 'disappearing' ? entry : { ...entry, state: 'disappearing' as const },
+  );
+  const added = cards.filter(({ type }) => !entries.some(({ card }) => card.type === type));
+  return [...kept, ...added.map((card) => ({ card, state: 'appearing' as const }))];
+}
+
+/** What an animation that has ended makes of its card. One that folds away by now doesn't come back. */
+export function updateState(
+  entries: readonly HomeCardEntry[],
+  type: HomeCardType,
+  state: AnimationState,
+): HomeCardEntry[] {
+  if (state === 'gone') {
+    return entries.filter(({ card }) => card.type !== type);
+  }
+  return entries.map((entry) =>
+    entry.card.type === type && entry.state === 'appearing' ? { ...entry, state } : entry,
+  );
+}

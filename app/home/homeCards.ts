@@ -1,0 +1,69 @@
+import { areWorkHoursConfigured } from '../autotracking/saveTrackingSettings';
+import { StringValueStorage } from '../database/singleValueStorage';
+import { DeviceDAO } from '../database/userDatabase';
+import { isAutoTrackingGlobalSwitchOnOrPaused } from '../domain/autoTracking/trackingSettings';
+import { getLatestManualTrip } from '../domain/tripQueries';
+import { logError } from '../foundation/log';
+import { isIos11OrAbove } from '../foundation/platformFacts';
+import { StorageKey } from '../foundation/storageKeys';
+import { isBackgroundLocationHomeCardEnabled } from '../rollout/featureFlags';
+
+export type HomeCardType =
+  | 'add_previous_trip'
+  | 'categorisation_schedule'
+  | 'tracking_schedule'
+  | 'background_location_indicator'
+  | 'beacon_promotion'
+  | 'teams_promotion';
+
+export interface HomeCard {
+  type: HomeCardType;
+  condition: () => boolean;
+}
+
+const lacksWorkHours = () => isAutoTrackingGlobalSwitchOnOrPaused() && !areWorkHoursConfigured();
+
+/** In the order in which they stand below an empty inbox. */
+const HOME_CARDS: readonly HomeCard[] = [
+  { type: 'add_previous_trip', condition: () => !getLatestManualTrip() },
+  { type: 'categorisation_schedule', condition: lacksWorkHours },
+  { type: 'tracking_schedule', condition: lacksWorkHours },
+  {
+    type: 'background_location_indicator',
+    condition: () => isIos11OrAbove() && isBackgroundLocationHomeCardEnabled(),
+  },
+  { type: 'beacon_promotion', condition: () => DeviceDAO().getAll().isEmpty() },
+  { type: 'teams_promotion', condition: () => true },
+];
+
+/** Never fails: without an answer there are no cards. */
+export function getActiveHomeCards(): HomeCard[] {
+  try {
+    const dismissed = getDismissedHomeCardTypes();
+    return HOME_CARDS.filter(({ type, condition }) => !dismissed.includes(type) && condition());
+  } catch (error) {
+    logError(error, 'homeCards # getHomeCards');
+    return [];
+  }
+}
+
+const storage = () => new StringValueStorage(StorageKey.DISMISSED_HOME_CARD_TYPES);
+
+/** For good. */
+export function dismissHomeCard(type: HomeCardType): void {
+  try {
+    storage().set(JSON.stringify([...getDismissedHomeCardTypes(), type]));
+  } catch (error) {
+    logError(error, `homeCards # dismissHomeCard: ${type}`);
+  }
+}
+
+function getDismissedHomeCardTypes(): string[] {
+  try {
+    const types: unknown = JSON.parse(storage().get() ?? '[]');
+    return Array.isArray(types) ? types : [];
+  } catch (error) {
+    logError(error, 'homeCards # getDismissedHomeCardTypes');
+    return [];
+  }
+}

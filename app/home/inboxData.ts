@@ -1,0 +1,46 @@
+import { useMemo } from 'react';
+import { openDatabases } from '../database/openDatabases';
+import { getAllTripsQuery } from '../domain/tripQueries';
+import { getMaximumDateForTripDateEdits } from '../domain/userFacts';
+import { isVehicleActive } from '../domain/vehicles';
+import { doesReviewedOrPendingItemsExist } from '../edits/tripReview';
+import { logError } from '../foundation/log';
+import { t } from '../localization/translations';
+import { useDataList } from '../ui/useDataList';
+import { useVehiclesData } from '../ui/useRecords';
+
+/** The trips that wait for a review, newest first. Without a vehicle in use, those of all vehicles. */
+export function useInboxData() {
+  const { vehicles } = useVehiclesData();
+  const vehicleIds = vehicles
+    .filter(isVehicleActive)
+    .map(({ id }) => id)
+    .join();
+  const database = openDatabases.user;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the query belongs to the database
+  const trips = useMemo(
+    () =>
+      getAllTripsQuery('desc', {
+        unreviewedOnly: true,
+        vehicleIds: vehicleIds ? vehicleIds.split(',') : [],
+      }).filtered('startAt <= $0', getMaximumDateForTripDateEdits()),
+    [vehicleIds, database],
+  );
+  const { data } = useDataList(trips);
+  return { inboxData: data };
+}
+
+export type UndoToastKind = 'delete' | 'all';
+
+export function getTextForUndoToast(kind: UndoToastKind, itemCount = 0): string {
+  if (kind === 'delete') {
+    return t('trips.inbox.undobar.delete');
+  }
+  if (itemCount === 0) {
+    logError(new Error('unexpected batch size'), 'getTextForTripInboxUndoToast');
+  }
+  return itemCount === 1 ? t('trips.inbox.undobar.category') : t('trips.inbox.undobar.batch', { itemCount });
+}
+
+/** Deleted trips count, too. */
+export const isFirstTripInboxUsage = (): boolean => !doesReviewedOrPendingItemsExist();
