@@ -35,7 +35,7 @@ beforeEach(async () => {
   });
 });
 
-const sort = (...ids: string[]) => ids.forEach((id) => setTripTypeValue(id, TripTypeId.PRIVATE));
+const sort = (...ids: string[]) => ids.forEach((id) => void setTripTypeValue(id, TripTypeId.PRIVATE));
 
 it('tells of the web site after five different trips of one day, once a week', async () => {
   sort('0', '0', '0', '0', '0', '1', '2');
