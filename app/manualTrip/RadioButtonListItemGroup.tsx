@@ -70,6 +70,6 @@ export function RadioButtonListItemGroup({
 
 const styles = StyleSheet.create({
   list: { paddingHorizontal: Spacing.s05, paddingBottom: Spacing.s03 },
-  item: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s04, minHeight: 52 },
+  item: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s04, minHeight: 52, paddingVertical: Spacing.s02 },
   texts: { flex: 1, justifyContent: 'center', minHeight: 44 },
 });

@@ -90,6 +90,7 @@ const styles = StyleSheet.create({
     marginVertical: Spacing.s02,
     padding: Spacing.s04,
     borderRadius: CornerRadius.small,
-    backgroundColor: Color.backgroundNeutral,
+    // Stands out from white screens and from grey ones.
+    backgroundColor: Color.backgroundElevatedBrand,
   },
 });

@@ -16,6 +16,7 @@ import { headers } from './headers';
 import { loginScreens, syncScreens } from './loginScreens';
 import { overlays } from './overlays';
 import { permissionScreens } from './permissionScreens';
+import { placeScreens } from './placeScreens';
 import { setupScreens } from './setupScreens';
 import { startupScreens } from './startupScreens';
 import { tabScreens } from './tabScreens';
@@ -41,6 +42,7 @@ const screens: Record<string, ReactElement> = {
   ...loginScreens,
   ...syncScreens,
   ...tabScreens,
+  ...placeScreens,
 };
 
 /** What screens ask of the stack in which they stand. */

@@ -1,0 +1,76 @@
+import type { ComponentProps, ReactElement } from 'react';
+import { View } from 'react-native';
+import type { DirectionsRoute } from '../../app/domain/directions';
+import { parseLocationSuggestionEntity } from '../../app/domain/placeSuggestions';
+import { LocationList } from '../../app/locations/LocationList';
+import { SelectRouteBottomContainer } from '../../app/manualTrip/SelectRouteBottomContainer';
+import { SelectRouteHeader } from '../../app/manualTrip/SelectRouteHeader';
+
+const ignore = () => {};
+const wait = async () => {};
+
+const saved = (id: string, name: string, address: string, distance?: number) =>
+  ({ id, name, address, distance }) as never;
+const MILL = saved('mill', 'The Old Mill', 'Long Street 128, beside the station', 850);
+const HOME = saved('home', 'Home', 'Vasagatan 12');
+const SHELL = parseLocationSuggestionEntity({
+  id: 'shell',
+  formattedAddress: 'Shell, Main Street 1',
+  distance: 12_300,
+});
+
+const list = (props: Partial<ComponentProps<typeof LocationList>>) => (
+  <LocationList
+    isStart={false}
+    isGpsTrackedTrip
+    hasSavedLocations
+    areNearbyRequested={false}
+    startLocationId="home"
+    query=""
+    result={{ savedLocations: [], suggestedLocations: [] }}
+    isLoading={false}
+    hasSearched
+    onQueryChange={ignore}
+    onSelect={ignore}
+    {...props}
+  />
+);
+
+const route = (kilometres: number, summary: string) =>
+  ({ distanceFormatted: `${kilometres} km`, summary }) as DirectionsRoute;
+const ROUTES = [route(12.4, 'Long Street, Bridge of the Old Harbour'), route(15, 'E 45')];
+
+const routes = (props: Partial<ComponentProps<typeof SelectRouteBottomContainer>>) => (
+  <View style={{ flex: 1 }}>
+    <SelectRouteHeader onBackButtonPress={ignore} startLocation={HOME} stopLocation={MILL} />
+    <SelectRouteBottomContainer
+      routes={ROUTES}
+      arePrevious={false}
+      selectedRoute={ROUTES[0]}
+      selectRoute={ignore}
+      isLoading={false}
+      routeSettings={[]}
+      changeRouteSettings={ignore}
+      loadMore={wait}
+      isConnected
+      isSaving={false}
+      style={{ flex: 1 }}
+      onEdit={ignore}
+      onConfirm={ignore}
+      {...props}
+    />
+  </View>
+);
+
+export const placeScreens: Record<string, ReactElement> = {
+  'places-found': list({
+    query: 'Mill',
+    result: { savedLocations: [MILL, HOME], suggestedLocations: [SHELL] },
+  }),
+  'places-none-yet': list({ hasSavedLocations: false }),
+  'places-none-near': list({}),
+  'places-no-results': list({ query: 'A place that nobody knows' }),
+  'routes-to-choose': routes({}),
+  'route-of-before': routes({ routes: ROUTES.slice(0, 1), arePrevious: true }),
+  'routes-none': routes({ routes: [], selectedRoute: undefined }),
+};
