@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useMemo, useReducer } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { TripRecord } from '../database/schemas/trip';
@@ -60,6 +60,7 @@ export function TripDetailModalContainer({ tripId, ...props }: TripDetailContain
 
 function ExistingTrip({ trip, navigationContext, onEdit }: TripDetailContainerProps & { trip: TripRecord }) {
   const dispatch = useDispatch<Dispatch>();
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
   const currencyOptions = useSelector(({ control }: { control: ControlState }) => control.currencyOptions);
   const currentVehicleId = useSelector(({ sync }: { sync: SyncState }) => sync.currentVehicleId);
   const { data: vehicles } = useDataList(useMemo(() => VehicleDAO().getAllActiveNotArchived(), []));
@@ -118,6 +119,8 @@ function ExistingTrip({ trip, navigationContext, onEdit }: TripDetailContainerPr
           const previous = trip.tripTypeId;
           if (tripTypeId !== previous) {
             setTripTypeValue(id, tripTypeId, getOrganisationForTrip(trip, tripTypeId));
+            // The press shows at once. The record itself tells of it later, after the lists of all trips.
+            redraw();
             onEdit('edit_triptype');
             logTripTypePressEvent(tripTypeId, previous ?? TripTypeId.BUSINESS, 'trip_detail', id);
           }
