@@ -1,6 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { useSelector } from 'react-redux';
-import { logError } from '../foundation/log';
+import { logError, logRecoverableException } from '../foundation/log';
 import { isSheetOpen, type SheetName } from '../store/slices/sheetsSlice';
 
 interface SheetRow {
@@ -29,6 +29,15 @@ const APP_SHEETS: readonly SheetRow[] = [
     load: async () => (await import('../tripList/TripListFilterContainer')).TripListFilterContainer,
   },
 ];
+
+/** Fetches their code, so that they open at once. */
+export function preloadSheets(names: readonly SheetName[]): void {
+  for (const { name, load } of APP_SHEETS) {
+    if (names.includes(name)) {
+      load().catch((error) => logRecoverableException(error, `AppSheets # preloadSheets ${name}`));
+    }
+  }
+}
 
 export const AppSheets = () => APP_SHEETS.map((row) => <AppSheet key={row.name} {...row} />);
 

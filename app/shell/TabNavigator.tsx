@@ -1,13 +1,15 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import { useMemo, useSyncExternalStore } from 'react';
+import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { useSelector } from 'react-redux';
+import { logRecoverableException } from '../foundation/log';
 import { AppMessagePopup } from '../home/AppMessagePopup';
 import { HomeNavigator } from '../home/HomeNavigator';
 import { t } from '../localization/translations';
 import { getCurrentRouteName, navigationRef } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
+import { interactions } from '../platform/interactions';
 import type { StoreState } from '../store/rootReducer';
-import { LazyScreen, type LoadScreen } from '../ui/LazyScreen';
+import { LazyScreen, type LoadScreen, preloadScreen } from '../ui/LazyScreen';
 import { createReportScreenOptions } from '../ui/screenOptions';
 import { AppSheets } from './AppSheets';
 import type { ScreenProps } from './rootScreens';
@@ -17,9 +19,21 @@ const loadTripList: LoadScreen = async () => (await import('./TripListNavigator'
 const loadReport: LoadScreen = async () => (await import('../reports/ReportScreen')).ReportContainer;
 const loadSettings: LoadScreen = async () => (await import('../settings/SettingsNavigator')).SettingsNavigator;
 
+/** Whoever presses a tab then waits for nothing but its screen. Without a network the screen itself tries again. */
+async function preloadTabs(): Promise<void> {
+  try {
+    for (const load of [loadTripList, loadReport, loadSettings]) {
+      await preloadScreen(load);
+    }
+  } catch (error) {
+    logRecoverableException(error, 'TabNavigator # preloadTabs');
+  }
+}
+
 /** Each tab keeps its screens while another one is shown. Sheets that only a signed-in person needs stand above them. */
 export function TabNavigator() {
   const Tab = useMemo(() => createBottomTabNavigator(), []);
+  useEffect(() => interactions().runAfter(preloadTabs), []);
   return (
     <>
       <Tab.Navigator

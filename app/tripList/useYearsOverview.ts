@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { TripRecord } from '../database/schemas/trip';
 import { getAllTripsQuery, getFirstTrip, getLastTrip, type TripListFilterOptions } from '../domain/tripQueries';
 import { fetchVehicle } from '../domain/vehicles';
 import { now } from '../foundation/clock';
@@ -6,8 +7,8 @@ import { interactions } from '../platform/interactions';
 import { getEmptyYearsOverview, getYearsOverviewFromTrips, type OverviewYear } from './yearsOverview';
 
 /**
- * Sums the log while somebody looks at the sums: the newest year at once, and one earlier year after the other while the
- * app has nothing else to do.
+ * Sums the log while somebody looks at the sums: the latest trips at once, and the earlier ones while the app has nothing
+ * else to do.
  */
 export function useYearsOverview(isEnabled: boolean, filter?: TripListFilterOptions): readonly OverviewYear[] {
   const [years, setYears] = useState<readonly OverviewYear[]>([]);
@@ -19,18 +20,24 @@ export function useYearsOverview(isEnabled: boolean, filter?: TripListFilterOpti
       return;
     }
     const remaining = sumYears(filter);
-    const found: OverviewYear[] = [];
+    const found = new Map<string, OverviewYear>();
     let cancel: (() => void) | undefined;
     const sumNext = () => {
       const { value, done } = remaining.next();
       if (done) {
         summed.current = state;
-        setYears([...found]);
+        setYears([...found.values()]);
         return;
       }
-      found.push(...value);
+      for (const year of value.years) {
+        found.set(year.id, year);
+      }
+      const isKnown = value.years.every(({ id }) => years.some((former) => former.id === id));
       // What was summed before stays until it is replaced, so that nobody loses their place.
-      setYears((former) => [...found, ...former.filter(({ id }) => id < (found.at(-1)?.id ?? ''))]);
+      if (value.isWhole || !isKnown) {
+        const last = value.years.at(-1)?.id ?? '';
+        setYears((former) => [...found.values(), ...former.filter(({ id }) => id < last)]);
+      }
       cancel = interactions().runAfter(sumNext);
     };
     sumNext();
@@ -48,20 +55,48 @@ function describeTrips(filter?: TripListFilterOptions): string {
   return `${trips.length} ${trips.sum('updatedAt')}`;
 }
 
-function* sumYears(filter?: TripListFilterOptions): Generator<OverviewYear[]> {
+interface Sums {
+  years: OverviewYear[];
+  /** No trip of these years is left to be read. */
+  isWhole: boolean;
+}
+
+/** Reading a whole year would let whoever opens the sheet wait. */
+const READ_FIRST = 150;
+const READ_AT_ONCE = 450;
+
+/** Gives the newest year again and again as far as it is known, then the one before it. */
+function* sumYears(filter?: TripListFilterOptions): Generator<Sums, undefined> {
   const newest = getLastTrip(filter);
   const oldestStart = getFirstTrip(filter)?.startAt;
   const unit = fetchVehicle(newest?.vehicleId)?.distanceUnit;
   if (!newest?.startAt || !oldestStart) {
-    yield getEmptyYearsOverview(now(), unit);
+    yield { years: getEmptyYearsOverview(now(), unit), isWhole: true };
     return;
   }
-  for (let year = newest.startAt.getFullYear(); year >= oldestStart.getFullYear(); year--) {
+  for (let date = newest.startAt.getFullYear(); date >= oldestStart.getFullYear(); date--) {
     const trips = getAllTripsQuery('desc', filter).filtered(
       'startAt >= $0 AND startAt < $1',
-      new Date(year, 0),
-      new Date(year + 1, 0),
+      new Date(date, 0),
+      new Date(date + 1, 0),
     );
-    yield getYearsOverviewFromTrips(trips, now(), unit);
+    const totals = {
+      tripsCount: trips.length,
+      distance: trips.sum('distance'),
+      reimbursement: trips.sum('reimbursementSubunit'),
+    };
+    const read: TripRecord[] = [];
+    for (const trip of trips) {
+      read.push(trip);
+      const isWhole = read.length === totals.tripsCount;
+      const isPause = read.length % READ_AT_ONCE === READ_FIRST;
+      const [year] = isWhole || isPause ? getYearsOverviewFromTrips(read, now(), unit) : [];
+      if (year) {
+        // Of the last periods there may be more to read.
+        const end = isWhole ? undefined : -1;
+        const [months, weeks] = [year.months.slice(0, end), year.weeks.slice(0, end)];
+        yield { years: [{ ...year, ...totals, months, weeks }], isWhole };
+      }
+    }
   }
 }

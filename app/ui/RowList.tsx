@@ -174,9 +174,10 @@ export function RowList<Row>({ ref, rows, edges, isUpward = false, start, end, .
         follow();
       }}
       onHeightChange={(height) => {
-        // Browsers take a screen that lies under another one out of the page.
+        // Browsers take a screen that lies under another one out of the page. One that is just opening may not yet know
+        // its room, and is as high as all rows together.
         if (height > 0) {
-          place.current.height = height;
+          place.current.height = Math.min(height, window.height);
           follow();
         }
       }}
