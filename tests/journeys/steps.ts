@@ -26,6 +26,22 @@ export async function signUpWithGoogle(page: Page): Promise<void> {
   await see(page, 'Your country');
 }
 
+/** From the first step of the setup into the tabs, with all permissions. */
+export async function skipSetup(page: Page): Promise<void> {
+  await page.context().grantPermissions(['geolocation', 'notifications']);
+  await press(page, 'Next');
+  await see(page, 'Your first vehicle');
+  await press(page, 'Skip');
+  await see(page, 'Mileage rates');
+  await press(page, 'Skip');
+  await press(page, 'Continue');
+  await press(page, 'Allow');
+  await see(page, 'You did it!');
+  await press(page, 'Done');
+  await press(page, 'Skip');
+  await page.getByRole('tab', { name: 'Trips' }).waitFor();
+}
+
 /** From the welcome screen to the step of the password. */
 export async function enterEmail(page: Page): Promise<void> {
   await press(page, 'Log in');

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { press as pressIn, signUpWithGoogle } from './steps';
+import { press as pressIn, signUpWithGoogle, skipSetup } from './steps';
 
 let journey: Journey;
 
@@ -9,23 +9,13 @@ afterEach(() => journey.end());
 test('a person in the tabs pauses tracking, finds the way back from every screen, and logs out', async () => {
   journey = await startJourney();
   const { context, page } = journey;
-  await context.grantPermissions(['geolocation', 'notifications']);
   await context.setGeolocation({ latitude: 57.7, longitude: 11.97 });
   await journey.open();
   const press = (name: string) => pressIn(page, name);
   const see = (text: string) => page.getByText(text, { exact: true }).waitFor();
 
   await signUpWithGoogle(page);
-  await press('Next');
-  await see('Your first vehicle');
-  await press('Skip');
-  await see('Mileage rates');
-  await press('Skip');
-  await press('Continue');
-  await press('Allow');
-  await see('You did it!');
-  await press('Done');
-  await press('Skip');
+  await skipSetup(page);
 
   await see("You're ready to drive");
   const autoTracking = page.getByRole('switch');

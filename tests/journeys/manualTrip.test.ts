@@ -1,0 +1,55 @@
+import { join } from 'node:path';
+import { afterEach, expect, test } from 'vitest';
+import { openDatabase } from '../../server/database';
+import { type Journey, startJourney } from './driver';
+import { press as pressIn, signUpWithGoogle, skipSetup } from './steps';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+function countTripsOnServer(): number {
+  const database = openDatabase(join(journey.dataFolder));
+  try {
+    return (database.prepare("SELECT count(*) AS count FROM record WHERE type = 'trip'").get() as { count: number })
+      .count;
+  } finally {
+    database.close();
+  }
+}
+
+test('a forgotten trip is entered by hand, and is there once though the answer of the server got lost', async () => {
+  journey = await startJourney();
+  const { page, faults } = journey;
+  await journey.open();
+  const press = (name: string) => pressIn(page, name);
+  await signUpWithGoogle(page);
+  await skipSetup(page);
+
+  await page.getByRole('tab', { name: 'Trips' }).click();
+  await press('Create a manual trip');
+  const createPlace = async (address: string) => {
+    await page.getByTestId('select-location-filterinput-testID').filter({ visible: true }).fill(`${address}, Göteborg`);
+    await page.getByRole('button', { name: address }).filter({ visible: true }).first().click();
+    await press('Create');
+  };
+  await page.getByText('Select start location').waitFor();
+  await createPlace('Vasagatan 12');
+  await page.getByText('Select end location').waitFor();
+  await createPlace('Linnégatan 10');
+  const way = page.getByRole('radio').first();
+  await way.waitFor();
+  const distance = /^[\d.]+/.exec((await way.getAttribute('aria-label')) ?? '')?.[0] ?? 'no distance';
+  faults.push({ path: '/api/v2/sync', loseAnswer: true });
+  await press('Select');
+
+  // The trip lies open over the list.
+  await page.getByText(distance).filter({ visible: true }).first().waitFor();
+  await expect.poll(() => faults[0]?.met ?? 0, { timeout: 20_000 }).toBeGreaterThan(0);
+  faults.length = 0;
+  await page.reload();
+  await page.getByRole('tab', { name: 'Trips' }).click();
+  await page.getByText('Vasagatan 12').first().waitFor();
+  await expect.poll(countTripsOnServer, { timeout: 20_000 }).toBe(1);
+  expect(journey.errors).toEqual([]);
+});
