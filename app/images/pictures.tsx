@@ -142,12 +142,3 @@ export const placesPicture = {
   ),
 };
 
-export const reportPicture = {
-  ...SCENE,
-  Shapes: () => (
-    <Scenery>
-      <Paper x={160} y={176} scale={1.25} />
-      <CheckMark x={206} y={92} />
-    </Scenery>
-  ),
-};

@@ -22,7 +22,7 @@ async function openShareSheet(options: ShareOptions, context: string): Promise<S
 export const shareUrl = (url: string, message?: string, title?: string, subject?: string): Promise<ShareResult> =>
   openShareSheet({ url, message, title, subject }, 'url');
 
-const shareMessage = (message: string, title?: string, subject?: string): Promise<ShareResult> =>
+export const shareMessage = (message: string, title?: string, subject?: string): Promise<ShareResult> =>
   openShareSheet({ message, title, subject }, 'message');
 
 /** For people of the support, who look at the trip on the server. */
@@ -32,3 +32,10 @@ export const internalShareTrip = (tripId: string): Promise<ShareResult> =>
 /** Where others get the app. */
 export const shareAppDownloadLink = (): Promise<ShareResult> =>
   shareUrl(getAppStorePlatformLink(), t('share.message'), t('share.title'), t('share.subject'));
+
+/** `file` lies on this phone. */
+export const shareReport = (file: { location: string; mime: string }): Promise<ShareResult> =>
+  openShareSheet(
+    { message: t('reports.share_message'), title: t('reports.share_message'), type: file.mime, url: file.location },
+    'report',
+  );

@@ -27,7 +27,7 @@ export function WebView(props: WebViewProps) {
 }
 
 async function openPageSession({ uri, headers }: WebViewProps['source']): Promise<void> {
-  if (headers?.Authorization === undefined) {
+  if (!headers?.Authorization) {
     return;
   }
   const { origin } = new URL(uri);

@@ -33,7 +33,7 @@ export function followPages(frame: HTMLIFrameElement, getProps: () => WebViewPro
       onNavigationStateChange?.({ url, isLoading: false, canGoBack: false, navigationType });
     } else if (isOwn) {
       // The browser's own page about a failure is out of reach.
-      onError?.({ code: 0, description: 'The page could not be loaded' });
+      onError?.({ code: 0, description: 'The server did not answer' });
     }
     navigationType = 'other';
     onLoadEnd?.();

@@ -2,7 +2,10 @@ export interface ShareOptions {
   message?: string;
   title?: string;
   subject?: string;
+  /** Of a page, or of a file on this phone. */
   url?: string;
+  /** The MIME type of a file. */
+  type?: string;
 }
 
 export interface ShareResult {

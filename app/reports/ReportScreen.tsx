@@ -1,13 +1,131 @@
-import { reportPicture } from '../images/pictures';
-import { t } from '../localization/translations';
-import { EmptyScreen } from '../ui/EmptyScreen';
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useDispatch } from 'react-redux';
+import { BooleanValueStorage } from '../database/singleValueStorage';
+import { getMostRecentTripTagEdit } from '../domain/tagQueries';
+import { getTrip } from '../domain/tripQueries';
+import { now } from '../foundation/clock';
+import { StorageKey } from '../foundation/storageKeys';
+import { TabBarEvents } from '../navigation/tabBarEvents';
+import { navigateToTripDetail } from '../navigation/tripNavigation';
+import { controlFlowEvent, showPromoteWebReportingModal } from '../store/controlActions';
+import type { Dispatch } from '../store/dispatch';
+import { logOpenTripEditFromReport, logReportCreated } from '../telemetry/events';
+import { OrganisationTagsModal } from '../tripDetail/tags/OrganisationTagsModal';
+import { DynamicWebView } from '../webPages/DynamicWebView';
+import type { ServerPageHandle } from '../webPages/ServerPage';
+import { type DynamicWebViewPayload, getText, WebViewMessageType } from '../webPages/webViewMessages';
+import { WebViewPath } from '../webPages/webViewRequests';
 
-export function ReportContainer() {
+interface ReportProps {
+  navigation: { goBack(): void; setParams(params: object): void };
+  /** `reportUrl` is the path of one report or its preview. */
+  route: { params?: { reportUrl?: string } };
+}
+
+const { REPORT_PATH } = WebViewPath;
+const getPromotionFlag = () => new BooleanValueStorage(StorageKey.PROMOTE_WEB_REPORTING_MODAL);
+
+/** The reports, which the server makes and shows. */
+export function ReportContainer({ navigation, route }: ReportProps) {
+  const page = getText(route.params?.reportUrl) ?? REPORT_PATH;
+  const dispatch = useDispatch<Dispatch>();
+  const view = useRef<ServerPageHandle>(null);
+  const startTripEdit = useTripEdit(view);
+  const [tagChoice, setTagChoice] = useState<{ organisationId: string; selectedTags: readonly string[] }>();
+  const wasReportCreated = useRef(false);
+
+  const promoteWebReporting = () => {
+    if (!getPromotionFlag().get()) {
+      dispatch(showPromoteWebReportingModal());
+      getPromotionFlag().set(true);
+    }
+  };
+
+  const receive = ({ event, data }: DynamicWebViewPayload) => {
+    const tripId = getText(data.tripId);
+    const organisationId = getText(data.organisationId);
+    if (event === WebViewMessageType.TRIP_EDIT_START && tripId) {
+      startTripEdit(tripId);
+    } else if (event === WebViewMessageType.REPORT_CREATED) {
+      dispatch(controlFlowEvent('REPORT_CREATED'));
+      logReportCreated();
+      promoteWebReporting();
+      wasReportCreated.current = true;
+    } else if (event === WebViewMessageType.TAG_SELECT_OPEN && organisationId) {
+      setTagChoice({ organisationId, selectedTags: Array.isArray(data.selectedTags) ? data.selectedTags : [] });
+    }
+  };
+
+  const goBack = () => {
+    if (page !== REPORT_PATH) {
+      navigation.setParams({ reportUrl: REPORT_PATH });
+    } else if (wasReportCreated.current) {
+      wasReportCreated.current = false;
+      promoteWebReporting();
+    }
+  };
+
+  const refresh = useEffectEvent(() => {
+    view.current?.forceReloadUrl();
+    goBack();
+  });
+  useEffect(() => {
+    const listener = () => refresh();
+    TabBarEvents.addReportTabRefreshListener(listener);
+    return () => TabBarEvents.removeReportTabRefreshListener(listener);
+  }, []);
+
+  const sendTag = (event: WebViewMessageType) => (tagId: string) =>
+    view.current?.sendMessageToWebView(event, { tagId });
   return (
-    <EmptyScreen
-      image={reportPicture}
-      headline={t('reports.empty_state.title')}
-      description={t('reports.empty_state.description')}
-    />
+    <>
+      <DynamicWebView
+        ref={view}
+        page={page}
+        navigation={navigation}
+        onWebViewMessageReceived={receive}
+        onNavigateBack={goBack}
+      />
+      <OrganisationTagsModal
+        organisationId={tagChoice?.organisationId}
+        initialSelectedTagIds={tagChoice?.selectedTags ?? NO_TAGS}
+        onClose={() => setTagChoice(undefined)}
+        onTagSelected={sendTag(WebViewMessageType.TAG_SELECT_SELECTED)}
+        onTagRemoved={sendTag(WebViewMessageType.TAG_SELECT_REMOVED)}
+      />
+    </>
   );
+}
+
+/** The modal takes each new list for a new choice. */
+const NO_TAGS: readonly string[] = [];
+
+/** Lets a person correct a trip that a report page names. The page hears what became of it. */
+function useTripEdit(view: { current: ServerPageHandle | null }): (tripId: string) => void {
+  const edit = useRef<{ tripId: string; openedAt: Date }>(undefined);
+  const isFocused = useIsFocused();
+  useEffect(() => {
+    const trip = isFocused && edit.current && getTrip(edit.current.tripId);
+    if (trip && edit.current) {
+      const { tripId, openedAt } = edit.current;
+      edit.current = undefined;
+      const actions = getActions(trip, openedAt);
+      view.current?.sendMessageToWebView(WebViewMessageType.TRIP_EDIT_FINISHED, { tripId, actions });
+    }
+  }, [isFocused, view]);
+
+  return (tripId) => {
+    edit.current = { tripId, openedAt: now() };
+    logOpenTripEditFromReport(tripId);
+    navigateToTripDetail(tripId, 'report');
+  };
+}
+
+function getActions(trip: { id: string; updatedAt?: Date | null; deletedAt?: Date | null }, openedAt: Date): string[] {
+  if (trip.updatedAt && trip.updatedAt > openedAt) {
+    return trip.deletedAt ? ['edit', 'delete'] : ['edit'];
+  }
+  const latestTagEdit = getMostRecentTripTagEdit(trip.id);
+  return latestTagEdit && latestTagEdit > openedAt ? ['edit'] : [];
 }

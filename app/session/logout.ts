@@ -13,6 +13,7 @@ import { QuickActions } from '../navigation/quickActions';
 import { RouteNames } from '../navigation/routeNames';
 import { clearBadgeCount, removeTripNotifications } from '../notifications/localNotifications';
 import { destroyLog } from '../permissions/geoLib';
+import { downloads } from '../platform/downloads';
 import { clearSessionCookies } from '../requests/clearSessionCookies';
 import { resetGraphqlClient } from '../requests/graphqlClient';
 import { getAPIUrl, httpClient } from '../requests/httpClient';
@@ -52,6 +53,7 @@ export function* logout(): SagaGenerator<void> {
     userLogout();
     UserSessionRecorder.userLogout();
     yield* call(clearSessionCookies);
+    yield* call(deleteDownloads);
     yield* put(setAutoTrackingPrefsShown(false));
     yield* call(clearBadgeCount);
     yield* put(syncStateReset());
@@ -97,6 +99,15 @@ async function stopTracking(): Promise<void> {
     await TrackingModule.logout();
   } catch (error) {
     logError(error, 'authentication # stopTracking');
+    notify(error);
+  }
+}
+
+async function deleteDownloads(): Promise<void> {
+  try {
+    await downloads().deleteAll();
+  } catch (error) {
+    logError(error, 'authentication # deleteDownloads');
     notify(error);
   }
 }

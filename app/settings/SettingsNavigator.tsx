@@ -6,13 +6,17 @@ import type { ScreenProps } from '../shell/rootScreens';
 import { TrackingHealthConfigurationContainer } from '../trackingHealth/TrackingHealthConfigurationContainer';
 import {
   createDefaultScreenOptions,
+  createDefaultWebviewScreenOptions,
   createLocationScreenOptions,
   createSettingsScreenOptions,
   createTrackingHealthConfigurationScreenOptions,
 } from '../ui/screenOptions';
+import { DynamicWebView } from '../webPages/DynamicWebView';
+import { AccountDetailsContainer } from './AccountDetails';
 import { AutoTrackingContainer } from './autoTracking/AutoTracking';
 import { EditLocationContainer } from './locations/EditLocationContainer';
 import { SettingsContainer } from './SettingsScreen';
+import { SERVER_PAGES } from './serverPages';
 
 export function SettingsNavigator() {
   const Stack = useMemo(() => createStackNavigator(), []);
@@ -39,6 +43,22 @@ export function SettingsNavigator() {
           options={(props) => createLocationScreenOptions(props as ScreenProps)}
         />
       ))}
+      {SERVER_PAGES.map(({ name, page }) => (
+        <Stack.Screen
+          key={name}
+          name={name}
+          options={(props) => createDefaultWebviewScreenOptions(props as ScreenProps)}
+        >
+          {({ navigation }) => <DynamicWebView page={page} navigation={navigation} />}
+        </Stack.Screen>
+      ))}
+      <Stack.Screen
+        name={RouteNames.SettingsAccount}
+        component={AccountDetailsContainer}
+        options={({ navigation }) =>
+          createDefaultScreenOptions(t('settings.account.your_account'), () => navigation.goBack())
+        }
+      />
     </Stack.Navigator>
   );
 }

@@ -11,7 +11,7 @@ import { useInsets } from './useInsets';
 
 /** What each side element takes of the width. */
 const SIDE_WIDTH = 32;
-const BAR_HEIGHT = scale(52);
+export const BAR_HEIGHT = scale(52);
 
 export const getHeaderTitleMaxWidth = (sideWidth: number, windowWidth?: number) =>
   getAppWidth(windowWidth) - 2 * sideWidth;

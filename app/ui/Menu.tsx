@@ -18,6 +18,7 @@ export interface MenuItem {
   value: string;
   text: string;
   selected?: boolean;
+  icon?: string;
 }
 
 interface MenuProps extends Anchor {
@@ -30,7 +31,7 @@ interface MenuProps extends Anchor {
   liteMode?: boolean;
 }
 
-const OWN_WIDTH = scale(240);
+export const MENU_WIDTH = scale(240);
 
 /** A list to choose one value from, below a button or a place in the window. */
 export function Menu({ items, onItemPress, liteMode, anchorButton, ...popup }: MenuProps) {
@@ -38,7 +39,7 @@ export function Menu({ items, onItemPress, liteMode, anchorButton, ...popup }: M
     <AnchoredPopup
       {...popup}
       anchorButton={anchorButton}
-      width={anchorButton && !liteMode ? undefined : OWN_WIDTH}
+      width={anchorButton && !liteMode ? undefined : MENU_WIDTH}
       offsetY={anchorButton && Spacing.s02}
       bottomIndent={getConfig().IS_IPHONE_X ? 80 : 50}
     >
@@ -63,7 +64,7 @@ function MenuItems({
   return (
     <View style={[styles.menu, { maxHeight }]} role="menu" {...listProps}>
       <ScrollView>
-        {items.map(({ key, value, text, selected }, index) => (
+        {items.map(({ key, value, text, selected, icon = selected && Icon.check }, index) => (
           <Pressable
             key={key}
             {...getItemProps(index)}
@@ -73,8 +74,8 @@ function MenuItems({
             {...pressedByKey(() => onItemPress(value))}
             style={({ pressed }) => [styles.item, pressed && styles.pressed]}
           >
-            {selected && <Picture source={Icon.check} size={IconSize.XS} />}
-            <Text text={text} style={[styles.text, !selected && styles.textWithoutCheck]} />
+            {icon && <Picture source={icon} size={IconSize.XS} />}
+            <Text text={text} style={[styles.text, !icon && styles.textWithoutCheck]} />
           </Pressable>
         ))}
       </ScrollView>

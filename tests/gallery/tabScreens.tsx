@@ -3,13 +3,14 @@ import { View } from 'react-native';
 import { AutoTrackingSwitch } from '../../app/home/HomeAutoTrackingSwitch';
 import { PauseAutoTrackingSheet } from '../../app/home/PauseAutoTrackingSheet';
 import { RouteNames } from '../../app/navigation/routeNames';
-import { ReportContainer } from '../../app/reports/ReportScreen';
+
 import { AutoTrackingContainer } from '../../app/settings/autoTracking/AutoTracking';
 import { SettingsContainer } from '../../app/settings/SettingsScreen';
 import { TabBar } from '../../app/shell/TabBar';
 import { TrackingHealthIndicator } from '../../app/trackingHealth/TrackingHealthIndicator';
 import { NoTripsEmptyState } from '../../app/tripList/NoTripsEmptyState';
 import { Spacing } from '../../app/ui/sizes';
+import { NoInternetConnectionInWebView } from '../../app/webPages/ServerPage';
 
 const ignore = () => {};
 const TABS = [RouteNames.HomeNavigator, RouteNames.TripListNavigator, RouteNames.Report, RouteNames.SettingsNavigator];
@@ -26,7 +27,7 @@ export const tabScreens = {
     RouteNames.TripListNavigator,
     <NoTripsEmptyState hasFilterOptionsApplied={false} hasArchivedTrips={false} onPress={() => {}} />,
   ),
-  'report-empty': inTab(RouteNames.Report, <ReportContainer />),
+  'report-offline': inTab(RouteNames.Report, <NoInternetConnectionInWebView />),
   settings: inTab(RouteNames.SettingsNavigator, <SettingsContainer />),
   'auto-tracking': inTab(RouteNames.SettingsNavigator, <AutoTrackingContainer />),
   'pause-sheet': (

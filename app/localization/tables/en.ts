@@ -12,6 +12,7 @@ import { menu, recaptchaErrors, serverErrors, syncing, tabs, updating, welcome, 
 import { storage } from './en/storage';
 import { autoTracking, autoTrackingPause, devices, motion, quickActions, trackingHealth } from './en/tracking';
 import { trips } from './en/trips';
+import { webPages } from './en/webPages';
 
 /** Every text of the app. All other tables use the keys of this one and may leave some out. */
 export const en = {
@@ -35,6 +36,7 @@ export const en = {
   menu,
   trips,
   reports,
+  web_pages: webPages,
   settings,
   locations,
   vehicles,

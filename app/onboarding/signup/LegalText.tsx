@@ -4,7 +4,7 @@ import { t } from '../../localization/translations';
 import { logLinkPressedEvent } from '../../telemetry/analytics';
 import { LinkButton } from '../../ui/LinkButton';
 import { Text } from '../../ui/Text';
-import { ServerPageModal } from './ServerPageModal';
+import { DynamicWebViewModal } from '../../webPages/DynamicWebViewModal';
 
 interface LegalTextProps extends Omit<ComponentProps<typeof Text>, 'text' | 'type' | 'children'> {
   /** What stands before and after the names of the two pages. */
@@ -34,7 +34,7 @@ export function LegalText({ beginning, end, context, linkNames, ...text }: Legal
         <LinkButton type="embedded" text={privacy} onPress={open(linkNames.privacy, privacy, PRIVACY_POLICY_PAGE)} />
         {end}
       </Text>
-      {page && <ServerPageModal {...page} onClose={() => setPage(undefined)} />}
+      <DynamicWebViewModal {...page} onClose={() => setPage(undefined)} />
     </>
   );
 }

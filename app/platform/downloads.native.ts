@@ -1,0 +1,48 @@
+import { Directory, File, Paths } from 'expo-file-system';
+import { startActivityAsync } from 'expo-intent-launcher';
+import { shareAsync } from 'expo-sharing';
+import { Platform } from 'react-native';
+import type { Downloads } from './downloads.types';
+import { defineService } from './service';
+
+/** Lets the app that shows a file read it, though it belongs to this one. */
+const GRANT_READ_PERMISSION = 1;
+
+const getFolder = () => new Directory(Paths.document, 'downloads');
+
+export const downloads = defineService<Downloads>(() => ({
+  async download(url, headers, name) {
+    getFolder().create({ intermediates: true, idempotent: true });
+    const file = findFreeFile(name);
+    await File.downloadFileAsync(url, file, { headers });
+    return { name: file.name, location: file.uri };
+  },
+  async open({ location }, { mime, onClose }) {
+    if (Platform.OS === 'android') {
+      await startActivityAsync('android.intent.action.VIEW', {
+        data: new File(location).contentUri,
+        type: mime,
+        flags: GRANT_READ_PERMISSION,
+      });
+    } else {
+      // Its sheet shows the file, and offers to print, keep or send it.
+      await shareAsync(location);
+    }
+    onClose();
+  },
+  async deleteAll() {
+    const folder = getFolder();
+    if (folder.exists) {
+      folder.delete();
+    }
+  },
+}));
+
+function findFreeFile(name: string): File {
+  const dot = name.lastIndexOf('.');
+  let file = new File(getFolder(), name);
+  for (let number = 2; file.exists; number++) {
+    file = new File(getFolder(), `${name.slice(0, dot)} (${number})${name.slice(dot)}`);
+  }
+  return file;
+}

@@ -1,0 +1,31 @@
+import { useEffect, useRef } from 'react';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { navigateBack } from '../navigation/navigation';
+import type { WebViewNavigation } from '../platform/webView.types';
+import { trySync } from '../sync/syncUtils';
+import { ServerPage } from '../webPages/ServerPage';
+
+const LEAVE_DELAY_MILLIS = 200;
+
+/** The details of the account. Once they are saved, the app fetches them and returns to the settings. */
+export function AccountDetailsContainer() {
+  const timeout = useRef<number>(undefined);
+  useEffect(
+    () => () => {
+      if (timeout.current !== undefined) {
+        clearBackgroundTimeout(timeout.current);
+      }
+    },
+    [],
+  );
+  const follow = ({ url, isLoading, navigationType }: WebViewNavigation) => {
+    const isSaved = !isLoading && navigationType === 'formsubmit' && /\/users(\?|$)/.test(url);
+    if (isSaved && timeout.current === undefined) {
+      timeout.current = setBackgroundTimeout(() => {
+        trySync();
+        navigateBack();
+      }, LEAVE_DELAY_MILLIS);
+    }
+  };
+  return <ServerPage path="users/edit" campaign="account" onNavigationStateChange={follow} />;
+}

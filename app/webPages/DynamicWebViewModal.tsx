@@ -1,0 +1,97 @@
+import { useRef, useState } from 'react';
+import { View } from 'react-native';
+import { trySync } from '../sync/syncUtils';
+import { LoadingView } from '../ui/Loader';
+import { PageModal } from '../ui/PageModal';
+import { useInsets } from '../ui/useInsets';
+import { logActionItemPressed } from './logActionItemPressed';
+import { ServerPage, type ServerPageHandle } from './ServerPage';
+import { usePageServices } from './usePageServices';
+import { type DynamicWebViewPayload, getText, WebViewMessageType } from './webViewMessages';
+
+interface DynamicWebViewModalProps {
+  /** Of a page of the server; without it the modal is closed. */
+  path?: string;
+  /** Until the page names itself. */
+  title?: string;
+  /** Keeps the page clear of the phone's own edges. */
+  hasModalBottomInset?: boolean;
+  /** Called once for each time that it was open. */
+  onClose: () => void;
+}
+
+/** A page of the server above the screen. */
+export function DynamicWebViewModal({ path, ...others }: DynamicWebViewModalProps) {
+  // It keeps its page while it slides away.
+  const [latestPath, setLatestPath] = useState(path);
+  if (path !== undefined && path !== latestPath) {
+    setLatestPath(path);
+  }
+  return latestPath !== undefined && <PageInModal {...others} path={latestPath} isOpen={path !== undefined} />;
+}
+
+function PageInModal({
+  path,
+  isOpen,
+  title: firstTitle,
+  hasModalBottomInset = false,
+  onClose,
+}: DynamicWebViewModalProps & { path: string; isOpen: boolean }) {
+  const page = useRef<ServerPageHandle>(null);
+  const [title, setTitle] = useState(firstTitle);
+  const [canGoBack, setCanGoBack] = useState(false);
+  const { top, bottom } = useInsets();
+  const sendMessage = (event: WebViewMessageType, data?: object) => page.current?.sendMessageToWebView(event, data);
+  const { serve, isDownloading } = usePageServices({ campaign: path, sendMessage });
+
+  const close = () => {
+    // The modal tells of its end also when it was closed from here.
+    if (isOpen) {
+      onClose();
+      setTitle(firstTitle);
+      setCanGoBack(false);
+    }
+  };
+  const goBack = () => {
+    if (canGoBack) {
+      logActionItemPressed('header_back', { key: 'back' });
+      sendMessage(WebViewMessageType.NAVIGATE_BACK);
+    } else {
+      close();
+    }
+  };
+  const receive = (payload: DynamicWebViewPayload) => {
+    const { event, data } = payload;
+    switch (event) {
+      case WebViewMessageType.NAVIGATED_TO_PAGE:
+        setTitle(getText(data.title));
+        setCanGoBack(data.canGoBack === true);
+        break;
+      case WebViewMessageType.ORGANISATION_CREATED:
+      case WebViewMessageType.VEHICLE_CREATED:
+      case WebViewMessageType.TEAM_CREATED:
+        trySync();
+        break;
+      case WebViewMessageType.MODAL_CLOSE:
+        close();
+        break;
+      default:
+        serve(payload);
+    }
+  };
+
+  return (
+    <PageModal
+      visible={isOpen}
+      title={title}
+      hideHeaderBorder={!title}
+      showBackButtonAsTopLeftButton={canGoBack}
+      onTopLeftButtonPress={goBack}
+      onModalDismiss={close}
+    >
+      <ServerPage ref={page} path={path} onMessage={receive} />
+      {hasModalBottomInset && <View style={{ height: top + bottom }} />}
+      {isDownloading && <LoadingView />}
+    </PageModal>
+  );
+}

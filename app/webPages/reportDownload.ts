@@ -1,0 +1,107 @@
+import { getUser } from '../database/user';
+import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import { logError } from '../foundation/log';
+import { notify } from '../foundation/logUtil';
+import { isAndroid } from '../foundation/platformFacts';
+import { formatNow } from '../localization/dateFormats';
+import { t } from '../localization/translations';
+import { shareReport } from '../navigation/sharing';
+import { hasStoragePermission } from '../permissions/permissionRequests';
+import { downloads } from '../platform/downloads';
+import type { StoredFile } from '../platform/downloads.types';
+import { getBaseUrl } from '../requests/httpClient';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { logFileDownload, logReportDownload } from '../telemetry/events';
+import { toast } from '../ui/toasts';
+import { getWebViewAuth } from './webViewRequests';
+
+interface DownloadedFile extends StoredFile {
+  mime: string;
+  /** For people. */
+  typeName: string;
+}
+
+/** What the page learns of its file. */
+type Answer = { key: string; shown: true } | { key: string; cancelled: boolean; shared: boolean };
+
+const FILE_TYPES = ['pdf', 'xlsx', 'csv'];
+const LIMIT_MILLIS = 120_000;
+
+/** Resolves when the file is stored, or could not be fetched; the person then looks at it for as long as they like. */
+export async function downloadLinkPressed(
+  url: string | undefined,
+  fileType: string | undefined,
+  fileName: string | undefined,
+  answer: (data: Answer) => void,
+): Promise<void> {
+  if (!url || !fileType || !(await hasStoragePermission())) {
+    return;
+  }
+  try {
+    const userId = getUser()?.id;
+    const file = await addBackgroundTimeout(downloadFile(url, fileType, fileName), LIMIT_MILLIS, 'downloadFile');
+    if (getUser()?.id !== userId) {
+      // It belongs to somebody who has signed out meanwhile.
+      await downloads().deleteAll();
+      return;
+    }
+    showFile(file, answer);
+    if (fileName) {
+      logFileDownload(fileType, fileName);
+    } else {
+      logReportDownload(fileType);
+    }
+  } catch (error) {
+    notify(error);
+    logError(error, 'downloadFile');
+    toast.show(t('reports.load_error'));
+  }
+}
+
+export async function downloadFile(url: string, fileType: string, fileName?: string): Promise<DownloadedFile> {
+  if (!FILE_TYPES.includes(fileType.toLowerCase())) {
+    throw new Error('A page offered a file of a kind that is not downloaded');
+  }
+  const mime = getFileMimeType(fileType);
+  const headers: Record<string, string> = { Accept: mime };
+  if (url.startsWith(getBaseUrl())) {
+    headers.Authorization = getWebViewAuth({ type: 'download_file' });
+  }
+  const name = fileName ? toFileName(fileName, fileType) : generateReportFileName(fileType);
+  return { ...(await downloads().download(url, headers, name)), mime, typeName: getFileTypeString(fileType) };
+}
+
+/** No name leads into another folder, or hides what kind of file it is. */
+function toFileName(name: string, fileType: string): string {
+  const last = name.split(/[/\\]/).at(-1) ?? '';
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is taken out
+  const safe = last.replace(/[\u0000-\u001f:*?"<>|]/g, '').replace(/^[. ]+/, '');
+  if (!safe) {
+    return generateReportFileName(fileType);
+  }
+  return safe.toLowerCase().endsWith(`.${fileType.toLowerCase()}`) ? safe : `${safe}.${fileType}`;
+}
+
+const generateReportFileName = (fileType: string): string =>
+  `Jorvela-${t('reports.report').toLowerCase()}-${formatNow('YYYY-MM-DD')}.${fileType}`;
+
+/** Spreadsheets go by their old name, which more apps know. */
+const getFileMimeType = (fileType: string): string => `application/${fileType.replace('xlsx', 'vnd.ms-excel')}`;
+
+const getFileTypeString = (fileType: string): string => (fileType.toLowerCase() === 'pdf' ? 'PDF' : 'Excel');
+
+async function showFile(file: DownloadedFile, answer: (data: Answer) => void): Promise<void> {
+  const key = file.name;
+  try {
+    await downloads().open(file, { mime: file.mime, onClose: () => answer({ key, shown: true }) });
+  } catch (error) {
+    logError(error, 'showFile');
+    if (isAndroid()) {
+      const { success, dismissedAction = false } = await shareReport(file);
+      answer({ key, cancelled: dismissedAction, shared: success });
+    } else {
+      toast.show(t('reports.view_error', { fileType: file.typeName }));
+    }
+  }
+  logButtonPressedEvent('report_show_file');
+}

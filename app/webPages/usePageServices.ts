@@ -1,0 +1,47 @@
+import { useState } from 'react';
+import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { trySync } from '../sync/syncUtils';
+import { downloadLinkPressed } from './reportDownload';
+import { navigatedToExternalUrl, shareTextFromWebView } from './webPageLinks';
+import { type DynamicWebViewPayload, getText, WebViewMessageType } from './webViewMessages';
+
+/** The server is not done with a change when its page tells of it. */
+const SYNC_DELAY_MILLIS = 2000;
+
+/** After these, the app fetches what has changed. */
+const CHANGES: readonly string[] = [
+  WebViewMessageType.VEHICLE_UPDATED,
+  WebViewMessageType.ORGANISATION_UPDATED,
+  WebViewMessageType.RATE_CREATED,
+  WebViewMessageType.RATE_UPDATED,
+  WebViewMessageType.RATE_DELETED,
+];
+
+interface Page {
+  /** What the page is called where it sends people. */
+  campaign: string;
+  sendMessage: (event: WebViewMessageType, data?: object) => void;
+}
+
+/** What the app does for every page, whether it fills a screen or lies above one. */
+export function usePageServices({ campaign, sendMessage }: Page) {
+  const [isDownloading, setDownloading] = useState(false);
+
+  const serve = async ({ event, data }: DynamicWebViewPayload): Promise<void> => {
+    if (CHANGES.includes(event)) {
+      // Also for who leaves the page at once: the change is theirs.
+      setBackgroundTimeout(trySync, SYNC_DELAY_MILLIS);
+    } else if (event === WebViewMessageType.NAVIGATE_TO_URL && getText(data.url)) {
+      navigatedToExternalUrl(String(data.url), campaign, data.authenticate === true);
+    } else if (event === WebViewMessageType.SHARE_TRIGGER) {
+      await shareTextFromWebView(data);
+    } else if (event === WebViewMessageType.REPORT_DOWNLOADED || event === WebViewMessageType.FILE_DOWNLOADED) {
+      setDownloading(true);
+      await downloadLinkPressed(getText(data.url), getText(data.fileType), getText(data.fileName), (answer) =>
+        sendMessage(WebViewMessageType.FILE_DOWNLOADED_DONE, answer),
+      );
+      setDownloading(false);
+    }
+  };
+  return { serve, isDownloading };
+}

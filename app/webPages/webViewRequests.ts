@@ -1,0 +1,83 @@
+import { getUser } from '../database/user';
+import { getPlatform } from '../foundation/platformFacts';
+import { getVersionName } from '../platform/buildInfo';
+import { runtime } from '../platform/runtime';
+import type { WebViewProps } from '../platform/webView.types';
+import { getBaseUrl } from '../requests/httpClient';
+import { authTokenMissing } from '../telemetry/events';
+import { toScript } from './webViewMessages';
+
+/** Pages of the server, below its address. */
+export const WebViewPath = {
+  REPORT_PATH: 'reports',
+  RATES_PATH: 'rates',
+  TEAMS_PATH: 'teams',
+  CREATE_ORG_PATH: 'organisations/new',
+  REPORTING_PERIOD_SETTINGS_PATH: 'reporting_period_settings',
+  REPORTING_SETTINGS_PATH: 'reporting_settings',
+  REFERRALS_PATH: 'referrals',
+  NOTIFICATION_SETTINGS_PATH: 'notification_settings/edit',
+} as const;
+
+/** What of this app the pages may count on. */
+const APP_CAPABILITIES = [
+  'reportPreviewInActionSheet',
+  'nativeShare',
+  'pageModal',
+  'fileDownload',
+  'tripEdit',
+  'modalBottomInset',
+  'tagSelectModal',
+];
+
+interface Purpose {
+  type: 'meta_data' | 'get_webview_source' | 'fallback_url' | 'download_file';
+  additional_data?: string;
+}
+
+export function getWebViewUrl(path = '', campaign?: string): string {
+  const stripped = path.replace(/^\/+/, '');
+  const separator = stripped.includes('?') ? '&' : '?';
+  return `${getBaseUrl()}${stripped}${separator}${getRefererParams(campaign ?? stripped)}`;
+}
+
+/** Tells the server where its visitor came from. */
+const getRefererParams = (path: string): string =>
+  `utm_source=in-app&utm_medium=jorvela-app&utm_campaign=${path.split('/')[0]}`;
+
+/** Opens the pages of whoever is signed in; "" without anybody. */
+export function getWebViewAuth({ type, additional_data }: Purpose): string {
+  const user = getUser();
+  if (user && !user.authToken) {
+    authTokenMissing(type, additional_data ? { additional_data } : undefined);
+  }
+  return user?.authToken ? `${user.id}:${user.authToken}` : '';
+}
+
+/** Each is a new one, which loads the page anew. */
+export function getWebViewSource(path?: string, campaign?: string): WebViewProps['source'] {
+  const purpose: Purpose = path ? { type: 'fallback_url', additional_data: path } : { type: 'get_webview_source' };
+  return { uri: getWebViewUrl(path, campaign), headers: { Authorization: getWebViewAuth(purpose) } };
+}
+
+function getWebViewMetaData(selectedVehicleId: string) {
+  return {
+    appVersion: getVersionName(),
+    platform: getPlatform(),
+    authorization: getWebViewAuth({ type: 'meta_data' }),
+    selectedVehicleId,
+    appCapabilities: APP_CAPABILITIES,
+  };
+}
+
+/** Other sites learn nothing of the person. */
+export const getJavaScriptToInjectBeforeContentLoaded = (selectedVehicleId = ''): string =>
+  `if (location.href.startsWith(${toScript(getBaseUrl())})) {
+  window.jorvelaAppMetaData = ${toScript(getWebViewMetaData(selectedVehicleId))};
+}`;
+
+/** Browsers show the server's pages only within an app that came from the same server. */
+export function canShowWebPages(): boolean {
+  const origin = runtime().getPageOrigin();
+  return !origin || getBaseUrl().startsWith(`${origin}/`);
+}
