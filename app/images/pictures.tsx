@@ -1,19 +1,5 @@
 import { Path, Rect } from 'react-native-svg';
-import {
-  Bell,
-  Car,
-  CheckMark,
-  Paper,
-  Phone,
-  PictureColor,
-  Pin,
-  SCENE,
-  Scenery,
-  Sign,
-  Sun,
-  Tree,
-  Waves,
-} from './scenery';
+import { Bell, Car, CheckMark, Phone, PictureColor, Pin, SCENE, Scenery, Sign, Sun, Tree, Waves } from './scenery';
 
 // Pictures for permissions, empty lists and the like. Each tells one thing; the text beside it says the rest.
 
@@ -141,4 +127,3 @@ export const placesPicture = {
     </Scenery>
   ),
 };
-
