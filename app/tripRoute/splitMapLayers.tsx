@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Path } from 'react-native-svg';
+import { G, Path } from 'react-native-svg';
 import type { LatLng } from '../domain/coordinates';
 import { getPolylineFromEncoded } from '../domain/encodedPolylines';
 import { Icon } from '../images/icons';
@@ -41,11 +41,9 @@ export const splitPin = {
   Shapes: () => (
     <>
       <Path d="M20 1a19 19 0 0 1 19 19c0 12-10 19-19 27C11 39 1 32 1 20A19 19 0 0 1 20 1z" fill={PictureColor.dark} />
-      <Stroke
-        d="M14 24.500a3 3 0 1 1 0 6 3 3 0 0 1 0-6zM26 24.500a3 3 0 1 1 0 6 3 3 0 0 1 0-6zM15.700 25L25.500 9.500M24.300 25L14.500 9.500"
-        width={2}
-        color={PictureColor.white}
-      />
+      <G transform="translate(8 8)">
+        <Stroke d={Icon.scissors} width={2} />
+      </G>
     </>
   ),
 };

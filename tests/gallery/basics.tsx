@@ -6,6 +6,7 @@ import * as setupPictures from '../../app/images/setupPictures';
 import { Button } from '../../app/ui/Button';
 import { ButtonTypeStyle } from '../../app/ui/buttonStyles';
 import { Color, type ColorName } from '../../app/ui/colors';
+import { GhostContent } from '../../app/ui/GhostContent';
 import { Headline } from '../../app/ui/Headline';
 import { IconButton } from '../../app/ui/IconButton';
 import { LinkButton } from '../../app/ui/LinkButton';
@@ -205,6 +206,7 @@ export const basics = {
         <View style={row}>
           <Loader />
           <Loader size="small" />
+          <GhostContent width={140} textSizeStyle="body" />
         </View>
         <LoadingView />
       </View>

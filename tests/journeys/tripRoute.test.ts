@@ -1,0 +1,71 @@
+import { afterEach, expect, test } from 'vitest';
+import { openDatabase } from '../../server/database';
+import { fillAccount } from '../../server/demo/fillAccount';
+import { type Journey, startJourney } from './driver';
+import { ANN, enterEmail, press, see } from './steps';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+test('a person splits a recorded trip, and adds the way to where a part of it really ended', async () => {
+  journey = await startJourney();
+  const { context, page, dataFolder } = journey;
+  await context.grantPermissions(['notifications']);
+  const database = openDatabase(dataFolder);
+  // The latest of these trips leads home from the office.
+  const account = { email: ANN, password: 'a long secret', now: new Date('2025-06-03T18:00:00Z') };
+  await fillAccount(database, { ...account, tripCount: 8 });
+  const getTrips = (condition: string): Record<string, unknown>[] =>
+    database
+      .prepare(`SELECT attributes FROM record WHERE type = 'trip' AND ${condition} ORDER BY attributes ->> 'startAt'`)
+      .pluck()
+      .all()
+      .map((attributes) => JSON.parse(`${attributes}`));
+
+  await journey.open();
+  await enterEmail(page);
+  const password = page.getByTestId('login-password_textfield-testID');
+  await password.fill(account.password);
+  await password.press('Enter');
+  await press(page, "LET'S GO!");
+  await press(page, 'Skip');
+  await page.getByRole('tab', { name: 'Trips' }).click();
+
+  const latest = page.getByRole('button', { name: /^Personal.*Home/ }).last();
+  await latest.click();
+  await press(page, 'Split trip');
+  await see(page, 'Where did you stop?');
+  await page.locator('.leaflet-tile-loaded').first().waitFor();
+  await page.mouse.click(195, 350);
+  await see(page, 'Split the trip here?');
+  await page.getByRole('dialog').getByRole('button', { name: 'Split trip' }).click();
+  await press(page, 'Confirm');
+  await page.getByText('Your trip was split in two').waitFor();
+  const [whole] = getTrips("attributes ->> 'deletedAt' IS NOT NULL");
+  const [before, after] = getTrips("attributes ->> 'splitFromTripId' IS NOT NULL");
+  expect(Number(before?.distance) + Number(after?.distance)).toBe(whole?.distance);
+
+  await latest.click();
+  await page.getByText('Home', { exact: true }).last().click();
+  await page.getByPlaceholder(/^Search/).fill('Workshop');
+  await page
+    .getByTestId(/^location-row-item/)
+    .filter({ hasText: 'Workshop' })
+    .click();
+  await see(page, 'Would you like to extend your route?');
+  // Where several ways lead there, each has its map.
+  await page.getByRole('button', { name: /^(Extend route|Yes, continue)/ }).click();
+  const select = page.getByTestId('select-route-button-testID').first();
+  const done = page.getByRole('button', { name: 'Done' });
+  await select.or(done).first().waitFor();
+  if (await select.isVisible()) {
+    await select.click();
+  }
+  await done.waitFor();
+  const [extended] = getTrips("attributes ->> 'extensionVariant' = 'extension_stop'");
+  expect(Number(extended?.distance)).toBeGreaterThan(Number(after?.distance) + 400);
+  await page.getByText('Workshop', { exact: true }).locator('visible=true').waitFor();
+  database.close();
+  expect(journey.errors).toEqual([]);
+});
