@@ -64,7 +64,7 @@ export class JVBase<T extends object> implements DataAccess<T> {
   update = (values: RecordValues<T>): void => {
     stampValues(values);
     this.write('update', { modelId: (values as Partial<StandardFields>).id }, () => {
-      this.realm.upsert<T>(this.name, values as Partial<T>);
+      this.realm.put<T>(this.name, values as Partial<T>);
     });
   };
 
@@ -72,7 +72,7 @@ export class JVBase<T extends object> implements DataAccess<T> {
     values.forEach(stampValues);
     this.write('updateAll', {}, () => {
       for (const record of values) {
-        this.realm.upsert<T>(this.name, record as Partial<T>);
+        this.realm.put<T>(this.name, record as Partial<T>);
       }
     });
   };

@@ -53,4 +53,12 @@ function report(place: string, figures: Figures): void {
   reportFigure(`${place}: reading the route of a trip, likewise`, readRoute.large / readRoute.small, 1.5);
   reportFigure(`${place}: adding the 10,000th point, against the 1,000th`, growRoute.long / growRoute.short, 1.5);
   reportFigure(`${place}: storing 20,000 trips, against bare inserts`, storeMany.engine / storeMany.bare, 3);
+  if (place === 'Chromium') {
+    const { engineSaved, bareSaved } = storeMany;
+    reportFigure(
+      `${place}: the same until they are saved, against bare inserts and their saving`,
+      engineSaved / bareSaved,
+      1.3,
+    );
+  }
 }

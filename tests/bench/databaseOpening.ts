@@ -4,15 +4,11 @@ import { open, openFilled } from './madeUpLog';
 
 // What the start of the app costs in a browser, each function called in a tab of its own.
 
-const CALM_MILLIS = 15_000;
-
 /** Leaves a stored log behind for `openAndList` in another tab. */
 export async function fillLog(): Promise<void> {
   await sqlite().initialize();
   (await openFilled('log', 20_000)).close();
   await sqlite().flush();
-  // Once nothing happens any more the files are put in order, for the next start.
-  await new Promise((resolve) => setTimeout(resolve, CALM_MILLIS));
 }
 
 /** From nothing to the newest trips, as at the start of the app. */

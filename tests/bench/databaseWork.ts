@@ -19,7 +19,7 @@ export interface Figures {
   readRoute: { small: number; large: number };
   bytesPerPoint: number;
   growRoute: { short: number; long: number };
-  storeMany: { bare: number; engine: number };
+  storeMany: Record<'bare' | 'engine' | 'bareSaved' | 'engineSaved', number>;
 }
 
 export async function measure(): Promise<Figures> {
@@ -59,7 +59,7 @@ export async function measure(): Promise<Figures> {
     readRoute,
     growRoute,
     bytesPerPoint: getBytesPerPoint(),
-    storeMany: storeMany(),
+    storeMany: await storeMany(),
   };
   heldTurns.release();
   return figures;
@@ -140,20 +140,30 @@ function growRoutes(database: ObjectDatabase): { short: number; long: number } {
   return { short: short ?? 0, long: long ?? 0 };
 }
 
-function storeMany(): { bare: number; engine: number } {
+/** `bareSaved` and `engineSaved` go on until the browser has them. */
+async function storeMany(): Promise<Figures['storeMany']> {
   const trips = Array.from({ length: 20_000 }, (_, index) => ({ ...createTrip(index), route: [] }) as object);
-  const engineTimes: number[] = [];
-  const bareTimes: number[] = [];
+  const times = {
+    bare: [] as number[],
+    engine: [] as number[],
+    bareSaved: [] as number[],
+    engineSaved: [] as number[],
+  };
+  const timeSaving = async (name: 'bare' | 'engine', work: () => void) => {
+    await sqlite().flush();
+    const start = performance.now();
+    times[name].push(time(work));
+    await sqlite().flush();
+    times[`${name}Saved`].push(performance.now() - start);
+  };
   for (let run = 0; run < 5; run++) {
     const received = open(`received ${run}`);
-    engineTimes.push(
-      time(() =>
-        received.write(() => {
-          for (const trip of trips) {
-            received.upsert('Trip', trip);
-          }
-        }),
-      ),
+    await timeSaving('engine', () =>
+      received.write(() => {
+        for (const trip of trips) {
+          received.put('Trip', trip);
+        }
+      }),
     );
     received.close();
 
@@ -163,18 +173,21 @@ function storeMany(): { bare: number; engine: number } {
     open(`bare ${run}`).close();
     const bare = sqlite().open(`bare ${run}`);
     const insert = bare.prepare(`INSERT INTO "Trip" VALUES (?${', ?'.repeat((rows[0]?.length ?? 1) - 1)})`);
-    bareTimes.push(
-      time(() => {
-        bare.exec('BEGIN');
-        for (const row of rows) {
-          insert.run(...(row as SqlValue[]));
-        }
-        bare.exec('COMMIT');
-      }),
-    );
+    await timeSaving('bare', () => {
+      bare.exec('BEGIN');
+      for (const row of rows) {
+        insert.run(...(row as SqlValue[]));
+      }
+      bare.exec('COMMIT');
+    });
     bare.close();
   }
-  return { bare: getMedian(bareTimes), engine: getMedian(engineTimes) };
+  return {
+    bare: getMedian(times.bare),
+    engine: getMedian(times.engine),
+    bareSaved: getMedian(times.bareSaved),
+    engineSaved: getMedian(times.engineSaved),
+  };
 }
 
 /** The median time of one call of each work, taken in turns so that all meet the same disturbances. */

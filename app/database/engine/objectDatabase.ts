@@ -4,7 +4,7 @@ import { Results } from './results';
 import type { Store } from './store';
 import { asLiveRecord, getRow } from './storedRecord';
 import type { ObjectDatabase } from './types';
-import { upsert } from './upsert';
+import { put, upsert } from './upsert';
 
 export function createObjectDatabase(store: Store, schemaVersion: number): ObjectDatabase {
   return {
@@ -17,6 +17,10 @@ export function createObjectDatabase(store: Store, schemaVersion: number): Objec
     upsert(schemaName, values) {
       store.checkWritable();
       return store.write(() => asLiveRecord(upsert(store.getTable(schemaName), values as Record<string, unknown>)));
+    },
+    put(schemaName, values) {
+      store.checkWritable();
+      put(store.getTable(schemaName), values as Record<string, unknown>);
     },
     delete(records) {
       const list = Symbol.iterator in records ? [...new Set(records)] : [records];

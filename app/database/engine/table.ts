@@ -125,8 +125,10 @@ export class Table {
     if (!this.key) {
       throw new Error(`${this.name} has no primary key`);
     }
-    return this.prepare(`${this.selectColumns} WHERE ${quote(this.key.name)} = ?`).get(key);
+    this.findStatement ??= this.store.file.prepare(`${this.selectColumns} WHERE ${quote(this.key.name)} = ?`);
+    return this.findStatement.get(key);
   }
+  private findStatement: SqliteStatement | undefined;
 
   /** Where SQLite cannot be asked: those that meet the conditions, in stored order. */
   findRows?(filters: readonly Filter[]): Row[];

@@ -129,6 +129,8 @@ export interface ObjectDatabase {
    * Date properties also take ISO 8601 text. Members that the schema lacks are ignored. Only inside `write`.
    */
   upsert<T>(schemaName: string, values: Partial<T>): LiveRecord<T>;
+  /** `upsert` for who doesn't need the record. Quicker, as thousands of them arrive with a sync. */
+  put<T>(schemaName: string, values: Partial<T>): void;
   /** Removes records for good. Only inside `write`. */
   delete(records: object | Iterable<object>): void;
   deleteAll(): void;

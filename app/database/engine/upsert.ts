@@ -14,6 +14,15 @@ export function upsert(table: Table, values: Values): Row {
   return table.getRow(save(table, values));
 }
 
+/** The same for who doesn't need the record: making one takes a third of the time. */
+export function put(table: Table, values: Values): void {
+  if (table.owner) {
+    changeOwned(table, values);
+  } else {
+    save(table, values);
+  }
+}
+
 /** Such a record comes into being in the list that owns it. */
 function changeOwned(table: Table, values: Values): Row {
   const row = table.key && table.findRow(toStored(table.key, values[table.key.name]));
@@ -70,7 +79,8 @@ function create(table: Table, values: Values): number {
   const id = table.insert(stored);
   for (const list of table.lists) {
     const elements = values[list.name];
-    if (elements !== undefined) {
+    // A new record's lists are empty as they are.
+    if (elements !== undefined && !(Array.isArray(elements) && elements.length === 0)) {
       table.takeRow(stored).assignList(list, elements);
     }
   }
