@@ -130,23 +130,6 @@ export function Waves(place: PartProps) {
   );
 }
 
-/** A report, or another sheet of paper with numbers. */
-export function Paper(place: PartProps) {
-  return (
-    <Part {...place}>
-      <Rect x={-34} y={-92} width={68} height={92} rx={6} fill={PictureColor.white} />
-      <Rect x={-24} y={-80} width={30} height={6} rx={3} fill={PictureColor.dark} />
-      {[-64, -50, -36].map((line) => (
-        <G key={line}>
-          <Rect x={-24} y={line} width={28} height={5} rx={2.5} fill={PictureColor.middle} />
-          <Rect x={12} y={line} width={12} height={5} rx={2.5} fill={PictureColor.near} />
-        </G>
-      ))}
-      <Rect x={-24} y={-18} width={48} height={7} rx={3.5} fill={PictureColor.light} />
-    </Part>
-  );
-}
-
 export function Tree(place: PartProps) {
   return (
     <Part {...place}>

@@ -35,6 +35,12 @@ export function WebView({
       onLoadStart={onLoadStart}
       onLoadEnd={onLoadEnd}
       onError={({ nativeEvent }) => onError?.(nativeEvent)}
+      onHttpError={({ nativeEvent: { statusCode, description } }) => {
+        // The server's own failures have pages that tell more.
+        if (PROXY_FAILURES.includes(statusCode)) {
+          onError?.({ code: statusCode, description });
+        }
+      }}
       onNavigationStateChange={
         onNavigationStateChange &&
         (({ url, loading, canGoBack, navigationType }) =>
@@ -43,6 +49,8 @@ export function WebView({
     />
   );
 }
+
+const PROXY_FAILURES = [502, 503, 504];
 
 const NAVIGATIONS = {
   click: 'click',

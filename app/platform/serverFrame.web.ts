@@ -9,10 +9,12 @@ interface PageWindow extends Window {
 export function followPages(frame: HTMLIFrameElement, getProps: () => WebViewProps): () => void {
   const isOwn = new URL(getProps().source.uri).origin === location.origin;
   let navigationType: WebViewNavigation['navigationType'] = 'other';
+  let isServerPage = false;
 
   /** The first script of each page of the server calls this, and goes on when it has returned. */
   const prepare = () => {
     const page = frame.contentWindow as PageWindow;
+    isServerPage = true;
     const { injectedJavaScriptBeforeContentLoaded, onMessage } = getProps();
     if (onMessage) {
       page.ReactNativeWebView = { postMessage: (text) => getProps().onMessage?.(text, page.location.href) };
@@ -23,19 +25,21 @@ export function followPages(frame: HTMLIFrameElement, getProps: () => WebViewPro
     page.addEventListener('submit', () => {
       navigationType = 'formsubmit';
     });
-    page.addEventListener('pagehide', () => getProps().onLoadStart?.());
+    // It still shows while the next one is on its way.
+    page.addEventListener('beforeunload', () => getProps().onLoadStart?.());
   };
 
   const finish = () => {
     const { onLoadEnd, onError, onNavigationStateChange } = getProps();
     const url = frame.contentDocument?.URL;
-    if (url) {
+    if (url && isServerPage) {
       onNavigationStateChange?.({ url, isLoading: false, canGoBack: false, navigationType });
     } else if (isOwn) {
-      // The browser's own page about a failure is out of reach.
+      // What stands there is the browser's own page about a failure, or that of a proxy.
       onError?.({ code: 0, description: 'The server did not answer' });
     }
     navigationType = 'other';
+    isServerPage = false;
     onLoadEnd?.();
   };
 

@@ -2,7 +2,14 @@ import { defineService } from './service';
 import type { Share } from './share.types';
 
 export const share = defineService<Share>(() => ({
-  async open({ message, title, url }) {
+  async open({ message, title, subject, url }) {
+    if (!navigator.share) {
+      // Not all browsers have such a sheet, but everybody can write a mail.
+      const about = encodeURIComponent(subject ?? title ?? '');
+      const body = encodeURIComponent([message, url].filter(Boolean).join('\n'));
+      location.assign(`mailto:?subject=${about}&body=${body}`);
+      return { success: true };
+    }
     try {
       await navigator.share({ text: message, title, url });
       return { success: true };

@@ -70,14 +70,18 @@ export function DynamicWebView({
     sendMessage(WebViewMessageType.MODAL_DISMISSED);
   };
 
+  const changeCanGoBack = (isPossible: boolean, params?: object) => {
+    setCanGoBack(isPossible);
+    navigation.setParams({ canGoBack: isPossible, ...params });
+  };
+
   const receive = (payload: DynamicWebViewPayload) => {
     const { event, data } = payload;
     const path = getText(data.path);
     switch (event) {
       case WebViewMessageType.NAVIGATED_TO_PAGE: {
         const title = getText(data.title);
-        setCanGoBack(data.canGoBack === true);
-        navigation.setParams({ canGoBack: data.canGoBack === true, ...(title && { title }) });
+        changeCanGoBack(data.canGoBack === true, title ? { title } : undefined);
         break;
       }
       case WebViewMessageType.SET_NAV_ITEMS:
@@ -111,7 +115,7 @@ export function DynamicWebView({
   return (
     <View style={styles.screen}>
       <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_CALLBACK} callback={goBack} />
-      <ServerPage ref={serverPage} path={page} onMessage={receive} />
+      <ServerPage ref={serverPage} path={page} onMessage={receive} onGone={() => changeCanGoBack(false)} />
       <HeaderMenu items={items} onItemPress={pressItem} />
       <DynamicWebViewModal {...modal} onClose={closeModal} />
       {isDownloading && <LoadingView />}

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { type Ref, useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
@@ -11,6 +11,7 @@ import type { WebViewHandle, WebViewNavigation, WebViewProps } from '../platform
 import type { StoreState } from '../store/rootReducer';
 import { Color } from '../ui/colors';
 import { EmptyState } from '../ui/EmptyState';
+import { Loader } from '../ui/Loader';
 import { PatientLoader } from '../ui/PatientLoader';
 import {
   type DynamicWebViewPayload,
@@ -33,8 +34,9 @@ interface ServerPageProps {
   /** Tells the server where its visitor came from; the beginning of the path without it. */
   campaign?: string;
   onMessage?: (payload: DynamicWebViewPayload) => void;
-  onLoadStart?: () => void;
   onNavigationStateChange?: (navigation: WebViewNavigation) => void;
+  /** Something else stands in its place, which hears no messages. */
+  onGone?: () => void;
 }
 
 const FOCUS_DELAY_MILLIS = 100;
@@ -43,13 +45,24 @@ const FOCUS_DELAY_MILLIS = 100;
 export function ServerPage(props: ServerPageProps) {
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   const activeServerIndex = useSelector(({ config }: StoreState) => config.activeServerIndex);
+  const tellGone = useEffectEvent(() => props.onGone?.());
+  useEffect(() => {
+    if (!isConnected) {
+      tellGone();
+    }
+  }, [isConnected]);
   if (!canShowWebPages()) {
     return <PageElsewhere path={props.path} />;
   }
-  return isConnected ? <LoadedPage key={activeServerIndex} {...props} /> : <NoInternetConnectionInWebView />;
+  return isConnected ? (
+    <LoadedPage key={`${activeServerIndex} ${props.path}`} {...props} />
+  ) : (
+    <NoInternetConnectionInWebView />
+  );
 }
 
-function LoadedPage({ ref, path, campaign, onMessage, onLoadStart, onNavigationStateChange }: ServerPageProps) {
+function LoadedPage(props: ServerPageProps) {
+  const { ref, path, campaign, onMessage, onNavigationStateChange, onGone } = props;
   const currentVehicleId = useSelector(({ sync }: StoreState) => sync.currentVehicleId);
   const isFocused = useIsFocused();
   const webView = useRef<WebViewHandle>(null);
@@ -106,20 +119,23 @@ function LoadedPage({ ref, path, campaign, onMessage, onLoadStart, onNavigationS
             onMessage?.(payload);
           }
         }}
-        onLoadStart={() => {
-          setLoading(true);
-          onLoadStart?.();
-        }}
+        onLoadStart={() => setLoading(true)}
         onLoadEnd={() => {
           setLoading(false);
           setShownPage(true);
         }}
-        onError={(problem) => setError(getWebViewErrorMessage(problem))}
+        onError={(problem) => {
+          setError(getWebViewErrorMessage(problem));
+          onGone?.();
+        }}
         onNavigationStateChange={onNavigationStateChange}
       />
       {isLoading && (
         <View style={[styles.cover, !hasShownPage && styles.blank]}>
-          <PatientLoader />
+          <PatientLoader>
+            <View style={[StyleSheet.absoluteFill, styles.veil]} />
+            <Loader />
+          </PatientLoader>
         </View>
       )}
     </View>
@@ -132,7 +148,7 @@ const getWebViewErrorMessage = ({ domain, code, description }: Parameters<NonNul
 export function NoInternetConnectionInWebView() {
   return (
     <View style={styles.page}>
-      <EmptyState center headline={t('reports.no_internet')} />
+      <EmptyState center headline={t('reports.no_internet')} description={t('no_internet_description')} />
     </View>
   );
 }
@@ -154,5 +170,6 @@ function PageElsewhere({ path }: { path: string }) {
 const styles = StyleSheet.create({
   page: { flex: 1, width: '100%', backgroundColor: Color.backgroundScreenPrimary },
   cover: { ...StyleSheet.absoluteFill, justifyContent: 'center', pointerEvents: 'none' },
+  veil: { backgroundColor: Color.backgroundScreenPrimary, opacity: 0.8 },
   blank: { backgroundColor: Color.backgroundScreenPrimary },
 });
