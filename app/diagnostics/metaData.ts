@@ -24,7 +24,7 @@ import { getActiveCachedTranslationRevisionsStr } from '../requests/translationU
 import { logMemoryUsage } from '../telemetry/events';
 
 /** A service of the phone may never answer, and syncs wait for these facts. */
-const COLLECTION_LIMIT_MILLIS = 5000;
+const COLLECTION_LIMIT_MILLIS = 10_000;
 const MAX_AGE_MILLIS = 24 * 60 * 60 * 1000;
 
 export interface MemoryMetaData {

@@ -6,6 +6,7 @@ import { ensureAutoTrackingRealmEntriesExist } from '../domain/autoTracking/trac
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { http } from '../platform/http';
+import { network } from '../platform/network';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { SyncModule } from './syncModule';
@@ -181,6 +182,16 @@ it('runs one sync at a time, and one more for all who asked meanwhile', async ()
   release();
   await Promise.all([first, ...later]);
   expect(requests.map(({ data }) => data.length)).toEqual([0, 1]);
+});
+
+it('goes without the facts of a phone that does not answer', async () => {
+  const clock = installFakeClock('2024-05-06T07:00:00Z');
+  replaceService(network, { isReachable: () => new Promise(() => {}) });
+  answerWith(() => accept([]));
+  const sync = trySync();
+  await clock.advance(15_000);
+  await sync;
+  expect(requests).toHaveLength(1);
 });
 
 it('gives up a server that stays silent, and lets the next sync begin', async () => {

@@ -52,9 +52,11 @@ export function followClock(next?: SdkLocation): void {
   if (!trip || !newest?.time) {
     return;
   }
-  const time = newest.time.getTime();
-  const millisAhead = time - now().getTime();
-  if (next ? millisAhead > 0 && time > Date.parse(next.timestamp) : millisAhead > LARGE_MILLIS) {
+  const current = now().getTime();
+  const millisAhead = newest.time.getTime() - current;
+  // One that is further behind is merely late.
+  const leastMillis = next ? Math.abs(current - Date.parse(next.timestamp)) : LARGE_MILLIS;
+  if (millisAhead > leastMillis) {
     moveBack(trip, millisAhead + (next ? getMillisBetween(newest, next) : 0));
   }
 }
