@@ -97,7 +97,8 @@ describe('the search for a place', () => {
   });
 
   it('shows the saved places where the server fails', async () => {
-    const { page } = await show(select());
+    const { page } = await show(select({ location: { lat: 58, lon: 12 } }));
+    expect(page.textContent).not.toContain('Home');
     requests[0]?.answer();
     await settle();
     expect(page.textContent).toContain('Home');

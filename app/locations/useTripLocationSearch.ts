@@ -10,6 +10,7 @@ import { notify } from '../foundation/logUtil';
 import { logLocationSearch } from '../telemetry/events';
 import { useEffectSkipInitialRender, useScreenInFocus } from '../ui/screenHooks';
 import {
+  getLocationsByDistanceFromPoint,
   getSavedLocationsFromRealmByFrequency,
   getSavedLocationsFromRealmByProximity,
   type TripPart,
@@ -32,12 +33,19 @@ interface TripLocationSearch {
 
 const TYPING_MILLIS = 750;
 const MIN_QUERY_LENGTH = 2;
+const NEAR_METRES = 1000;
 const NOTHING: FoundLocations = { savedLocations: [], suggestedLocations: [] };
+
+/** As the server answers without a text: the rows stand before it has answered, and then stay where they are. */
+const findAround = (position?: Coordinate): FoundLocations => ({
+  ...NOTHING,
+  savedLocations: position ? getLocationsByDistanceFromPoint(position, NEAR_METRES) : [],
+});
 
 /** Places for one end of a trip, from the server where that is asked and answers, else from the phone. */
 export function useTripLocationSearch(search: TripLocationSearch) {
   const { trip, tripIsActive, isStart, position, query, includeNearby, isConnected, isWeighted } = search;
-  const [result, setResult] = useState(NOTHING);
+  const [result, setResult] = useState(() => findAround(position));
   const [isLoading, setLoading] = useState(false);
   const [hasSearched, setSearched] = useState(false);
   const ranking = useRef<ReturnType<typeof rankLocations>>(undefined);
