@@ -3,6 +3,7 @@ import { donePicture, trackingOffPicture, trackingPausedPicture } from '../image
 import { PictureColor, SCENE } from '../images/scenery';
 import { hindrancePicture } from '../images/setupPictures';
 import { Button } from '../ui/Button';
+import { Color } from '../ui/colors';
 import { cardContainerStyle } from '../ui/componentStyles';
 import { Headline } from '../ui/Headline';
 import { type Drawing, Picture } from '../ui/Picture';
@@ -31,13 +32,22 @@ export function EmptyStateCard({ mode, onButtonPress }: EmptyStateCardProps) {
   const getText = (part: string) => getHomeTripInboxEmptyStateCardString(mode, part);
   return (
     <View style={[cardContainerStyle, styles.card]}>
-      <Picture source={PICTURES[mode]} size={undefined} style={styles.picture} />
+      <View style={styles.scene}>
+        <Picture source={PICTURES[mode]} style={styles.picture} />
+      </View>
       <View style={styles.texts}>
         <Headline display size={2} type="onPrimary" text={getText('heading')} setTestID="empty-state-title-testID" />
         <Text size="subtitle" type="onPrimary" text={getText('body')} />
         {onButtonPress && (
           <View style={styles.button}>
-            <Button text={getText('button')} onPress={onButtonPress} setTestID="empty-state-button-testID" />
+            <Button
+              text={getText('button')}
+              onPress={onButtonPress}
+              stylable
+              style={styles.buttonOnGreen}
+              buttonTextStyle={{ color: Color.interactivePrimary }}
+              setTestID="empty-state-button-testID"
+            />
           </View>
         )}
       </View>
@@ -45,9 +55,21 @@ export function EmptyStateCard({ mode, onButtonPress }: EmptyStateCardProps) {
   );
 }
 
+/** As round as the picture's corners. */
+const CORNER = 16;
+
 const styles = StyleSheet.create({
   card: { borderRadius: CornerRadius.xlarge, backgroundColor: PictureColor.near },
+  // Without the picture's own round corners.
+  scene: {
+    overflow: 'hidden',
+    aspectRatio: SCENE.width / (SCENE.height - CORNER),
+    borderTopLeftRadius: CornerRadius.xlarge,
+    borderTopRightRadius: CornerRadius.xlarge,
+    backgroundColor: PictureColor.sky,
+  },
   picture: { width: '100%', height: 'auto', aspectRatio: SCENE.width / SCENE.height },
   texts: { gap: Spacing.s03, padding: Spacing.s06, paddingTop: Spacing.s03 },
   button: { marginTop: Spacing.s05 },
+  buttonOnGreen: { backgroundColor: Color.interactiveContrast },
 });

@@ -17,7 +17,8 @@ export function InboxHeader({ tripsCount, onButtonRightPress }: InboxHeaderProps
   return (
     <View style={[styles.row, headerWrapperStyle.bottomShadow]}>
       <View style={styles.title}>
-        <Headline size={4} text={t('trips.home_inbox.header')} style={styles.text} />
+        {/* The trips need the room. */}
+        <Headline size={4} text={t('trips.home_inbox.header')} maxFontSizeMultiplier={1.3} style={styles.text} />
         <Badge badgeNumber={String(tripsCount)} type="standard" size="large" />
       </View>
       <LinkButton
@@ -36,6 +37,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
+    alignContent: 'center',
     justifyContent: 'space-between',
     columnGap: Spacing.s04,
     minHeight: scale(56),

@@ -73,8 +73,8 @@ export function TripCard(props: TripCardProps) {
         />
       </PressableMap>
       <View style={styles.content}>
-        <Text emphasis text={date} />
-        <View style={styles.places}>
+        <Text size="caption" emphasis type="onSecondary" text={date} />
+        <View>
           <LocationBox
             layout="inboxCard"
             isStart
@@ -166,12 +166,10 @@ const Property = ({ children }: { children: ReactNode }) => <View style={styles.
 
 const styles = StyleSheet.create({
   card: { marginBottom: Spacing.s05, borderRadius: CornerRadius.large, backgroundColor: Color.interactiveContrast },
-  content: { gap: Spacing.s03, padding: Spacing.s04 },
-  // The lower box brings a distance of its own.
-  places: { marginBottom: -Spacing.s03 },
+  content: { gap: Spacing.s04, padding: Spacing.s05 },
   types: { borderWidth: 1, borderColor: Color.borderNeutral, borderRadius: CornerRadius.default },
   properties: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.s03 },
   property: { flexGrow: 1, flexShrink: 1, flexBasis: '45%', minWidth: 130 },
-  actions: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s03, marginTop: Spacing.s02 },
+  actions: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s03 },
   review: { flex: 1 },
 });

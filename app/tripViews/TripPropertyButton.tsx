@@ -49,7 +49,7 @@ const styles = StyleSheet.create({
     borderRadius: CornerRadius.default,
     backgroundColor: Color.interactiveContrast,
   },
-  card: { minHeight: tripCardStyles.buttonHeight, borderWidth: 1, borderColor: Color.borderNeutral },
+  card: { minHeight: Math.max(tripCardStyles.buttonHeight, 44), backgroundColor: Color.backgroundNeutral },
   row: { minHeight: 48 },
   pressed: { opacity: DEPRECATED_Opacity.DEPRECATED_buttonActive },
   text: { flex: 1 },

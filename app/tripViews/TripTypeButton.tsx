@@ -1,5 +1,5 @@
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { Color, DEPRECATED_Opacity } from '../ui/colors';
+import { addOpacityToColor, Color, DEPRECATED_Opacity } from '../ui/colors';
 import { pressedByKey } from '../ui/controlKeys';
 import { Picture, type PictureSource } from '../ui/Picture';
 import { IconSize, Spacing } from '../ui/sizes';
@@ -38,7 +38,12 @@ export function TripTypeButton({
       aria-checked={isActive}
       onPress={onPress}
       testID={setTestID}
-      style={({ pressed }) => [styles.button, buttonSyle, pressed && styles.pressed]}
+      style={({ pressed }) => [
+        styles.button,
+        isActive && { backgroundColor: addOpacityToColor(activeTintColor, ACTIVE_TINT) },
+        buttonSyle,
+        pressed && styles.pressed,
+      ]}
     >
       {picture && (
         <Picture source={picture} size={IconSize.XS} tint={isActive ? activeTintColor : Color.interactiveSecondary} />
@@ -54,6 +59,8 @@ export function TripTypeButton({
     </Pressable>
   );
 }
+
+const ACTIVE_TINT = 0.1;
 
 const styles = StyleSheet.create({
   button: {

@@ -18,6 +18,7 @@ interface HeadlineProps {
   setTestID?: string;
   onPress?: () => void;
   numberOfLines?: number;
+  maxFontSizeMultiplier?: number;
   ellipsizeMode?: 'head' | 'middle' | 'tail' | 'clip';
 }
 
