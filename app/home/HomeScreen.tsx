@@ -3,6 +3,7 @@ import { Animated, type FlatList, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
 import { OrganisationDAO, VehicleDAO } from '../database/userDatabase';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { TabBarEvents } from '../navigation/tabBarEvents';
 import type { ControlState } from '../store/slices/controlSlice';
 import { TrackingHealthIndicatorContainer } from '../trackingHealth/TrackingHealthIndicatorContainer';
@@ -15,6 +16,7 @@ import { useScreenInFocus } from '../ui/screenHooks';
 import { Spacing } from '../ui/sizes';
 import { useDataList } from '../ui/useDataList';
 import { useAutoTrackingState, useUser } from '../ui/useRecords';
+import { askForAppReviewIfAppropriate } from './appReview';
 import { CollapsingHeader } from './CollapsingHeader';
 import { EmptyInbox } from './EmptyInbox';
 import { HomeHeader } from './HomeHeader';
@@ -23,6 +25,7 @@ import { InboxOverview } from './InboxOverview';
 import { useInboxData } from './inboxData';
 import { getInboxReviewAllSummaryData, type ReviewAllSummary } from './inboxSummary';
 import { TripCardContainer } from './TripCardContainer';
+import { useClosingGap } from './useClosingGap';
 import { useInboxReview } from './useInboxReview';
 
 interface HomeScreenProps {
@@ -31,6 +34,8 @@ interface HomeScreenProps {
 
 /** Until it is measured: that of both headers. */
 const USUAL_TOP_HEIGHT = scale(52) + scale(56);
+
+const QUESTION_DELAY = 500;
 
 /** The inbox, in which new trips wait for a review. */
 export function HomeScreen({ navigation }: HomeScreenProps) {
@@ -43,7 +48,7 @@ export function HomeScreen({ navigation }: HomeScreenProps) {
   const { data: workplaces } = useDataList(useMemo(() => OrganisationDAO().getAllActiveNotArchived(), []));
   const choices = useMemo(() => ({ vehicles, workplaces }), [vehicles, workplaces]);
 
-  const { isReviewingAll, updateUnreviewedTripCount, reviewTrip, reviewAll } = useInboxReview();
+  const { isReviewingAll, updateUnreviewedTripCount, wasUndone, reviewTrip, reviewAll } = useInboxReview();
   useScreenInFocus(updateUnreviewedTripCount);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a trip came or went
   useEffect(() => void updateUnreviewedTripCount(), [inboxData]);
@@ -70,7 +75,12 @@ export function HomeScreen({ navigation }: HomeScreenProps) {
     reviewTrip(tripId, isDelete);
   });
   const archivedBefore = user?.tripsArchivedBefore;
-  const trips = archivedBefore ? inboxData.filter(({ startAt }) => startAt && startAt >= archivedBefore) : inboxData;
+  const trips = useMemo(
+    () => (archivedBefore ? inboxData.filter(({ startAt }) => startAt && startAt >= archivedBefore) : inboxData),
+    [inboxData, archivedBefore],
+  );
+  const gap = useClosingGap(useMemo(() => trips.map(({ id }) => id), [trips]));
+  useInboxZero(tripsCount);
 
   return (
     <View style={styles.screen}>
@@ -78,10 +88,16 @@ export function HomeScreen({ navigation }: HomeScreenProps) {
         ref={list}
         data={trips}
         keyExtractor={({ id }) => id}
-        renderItem={({ item: { id } }) => (
-          <View style={styles.item}>
-            <TripCardContainer tripId={id} choices={choices} onUndoableEdit={onUndoableEdit} />
-          </View>
+        extraData={gap.firstMoving}
+        renderItem={({ item: { id }, index }) => (
+          <Animated.View style={[styles.item, gap.getStyle(index)]} onLayout={(event) => gap.measure(id, event)}>
+            <TripCardContainer
+              tripId={id}
+              choices={choices}
+              isUndoneItem={wasUndone(id)}
+              onUndoableEdit={onUndoableEdit}
+            />
+          </Animated.View>
         )}
         ListEmptyComponent={<EmptyInbox autoTrackingState={autoTrackingState} hasProblem={hasProblem} />}
         initialNumToRender={2}
@@ -124,6 +140,19 @@ export function HomeScreen({ navigation }: HomeScreenProps) {
       </BottomSheet>
     </View>
   );
+}
+
+/** Who has just emptied the inbox is in the mood for a question. */
+function useInboxZero(tripsCount: number): void {
+  const previous = useRef(tripsCount);
+  useEffect(() => {
+    const isAchieved = tripsCount === 0 && previous.current > 0;
+    previous.current = tripsCount;
+    if (isAchieved) {
+      const timeout = setBackgroundTimeout(() => askForAppReviewIfAppropriate('inbox_zero'), QUESTION_DELAY);
+      return () => clearBackgroundTimeout(timeout);
+    }
+  }, [tripsCount]);
 }
 
 /** The same function for each draw, so that cards need not be drawn again for it. */

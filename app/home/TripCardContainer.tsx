@@ -1,4 +1,4 @@
-import { memo, useMemo, useRef, useState } from 'react';
+import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { Animated, Easing } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import type { OrganisationRecord } from '../database/schemas/organisation';
@@ -38,12 +38,15 @@ import { useTrip } from '../ui/useRecords';
 import { TripCard, type TripChoices } from './TripCard';
 
 const FADE_MILLIS = 200;
+const FADE_IN_MILLIS = 600;
 const FADE_EASING = Easing.bezier(0.645, 0.045, 0.355, 1);
 const CONTEXT = 'trip_inbox';
 
 interface TripCardContainerProps {
   tripId: string;
   choices: TripChoices;
+  /** The card fades in: the trip has come back. */
+  isUndoneItem: boolean;
   /** Called when the card has faded out; the inbox can undo what it then does. */
   onUndoableEdit: (tripId: string, isDelete: boolean) => void;
 }
@@ -56,6 +59,7 @@ export const TripCardContainer = memo(function TripCardContainer({ tripId, ...pr
 function ExistingTrip({
   trip,
   choices,
+  isUndoneItem,
   onUndoableEdit,
 }: Omit<TripCardContainerProps, 'tripId'> & { trip: TripRecord }) {
   const { id } = trip;
@@ -63,7 +67,7 @@ function ExistingTrip({
   const currencyOptions = useSelector(({ control }: { control: ControlState }) => control.currencyOptions);
   const { data: tagLinks } = useDataList(useMemo(() => TagUtil.getTripTags(id), [id]));
   const [, redraw] = useState(0);
-  const { opacity, fadeOut } = useFadeOut();
+  const { opacity, fadeOut } = useFading(isUndoneItem);
   /** A review or a deletion has begun. */
   const isBusy = useRef(false);
 
@@ -160,14 +164,22 @@ function askToDelete(onAccept: () => void, onCancel: () => void): void {
   showCancelOrOkAlert(t('trips.detail.delete_trip'), t('trips.detail.delete_trip_alert'), onAccept, onCancel);
 }
 
-function useFadeOut() {
-  const [opacity] = useState(() => new Animated.Value(1));
-  const fadeOut = (onEnd: () => void) =>
-    Animated.timing(opacity, {
-      toValue: 0,
-      duration: motion().isReduced() ? 0 : FADE_MILLIS,
-      easing: FADE_EASING,
-      useNativeDriver: true,
-    }).start(onEnd);
-  return { opacity, fadeOut };
+function useFading(fadesIn: boolean) {
+  const [opacity] = useState(() => new Animated.Value(fadesIn ? 0 : 1));
+  const [fade] = useState(
+    () => (toValue: number, duration: number, onEnd?: () => void) =>
+      Animated.timing(opacity, {
+        toValue,
+        duration: motion().isReduced() ? 0 : duration,
+        easing: FADE_EASING,
+        useNativeDriver: true,
+      }).start(onEnd),
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a card that is new
+  useEffect(() => {
+    if (fadesIn) {
+      fade(1, FADE_IN_MILLIS);
+    }
+  }, []);
+  return { opacity, fadeOut: (onEnd: () => void) => fade(0, FADE_MILLIS, onEnd) };
 }

@@ -31,6 +31,7 @@ export function useInboxReview() {
   const [isReviewingAll, setReviewingAll] = useState(false);
   const toastId = useRef<string>(undefined);
   const timeout = useRef(0);
+  const undoneIds = useRef<readonly string[]>([]);
   useEffect(() => () => clearBackgroundTimeout(timeout.current), []);
 
   const updateUnreviewedTripCount = () => dispatch(unreviewedCountUpdated(getUnreviewedTrips().length));
@@ -54,6 +55,7 @@ export function useInboxReview() {
         buttonText: t('buttons.undo'),
         onButtonPress() {
           undoTripReviews(tripIds);
+          undoneIds.current = tripIds;
           updateUnreviewedTripCount();
           hideToast();
         },
@@ -64,6 +66,8 @@ export function useInboxReview() {
   return {
     isReviewingAll,
     updateUnreviewedTripCount,
+    /** Whether the trip is among those that the latest undo brought back. */
+    wasUndone: (tripId: string) => undoneIds.current.includes(tripId),
     reviewTrip(tripId: string, isDelete: boolean) {
       if (!getTrip(tripId)) {
         return;

@@ -127,3 +127,17 @@ export const placesPicture = {
     </Scenery>
   ),
 };
+
+export const starPicture = {
+  width: 24,
+  height: 24,
+  Shapes: () => (
+    <Path
+      d="M12 3l2.700 5.700 6.200.800-4.600 4.300 1.200 6.200-5.500-3-5.500 3 1.200-6.200-4.600-4.300 6.200-.800z"
+      fill={PictureColor.near}
+      stroke={PictureColor.near}
+      strokeWidth={1.5}
+      strokeLinejoin="round"
+    />
+  ),
+};

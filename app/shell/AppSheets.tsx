@@ -15,6 +15,10 @@ const APP_SHEETS: readonly SheetRow[] = [
     name: 'pauseAutoTracking',
     load: async () => (await import('../home/PauseAutoTrackingSheetContainer')).PauseAutoTrackingSheetContainer,
   },
+  {
+    name: 'appReview',
+    load: async () => (await import('../home/AppReviewSheetContainer')).AppReviewSheetContainer,
+  },
   { name: 'splitTrip', load: async () => (await import('../tripRoute/SplitTripContainer')).SplitTripContainer },
   {
     name: 'tags',

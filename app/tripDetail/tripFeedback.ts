@@ -42,14 +42,16 @@ export async function submitTripInaccuracyFeedback(
 export const submitAppReviewAnswer = (
   category: typeof FeedbackOption.LIKE | typeof FeedbackOption.DISLIKE,
   context: string,
-): Promise<void> => submitUnstructuredFeedback('AppReviewAnswer', { category, context });
+): Promise<boolean> => submitUnstructuredFeedback('AppReviewAnswer', { category, context });
 
-export const submitAppReviewFeedback = (comment: string, context: string): Promise<void> =>
+export const submitAppReviewFeedback = (comment: string, context: string): Promise<boolean> =>
   submitUnstructuredFeedback('AppReviewFeedback', { comment, context });
 
-async function submitUnstructuredFeedback(subtype: string, answer: Record<string, string>): Promise<void> {
-  await GraphqlClient.mutate('unstructuredFeedbackMutation', {
+/** Never fails. Resolves with whether the server has it. */
+async function submitUnstructuredFeedback(subtype: string, answer: Record<string, string>): Promise<boolean> {
+  const { error } = await GraphqlClient.mutate('unstructuredFeedbackMutation', {
     mutation: UNSTRUCTURED_FEEDBACK,
     variables: { subtype, answer },
   });
+  return !error;
 }

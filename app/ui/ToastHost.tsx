@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { isIos } from '../foundation/platformFacts';
 import { getSafeAreaInsets } from './screenFacts';
-import { Spacing } from './sizes';
+import { Spacing, TabBarHeight } from './sizes';
 import { Toast } from './Toast';
 import { getOpenToasts, listenToToasts, type ShownToast } from './toasts';
 import { useGlidingValue } from './useGlidingValue';
@@ -16,8 +16,10 @@ export function getToastProps() {
 /** Draws the toasts over its parent. */
 export function ToastHost({ offset, offsetBottom }: ReturnType<typeof getToastProps>) {
   const toasts = useSyncExternalStore(listenToToasts, getOpenToasts);
+  // A toast that can be undone stays for seconds, in which people want to go on to another tab.
+  const paddingBottom = Math.max(offsetBottom, getSafeAreaInsets().bottom + TabBarHeight + Spacing.s03);
   return (
-    <View style={[styles.host, { paddingTop: offset, paddingBottom: offsetBottom }]} aria-live="polite">
+    <View style={[styles.host, { paddingTop: offset, paddingBottom }]} aria-live="polite">
       {(['top', 'center', 'bottom'] as const).map((placement) => (
         <View key={placement} style={styles.place}>
           {toasts

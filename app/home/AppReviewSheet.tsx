@@ -1,0 +1,132 @@
+import { useEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { isIos } from '../foundation/platformFacts';
+import { t } from '../localization/translations';
+import { ActionSheetContent } from '../ui/ActionSheetContent';
+import { AnimatedCar } from '../ui/AnimatedCar';
+import { BottomSheet, type SheetHandle } from '../ui/BottomSheet';
+import { Button } from '../ui/Button';
+import { DEPRECATED_Opacity } from '../ui/colors';
+import { FormField } from '../ui/FormField';
+import { useKeyboard } from '../ui/screenHooks';
+import { Spacing } from '../ui/sizes';
+import { useSingleRun } from '../ui/useSingleRun';
+import { FiveStars } from './FiveStars';
+
+interface AppReviewSheetProps {
+  visible: boolean;
+  onQualifyingQuestionAnswered: (likesApp: boolean) => void;
+  onAcceptReview: () => void;
+  /** Resolves with whether the server has it. */
+  onSubmitFeedback: (text: string) => Promise<boolean>;
+  onClosePress: (reason: string) => void;
+  /** Called when the sheet has closed, whichever way. */
+  onDismiss: () => void;
+}
+
+/** Asks whether the person likes the app: for stars who does, and for advice who doesn't. */
+export function AppReviewSheet({ visible, onDismiss, ...content }: AppReviewSheetProps) {
+  const sheet = useRef<SheetHandle>(null);
+  useEffect(() => {
+    if (visible) {
+      sheet.current?.show();
+    } else {
+      sheet.current?.hide();
+    }
+  }, [visible]);
+  const { isKeyboardOpen, keyboardHeight } = useKeyboard(true);
+  const marginBottom = isKeyboardOpen ? (isIos() ? keyboardHeight : Spacing.s03) : 0;
+  return (
+    <BottomSheet
+      ref={sheet}
+      closeOnTouchBackdrop={false}
+      backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay}
+      containerStyle={{ marginBottom }}
+      onClose={onDismiss}
+    >
+      {/* Is made anew with each opening, and so begins with the question. */}
+      <Steps {...content} onDone={onDismiss} />
+    </BottomSheet>
+  );
+}
+
+function Steps({
+  onQualifyingQuestionAnswered,
+  onAcceptReview,
+  onSubmitFeedback,
+  onClosePress,
+  onDone,
+}: Omit<AppReviewSheetProps, 'visible' | 'onDismiss'> & { onDone: () => void }) {
+  const [step, setStep] = useState<'ask_like' | 'submit_feedback' | 'feedback_done'>('ask_like');
+  const [text, setText] = useState('');
+  const submit = useSingleRun(async () => {
+    if (text && (await onSubmitFeedback(text))) {
+      setStep('feedback_done');
+    }
+  });
+  const common = { align: 'center', headlineSize: 2, onClose: () => onClosePress('close_button') } as const;
+
+  if (step === 'ask_like') {
+    return (
+      <ActionSheetContent
+        {...common}
+        image={<FiveStars />}
+        headline={t('feedback.app_review.ask_if_like.headline')}
+        text={t('feedback.app_review.ask_if_like.text')}
+        actions={[
+          <Button
+            key="yes"
+            text={t('feedback.app_review.ask_if_like.button_yes_text')}
+            onPress={() => {
+              onQualifyingQuestionAnswered(true);
+              onAcceptReview();
+            }}
+          />,
+          <Button
+            key="no"
+            type="secondary"
+            text={t('feedback.app_review.ask_if_like.button_no_text')}
+            onPress={() => {
+              onQualifyingQuestionAnswered(false);
+              setStep('submit_feedback');
+            }}
+          />,
+        ]}
+      />
+    );
+  }
+  if (step === 'submit_feedback') {
+    return (
+      <ActionSheetContent
+        {...common}
+        headline={t('feedback.app_review.feedback_form.headline')}
+        text={t('feedback.app_review.feedback_form.text')}
+        actions={[
+          <Button key="save" text={t('buttons.save')} isLoading={submit.isRunning} onPress={() => submit.run()} />,
+        ]}
+      >
+        <FormField
+          type="input"
+          multiline
+          autoFocus
+          hideErrorAndInfoText
+          value={text}
+          onChangeTextValue={setText}
+          aria-label={t('feedback.app_review.feedback_form.headline')}
+        />
+      </ActionSheetContent>
+    );
+  }
+  return (
+    <ActionSheetContent
+      {...common}
+      image={
+        <View style={{ width: '80%' }}>
+          <AnimatedCar isPlaying />
+        </View>
+      }
+      headline={t('feedback.app_review.feedback_done.headline')}
+      actions={[<Button key="close" text={t('buttons.close')} onPress={onDone} />]}
+    />
+  );
+}

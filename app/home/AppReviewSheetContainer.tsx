@@ -1,0 +1,47 @@
+import { useDispatch, useSelector } from 'react-redux';
+import { FeedbackOption } from '../foundation/enumerations';
+import { logRecoverableException } from '../foundation/log';
+import { hideAppReviewModal } from '../store/controlActions';
+import type { Dispatch } from '../store/dispatch';
+import type { StoreState } from '../store/rootReducer';
+import { isSheetOpen } from '../store/slices/sheetsSlice';
+import { logAppReviewDismissed } from '../telemetry/events';
+import { submitAppReviewAnswer, submitAppReviewFeedback } from '../tripDetail/tripFeedback';
+import { showServerErrorAlert } from '../ui/alerts';
+import { AppReviewSheet } from './AppReviewSheet';
+import { showAppReviewRequest } from './appReview';
+
+export function AppReviewSheetContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const visible = useSelector(isSheetOpen('appReview'));
+  const context = useSelector(({ sheets }: StoreState) => sheets.appReviewModalContext);
+  const hide = () => dispatch(hideAppReviewModal());
+  return (
+    <AppReviewSheet
+      visible={visible}
+      onQualifyingQuestionAnswered={(likesApp) =>
+        submitAppReviewAnswer(likesApp ? FeedbackOption.LIKE : FeedbackOption.DISLIKE, context ?? '')
+      }
+      onAcceptReview={() => {
+        hide();
+        showAppReviewRequest(context ?? '');
+      }}
+      onSubmitFeedback={async (text) => {
+        if (!context) {
+          logRecoverableException(new Error('App review context missing'), 'onSubmitFeedback');
+        }
+        const isSent = await submitAppReviewFeedback(text, context ?? '');
+        if (!isSent) {
+          // The text stays for another try.
+          showServerErrorAlert();
+        }
+        return isSent;
+      }}
+      onClosePress={(reason) => {
+        logAppReviewDismissed(reason, context ?? '');
+        hide();
+      }}
+      onDismiss={hide}
+    />
+  );
+}

@@ -1,0 +1,60 @@
+import { beforeEach, expect, it } from 'vitest';
+import { DateValueStorage } from '../database/singleValueStorage';
+import { initRealm, TripDAO } from '../database/userDatabase';
+import { serializeDate } from '../foundation/dates';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { shouldAskForAppReview } from './appReview';
+
+const DAY = 24 * 60 * 60_000;
+const NOW = new Date('2024-06-01T12:00:00Z');
+const daysAgo = (days: number) => new Date(NOW.getTime() - days * DAY);
+
+let clock: FakeClock;
+beforeEach(async () => {
+  clock = installFakeClock(NOW);
+  await keyValueStorage.initialize();
+  initRealm('anna');
+});
+
+function drive(count: number, values: object = {}): void {
+  const trip = { startAt: daysAgo(9), distance: 1000 };
+  TripDAO().updateAll(Array.from({ length: count }, (_, i) => ({ ...trip, id: String(i), ...values })));
+}
+
+it('asks who drives, and not again for two months', async () => {
+  drive(4);
+  expect(await shouldAskForAppReview()).toBe(false);
+  drive(5);
+  expect(await shouldAskForAppReview()).toBe(true);
+  await clock.advance(59 * DAY);
+  drive(5, { startAt: new Date(NOW.getTime() + 58 * DAY) });
+  expect(await shouldAskForAppReview()).toBe(false);
+  await clock.advance(DAY);
+  expect(await shouldAskForAppReview()).toBe(true);
+});
+
+it.each([
+  ['trips without a distance', { distance: 0 }],
+  ['deleted trips', { deletedAt: NOW }],
+  ['trips of ten days ago', { startAt: daysAgo(10) }],
+])('leaves out %s', async (_, values) => {
+  drive(5, values);
+  expect(await shouldAskForAppReview()).toBe(false);
+});
+
+it.each([
+  ['the person', 119, false],
+  ['the person', 120, true],
+  ['somebody with an earlier version', 120, false],
+  ['somebody with an earlier version', 121, true],
+])('waits after %s was asked for stars: %i days', async (who, days, isAsked) => {
+  drive(5);
+  if (who === 'the person') {
+    new DateValueStorage(StorageKey.ASKED_FOR_REVIEW_ON_DATE).set(daysAgo(days));
+  } else {
+    keyValueStorage.set(StorageKey.ASKED_FOR_REVIEW_ON_DATE, serializeDate(daysAgo(days)));
+  }
+  expect(await shouldAskForAppReview()).toBe(isAsked);
+});

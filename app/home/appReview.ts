@@ -1,0 +1,74 @@
+import { DateValueStorage } from '../database/singleValueStorage';
+import { TripDAO } from '../database/userDatabase';
+import { now } from '../foundation/clock';
+import { getConfig } from '../foundation/config';
+import { daysSince, jsonToNullableDate, subtractDays } from '../foundation/dates';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { storeRating } from '../platform/storeRating';
+import { getBaseUrl } from '../requests/httpClient';
+import {
+  getDaysToLookBackForUserActivity,
+  getMinimumDaysBetweenAppReviewRequests,
+  getMinimumDaysBetweenQualifyingAppReviewQuestion,
+  getMinimumTripsForAppReviewRequests,
+  getOpenAppStoreAsAppReviewFallback,
+} from '../rollout/remoteConfig';
+import { showAppReviewModal } from '../store/controlActions';
+import { StoreEvents } from '../store/storeEvents';
+import { logAppReviewRequest, logAppReviewResult, logQualifyingAppReviewQuestion } from '../telemetry/events';
+
+const questionDate = () => new DateValueStorage(StorageKey.ASKED_QUALIFYING_REVIEW_QUESTION_ON_DATE);
+const requestDate = () => new DateValueStorage(StorageKey.ASKED_FOR_REVIEW_ON_DATE);
+
+/** Asks now and then whether the person likes the app. `context` names the occasion. */
+export async function askForAppReviewIfAppropriate(context: string): Promise<void> {
+  if (await shouldAskForAppReview()) {
+    StoreEvents.onDispatchAction(showAppReviewModal(context));
+    logQualifyingAppReviewQuestion(context);
+  }
+}
+
+/** Who is about to be asked counts as asked. */
+export async function shouldAskForAppReview(): Promise<boolean> {
+  const [questionDays, requestDays, minTrips, activityDays] = (
+    await Promise.all([
+      getMinimumDaysBetweenQualifyingAppReviewQuestion(),
+      getMinimumDaysBetweenAppReviewRequests(),
+      getMinimumTripsForAppReviewRequests(),
+      getDaysToLookBackForUserActivity(),
+    ])
+  ).map(Number) as [number, number, number, number];
+  const isOver = (date: Date | undefined, days: number) => !date || daysSince(date) >= days;
+  // Earlier versions stored one date for all people of the phone.
+  const legacyDate = jsonToNullableDate(keyValueStorage.get(StorageKey.ASKED_FOR_REVIEW_ON_DATE));
+  const mayAsk =
+    isOver(questionDate().get(), questionDays) &&
+    isOver(requestDate().get(), requestDays) &&
+    !(legacyDate && daysSince(legacyDate) <= requestDays) &&
+    hasRecentTrips(minTrips, activityDays);
+  if (mayAsk) {
+    questionDate().set(now());
+  }
+  return mayAsk;
+}
+
+function hasRecentTrips(count: number, days: number): boolean {
+  const trips = TripDAO().getAllActive().filtered('startAt > $0 AND distance > 0', subtractDays(now(), days));
+  return trips.length >= count;
+}
+
+export async function showAppReviewRequest(context: string): Promise<void> {
+  requestDate().set(now());
+  const { IOS_APP_ID, ANDROID_APP_ID } = getConfig();
+  storeRating().request(
+    {
+      iosAppId: IOS_APP_ID,
+      androidAppId: ANDROID_APP_ID,
+      opensStorePageOnFailure: getOpenAppStoreAsAppReviewFallback(),
+      fallbackUrl: getBaseUrl(),
+    },
+    logAppReviewResult,
+  );
+  logAppReviewRequest(context);
+}

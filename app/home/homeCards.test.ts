@@ -1,0 +1,57 @@
+import { beforeEach, expect, it } from 'vitest';
+import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
+import { DeviceDAO, initRealm, TripDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { RouteOrigin } from '../domain/reviewStatus';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
+import { type HomeCardEntry, reconcile, updateState } from './homeCardEntries';
+import { dismissHomeCard, getActiveHomeCards, type HomeCardType } from './homeCards';
+
+beforeEach(async () => {
+  await keyValueStorage.initialize();
+  initRealm('anna');
+  UserState.set({ userId: 'anna' });
+});
+
+const getTypes = () => getActiveHomeCards().map(({ type }) => type);
+
+it('offers what the person has not done yet, and nothing that they declined', () => {
+  chooseAutoTracking('motion');
+  expect(getTypes()).toEqual([
+    'add_previous_trip',
+    'categorisation_schedule',
+    'tracking_schedule',
+    'beacon_promotion',
+    'teams_promotion',
+  ]);
+  chooseAutoTracking('motion', 'off');
+  TripDAO().update({ id: 'by hand', routeOrigin: RouteOrigin.DIRECTIONS_SERVICE });
+  DeviceDAO().update({ id: 'beacon', alias: 'Car', proximity: '', minor: 1, major: 1, deletedAt: new Date() });
+  expect(getTypes()).toEqual(['teams_promotion']);
+  dismissHomeCard('teams_promotion');
+  expect(getTypes()).toEqual([]);
+});
+
+it('takes a damaged list of declined cards for an empty one', () => {
+  keyValueStorage.set(`${StorageKey.DISMISSED_HOME_CARD_TYPES}_anna`, '["teams_pro');
+  expect(getTypes()).toContain('teams_promotion');
+  dismissHomeCard('teams_promotion');
+  expect(getTypes()).not.toContain('teams_promotion');
+});
+
+it('lets cards fold away before they go, and adds new ones below', () => {
+  const card = (type: HomeCardType) => ({ type, condition: () => true });
+  const show = (entries: readonly HomeCardEntry[]) => entries.map(({ card: { type }, state }) => `${type} ${state}`);
+  let entries = reconcile([], [card('beacon_promotion'), card('teams_promotion')]);
+  entries = updateState(entries, 'teams_promotion', 'visible');
+  entries = reconcile(entries, [card('add_previous_trip'), card('teams_promotion')]);
+  // Its fade ends only now.
+  entries = updateState(entries, 'beacon_promotion', 'visible');
+  expect(show(entries)).toEqual([
+    'beacon_promotion disappearing',
+    'teams_promotion visible',
+    'add_previous_trip appearing',
+  ]);
+  expect(show(updateState(entries, 'beacon_promotion', 'gone'))).toHaveLength(2);
+});

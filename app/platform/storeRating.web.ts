@@ -1,0 +1,13 @@
+import { links } from './links';
+import { defineService } from './service';
+import type { StoreRating } from './storeRating.types';
+
+/** A browser has no store that could ask for stars. */
+export const storeRating = defineService<StoreRating>(() => ({
+  request({ opensStorePageOnFailure, fallbackUrl }, onResult) {
+    if (opensStorePageOnFailure) {
+      links().openUrl(fallbackUrl);
+    }
+    onResult(false, 'There is no app store');
+  },
+}));
