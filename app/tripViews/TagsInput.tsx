@@ -51,7 +51,8 @@ export function TagsInput({
   useImperativeHandle(ref, () => ({ unfocus: () => setEditing(false) }), []);
   return (
     <Pressable
-      role={isEditing ? undefined : 'button'}
+      // A button cannot hold others.
+      role={isEditing || onRemoveTagPress ? undefined : 'button'}
       testID={testID}
       onPress={() => {
         setEditing(true);

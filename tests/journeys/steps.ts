@@ -1,5 +1,8 @@
 import type { Page } from 'playwright-core';
 import { vi } from 'vitest';
+import { openDatabase } from '../../server/database';
+import { fillAccount } from '../../server/demo/fillAccount';
+import type { Journey } from './driver';
 
 // What several journeys do on their way.
 
@@ -58,4 +61,22 @@ export async function signInByCode(page: Page, mails: readonly string[]): Promis
   await page.reload();
   await codeField.waitFor();
   await codeField.fill((/code is (\w{6})/.exec(mails.join())?.[1] ?? '').toLowerCase());
+}
+
+/** Gives Ann a few trips, and opens their list on her phone. The latest leads home from the office. */
+export async function openListOfTrips(journey: Journey): Promise<void> {
+  const { context, page, dataFolder } = journey;
+  const account = { email: ANN, password: 'a long secret', now: new Date('2025-06-03T18:00:00Z') };
+  const database = openDatabase(dataFolder);
+  await fillAccount(database, { ...account, tripCount: 8 });
+  database.close();
+  await context.grantPermissions(['notifications']);
+  await journey.open();
+  await enterEmail(page);
+  const password = page.getByTestId('login-password_textfield-testID');
+  await password.fill(account.password);
+  await password.press('Enter');
+  await press(page, "LET'S GO!");
+  await press(page, 'Skip');
+  await page.getByRole('tab', { name: 'Trips' }).click();
 }

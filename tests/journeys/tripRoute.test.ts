@@ -1,8 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { openDatabase } from '../../server/database';
-import { fillAccount } from '../../server/demo/fillAccount';
 import { type Journey, startJourney } from './driver';
-import { ANN, enterEmail, press, see } from './steps';
+import { openListOfTrips, press, see } from './steps';
 
 let journey: Journey;
 
@@ -10,27 +9,15 @@ afterEach(() => journey.end());
 
 test('a person splits a recorded trip, and adds the way to where a part of it really ended', async () => {
   journey = await startJourney();
-  const { context, page, dataFolder } = journey;
-  await context.grantPermissions(['notifications']);
+  const { page, dataFolder } = journey;
+  await openListOfTrips(journey);
   const database = openDatabase(dataFolder);
-  // The latest of these trips leads home from the office.
-  const account = { email: ANN, password: 'a long secret', now: new Date('2025-06-03T18:00:00Z') };
-  await fillAccount(database, { ...account, tripCount: 8 });
   const getTrips = (condition: string): Record<string, unknown>[] =>
     database
       .prepare(`SELECT attributes FROM record WHERE type = 'trip' AND ${condition} ORDER BY attributes ->> 'startAt'`)
       .pluck()
       .all()
       .map((attributes) => JSON.parse(`${attributes}`));
-
-  await journey.open();
-  await enterEmail(page);
-  const password = page.getByTestId('login-password_textfield-testID');
-  await password.fill(account.password);
-  await password.press('Enter');
-  await press(page, "LET'S GO!");
-  await press(page, 'Skip');
-  await page.getByRole('tab', { name: 'Trips' }).click();
 
   const latest = page.getByRole('button', { name: /^Personal.*Home/ }).last();
   await latest.click();

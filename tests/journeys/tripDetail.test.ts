@@ -1,0 +1,40 @@
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './driver';
+import { openListOfTrips, press } from './steps';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+test('a person sorts a trip, tags it, and closes the tab in the middle of its note', async () => {
+  journey = await startJourney();
+  const { context, page } = journey;
+  await openListOfTrips(journey);
+  await page
+    .getByRole('button', { name: /^Personal.*Home/ })
+    .last()
+    .click();
+  await page.locator('.leaflet-tile-loaded').first().waitFor();
+  await page.getByRole('radio', { name: 'Business' }).locator('visible=true').click();
+  await page.getByTestId('trip-detail-tags-testID').click();
+  await page.getByRole('checkbox', { name: 'Material' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Done' }).click();
+  await page.getByTestId('trip-detail-tags-testID').getByText('Material').waitFor();
+  await page.getByTestId('trip-note-testID').fill('Samples for the kitchen');
+  const address = page.url();
+  await page.close({ runBeforeUnload: true });
+
+  const nextPage = await context.newPage();
+  await nextPage.goto(address);
+  await nextPage.getByRole('tab', { name: 'Trips' }).click();
+  const trip = nextPage.getByRole('button', { name: /^Ann’s workshop.*Office.*Home/ });
+  await trip.click();
+  await expect.poll(() => nextPage.getByTestId('trip-note-testID').inputValue()).toBe('Samples for the kitchen');
+  await nextPage.getByTestId('trip-detail-tags-testID').getByText('Material').waitFor();
+
+  await press(nextPage, 'Delete trip');
+  await press(nextPage, 'Delete');
+  await nextPage.getByTestId('trip-note-testID').waitFor({ state: 'detached' });
+  await trip.waitFor({ state: 'detached' });
+  expect(journey.errors).toEqual([]);
+});
