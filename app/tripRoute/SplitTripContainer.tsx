@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useMemo, useRef } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { getPolylineArrayFromTrip } from '../domain/polylines';
 import { getTrip } from '../domain/tripQueries';
@@ -32,11 +32,14 @@ function SplitTripModal({ tripId, hideSplitTrip }: { tripId?: string; hideSplitT
       ? { tripId: trip.id, tripRoute: getPolylineArrayFromTrip(trip), distanceUnit }
       : undefined;
   }, [tripId]);
+  // The map stays on its page while that slides away.
+  const latest = useRef(shown);
+  latest.current = shown ?? latest.current;
   return (
     <PageModal visible={shown !== undefined} hideHeader onModalDismiss={hideSplitTrip}>
-      {shown && (
+      {latest.current && (
         <SplitMap
-          {...shown}
+          {...latest.current}
           onClose={hideSplitTrip}
           onSplittingTripDone={() => {
             hideSplitTrip();
