@@ -23,10 +23,12 @@ test('a person splits a recorded trip, and adds the way to where a part of it re
   await latest.click();
   await press(page, 'Split trip');
   await see(page, 'Where did you stop?');
-  await page.locator('.leaflet-tile-loaded').first().waitFor();
+  const dialog = page.getByRole('dialog');
+  await dialog.locator('.leaflet-tile-loaded').first().waitFor();
+  await dialog.getByTestId('shield-testID').waitFor({ state: 'detached' });
   await page.mouse.click(195, 350);
   await see(page, 'Split the trip here?');
-  await page.getByRole('dialog').getByRole('button', { name: 'Split trip' }).click();
+  await dialog.getByRole('button', { name: 'Split trip' }).click();
   await press(page, 'Confirm');
   await page.getByText('Your trip was split in two').waitFor();
   const [whole] = getTrips("attributes ->> 'deletedAt' IS NOT NULL");
