@@ -69,7 +69,7 @@ export default function LeafletMap(props: MapViewProps) {
         if ('latitudeDelta' in target) {
           map?.flyToBounds(toBounds(target), options);
         } else {
-          map?.panTo(toLatLng(target), options);
+          map?.panTo(getCentre(map, target, latest.current.insets), options);
         }
       },
       async getPoint(position) {
@@ -125,6 +125,12 @@ function showArea(map: L.Map, area: MapArea, insets = NO_INSETS): void {
     paddingTopLeft: [insets.left, insets.top],
     paddingBottomRight: [insets.right, insets.bottom],
   });
+}
+
+/** Where the map's own centre has to be for the position to stand in the middle of what nothing covers. */
+function getCentre(map: L.Map, position: MapPosition, insets = NO_INSETS): L.LatLng {
+  const shift = L.point((insets.right - insets.left) / 2, (insets.bottom - insets.top) / 2);
+  return map.unproject(map.project(toLatLng(position)).add(shift));
 }
 
 function toBounds({ latitude, longitude, latitudeDelta, longitudeDelta }: MapArea): L.LatLngBounds {

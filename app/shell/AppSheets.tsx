@@ -32,6 +32,14 @@ const APP_SHEETS: readonly SheetRow[] = [
     name: 'tripListFilter',
     load: async () => (await import('../tripList/TripListFilterContainer')).TripListFilterContainer,
   },
+  {
+    name: 'odometerReading',
+    load: async () => (await import('../recording/OdometerReadingModalContainer')).OdometerReadingModalContainer,
+  },
+  {
+    name: 'workHoursPromotion',
+    load: async () => (await import('../recording/WorkHoursPromotionSheetContainer')).WorkHoursPromotionSheetContainer,
+  },
 ];
 
 /** Fetches their code, so that they open at once. */

@@ -4,12 +4,13 @@ import { useSelector } from 'react-redux';
 import { getAppMessagesByNewest } from '../home/appMessages';
 import { Icon } from '../images/icons';
 import { type TranslationKey, t } from '../localization/translations';
-import { type RouteName, RouteNames } from '../navigation/routeNames';
+import { EMPTY, type RouteName, RouteNames } from '../navigation/routeNames';
 import { tabSelect } from '../navigation/tabs';
 import { setBadgeCount } from '../notifications/localNotifications';
+import { PLUS_BUTTON_SIZE } from '../recording/PlusMenuButton';
 import type { StoreState } from '../store/rootReducer';
 import { Color } from '../ui/colors';
-import { TabBarHeight } from '../ui/sizes';
+import { Spacing, TabBarHeight } from '../ui/sizes';
 import { useDataList } from '../ui/useDataList';
 import { useInsets } from '../ui/useInsets';
 import { TabItem } from './TabItem';
@@ -55,28 +56,34 @@ export function TabBar({ currentTab, items, unreviewedTripsCount }: TabBarProps)
 
   return (
     <View role="tablist" style={[styles.bar, { minHeight: TabBarHeight + bottom, paddingBottom: bottom }]}>
-      {items.map(({ name }) => {
+      {withPlaceForPlusButton(items).map(({ name }) => {
         const tab = TABS[name];
-        return (
-          tab && (
-            <TabItem
-              key={name}
-              tab={name}
-              icon={tab.icon}
-              text={t(tab.label)}
-              selected={name === currentTab}
-              countBadgeValue={name === RouteNames.HomeNavigator ? unreviewedTripsCount : undefined}
-              showAlertBadge={name === RouteNames.SettingsNavigator && alerts.length > 0}
-              changeTab={() => tabSelect(name as RouteName)}
-            />
-          )
+        return tab ? (
+          <TabItem
+            key={name}
+            tab={name}
+            icon={tab.icon}
+            text={t(tab.label)}
+            selected={name === currentTab}
+            countBadgeValue={name === RouteNames.HomeNavigator ? unreviewedTripsCount : undefined}
+            showAlertBadge={name === RouteNames.SettingsNavigator && alerts.length > 0}
+            changeTab={() => tabSelect(name as RouteName)}
+          />
+        ) : (
+          name === EMPTY && <View key={name} style={styles.empty} />
         );
       })}
     </View>
   );
 }
 
+function withPlaceForPlusButton(items: readonly TabRoute[]): TabRoute[] {
+  const middle = Math.ceil(items.length / 2);
+  return [...items.slice(0, middle), { name: EMPTY }, ...items.slice(middle)];
+}
+
 const styles = StyleSheet.create({
+  empty: { width: PLUS_BUTTON_SIZE + Spacing.s03 },
   bar: {
     flexDirection: 'row',
     borderTopWidth: 1,

@@ -8,6 +8,7 @@ import { t } from '../localization/translations';
 import { getCurrentRouteName, navigationRef } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { interactions } from '../platform/interactions';
+import { PlusMenuAndButtonContainer } from '../recording/PlusMenuAndButton';
 import type { StoreState } from '../store/rootReducer';
 import { LazyScreen, type LoadScreen, preloadScreen } from '../ui/LazyScreen';
 import { createReportScreenOptions } from '../ui/screenOptions';
@@ -52,6 +53,7 @@ export function TabNavigator() {
         </Tab.Screen>
         <Tab.Screen name={RouteNames.SettingsNavigator}>{() => <LazyScreen load={loadSettings} />}</Tab.Screen>
       </Tab.Navigator>
+      <PlusMenuAndButtonContainer />
       <AppSheets />
       <AppMessages />
     </>

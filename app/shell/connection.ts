@@ -1,15 +1,13 @@
 import { useEffect } from 'react';
 import { AppStateName, currentAppState } from '../foundation/appState';
-import { addBackgroundTimeout } from '../foundation/asyncHelpers';
 import { repeat } from '../foundation/backgroundTimeouts';
 import { logRecoverableException } from '../foundation/log';
 import { network } from '../platform/network';
-import { getBaseUrl, httpClient } from '../requests/httpClient';
+import { isServerReachable } from '../requests/serverReachability';
 import type { Dispatch } from '../store/dispatch';
 import { connectionChange } from '../store/slices/networkSlice';
 
 const CHECK_INTERVAL_MILLIS = 30_000;
-const CHECK_LIMIT_MILLIS = 10_000;
 
 /** Keeps the store's mark of the connection right. A phone may report one that leads nowhere, so the server is asked. */
 export function useConnectionChecks(dispatch: Dispatch): void {
@@ -45,14 +43,4 @@ export function useConnectionChecks(dispatch: Dispatch): void {
       stopListening();
     };
   }, [dispatch]);
-}
-
-/** Any answer will do. */
-async function isServerReachable(): Promise<boolean> {
-  try {
-    await addBackgroundTimeout(httpClient(getBaseUrl(), { method: 'HEAD' }), CHECK_LIMIT_MILLIS, 'connection');
-    return true;
-  } catch {
-    return false;
-  }
 }

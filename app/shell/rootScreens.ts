@@ -118,6 +118,12 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
     options: createTrackingHealthConfigurationScreenOptions,
   },
   {
+    name: RouteNames.Tracking,
+    load: async () => (await import('../recording/TrackingContainer')).TrackingContainer,
+    // In a browser a card would else grow with its content, and push the button out of the window.
+    options: { cardStyle: { flex: 1 } },
+  },
+  {
     name: RouteNames.TrackingLocationSelect,
     load: async () => (await import('../locations/SelectLocationContainer')).SelectLocationContainer,
     options: ({ navigation }) => createDefaultScreenOptions(t('locations.select.header'), navigation.goBack),

@@ -13,6 +13,12 @@ interface ChoiceMenuProps<Option> {
   onChoose: (option: Option) => void;
   /** On cards of the inbox. */
   icon?: PictureSource;
+  /** While the trip is recorded. */
+  isActiveTrip?: boolean;
+  /** Stands there as long as nothing is chosen. */
+  placeholder?: string;
+  /** Stays closed. */
+  disabled?: boolean;
 }
 
 /** The trip's workplace or vehicle, and the others there are. */
@@ -22,11 +28,16 @@ export function ChoiceMenu<Option extends { id: string; name: string }>({
   chosen,
   onChoose,
   icon,
+  isActiveTrip = false,
+  placeholder = '-',
+  disabled = false,
 }: ChoiceMenuProps<Option>) {
   const [isOpen, setOpen] = useMenuVisibility();
   const turn = (opens: boolean) => {
     setOpen(opens);
-    logButtonPressedEvent(`${opens ? 'open' : 'close'}_${kind}_selector`, icon ? 'trip_inbox' : 'trip_detail');
+    if (!isActiveTrip) {
+      logButtonPressedEvent(`${opens ? 'open' : 'close'}_${kind}_selector`, icon ? 'trip_inbox' : 'trip_detail');
+    }
   };
   return (
     <Menu
@@ -44,10 +55,10 @@ export function ChoiceMenu<Option extends { id: string; name: string }>({
       }}
       anchorButton={
         <TripPropertyButton
-          context={icon ? 'card' : 'detail'}
+          context={isActiveTrip ? 'tracking' : icon ? 'card' : 'detail'}
           icon={icon}
-          text={chosen?.name ?? '-'}
-          onPress={() => turn(true)}
+          text={chosen?.name ?? placeholder}
+          onPress={() => !disabled && turn(true)}
           setTestID={`trip-detail-${kind}-testID`}
         />
       }

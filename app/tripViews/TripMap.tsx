@@ -31,7 +31,7 @@ export interface TripMapProps extends Omit<SummaryBoxProps, 'showReimbursement'>
   mapWidth?: number;
   /** All but the regular one are pictures for lists. */
   mapStyle?: 'regular' | 'small';
-  /** The trip is being recorded: the map follows its latest position. */
+  /** The trip is being recorded: the map follows its latest position. What it comes to stands beside the map. */
   isActiveTrip?: boolean;
   showsCompass?: boolean;
   latestMapPosition?: LatLng;
@@ -44,7 +44,8 @@ export interface TripMapProps extends Omit<SummaryBoxProps, 'showReimbursement'>
 
 /** One trip on a map, with what it comes to. */
 export const TripMap = memo(function TripMap(props: TripMapProps) {
-  const { mapHeight, mapWidth, shouldShowReimbursement, showReportInaccuracy, reportInaccuracyClicked } = props;
+  const { isActiveTrip, mapHeight, mapWidth, shouldShowReimbursement, showReportInaccuracy, reportInaccuracyClicked } =
+    props;
   const { buildCount, isRebuilding } = useRebuiltMap(props.startCoordinate, props.stopCoordinate);
   return (
     <View style={[styles.frame, { height: mapHeight, width: mapWidth ?? '100%' }]}>
@@ -54,14 +55,16 @@ export const TripMap = memo(function TripMap(props: TripMapProps) {
           <Loader />
         </View>
       )}
-      <SummaryBox
-        distance={props.distance}
-        distanceUnit={props.distanceUnit}
-        showReimbursement={shouldShowReimbursement}
-        reimbursement={props.reimbursement}
-        currencyOptions={props.currencyOptions}
-        topOffset={props.topOffset}
-      />
+      {!isActiveTrip && (
+        <SummaryBox
+          distance={props.distance}
+          distanceUnit={props.distanceUnit}
+          showReimbursement={shouldShowReimbursement}
+          reimbursement={props.reimbursement}
+          currencyOptions={props.currencyOptions}
+          topOffset={props.topOffset}
+        />
+      )}
       {showReportInaccuracy && (
         <View style={styles.report}>
           <View style={styles.reportLink}>

@@ -1,39 +1,65 @@
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { Icon } from '../images/icons';
 import { FormField } from './FormField';
+import { Font } from './fonts';
 import { JVDatePickerModal } from './JVDatePickerModal';
+import { scale } from './scale';
 
 interface DateTimeInputProps {
-  label: string;
+  label?: string;
   value: Date;
   minDate?: Date;
+  maxDate?: Date;
   formatter: (date: Date) => string;
-  onChange: (date: Date) => void;
+  /** Without it the field only shows the date. */
+  onChange?: (date: Date) => void;
+  emphasis?: boolean;
+  /** A small field for a time of day. */
+  timeOnly?: boolean;
 }
 
 /** A field that shows a date with its time and asks for another one when it is pressed. */
-export function DateTimeInput({ label, value, minDate, formatter, onChange }: DateTimeInputProps) {
+export function DateTimeInput({
+  label,
+  value,
+  minDate,
+  maxDate,
+  formatter,
+  onChange,
+  emphasis,
+  timeOnly,
+}: DateTimeInputProps) {
   const [isPickerOpen, setPickerOpen] = useState(false);
   return (
     <>
       <FormField
         type="dropdown"
         labelText={label}
-        icon={Icon.time}
+        icon={timeOnly ? undefined : Icon.time}
         value={formatter(value)}
         hideErrorAndInfoText
+        disabled={!onChange}
+        font={emphasis && Font.bodyEmphasis}
+        marginStyle={timeOnly && styles.time}
         onPress={() => setPickerOpen(true)}
       />
-      <JVDatePickerModal
-        visible={isPickerOpen}
-        date={value}
-        minDate={minDate}
-        closePress={(date) => {
-          setPickerOpen(false);
-          onChange(date);
-        }}
-        cancelPress={() => setPickerOpen(false)}
-      />
+      {onChange && (
+        <JVDatePickerModal
+          visible={isPickerOpen}
+          date={value}
+          minDate={minDate}
+          maxDate={maxDate}
+          timeOnly={timeOnly}
+          closePress={(date) => {
+            setPickerOpen(false);
+            onChange(new Date(new Date(date).setSeconds(0, 0)));
+          }}
+          cancelPress={() => setPickerOpen(false)}
+        />
+      )}
     </>
   );
 }
+
+const styles = StyleSheet.create({ time: { minWidth: scale(104), paddingHorizontal: 12 } });

@@ -23,6 +23,8 @@ export interface JourneyOptions {
 export interface Journey {
   page: Page;
   context: BrowserContext;
+  /** Of the server. */
+  address: string;
   dataFolder: string;
   /** What goes wrong at the server; changes count at once. */
   faults: Fault[];
@@ -73,6 +75,7 @@ export async function startJourney(options: JourneyOptions = {}): Promise<Journe
   return {
     page,
     context,
+    address,
     dataFolder,
     faults,
     errors,

@@ -1,6 +1,12 @@
 import { clock } from '../clock';
 import { deviceInfo } from '../deviceInfo';
-import type { LocationSdk, LocationSdkState, SdkGeofence, SdkLocation } from '../locationSdk.types';
+import type {
+  CurrentPositionOptions,
+  LocationSdk,
+  LocationSdkState,
+  SdkGeofence,
+  SdkLocation,
+} from '../locationSdk.types';
 import type { NativeTrackingEvent } from '../nativeTracking.types';
 import { createUuid } from '../uuid';
 import { getBrowserPosition, LocationError, type Position, watchBrowserPosition } from './browserPosition';
@@ -9,6 +15,7 @@ import type { PhoneMemory, PhoneMemoryAccess } from './phoneMemory';
 
 const METERS_PER_DEGREE = 111_195;
 const DEFAULT_DISTANCE_FILTER = 25;
+const PATIENCE_MILLIS = 3000;
 const DEFAULT_HEARTBEAT_SECONDS = 300;
 
 export interface SimulatedLocationSdk extends Omit<LocationSdk, 'logger'> {
@@ -30,6 +37,8 @@ export function createSimulatedLocationSdk(
   /** Where a test or a scenario put the phone; from then on the browser isn't asked. */
   let drivenPosition: Position | undefined;
   let stopWatching: (() => void) | undefined;
+  /** What the browser told last, which holds until it tells another position. */
+  let watchedPosition: Position | undefined;
   let heartbeat: number | undefined;
 
   const isFollowing = (current: PhoneMemory) => current.enabled && current.locationMonitoringActive;
@@ -47,6 +56,7 @@ export function createSimulatedLocationSdk(
 
   /** The browser reports every second; the SDK leaves out what is close to the last location. */
   function recordFromBrowser(position: Position): void {
+    watchedPosition = position;
     record(position, async ({ config }) => {
       const stored = await store.getLatest();
       const filter = config.distanceFilter ?? DEFAULT_DISTANCE_FILTER;
@@ -76,15 +86,32 @@ export function createSimulatedLocationSdk(
   function update(): void {
     memory.read((current) => {
       if (isFollowing(current)) {
-        stopWatching ??= watchBrowserPosition(recordFromBrowser, (errorCode) => raise('locationError', { errorCode }));
+        stopWatching ??= watchBrowserPosition(recordFromBrowser, (errorCode) => {
+          watchedPosition = undefined;
+          raise('locationError', { errorCode });
+        });
         if (heartbeat === undefined) {
           scheduleHeartbeat(current);
         }
       } else {
         stopWatching?.();
         stopWatching = undefined;
+        watchedPosition = undefined;
         scheduleHeartbeat(current);
       }
+    });
+  }
+
+  /** While it is watched, a browser that stands still can leave any other question without an answer. */
+  function getPosition(options: CurrentPositionOptions): Promise<Position> {
+    return new Promise((resolve, reject) => {
+      const timeout = clock().setTimeout(
+        () => watchedPosition && resolve({ ...watchedPosition, time: clock().currentTimeMillis() }),
+        PATIENCE_MILLIS,
+      );
+      getBrowserPosition(options)
+        .finally(() => clock().clearTimeout(timeout))
+        .then(resolve, reject);
     });
   }
 
@@ -120,7 +147,7 @@ export function createSimulatedLocationSdk(
     getCurrentPosition(options, onSuccess, onFailure) {
       memory
         .read(async ({ isMoving }) => isMoving)
-        .then(async (isMoving) => createLocation(drivenPosition ?? (await getBrowserPosition(options)), isMoving))
+        .then(async (isMoving) => createLocation(drivenPosition ?? (await getPosition(options)), isMoving))
         .then(onSuccess, (error) => onFailure(typeof error === 'number' ? error : LocationError.UNKNOWN));
     },
     getLocations: () => memory.read(store.getAll),

@@ -1,0 +1,199 @@
+import { useEffect, useRef, useState } from 'react';
+import type { VehicleRecord } from '../database/schemas/vehicle';
+import { OdometerReadingDAO, VehicleDAO } from '../database/userDatabase';
+import type { Coordinate } from '../domain/coordinates';
+import {
+  getCurrentOdometerReadingBestGuess,
+  getOdometerReadingAsArray,
+  getReadingValueStringWithPrependedZeros,
+} from '../domain/odometer';
+import { getMostRecentActiveVehicle } from '../domain/vehicleChoice';
+import { fetchVehicle } from '../domain/vehicles';
+import { now } from '../foundation/clock';
+import { logError } from '../foundation/log';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import * as GeoLib from '../permissions/geoLib';
+import { odometerReadingModalParams } from '../store/odometerReadingModalParams';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { ActionSheet } from '../ui/ActionSheet';
+import { showCancelOrOkAlert } from '../ui/alerts';
+import type { SheetHandle } from '../ui/BottomSheet';
+import { Color } from '../ui/colors';
+import { PageModal } from '../ui/PageModal';
+import { toast } from '../ui/toasts';
+import { OdometerReadingForm } from './OdometerReadingForm';
+import { OdometerReadingOverlapWarningSheet } from './OdometerReadingOverlapWarningSheet';
+import { checkOdometerReading } from './odometerValidation';
+
+export interface OdometerReadingValues {
+  id?: string;
+  readAt: Date;
+  /** In whole thousandths of the vehicle's unit. */
+  value: number;
+  vehicle?: VehicleRecord;
+  coordinates?: Coordinate;
+}
+
+interface Opening extends OdometerReadingValues {
+  digits?: readonly number[];
+}
+
+export interface OdometerReadingModalProps {
+  visible: boolean;
+  currentVehicleId?: string | null;
+  onClose: () => void;
+  onSaveAndClose: (values: OdometerReadingValues & { vehicle: VehicleRecord }) => void;
+  deleteOdometerReading: (id: string) => Promise<void>;
+}
+
+/** Asks what the odometer of a vehicle shows, or corrects what was entered. */
+export function OdometerReadingModal({ visible, ...props }: OdometerReadingModalProps) {
+  const [openingCount, setOpeningCount] = useState(0);
+  const [wasVisible, setWasVisible] = useState(false);
+  if (visible !== wasVisible) {
+    setWasVisible(visible);
+    setOpeningCount(visible ? openingCount + 1 : openingCount);
+  }
+  // Each opening starts afresh, and drops what arrives for the one before.
+  return openingCount > 0 && <OpenModal key={openingCount} visible={visible} {...props} />;
+}
+
+function OpenModal({
+  visible,
+  currentVehicleId,
+  onClose,
+  onSaveAndClose,
+  deleteOdometerReading,
+}: OdometerReadingModalProps) {
+  const [reading, setReading] = useState(() => getOpening(currentVehicleId));
+  const [vehicles] = useState(() => [...VehicleDAO().getAllActiveNotArchived()]);
+  const warning = useRef<SheetHandle>(null);
+  const { id, vehicle, readAt, value } = reading;
+  const isEditing = id !== undefined;
+  const change = (values: Partial<Opening>) => setReading((former) => ({ ...former, ...values }));
+
+  const isNew = !isEditing && vehicle !== undefined;
+  useEffect(() => {
+    if (isNew) {
+      return requestPosition((coordinates) => setReading((former) => ({ ...former, coordinates })));
+    }
+  }, [isNew]);
+
+  const save = () => {
+    if (vehicle) {
+      onSaveAndClose({ ...reading, vehicle });
+      showToast(isEditing ? 'updated' : 'created');
+    }
+  };
+  const onSavePress = () => {
+    const result = vehicle && checkOdometerReading({ id, readAt, value, vehicle });
+    if (result === 'suspicious') {
+      warning.current?.show();
+    } else if (result === 'good') {
+      save();
+    }
+  };
+  const deleteReading = async () => {
+    try {
+      await deleteOdometerReading(id ?? '');
+      onClose();
+      showToast('deleted');
+    } catch (error) {
+      logError(error, 'odometerReading # deleteOdometerReading');
+    }
+  };
+  return (
+    <>
+      <PageModal
+        visible={visible}
+        hideHeaderBorder={!isEditing}
+        contentStyle={{ backgroundColor: Color.backgroundElevated }}
+        onModalDismiss={onClose}
+        onTopLeftButtonPress={onClose}
+        onTopRightButtonPress={isEditing ? onSavePress : undefined}
+        topRightButtonText={t('buttons.save')}
+      >
+        <OdometerReadingForm
+          isEditing={isEditing}
+          readAt={readAt}
+          vehicle={vehicle}
+          vehicles={vehicles}
+          initialDigits={reading.digits}
+          onDateChange={(date) => change({ readAt: date })}
+          onVehicleChange={(chosen) => change({ vehicle: chosen, ...(!isEditing && getBestGuess(chosen.id)) })}
+          onReadingChange={(shown) => change({ value: Math.round(shown * 1000) })}
+          onSavePress={onSavePress}
+          onDeletePress={() => {
+            showCancelOrOkAlert(
+              t('settings.odometer.odometer_readings.delete_reading'),
+              t('settings.odometer.odometer_readings.delete_reading_warning'),
+              deleteReading,
+            );
+            logButtonPressedEvent('delete_odometer_reading', 'edit_odometer_reading');
+          }}
+        />
+      </PageModal>
+      {visible && (
+        <ActionSheet ref={warning} closeOnTouchBackdrop={false}>
+          <OdometerReadingOverlapWarningSheet
+            date={readAt}
+            vehicleName={vehicle?.name ?? ''}
+            reading={getReadingValueStringWithPrependedZeros(value)}
+            onAccept={() => {
+              warning.current?.hide();
+              save();
+            }}
+            onClose={() => warning.current?.hide()}
+          />
+        </ActionSheet>
+      )}
+    </>
+  );
+}
+
+function getOpening(currentVehicleId?: string | null): Opening {
+  const { odometerReadingId, vehicleId } = odometerReadingModalParams.get();
+  if (odometerReadingId) {
+    const stored = OdometerReadingDAO().get(odometerReadingId);
+    if (!stored) {
+      return { readAt: now(), value: 0 };
+    }
+    const { id, readAt, reading: value, lat, lon } = stored;
+    const coordinates = lat && lon ? { lat, lon } : undefined;
+    const digits = getOdometerReadingAsArray(value);
+    return { id, readAt, value, digits, vehicle: fetchVehicle(stored.vehicleId), coordinates };
+  }
+  const vehicle = fetchVehicle(vehicleId || currentVehicleId) ?? findVehicle();
+  return { readAt: now(), value: 0, vehicle, ...(vehicle && getBestGuess(vehicle.id)) };
+}
+
+function findVehicle(): VehicleRecord | undefined {
+  try {
+    return getMostRecentActiveVehicle();
+  } catch {
+    return undefined;
+  }
+}
+
+function getBestGuess(vehicleId: string): Pick<Opening, 'value' | 'digits'> {
+  const value = getCurrentOdometerReadingBestGuess(vehicleId);
+  return { value, digits: getOdometerReadingAsArray(value) };
+}
+
+/** Who keeps their position for themselves saves the reading without it. Gives the function that drops a late answer. */
+function requestPosition(onPosition: (position: Coordinate) => void): () => void {
+  let isWanted = true;
+  GeoLib.getCurrentPosition(
+    { desiredAccuracy: 50, timeout: 5, maximumAge: 5000 },
+    ({ coords }) => isWanted && onPosition({ lat: coords.latitude, lon: coords.longitude }),
+    () => {},
+  );
+  return () => {
+    isWanted = false;
+  };
+}
+
+function showToast(action: 'created' | 'updated' | 'deleted'): void {
+  toast.show(t(`settings.odometer.toast_actions.${action}`), { type: 'customToast', data: { icon: Icon.check } });
+}

@@ -1,0 +1,51 @@
+import { Icon } from '../images/icons';
+import { DateFormat, getDateFormatted } from '../localization/dateFormats';
+import { t } from '../localization/translations';
+import { ActionSheetContent } from '../ui/ActionSheetContent';
+import { Button } from '../ui/Button';
+import { DateTimeInput } from '../ui/DateTimeInput';
+import { FormField } from '../ui/FormField';
+import { Font } from '../ui/fonts';
+
+interface OdometerReadingOverlapWarningSheetProps {
+  date: Date;
+  vehicleName: string;
+  /** As the odometer shows it. */
+  reading: string;
+  onAccept: () => void;
+  onClose: () => void;
+}
+
+/** For a reading that is lower than the trips let expect. */
+export function OdometerReadingOverlapWarningSheet({
+  date,
+  vehicleName,
+  reading,
+  onAccept,
+  onClose,
+}: OdometerReadingOverlapWarningSheetProps) {
+  const shown = { type: 'dropdown', disabled: true, hideErrorAndInfoText: true, font: Font.subtitleEmphasis } as const;
+  return (
+    <ActionSheetContent
+      headline={t('odometer_reading.create.overlap_warning.title')}
+      text={t('odometer_reading.create.overlap_warning.text')}
+      actions={[
+        <Button
+          key="save"
+          text={t('buttons.save')}
+          onPress={onAccept}
+          setTestID="odometer-reading-overlap-warning-save-button-testID"
+        />,
+        <Button key="edit" type="secondary" text={t('buttons.edit')} onPress={onClose} />,
+      ]}
+    >
+      <DateTimeInput
+        emphasis
+        value={date}
+        formatter={(value) => getDateFormatted(value, DateFormat.DateAndTime) ?? ''}
+      />
+      <FormField {...shown} icon={Icon.vehicle} value={vehicleName} />
+      <FormField {...shown} icon={Icon.odometer} value={reading} />
+    </ActionSheetContent>
+  );
+}

@@ -1,0 +1,82 @@
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useDispatch } from 'react-redux';
+import { getCurrentRouteName, navigationRef } from '../navigation/navigation';
+import { RouteNamesWithoutTabbar } from '../navigation/routeNames';
+import { getCurrentTabIndex } from '../navigation/tabs';
+import { appState } from '../platform/appState';
+import { backButton } from '../platform/backButton';
+import type { Dispatch } from '../store/dispatch';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { useInsets } from '../ui/useInsets';
+import { PlusMenu } from './PlusMenu';
+import { PlusMenuButton } from './PlusMenuButton';
+import { createOdometerReading, createReport, startManualTrip, startTracking } from './plusMenuActions';
+
+/** Stands over the tabs. */
+export function PlusMenuAndButtonContainer() {
+  const currentRouteName = useSyncExternalStore(followRoutes, getCurrentRouteName);
+  const activeTabIndex = useSyncExternalStore(followRoutes, getCurrentTabIndex);
+  const hasTabBar = currentRouteName !== undefined && !RouteNamesWithoutTabbar.includes(currentRouteName);
+  return hasTabBar && <PlusMenuAndButton activeTabIndex={activeTabIndex} />;
+}
+
+const followRoutes = (listener: () => void) => navigationRef.addListener('state', listener);
+
+function PlusMenuAndButton({ activeTabIndex }: { activeTabIndex: number }) {
+  const dispatch = useDispatch<Dispatch>();
+  const { bottom } = useInsets();
+  /** The tab over which the menu was opened: another one closes it. */
+  const [openTabIndex, setOpenTabIndex] = useState<number>();
+  const visible = openTabIndex === activeTabIndex;
+  const close = () => setOpenTabIndex(undefined);
+
+  useEffect(() => {
+    if (!visible) {
+      setOpenTabIndex(undefined);
+      return;
+    }
+    const closeMenu = () => setOpenTabIndex(undefined);
+    const stops = [
+      appState().addListener((state) => state !== 'active' && closeMenu()),
+      backButton().addListener(() => {
+        closeMenu();
+        return true;
+      }),
+    ];
+    return () => {
+      for (const stop of stops) {
+        stop();
+      }
+    };
+  }, [visible]);
+
+  const togglePlusMenu = () => {
+    if (!visible) {
+      logButtonPressedEvent('open_menu', 'tabbar');
+    }
+    setOpenTabIndex(visible ? undefined : activeTabIndex);
+  };
+  return (
+    <View
+      style={styles.window}
+      {...({ onKeyDown: ({ key }: { key: string }) => key === 'Escape' && close() } as object)}
+    >
+      <PlusMenu
+        visible={visible}
+        bottomOffset={bottom}
+        onStartTrackingPress={() => dispatch(startTracking(close))}
+        onManualTripPress={() => dispatch(startManualTrip(close))}
+        onCreateOdometerReadingPress={() => dispatch(createOdometerReading(close))}
+        onCreateReportPress={() => createReport(close)}
+        onBackgroundPress={() => {
+          close();
+          logButtonPressedEvent('plus_button', 'menu');
+        }}
+      />
+      <PlusMenuButton visible={visible} bottomOffset={bottom} onPress={togglePlusMenu} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ window: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' } });

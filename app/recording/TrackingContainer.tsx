@@ -1,0 +1,177 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import type { TripRecord } from '../database/schemas/trip';
+import { TripTypeId } from '../database/tripCodes';
+import { OrganisationDAO, VehicleDAO } from '../database/userDatabase';
+import { getDisplayCoordinateFromLocationOrTrip, getLatLngIfSet } from '../domain/coordinates';
+import { getMapRegionAroundPoint, getMapRegionFromCountryId } from '../domain/mapRegions';
+import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
+import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
+import { getLocation } from '../domain/vehicles';
+import { TagUtil } from '../edits/tagEdits';
+import { setTripAttributeValues, setTripTypeValue } from '../edits/tripEdits';
+import { LogItemType } from '../foundation/logItem';
+import { leaveBreadcrumb } from '../foundation/logUtil';
+import { distanceToDisplayNumber } from '../localization/numbers';
+import { t } from '../localization/translations';
+import { navigate } from '../navigation/navigation';
+import { hardwareBackActionTypes, RouteNames } from '../navigation/routeNames';
+import { isTripTaggingEnabled } from '../rollout/featureFlags';
+import * as TripLog from '../sensing/tripLog';
+import { setTagsModalTripId } from '../store/controlActions';
+import type { Dispatch } from '../store/dispatch';
+import type { StoreState } from '../store/rootReducer';
+import { logTripTypePressEvent } from '../telemetry/events';
+import { getOrganisationForTrip, setTripOrganisationValue, setTripVehicleValue } from '../tracking/tripChoices';
+import { getStartLocationWithFallback } from '../tracking/tripPositions';
+import { TrackingHealthIndicatorContainer } from '../trackingHealth/TrackingHealthIndicatorContainer';
+import { useTrackingHealthProblem } from '../trackingHealth/useTrackingHealthProblem';
+import { useTripTags } from '../tripViews/useTripTags';
+import { HandleHardwareButton } from '../ui/HandleHardwareButton';
+import { toast } from '../ui/toasts';
+import { useDataList } from '../ui/useDataList';
+import { useAutoTrackingState, useOrganisation, useTrip, useVehicle } from '../ui/useRecords';
+import { NO_ROUTE, readLiveRoute } from './liveRoute';
+import { endTracking } from './stopTracking';
+import { Tracking } from './Tracking';
+import { useTrackingState } from './useTrackingState';
+import { useTripStatus } from './useTripStatus';
+
+interface TrackingContainerProps {
+  navigation: { addListener(event: 'focus', listener: () => void): () => void };
+}
+
+/** Follows the recording. What ends it, or opens another screen, leads away from here. */
+export function TrackingContainer({ navigation }: TrackingContainerProps) {
+  const dispatch = useDispatch<Dispatch>();
+  const countryId = useSelector(({ auth }: StoreState) => auth.user?.countryId);
+  const currentVehicleId = useSelector(({ sync }: StoreState) => sync.currentVehicleId);
+  const currencyOptions = useSelector(({ control }: StoreState) => control.currencyOptions);
+  const { autoTrackingState } = useAutoTrackingState();
+  const hasHealthProblem = useTrackingHealthProblem(navigation, autoTrackingState);
+  const [finalizingTrip, setFinalizing] = useState(false);
+  const [deletingTrip, setDeleting] = useState(false);
+  const { status } = useTripStatus();
+  const trip = useCurrentTrip(status === 'STOPPED');
+
+  const { data: vehicles } = useDataList(useMemo(() => VehicleDAO().getAllActiveNotArchived(), []));
+  const { data: workplaces } = useDataList(useMemo(() => OrganisationDAO().getAllActiveNotArchived(), []));
+  const { data: ownVehicle } = useVehicle(trip?.vehicleId);
+  const { data: currentVehicle } = useVehicle(currentVehicleId);
+  const { data: workplace } = useOrganisation(trip?.organisationId);
+  const { selectedTags } = useTripTags(trip?.id);
+  const startLocation = getLocation(trip?.startLocationId);
+  const line = useLiveRoute(trip);
+  const latest = line.at(-1) ?? getLatLngIfSet(trip?.startLat, trip?.startLon);
+
+  useEffect(() => leaveBreadcrumb('trackingScreen # mounted'), []);
+  useStartLocationLog(trip);
+
+  return (
+    <>
+      <HandleHardwareButton
+        type={hardwareBackActionTypes.HARDWARE_BACK_CALLBACK}
+        callback={() => toast.show(t('trips.tracking.stay_on_tracking_view'))}
+      />
+      <Tracking
+        trip={trip}
+        status={{ tripStatus: status, finalizingTrip, deletingTrip }}
+        map={{
+          polyline: line,
+          mapRegion: latest ? getMapRegionAroundPoint(latest) : getMapRegionFromCountryId(countryId),
+          latestMapPosition: latest,
+          startCoordinate: trip && getDisplayCoordinateFromLocationOrTrip(trip, true, startLocation),
+        }}
+        distance={distanceToDisplayNumber(trip?.distance ?? 0)}
+        reimbursement={getReimbursementWithDecimals(trip?.reimbursementSubunit ?? 0, currencyOptions)}
+        shouldShowReimbursement={trip !== undefined && !shouldReturnZeroReimbursementRate(trip.organisationId)}
+        currencyOptions={currencyOptions}
+        startLocation={startLocation}
+        vehicle={(trip && ownVehicle) ?? currentVehicle ?? vehicles[0]}
+        workplace={workplace}
+        vehicles={vehicles}
+        workplaces={workplaces}
+        tags={selectedTags}
+        taggingEnabled={isTripTaggingEnabled()}
+        hasHealthProblem={hasHealthProblem}
+        healthIndicator={<TrackingHealthIndicatorContainer navigation={navigation} compactMode context="tracking" />}
+        setTripType={(tripTypeId) => trip && changeTripType(trip, tripTypeId)}
+        setVehicle={(vehicle) => {
+          if (trip) {
+            setTripVehicleValue(trip.id, vehicle, false);
+            TripLog.write(trip.id, LogItemType.EDIT_VEHICLE, { vehicle: vehicle.id });
+          }
+        }}
+        setOrganisation={(chosen) => {
+          if (trip) {
+            setTripOrganisationValue(trip.id, chosen, false);
+            // They belong to the workplace.
+            TagUtil.removeTagsFromTrip(trip.id);
+            TripLog.write(trip.id, LogItemType.EDIT_ORGANISATION, { organisation: chosen.id });
+          }
+        }}
+        setNote={(tripId, comment) =>
+          setTripAttributeValues([{ tripId, attributeValuePairs: { comment }, persistChange: false }])
+        }
+        onTagsPress={() => trip && dispatch(setTagsModalTripId(trip.id))}
+        onStartLocationPress={() => {
+          if (trip) {
+            const location = getStartLocationWithFallback(trip);
+            navigate(RouteNames.TrackingLocationSelect, {
+              params: { tripId: trip.id, location, isStart: true, tripIsActive: true },
+            });
+          }
+        }}
+        onStopTrackingPress={() =>
+          endTracking({ onStop: () => setFinalizing(true), onDelete: () => setDeleting(true) })
+        }
+      />
+    </>
+  );
+}
+
+/** Stays after its end, until another screen takes the place of this one. */
+function useCurrentTrip(isOver: boolean): TripRecord | undefined {
+  const { currentTripId } = useTrackingState();
+  const latestId = useRef(currentTripId);
+  latestId.current = currentTripId ?? (isOver ? latestId.current : undefined);
+  const { data } = useTrip(latestId.current);
+  return data?.id === latestId.current ? data : undefined;
+}
+
+function useLiveRoute(trip?: TripRecord) {
+  const settled = useRef(NO_ROUTE);
+  if (!trip) {
+    return NO_ROUTE.line;
+  }
+  const read = readLiveRoute(trip.route, settled.current);
+  settled.current = read.settled;
+  return read.line;
+}
+
+function changeTripType(trip: TripRecord, tripTypeId: TripTypeId): void {
+  const previous = trip.tripTypeId;
+  if (tripTypeId === previous) {
+    return;
+  }
+  if (tripTypeId === TripTypeId.PRIVATE) {
+    TagUtil.removeTagsFromTrip(trip.id);
+  }
+  setTripTypeValue(trip.id, tripTypeId, getOrganisationForTrip(trip, tripTypeId), false);
+  logTripTypePressEvent(tripTypeId, previous ?? TripTypeId.BUSINESS, 'tracking', trip.id);
+  TripLog.write(trip.id, LogItemType.EDIT_TRIPTYPE, { type: tripTypeId });
+}
+
+/** The place is chosen on a screen above this one. */
+function useStartLocationLog(trip?: TripRecord): void {
+  const id = trip?.id;
+  const startLocationId = trip?.startLocationId;
+  const former = useRef({ id, startLocationId });
+  useEffect(() => {
+    const { current } = former;
+    former.current = { id, startLocationId };
+    if (id && id === current.id && startLocationId && startLocationId !== current.startLocationId) {
+      TripLog.write(id, LogItemType.EDIT_START_LOCATION, { startLocation: startLocationId });
+    }
+  }, [id, startLocationId]);
+}

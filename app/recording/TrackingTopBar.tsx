@@ -1,0 +1,70 @@
+import { useEffect, useState } from 'react';
+import { Animated, Easing, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { motion } from '../platform/motion';
+import { Color, DEPRECATED_OpacityColor } from '../ui/colors';
+import { PRIMARY_HEADER_NAVIGATION_HEIGHT } from '../ui/headerHeights';
+import { Picture } from '../ui/Picture';
+import { IconSize, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { getTopBarContent, type TopBarState } from './topBarTexts';
+
+interface TrackingTopBarProps extends TopBarState {
+  /** Leaves the explanation out. */
+  collapsed: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+const TURN_MILLIS = 3000;
+
+/** Tells what the recording is doing. */
+export function TrackingTopBar({ collapsed, style, ...state }: TrackingTopBarProps) {
+  const [content, setContent] = useState(() => ({ isMoving: false, headline: t('trips.tracking.connecting_gps') }));
+  const current: ReturnType<typeof getTopBarContent> = getTopBarContent(state) ?? content;
+  if (current.headline !== content.headline || current.isMoving !== content.isMoving) {
+    setContent(current);
+  }
+  return (
+    <View role="status" style={[styles.bar, style]}>
+      <Turning>
+        <Picture
+          source={current.isMoving ? Icon.wheel : Icon.waiting}
+          size={IconSize.M}
+          tint={Color.interactiveContrast}
+        />
+      </Turning>
+      <View style={styles.texts}>
+        <Text size="subtitle" type="onPrimary" emphasis text={current.headline} />
+        {current.text && !collapsed && <Text size="caption" type="onPrimary" text={current.text} />}
+      </View>
+    </View>
+  );
+}
+
+function Turning({ children }: { children: React.ReactNode }) {
+  const [turn] = useState(() => new Animated.Value(0));
+  useEffect(() => {
+    if (!motion().isReduced()) {
+      const timing = { toValue: 1, duration: TURN_MILLIS, easing: Easing.linear, useNativeDriver: true };
+      const loop = Animated.loop(Animated.timing(turn, timing));
+      loop.start();
+      return () => loop.stop();
+    }
+  }, [turn]);
+  const rotate = turn.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] });
+  return <Animated.View style={{ transform: [{ rotate }] }}>{children}</Animated.View>;
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.s04,
+    minHeight: PRIMARY_HEADER_NAVIGATION_HEIGHT,
+    paddingVertical: Spacing.s03,
+    paddingHorizontal: Spacing.s05,
+    backgroundColor: DEPRECATED_OpacityColor.DEPRECATED_trackingScreenTopBar,
+  },
+  texts: { flex: 1 },
+});

@@ -1,0 +1,70 @@
+import { useEffect, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Icon } from '../images/icons';
+import { ActionSheet } from '../ui/ActionSheet';
+import { ActionSheetTypeStyle } from '../ui/actionSheetStyles';
+import type { SheetHandle } from '../ui/BottomSheet';
+import { Button } from '../ui/Button';
+import { DEPRECATED_Opacity } from '../ui/colors';
+import { Headline } from '../ui/Headline';
+import { Status } from '../ui/Status';
+import { Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import {
+  getButtonTextForWorkHoursPromotionActionSheet,
+  getStatusTextForWorkHoursPromotionActionSheet,
+  getSubTitleTextForWorkHoursPromotionActionSheet,
+  getTitleTextForWorkHoursPromotionActionSheet,
+} from '../ui/workHourTexts';
+
+interface WorkHoursPromotionSheetProps {
+  visible: boolean;
+  /** What the person struggles with. */
+  mode?: string;
+  onShowWorkHoursSettings: () => void;
+  /** Called when the sheet has closed, also after one of the buttons. */
+  onDismiss: () => void;
+}
+
+/** Offers a schedule to who deletes or sorts many trips by hand. */
+export function WorkHoursPromotionSheet({
+  visible,
+  mode,
+  onShowWorkHoursSettings,
+  onDismiss,
+}: WorkHoursPromotionSheetProps) {
+  const sheet = useRef<SheetHandle>(null);
+  useEffect(() => {
+    if (visible) {
+      sheet.current?.show();
+    } else {
+      sheet.current?.hide();
+    }
+  }, [visible]);
+  return (
+    <ActionSheet ref={sheet} backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay} onClose={onDismiss}>
+      <View style={[ActionSheetTypeStyle.actionSheet, styles.content]}>
+        <Status
+          type="default"
+          icon={mode === 'tracking_pain' ? Icon.time : Icon.tag}
+          text={getStatusTextForWorkHoursPromotionActionSheet(mode)}
+        />
+        <Headline size={3} align="center" text={getTitleTextForWorkHoursPromotionActionSheet(mode)} />
+        <Text align="center" text={getSubTitleTextForWorkHoursPromotionActionSheet(mode)} />
+        <View style={styles.buttons}>
+          <Button text={getButtonTextForWorkHoursPromotionActionSheet(true, mode)} onPress={onShowWorkHoursSettings} />
+          <Button
+            type="secondary"
+            text={getButtonTextForWorkHoursPromotionActionSheet(false, mode)}
+            onPress={onDismiss}
+          />
+        </View>
+      </View>
+    </ActionSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: Spacing.s06 },
+  buttons: { gap: Spacing.s04 },
+});

@@ -1,0 +1,73 @@
+import { VehicleDAO } from '../database/userDatabase';
+import { shouldShowOdometerReadingReminder } from '../domain/odometer';
+import { getLatestOdometerReading } from '../domain/odometerQueries';
+import { getVehicle } from '../domain/vehicles';
+import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { conlogLogicNoBreadcrumb } from '../foundation/logUtil';
+import { t } from '../localization/translations';
+import { createManualTrip } from '../manualTrip/manualTripNavigation';
+import { showReportPreview } from '../navigation/reportNavigation';
+import { showOdometerReadingReminderAlert } from '../notifications/odometerReminder';
+import { alerts } from '../platform/alerts';
+import { isServerReachable } from '../requests/serverReachability';
+import { controlFlowEvent, setOdometerReadingModalVisible } from '../store/controlActions';
+import type { Thunk } from '../store/dispatch';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { logManualTripCreated } from '../telemetry/events';
+
+// Each closes the menu by itself, which may have closed before a question was answered.
+
+const CLOSING_MILLIS = 200;
+
+export const startTracking =
+  (closeMenu: () => void): Thunk =>
+  (dispatch, getState) => {
+    const vehicle = getVehicle(getState().sync.currentVehicleId) ?? VehicleDAO().getAllActiveNotArchived()[0];
+    conlogLogicNoBreadcrumb('plusMenuContainer # onStartTrackingPress()', { vehicle: vehicle?.id ?? 'null' });
+    const start = () => {
+      closeMenu();
+      dispatch(controlFlowEvent('INITIATE_TRACKING'));
+    };
+    if (vehicle && shouldShowOdometerReadingReminder(vehicle.id)) {
+      showOdometerReadingReminderAlert(vehicle, getLatestOdometerReading(vehicle.id), start, () => {
+        closeMenu();
+        dispatch(controlFlowEvent('INITIATE_ODOMETER_READING_BEFORE_TRACKING', { vehicleId: vehicle.id }));
+        logButtonPressedEvent('create_odometer_reading', 'menu');
+      });
+    } else {
+      start();
+    }
+    logButtonPressedEvent('start_tracking', 'menu');
+  };
+
+export const startManualTrip =
+  (closeMenu: () => void): Thunk =>
+  (dispatch, getState) => {
+    const create = () => {
+      closeMenu();
+      setBackgroundTimeout(() => dispatch(createManualTrip()), CLOSING_MILLIS);
+    };
+    if (getState().network.isConnected) {
+      create();
+    } else {
+      alerts().show(t('trips.manual.no_internet_title'), t('trips.manual.no_internet_text'), [
+        { text: t('buttons.try_again'), onPress: async () => (await isServerReachable()) && create() },
+        { text: t('buttons.cancel') },
+      ]);
+    }
+    logManualTripCreated('menu');
+  };
+
+export const createOdometerReading =
+  (closeMenu: () => void): Thunk =>
+  (dispatch) => {
+    closeMenu();
+    dispatch(setOdometerReadingModalVisible(true));
+    logButtonPressedEvent('create_odometer_reading', 'menu');
+  };
+
+export function createReport(closeMenu: () => void): void {
+  closeMenu();
+  showReportPreview();
+  logButtonPressedEvent('create_report', 'menu');
+}

@@ -1,0 +1,97 @@
+import type { TripRecord } from '../database/schemas/trip';
+import { STOP_TYPE } from '../database/tripCodes';
+import { isNonValidatedAutoTrackedTrip } from '../database/tripRules';
+import { RATIO_MILES_KILOMETERS } from '../domain/distances';
+import { fetchVehicle } from '../domain/vehicles';
+import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { logError } from '../foundation/log';
+import { LogItemType } from '../foundation/logItem';
+import { conlogTracking } from '../foundation/logUtil';
+import { t } from '../localization/translations';
+import { navigateReset } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
+import { navigateToHomeTab } from '../navigation/tabs';
+import { alerts } from '../platform/alerts';
+import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
+import * as TripLog from '../sensing/tripLog';
+import { logDeleteTrip } from '../telemetry/events';
+import { invalidateTrip, validateTrip } from '../tracking/currentTripOperations';
+import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+
+/** In thousandths of the vehicle's unit. */
+const SHORT_TRIP = 300;
+
+interface StopHandlers {
+  /** The trip is about to end, once a question about it is answered. */
+  onStop: () => void;
+  onDelete: () => void;
+}
+
+/**
+ * Ends whatever is going on. The screen may still show the start of a trip that has begun a moment ago: that one is
+ * stopped like any other, so that it neither stays without an end nor is lost unasked.
+ */
+export function endTracking({ onStop, onDelete }: StopHandlers): void {
+  const trip = getCurrentTrip();
+  if (trip && TrackingFlow.getCurrentState() === 'TRACKING') {
+    onStop();
+    if (trip.distance < SHORT_TRIP || isNonValidatedAutoTrackedTrip(trip)) {
+      showZeroLengthTripAlert(trip, onDelete);
+    } else {
+      stopTracking(trip.id);
+    }
+  } else if (TrackingFlow.getCurrentState() !== 'FINALIZING') {
+    cancelTracking();
+  }
+}
+
+function stopTracking(tripId: string): void {
+  if (getCurrentTripId() === tripId) {
+    TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+  }
+}
+
+function cancelTracking(): void {
+  conlogTracking('--- CANCEL TRACKING FROM TRACKING SCREEN ---');
+  GeoLibConfiguration.tripStartCanceled().catch((error) => logError(error, 'stopTracking # tripStartCanceled'));
+  if (TrackingFlow.isInitiatingOrTracking()) {
+    TrackingFlow.cancelTracking();
+  }
+  try {
+    navigateReset(RouteNames.Tabs);
+    setBackgroundTimeout(navigateToHomeTab, 0);
+  } catch (error) {
+    logError(error, 'trackingContainer#cancelTracking');
+  }
+}
+
+function showZeroLengthTripAlert(trip: TripRecord, onDelete: () => void): void {
+  const { id, distance, vehicleId } = trip;
+  const isInMiles = fetchVehicle(vehicleId)?.distanceUnit === 'mi';
+  const metres = Math.round(isInMiles ? distance * RATIO_MILES_KILOMETERS : distance);
+  alerts().show(
+    t('trips.tracking.delete_short_trip_title'),
+    t('trips.tracking.delete_short_trip_text', { distance: metres }),
+    [
+      {
+        text: t('buttons.no_delete'),
+        style: 'destructive',
+        onPress() {
+          onDelete();
+          logDeleteTrip(trip, true);
+          invalidateTrip();
+          TripLog.write(id, LogItemType.DELETE, { message: 'Trip deleted on stop, because too short' });
+          stopTracking(id);
+        },
+      },
+      {
+        text: t('buttons.yes_keep'),
+        onPress() {
+          validateTrip();
+          stopTracking(id);
+        },
+      },
+    ],
+  );
+}

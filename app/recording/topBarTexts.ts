@@ -1,0 +1,54 @@
+import { t } from '../localization/translations';
+import type { TripStatusValue } from '../tracking/tripStatus';
+import {
+  getTripInactivityStatusTextByStartType,
+  getTripStartingStatusTextByStartType,
+  getTripStoppingStatusTextByStartType,
+} from '../ui/tripTexts';
+
+export interface TopBarState {
+  tripStatus: TripStatusValue;
+  /** What started the trip, once there is one. */
+  tripStartedBy?: number | null;
+  /** There is no trip yet. */
+  connectingGPS: boolean;
+  /** The person has pressed "Stop". */
+  finalizingTrip: boolean;
+  /** The person wants the trip to go. */
+  deletingTrip: boolean;
+}
+
+export interface TopBarContent {
+  isMoving: boolean;
+  headline: string;
+  text?: string;
+}
+
+/** Nothing when the bar stays as it is. */
+export function getTopBarContent(state: TopBarState): TopBarContent | undefined {
+  if (state.tripStatus === 'ACTIVE_TRACKING') {
+    return { isMoving: true, headline: t('trips.tracking.recording') };
+  }
+  const texts = getWaitingTexts(state);
+  return texts && { isMoving: false, ...texts };
+}
+
+function getWaitingTexts(state: TopBarState): Omit<TopBarContent, 'isMoving'> | undefined {
+  const startType = state.tripStartedBy ?? undefined;
+  switch (state.tripStatus) {
+    case 'STARTING':
+      if (state.connectingGPS) {
+        return { headline: t('trips.tracking.connecting_gps') };
+      }
+      return startType === undefined ? undefined : getTripStartingStatusTextByStartType(startType);
+    case 'STOPPING':
+      if (state.deletingTrip || state.finalizingTrip) {
+        return { headline: t(state.deletingTrip ? 'trips.tracking.deleting' : 'trips.tracking.stopping') };
+      }
+      return startType === undefined ? undefined : getTripStoppingStatusTextByStartType(startType);
+    case 'STOPPING_INACTIVITY':
+      return startType === undefined ? undefined : getTripInactivityStatusTextByStartType(startType);
+    default:
+      return undefined;
+  }
+}

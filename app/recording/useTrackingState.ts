@@ -1,0 +1,15 @@
+import { useSyncExternalStore } from 'react';
+import { TrackingState } from '../database/trackingState';
+
+/** Follows the one trip that is being started, recorded or finalised. */
+export function useTrackingState(): { currentTripId: string | undefined } {
+  return { currentTripId: useSyncExternalStore(watch, getCurrentTripId) };
+}
+
+const getCurrentTripId = () => TrackingState.get().currentTripId || undefined;
+
+function watch(onChange: () => void): () => void {
+  const listener = () => onChange();
+  TrackingState.watch(listener);
+  return () => TrackingState.stopWatching(listener);
+}

@@ -1,0 +1,65 @@
+import type { Page } from 'playwright-core';
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './driver';
+import { press, see, signUpWithGoogle } from './steps';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+/** Northeast, 60 m at a time. */
+const getPlace = (step: number) => ({ latitude: 57.7 + step * 0.00054, longitude: 11.97 + step * 0.0002, accuracy: 5 });
+
+async function driveTo(page: Page, from: number, to: number): Promise<void> {
+  for (let step = from + 1; step <= to; step++) {
+    await journey.context.setGeolocation(getPlace(step));
+    await page.waitForTimeout(700);
+  }
+}
+
+const readDistance = async (page: Page) =>
+  Number.parseFloat((await page.getByTestId('live-distance-testID').textContent()) ?? '');
+
+test('a trip is recorded with the position of the browser, found again after the tab was closed, and joins the log', async () => {
+  journey = await startJourney({ language: 'en-GB' });
+  const { context, errors } = journey;
+  let { page } = journey;
+  await context.grantPermissions(['geolocation', 'notifications']);
+  await context.setGeolocation(getPlace(0));
+  await journey.open();
+  await signUpWithGoogle(page);
+  await press(page, 'Next');
+  await see(page, 'Your first vehicle');
+  await press(page, 'Skip');
+  await see(page, 'Mileage rates');
+  await press(page, 'Skip');
+  await press(page, 'Continue');
+  await press(page, 'Allow');
+  await press(page, 'Done');
+  await press(page, 'Skip');
+
+  await press(page, 'Add');
+  await page.getByRole('menuitem', { name: /Start tracking a trip/ }).click();
+  await page.getByRole('button', { name: 'Stop' }).waitFor();
+  await driveTo(page, 0, 6);
+  await expect.poll(() => readDistance(page)).toBeGreaterThan(0.15);
+  const driven = await readDistance(page);
+
+  await page.close();
+  page = await context.newPage();
+  await page.goto(journey.address);
+  await page.getByRole('button', { name: 'Stop' }).waitFor();
+  expect(await readDistance(page)).toBeGreaterThanOrEqual(driven);
+  await driveTo(page, 6, 16);
+  await expect.poll(() => readDistance(page)).toBeGreaterThan(driven + 0.2);
+  await page.getByRole('radio', { name: 'Personal' }).click();
+  await press(page, 'Stop');
+
+  await press(page, 'Done');
+  await page.getByRole('tab', { name: 'Trips' }).click();
+  await page
+    .getByText(/^0\.\d\d/)
+    .first()
+    .waitFor();
+  expect(errors).toEqual([]);
+});
