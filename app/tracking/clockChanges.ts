@@ -15,7 +15,7 @@ import { getGrowingRoute, moveInTime } from './growingRoute';
 /** No clock is exact, and positions take their time to arrive. */
 const LARGE_MILLIS = 60_000;
 const SAME_LEAD_MILLIS = 5000;
-/** In metres per second, where the phone tells none. */
+/** In metres per second. A car that just stops or starts tells less. */
 const USUAL_SPEED = 15;
 
 const memory = processState(() => ({
@@ -71,7 +71,7 @@ function moveBack(trip: Trip, millis: number): void {
 
 /** Nobody knows how long it really took. */
 function getMillisBetween(from: Coordinate, { coords }: SdkLocation): number {
-  const speed = Math.max(coords.speed ?? 0, 0) || USUAL_SPEED;
+  const speed = Math.max(coords.speed ?? 0, USUAL_SPEED);
   const metres = getDistanceBetweenCoords(from, { lat: coords.latitude, lon: coords.longitude });
   return Math.max(1000, (metres / speed) * 1000);
 }
