@@ -6,7 +6,6 @@ import type { TripListRange } from '../store/slices/syncSlice';
 import { getNewTripResultingFromSplitOfOriginal } from '../trackingState/currentTrip';
 import type { RowListHandle } from '../ui/RowList';
 import { INITIAL_SCROLL_STATE, scrollReducer, type TripListScrollRequest } from './scrollReducer';
-import type { TripListRow } from './tripListRows';
 import type { useTripListData } from './useTripListData';
 
 interface ScrollControlOptions {
@@ -53,11 +52,18 @@ export function useScrollControl(options: ScrollControlOptions) {
   };
   useEffect(() => () => clearBackgroundTimeout(timeout.current), []);
 
+  const findRow = (request: TripListScrollRequest): number => {
+    const id = 'tripId' in request ? request.tripId : request.monthDividerId;
+    const index = listData.findIndex((row) => row.id === id && (row.type === 'trip') === 'tripId' in request);
+    const row = listData[index];
+    // The title of a month moves away as long as trips are added to the month.
+    return row?.type === 'monthDivider' && !data.reachesBackTo(row.date) ? -1 : index;
+  };
   const carryOut = useEffectEvent(() => {
     if (!doScroll || !list.current) {
       return;
     }
-    const index = findRow(listData, doScroll);
+    const index = findRow(doScroll);
     const isAnimated = doScroll.animated && widenedFor.current !== doScroll;
     if (index < 0) {
       askForRows(doScroll);
@@ -101,7 +107,7 @@ export function useScrollControl(options: ScrollControlOptions) {
     if (range === 'month') {
       const monthDividerId = getPrettyMonthNameFromDate(date);
       const request = { monthDividerId, animated: true };
-      if (findRow(listData, request) < 0) {
+      if (findRow(request) < 0) {
         data.rangeSelected(selectedListRange);
       }
       dispatch({ type: 'monthDividerSelected', monthDividerId });
@@ -152,10 +158,4 @@ export function useScrollControl(options: ScrollControlOptions) {
 function isTripLeft(tripId: string): boolean {
   const trip = getTrip(tripId);
   return trip !== undefined && !trip.deletedAt;
-}
-
-function findRow(rows: readonly TripListRow[], request: TripListScrollRequest): number {
-  return 'tripId' in request
-    ? rows.findIndex(({ type, id }) => type === 'trip' && id === request.tripId)
-    : rows.findIndex(({ type, id }) => type === 'monthDivider' && id === request.monthDividerId);
 }

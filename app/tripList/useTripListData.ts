@@ -92,6 +92,11 @@ export function useTripListData(options?: TripListFilterOptions) {
     rangeWasReset,
     /** Draws the rows again with what the trips link to: places and tags have no part in the trips' own changes. */
     refresh: () => setDrawCount((count) => count + 1),
+    /** Whether all trips since that date are among the rows: the oldest month mostly lacks some. */
+    reachesBackTo(date: Date): boolean {
+      const oldest = data.at(-1)?.startAt;
+      return !oldest || getTrips(filter, date).filtered('startAt < $0', oldest).isEmpty();
+    },
     firstTripReached() {
       const from = getDateOfLast(getTrips(filter).filtered('startAt < $0', getStartOfPeriod(window.from, 'day')));
       if (from) {

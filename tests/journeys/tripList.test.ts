@@ -1,0 +1,64 @@
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './driver';
+import { openMadeUpAccount } from './madeUpAccount';
+import { press as pressIn } from './steps';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+test('a person finds trips by month, week and vehicle, and comes back to where they were', async () => {
+  journey = await startJourney();
+  const { page } = journey;
+  await openMadeUpAccount(journey, 500);
+  const press = (name: string) => pressIn(page, name);
+  const returnButtons = page.getByTestId('return-trip-button-testID');
+  const isInView = (name: string) =>
+    page
+      .getByRole('heading', { name, exact: true })
+      .last()
+      .evaluate((heading) => {
+        const { top, bottom } = heading.getBoundingClientRect();
+        return top >= 0 && bottom <= innerHeight;
+      });
+  const getMonth = (ago: number) => {
+    const date = new Date();
+    return new Date(date.getFullYear(), date.getMonth() - ago).toLocaleDateString('en', {
+      month: 'long',
+      year: 'numeric',
+    });
+  };
+
+  await page.getByRole('tab', { name: 'Trips' }).click();
+  await returnButtons.last().waitFor();
+  await press(getMonth(1));
+  await page.getByRole('heading', { name: getMonth(1), level: 3 }).waitFor();
+  await press(getMonth(2));
+  await expect.poll(() => isInView(getMonth(2))).toBe(true);
+
+  const card = page.getByRole('button', { name: / km/ }).first();
+  const text = await card.textContent();
+  await card.click();
+  await press('Done');
+  await page
+    .getByRole('button')
+    .filter({ hasText: text ?? '' })
+    .waitFor();
+
+  await press('Choose a month');
+  await page.getByRole('radio', { name: 'Months' }).click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: getMonth(1).split(' ')[0] })
+    .first()
+    .click();
+  await expect.poll(() => isInView(getMonth(1))).toBe(true);
+
+  await press('Filter');
+  await page.getByRole('checkbox', { name: 'Van' }).click();
+  await press('Apply');
+  const countCards = (vehicle: string) => page.getByText(vehicle, { exact: true }).filter({ visible: true }).count();
+  await expect.poll(() => countCards('Blue estate')).toBe(0);
+  expect(await countCards('Van')).toBeGreaterThan(0);
+  expect(journey.errors).toEqual([]);
+});
