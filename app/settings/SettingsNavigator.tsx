@@ -1,64 +1,36 @@
 import { createStackNavigator } from '@react-navigation/stack';
-import { type ComponentType, useMemo } from 'react';
-import { t } from '../localization/translations';
+import { useEffect, useMemo } from 'react';
+import { logRecoverableException } from '../foundation/log';
 import { RouteNames } from '../navigation/routeNames';
+import { interactions } from '../platform/interactions';
 import type { ScreenProps } from '../shell/rootScreens';
-import { TrackingHealthConfigurationContainer } from '../trackingHealth/TrackingHealthConfigurationContainer';
-import {
-  createDefaultScreenOptions,
-  createDefaultWebviewScreenOptions,
-  createLocationScreenOptions,
-  createSettingsScreenOptions,
-  createTrackingHealthConfigurationScreenOptions,
-} from '../ui/screenOptions';
-import { DynamicWebView } from '../webPages/DynamicWebView';
-import { AccountDetailsContainer } from './AccountDetails';
-import { AutoTrackingContainer } from './autoTracking/AutoTracking';
-import { EditLocationContainer } from './locations/EditLocationContainer';
+import { LazyScreen, preloadScreen } from '../ui/LazyScreen';
+import { createSettingsScreenOptions } from '../ui/screenOptions';
 import { SettingsContainer } from './SettingsScreen';
-import { SERVER_PAGES } from './serverPages';
+import { SETTINGS_SCREENS } from './settingsScreens';
+
+/** Whoever opens the settings then waits for none of them. */
+async function preloadScreens(): Promise<void> {
+  try {
+    for (const { load } of SETTINGS_SCREENS) {
+      await preloadScreen(load);
+    }
+  } catch (error) {
+    logRecoverableException(error, 'SettingsNavigator # preloadScreens');
+  }
+}
 
 export function SettingsNavigator() {
   const Stack = useMemo(() => createStackNavigator(), []);
+  useEffect(() => interactions().runAfter(preloadScreens), []);
   return (
     <Stack.Navigator screenOptions={{ animation: 'none' }}>
       <Stack.Screen name={RouteNames.Settings} component={SettingsContainer} options={createSettingsScreenOptions()} />
-      <Stack.Screen
-        name={RouteNames.SettingsAutoTracking}
-        component={AutoTrackingContainer}
-        options={({ navigation }) =>
-          createDefaultScreenOptions(t('settings.auto_tracking.title'), () => navigation.goBack())
-        }
-      />
-      <Stack.Screen
-        name={RouteNames.SettingsTrackingHealthConfiguration}
-        component={TrackingHealthConfigurationContainer}
-        options={(props) => createTrackingHealthConfigurationScreenOptions(props as ScreenProps as never)}
-      />
-      {[RouteNames.SettingsLocationEdit, RouteNames.SettingsLocationCreate].map((name) => (
-        <Stack.Screen
-          key={name}
-          name={name}
-          component={EditLocationContainer as ComponentType}
-          options={(props) => createLocationScreenOptions(props as ScreenProps)}
-        />
-      ))}
-      {SERVER_PAGES.map(({ name, page }) => (
-        <Stack.Screen
-          key={name}
-          name={name}
-          options={(props) => createDefaultWebviewScreenOptions(props as ScreenProps)}
-        >
-          {({ navigation }) => <DynamicWebView page={page} navigation={navigation} />}
+      {SETTINGS_SCREENS.map(({ name, load, options }) => (
+        <Stack.Screen key={name} name={name} options={(props) => options(props as ScreenProps)}>
+          {(props) => <LazyScreen load={load} {...props} />}
         </Stack.Screen>
       ))}
-      <Stack.Screen
-        name={RouteNames.SettingsAccount}
-        component={AccountDetailsContainer}
-        options={({ navigation }) =>
-          createDefaultScreenOptions(t('settings.account.your_account'), () => navigation.goBack())
-        }
-      />
     </Stack.Navigator>
   );
 }

@@ -1,0 +1,89 @@
+import type { StackNavigationOptions } from '@react-navigation/stack';
+import { type TranslationKey, t } from '../localization/translations';
+import { type RouteName, RouteNames } from '../navigation/routeNames';
+import type { ScreenProps } from '../shell/rootScreens';
+import type { LoadScreen } from '../ui/LazyScreen';
+import {
+  createDefaultScreenOptions,
+  createDefaultWebviewScreenOptions,
+  createLocationScreenOptions,
+  createTrackingHealthConfigurationScreenOptions,
+} from '../ui/screenOptions';
+import { WebViewPath } from '../webPages/webViewRequests';
+import { loadServerPage } from './serverPageScreen';
+
+interface SettingsScreenRow {
+  name: RouteName;
+  load: LoadScreen;
+  options: (props: ScreenProps) => StackNavigationOptions;
+}
+
+const titled =
+  (title: TranslationKey) =>
+  ({ navigation }: ScreenProps) =>
+    createDefaultScreenOptions(t(title), navigation.goBack);
+
+/** Every screen that the list of all settings leads to. */
+export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
+  {
+    name: RouteNames.SettingsLocationEdit,
+    load: async () => (await import('./locations/EditLocationContainer')).EditLocationContainer,
+    options: createLocationScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsLocationCreate,
+    load: async () => (await import('./locations/EditLocationContainer')).EditLocationContainer,
+    options: createLocationScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsAutoTracking,
+    load: async () => (await import('./autoTracking/AutoTracking')).AutoTrackingContainer,
+    options: titled('settings.auto_tracking.title'),
+  },
+  {
+    name: RouteNames.SettingsTrackingHealthConfiguration,
+    load: async () =>
+      (await import('../trackingHealth/TrackingHealthConfigurationContainer')).TrackingHealthConfigurationContainer,
+    options: createTrackingHealthConfigurationScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsOrganisationCreate,
+    load: loadServerPage(WebViewPath.CREATE_ORG_PATH),
+    options: createDefaultWebviewScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsMileageRates,
+    load: loadServerPage(WebViewPath.RATES_PATH),
+    options: createDefaultWebviewScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsReportingPeriods,
+    load: loadServerPage(WebViewPath.REPORTING_PERIOD_SETTINGS_PATH),
+    options: createDefaultWebviewScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsReportingSettings,
+    load: loadServerPage(WebViewPath.REPORTING_SETTINGS_PATH),
+    options: createDefaultWebviewScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsAccount,
+    load: async () => (await import('./AccountDetails')).AccountDetailsContainer,
+    options: titled('settings.account.your_account'),
+  },
+  {
+    name: RouteNames.SettingsTeams,
+    load: loadServerPage(WebViewPath.TEAMS_PATH),
+    options: createDefaultWebviewScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsReferrals,
+    load: loadServerPage(WebViewPath.REFERRALS_PATH),
+    options: createDefaultWebviewScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsNotificationWebSettings,
+    load: loadServerPage(WebViewPath.NOTIFICATION_SETTINGS_PATH),
+    options: createDefaultWebviewScreenOptions,
+  },
+];
