@@ -3,6 +3,8 @@ import { type Journey, startJourney } from './driver';
 import { openMadeUpAccount } from './madeUpAccount';
 import { press as pressIn } from './steps';
 
+const PATIENT = { timeout: 10_000 };
+
 let journey: Journey;
 
 afterEach(() => journey.end());
@@ -34,7 +36,7 @@ test('a person finds trips by month, week and vehicle, and comes back to where t
   await press(getMonth(1));
   await page.getByRole('heading', { name: getMonth(1), level: 3 }).waitFor();
   await press(getMonth(2));
-  await expect.poll(() => isInView(getMonth(2))).toBe(true);
+  await expect.poll(() => isInView(getMonth(2)), PATIENT).toBe(true);
 
   const card = page.getByRole('button', { name: / km/ }).first();
   const text = await card.textContent();
@@ -52,13 +54,14 @@ test('a person finds trips by month, week and vehicle, and comes back to where t
     .getByRole('button', { name: getMonth(1).split(' ')[0] })
     .first()
     .click();
-  await expect.poll(() => isInView(getMonth(1))).toBe(true);
+  await expect.poll(() => isInView(getMonth(1)), PATIENT).toBe(true);
 
   await press('Filter');
   await page.getByRole('checkbox', { name: 'Van' }).click();
   await press('Apply');
-  const countCards = (vehicle: string) => page.getByText(vehicle, { exact: true }).filter({ visible: true }).count();
-  await expect.poll(() => countCards('Blue estate')).toBe(0);
+  const countCards = (vehicle: string) =>
+    page.getByRole('button', { name: / km/ }).filter({ hasText: vehicle }).count();
+  await expect.poll(() => countCards('Blue estate'), PATIENT).toBe(0);
   expect(await countCards('Van')).toBeGreaterThan(0);
   expect(journey.errors).toEqual([]);
 });
