@@ -85,6 +85,7 @@ export const TripMap = memo(function TripMap(props: TripMapProps) {
 function RouteMap({
   mapRegion,
   polyline,
+  mapHeight,
   mapStyle = 'regular',
   isActiveTrip = false,
   showsCompass,
@@ -102,8 +103,8 @@ function RouteMap({
   );
 
   const frame = useMemo(
-    () => (isActiveTrip ? undefined : getFrame([...polyline, startCoordinate, stopCoordinate])),
-    [isActiveTrip, polyline, startCoordinate, stopCoordinate],
+    () => (isActiveTrip ? undefined : getFrame([...polyline, startCoordinate, stopCoordinate], mapHeight, isRegular)),
+    [isActiveTrip, polyline, startCoordinate, stopCoordinate, mapHeight, isRegular],
   );
 
   const map = useRef<MapViewHandle>(null);
@@ -141,13 +142,19 @@ function RouteMap({
  * What a trip covers, with some room below it for what stands there. The insets keep it clear of the rest that lies over
  * the map, whatever its shape.
  */
-function getFrame(points: readonly (LatLng | undefined)[]): MapRegion | undefined {
+function getFrame(
+  points: readonly (LatLng | undefined)[],
+  mapHeight: number,
+  isRegular: boolean,
+): MapRegion | undefined {
   const box = getBoundingBoxFromCoordinates(points.filter((point) => point !== undefined));
   if (!box) {
     return undefined;
   }
+  const below = isRegular ? 64 : 34;
+  const free = Math.max(mapHeight - below - (isRegular ? INSETS : SMALL_INSETS).top, below);
   const height = Math.max(box.ne.lat - box.sw.lat, SMALLEST_DELTA);
-  const room = height / 4;
+  const room = (height * below) / free;
   return {
     latitude: (box.sw.lat + box.ne.lat - room) / 2,
     longitude: (box.sw.lon + box.ne.lon) / 2,
