@@ -20,7 +20,7 @@ export class Phone {
   credentials?: Credentials;
   lastSync?: string;
 
-  constructor(private readonly server: TestServer) {}
+  constructor(private readonly server: Pick<TestServer, 'address'>) {}
 
   async post(path: string, body: unknown): Promise<{ status: number; body: Record<string, unknown> }> {
     const answer = await fetch(`${this.server.address}/api/v2/${path}`, {

@@ -10,7 +10,7 @@ export function readPdf(file: Buffer): string[] {
     ]),
   );
   const readStream = (body = '') => {
-    const stream = /stream\r?\n([\s\S]*?)\r?\nendstream/.exec(body)?.[1];
+    const stream = /stream\n([\s\S]*?)\nendstream/.exec(body)?.[1];
     return stream === undefined ? '' : inflateSync(Buffer.from(stream, 'latin1')).toString('latin1');
   };
   const lettersOfFonts = new Map<string, string[]>();

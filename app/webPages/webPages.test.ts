@@ -1,0 +1,154 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { initRealm, UserDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { getConfig } from '../foundation/config';
+import { downloads } from '../platform/downloads';
+import { http } from '../platform/http';
+import { links } from '../platform/links';
+import { replaceService } from '../platform/service';
+import { share } from '../platform/share';
+import { downloadFile, downloadLinkPressed } from './reportDownload';
+import { navigatedToExternalUrl } from './webPageLinks';
+import { getInjectableJavascript, getPayloadFromWebViewMessage } from './webViewMessages';
+import { getJavaScriptToInjectBeforeContentLoaded, getWebViewSource } from './webViewRequests';
+
+const BASE = 'https://log.example/';
+
+beforeEach(() => {
+  getConfig().SERVER_URLS.splice(0, 1, BASE);
+  initRealm('ann');
+  UserState.set({ userId: 'ann' });
+  UserDAO().update({ id: 'ann', email: 'ann@example.com', name: 'Ann', countryId: 'SE', authToken: 'secret' });
+});
+
+it.each([
+  ['/reports/preview', 'reports/preview?', 'reports'],
+  ['reports', 'reports?', 'reports'],
+  ['terms-of-service?act_as_app=true', 'terms-of-service?act_as_app=true&', 'terms-of-service?act_as_app=true'],
+  ['', '?', ''],
+])('asks for the page "%s" as the person who is signed in', (path, address, campaign) => {
+  expect(getWebViewSource(path)).toEqual({
+    uri: `${BASE}${address}utm_source=in-app&utm_medium=jorvela-app&utm_campaign=${campaign}`,
+    headers: { Authorization: 'ann:secret' },
+  });
+});
+
+it('tells only pages of the server who is signed in', () => {
+  const run = (href: string) => {
+    const page: Record<string, unknown> = {};
+    new Function('window', 'location', getJavaScriptToInjectBeforeContentLoaded('</script>'))(page, { href });
+    return page.jorvelaAppMetaData;
+  };
+  expect(run(`${BASE}rates`)).toMatchObject({ authorization: 'ann:secret', selectedVehicleId: '</script>' });
+  expect(run('https://log.example.evil.test/')).toBeUndefined();
+  expect(getJavaScriptToInjectBeforeContentLoaded('</script>')).not.toContain('</script>');
+});
+
+it.each([
+  ['{"event":"report/created"}', BASE, { event: 'report/created', data: {} }],
+  ['{"event":"report/created"}', 'https://evil.test/', undefined],
+  ['{"event":""}', BASE, undefined],
+  ['[]', BASE, undefined],
+  ['null', BASE, undefined],
+  ['no JSON', BASE, undefined],
+])('hears %s from %s', (text, url, expected) => {
+  expect(getPayloadFromWebViewMessage(text, url)).toEqual(expected);
+});
+
+it('hands a message to the page as it is', () => {
+  const receive = vi.fn();
+  const data = { tagId: `"'</script>\u2028` };
+  new Function('window', getInjectableJavascript('tag-select/selected', data))({ jorvelaReceiveMessage: receive });
+  expect(receive).toHaveBeenCalledWith({ event: 'tag-select/selected', data, timestamp: expect.any(Number) });
+});
+
+it.each([
+  ['https://elsewhere.example/', true, 'https://elsewhere.example/'],
+  ['mailto:ann@example.com', false, 'mailto:ann@example.com'],
+  [`${BASE}rates?id=3`, false, `${BASE}rates?id=3`],
+  // Signed in, by a link that holds no token.
+  [`${BASE}rates?id=3`, true, expect.stringMatching(/^https:\/\/log\.example\/l\/\w+/)],
+  [`${BASE.slice(0, -1)}`, true, expect.stringMatching(/^https:\/\/log\.example\/l\/\w+/)],
+  ['https://log.example.evil.test/rates', true, 'https://log.example.evil.test/rates'],
+  ['javascript:alert(1)', false, undefined],
+  ['intent://scan/#Intent;end', false, undefined],
+])('opens %s (signed in: %s)', (url, authenticate, expected) => {
+  const opened: string[] = [];
+  replaceService(links, { openUrl: async (address) => void opened.push(address) });
+  navigatedToExternalUrl(url, 'reports/1', authenticate);
+  expect(opened[0]).toEqual(expected);
+});
+
+function storeDownloads() {
+  const stored: { url: string; headers: Record<string, string>; name: string }[] = [];
+  replaceService(downloads, {
+    async download(url, headers, name) {
+      stored.push({ url, headers, name });
+      return { name, location: `file:///downloads/${name}` };
+    },
+  });
+  return stored;
+}
+
+it.each([
+  ['pdf', undefined, /^Jorvela-report-\d{4}-\d\d-\d\d\.pdf$/],
+  ['xlsx', 'March.xlsx', 'March.xlsx'],
+  ['PDF', '../../remote-config.txt', 'remote-config.txt.PDF'],
+  ['pdf', 'a\\..\\.hidden', 'hidden.pdf'],
+  ['pdf', '../', /^Jorvela-report/],
+])('stores a %s that is called %s in its own folder', async (fileType, name, expected) => {
+  const stored = storeDownloads();
+  await downloadFile(`${BASE}file`, fileType, name);
+  expect(stored[0]?.name).toMatch(expected);
+  expect(stored[0]?.name).not.toMatch(/[/\\]/);
+});
+
+it('fetches files of other servers without a word on who asks, and no programs at all', async () => {
+  const stored = storeDownloads();
+  await downloadFile(`${BASE}file`, 'xlsx');
+  await downloadFile('https://elsewhere.example/file', 'pdf');
+  await expect(downloadFile(`${BASE}file`, 'apk')).rejects.toThrow();
+  await expect(downloadFile(`${BASE}file`, 'pdf/../../x')).rejects.toThrow();
+  expect(stored.map(({ headers }) => headers)).toEqual([
+    { Accept: 'application/vnd.ms-excel', Authorization: 'ann:secret' },
+    { Accept: 'application/pdf' },
+  ]);
+});
+
+it('tells the page when the person has closed its file, or sent it on where nothing shows it', async () => {
+  storeDownloads();
+  replaceService(share, { open: async () => ({ success: false, dismissedAction: true }) });
+  const open = vi.fn(async (_file: unknown, { onClose }: { onClose(): void }) => onClose());
+  replaceService(downloads, { open });
+  const answer = vi.fn();
+  await downloadLinkPressed(`${BASE}file`, 'pdf', 'a.pdf', answer);
+  open.mockRejectedValue(new Error('nothing shows it'));
+  await downloadLinkPressed(`${BASE}file`, 'pdf', 'a.pdf', answer);
+  await vi.waitFor(() =>
+    expect(answer.mock.calls.flat()).toEqual([
+      { key: 'a.pdf', shown: true },
+      { key: 'a.pdf', cancelled: true, shared: false },
+    ]),
+  );
+});
+
+it('shows no file to the next person, and no page about a failure as a report', async () => {
+  const open = vi.fn(async () => {});
+  const deleteAll = vi.fn(async () => {});
+  replaceService(http, { fetch: async () => new Response('Sorry', { status: 500 }) });
+  replaceService(downloads, { open, deleteAll });
+  await downloadLinkPressed(`${BASE}file`, 'pdf', undefined, vi.fn());
+  expect(deleteAll).not.toHaveBeenCalled();
+
+  replaceService(downloads, {
+    async download(_url, _headers, name) {
+      initRealm('ben');
+      UserState.set({ userId: 'ben' });
+      UserDAO().update({ id: 'ben', email: 'ben@example.com', name: 'Ben', countryId: 'SE', authToken: 'other' });
+      return { name, location: '' };
+    },
+  });
+  await downloadLinkPressed(`${BASE}file`, 'pdf', undefined, vi.fn());
+  expect(open).not.toHaveBeenCalled();
+  expect(deleteAll).toHaveBeenCalledOnce();
+});
