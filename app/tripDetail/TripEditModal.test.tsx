@@ -102,6 +102,16 @@ it('keeps a note that was typed just before the trip was closed, and tells the r
   expect(reported).toEqual(['edit_triptype,edit_tags,edit_note']);
 });
 
+it('reports a place that was chosen on another screen', async () => {
+  const { close, remove } = await openTrip('recorded', 'report');
+  const trip = getTrip();
+  TripDAO().set(trip as never, () => Object.assign(trip ?? {}, { stopLocationId: 'office' }));
+  await settle();
+  await close();
+  expect(reported).toEqual(['edit_stop_location']);
+  await remove();
+});
+
 it('takes the tags from a trip that goes to another workplace, and from no other', async () => {
   const { press } = await openTrip('recorded', 'trip_list');
   const choose = async (name: string) => {

@@ -20,9 +20,15 @@ export function useReviewWhenOpened(trip: TripRecord, navigationContext: string)
 /** Other screens, which lie over this one, change the places and the route. */
 export function useReportedChanges(trip: TripRecord, onEdit: (name: string) => void): void {
   const { id, startLocationId, stopLocationId, routePolyline, tripTypeId } = trip;
-  useEffectSkipInitialRender(() => onEdit('edit_start_location'), [startLocationId]);
-  useEffectSkipInitialRender(() => onEdit('edit_stop_location'), [stopLocationId]);
-  useEffectSkipInitialRender(() => onEdit('edit_route'), [routePolyline]);
+  useEffectSkipInitialRender(() => {
+    onEdit('edit_start_location');
+  }, [startLocationId]);
+  useEffectSkipInitialRender(() => {
+    onEdit('edit_stop_location');
+  }, [stopLocationId]);
+  useEffectSkipInitialRender(() => {
+    onEdit('edit_route');
+  }, [routePolyline]);
   useEffectSkipInitialRender(() => {
     if (tripTypeId === TripTypeId.PRIVATE) {
       TagUtil.removeTagsFromTrip(id);
