@@ -65,15 +65,26 @@ export function CurrentMonthHeaderTitle({
           emphasis
           align="center"
           text={monthTitleText}
+          maxFontSizeMultiplier={LARGEST}
           numberOfLines={1}
           style={styles.title}
         />
         <Arrow direction="next" month={nextMonth} selectMonth={selectMonth} />
       </View>
-      <Text size="caption" type="placeholder" align="center" text={dateTitleText} numberOfLines={1} />
+      <Text
+        size="caption"
+        type="placeholder"
+        align="center"
+        text={dateTitleText}
+        numberOfLines={1}
+        maxFontSizeMultiplier={LARGEST}
+      />
     </View>
   );
 }
+
+/** The header doesn't grow, and the list says the same in any size. */
+const LARGEST = 1.2;
 
 interface ArrowProps extends Pick<CurrentMonthHeaderTitleProps, 'selectMonth'> {
   direction: Direction;

@@ -6,7 +6,7 @@ import { scale } from '../ui/scale';
 import { LineHeight, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import { getLocationLines, type LocationTexts } from './locationLines';
-import { getLocationHeight } from './tripRowSizes';
+import { getAddressLines, getLocationHeight } from './tripRowSizes';
 
 interface TripEventProps extends LocationTexts {
   time?: Date | null;
@@ -43,10 +43,12 @@ function TripLocation(location: LocationTexts) {
         size={isKnown ? 'body' : 'caption'}
         type={isKnown ? 'onBackground' : 'placeholder'}
         text={first}
-        numberOfLines={1}
+        numberOfLines={isKnown ? 1 : getAddressLines()}
         style={!isKnown && styles.alone}
       />
-      {second !== undefined && <Text size="caption" type="placeholder" text={second} numberOfLines={1} />}
+      {second !== undefined && (
+        <Text size="caption" type="placeholder" text={second} numberOfLines={getAddressLines()} />
+      )}
     </View>
   );
 }

@@ -9,6 +9,7 @@ import { Text } from '../ui/Text';
 import { CheckBox } from './CheckBox';
 import { ListSheet } from './ListSheet';
 import { TripTypeItem } from './TripTypeItem';
+import { hasLargeText } from './tripRowSizes';
 
 interface Choice {
   tripTypes: readonly number[];
@@ -76,7 +77,7 @@ function Content({
       <Divider marginStyle={null} />
       <ScrollView style={styles.choices} contentContainerStyle={styles.content}>
         <Section title={t('models.trip_type.one')}>
-          {[types.slice(0, 2), types.slice(2)].map(
+          {(hasLargeText() ? types.map((type) => [type]) : [types.slice(0, 2), types.slice(2)]).map(
             (row) =>
               row.length > 0 && (
                 <View key={row[0]} style={styles.tiles}>

@@ -110,7 +110,7 @@ function Figures({ tripTypeId, reimbursement, currencyOptions, distance }: Figur
         align="end"
         text={distance}
         numberOfLines={1}
-        style={[styles.figure, { minWidth: DISTANCE_WIDTH * getShownTextFactor() }]}
+        style={[styles.figure, !hasLargeText() && { minWidth: DISTANCE_WIDTH * getShownTextFactor() }]}
       />
     </View>
   );

@@ -6,12 +6,12 @@ import { ARCHIVED_TRIPS_ARTICLE_ID, isHelpCenterAvailable, openHelpCenterArticle
 import { Alert } from '../ui/Alert';
 import { Color } from '../ui/colors';
 import { getCircleStyle } from '../ui/componentStyles';
-import { Headline } from '../ui/Headline';
 import { IconButton } from '../ui/IconButton';
 import { Loader } from '../ui/Loader';
 import { scale } from '../ui/scale';
 import { IconSize, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
+import { HeadlineSizeStyles } from '../ui/textStyles';
 import { type SectionSummary, SummaryLine } from './SummaryLine';
 import { sectionPadding } from './tripRowSizes';
 
@@ -43,7 +43,14 @@ export function MonthDivider({ title, tripsCount, summary, onPress }: MonthDivid
   return (
     <View style={[styles.section, styles.month]}>
       <View style={styles.monthTexts}>
-        <Headline size={3} text={title} numberOfLines={1} style={styles.monthTitle} />
+        <Text
+          role="heading"
+          aria-level={2}
+          text={title}
+          numberOfLines={1}
+          maxFontSizeMultiplier={1.4}
+          style={[HeadlineSizeStyles[3], styles.monthTitle]}
+        />
         <SummaryLine countText={getCountText(tripsCount)} {...(summary ?? NO_SUMMARY)} />
       </View>
       <IconButton

@@ -24,8 +24,10 @@ export const returnButton = { size: scale(32), overhang: scale(20) };
 
 export const getCardHeaderHeight = () => lines(BODY) * (hasLargeText() ? 2 : 1) + scale(20);
 export const getCardFooterHeight = () => lines(CAPTION) + scale(20);
+/** Large addresses wrap. */
+export const getAddressLines = () => (hasLargeText() ? 2 : 1);
 /** Also for a place of one line, beside which the time may take two. */
-export const getLocationHeight = () => lines(BODY, CAPTION) + Spacing.s03;
+export const getLocationHeight = () => lines(BODY) + lines(CAPTION) * getAddressLines() + Spacing.s03;
 export const cardPadding = { top: Spacing.s04, bottom: Spacing.s02 };
 
 export const hasFooter = ({ vehicleName, hasTag, comment }: Pick<TripDetails, 'vehicleName' | 'hasTag' | 'comment'>) =>
@@ -50,7 +52,9 @@ export const hasSummary = ({ distance, reimbursement }: { distance?: number; rei
 export const sectionPadding = { monthTop: Spacing.s07, dayTop: Spacing.s05, bottom: Spacing.s04 };
 
 export function getRowHeight(row: TripListRow): number {
-  const summary = lines(CAPTION) * (hasLargeText() ? 2 : 1);
+  // Beside each other there is room for two large figures.
+  const isWrapped = hasLargeText() && row.type !== 'trip' && Boolean(row.distance && row.reimbursement);
+  const summary = lines(CAPTION) * (isWrapped ? 2 : 1);
   switch (row.type) {
     case 'trip':
       return getTripHeight(row.tripDetails, row.lastTripOfDay);

@@ -34,7 +34,7 @@ test('a person finds trips by month, week and vehicle, and comes back to where t
   await page.getByRole('tab', { name: 'Trips' }).click();
   await returnButtons.last().waitFor();
   await press(getMonth(1));
-  await page.getByRole('heading', { name: getMonth(1), level: 3 }).waitFor();
+  await page.getByRole('heading', { name: getMonth(1), level: 2 }).waitFor();
   await press(getMonth(2));
   await expect.poll(() => isInView(getMonth(2)), PATIENT).toBe(true);
 
