@@ -14,6 +14,7 @@ import { FormField } from '../ui/FormField';
 import { PageModal } from '../ui/PageModal';
 import { Spacer } from '../ui/Spacer';
 import { Spacing } from '../ui/sizes';
+import { WhyDisabled } from '../ui/WhyDisabled';
 import { calculateInitialMapPoint } from './initialMapPoint';
 import { getInitialLocationFormData, isFormValid, type LocationFormState } from './locationFormState';
 import { PinLocationMap } from './PinLocationMap';
@@ -172,6 +173,7 @@ export function LocationFormContainer({
       </FormContainer>
       {!state.isPinPosition && pinButton}
       <View style={context && styles.atBottom}>
+        {!isValid && <WhyDisabled text={t('signup.alert_missing_info_text')} />}
         <Button
           size="large"
           text={t(location ? 'buttons.save' : 'buttons.create')}

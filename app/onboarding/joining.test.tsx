@@ -12,6 +12,7 @@ import {
   receiveLoginError,
   receiveRecaptchaError,
   receiveRecaptchaTimeoutOrDuplicateError,
+  receiveSignupValidationError,
   setUser,
 } from '../store/authActions';
 import { connectionChange } from '../store/slices/networkSlice';
@@ -19,12 +20,14 @@ import { SyncTracker } from '../sync/syncTracker';
 import { LoginStepOneTimeKeyContainer } from './login/LoginStepOneTimeKeyContainer';
 import { LoginStepPasswordContainer } from './login/LoginStepPasswordContainer';
 import { SignupStepEmailContainer } from './signup/SignupStepEmailContainer';
+import { SignupStepNameContainer } from './signup/SignupStepNameContainer';
 import { InitialSyncingContainer } from './sync/InitialSyncingContainer';
 import { showScreen } from './testing/showScreen';
 
 let clock: FakeClock;
 let dispatched: StoreAction[];
 let shownAlerts: string[];
+let shownMessage: string | undefined;
 let answerAlert: string;
 
 beforeEach(() => {
@@ -33,8 +36,9 @@ beforeEach(() => {
   shownAlerts = [];
   answerAlert = '';
   replaceService(alerts, {
-    show(title, _message, buttons) {
+    show(title, message, buttons) {
       shownAlerts.push(title);
+      shownMessage = message;
       buttons?.find(({ text }) => text === answerAlert)?.onPress?.();
     },
   });
@@ -127,6 +131,23 @@ it('who corrects an address in a hurry need not wait until the server has looked
   expect(isDisabled()).toBe(false);
   await screen.tell({ type: 'SIGNUP_SET_EMAIL', email: 'ann@' });
   expect(isDisabled()).toBe(true);
+});
+
+it('who has an account already goes on to log in, with the address that was typed', async () => {
+  const errors = [{ id: 'email_exists' }];
+  replaceService(http, { fetch: async () => Response.json({ data: { userEmailValidate: { valid: false, errors } } }) });
+  const screen = await show(<SignupStepEmailContainer />, { type: 'SIGNUP_SET_EMAIL', email: 'ann@example.com' });
+  await pass(0);
+  await screen.press('Log in');
+  expect(screen.getState().login.email).toBe('ann@example.com');
+
+  // Who came from Google learns of it only from the refusal.
+  answerAlert = 'Log in';
+  const federatedAuthResult = { token: 'a', federationType: 'google', email: 'bob@example.com' } as const;
+  const nextScreen = await show(<SignupStepNameContainer route={{ params: { federatedAuthResult } }} />);
+  await nextScreen.tell(receiveSignupValidationError('- Email has an account already\n'));
+  expect(shownMessage).toBe('Email has an account already');
+  expect(nextScreen.getState().login.email).toBe('bob@example.com');
 });
 
 it('a failure of the server is told where it happens, and not again on the next screen', async () => {

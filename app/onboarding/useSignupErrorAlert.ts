@@ -16,8 +16,11 @@ interface SignupErrors {
   federatedSignUpError?: string;
 }
 
-/** Tells each error once, by the screen that is in front when it comes. */
-export function useSignupErrorAlert(errors: SignupErrors, onErrorShown?: () => void): void {
+/**
+ * Tells each error once, by the screen that is in front when it comes. Whoever was refused for what they entered may
+ * have an account, and can go on with `logIn`.
+ */
+export function useSignupErrorAlert(errors: SignupErrors, onErrorShown?: () => void, logIn?: () => void): void {
   const {
     signupError,
     validationError,
@@ -26,16 +29,17 @@ export function useSignupErrorAlert(errors: SignupErrors, onErrorShown?: () => v
     federatedSignInError,
     federatedSignUpError,
   } = errors;
-  const latest = useRef({ isFocused: false, onErrorShown, federationTypeInProgress });
-  latest.current = { isFocused: useIsFocused(), onErrorShown, federationTypeInProgress };
+  const latest = useRef({ isFocused: false, onErrorShown, logIn, federationTypeInProgress });
+  latest.current = { isFocused: useIsFocused(), onErrorShown, logIn, federationTypeInProgress };
 
   useEffect(() => {
-    const { isFocused, federationTypeInProgress: type } = latest.current;
+    const { isFocused, federationTypeInProgress: type, logIn: onPress } = latest.current;
     if (!isFocused) {
       return;
     }
     if (signupError || validationError) {
-      showSignupErrorAlert(signupError || validationError || '');
+      const buttons = [{ text: t('buttons.ok') }, { text: t('login.sign_in'), onPress }];
+      showSignupErrorAlert(signupError || validationError || '', !signupError && onPress ? buttons : undefined);
     } else if (type && (federatedSignInError || federatedSignUpError)) {
       (type === 'apple' ? showAppleSignInErrorAlert : showGoogleSignInErrorAlert)();
     } else if (type && loginError) {

@@ -87,13 +87,19 @@ export class LaunchScreen extends Component<LaunchScreenProps> {
   }
 
   override render() {
-    return (
-      <View style={styles.screen}>
-        <Logo size={72} />
-      </View>
-    );
+    return <LaunchPicture />;
   }
 }
+
+/** Stays while the code of the first screen is on its way. */
+export const LaunchPicture = () => (
+  <View style={styles.screen}>
+    <Logo size={72} />
+  </View>
+);
+
+/** What may come first. */
+export const isFirstScreen = (name: string) => name === RouteNames.UserWelcome || name === RouteNames.Tabs;
 
 const mapState = ({ auth, controlFlow }: StoreState) => ({
   asyncRunning: auth.asyncRunning,
@@ -105,7 +111,7 @@ const mapState = ({ auth, controlFlow }: StoreState) => ({
 /** One of them comes next, and its code arrives while the database opens. */
 function preloadFirstScreens(): void {
   for (const { name, load } of ROOT_SCREENS) {
-    if (name === RouteNames.UserWelcome || name === RouteNames.Tabs) {
+    if (isFirstScreen(name)) {
       // Without it the screen tries again, and says so when that fails.
       preloadScreen(load).catch(() => {});
     }

@@ -11,7 +11,7 @@ import { navigationChange } from '../store/navigationActions';
 import { DoublePressShield } from '../ui/DoublePressShield';
 import { LazyScreen, preloadScreen } from '../ui/LazyScreen';
 import { NavigationTheme } from '../ui/NavigationTheme';
-import { LaunchScreenContainer } from './LaunchScreen';
+import { isFirstScreen, LaunchPicture, LaunchScreenContainer } from './LaunchScreen';
 import { ROOT_SCREENS, type ScreenProps } from './rootScreens';
 
 const PLAIN = { headerShown: false, gestureEnabled: false, animation: 'none' } as const;
@@ -69,7 +69,7 @@ function MainStackNavigator() {
         >
           {(props) => (
             <>
-              <LazyScreen load={load} {...props} />
+              <LazyScreen load={load} waiting={isFirstScreen(name) && <LaunchPicture />} {...props} />
               <ShieldWhenOpened />
             </>
           )}

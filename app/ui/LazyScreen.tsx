@@ -1,4 +1,4 @@
-import { type ComponentType, useEffect, useState } from 'react';
+import { type ComponentType, type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { logError } from '../foundation/log';
 import { t } from '../localization/translations';
@@ -21,8 +21,14 @@ export async function preloadScreen(load: LoadScreen): Promise<ScreenComponent> 
   return screen;
 }
 
+interface LazyScreenProps {
+  load: LoadScreen;
+  /** In place of an empty page. */
+  waiting?: ReactNode;
+}
+
 /** Draws at once what was loaded before. Who is offline when a screen is first wanted can try again. */
-export function LazyScreen({ load, ...props }: { load: LoadScreen }) {
+export function LazyScreen({ load, waiting, ...props }: LazyScreenProps) {
   const [Screen, setScreen] = useState(() => memory.loaded.get(load));
   const [hasFailed, setFailed] = useState(false);
 
@@ -39,6 +45,9 @@ export function LazyScreen({ load, ...props }: { load: LoadScreen }) {
 
   if (Screen) {
     return <Screen {...props} />;
+  }
+  if (waiting && !hasFailed) {
+    return waiting;
   }
   return (
     <View style={styles.screen}>

@@ -65,7 +65,9 @@ export function showMissingSignupValueAlert(field: string): void {
 export const showErrorAlert = (title: string, error?: unknown) =>
   alerts().show(title, isError(error) ? error.message : undefined);
 
-export const showSignupErrorAlert = (message: string) => alerts().show(t('signup.alert_signup_error_title'), message);
+/** Several errors come as a list with dashes; a single one is no list. */
+export const showSignupErrorAlert = (message: string, buttons?: AlertButton[]) =>
+  alerts().show(t('signup.alert_signup_error_title'), message.trim().replace(/^- (.*)$/, '$1'), buttons);
 
 /** For a trip without its stop that somebody is about to leave. */
 export function showTripValidationErrorOnNavigateBack(onDelete: () => void, onSelect: () => void): void {

@@ -48,7 +48,9 @@ export const loginScreens = {
   'login-code': <LoginStepOneTimeKey {...code} />,
   'login-code-refused': <LoginStepOneTimeKey {...code} errorText="The code is incorrect" canRequestNewCode />,
   'login-code-busy': <LoginStepOneTimeKey {...code} isBusy />,
-  'forgot-password': <ForgotPassword isFetching={false} reset={ignore} goBack={ignore} />,
+  'forgot-password': (
+    <ForgotPassword initialEmail="anna@example.org" isFetching={false} reset={ignore} goBack={ignore} />
+  ),
   'server-picker': <ServerPicker setActiveServerIndex={ignore} goBack={ignore} />,
 };
 

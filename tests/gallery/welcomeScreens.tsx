@@ -34,6 +34,7 @@ const email: ComponentProps<typeof SignupStepEmail> = {
   setEmail: ignore,
   goBack: ignore,
   signUp: ignore,
+  logIn: ignore,
 };
 
 export const welcomeScreens = {
@@ -44,6 +45,7 @@ export const welcomeScreens = {
   'signup-name': <SignupStepName {...name} />,
   'signup-name-apple': <SignupStepName {...name} name="" showTermsAndPrivacy />,
   'signup-email': <SignupStepEmail {...email} />,
+  'signup-email-empty': <SignupStepEmail {...email} email="" status="invalid" />,
   'signup-email-taken': <SignupStepEmail {...email} status="taken" />,
   'signup-email-busy': <SignupStepEmail {...email} isLoading />,
 };

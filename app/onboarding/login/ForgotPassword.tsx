@@ -11,19 +11,22 @@ import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
 
 interface ForgotPasswordProps {
+  /** What was typed before, to sign in. */
+  initialEmail?: string;
   isFetching: boolean;
   /** Gets the address as it was typed. */
   reset: (email: string) => void;
   goBack: () => void;
 }
 
-export function ForgotPassword({ isFetching, reset, goBack }: ForgotPasswordProps) {
-  const [email, setEmail] = useState('');
+export function ForgotPassword({ initialEmail = '', isFetching, reset, goBack }: ForgotPasswordProps) {
+  const [email, setEmail] = useState(initialEmail);
   return (
     <StartupScreen goBack={goBack}>
       <StartupHeadline center text={t('login.forgot_password_title')} marginBottom={Spacing.s07} />
       <StartupInput
         labelText={t('attributes.user.email')}
+        value={initialEmail}
         keyboardType="email-address"
         textContentType="emailAddress"
         clearButtonMode="while-editing"

@@ -13,6 +13,7 @@ import { useConnectionCheck } from './useConnectionCheck';
 
 export function ForgotPasswordContainer() {
   const dispatch = useDispatch<Dispatch>();
+  const initialEmail = useSelector(({ login }: StoreState) => login.email);
   const { isFetching, passwordResetSuccess } = useSelector(({ auth }: StoreState) => auth);
   const checkConnection = useConnectionCheck('forgot_password');
   /** As it was typed, while its answer is awaited. */
@@ -40,5 +41,5 @@ export function ForgotPasswordContainer() {
     }
     logButtonPressedEvent('reset', 'forgot_password');
   };
-  return <ForgotPassword isFetching={isFetching} reset={reset} goBack={navigateBack} />;
+  return <ForgotPassword initialEmail={initialEmail} isFetching={isFetching} reset={reset} goBack={navigateBack} />;
 }

@@ -3,19 +3,30 @@ import { t } from '../../localization/translations';
 import { Button } from '../../ui/Button';
 import { getRestingOffset } from '../../ui/setup/KeyboardAvoidingBottomButton';
 import { Spacing } from '../../ui/sizes';
+import { WhyDisabled } from '../../ui/WhyDisabled';
 
 interface SetupStepButtonsProps {
   text?: string;
   disabled?: boolean;
+  /** Shown while the button is disabled. */
+  whyDisabled?: string;
   isLoading?: boolean;
   onPress: () => void;
   onCancel?: () => void;
 }
 
 /** At the lower end of a step, below all that there is to fill in. */
-export const SetupStepButtons = ({ text = t('buttons.next'), onCancel, ...next }: SetupStepButtonsProps) => (
+export const SetupStepButtons = ({
+  text = t('buttons.next'),
+  onCancel,
+  whyDisabled,
+  ...next
+}: SetupStepButtonsProps) => (
   <View style={[styles.buttons, { paddingBottom: getRestingOffset() }]}>
-    <Button size="large" text={text} {...next} />
+    <View>
+      {whyDisabled && next.disabled && <WhyDisabled text={whyDisabled} />}
+      <Button size="large" text={text} {...next} />
+    </View>
     {onCancel && <Button size="large" type="secondary" text={t('buttons.cancel')} onPress={onCancel} />}
   </View>
 );

@@ -135,6 +135,7 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
       </View>
       <SetupStepButtons
         disabled={!options || (method === 'custom' && !isAmountValid)}
+        whyDisabled={options && t('signup.alert_missing_info_text')}
         isLoading={save.isRunning}
         onPress={save.run}
         onCancel={isInApp ? skip : undefined}

@@ -118,6 +118,7 @@ export function SetupStepVehicle({ context, onDone, onSkip, onBack, setVehicleIn
       </View>
       <SetupStepButtons
         disabled={!isValid}
+        whyDisabled={type && t('signup.alert_missing_info_text')}
         isLoading={save.isRunning}
         onPress={save.run}
         onCancel={isInApp ? skip : undefined}

@@ -6,7 +6,7 @@ import { StartupHeadline } from '../../ui/setup/StartupHeadline';
 import { StartupInput } from '../../ui/setup/StartupInput';
 import { StartupScreen } from '../../ui/setup/StartupScreen';
 import { Spacing } from '../../ui/sizes';
-import { validate } from '../formChecks';
+import { isValidEmailAddress, validate } from '../formChecks';
 import type { EmailStatus } from './emailAvailability';
 import { InlineTermsAndPrivacy } from './InlineTermsAndPrivacy';
 
@@ -18,6 +18,7 @@ interface SignupStepEmailProps {
   setEmail: (email: string) => void;
   goBack: () => void;
   signUp: () => void;
+  logIn: () => void;
   /** Without a look of their own. */
   children?: ReactNode;
 }
@@ -30,6 +31,7 @@ export function SignupStepEmail({
   setEmail,
   goBack,
   signUp,
+  logIn,
   children,
 }: SignupStepEmailProps) {
   const [isFormValid, setFormValid] = useState(true);
@@ -61,7 +63,23 @@ export function SignupStepEmail({
         onSubmitEditing={() => !isDisabled && !isLoading && submit()}
       />
       <InlineTermsAndPrivacy />
-      {isFocused && <KeyboardAvoidingBottomButton disabled={isDisabled} isLoading={isLoading} onPress={submit} />}
+      {isFocused && status === 'taken' && <KeyboardAvoidingBottomButton text={t('login.sign_in')} onPress={logIn} />}
+      {isFocused && status !== 'taken' && (
+        <KeyboardAvoidingBottomButton
+          disabled={isDisabled}
+          whyDisabled={getMissingText(email)}
+          isLoading={isLoading}
+          onPress={submit}
+        />
+      )}
     </StartupScreen>
   );
+}
+
+function getMissingText(email: string): string | undefined {
+  if (!email) {
+    return t('signup.steps.email.missing_value');
+  }
+  // A whole address is being looked at.
+  return isValidEmailAddress(email) ? undefined : t('login.invalid_email_format_error');
 }

@@ -12,6 +12,7 @@ import { showNoInternetAlert } from '../../ui/alerts';
 import { useRunOnce } from '../../ui/useRunOnce';
 import { useRecaptcha } from '../recaptcha/useRecaptcha';
 import { useRecaptchaAction } from '../recaptcha/useRecaptchaAction';
+import { useLoginInstead } from '../useLoginInstead';
 import { useSignupErrorAlert } from '../useSignupErrorAlert';
 import { SignupStepEmail } from './SignupStepEmail';
 import { useEmailStatus } from './useEmailStatus';
@@ -35,10 +36,15 @@ export function SignupStepEmailContainer() {
     recaptchaTimeoutOrDuplicateError,
     recaptchaError,
   );
-  useSignupErrorAlert({ signupError, validationError }, () => {
-    clearErrors();
-    recaptcha.resetState();
-  });
+  const logIn = useLoginInstead(email);
+  useSignupErrorAlert(
+    { signupError, validationError },
+    () => {
+      clearErrors();
+      recaptcha.resetState();
+    },
+    logIn,
+  );
 
   const signUp = () => {
     logButtonPressedEvent('next_step', 'signup_step_email');
@@ -57,6 +63,7 @@ export function SignupStepEmailContainer() {
       setEmail={(text) => dispatch(setEmail(text))}
       goBack={navigateBack}
       signUp={signUp}
+      logIn={logIn}
     >
       {recaptcha.render()}
     </SignupStepEmail>

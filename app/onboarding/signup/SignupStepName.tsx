@@ -46,7 +46,12 @@ export function SignupStepName({
       />
       {showTermsAndPrivacy && <InlineTermsAndPrivacy />}
       {isFocused && (
-        <KeyboardAvoidingBottomButton disabled={!isValid} isLoading={signupInProgress} onPress={nextStep} />
+        <KeyboardAvoidingBottomButton
+          disabled={!isValid}
+          whyDisabled={t('signup.steps.name.missing_value')}
+          isLoading={signupInProgress}
+          onPress={nextStep}
+        />
       )}
     </StartupScreen>
   );

@@ -11,6 +11,7 @@ import { setName, setTermsOfServiceAccepted } from '../../store/signupActions';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { getServerErrorText } from '../../ui/accountTexts';
 import { useRunOnce } from '../../ui/useRunOnce';
+import { useLoginInstead } from '../useLoginInstead';
 import { useSignupErrorAlert } from '../useSignupErrorAlert';
 import { SignupStepName } from './SignupStepName';
 
@@ -34,6 +35,7 @@ export function SignupStepNameContainer({ route }: { route: { params?: SignupSte
   useSignupErrorAlert(
     { signupError, validationError, federatedSignInError, federatedSignUpError, federationTypeInProgress },
     () => dispatch(signupClearErrors()),
+    useLoginInstead(federatedAuthResult?.email),
   );
 
   const nextStep = () => {

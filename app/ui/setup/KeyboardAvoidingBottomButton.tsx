@@ -4,6 +4,7 @@ import { isAndroid } from '../../foundation/platformFacts';
 import { t } from '../../localization/translations';
 import { Button } from '../../ui/Button';
 import { Spacing } from '../../ui/sizes';
+import { WhyDisabled } from '../../ui/WhyDisabled';
 import { followKeyboard, KEYBOARD_SHOW_MILLIS, moveTo } from './keyboardMoves';
 
 interface KeyboardAvoidingBottomButtonProps
@@ -11,6 +12,8 @@ interface KeyboardAvoidingBottomButtonProps
     ComponentProps<typeof Button>,
     'text' | 'type' | 'size' | 'disabled' | 'isLoading' | 'onPress' | 'marginStyle' | 'setTestID'
   > {
+  /** Shown while the button is disabled. */
+  whyDisabled?: string;
   /** Stays at the bottom, whatever the keyboard does. */
   disableAnimation?: boolean;
 }
@@ -23,6 +26,7 @@ export function KeyboardAvoidingBottomButton({
   text = t('buttons.next'),
   size = 'large',
   disableAnimation,
+  whyDisabled,
   ...button
 }: KeyboardAvoidingBottomButtonProps) {
   const bottom = useRef(new Animated.Value(getRestingOffset())).current;
@@ -41,6 +45,7 @@ export function KeyboardAvoidingBottomButton({
 
   return (
     <Animated.View style={[styles.place, { paddingBottom: bottom }]}>
+      {whyDisabled && button.disabled && <WhyDisabled text={whyDisabled} />}
       <Button text={text} size={size} {...button} />
     </Animated.View>
   );

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { getTextFactor } from '../../ui/fontScaling';
 import { Headline } from '../../ui/Headline';
 import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
+import { balancedText, getHeadlineSize } from './StartupHeadline';
 
 interface SetupHeadlineProps {
   text: ReactNode;
@@ -17,15 +17,12 @@ interface SetupHeadlineProps {
 /** All steps of the setup begin with the same headline in the same place. */
 export const SetupHeadline = ({ text, subtitle, size = 2, isAbovePicture }: SetupHeadlineProps) => (
   <View style={isAbovePicture ? styles.abovePicture : styles.aboveForm}>
-    {/* Enlarged as much as the other texts, long words would not fit. */}
-    <Headline size={getTextFactor() > 1.5 ? 4 : size} align="center" text={text} style={styles.text} />
-    {subtitle && <Text type="onSecondary" size="subtitle" align="center" text={subtitle} style={styles.text} />}
+    <Headline size={getHeadlineSize(size)} align="center" text={text} style={balancedText} />
+    {subtitle && <Text type="onSecondary" size="subtitle" align="center" text={subtitle} style={balancedText} />}
   </View>
 );
 
 const styles = StyleSheet.create({
-  // Browsers then leave no single word on the last line.
-  text: { textWrap: 'balance' } as object,
   aboveForm: { gap: Spacing.s04, marginBottom: Spacing.s07 },
   // Two lines of each.
   abovePicture: { gap: Spacing.s04, minHeight: 128 },

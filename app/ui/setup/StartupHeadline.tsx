@@ -1,5 +1,5 @@
-import { StyleSheet, View } from 'react-native';
-import { Color } from '../../ui/colors';
+import { View } from 'react-native';
+import { getTextFactor } from '../../ui/fontScaling';
 import { Headline } from '../../ui/Headline';
 import { Spacer } from '../../ui/Spacer';
 import { Spacing } from '../../ui/sizes';
@@ -17,7 +17,7 @@ export function StartupHeadline({ text, subtitle, center, marginBottom = 0, onPr
   const align = center ? 'center' : undefined;
   return (
     <View style={{ alignItems: center ? 'center' : 'flex-start', marginBottom }}>
-      <Headline size={3} text={text} align={align} style={styles.headline} onPress={onPress} />
+      <Headline size={getHeadlineSize()} text={text} align={align} style={balancedText} onPress={onPress} />
       {subtitle && (
         <>
           <Spacer vertical={Spacing.s05} />
@@ -28,4 +28,8 @@ export function StartupHeadline({ text, subtitle, center, marginBottom = 0, onPr
   );
 }
 
-const styles = StyleSheet.create({ headline: { color: Color.contentSecondary, letterSpacing: -0.28 } });
+/** Of every step, from the sign-up to the end of the setup. Enlarged as much as the other texts, long words would not fit. */
+export const getHeadlineSize = (size: 2 | 4 = 2) => (getTextFactor() > 1.5 ? 4 : size);
+
+/** Browsers then leave no single word on the last line. */
+export const balancedText = { textWrap: 'balance' } as object;
