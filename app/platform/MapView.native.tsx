@@ -9,6 +9,9 @@ import { getSettings } from './settings';
 
 export const HAS_SATELLITE_PICTURES = true;
 
+/** Whether markers can stay where they were when they are moved, until the map is built anew. */
+export const losesMovedMarkers = () => runtime().getOS() === 'android';
+
 export function MapView(props: MapViewProps) {
   const { area, initialArea, isStatic = false, insets, hasSatellitePictures = false, ref } = props;
   const { lines = [], markers = [], circles = [], maxZoom = MAX_TILE_ZOOM } = props;

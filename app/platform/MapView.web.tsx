@@ -9,6 +9,8 @@ const LeafletMap = lazy(() => import('./LeafletMap'));
 
 export const HAS_SATELLITE_PICTURES = false;
 
+export const losesMovedMarkers = () => false;
+
 export function MapView(props: MapViewProps) {
   return (
     <div style={{ position: 'absolute', inset: 0, overflow: 'hidden', background: LAND_COLOR }}>

@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
 import type { LatLng } from '../domain/coordinates';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { isAndroid } from '../foundation/platformFacts';
+import { losesMovedMarkers } from '../platform/MapView';
 import { propsAreDeeplyEqual } from './propsAreDeeplyEqual';
 
 const STEP_MILLIS = 500;
 
-/** Markers that were moved can stay where they were on Android, so that the map is built anew, under a cover. */
+/** Where a map loses its markers when they are moved, it is built anew, under a cover. */
 export function useRebuiltMap(start?: LatLng, stop?: LatLng): { buildCount: number; isRebuilding: boolean } {
   const [buildCount, setBuildCount] = useState(0);
   const [moves, setMoves] = useState(0);
@@ -16,7 +16,7 @@ export function useRebuiltMap(start?: LatLng, stop?: LatLng): { buildCount: numb
   useEffect(() => {
     const before = previous.current;
     previous.current = { start, stop };
-    if (isAndroid() && before.start && before.stop && !propsAreDeeplyEqual(before, { start, stop })) {
+    if (before.start && before.stop && !propsAreDeeplyEqual(before, { start, stop }) && losesMovedMarkers()) {
       setRebuilding(true);
       setMoves((count) => count + 1);
     }
