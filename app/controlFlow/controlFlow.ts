@@ -52,7 +52,9 @@ export function* controlFlowSaga({ event, data }: ActionOf<'CONTROL_FLOW_EVENT'>
   yield* call(controlFlowEventSideEffects, event);
   const step = yield* call(getNextStep, event, flowState, data as EventData | undefined);
   const action = step?.action;
-  if (event !== currentEvent || action !== currentAction) {
+  // A press that leads nowhere must not make the setup forget at which step it is.
+  const isForgotten = !action && (event === 'NOTIFICATION_CLICKED' || event === 'DEEPLINK_CLICKED');
+  if (!isForgotten && (event !== currentEvent || action !== currentAction)) {
     yield* put(setControlFlowEvent(event));
     yield* put(setControlFlowAction(action));
   }

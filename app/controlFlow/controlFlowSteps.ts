@@ -108,7 +108,10 @@ const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
       const currentVehicleId = yield* select(({ sync }: StoreState) => sync.currentVehicleId);
       TripProvider.startTrackingClicked(vehicleId ?? currentVehicleId);
     }
-    showTrackingView();
+    // The shell may have shown it already.
+    if (!isCurrentRoute(RouteNames.Tracking)) {
+      showTrackingView();
+    }
   },
   DO_NOT_START_TRACKING: run((_, event) => {
     // Passing over the question has the same result as refusing.

@@ -1,7 +1,7 @@
 import { log } from '../foundation/log';
+import { takeInitialUrl } from '../links/initialUrl';
 import { isOneTimeLoginLink } from '../links/oneTimeLink';
 import { eligibleForNotificationPermissionRequest } from '../permissions/permissionHistory';
-import { links } from '../platform/links';
 import type { ControlFlowAction, ControlFlowEvent, ControlFlowStep } from '../store/controlFlowNames';
 import { TrackingModule } from '../tracking/trackingModule';
 import {
@@ -67,7 +67,8 @@ const RULES: Record<ControlFlowEvent, Rule> = {
   AUTO_LOGIN_SUCCESS: async () =>
     (await getStepToResume()) ?? { action: 'DO_INITIAL_NAVIGATION', data: await getLaunchData() },
   AUTO_LOGIN_FAIL: async () => {
-    const url = await links().getInitialUrl();
+    // Taken, so that it isn't followed once somebody has signed in.
+    const url = await takeInitialUrl();
     return { action: url && isOneTimeLoginLink(url) ? 'ONE_TIME_LOGIN_PENDING' : 'NAV_TO_WELCOME' };
   },
   LOGIN_SUCCESS_EXISTING_USER: () => ({ action: 'INITIAL_NAV_TO_TABS' }),

@@ -11,6 +11,7 @@ import type { ControlFlowAction, ControlFlowStep } from '../store/controlFlowNam
 import { logNotificationPressWhileTrackingEvent } from '../telemetry/events';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import type { FlowQuestion } from './flowQuestion';
+import { getSetupProgress } from './setupProgress';
 
 /** By the type of the notification. */
 const ACTIONS_AFTER_TAP: Partial<Record<string, ControlFlowAction>> = {
@@ -26,10 +27,11 @@ const ACTIONS_AFTER_TAP: Partial<Record<string, ControlFlowAction>> = {
 export async function getStepAfterTap({
   initUserAndPermissionsDone,
 }: FlowQuestion): Promise<ControlFlowStep | undefined> {
-  if (!initUserAndPermissionsDone) {
+  const isTracking = TrackingFlow.getCurrentState() === 'TRACKING';
+  // What was pressed during the setup waits for its end.
+  if (!initUserAndPermissionsDone || (getSetupProgress() && !isTracking)) {
     return undefined;
   }
-  const isTracking = TrackingFlow.getCurrentState() === 'TRACKING';
   const notification = getPendingNotificationDeepLink();
   const odometer = isOdometerReadingPending();
   if (notification && (isTracking || odometer)) {

@@ -1,8 +1,8 @@
+import { UserState } from '../database/userState';
 import { log, logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { isCurrentRoute } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
-import { UrlHelper } from '../navigation/urlHelper';
 import { NotificationConstants } from '../notifications/notificationTypes';
 import { getDeepLinkFromNotification } from '../notifications/pushMessages';
 import type { LinkOpening } from '../platform/linkAttribution.types';
@@ -12,7 +12,7 @@ import { pushMessages } from '../platform/pushMessages';
 import { AdsAttribution } from '../telemetry/adsAttribution';
 import { logBranchOpenStartWithUri } from '../telemetry/events';
 import { setPendingNotificationDeepLink } from './notificationTaps';
-import { handleOneTimeLoginLinkUrl, isSubmitLinkTokenPath } from './oneTimeLink';
+import { handleOneTimeLoginLinkUrl } from './oneTimeLink';
 import { setPendingDeeplink } from './pendingDeeplink';
 
 const memory = processState(() => ({
@@ -85,7 +85,8 @@ function onOpenComplete({ error, params, uri }: LinkOpening): void {
     return;
   }
   handleOneTimeLoginLinkUrl(uri);
-  if (!isSubmitLinkTokenPath(UrlHelper.getPath(uri))) {
+  // Whoever signs in later did not ask for it.
+  if (UserState.get().userId) {
     setPendingDeeplink(uri);
   }
 }

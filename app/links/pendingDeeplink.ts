@@ -8,12 +8,17 @@ import { controlFlowEvent } from '../store/controlActions';
 import { ControlFlowEvents } from '../store/controlFlowNames';
 import { StoreEvents } from '../store/storeEvents';
 import { navigateToDeeplink } from './deeplinkPaths';
+import { isSubmitLinkTokenPath } from './oneTimeLink';
 
 // A link is not followed where it arrives: it waits until the control flow finds the app ready for it.
 
 const storage = () => new StringValueStorage(StorageKey.DEEP_LINK_PENDING);
 
 export function setPendingDeeplink(url: string): void {
+  if (isSubmitLinkTokenPath(UrlHelper.getPath(url))) {
+    // It holds what signs somebody in.
+    return;
+  }
   if (!UrlHelper.isSupportedUrl(url)) {
     warn('Unsupported deeplink host:');
     return;

@@ -81,12 +81,17 @@ export const navigateToHomeTab = (): void => tabSelect(RouteNames.HomeNavigator)
  * them in the first place.
  */
 export function showTab(name: RouteName, params?: RouteParams): void {
+  openTab(name, params);
+  logNavigationEvent(getViewName(name));
+}
+
+/** Without a word to analytics, for a tab that something else covers at once. */
+export function openTab(name: RouteName, params?: RouteParams): void {
   if (areTabsOpen()) {
     moveTo(RouteNames.Tabs, { screen: name, params });
   } else {
     resetRoot([{ name: RouteNames.Tabs, params: { screen: name, params } }]);
   }
-  logNavigationEvent(getViewName(name));
 }
 
 /**

@@ -10,7 +10,7 @@ import {
   type RouteParams,
 } from './navigation';
 import { type RouteName, RouteNames } from './routeNames';
-import { resetToTab, showTab, TabIndex, tabSelect } from './tabs';
+import { openTab, resetToTab, TabIndex, tabSelect } from './tabs';
 
 /** Opens the trip over whatever is shown. */
 export function navigateToTripDetail(tripId?: string, context?: string): void {
@@ -42,7 +42,7 @@ export const showTripInbox = (): void => tabSelect(RouteNames.HomeNavigator, { s
 
 /** The running trip, over the list of trips. */
 export function showTrackingView(params: RouteParams = {}): void {
-  showTab(RouteNames.TripListNavigator);
+  openTab(RouteNames.TripListNavigator);
   navigate(RouteNames.Tracking, { params });
 }
 

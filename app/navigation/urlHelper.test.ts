@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { getConfig } from '../foundation/config';
 import { getCleanDeeplinkPath } from '../links/deeplinkPaths';
 import { UrlHelper } from './urlHelper';
 
@@ -12,6 +13,17 @@ it.each([
   ['https://notjorvela.example/trips', false],
 ])('takes %s for one of its links: %s', (url, isSupported) => {
   expect(UrlHelper.isSupportedUrl(url)).toBe(isSupported);
+});
+
+it('takes links to a server of one’s own without a certificate, and to no other one', () => {
+  const before = getConfig().SERVER_URLS[0] ?? '';
+  getConfig().SERVER_URLS[0] = 'http://localhost:8080/';
+  expect(
+    ['http://localhost:8080/trips', 'http://localhost:8080@evil.example/trips', 'http://localhost:80/trips'].map(
+      UrlHelper.isSupportedUrl,
+    ),
+  ).toEqual([true, false, false]);
+  getConfig().SERVER_URLS[0] = before;
 });
 
 it.each([

@@ -39,14 +39,16 @@ export const UrlHelper = {
   },
 };
 
-/** Links of the app's own scheme, and those to a page of Jorvela's web site or server. */
+/** Links of the app's own scheme, and those to a page of Jorvela's web site or server, as safe as that is itself. */
 function isSupportedUrl(url: string): boolean {
-  if (url.startsWith(SCHEME)) {
+  if (url.startsWith(SCHEME) || (getOrigin(url) !== '' && getOrigin(url) === getOrigin(getBaseUrl()))) {
     return true;
   }
   const host = url.startsWith('https://') && getHost(url);
   return host !== false && [WEB_SITE, getHost(getBaseUrl())].some((own) => host === own || host.endsWith(`.${own}`));
 }
+
+const getOrigin = (url: string): string => /^https?:\/\/[^/?#\\]+/.exec(url)?.[0] ?? '';
 
 function getHost(url: string): string {
   try {

@@ -3,14 +3,12 @@ import { STOP_TYPE } from '../database/tripCodes';
 import { isNonValidatedAutoTrackedTrip } from '../database/tripRules';
 import { RATIO_MILES_KILOMETERS } from '../domain/distances';
 import { fetchVehicle } from '../domain/vehicles';
-import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { conlogTracking } from '../foundation/logUtil';
 import { t } from '../localization/translations';
 import { navigateReset } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
-import { navigateToHomeTab } from '../navigation/tabs';
 import { alerts } from '../platform/alerts';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import * as TripLog from '../sensing/tripLog';
@@ -58,12 +56,8 @@ function cancelTracking(): void {
   if (TrackingFlow.isInitiatingOrTracking()) {
     TrackingFlow.cancelTracking();
   }
-  try {
-    navigateReset(RouteNames.Tabs);
-    setBackgroundTimeout(navigateToHomeTab, 0);
-  } catch (error) {
-    logError(error, 'trackingContainer#cancelTracking');
-  }
+  // They begin with the inbox.
+  navigateReset(RouteNames.Tabs);
 }
 
 function showZeroLengthTripAlert(trip: TripRecord, onDelete: () => void): void {

@@ -1,0 +1,71 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, it } from 'vitest';
+import { initRealm, OdometerReadingDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { applicationStore } from '../launch/applicationStore';
+import { alerts } from '../platform/alerts';
+import { locationSdk } from '../platform/locationSdk';
+import { replaceService } from '../platform/service';
+import { installFakeClock } from '../platform/testing/fakeClock';
+import { setOdometerReadingModalVisible } from '../store/controlActions';
+import { draw } from '../ui/testing/draw';
+import { OdometerReadingModalContainer } from './OdometerReadingModalContainer';
+import { checkOdometerReading } from './odometerValidation';
+
+const at = (time: string) => new Date(`2024-03-05T${time}:00Z`);
+const CAR = { id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1, distanceUnit: 'km' };
+
+beforeEach(async () => {
+  installFakeClock(at('18:00'));
+  await keyValueStorage.initialize();
+  initRealm('ann');
+  VehicleDAO().update(CAR);
+  OdometerReadingDAO().update({ id: 'morning', vehicleId: 'car', readAt: at('08:00'), reading: 12_000_000 });
+});
+
+it.each([
+  ['nothing', '18:00', 0, 'refused'],
+  ['the time of another one', '08:00', 13_000_000, 'refused'],
+  ['no more than before', '18:00', 12_000_000, 'refused'],
+  ['no less than later', '07:00', 12_000_000, 'refused'],
+  ['much less than was driven', '18:00', 12_044_700, 'suspicious'],
+  ['about what was driven', '18:00', 12_044_900, 'good'],
+])('judges a reading with %s', (_, time, value, result) => {
+  replaceService(alerts, { show: () => {} });
+  TripDAO().update({ id: 'trip', vehicleId: 'car', startAt: at('09:00'), stopAt: at('10:00'), distance: 45_300 });
+  expect(checkOdometerReading({ readAt: at(time), value, vehicle: CAR })).toBe(result);
+});
+
+it('offers what the odometer should show, takes one digit after the other, and stores the reading', async () => {
+  replaceService(locationSdk, { getCurrentPosition: () => {} });
+  const store = applicationStore();
+  const { press } = await draw(
+    <Provider store={store}>
+      <OdometerReadingModalContainer />
+    </Provider>,
+  );
+  await act(async () => void store.dispatch(setOdometerReadingModalVisible(true)));
+  const getFields = () => [...document.querySelectorAll<HTMLInputElement>('input')];
+  expect(getFields().map(({ value }) => value)).toEqual([...'0120000']);
+
+  const type = (text: string) =>
+    act(async () => {
+      const field = document.activeElement as HTMLInputElement;
+      Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set?.call(field, text);
+      field.dispatchEvent(new Event('input', { bubbles: true }));
+    });
+  await act(async () => getFields()[3]?.focus());
+  // The digit that stands there, the same once more, a letter, and what the erase key leaves.
+  await type('05');
+  await type('00');
+  await type('0x');
+  await type('');
+  await type('07');
+  expect(getFields().map(({ value }) => value)).toEqual([...'0125070']);
+  await press('Save');
+  const stored = [...OdometerReadingDAO().getAll()].map(({ reading }) => reading);
+  expect(stored.sort()).toEqual([12_000_000, 12_507_000]);
+  expect(store.getState().sheets.openSheet).toBeUndefined();
+});

@@ -1,0 +1,57 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { TripRecord } from '../database/schemas/trip';
+import { TrackingState } from '../database/trackingState';
+import { START_TYPE } from '../database/tripCodes';
+import { initRealm, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { alerts } from '../platform/alerts';
+import type { AlertButton } from '../platform/alerts.types';
+import { replaceService } from '../platform/service';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+import { endTracking } from './stopTracking';
+
+let question: { message?: string; buttons?: AlertButton[] } | undefined;
+const heard = { onStop: vi.fn(), onDelete: vi.fn() };
+
+beforeEach(async () => {
+  await keyValueStorage.initialize();
+  initRealm('ann');
+  VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'GB', vehicleTypeId: 1, distanceUnit: 'mi' });
+  question = undefined;
+  replaceService(alerts, { show: (_, message, buttons) => (question = { message, buttons }) });
+});
+
+function record(values: Partial<TripRecord>): void {
+  TripDAO().update({ id: 'trip', vehicleId: 'car', validated: true, startedBy: START_TYPE.MANUAL, ...values });
+  TrackingState.set({ tripInitiated: true, currentTripId: 'trip', tripValidated: values.validated !== false });
+}
+
+const { MANUAL, MOTION } = START_TYPE;
+it.each<[string, Partial<TripRecord>, asked: string | undefined]>([
+  ['long', { distance: 300, startedBy: MANUAL }, undefined],
+  ['short', { distance: 299, startedBy: MANUAL }, 'only 481 meters'],
+  ['perhaps no drive', { distance: 5000, startedBy: MOTION, validated: false }, 'only 8047 meters'],
+  ['surely a drive', { distance: 5000, startedBy: MOTION }, undefined],
+])('stops a trip that is %s, and asks first where it may be a mistake', (_, values, asked) => {
+  record(values);
+  endTracking(heard);
+  expect(question?.message?.includes(asked ?? '')).toBe(asked ? true : undefined);
+  question?.buttons?.[1]?.onPress?.();
+  expect(TrackingFlow.getCurrentState()).toBe('FINALIZING');
+  expect(TripDAO().get('trip')?.validated).toBe(true);
+});
+
+it('lets the recording delete a trip that nobody wants', () => {
+  record({ distance: 10 });
+  endTracking(heard);
+  question?.buttons?.[0]?.onPress?.();
+  expect(heard.onDelete).toHaveBeenCalled();
+  expect(TripDAO().get('trip')?.validated).toBe(false);
+  expect(TrackingFlow.getCurrentState()).toBe('FINALIZING');
+});
+
+it('gives up a start only while there is no trip', () => {
+  TrackingState.set({ tripInitiated: true, fetchingFirstLocation: true });
+  endTracking(heard);
+  expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+});
