@@ -117,7 +117,7 @@ export function TripCard(props: TripCardProps) {
             <Property>
               <TagsInput
                 showIcon
-                showBorder
+                isOnCard
                 tags={props.tags}
                 platformProps={PLATFORM_PROPS}
                 onPress={props.onTagsPress}

@@ -20,6 +20,8 @@ interface TagsInputProps {
   tags: readonly { id: string; name: string }[];
   showIcon?: boolean;
   showBorder?: boolean;
+  /** Looks like the other properties on cards of the inbox. */
+  isOnCard?: boolean;
   placeholder?: string;
   /** Whether a press opens a field to type in. */
   textInputAllowed?: boolean;
@@ -38,6 +40,7 @@ export function TagsInput({
   tags,
   showIcon = false,
   showBorder = false,
+  isOnCard = false,
   placeholder = t('tags.placeholder'),
   textInputAllowed = false,
   onPress,
@@ -58,7 +61,7 @@ export function TagsInput({
         setEditing(true);
         onPress?.();
       }}
-      style={[styles.field, showBorder && styles.border]}
+      style={[styles.field, showBorder && styles.border, isOnCard && styles.card]}
     >
       {showIcon && <Picture source={Icon.tag} size={IconSize.XXS} tint={Color.interactivePrimary} />}
       <View style={styles.content}>
@@ -100,6 +103,7 @@ const styles = StyleSheet.create({
     borderRadius: CornerRadius.default,
     backgroundColor: Color.backgroundElevated,
   },
+  card: { minHeight: 44, paddingVertical: Spacing.s02, backgroundColor: Color.backgroundNeutral },
   border: { borderWidth: 1, borderColor: Color.borderNeutral },
   content: { flex: 1, gap: Spacing.s02 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.s03 },

@@ -76,6 +76,7 @@ const styles = StyleSheet.create({
     alignContent: 'stretch',
     overflow: 'hidden',
     borderRadius: CornerRadius.default,
+    backgroundColor: Color.backgroundElevated,
   },
   divided: { borderLeftWidth: 1, borderLeftColor: Color.borderNeutral },
   // Four large words need two rows.

@@ -1,0 +1,55 @@
+// @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
+import { configureStore } from '@reduxjs/toolkit';
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { appState } from '../platform/appState';
+import type { MapViewProps } from '../platform/mapView.types';
+import { replaceService } from '../platform/service';
+import { rootReducer } from '../store/rootReducer';
+import { MINUTE, STILL, TestDriver } from '../tracking/testing/testDriver';
+import { draw } from '../ui/testing/draw';
+import { HomeScreen } from './HomeScreen';
+
+const maps = vi.hoisted(() => ({ lines: [] as MapViewProps['lines'][] }));
+vi.mock('../platform/MapView', () => ({
+  MapView({ lines }: MapViewProps) {
+    maps.lines.push(lines);
+    return null;
+  },
+}));
+
+let driver: TestDriver;
+beforeEach(async () => {
+  // The phone lies in the car.
+  replaceService(appState, { getState: () => 'background' });
+  driver = new TestDriver('motion');
+  await driver.signIn();
+  await driver.report();
+});
+
+it('shows a drive on its map as soon as it has ended', async () => {
+  const navigation = { isFocused: () => true, addListener: () => () => {} };
+  const { page } = await draw(
+    <Provider store={configureStore({ reducer: rootReducer })}>
+      <NavigationContext.Provider value={navigation as never}>
+        <HomeScreen navigation={navigation} />
+      </NavigationContext.Provider>
+    </Provider>,
+  );
+  await act(async () => {
+    await driver.startDriving();
+    await driver.drive(3000);
+  });
+  expect(page.textContent).not.toContain('Mark as reviewed');
+  await act(async () => {
+    await driver.report({ activity: STILL });
+    await driver.stopDriving();
+    await driver.time.advance(20 * MINUTE);
+  });
+  expect(page.textContent).toContain('Mark as reviewed');
+  const points = maps.lines.at(-1)?.[0]?.points ?? [];
+  expect(points.length).toBeGreaterThan(20);
+  expect(points.at(-1)?.latitude).toBeCloseTo(driver.getPlace().latitude, 3);
+});
