@@ -1,0 +1,63 @@
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './driver';
+import { openMadeUpLog, press, signInByPassword } from './steps';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+test('a person sorts, corrects and reviews new trips, and finds the same on the next phone', async () => {
+  journey = await startJourney();
+  const { page } = journey;
+  const database = await openMadeUpLog(journey, 8);
+  const first = page.getByTestId(/^trip-card-[^-]+-[^-]+-[^-]+-[^-]+-[^-]+-testID$/).first();
+  const count = page.getByRole('tab', { name: /^Inbox/ });
+  await first.waitFor();
+  const id = (await first.getAttribute('data-testid'))?.slice('trip-card-'.length, -'-testID'.length) ?? '';
+  const card = page.getByTestId(`trip-card-${id}-testID`);
+  const waiting = Number(/\d+/.exec((await count.textContent()) ?? '')?.[0]);
+
+  await card.getByTestId('trip-type-chooser-personal-testID').click();
+  await card.getByTestId('trip-type-chooser-business-testID').click();
+  await card.getByRole('button', { name: 'Write a note' }).click();
+  await page.getByTestId('trip-note-textinput-testID').fill('Measured the kitchen');
+  await press(page, 'Done');
+  await card.getByText('Measured the kitchen').waitFor();
+  await card.getByTestId('trip-change-start-location-button-testID').click();
+  await page.getByPlaceholder(/^Search/).fill('Workshop');
+  await page
+    .getByTestId(/^location-row-item/)
+    .filter({ hasText: 'Workshop' })
+    .click();
+  await press(page, 'Do not extend');
+  await card.getByText('Workshop', { exact: true }).waitFor();
+
+  await card.getByRole('button', { name: 'Mark as reviewed' }).click();
+  await card.waitFor({ state: 'detached' });
+  await press(page, 'Undo');
+  await card.getByText('Measured the kitchen').waitFor();
+  await press(page, 'Review all');
+  await press(page, 'Mark all as reviewed');
+  await page.getByText(`${waiting} trips were reviewed`).waitFor();
+  await page.getByRole('heading', { name: 'Auto-tracking is off' }).waitFor();
+
+  const getTrip = () =>
+    JSON.parse(`${database.prepare('SELECT attributes FROM record WHERE id = ?').pluck().get(id)}`) as object;
+  await expect.poll(getTrip, { timeout: 20_000 }).toMatchObject({
+    comment: 'Measured the kitchen',
+    tripTypeId: 1,
+    reviewStatus: 2,
+  });
+  database.close();
+
+  const nextPhone = await journey.context.browser()?.newContext({ permissions: ['notifications'] });
+  const nextPage = await nextPhone?.newPage();
+  if (!nextPage) {
+    throw new Error('There is no browser for another phone');
+  }
+  await nextPage.goto(page.url());
+  await signInByPassword(nextPage, 'a long secret');
+  await nextPage.getByRole('heading', { name: 'Auto-tracking is off' }).waitFor();
+  await nextPhone?.close();
+  expect(journey.errors).toEqual([]);
+});
