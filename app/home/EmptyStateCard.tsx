@@ -59,7 +59,7 @@ export function EmptyStateCard({ mode, onButtonPress }: EmptyStateCardProps) {
 const CORNER = 16;
 
 const styles = StyleSheet.create({
-  card: { borderRadius: CornerRadius.xlarge, backgroundColor: PictureColor.near },
+  card: { borderRadius: CornerRadius.xlarge },
   // Without the picture's own round corners.
   scene: {
     overflow: 'hidden',
@@ -69,7 +69,16 @@ const styles = StyleSheet.create({
     backgroundColor: PictureColor.sky,
   },
   picture: { width: '100%', height: 'auto', aspectRatio: SCENE.width / SCENE.height },
-  texts: { gap: Spacing.s03, padding: Spacing.s06, paddingTop: Spacing.s03 },
+  texts: {
+    gap: Spacing.s03,
+    padding: Spacing.s06,
+    paddingTop: Spacing.s03,
+    // No gap between two fractions of a pixel.
+    marginTop: -1,
+    borderBottomLeftRadius: CornerRadius.xlarge,
+    borderBottomRightRadius: CornerRadius.xlarge,
+    backgroundColor: PictureColor.near,
+  },
   button: { marginTop: Spacing.s05 },
   buttonOnGreen: { backgroundColor: Color.interactiveContrast },
 });

@@ -47,7 +47,18 @@ function MapPicture({ area, insets = NO_INSETS, width, height, lines, markers }:
   return (
     <>
       {listTiles(zoom, left, top, width, height).map(({ url, ...box }) => (
-        <img key={url} src={url} alt="" draggable={false} loading="lazy" style={{ position: 'absolute', ...box }} />
+        <img
+          key={url}
+          src={url}
+          alt=""
+          draggable={false}
+          loading="lazy"
+          // Without a network the ground stays empty.
+          onError={({ currentTarget }) => {
+            currentTarget.style.visibility = 'hidden';
+          }}
+          style={{ position: 'absolute', ...box }}
+        />
       ))}
       <svg width={width} height={height} style={{ position: 'absolute', left: 0, top: 0 }} aria-hidden>
         {lines.map((line) => (

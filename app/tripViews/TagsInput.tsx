@@ -73,7 +73,11 @@ export function TagsInput({
           </View>
         ) : (
           !(isEditing && textInputAllowed) && (
-            <Text type={showIcon ? 'onBackground' : 'placeholder'} text={placeholder} />
+            <Text
+              size={isOnCard ? 'caption' : 'body'}
+              type={showIcon ? 'onBackground' : 'placeholder'}
+              text={placeholder}
+            />
           )
         )}
         {isEditing && textInputAllowed && (
