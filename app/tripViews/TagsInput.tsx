@@ -55,7 +55,8 @@ export function TagsInput({
   return (
     <Pressable
       // A button cannot hold others.
-      role={isEditing || onRemoveTagPress ? undefined : 'button'}
+      role={isEditing || (onRemoveTagPress && tags.length > 0) ? 'group' : 'button'}
+      aria-label={onRemoveTagPress && placeholder}
       testID={testID}
       onPress={() => {
         setEditing(true);

@@ -1,0 +1,81 @@
+// @vitest-environment jsdom
+import { configureStore } from '@reduxjs/toolkit';
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, it } from 'vitest';
+import { initRealm, OrganisationDAO, TagCategoryDAO, TagDAO, TripDAO } from '../../database/userDatabase';
+import { getTagsFromTripTags, getTripTags } from '../../domain/tagQueries';
+import { motion } from '../../platform/motion';
+import { replaceService } from '../../platform/service';
+import { setTagsModalTripId } from '../../store/controlActions';
+import { rootReducer } from '../../store/rootReducer';
+import { draw } from '../../ui/testing/draw';
+import { OrganisationTagsModal } from './OrganisationTagsModal';
+import { TripTagsModalContainer } from './TripTagsModal';
+
+beforeEach(() => {
+  replaceService(motion, { isReduced: () => true });
+  initRealm('anna');
+  OrganisationDAO().update({ id: 'acme', name: 'Acme', canUpdate: true });
+  TripDAO().update({ id: '7', organisationId: 'acme' });
+  TagCategoryDAO().update({ id: 'shared', name: 'Purpose' });
+  TagDAO().update({ id: 'shared fair', name: 'Fair', tagCategoryId: 'shared' });
+});
+
+const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 5)));
+const getTags = () => getTagsFromTripTags(getTripTags('7')).map(({ name }) => name);
+
+it('makes new tags in the group that was chosen, which stays chosen when the workplace gets groups of its own', async () => {
+  const store = configureStore({ reducer: rootReducer });
+  store.dispatch(setTagsModalTripId('7') as never);
+  const { page, find, press, fill } = await draw(
+    <Provider store={store}>
+      <TripTagsModalContainer />
+    </Provider>,
+  );
+  await settle();
+  const write = async (name: string) => {
+    await press('Search or add new...');
+    await fill('Search or add new...', name);
+    await press(name);
+  };
+  await write('Meeting');
+  expect(find('Done').ariaDisabled).toBe('true');
+  await press('Purpose');
+  await press('Done');
+  await settle();
+  expect(getTags()).toEqual(['Meeting']);
+
+  await write('Lunch');
+  await press('Done');
+  await settle();
+  expect(getTags().sort()).toEqual(['Lunch', 'Meeting']);
+  expect(TagCategoryDAO().getAllActive().filtered('organisationId == $0', 'acme').length).toBe(1);
+  expect(page.querySelectorAll('[role=checkbox]').length).toBe(3);
+  await press('Fair');
+  expect(getTags()).toContain('Fair');
+});
+
+const SELECTED = ['shared fair', 'of another workplace'];
+
+it('hands the tags of a report to their owner, and offers no new ones', async () => {
+  const told: string[] = [];
+  const { page, press, fill } = await draw(
+    <OrganisationTagsModal
+      organisationId="acme"
+      initialSelectedTagIds={SELECTED}
+      onClose={() => {}}
+      onTagSelected={(id) => told.push(`+${id}`)}
+      onTagRemoved={(id) => told.push(`-${id}`)}
+    />,
+  );
+  await settle();
+  expect(page.querySelectorAll('[data-testid^=tag_]').length).toBe(1);
+  const row = () => page.querySelector<HTMLElement>('[role=checkbox]');
+  await act(async () => row()?.click());
+  await act(async () => row()?.click());
+  expect(told).toEqual(['-shared fair', '+shared fair']);
+  await press('Search...');
+  await fill('Search...', 'New');
+  expect(page.textContent).not.toContain('Create');
+});
