@@ -6,6 +6,7 @@ import { getMostRecentTripTagEdit } from '../domain/tagQueries';
 import { getTrip } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
 import { StorageKey } from '../foundation/storageKeys';
+import { askForAppReviewIfAppropriate } from '../home/appReview';
 import { TabBarEvents } from '../navigation/tabBarEvents';
 import { navigateToTripDetail } from '../navigation/tripNavigation';
 import { controlFlowEvent, showPromoteWebReportingModal } from '../store/controlActions';
@@ -20,7 +21,7 @@ import { WebViewPath } from '../webPages/webViewRequests';
 interface ReportProps {
   navigation: { goBack(): void; setParams(params: object): void };
   /** `reportUrl` is the path of one report or its preview. */
-  route: { params?: { reportUrl?: string } };
+  route: { params?: { reportUrl?: string; requestedAt?: number } };
 }
 
 const { REPORT_PATH } = WebViewPath;
@@ -35,10 +36,12 @@ export function ReportContainer({ navigation, route }: ReportProps) {
   const [tagChoice, setTagChoice] = useState<{ organisationId: string; selectedTags: readonly string[] }>();
   const wasReportCreated = useRef(false);
 
-  const promoteWebReporting = () => {
+  const promote = (isAfterReport: boolean) => {
     if (!getPromotionFlag().get()) {
       dispatch(showPromoteWebReportingModal());
       getPromotionFlag().set(true);
+    } else if (isAfterReport) {
+      askForAppReviewIfAppropriate('report_created');
     }
   };
 
@@ -50,7 +53,7 @@ export function ReportContainer({ navigation, route }: ReportProps) {
     } else if (event === WebViewMessageType.REPORT_CREATED) {
       dispatch(controlFlowEvent('REPORT_CREATED'));
       logReportCreated();
-      promoteWebReporting();
+      promote(false);
       wasReportCreated.current = true;
     } else if (event === WebViewMessageType.TAG_SELECT_OPEN && organisationId) {
       setTagChoice({ organisationId, selectedTags: Array.isArray(data.selectedTags) ? data.selectedTags : [] });
@@ -62,7 +65,7 @@ export function ReportContainer({ navigation, route }: ReportProps) {
       navigation.setParams({ reportUrl: REPORT_PATH });
     } else if (wasReportCreated.current) {
       wasReportCreated.current = false;
-      promoteWebReporting();
+      promote(true);
     }
   };
 
@@ -81,6 +84,7 @@ export function ReportContainer({ navigation, route }: ReportProps) {
   return (
     <>
       <DynamicWebView
+        key={route.params?.requestedAt}
         ref={view}
         page={page}
         navigation={navigation}

@@ -63,7 +63,7 @@ legend { margin-bottom: 8px; padding: 0 }
 input, select, textarea { display: block; width: 100%; min-height: 48px; margin-top: 4px; padding: 10px 12px; border: 1px solid ${Color.borderControl}; border-radius: 4px; background: ${Color.backgroundElevated}; color: inherit; font: inherit; font-weight: 400 }
 input:focus, select:focus, textarea:focus { outline: 2px solid ${Color.contentSecondary}; outline-offset: -2px }
 :user-invalid { border-color: ${Color.sentimentNegative} }
-label:has(> [type=checkbox], > [type=radio]) { display: flex; align-items: center; gap: 12px; min-height: 44px; margin: 0; font-weight: 400 }
+label:has(> [type=checkbox], > [type=radio]) { display: flex; align-items: center; gap: 12px; min-height: 44px; margin: 0; padding: 4px 0; font-weight: 400 }
 [type=checkbox], [type=radio] { flex: none; width: 20px; height: 20px; min-height: 0; margin: 0; accent-color: ${Color.interactiveAccent} }
 
 button, .button { display: inline-flex; align-items: center; justify-content: center; min-height: 48px; padding: 8px 24px; border: 1px solid transparent; border-radius: 4px; background: ${Color.interactiveAccent}; color: ${Color.interactiveContrast}; font: inherit; font-weight: 600; text-align: center; text-decoration: none; cursor: pointer }
