@@ -1,5 +1,19 @@
-import { Path, Rect } from 'react-native-svg';
-import { Bell, Car, CheckMark, Phone, PictureColor, Pin, SCENE, Scenery, Sign, Sun, Tree, Waves } from './scenery';
+import { Circle, Path, Rect } from 'react-native-svg';
+import {
+  Bell,
+  Car,
+  CheckMark,
+  Phone,
+  PictureColor,
+  Pin,
+  SCENE,
+  Scenery,
+  Sign,
+  Stroke,
+  Sun,
+  Tree,
+  Waves,
+} from './scenery';
 
 // Pictures for permissions, empty lists and the like. Each tells one thing; the text beside it says the rest.
 
@@ -124,6 +138,36 @@ export const placesPicture = {
       <Pin x={226} y={146} scale={0.8} />
       <Pin x={164} y={172} scale={1.6} />
       <Tree x={280} y={164} />
+    </Scenery>
+  ),
+};
+
+/** What was put away is kept. */
+export const archivePicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Tree x={62} y={164} scale={0.9} />
+      <Rect x={106} y={108} width={108} height={68} rx={8} fill={PictureColor.dark} />
+      <Rect x={98} y={86} width={124} height={30} rx={8} fill={PictureColor.dark} />
+      <Rect x={98} y={112} width={124} height={4} fill={PictureColor.near} />
+      <Rect x={142} y={130} width={36} height={10} rx={5} fill={PictureColor.light} />
+      <Tree x={262} y={164} />
+    </Scenery>
+  ),
+};
+
+/** How far a car has come. */
+export const odometerPicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Circle cx={160} cy={108} r={66} fill={PictureColor.dark} />
+      <Circle cx={160} cy={108} r={54} fill={PictureColor.white} />
+      <Stroke d="M122 122a40 40 0 1 1 76 0" width={8} color={PictureColor.middle} />
+      <Stroke d="M160 108l22-24" width={6} color={PictureColor.warm} />
+      <Circle cx={160} cy={108} r={8} fill={PictureColor.dark} />
+      <Rect x={136} y={130} width={48} height={16} rx={4} fill={PictureColor.dark} />
     </Scenery>
   ),
 };

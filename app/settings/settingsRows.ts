@@ -1,15 +1,23 @@
+import { DeviceDAO, LocationDAO, OdometerReadingDAO, OrganisationDAO, VehicleDAO } from '../database/userDatabase';
 import { Icon } from '../images/icons';
-import { type TranslationKey, t } from '../localization/translations';
+import type { TranslationKey } from '../localization/translations';
 import { isHelpCenterAvailable, openHelpCenterContact, openHelpCenterFrontPage } from '../navigation/helpCenterUtil';
 import { navigate } from '../navigation/navigation';
-import { type RouteName, RouteNames } from '../navigation/routeNames';
+import { isTripTaggingEnabled } from '../rollout/featureFlags';
 import { logLinkPressedEvent } from '../telemetry/analytics';
+import { mapItemTypeNameToRouteName, mapItemTypeToTitle, SettingsItemType } from './itemTypes';
+import { SETTINGS_SCREENS } from './settingsScreens';
 
 interface SettingsRow {
   text: TranslationKey;
   icon: string;
-  open: () => void;
+  /** What a press does: it opens the screen of that type, or calls the function. */
+  target: SettingsItemType | (() => void);
   testID: string;
+  /** How many records there are; more than `max` show as "9+". */
+  getCount?: () => number;
+  max?: number;
+  isShown?: () => boolean;
 }
 
 interface SettingsSection {
@@ -17,102 +25,162 @@ interface SettingsSection {
   rows: readonly SettingsRow[];
 }
 
-const TRACKING: SettingsSection = {
-  title: 'settings.section.tracking',
-  rows: [
-    {
-      text: 'settings.tracking_health_configuration.title',
-      icon: Icon.shield,
-      open: () => navigate(RouteNames.SettingsTrackingHealthConfiguration),
-      testID: 'settings-tracking-health-testID',
-    },
-    {
-      text: 'settings.auto_tracking.title',
-      icon: Icon.route,
-      open: () => navigate(RouteNames.SettingsAutoTracking),
-      testID: 'settings-autotracking-testID',
-    },
-  ],
-};
-
-/** The server's pages name themselves once they are there. */
-const openPage = (name: RouteName, title: TranslationKey) => () => navigate(name, { params: { title: t(title) } });
-
-const REPORTING: SettingsSection = {
-  title: 'settings.section.reporting',
-  rows: [
-    {
-      text: 'settings.mileage_rates.title',
-      icon: Icon.rates,
-      open: openPage(RouteNames.SettingsMileageRates, 'settings.mileage_rates.title'),
-      testID: 'settings-mileage-rates-testID',
-    },
-    {
-      text: 'settings.reporting_periods.title',
-      icon: Icon.calendar,
-      open: openPage(RouteNames.SettingsReportingPeriods, 'settings.reporting_periods.title'),
-      testID: 'settings-reporting-periods-testID',
-    },
-    {
-      text: 'settings.reporting_settings.title',
-      icon: Icon.document,
-      open: openPage(RouteNames.SettingsReportingSettings, 'settings.reporting_settings.title'),
-      testID: 'settings-reporting-settings-testID',
-    },
-  ],
-};
-
-const ACCOUNT: SettingsSection = {
-  title: 'settings.section.account',
-  rows: [
-    {
-      text: 'settings.account.your_account',
-      icon: Icon.account,
-      open: () => navigate(RouteNames.SettingsAccount),
-      testID: 'settings-account-testID',
-    },
-    {
-      text: 'settings.teams.title',
-      icon: Icon.people,
-      open: openPage(RouteNames.SettingsTeams, 'settings.teams.title'),
-      testID: 'settings-teams-testID',
-    },
-    {
-      text: 'settings.account.referral',
-      icon: Icon.gift,
-      open: openPage(RouteNames.SettingsReferrals, 'settings.account.referral'),
-      testID: 'settings-referral-testID',
-    },
-  ],
-};
-
-const SUPPORT: SettingsSection = {
-  title: 'settings.section.support',
-  rows: [
-    {
-      text: 'settings.support.help-center',
-      icon: Icon.help,
-      open() {
-        logLinkPressedEvent('help_center', 'settings');
-        openHelpCenterFrontPage();
+const SECTIONS: readonly SettingsSection[] = [
+  {
+    title: 'settings.section.tracking',
+    rows: [
+      {
+        text: 'settings.tracking_health_configuration.title',
+        icon: Icon.shield,
+        target: SettingsItemType.TRACKING_HEALTH_CONFIGURATION,
+        testID: 'settings-tracking-health-testID',
       },
-      testID: 'settings-help-center-testID',
-    },
-    {
-      text: 'settings.support.contact-us',
-      icon: Icon.chat,
-      open() {
-        logLinkPressedEvent('help_center_contact_us', 'settings');
-        openHelpCenterContact();
+      {
+        text: 'settings.auto_tracking.title',
+        icon: Icon.route,
+        target: SettingsItemType.AUTO_TRACKING,
+        testID: 'settings-autotracking-testID',
       },
-      testID: 'settings-contact-us-testID',
-    },
-  ],
-};
-
-export const getSettingsSections = (): readonly SettingsSection[] => [
-  TRACKING,
-  REPORTING,
-  ACCOUNT,
-  ...(isHelpCenterAvailable() ? [SUPPORT] : []),
+      {
+        text: 'settings.devices.name',
+        icon: Icon.beacon,
+        target: SettingsItemType.DEVICE,
+        testID: 'settings-beacons-testID',
+        getCount: () => DeviceDAO().getAllActive().length,
+      },
+      {
+        text: 'models.odometer_reading.other',
+        icon: Icon.odometer,
+        target: SettingsItemType.ODOMETER_READING,
+        testID: 'settings-odometer-readings-testID',
+        getCount: () => OdometerReadingDAO().getAllActive().length,
+      },
+    ],
+  },
+  {
+    title: 'settings.section.reporting',
+    rows: [
+      {
+        text: 'models.vehicle.other',
+        icon: Icon.vehicle,
+        target: SettingsItemType.VEHICLE,
+        testID: 'settings-vehicles-testID',
+        getCount: () => VehicleDAO().getAllActiveNotArchived().length,
+      },
+      {
+        text: 'models.organisation.other',
+        icon: Icon.workplace,
+        target: SettingsItemType.ORGANISATION,
+        testID: 'settings-organisations-testID',
+        getCount: () => OrganisationDAO().getAllActiveNotArchived().length,
+      },
+      {
+        text: 'models.location.other',
+        icon: Icon.pin,
+        target: SettingsItemType.LOCATION,
+        testID: 'settings-locations-testID',
+        getCount: () => LocationDAO().getAllActive().length,
+        max: 99,
+      },
+      {
+        text: 'settings.mileage_rates.title',
+        icon: Icon.rates,
+        target: SettingsItemType.MILEAGE_RATES,
+        testID: 'settings-rates-testID',
+      },
+      {
+        text: 'settings.reporting_periods.title',
+        icon: Icon.calendar,
+        target: SettingsItemType.REPORTING_PERIODS,
+        testID: 'settings-reporting-periods-testID',
+      },
+      {
+        text: 'settings.reporting_settings.title',
+        icon: Icon.document,
+        target: SettingsItemType.REPORTING_SETTINGS,
+        testID: 'settings-reporting-settings-testID',
+      },
+      {
+        text: 'settings.tags.title',
+        icon: Icon.tag,
+        target: SettingsItemType.TAGS,
+        testID: 'settings-tags-testID',
+        isShown: isTripTaggingEnabled,
+      },
+    ],
+  },
+  {
+    title: 'settings.section.account',
+    rows: [
+      {
+        text: 'settings.account.your_account',
+        icon: Icon.account,
+        target: SettingsItemType.ACCOUNT,
+        testID: 'settings-account-testID',
+      },
+      {
+        text: 'settings.notifications.title',
+        icon: Icon.notifications,
+        target: SettingsItemType.NOTIFICATIONS,
+        testID: 'settings-notifications-testID',
+      },
+      {
+        text: 'settings.teams.title',
+        icon: Icon.people,
+        target: SettingsItemType.TEAMS,
+        testID: 'settings-teams-testID',
+      },
+      {
+        text: 'settings.account.referral',
+        icon: Icon.gift,
+        target: SettingsItemType.REFERRALS,
+        testID: 'settings-referral-testID',
+      },
+    ],
+  },
+  {
+    title: 'settings.section.support',
+    rows: [
+      {
+        text: 'settings.support.help-center',
+        icon: Icon.help,
+        target() {
+          logLinkPressedEvent('help_center', 'settings');
+          openHelpCenterFrontPage();
+        },
+        testID: 'settings-help-center-testID',
+        isShown: isHelpCenterAvailable,
+      },
+      {
+        text: 'settings.support.contact-us',
+        icon: Icon.chat,
+        target() {
+          logLinkPressedEvent('help_center_contact_us', 'settings');
+          openHelpCenterContact();
+        },
+        testID: 'settings-contact-us-testID',
+        isShown: isHelpCenterAvailable,
+      },
+    ],
+  },
 ];
+
+/** Those that lead somewhere now. */
+export const getSettingsSections = (): SettingsSection[] =>
+  SECTIONS.map(({ title, rows }) => ({ title, rows: rows.filter(isReachable) })).filter(({ rows }) => rows.length > 0);
+
+function isReachable({ target, isShown }: SettingsRow): boolean {
+  const hasScreen =
+    typeof target === 'function' || SETTINGS_SCREENS.some(({ name }) => name === mapItemTypeNameToRouteName(target));
+  return hasScreen && isShown?.() !== false;
+}
+
+export function openSettingsRow({ target }: SettingsRow): void {
+  if (typeof target === 'function') {
+    target();
+  } else {
+    navigate(mapItemTypeNameToRouteName(target), {
+      params: { itemsType: target, title: mapItemTypeToTitle(target) },
+    });
+  }
+}

@@ -3,9 +3,12 @@ import { type TranslationKey, t } from '../localization/translations';
 import { type RouteName, RouteNames } from '../navigation/routeNames';
 import type { ScreenProps } from '../shell/rootScreens';
 import type { LoadScreen } from '../ui/LazyScreen';
+import { createOdometerReadingListScreenOptions } from '../ui/odometerListScreenOptions';
+import { getSafeAreaInsets } from '../ui/screenFacts';
 import {
   createDefaultScreenOptions,
   createDefaultWebviewScreenOptions,
+  createItemListScreenOptions,
   createLocationScreenOptions,
   createTrackingHealthConfigurationScreenOptions,
 } from '../ui/screenOptions';
@@ -25,6 +28,26 @@ const titled =
 
 /** Every screen that the list of all settings leads to. */
 export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
+  {
+    name: RouteNames.SettingsVehicles,
+    load: async () => (await import('./itemList/SettingsItemListContainer')).SettingsItemListContainer,
+    options: createItemListScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsOrganisations,
+    load: async () => (await import('./itemList/SettingsItemListContainer')).SettingsItemListContainer,
+    options: createItemListScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsLocation,
+    load: async () => (await import('./itemList/SettingsItemListContainer')).SettingsItemListContainer,
+    options: createItemListScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsOdometer,
+    load: async () => (await import('./itemList/SettingsItemListContainer')).SettingsItemListContainer,
+    options: (props) => createOdometerReadingListScreenOptions(getSafeAreaInsets(), props),
+  },
   {
     name: RouteNames.SettingsLocationEdit,
     load: async () => (await import('./locations/EditLocationContainer')).EditLocationContainer,

@@ -12,7 +12,7 @@ interface ListItemProps {
   iconTintColor?: string;
   iconRight?: PictureSource;
   iconRightTintColor?: string;
-  /** A short text at the end. */
+  /** A short text at the end; beside an icon it stands in a pill. */
   textRight?: string;
   bottomDivider?: boolean;
   onPress?: () => void;
@@ -53,8 +53,13 @@ export function ListItem({
               <Text type="onSurface" ellipsis text={text || subText} />
               {subText && <Text size="caption" type="placeholder" ellipsis text={subText} />}
             </View>
+            {textRight && !iconRight && <Text emphasis align="center" text={textRight} style={styles.textRight} />}
+            {textRight && iconRight && (
+              <View style={styles.pill}>
+                <Text size="caption" type="onSecondary" text={textRight} />
+              </View>
+            )}
             {iconRight && <Picture source={iconRight} size={IconSize.XS} tint={iconRightTintColor} />}
-            {textRight && <Text emphasis align="center" text={textRight} style={styles.textRight} />}
           </View>
           {bottomDivider && ListItemDivider}
         </>
@@ -71,6 +76,15 @@ const styles = StyleSheet.create({
   iconLeft: { marginRight: Spacing.s04 },
   texts: { flex: 1, marginRight: Spacing.s02 },
   textRight: { maxWidth: 100, color: Color.interactiveAccent },
+  pill: {
+    alignItems: 'center',
+    minWidth: Spacing.s07,
+    marginRight: Spacing.s03,
+    paddingVertical: Spacing.s01,
+    paddingHorizontal: Spacing.s03,
+    borderRadius: CornerRadius.pill,
+    backgroundColor: Color.backgroundNeutral,
+  },
   divider: { height: 1, marginHorizontal: Spacing.s03, backgroundColor: Color.borderNeutral },
 });
 

@@ -1,4 +1,4 @@
-import { type ComponentProps, useState } from 'react';
+import { type ComponentProps, type ReactNode, useState } from 'react';
 import { getConfig } from '../../foundation/config';
 import { t } from '../../localization/translations';
 import { logLinkPressedEvent } from '../../telemetry/analytics';
@@ -10,13 +10,15 @@ interface LegalTextProps extends Omit<ComponentProps<typeof Text>, 'text' | 'typ
   /** What stands before and after the names of the two pages. */
   beginning?: string;
   end?: string;
+  /** After the first page. */
+  middle?: ReactNode;
   /** In analytics. */
   context: string;
   linkNames: { terms: string; privacy: string };
 }
 
 /** Names the terms of service and the privacy policy, and opens them when they are pressed. */
-export function LegalText({ beginning, end, context, linkNames, ...text }: LegalTextProps) {
+export function LegalText({ beginning, end, middle, context, linkNames, ...text }: LegalTextProps) {
   const [page, setPage] = useState<{ title: string; path: string }>();
   const open = (name: string, title: string, path: string) => () => {
     setPage({ title, path });
@@ -30,6 +32,7 @@ export function LegalText({ beginning, end, context, linkNames, ...text }: Legal
       <Text {...text} type="onSecondary">
         {beginning}
         <LinkButton type="embedded" text={terms} onPress={open(linkNames.terms, terms, TERMS_OF_SERVICE_PAGE)} />
+        {middle}
         {` ${t('settings.and')} `}
         <LinkButton type="embedded" text={privacy} onPress={open(linkNames.privacy, privacy, PRIVACY_POLICY_PAGE)} />
         {end}

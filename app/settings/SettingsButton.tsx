@@ -1,0 +1,28 @@
+import { Icon } from '../images/icons';
+import { Color } from '../ui/colors';
+import { ListItem } from '../ui/ListItem';
+
+interface SettingsButtonProps {
+  text?: string;
+  /** A second, smaller line. */
+  subtext?: string;
+  icon?: string;
+  /** How many there are, or what is chosen. */
+  textRight?: string;
+  onPress?: () => void;
+  testID?: string;
+}
+
+/** A row that leads on to a setting or to a record. */
+export function SettingsButton({ text, subtext, icon, ...others }: SettingsButtonProps) {
+  return (
+    <ListItem
+      {...others}
+      text={text}
+      subText={subtext}
+      iconLeft={icon}
+      iconTintColor={Color.interactivePrimary}
+      iconRight={Icon.chevronRight}
+    />
+  );
+}

@@ -1,0 +1,131 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { isInternalUser } from '../database/user';
+import { getTrackingDiagnosticsEnabledState } from '../diagnostics/trackingLog';
+import { getConfig } from '../foundation/config';
+import { isIos } from '../foundation/platformFacts';
+import { DateFormat, getDateFormatted } from '../localization/dateFormats';
+import { t } from '../localization/translations';
+import { openExternalLink } from '../navigation/externalLinks';
+import { navigate, navigateReset } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
+import { LegalText } from '../onboarding/signup/LegalText';
+import { getVersionNameWithRevisionInfo } from '../platform/buildInfo';
+import { getBaseUrl } from '../requests/httpClient';
+import { startDiagnosticsLog, stopDiagnosticsLog } from '../sensing/diagnosticsLog';
+import type { StoreState } from '../store/rootReducer';
+import { logLinkPressedEvent } from '../telemetry/analytics';
+import { showAlertWithActions, showCancelOrOkAlert } from '../ui/alerts';
+import { Color } from '../ui/colors';
+import { LinkButton } from '../ui/LinkButton';
+import { Loader } from '../ui/Loader';
+import { Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { useSingleRun } from '../ui/useSingleRun';
+import { syncByHand } from './manualSync';
+
+/** What concerns the person and the app as a whole. */
+export function SettingsFooter() {
+  const user = useSelector(({ auth }: StoreState) => auth.user);
+  const logOut = () => {
+    showCancelOrOkAlert(
+      t('settings.logoutWarning.title'),
+      t('settings.logoutWarning.text', { email: user?.email ?? '' }),
+      () => navigateReset(RouteNames.Logout),
+    );
+    logLinkPressedEvent('logout', 'settings');
+  };
+  return (
+    <View style={styles.footer}>
+      <LegalText
+        size="caption"
+        align="center"
+        context="settings"
+        linkNames={{ terms: 'terms_of_service', privacy: 'privacy_policy' }}
+        middle={isIos() && <TermsOfUse />}
+      />
+      <LinkButton size="body" text={t('settings.logout')} onPress={logOut} />
+      <DiagnosticsSwitch />
+      {user?.lastSyncTime && <LatestSync time={user.lastSyncTime} />}
+      <Text
+        type="onSecondary"
+        size="caption"
+        align="center"
+        text={`v. ${getVersionNameWithRevisionInfo(isInternalUser())}`}
+      />
+      {isInternalUser() && (
+        <>
+          <Text type="onSecondary" size="caption" align="center" text={`Selected server: ${getBaseUrl()}`} />
+          <LinkButton size="caption" text=">> Debug View <<" onPress={() => navigate(RouteNames.DebugScreen)} />
+        </>
+      )}
+    </View>
+  );
+}
+
+/** Those of the app store. */
+function TermsOfUse() {
+  const open = () => {
+    logLinkPressedEvent('terms_of_use', 'settings');
+    openExternalLink(getConfig().TERMS_OF_USE_URL);
+  };
+  return (
+    <>
+      <Text type="inherit">{',\n'}</Text>
+      <LinkButton type="embedded" text={t('signup.terms_of_use')} onPress={open} />
+    </>
+  );
+}
+
+/** For those whose phone keeps a log of its tracking for support. */
+function DiagnosticsSwitch() {
+  const [{ featureEnabled, disabledByUser }, setState] = useState(getTrackingDiagnosticsEnabledState);
+  const { run } = useSingleRun(async (change: () => Promise<void>) => {
+    await change();
+    setState(getTrackingDiagnosticsEnabledState());
+  });
+  const press = () => {
+    if (disabledByUser) {
+      run(startDiagnosticsLog);
+    } else {
+      showAlertWithActions(
+        t('settings.diagnostics.alert_title'),
+        t('settings.diagnostics.alert_text'),
+        t('settings.diagnostics.alert_button_yes'),
+        t('buttons.no'),
+        () => run(stopDiagnosticsLog),
+      );
+    }
+  };
+  const text = t(disabledByUser ? 'settings.diagnostics.start_button' : 'settings.diagnostics.stop_button');
+  return featureEnabled && <LinkButton size="caption" text={text} onPress={press} />;
+}
+
+/** A press starts another one. */
+function LatestSync({ time }: { time: Date }) {
+  const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
+  const { run, isRunning } = useSingleRun(async () => {
+    await syncByHand(isConnected);
+    logLinkPressedEvent('sync', 'settings');
+  });
+  return (
+    <View>
+      <LinkButton
+        style={[styles.quiet, isRunning && styles.covered]}
+        size="caption"
+        textAlign="center"
+        text={`${t('settings.latest_sync')}:\n${getDateFormatted(time, DateFormat.ShortReadableDateAndTime)}`}
+        onPress={run}
+      />
+      {isRunning && <Loader size="small" style={StyleSheet.absoluteFill} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  /** Keeps its place. */
+  covered: { opacity: 0 },
+  quiet: { color: Color.contentSecondary },
+  footer: { alignItems: 'center', gap: Spacing.s06, paddingVertical: Spacing.s06 },
+});

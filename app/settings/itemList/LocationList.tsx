@@ -1,0 +1,73 @@
+import { useMemo, useRef, useState } from 'react';
+import type { FlatList } from 'react-native';
+import type { LocationRecord } from '../../database/schemas/location';
+import { LocationDAO } from '../../database/userDatabase';
+import { Icon } from '../../images/icons';
+import { placesPicture } from '../../images/pictures';
+import { t } from '../../localization/translations';
+import { navigateToAddResource } from '../../navigation/listHeader';
+import { navigate } from '../../navigation/navigation';
+import { RouteNames } from '../../navigation/routeNames';
+import { EmptyState } from '../../ui/EmptyState';
+import { FilterInput } from '../../ui/FilterInput';
+import { Text } from '../../ui/Text';
+import { getListItemTestId } from '../../ui/testIds';
+import { useDataList } from '../../ui/useDataList';
+import { formatAddress } from '../formatAddress';
+import { SettingsItemType } from '../itemTypes';
+import { SettingsButton } from '../SettingsButton';
+import { ItemList } from './ItemList';
+
+/** So many can be looked through without a search. */
+const MAX_WITHOUT_FILTER = 10;
+const MATCHES = 'name CONTAINS[c] $0 OR address CONTAINS[c] $0 OR postalDistrictString CONTAINS[c] $0';
+
+export function LocationList() {
+  const list = useRef<FlatList>(null);
+  const [filter, setFilter] = useState('');
+  const all = useMemo(() => LocationDAO().getAllActive().sorted('name'), []);
+  const query = useMemo(() => (filter ? all.filtered(MATCHES, filter) : all), [all, filter]);
+  const { data } = useDataList(query);
+  return (
+    <ItemList
+      ref={list}
+      items={data}
+      controls={
+        // Also when a deletion leaves fewer: without the field nobody could empty it.
+        (filter !== '' || all.length > MAX_WITHOUT_FILTER) && (
+          <FilterInput
+            value={filter}
+            onChangeText={(text) => {
+              setFilter(text);
+              list.current?.scrollToOffset({ offset: 0 });
+            }}
+            setTestID="settings-list-filterinput-testID"
+          />
+        )
+      }
+      renderItem={(location: LocationRecord, index) => (
+        <SettingsButton
+          text={location.name ?? ''}
+          subtext={formatAddress([location.address ?? '', location.postalDistrictString ?? ''])}
+          icon={Icon.pin}
+          onPress={() => navigate(RouteNames.SettingsLocationEdit, { params: { location: location.id } })}
+          testID={getListItemTestId(`${index}`)}
+        />
+      )}
+      empty={
+        filter ? (
+          <Text type="onSecondary" align="center" text={t('locations.select.no_search_results')} />
+        ) : (
+          <EmptyState
+            image={placesPicture}
+            imageTint={false}
+            headline={t('locations.empty_state.title')}
+            description={t('locations.empty_state.description')}
+            actionText={t('locations.empty_state.button')}
+            onActionPress={() => navigateToAddResource(SettingsItemType.LOCATION)}
+          />
+        )
+      }
+    />
+  );
+}
