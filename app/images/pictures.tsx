@@ -142,6 +142,19 @@ export const placesPicture = {
   ),
 };
 
+/** A beacon moves from one car to another. */
+export const vehicleSwitchPicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Car x={78} y={176} scale={0.9} />
+      <Car x={242} y={184} scale={1.1} />
+      <Waves x={242} y={122} />
+      <Stroke d="M92 112c20-40 60-48 100-30M178 70l16 11-12 15" width={6} color={PictureColor.near} />
+    </Scenery>
+  ),
+};
+
 /** What was put away is kept. */
 export const archivePicture = {
   ...SCENE,

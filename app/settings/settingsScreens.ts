@@ -49,6 +49,21 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
     options: (props) => createOdometerReadingListScreenOptions(getSafeAreaInsets(), props),
   },
   {
+    name: RouteNames.SettingsVehiclesEdit,
+    load: async () => (await import('./vehicles/EditVehicleContainer')).EditVehicleContainer,
+    options: () => createDefaultScreenOptions(`${t('buttons.edit')} ${t('models.vehicle.one').toLowerCase()}`),
+  },
+  {
+    name: RouteNames.SettingsVehiclesCreate,
+    load: async () => (await import('./vehicles/CreateVehicleContainer')).CreateVehicleContainer,
+    options: titled('vehicles.create.header'),
+  },
+  {
+    name: RouteNames.SettingsOrganisationEdit,
+    load: async () => (await import('./workplaces/EditOrganisationContainer')).EditOrganisationContainer,
+    options: () => createDefaultScreenOptions(`${t('buttons.edit')} ${t('models.organisation.one').toLowerCase()}`),
+  },
+  {
     name: RouteNames.SettingsLocationEdit,
     load: async () => (await import('./locations/EditLocationContainer')).EditLocationContainer,
     options: createLocationScreenOptions,
@@ -103,6 +118,11 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
     name: RouteNames.SettingsReferrals,
     load: loadServerPage(WebViewPath.REFERRALS_PATH),
     options: createDefaultWebviewScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsNotifications,
+    load: async () => (await import('./notifications/NotificationsContainer')).NotificationsContainer,
+    options: titled('settings.notifications.title'),
   },
   {
     name: RouteNames.SettingsNotificationWebSettings,

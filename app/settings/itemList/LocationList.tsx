@@ -1,5 +1,5 @@
 import { useMemo, useRef, useState } from 'react';
-import type { FlatList } from 'react-native';
+import { type FlatList, StyleSheet } from 'react-native';
 import type { LocationRecord } from '../../database/schemas/location';
 import { LocationDAO } from '../../database/userDatabase';
 import { Icon } from '../../images/icons';
@@ -8,6 +8,7 @@ import { t } from '../../localization/translations';
 import { navigateToAddResource } from '../../navigation/listHeader';
 import { navigate } from '../../navigation/navigation';
 import { RouteNames } from '../../navigation/routeNames';
+import { Color } from '../../ui/colors';
 import { EmptyState } from '../../ui/EmptyState';
 import { FilterInput } from '../../ui/FilterInput';
 import { Text } from '../../ui/Text';
@@ -41,6 +42,7 @@ export function LocationList() {
               setFilter(text);
               list.current?.scrollToOffset({ offset: 0 });
             }}
+            style={styles.filter}
             setTestID="settings-list-filterinput-testID"
           />
         )
@@ -71,3 +73,5 @@ export function LocationList() {
     />
   );
 }
+
+const styles = StyleSheet.create({ filter: { backgroundColor: Color.backgroundElevated } });

@@ -1,0 +1,43 @@
+import { useEffect, useState } from 'react';
+import { PermissionContext } from '../foundation/enumerations';
+import { logError } from '../foundation/log';
+import { permissions } from '../platform/permissions';
+import type { PermissionStatus } from '../platform/permissions.types';
+import { StoreEvents } from '../store/storeEvents';
+import { logButtonPressedEvent } from '../telemetry/analytics';
+import { useAppActive } from '../ui/useAppActive';
+import { requestNotificationPermission } from './permissionRequests';
+import { showNotificationPermissionModal } from './permissionSheetActions';
+import { canAskForPermission, getNotificationPermissionStatus, grantedOrIrrelevant } from './permissions';
+
+/**
+ * Whether the app may notify. The permission is the phone's: a toggle only leads to where the person can change it, and
+ * the state follows what they did there.
+ */
+export function useNotificationPermission() {
+  const [status, setStatus] = useState<PermissionStatus>();
+  const read = () => {
+    getNotificationPermissionStatus().then(setStatus);
+  };
+  useEffect(read, []);
+  useAppActive(read);
+
+  const hasPermission = status !== undefined && grantedOrIrrelevant(status);
+  const onToggle = async (value: boolean) => {
+    if (!value) {
+      if (hasPermission) {
+        logButtonPressedEvent('open_settings', 'notification_setttings');
+        permissions()
+          .openSettings()
+          .catch((error) => logError(error, 'useNotificationPermission # openSettings'));
+      }
+      return;
+    }
+    const answer = canAskForPermission(status) ? await requestNotificationPermission() : 'blocked';
+    if (answer === 'blocked') {
+      StoreEvents.onDispatchAction(showNotificationPermissionModal(PermissionContext.CONTEXT_SETTINGS));
+    }
+    read();
+  };
+  return { status, hasPermission, onToggle };
+}

@@ -1,0 +1,59 @@
+import { StyleSheet, View } from 'react-native';
+import { t } from '../../localization/translations';
+import { logButtonPressedEvent } from '../../telemetry/analytics';
+import { ActionSheetContent } from '../../ui/ActionSheetContent';
+import { Button } from '../../ui/Button';
+import { Color } from '../../ui/colors';
+import { getConfirmArchiveText, getConfirmArchiveTitle } from '../../ui/settingsTexts';
+import { CornerRadius, Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+import type { RecordKind } from './recordKinds';
+
+interface ArchiveResourceProps {
+  itemsType: RecordKind;
+  hasIBeaconConnected?: boolean;
+  onAccept: () => void;
+  onClose: () => void;
+}
+
+/** Asks whoever would lose something that no undo brings back. */
+export function ArchiveResource({ itemsType, hasIBeaconConnected, onAccept, onClose }: ArchiveResourceProps) {
+  const press = (name: string, act: () => void) => () => {
+    act();
+    logButtonPressedEvent(name, `archive_${itemsType}`);
+  };
+  return (
+    <ActionSheetContent headline={getConfirmArchiveTitle(itemsType)} text={getConfirmArchiveText(itemsType)}>
+      {itemsType === 'vehicle' && hasIBeaconConnected && (
+        <View style={styles.warning}>
+          <Text emphasis text={t('settings.vehicles.archive_confirm.ibeacon_warning.title')} />
+          <Text text={t('settings.vehicles.archive_confirm.ibeacon_warning.text')} />
+        </View>
+      )}
+      <View style={styles.buttons}>
+        <View style={styles.button}>
+          <Button type="secondary" text={t('buttons.cancel')} onPress={press('cancel', onClose)} />
+        </View>
+        <View style={styles.button}>
+          <Button
+            text={t('buttons.archive')}
+            onPress={press('archive', onAccept)}
+            setTestID="archive-confirmation-button-testID"
+          />
+        </View>
+      </View>
+    </ActionSheetContent>
+  );
+}
+
+const styles = StyleSheet.create({
+  warning: {
+    gap: Spacing.s02,
+    marginTop: Spacing.s05,
+    padding: Spacing.s05,
+    borderRadius: CornerRadius.default,
+    backgroundColor: Color.backgroundScreenPrimary,
+  },
+  buttons: { flexDirection: 'row', gap: Spacing.s04, marginTop: Spacing.s06 },
+  button: { flex: 1 },
+});

@@ -1,0 +1,71 @@
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { t } from '../../localization/translations';
+import { ActionSheet } from '../../ui/ActionSheet';
+import type { SheetHandle } from '../../ui/BottomSheet';
+import { Button } from '../../ui/Button';
+import { Spacing } from '../../ui/sizes';
+import { ArchiveResource } from './ArchiveResource';
+import { RECORD_KINDS, type RecordKind } from './recordKinds';
+import { useLifeCycle } from './useLifeCycle';
+
+interface LifeCycleButtonsProps {
+  kind: RecordKind;
+  id: string;
+  isArchived: boolean;
+  /** The archive takes the beacon from the vehicle for good, so it asks first. */
+  hasIBeaconConnected?: boolean;
+  goBack: () => void;
+}
+
+/** Put a vehicle or workplace away, or bring it back. */
+export function LifeCycleButtons({ kind, id, isArchived, hasIBeaconConnected, goBack }: LifeCycleButtonsProps) {
+  const question = useRef<SheetHandle>(null);
+  const { canArchive, archive, restore, remove } = useLifeCycle(kind, id, goBack);
+  const name = t(RECORD_KINDS[kind].texts.name).toLowerCase();
+  const testName = kind === 'vehicle' ? 'vehicle' : 'workplace';
+  const startArchive = () => {
+    if (!canArchive()) {
+      return;
+    }
+    if (hasIBeaconConnected) {
+      question.current?.show();
+    } else {
+      archive();
+    }
+  };
+  return (
+    <View style={styles.buttons}>
+      {isArchived ? (
+        <>
+          <Button
+            text={`${t('buttons.restore')} ${name}`}
+            onPress={restore}
+            setTestID={`restore-${testName}-button-testID`}
+          />
+          <Button type="secondary" text={`${t('buttons.permanent_delete')} ${name}`} onPress={remove} />
+        </>
+      ) : (
+        <Button
+          type="secondary"
+          text={`${t('buttons.archive')} ${name}`}
+          onPress={startArchive}
+          setTestID={`archive-${testName}-button-testID`}
+        />
+      )}
+      <ActionSheet ref={question}>
+        <ArchiveResource
+          itemsType={kind}
+          hasIBeaconConnected={hasIBeaconConnected}
+          onClose={() => question.current?.hide()}
+          onAccept={() => {
+            question.current?.hide();
+            archive();
+          }}
+        />
+      </ActionSheet>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ buttons: { gap: Spacing.s04, marginTop: Spacing.s05 } });

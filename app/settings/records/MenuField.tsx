@@ -1,0 +1,48 @@
+import { type ComponentProps, useState } from 'react';
+import { getListItems } from '../../domain/pickerItems';
+import { FormField } from '../../ui/FormField';
+import { Menu } from '../../ui/Menu';
+import { Spacer } from '../../ui/Spacer';
+import { Spacing } from '../../ui/sizes';
+
+interface MenuFieldProps extends Pick<ComponentProps<typeof FormField>, 'labelText' | 'setTestID'> {
+  options: readonly { id: string; name: string }[];
+  selectedId?: string;
+  /** Shown while none of the options is chosen. */
+  fallback?: string;
+  onOpen: () => void;
+  onSelect: (id: string) => void;
+}
+
+/** What other fields keep free for a message. The menu opens right below this one. */
+const FIELD_GAP = Spacing.s07 + Spacing.s01;
+
+/** A field of a form with a few values to choose from. */
+export function MenuField({ options, selectedId, fallback, onOpen, onSelect, ...field }: MenuFieldProps) {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <Spacer bottom={FIELD_GAP}>
+      <Menu
+        visible={isOpen}
+        onDismiss={() => setOpen(false)}
+        items={getListItems(options, selectedId)}
+        onItemPress={(id) => {
+          setOpen(false);
+          onSelect(id);
+        }}
+        anchorButton={
+          <FormField
+            {...field}
+            type="dropdown"
+            hideErrorAndInfoText
+            value={options.find(({ id }) => id === selectedId)?.name ?? fallback}
+            onPress={() => {
+              setOpen(true);
+              onOpen();
+            }}
+          />
+        }
+      />
+    </Spacer>
+  );
+}

@@ -1,0 +1,147 @@
+// @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, it } from 'vitest';
+import { DeviceDAO, initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../../database/userDatabase';
+import {
+  ensureAutoTrackingRealmEntriesExist,
+  getAutoTrackingSettings,
+} from '../../domain/autoTracking/trackingSettings';
+import { setBackgroundTimeout } from '../../foundation/backgroundTimeouts';
+import { keyValueStorage } from '../../foundation/keyValueStorage';
+import { applicationStore } from '../../launch/applicationStore';
+import { http } from '../../platform/http';
+import { motion } from '../../platform/motion';
+import { replaceService } from '../../platform/service';
+import { type FakeClock, installFakeClock } from '../../platform/testing/fakeClock';
+import { turns } from '../../platform/turns';
+import { ActionTypes } from '../../store/actionTypes';
+import { AlertHost } from '../../ui/AlertHost';
+import { ToastHost } from '../../ui/ToastHost';
+import { type Drawn, draw } from '../../ui/testing/draw';
+import { EditVehicleContainer } from '../vehicles/EditVehicleContainer';
+import { EditOrganisationContainer } from '../workplaces/EditOrganisationContainer';
+import { RECORD_KINDS, type RecordKind } from './recordKinds';
+
+let clock: FakeClock;
+let drawn: Drawn;
+let wentBack: number;
+
+const wait = (millis = 500) => act(() => clock.advance(millis));
+const press = async (name: string) => {
+  await drawn.press(name);
+  await wait();
+};
+const leave = async () => {
+  await act(async () => applicationStore().dispatch({ type: ActionTypes.NAVIGATE_BACK_PRESS }));
+  await act(async () => applicationStore().dispatch({ type: ActionTypes.END_NAVIGATE_BACK_PRESS }));
+  await wait();
+};
+
+beforeEach(async () => {
+  wentBack = 0;
+  clock = installFakeClock('2024-05-17T15:00:00');
+  replaceService(turns, { next: (work) => void setBackgroundTimeout(work, 0) });
+  replaceService(motion, { isReduced: () => true });
+  replaceService(http, { fetch: () => Promise.reject(new Error('offline')) });
+  await keyValueStorage.initialize();
+  initRealm('anna');
+  ensureAutoTrackingRealmEntriesExist();
+  for (const id of ['old', 'new']) {
+    VehicleDAO().update({ id, name: id, countryId: 'DK', vehicleTypeId: 1 });
+    OrganisationDAO().update({ id, name: id });
+  }
+});
+
+async function open(kind: RecordKind) {
+  const props = { navigation: { goBack: () => (wentBack += 1) }, route: { params: { [kind]: 'old' } } };
+  const navigation = { isFocused: () => true, addListener: () => () => {} };
+  drawn = await draw(
+    <Provider store={applicationStore()}>
+      <NavigationContext.Provider value={navigation as never}>
+        {kind === 'vehicle' ? <EditVehicleContainer {...props} /> : <EditOrganisationContainer {...props} />}
+        <ToastHost offset={0} offsetBottom={0} />
+        <AlertHost />
+      </NavigationContext.Provider>
+    </Provider>,
+  );
+  await wait();
+}
+
+const KINDS = [
+  { kind: 'vehicle', field: 'Vehicle name', word: 'vehicle', get: () => VehicleDAO().get('old') },
+  { kind: 'organisation', field: 'Workplace name', word: 'workplace', get: () => OrganisationDAO().get('old') },
+] as const;
+
+it.each(KINDS)(
+  'asks before it renames a $word with trips, and saves at once what needs no question',
+  async ({ kind, field, get }) => {
+    await open(kind);
+    await drawn.fill(field, 'Estate');
+    await leave();
+    expect([get()?.name, wentBack]).toEqual(['Estate', 1]);
+
+    TripDAO().update({ id: 'trip', vehicleId: 'old', organisationId: 'old' });
+    await drawn.fill(field, 'Van');
+    await leave();
+    expect([get()?.name, wentBack]).toEqual(['Estate', 1]);
+    await press('I understand, but I want to rename');
+    expect([get()?.name, wentBack]).toEqual(['Van', 2]);
+
+    await drawn.fill(field, ' ');
+    await leave();
+    expect([get()?.name, wentBack]).toEqual(['Van', 3]);
+  },
+);
+
+it.each(KINDS)('archives a $word at once, and its undo leaves nothing changed', async ({ kind, word, get }) => {
+  RECORD_KINDS[kind].fix('old');
+  const settings = getAutoTrackingSettings();
+  await open(kind);
+  await press(`Archive ${word}`);
+  expect([get()?.archivedAt, wentBack]).toEqual([expect.any(Date), 1]);
+  await press('Undo');
+  expect(get()?.archivedAt).toBeNull();
+  expect(getAutoTrackingSettings()).toEqual(settings);
+});
+
+it.each(KINDS)('keeps the last $word in use, and an archived one that has trips', async ({ kind, word, get }) => {
+  await open(kind);
+  const now = new Date();
+  const archive = (id: string) =>
+    (kind === 'vehicle' ? VehicleDAO() : OrganisationDAO()).update({ id, archivedAt: now } as never);
+  await act(async () => archive('new'));
+  await press(`Archive ${word}`);
+  expect(drawn.page.textContent).toContain(`You cannot archive your last ${word}`);
+  await press('OK');
+
+  TripDAO().update({ id: 'trip', vehicleId: 'old', organisationId: 'old' });
+  await act(async () => archive('old'));
+  await wait();
+  await press(`Permanently delete ${word}`);
+  expect(drawn.page.textContent).toContain(`You cannot delete a ${word} that already has registered trips`);
+  await press('OK');
+  TripDAO().deleteHard(TripDAO().get('trip') as never);
+  await press(`Permanently delete ${word}`);
+  await press('OK');
+  expect([get()?.deletedAt, wentBack]).toEqual([expect.any(Date), 1]);
+});
+
+it('asks before a vehicle loses its beacon', async () => {
+  DeviceDAO().update({
+    id: 'beacon',
+    alias: 'B1',
+    vehicleId: 'old',
+    firstSeenAt: new Date(),
+    major: 1,
+    minor: 1,
+    proximity: 'x',
+  });
+  await open('vehicle');
+  await press('Archive vehicle');
+  expect(VehicleDAO().get('old')?.archivedAt).toBeNull();
+  await press('archive-confirmation-button-testID');
+  expect(VehicleDAO().get('old')?.archivedAt).toEqual(expect.any(Date));
+  expect(DeviceDAO().getAllActive().length).toBe(0);
+});

@@ -1,0 +1,65 @@
+import { saveTrackingSettings } from '../../autotracking/saveTrackingSettings';
+import { OrganisationDAO, VehicleDAO } from '../../database/userDatabase';
+import {
+  getAutoTrackingSettings,
+  OrganisationStrategy,
+  VehicleStrategy,
+} from '../../domain/autoTracking/trackingSettings';
+import { getTripsFromOrganisation, getTripsFromVehicle } from '../../domain/tripQueries';
+import { archiveVehicle, deleteVehicle, restoreVehicle } from '../../edits/vehicleEdits';
+import { archiveOrganisation, deleteOrganisation, restoreOrganisation } from '../../edits/workplaceEdits';
+
+/**
+ * What vehicles and workplaces have in common: both are archived, restored, and deleted once they have no trips. Fixed is
+ * the one that all automatic trips get.
+ */
+export const RECORD_KINDS = {
+  vehicle: {
+    context: 'edit_vehicle',
+    getInUse: () => VehicleDAO().getAllActiveNotArchived(),
+    hasTrips: (id: string) => !getTripsFromVehicle(id).isEmpty(),
+    isFixed: (id: string) => getAutoTrackingSettings().vehicleId === id,
+    fix: (id: string) => saveTrackingSettings(undefined, VehicleStrategy.FIXED_VEHICLE, id),
+    archive: archiveVehicle,
+    restore: restoreVehicle,
+    remove: deleteVehicle,
+    texts: {
+      name: 'models.vehicle.one',
+      archived: 'settings.vehicles.toast_actions.archived',
+      restored: 'settings.vehicles.toast_actions.restored',
+      deleted: 'settings.vehicles.toast_actions.deleted',
+      cannotArchive: 'settings.vehicles.cannot_archive_vehicle',
+      cannotArchiveLast: 'settings.vehicles.cannot_archive_last_vehicle_warning',
+      cannotRestore: 'settings.vehicles.cannot_restore_vehicle',
+      cannotDelete: 'settings.vehicles.cannot_delete_vehicle',
+      cannotDeleteActive: 'settings.vehicles.cannot_delete_active_vehicle_warning',
+      delete: 'settings.vehicles.delete_vehicle',
+      deleteWarning: 'settings.vehicles.delete_vehicle_warning',
+    },
+  },
+  organisation: {
+    context: 'edit_organisation',
+    getInUse: () => OrganisationDAO().getAllActiveNotArchived(),
+    hasTrips: (id: string) => !getTripsFromOrganisation(id).isEmpty(),
+    isFixed: (id: string) => getAutoTrackingSettings().organisationId === id,
+    fix: (id: string) =>
+      saveTrackingSettings(undefined, undefined, undefined, OrganisationStrategy.FIXED_ORGANISATION, id),
+    archive: archiveOrganisation,
+    restore: restoreOrganisation,
+    remove: deleteOrganisation,
+    texts: {
+      name: 'models.organisation.one',
+      archived: 'settings.organisations.toast_actions.archived',
+      restored: 'settings.organisations.toast_actions.restored',
+      deleted: 'settings.organisations.toast_actions.deleted',
+      cannotArchive: 'settings.organisations.cannot_archive_organisation',
+      cannotArchiveLast: 'settings.organisations.cannot_archive_last_organisation_warning',
+      cannotRestore: 'settings.organisations.cannot_restore_organisation',
+      cannotDelete: 'settings.organisations.cannot_delete_organisation',
+      cannotDeleteActive: 'settings.organisations.cannot_delete_active_organisation_warning',
+      delete: 'settings.organisations.delete_organisation',
+      deleteWarning: 'settings.organisations.delete_organisation_warning',
+    },
+  },
+} as const;
+export type RecordKind = keyof typeof RECORD_KINDS;

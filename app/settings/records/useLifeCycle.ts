@@ -1,0 +1,87 @@
+import { useDispatch } from 'react-redux';
+import { logError } from '../../foundation/log';
+import { Icon } from '../../images/icons';
+import { t } from '../../localization/translations';
+import { alerts } from '../../platform/alerts';
+import type { Dispatch } from '../../store/dispatch';
+import { logLinkPressedEvent } from '../../telemetry/analytics';
+import { showCancelOrOkAlert, showErrorAlert } from '../../ui/alerts';
+import { toast } from '../../ui/toasts';
+import { RECORD_KINDS, type RecordKind } from './recordKinds';
+
+/** The ways of a vehicle or workplace into the archive, back, and out of the log. Each leaves the screen. */
+export function useLifeCycle(kind: RecordKind, id: string, goBack: () => void) {
+  const dispatch = useDispatch<Dispatch>();
+  const { context, getInUse, hasTrips, isFixed, fix, texts, ...edits } = RECORD_KINDS[kind];
+
+  const leaveAfter = async (operation: string, failure: string, work: () => Promise<void>) => {
+    try {
+      await work();
+      goBack();
+    } catch (error) {
+      logError(error, `${context} # ${operation}`);
+      showErrorAlert(failure, error);
+    }
+  };
+
+  const archive = () =>
+    leaveAfter('archive', t(texts.cannotArchive), async () => {
+      const wasFixed = isFixed(id);
+      await dispatch(edits.archive(id));
+      const toastId = toast.show(t(texts.archived), {
+        data: {
+          icon: Icon.check,
+          buttonVisible: true,
+          async onButtonPress() {
+            toast.hide(toastId);
+            try {
+              await dispatch(edits.restore(id));
+              if (wasFixed) {
+                fix(id);
+              }
+            } catch (error) {
+              logError(error, `${context} # undoArchived`);
+              showErrorAlert(t(texts.cannotRestore), error);
+            }
+          },
+        },
+      });
+    });
+
+  return {
+    /** False where it is the last one in use, which the person then is told. */
+    canArchive(): boolean {
+      logLinkPressedEvent('archive', context);
+      const inUse = getInUse();
+      const isLast = inUse.length === 1 && inUse[0]?.id === id;
+      if (isLast) {
+        alerts().show(t(texts.cannotArchive), t(texts.cannotArchiveLast));
+      }
+      return !isLast;
+    },
+
+    archive,
+
+    restore() {
+      logLinkPressedEvent('restore', context);
+      leaveAfter('restore', t(texts.cannotRestore), async () => {
+        await dispatch(edits.restore(id));
+        toast.show(t(texts.restored), { data: { icon: Icon.check } });
+      });
+    },
+
+    remove() {
+      logLinkPressedEvent('delete', context);
+      if (hasTrips(id)) {
+        alerts().show(t(texts.cannotDelete), t(texts.cannotDeleteActive));
+        return;
+      }
+      showCancelOrOkAlert(t(texts.delete), t(texts.deleteWarning), () =>
+        leaveAfter('delete', t(texts.cannotDelete), async () => {
+          await dispatch(edits.remove(id));
+          toast.show(t(texts.deleted), { data: { icon: Icon.check } });
+        }),
+      );
+    },
+  };
+}

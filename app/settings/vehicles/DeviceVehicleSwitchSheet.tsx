@@ -1,0 +1,60 @@
+import { useEffect, useRef } from 'react';
+import { vehicleSwitchPicture } from '../../images/pictures';
+import { t } from '../../localization/translations';
+import { ActionSheet } from '../../ui/ActionSheet';
+import { ActionSheetContent } from '../../ui/ActionSheetContent';
+import type { SheetHandle } from '../../ui/BottomSheet';
+import { Button } from '../../ui/Button';
+
+interface DeviceVehicleSwitchSheetProps {
+  visible: boolean;
+  isLoading: boolean;
+  oldName: string;
+  newName: string;
+  onAccept: () => void;
+  onCancel: () => void;
+}
+
+/** Whoever has one beacon mostly takes it along into a new vehicle. */
+export function DeviceVehicleSwitchSheet({
+  visible,
+  isLoading,
+  oldName,
+  newName,
+  onAccept,
+  onCancel,
+}: DeviceVehicleSwitchSheetProps) {
+  const sheet = useRef<SheetHandle>(null);
+  useEffect(() => {
+    if (visible) {
+      sheet.current?.show();
+    } else {
+      sheet.current?.hide();
+    }
+  }, [visible]);
+  return (
+    <ActionSheet ref={sheet} closeOnTouchBackdrop={false}>
+      <ActionSheetContent
+        imageSource={vehicleSwitchPicture}
+        align="center"
+        headline={t('settings.vehicles.switch_device.title', { vehicleName: newName })}
+        text={t('settings.vehicles.switch_device.text', { oldVehicleName: oldName, newVehicleName: newName })}
+        actions={[
+          <Button
+            key="accept"
+            text={t('settings.vehicles.switch_device.button_confirm', { vehicleName: newName })}
+            isLoading={isLoading}
+            onPress={onAccept}
+          />,
+          <Button
+            key="cancel"
+            type="secondary"
+            text={t('settings.vehicles.switch_device.button_cancel', { vehicleName: oldName })}
+            disabled={isLoading}
+            onPress={onCancel}
+          />,
+        ]}
+      />
+    </ActionSheet>
+  );
+}
