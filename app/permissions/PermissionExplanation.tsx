@@ -8,7 +8,10 @@ import { PicturePage } from '../ui/setup/PicturePage';
 import type { PermissionContentProps } from './permissionContent';
 
 interface PermissionExplanationProps
-  extends Pick<PermissionContentProps, 'onPressAccept' | 'onPressIgnore' | 'isActionSheet' | 'context'> {
+  extends Pick<
+    PermissionContentProps,
+    'onPressAccept' | 'onPressIgnore' | 'onPressClose' | 'isActionSheet' | 'context'
+  > {
   picture: PictureSource;
   /** What the permission is for, unless told. */
   label?: string;
@@ -23,6 +26,7 @@ interface PermissionExplanationProps
 export function PermissionExplanation({
   onPressAccept,
   onPressIgnore,
+  onPressClose,
   isActionSheet,
   context,
   picture,
@@ -59,6 +63,7 @@ export function PermissionExplanation({
       headline={headline}
       text={body}
       actions={skip ? [accept, skip] : [accept]}
+      onClose={onPressClose}
     />
   );
 }

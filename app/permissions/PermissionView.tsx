@@ -3,7 +3,6 @@ import { PermissionContext, PermissionKind } from '../foundation/enumerations';
 import { log } from '../foundation/log';
 import { isAndroid } from '../foundation/platformFacts';
 import { isMotionTrackingSetup2025Q2Enabled, isSkipNotificationPermission2025Q2Enabled } from '../rollout/experiments';
-import { StoreEvents } from '../store/storeEvents';
 import { ActionSheet } from '../ui/ActionSheet';
 import type { SheetHandle } from '../ui/BottomSheet';
 import { DEPRECATED_Opacity } from '../ui/colors';
@@ -19,12 +18,12 @@ import {
   MotionPermission,
   NotificationPermission,
 } from './permissionExplanations';
+import { DEVICE_SETTINGS } from './permissionOutcomes';
 import {
   BatteryOptimizationPermissionSetup,
   MotionPermissionSetup,
   NotificationPermissionSetup,
 } from './permissionSetupPages';
-import { resetAllPermissionModalVisibility } from './permissionSheetActions';
 import { type PermissionRequestProps, usePermissionRequest } from './usePermissionRequest';
 
 type Contents = Partial<Record<PermissionKind, ComponentType<PermissionContentProps>>>;
@@ -57,14 +56,18 @@ interface PermissionViewProps extends PermissionRequestProps {
 
 /** Asks for one permission, or for one setting of the phone, on a screen or in a sheet. */
 export function PermissionView(props: PermissionViewProps) {
-  const { displayMode, permissionType, context, visible, onSkip } = props;
+  const { displayMode, permissionType, context, visible, onSkip, onDeviceSetting } = props;
   const { mode, dismissable, accept } = usePermissionRequest(props);
   const isActionSheet = displayMode === PermissionKind.SHEET;
+  /** Whoever closes a sheet leaves things as they are. */
+  const leave = () =>
+    DEVICE_SETTINGS[permissionType] ? onDeviceSetting(permissionType, false) : onSkip(permissionType);
   const Content = (SETUP_CONTEXTS.includes(context) ? SETUP_CONTENTS : CONTENTS)[permissionType];
   const content = Content && (
     <Content
       onPressAccept={accept}
       onPressIgnore={() => onSkip(permissionType)}
+      onPressClose={isActionSheet ? leave : undefined}
       context={context}
       isActionSheet={isActionSheet}
       isMotionTrackingSetup2025Q2Enabled={isMotionTrackingSetup2025Q2Enabled()}
@@ -74,10 +77,23 @@ export function PermissionView(props: PermissionViewProps) {
       dismissable={dismissable}
     />
   );
-  return isActionSheet ? <Sheet visible={visible}>{content}</Sheet> : <SetupScreen>{content}</SetupScreen>;
+  if (!isActionSheet) {
+    return <SetupScreen>{content}</SetupScreen>;
+  }
+  return (
+    <Sheet visible={visible} onLeave={leave}>
+      {content}
+    </Sheet>
+  );
 }
 
-function Sheet({ visible, children }: { visible: boolean; children: ReactNode }) {
+interface SheetProps {
+  visible: boolean;
+  onLeave: () => void;
+  children: ReactNode;
+}
+
+function Sheet({ visible, onLeave, children }: SheetProps) {
   const sheet = useRef<SheetHandle>(null);
   const isVisible = useRef(visible);
   isVisible.current = visible;
@@ -93,16 +109,11 @@ function Sheet({ visible, children }: { visible: boolean; children: ReactNode })
     log('actionSheetClosed');
     // After an answer the next sheet may be open by now.
     if (isVisible.current) {
-      StoreEvents.onDispatchAction(resetAllPermissionModalVisibility());
+      onLeave();
     }
   };
   return (
-    <ActionSheet
-      ref={sheet}
-      onClose={onClose}
-      closeOnTouchBackdrop={false}
-      backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay}
-    >
+    <ActionSheet ref={sheet} onClose={onClose} backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay}>
       {children}
     </ActionSheet>
   );

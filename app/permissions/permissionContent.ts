@@ -4,6 +4,8 @@ import type { PermissionContext, PermissionKind } from '../foundation/enumeratio
 export interface PermissionContentProps {
   onPressAccept: () => void;
   onPressIgnore: () => void;
+  /** For sheets. */
+  onPressClose?: () => void;
   context?: PermissionContext;
   isActionSheet: boolean;
   isMotionTrackingSetup2025Q2Enabled: boolean;

@@ -60,7 +60,7 @@ export async function signInByCode(page: Page, mails: readonly string[]): Promis
   // The phone ends the app while the person looks for the e-mail.
   await page.reload();
   await codeField.waitFor();
-  await codeField.fill((/code is (\w{6})/.exec(mails.join())?.[1] ?? '').toLowerCase());
+  await codeField.fill(` ${(/code is (\w{6})/.exec(mails.join())?.[1] ?? '').toLowerCase()} `);
 }
 
 /** Gives Ann a few trips, and opens their list on her phone. The latest leads home from the office. */

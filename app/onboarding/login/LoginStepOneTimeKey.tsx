@@ -62,7 +62,8 @@ export function LoginStepOneTimeKey({
             autoCapitalize="characters"
             autoCorrect={false}
             autoFocus
-            maxLength={CODE_LENGTH}
+            // Room for the blanks that come with a copied code.
+            maxLength={2 * CODE_LENGTH}
             disabled={isBusy}
             validationErrorText={errorText}
             onChangeTextValue={onCodeChange}

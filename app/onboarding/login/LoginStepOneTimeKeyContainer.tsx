@@ -68,7 +68,8 @@ export function LoginStepOneTimeKeyContainer({ route }: { route: { params?: OneT
     }
   };
 
-  const changeCode = async (code: string) => {
+  const changeCode = async (text: string) => {
+    const code = text.replace(/\s/g, '');
     setErrorText(undefined);
     if (code.length !== CODE_LENGTH || isBusy || !email) {
       return;
