@@ -36,6 +36,7 @@ it.each<[string, Partial<Record<Weekday, string>>, boolean]>([
   ['22:00-06:00', { mon: '08:00-18:00', tue: '05:00-12:00' }, true],
   ['22:00-06:00', { mon: '08:00-18:00', tue: '06:00-12:00' }, false],
   ['05:00-07:00', { sun: '22:00-06:00' }, true],
+  ['20:00-02:00', { mon: '21:00-22:00' }, true],
   ['05:00-07:00', {}, false],
 ])('a new shift %s on Monday overlaps %j: %s', (shift, shifts, overlaps) => {
   const [candidate] = readShifts(shift);
@@ -47,6 +48,11 @@ it('does not compare an edited shift with itself', () => {
   const [shift] = readShifts('08:00-18:00');
   expect(doesOverlappingShiftExist(shift as never, schedule, 'mon', shift)).toBe(false);
   expect(isTimeInsideWorkHours(readTime('09:00'), 'mon', schedule, shift)).toBe(false);
+
+  const [night] = readShifts('22:00-06:00');
+  const nights = createSchedule({ mon: '22:00-06:00', tue: '22:00-06:00' });
+  expect(isTimeInsideWorkHours(readTime('05:00'), undefined, nights, night)).toBe(false);
+  expect(isTimeInsideWorkHours(readTime('05:00'), 'tue', nights, night)).toBe(true);
 });
 
 it.each([

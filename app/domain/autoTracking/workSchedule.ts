@@ -27,13 +27,14 @@ export function isTimeInsideWorkHours(
   if (!days) {
     return false;
   }
+  const neighbours = getNeighbours(day, schedule, ignoredShift);
   if (isNextDay) {
-    return getEarliestShift(schedule[days.next].shifts)?.start.isBefore(time) ?? false;
+    return getEarliestShift(neighbours[days.next].shifts)?.start.isBefore(time) ?? false;
   }
   return (
     getOthers(schedule[days.base], ignoredShift).some(
       (shift) => shift.start.isBefore(time) && (shift.end.isAfter(time) || isNightShift(shift)),
-    ) || doesNightShiftEndAfter(time, schedule[days.previous])
+    ) || doesNightShiftEndAfter(time, neighbours[days.previous])
   );
 }
 
@@ -49,12 +50,14 @@ export function doesOverlappingShiftExist(
     return false;
   }
   const { start, end } = candidate;
+  const isNight = isNightShift(candidate);
+  const neighbours = getNeighbours(day, schedule, ignoredShift);
   return (
     getOthers(schedule[days.base], ignoredShift).some(
-      (shift) => shift.start.isBefore(end) && (shift.end.isAfter(start) || isNightShift(shift)),
+      (shift) => (isNight || shift.start.isBefore(end)) && (shift.end.isAfter(start) || isNightShift(shift)),
     ) ||
-    doesNightShiftEndAfter(start, schedule[days.previous]) ||
-    (isNightShift(candidate) && (getEarliestShift(schedule[days.next].shifts)?.start.isBefore(end) ?? false))
+    doesNightShiftEndAfter(start, neighbours[days.previous]) ||
+    (isNight && (getEarliestShift(neighbours[days.next].shifts)?.start.isBefore(end) ?? false))
   );
 }
 
@@ -68,6 +71,12 @@ function getDays(day: Weekday | undefined, schedule: WeekSchedule) {
 
 function getOthers({ shifts = [] }: WeekSchedule[Weekday], ignoredShift?: WorkHourShift): WorkHourShift[] {
   return ignoredShift ? shifts.filter((shift) => !areShiftsEqual(shift, ignoredShift)) : shifts;
+}
+
+/** Where one day stands for all, the edited shift is that of the days around it too. */
+function getNeighbours(day: Weekday | undefined, schedule: WeekSchedule, ignoredShift?: WorkHourShift): WeekSchedule {
+  const base = day ? undefined : getFirstDayWithNonEmptyShifts(schedule);
+  return base ? { ...schedule, [base]: { shifts: getOthers(schedule[base], ignoredShift) } } : schedule;
 }
 
 /** Of the day before, only the shift that began last can still go on. */
