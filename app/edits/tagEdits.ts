@@ -119,10 +119,11 @@ function createTag(name: string, categoryId: string, organisationId: string): st
   return id;
 }
 
-function updateTag(tagId: string, name: string, categoryId: string, organisationId: string): void {
+/** Gives the id of the tag that was changed, which may be a new copy. */
+function updateTag(tagId: string, name: string, categoryId: string, organisationId: string): string | undefined {
   const tag = TagDAO().get(getOwnTagId(tagId, organisationId));
   if (!tag) {
-    return;
+    return undefined;
   }
   const tagCategoryId = getOwnCategoryId(categoryId, organisationId) ?? tag.tagCategoryId;
   writeTogether(() => {
@@ -134,6 +135,7 @@ function updateTag(tagId: string, name: string, categoryId: string, organisation
     }
   });
   trySync();
+  return tag.id;
 }
 
 function deleteTagAndAssociations(tagId: string, organisationId: string, requestSync = true): void {

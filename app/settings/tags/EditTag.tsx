@@ -1,0 +1,153 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { TagDAO } from '../../database/userDatabase';
+import { getListItems } from '../../domain/pickerItems';
+import { TagUtil } from '../../edits/tagEdits';
+import { logError } from '../../foundation/log';
+import { t } from '../../localization/translations';
+import { hardwareBackActionTypes } from '../../navigation/routeNames';
+import { TagCategoriesModal } from '../../tripDetail/tags/TagCategoriesModal';
+import { useTripTags } from '../../tripViews/useTripTags';
+import { showAlertWithActions } from '../../ui/alerts';
+import { Button } from '../../ui/Button';
+import { FormContainer } from '../../ui/FormContainer';
+import { FormField } from '../../ui/FormField';
+import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
+import { Menu } from '../../ui/Menu';
+import { ScreenView } from '../../ui/ScreenView';
+import { useMenuVisibility } from '../../ui/screenHooks';
+import { Spacing } from '../../ui/sizes';
+import { toast } from '../../ui/toasts';
+import { useBackPress } from '../../ui/useBackPress';
+
+interface EditTagContainerProps {
+  navigation: { goBack(): void };
+  /** Without `tagId` a tag is made. */
+  route: { params?: { organisationId?: string; tagId?: string } };
+}
+
+const NEW_GROUP = 'create_category_list_item';
+
+export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
+  const { organisationId = '', tagId } = route.params ?? {};
+  // As it was: the record may become that of a copy meanwhile.
+  const [stored] = useState(() => {
+    const tag = tagId ? TagDAO().get(tagId) : undefined;
+    return { name: tag?.name ?? '', categoryId: tag?.tagCategoryId };
+  });
+  const [name, setName] = useState(stored.name);
+  const [categoryId, setCategoryId] = useState(stored.categoryId);
+  const [isMenuOpen, setMenuOpen] = useMenuVisibility();
+  const [isNamingGroup, setNamingGroup] = useState(false);
+  const { categoriesAndTags } = useTripTags(undefined, organisationId);
+  const groups = categoriesAndTags.map(({ category }) => category);
+  const isChanged = name !== stored.name || categoryId !== stored.categoryId;
+  const canSave = name.trim() !== '' && categoryId !== undefined && isChanged;
+
+  const save = () => {
+    if (!canSave || !categoryId) {
+      return;
+    }
+    try {
+      if (!tagId) {
+        TagUtil.createTag(name, categoryId, organisationId);
+      } else {
+        const changedId = TagUtil.updateTag(tagId, name, categoryId, organisationId);
+        if (changedId && name !== stored.name) {
+          offerToUndoRename(changedId, stored.name, categoryId, organisationId);
+        }
+      }
+      navigation.goBack();
+    } catch (error) {
+      logError(error, 'editTag # onConfirmSaveTag');
+    }
+  };
+  const remove = () =>
+    showAlertWithActions(
+      t('settings.tags.delete_tag_warning_title'),
+      t('settings.tags.delete_tag_warning_text'),
+      t('buttons.confirm'),
+      t('buttons.cancel'),
+      () => {
+        try {
+          TagUtil.deleteTagAndAssociations(tagId ?? '', organisationId);
+          navigation.goBack();
+        } catch (error) {
+          logError(error, 'editTag # onConfirmDeleteTag');
+        }
+      },
+    );
+  useBackPress(() => (tagId && canSave ? save() : navigation.goBack()));
+
+  return (
+    <ScreenView type="primary">
+      <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_NAVIGATE_BACK_STANDARD} />
+      <FormContainer>
+        <FormField
+          labelText={t('attributes.tag.name')}
+          value={name}
+          onChangeTextValue={setName}
+          autoFocus={!tagId}
+          setTestID="edit-tag-name-testID"
+        />
+        <Menu
+          visible={isMenuOpen}
+          onDismiss={() => setMenuOpen(false)}
+          items={[
+            ...getListItems(groups, categoryId),
+            { key: NEW_GROUP, value: NEW_GROUP, text: t('settings.tags.create_group_dropdown_text') },
+          ]}
+          onItemPress={(id) => {
+            setMenuOpen(false);
+            if (id === NEW_GROUP) {
+              setNamingGroup(true);
+            } else {
+              setCategoryId(id);
+            }
+          }}
+          anchorButton={
+            <FormField
+              type="dropdown"
+              labelText={t('models.tag_category.one')}
+              value={groups.find(({ id }) => id === categoryId)?.name}
+              hideErrorAndInfoText
+              onPress={() => setMenuOpen(true)}
+              setTestID="edit-category-testID"
+            />
+          }
+        />
+        <View style={styles.end} />
+      </FormContainer>
+      <View style={styles.buttons}>
+        <Button text={t('buttons.update')} disabled={!canSave} onPress={save} />
+        {tagId && (
+          <Button type="danger" text={`${t('buttons.delete')} ${t('models.tag.one').toLowerCase()}`} onPress={remove} />
+        )}
+      </View>
+      <TagCategoriesModal
+        visible={isNamingGroup}
+        onClose={() => setNamingGroup(false)}
+        onCategoryCreated={(groupName) => {
+          setCategoryId(TagUtil.createTagCategory(groupName, organisationId));
+          setNamingGroup(false);
+        }}
+      />
+    </ScreenView>
+  );
+}
+
+/** The new name shows on every trip that has the tag. */
+function offerToUndoRename(tagId: string, formerName: string, categoryId: string, organisationId: string): void {
+  toast.show(t('settings.tags.renamed'), {
+    type: 'customToast',
+    data: {
+      buttonVisible: true,
+      onButtonPress: () => TagUtil.updateTag(tagId, formerName, categoryId, organisationId),
+    },
+  });
+}
+
+const styles = StyleSheet.create({
+  end: { height: Spacing.s04 },
+  buttons: { gap: Spacing.s04, marginTop: Spacing.s04 },
+});

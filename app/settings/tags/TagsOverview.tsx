@@ -1,0 +1,94 @@
+import { useEffect, useRef, useState } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import { TagUtil } from '../../edits/tagEdits';
+import { Icon } from '../../images/icons';
+import { t } from '../../localization/translations';
+import { navigateToAddTag } from '../../navigation/listHeader';
+import { navigate } from '../../navigation/navigation';
+import { RouteNames } from '../../navigation/routeNames';
+import { keyboard } from '../../platform/keyboard';
+import { Category } from '../../tripDetail/tags/Category';
+import { TagsInput, type TagsInputHandle } from '../../tripViews/TagsInput';
+import { useTripTags } from '../../tripViews/useTripTags';
+import { EmptyState } from '../../ui/EmptyState';
+import { ScreenView } from '../../ui/ScreenView';
+import { Spacing } from '../../ui/sizes';
+import { toast } from '../../ui/toasts';
+
+interface TagsOverviewContainerProps {
+  route: { params?: { organisationId?: string } };
+}
+
+/** The tags of a workplace, in their groups. Only who may change the workplace may change them. */
+export function TagsOverviewContainer({ route }: TagsOverviewContainerProps) {
+  const organisationId = route.params?.organisationId ?? '';
+  const { categoriesAndTags, canEditTags } = useTripTags(undefined, organisationId);
+  const [filter, setFilter] = useState('');
+  const input = useRef<TagsInputHandle>(null);
+  useEffect(() => keyboard().addListener('keyboardDidHide', () => input.current?.unfocus()), []);
+
+  const ifAllowed = (edit: () => void) => {
+    if (canEditTags) {
+      edit();
+    } else {
+      toast.show(t('tags.edit_restricted'), { type: 'customToast' });
+    }
+  };
+  if (categoriesAndTags.every(({ tags }) => tags.length === 0)) {
+    return (
+      <ScreenView type="primary" centerChildren>
+        <EmptyState
+          image={Icon.tag}
+          imageSize="XXL"
+          headline={t('settings.tags.empty.title')}
+          description={t('settings.tags.empty.subtitle')}
+          actionText={t('settings.tags.empty.cta')}
+          onActionPress={() => ifAllowed(() => navigateToAddTag(organisationId))}
+        />
+      </ScreenView>
+    );
+  }
+  return (
+    <ScreenView
+      type="primary"
+      fullscreen
+      stickyChildren={
+        <TagsInput
+          ref={input}
+          showBorder
+          textInputAllowed
+          tags={[]}
+          placeholder={filter || t('tags.tag_modal.placeholder_no_edit')}
+          tagText={filter}
+          onTagTextChanged={setFilter}
+        />
+      }
+    >
+      <Pressable
+        tabIndex={-1}
+        onPress={() => {
+          keyboard().dismiss();
+          input.current?.unfocus();
+        }}
+        style={styles.list}
+      >
+        {TagUtil.filterCategoriesAndTags(categoriesAndTags, filter.trim()).map((entry) => (
+          <Category
+            key={entry.category.id}
+            data={entry}
+            onCategoryPress={(categoryId) =>
+              ifAllowed(() => navigate(RouteNames.SettingsTagsEditCategory, { params: { organisationId, categoryId } }))
+            }
+            onTagPress={(tagId) =>
+              ifAllowed(() => navigate(RouteNames.SettingsTagsEditTag, { params: { organisationId, tagId } }))
+            }
+          />
+        ))}
+      </Pressable>
+    </ScreenView>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, gap: Spacing.s05, padding: Spacing.s05, paddingTop: 0, cursor: 'auto' },
+});

@@ -1,0 +1,46 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { OrganisationDAO } from '../../database/userDatabase';
+import { formatAddressFromMultilineStr } from '../../domain/addressTexts';
+import { Icon } from '../../images/icons';
+import { navigate } from '../../navigation/navigation';
+import { RouteNames } from '../../navigation/routeNames';
+import { UserSessionRecorder } from '../../rollout/userSessionRecorder';
+import { Color } from '../../ui/colors';
+import { ListItem } from '../../ui/ListItem';
+import { ScreenView } from '../../ui/ScreenView';
+import { CornerRadius, Spacing } from '../../ui/sizes';
+import { getListItemTestId } from '../../ui/testIds';
+import { useDataList } from '../../ui/useDataList';
+import { useRunOnce } from '../../ui/useRunOnce';
+
+/** Each workplace has tags of its own. */
+export function TagsSelectOrganisationContainer() {
+  const [query] = useState(() => OrganisationDAO().getAllActiveNotArchived());
+  const { data: organisations } = useDataList(query);
+  useRunOnce(() => UserSessionRecorder.startRecoding('tags_settings'));
+  return (
+    <ScreenView type="primary">
+      <View style={styles.list}>
+        {organisations.map(({ id, name, address }, index) => (
+          <ListItem
+            key={id}
+            text={name}
+            subText={formatAddressFromMultilineStr(address)}
+            iconLeft={Icon.workplace}
+            iconTintColor={Color.interactivePrimary}
+            iconRight={Icon.chevronRight}
+            style={styles.row}
+            onPress={() => navigate(RouteNames.SettingsTagsOverview, { params: { organisationId: id } })}
+            testID={getListItemTestId(String(index))}
+          />
+        ))}
+      </View>
+    </ScreenView>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { gap: Spacing.s03 },
+  row: { borderRadius: CornerRadius.default },
+});
