@@ -166,6 +166,7 @@ const MIGRATIONS = [
    ) WITHOUT ROWID`,
   // When somebody first showed that the e-mail address is theirs.
   'ALTER TABLE account ADD COLUMN proven_at INTEGER',
+  "CREATE INDEX device_alias ON record (json_extract(attributes, '$.alias')) WHERE type = 'device'",
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

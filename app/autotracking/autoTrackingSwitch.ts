@@ -50,24 +50,29 @@ export function getConfiguredMethods(): { motion: boolean; beacon: boolean } {
       };
 }
 
-export function didAddFirstDevice(devices: readonly DeviceRecord[] = getDevicesForMonitoring()): boolean {
-  const [device, ...others] = devices;
-  return (
-    device !== undefined &&
-    others.length === 0 &&
-    !isBeaconTrackingConfigured() &&
-    secondsSince(device.updatedAt) < JUST_ADDED_SECONDS
-  );
+/** The person's only beacon, which starts no trips yet. */
+export function isFirstDevice(devices: readonly DeviceRecord[] = getDevicesForMonitoring()): boolean {
+  return devices.length === 1 && !isBeaconTrackingConfigured();
+}
+
+function didAddFirstDevice([device]: readonly DeviceRecord[]): boolean {
+  return device !== undefined && secondsSince(device.updatedAt) < JUST_ADDED_SECONDS;
 }
 
 /** A beacon that was added on another phone starts nothing on this one: `skipFirstDevice`. */
 export async function deviceAddedOrRemoved(origin: string, skipFirstDevice = false): Promise<void> {
   const devices = getDevicesForMonitoring();
-  if (!skipFirstDevice && didAddFirstDevice(devices)) {
+  if (!skipFirstDevice && isFirstDevice(devices) && didAddFirstDevice(devices)) {
     await firstDeviceAdded(origin);
-    await setupBluetoothListenerIfNecessary();
   } else if (devices.length === 0 && isBeaconTrackingConfigured()) {
     await lastDeviceRemoved(origin);
+  }
+}
+
+/** A beacon was added on this phone, however long the person took over the permissions that followed. */
+export async function deviceConnected(origin: string): Promise<void> {
+  if (isFirstDevice()) {
+    await firstDeviceAdded(origin);
   }
 }
 
@@ -81,6 +86,7 @@ async function firstDeviceAdded(origin: string): Promise<void> {
     await turnMotionTrackingOff();
   }
   await turnBeaconTrackingOn(origin);
+  await setupBluetoothListenerIfNecessary();
 }
 
 async function lastDeviceRemoved(origin: string): Promise<void> {

@@ -1,5 +1,5 @@
 import { call, type SagaGenerator, select } from 'typed-redux-saga';
-import { deviceAddedOrRemoved } from '../autotracking/autoTrackingSwitch';
+import { deviceConnected } from '../autotracking/autoTrackingSwitch';
 import { enableAutoTrackingOnAppStartupIfNecessary } from '../autotracking/monitoringStart';
 import { logError } from '../foundation/log';
 import { removeLeadingSlash } from '../foundation/strings';
@@ -127,7 +127,7 @@ const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
     yield* call(showTrackingView);
   },
   NAV_TO_ADD_BEACON: run(({ error }) => navigateToAddBeacon(error)),
-  HANDLE_BEACON_CONNECTED: run(() => deviceAddedOrRemoved('add_beacon')),
+  HANDLE_BEACON_CONNECTED: run(() => deviceConnected('add_beacon')),
 
   NAV_TO_ODOMETER_READING: function* () {
     clearOdometerReadingPending();

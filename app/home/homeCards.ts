@@ -1,5 +1,5 @@
 import { areWorkHoursConfigured } from '../autotracking/saveTrackingSettings';
-import { StringValueStorage } from '../database/singleValueStorage';
+import { DismissedTypes } from '../database/dismissedTypes';
 import { DeviceDAO } from '../database/userDatabase';
 import { isAutoTrackingGlobalSwitchOnOrPaused } from '../domain/autoTracking/trackingSettings';
 import { getLatestManualTrip } from '../domain/tripQueries';
@@ -23,6 +23,8 @@ export interface HomeCard {
 
 const lacksWorkHours = () => isAutoTrackingGlobalSwitchOnOrPaused() && !areWorkHoursConfigured();
 
+const dismissedCards = new DismissedTypes<HomeCardType>(StorageKey.DISMISSED_HOME_CARD_TYPES, 'homeCards');
+
 /** In the order in which they stand below an empty inbox. */
 const HOME_CARDS: readonly HomeCard[] = [
   { type: 'add_previous_trip', condition: () => !getLatestManualTrip() },
@@ -39,31 +41,12 @@ const HOME_CARDS: readonly HomeCard[] = [
 /** Never fails: without an answer there are no cards. */
 export function getActiveHomeCards(): HomeCard[] {
   try {
-    const dismissed = getDismissedHomeCardTypes();
-    return HOME_CARDS.filter(({ type, condition }) => !dismissed.includes(type) && condition());
+    return HOME_CARDS.filter(({ type, condition }) => !dismissedCards.includes(type) && condition());
   } catch (error) {
     logError(error, 'homeCards # getHomeCards');
     return [];
   }
 }
 
-const storage = () => new StringValueStorage(StorageKey.DISMISSED_HOME_CARD_TYPES);
-
 /** For good. */
-export function dismissHomeCard(type: HomeCardType): void {
-  try {
-    storage().set(JSON.stringify([...getDismissedHomeCardTypes(), type]));
-  } catch (error) {
-    logError(error, `homeCards # dismissHomeCard: ${type}`);
-  }
-}
-
-function getDismissedHomeCardTypes(): string[] {
-  try {
-    const types: unknown = JSON.parse(storage().get() ?? '[]');
-    return Array.isArray(types) ? types : [];
-  } catch (error) {
-    logError(error, 'homeCards # getDismissedHomeCardTypes');
-    return [];
-  }
-}
+export const dismissHomeCard = (type: HomeCardType): void => dismissedCards.add(type);

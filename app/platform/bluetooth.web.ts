@@ -1,5 +1,6 @@
 import type { Bluetooth } from './bluetooth.types';
 import { defineService } from './service';
+import { getStartSettings } from './startSettings';
 
 /** Only some browsers know of bluetooth. */
 interface BluetoothBrowser {
@@ -10,6 +11,10 @@ export const bluetooth = defineService<Bluetooth>(() => {
   const adapter = (navigator as BluetoothBrowser).bluetooth;
   return {
     async getState() {
+      const { isBluetoothOn } = getStartSettings();
+      if (isBluetoothOn !== undefined) {
+        return isBluetoothOn ? 'PoweredOn' : 'PoweredOff';
+      }
       if (!adapter) {
         return 'Unsupported';
       }

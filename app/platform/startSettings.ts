@@ -1,3 +1,5 @@
+import type { SimulatedBeacon } from './simulation/beacons';
+
 /**
  * What a test or a developer may choose for the phone. It has to stand in `globalThis.jorvelaSettings` before any
  * module of the app loads, since much is chosen by platform, version and language while modules load.
@@ -8,6 +10,10 @@ export interface StartSettings {
   osVersion?: number | string;
   isPad?: boolean;
   languageTag?: string;
+  /** Whatever the browser says. */
+  isBluetoothOn?: boolean;
+  /** In range when the app starts. */
+  beacons?: SimulatedBeacon[];
 }
 
 declare global {

@@ -1,9 +1,13 @@
 import { getUser } from '../database/user';
+import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import type { DiscoveredBeacon } from '../platform/beaconScanning.types';
 import { processState } from '../platform/processState';
 import { getAPIUrl, httpClient } from '../requests/httpClient';
 import { getRequest } from '../sync/requests';
+
+/** In milliseconds; the person waits for it. */
+const IN_USE_TIMEOUT = 3000;
 
 interface BeaconIdentity {
   alias?: string;
@@ -71,4 +75,21 @@ async function fetchIdentity(
     notify(new Error('unknown device from registerDevice'), { beacon: JSON.stringify(beacon) });
   }
   return answer?.device;
+}
+
+/** False as well when the server can't tell in time. */
+export async function isBeaconOfSomebodyElse(alias: string): Promise<boolean> {
+  const user = getUser();
+  if (!user) {
+    return false;
+  }
+  const url = `${getAPIUrl()}/devices/in_use?alias=${encodeURIComponent(alias)}`;
+  try {
+    const request = { ...getRequest('GET', user.id, user.authToken), signal: AbortSignal.timeout(IN_USE_TIMEOUT) };
+    const answer: { isInUse?: boolean } = await (await httpClient(url, request)).json();
+    return answer.isInUse === true;
+  } catch (error) {
+    logError(error, 'beaconIdentity # isBeaconOfSomebodyElse');
+    return false;
+  }
 }

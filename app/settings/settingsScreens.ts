@@ -6,10 +6,13 @@ import type { LoadScreen } from '../ui/LazyScreen';
 import { createOdometerReadingListScreenOptions } from '../ui/odometerListScreenOptions';
 import { getSafeAreaInsets } from '../ui/screenFacts';
 import {
+  createBeaconListScreenOptions,
   createDefaultScreenOptions,
   createDefaultWebviewScreenOptions,
   createItemListScreenOptions,
+  createEditTagScreenOptions,
   createLocationScreenOptions,
+  createTagsOverviewScreenOptions,
   createTrackingHealthConfigurationScreenOptions,
 } from '../ui/screenOptions';
 import { WebViewPath } from '../webPages/webViewRequests';
@@ -75,7 +78,7 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   },
   {
     name: RouteNames.SettingsAutoTracking,
-    load: async () => (await import('./autoTracking/AutoTracking')).AutoTrackingContainer,
+    load: async () => (await import('./autoTracking/AutoTrackingContainer')).AutoTrackingContainer,
     options: titled('settings.auto_tracking.title'),
   },
   {
@@ -128,5 +131,35 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
     name: RouteNames.SettingsNotificationWebSettings,
     load: loadServerPage(WebViewPath.NOTIFICATION_SETTINGS_PATH),
     options: createDefaultWebviewScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsTagsSelectOrganisation,
+    load: async () => (await import('./tags/TagsSelectOrganisation')).TagsSelectOrganisationContainer,
+    options: titled('settings.tags.select_organisation_title'),
+  },
+  {
+    name: RouteNames.SettingsTagsOverview,
+    load: async () => (await import('./tags/TagsOverview')).TagsOverviewContainer,
+    options: createTagsOverviewScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsTagsEditTag,
+    load: async () => (await import('./tags/EditTag')).EditTagContainer,
+    options: createEditTagScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsTagsEditCategory,
+    load: async () => (await import('./tags/EditCategory')).EditCategoryContainer,
+    options: titled('settings.tags.edit_tag_category_title'),
+  },
+  {
+    name: RouteNames.SettingsBeacons,
+    load: async () => (await import('./beacons/Beacons')).BeaconContainer,
+    options: createBeaconListScreenOptions,
+  },
+  {
+    name: RouteNames.SettingsBeaconEdit,
+    load: async () => (await import('./beacons/EditBeacon')).EditBeaconContainer,
+    options: () => createDefaultScreenOptions(t('settings.devices.edit_device')),
   },
 ];

@@ -37,6 +37,10 @@ const APP_SHEETS: readonly SheetRow[] = [
     load: async () => (await import('../recording/OdometerReadingModalContainer')).OdometerReadingModalContainer,
   },
   {
+    name: 'workHours',
+    load: async () => (await import('../settings/workHours/WorkHoursContainer')).WorkHoursContainer,
+  },
+  {
     name: 'workHoursPromotion',
     load: async () => (await import('../recording/WorkHoursPromotionSheetContainer')).WorkHoursPromotionSheetContainer,
   },

@@ -1,9 +1,9 @@
 import { createStackNavigator } from '@react-navigation/stack';
-import { useEffect, useMemo } from 'react';
+import { type ComponentType, useEffect, useMemo } from 'react';
 import { t } from '../localization/translations';
 import { RouteNames } from '../navigation/routeNames';
 import { interactions } from '../platform/interactions';
-import { AutoTrackingContainer } from '../settings/autoTracking/AutoTracking';
+import { AutoTrackingContainer } from '../settings/autoTracking/AutoTrackingContainer';
 import { CurrentMonthHeaderTitleContainer } from '../tripList/CurrentMonthHeaderTitle';
 import { ToggleMonthSelectorButtonContainer, ToggleTripListFilterButtonContainer } from '../tripList/headerButtons';
 import { TripListContainer } from '../tripList/TripListContainer';
@@ -31,7 +31,7 @@ export function TripListNavigator() {
       />
       <Stack.Screen
         name={RouteNames.TripListAutoTracking}
-        component={AutoTrackingContainer}
+        component={AutoTrackingContainer as ComponentType}
         options={({ navigation }) =>
           createDefaultScreenOptions(t('settings.auto_tracking.title'), () => navigation.goBack())
         }

@@ -3,6 +3,7 @@ import { t } from '../localization/translations';
 import { type RouteName, RouteNames } from '../navigation/routeNames';
 import type { LoadScreen } from '../ui/LazyScreen';
 import {
+  createAddBeaconScreenOptions,
   createDefaultScreenOptions,
   createLoginSignUpScreenOptions,
   createTrackingHealthConfigurationScreenOptions,
@@ -108,8 +109,13 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
   },
   {
     name: RouteNames.AutoTrackingPreferences,
-    load: async () => (await import('../settings/autoTracking/AutoTracking')).AutoTrackingContainer,
+    load: async () => (await import('../settings/autoTracking/AutoTrackingContainer')).AutoTrackingContainer,
     options: ({ navigation }) => createDefaultScreenOptions(t('settings.auto_tracking.title'), navigation.goBack),
+  },
+  {
+    name: RouteNames.AddBeacon,
+    load: async () => (await import('../settings/beacons/AddBeaconContainer')).AddBeaconContainer,
+    options: createAddBeaconScreenOptions,
   },
   {
     name: RouteNames.TrackingHealthConfiguration,

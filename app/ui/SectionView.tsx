@@ -26,10 +26,25 @@ export function SectionView({
   );
 }
 
-function Section({ title, titleSize, children }: { title?: string; titleSize?: TitleSize; children?: ReactNode }) {
+interface SectionProps {
+  title?: string;
+  titleSize?: TitleSize;
+  /** At the end of the title's line. */
+  titleAction?: ReactNode;
+  children?: ReactNode;
+}
+
+function Section({ title, titleSize, titleAction, children }: SectionProps) {
   return (
     <>
-      {title && <Title title={title} titleSize={titleSize} />}
+      {title && (
+        <View style={styles.titleLine}>
+          <View style={styles.titleText}>
+            <Title title={title} titleSize={titleSize} />
+          </View>
+          {titleAction}
+        </View>
+      )}
       <View style={styles.group}>{children}</View>
     </>
   );
@@ -50,6 +65,8 @@ SectionView.Divider = Divider;
 const styles = StyleSheet.create({
   sections: { paddingHorizontal: Spacing.s05 },
   group: { overflow: 'hidden', marginBottom: Spacing.s05, borderRadius: CornerRadius.default },
+  titleLine: { flexDirection: 'row', alignItems: 'flex-end' },
+  titleText: { flex: 1 },
   title: { marginTop: Spacing.s06, marginBottom: Spacing.s03, marginLeft: Spacing.s05 },
   divider: { height: 1, backgroundColor: Color.borderNeutral },
 });

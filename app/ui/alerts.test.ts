@@ -28,18 +28,6 @@ it.each<[string, () => void, title: string | undefined, message?: string]>([
   expect(shown[0]?.message).toBe(message);
 });
 
-it('waits for the answer of the person who resets work hours', async () => {
-  for (const [button, answer] of [
-    ['OK', true],
-    ['Cancel', false],
-  ] as const) {
-    shown = [];
-    const answered = shared.showConfirmResetWorkHourConfigAlert();
-    press(button);
-    expect(await answered).toBe(answer);
-  }
-});
-
 it('offers to delete a trip without a stop, between the other answers', () => {
   const onDelete = vi.fn();
   shared.showTripValidationErrorOnNavigateBack(onDelete, vi.fn());

@@ -97,15 +97,3 @@ export function showAlertWithActions(
 
 export const showCancelOrOkAlert = (title: string, message: string, onOk: () => void, onCancel?: () => void) =>
   showAlertWithActions(title, message, t('buttons.ok'), t('buttons.cancel'), onOk, onCancel);
-
-/** Resolves with whether the person goes on. */
-export function showConfirmResetWorkHourConfigAlert(): Promise<boolean> {
-  return new Promise((resolve) => {
-    showCancelOrOkAlert(
-      t('settings.work_hours.reset_work_hours_warning'),
-      t('settings.work_hours.reset_work_hours_warning_text'),
-      () => resolve(true),
-      () => resolve(false),
-    );
-  });
-}

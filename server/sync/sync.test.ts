@@ -173,6 +173,8 @@ test('a phone learns how many trips will come, and the rest of a beacon that it 
   const stranger = await new Phone(server).signUp('bob@example.com');
   expect(await stranger.get('trips/count')).toEqual({ count: 0 });
   expect(await stranger.get('devices/find_by?q[alias_eq]=Car')).toHaveProperty('error');
+  expect(await stranger.get('devices/in_use?alias=Car')).toEqual({ isInUse: true });
+  expect(await phone.get('devices/in_use?alias=Car')).toEqual({ isInUse: false });
 });
 
 test('bad input is refused with a clear text, and what is good beside it is kept', async () => {

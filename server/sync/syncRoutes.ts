@@ -137,6 +137,17 @@ export function serveSync(
       return { device: { id, alias, major, minor } };
     });
 
+    const findBeaconOfOthers = database
+      .prepare(
+        `SELECT 1 FROM record WHERE type = 'device' AND json_extract(attributes, '$.alias') = ?
+           AND json_extract(attributes, '$.deletedAt') IS NULL AND user_id <> ? LIMIT 1`,
+      )
+      .pluck();
+    /** Whether another account has the beacon; not which one. */
+    routes.get<{ Querystring: { alias?: string } }>('/api/v2/devices/in_use', async (request) => ({
+      isInUse: findBeaconOfOthers.get(`${request.query.alias}`, getUserId(request)) !== undefined,
+    }));
+
     routes.get('/api/v2/trips/count', async (request) => ({
       count: database
         .prepare("SELECT count(*) FROM record WHERE user_id = ? AND type = 'trip'")

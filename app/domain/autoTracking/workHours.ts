@@ -37,7 +37,8 @@ export function getDefaultShift(): WorkHourShift {
   return { start: new Time(8, 0), end: new Time(18, 0) };
 }
 
-function createDefaultWorkHours(): WorkHourConfig {
+/** A copy of its own each time. */
+export function getDefaultWorkHours(): WorkHourConfig {
   const createWorkDay = () => ({ shifts: [getDefaultShift()] });
   return {
     sameHoursEveryDay: true,
@@ -59,7 +60,7 @@ function createDefaultWorkHours(): WorkHourConfig {
 
 /** An unreadable document gives the defaults, and stays stored until the next save. */
 export function getWorkHourConfig(user = getUser()): WorkHourConfig {
-  const defaults = createDefaultWorkHours();
+  const defaults = getDefaultWorkHours();
   if (!user?.workHourSettings) {
     return defaults;
   }
@@ -105,7 +106,7 @@ export function saveWorkHourConfig(changes: Partial<WorkHourConfig>): void {
 export function saveDefaultWorkHourConfig(): void {
   const user = getUser();
   if (user) {
-    UserDAO().setValueAndChange(user, 'workHourSettings', JSON.stringify(createDefaultWorkHours()));
+    UserDAO().setValueAndChange(user, 'workHourSettings', JSON.stringify(getDefaultWorkHours()));
   }
 }
 

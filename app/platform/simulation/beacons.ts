@@ -3,6 +3,7 @@ import type { BeaconMonitoring, BeaconMonitoringEvents, BeaconRegion } from '../
 import type { BeaconScanning, BeaconScanningEvents, DiscoveredBeacon } from '../beaconScanning.types';
 import { clock } from '../clock';
 import { runtime } from '../runtime';
+import { getStartSettings } from '../startSettings';
 import { createListeners } from './listeners';
 import type { PhoneMemoryAccess } from './phoneMemory';
 
@@ -24,7 +25,7 @@ export function createSimulatedBeacons(
   memory: PhoneMemoryAccess,
   runTask: (name: string, payload: BackgroundTaskPayload) => void,
 ): SimulatedBeacons {
-  const inRange = new Map<string, SimulatedBeacon>();
+  const inRange = new Map((getStartSettings().beacons ?? []).map((beacon) => [getKey(beacon), beacon]));
   const monitoringListeners = createListeners<BeaconMonitoringEvents>();
   const scanningListeners = createListeners<BeaconScanningEvents>();
   let isAnswering = true;

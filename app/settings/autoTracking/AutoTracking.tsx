@@ -1,34 +1,158 @@
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useDispatch } from 'react-redux';
-import { toggleAutoTrackingMethod } from '../../autotracking/autoTrackingToggle';
 import type { AutoTrackingMethod } from '../../database/autoTrackingSettings';
-import { logError } from '../../foundation/log';
+import { OrganisationDAO, VehicleDAO } from '../../database/userDatabase';
+import {
+  CategorisationStrategy,
+  OrganisationStrategy,
+  VehicleStrategy,
+} from '../../domain/autoTracking/trackingSettings';
+import { shouldShowCategorisationControls } from '../../domain/autoTracking/trackingSettingsTripData';
+import type { WorkHourConfig } from '../../domain/autoTracking/workHours';
+import { getEnabledDays } from '../../domain/autoTracking/workWeek';
 import { t } from '../../localization/translations';
-import { setAutoTrackingPrefsShown } from '../../store/controlActions';
-import type { Dispatch } from '../../store/dispatch';
+import type { Tooltip as TooltipParams } from '../../telemetry/events';
 import { TrackingHealthIndicatorContainer } from '../../trackingHealth/TrackingHealthIndicatorContainer';
+import { LinkButton } from '../../ui/LinkButton';
 import { SectionView } from '../../ui/SectionView';
-import { useRunOnce } from '../../ui/useRunOnce';
+import { Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+import { Tooltip } from '../../ui/Tooltip';
+import { useDataList } from '../../ui/useDataList';
+import { getTooltipTextForWorkHoursPromotion } from '../../ui/workHourTexts';
 import { AutoTrackingMethodSelector } from './AutoTrackingMethodSelector';
-import { useAutoTrackingMethod } from './useAutoTrackingMethod';
+import { AutoTrackingOnlyInsideWorkHoursSelector } from './AutoTrackingOnlyInsideWorkHoursSelector';
+import { AutoTrackingTripTypeOptions, FixedOrPreviousOptions } from './classificationOptions';
+import type { AutoTrackingChoices } from './useAutoTrackingChoices';
 
-/** How the phone notices trips. */
-export function AutoTrackingContainer() {
-  const dispatch = useDispatch<Dispatch>();
-  const method = useAutoTrackingMethod();
-  useRunOnce(() => dispatch(setAutoTrackingPrefsShown(true)));
-  const change = (newMethod: AutoTrackingMethod) => {
-    toggleAutoTrackingMethod(newMethod).catch((error) => logError(error, 'autoTracking # onMethodChanged'));
-  };
+interface AutoTrackingProps {
+  choices: AutoTrackingChoices;
+  workHours: WorkHourConfig;
+  tooltip?: TooltipParams;
+  areDetailsShown: boolean;
+  onDetailsShownChange: (areShown: boolean) => void;
+  onMethodChanged: (method: AutoTrackingMethod) => void;
+  onOnlyInsideWorkHoursChange: (isOnlyInside: boolean) => void;
+  onCategorisationChange: (strategy: CategorisationStrategy) => void;
+  onVehicleChange: (strategy: VehicleStrategy, id?: string) => void;
+  onWorkplaceChange: (strategy: OrganisationStrategy, id?: string) => void;
+  showWorkHours: () => void;
+}
+
+/** How the phone notices trips, when it may, and what becomes of them. */
+export function AutoTracking({
+  choices: { method, categorisation, vehicleId, organisationId },
+  workHours,
+  tooltip,
+  areDetailsShown,
+  onDetailsShownChange,
+  onMethodChanged,
+  onOnlyInsideWorkHoursChange,
+  onCategorisationChange,
+  onVehicleChange,
+  onWorkplaceChange,
+  showWorkHours,
+}: AutoTrackingProps) {
+  const { data: vehicles } = useDataList(useState(() => VehicleDAO().getAllActiveNotArchived())[0]);
+  const { data: workplaces } = useDataList(useState(() => OrganisationDAO().getAllActiveNotArchived())[0]);
+  const isClassified = shouldShowCategorisationControls(method);
+  const isTrackedOutside = workHours.enableAutoTrackingOutsideHours;
+  const enabledDays = getEnabledDays(workHours.weekSchedule);
+
+  const withTooltip = (kind: string, section: ReactNode) =>
+    tooltip?.mode?.startsWith(kind) ? (
+      <Tooltip
+        anchorButton={<View>{section}</View>}
+        text={getTooltipTextForWorkHoursPromotion(tooltip.mode)}
+        pointerPosition="flex-end"
+        pointerOffsetX={4}
+        offsetY={-25}
+      />
+    ) : (
+      section
+    );
   return (
     <View style={styles.screen}>
       <SectionView header={<TrackingHealthIndicatorContainer context="auto_tracking_config" />}>
-        <SectionView.Section title={t('settings.auto_tracking.method_header')}>
-          <AutoTrackingMethodSelector method={method} onMethodChanged={change} />
+        {method === 'none' && (
+          <Text text={t('settings.auto_tracking.introduction')} marginStyle={styles.introduction} />
+        )}
+        <SectionView.Section
+          title={t('settings.auto_tracking.method_header')}
+          titleAction={
+            isClassified && (
+              <LinkButton
+                size="caption"
+                marginStyle={styles.details}
+                text={t(
+                  areDetailsShown ? 'settings.auto_tracking.hide_details' : 'settings.auto_tracking.show_details',
+                )}
+                onPress={() => onDetailsShownChange(!areDetailsShown)}
+              />
+            )
+          }
+        >
+          <AutoTrackingMethodSelector
+            method={method}
+            showDetails={areDetailsShown || !isClassified}
+            onMethodChanged={onMethodChanged}
+          />
         </SectionView.Section>
+        {isClassified && (
+          <>
+            {withTooltip(
+              'tracking_',
+              <SectionView.Section title={t('settings.auto_tracking.tracking_times_header')}>
+                <AutoTrackingOnlyInsideWorkHoursSelector
+                  enabled={!isTrackedOutside}
+                  enabledDays={enabledDays}
+                  onEnabledChange={onOnlyInsideWorkHoursChange}
+                  onSchedulePressed={showWorkHours}
+                />
+              </SectionView.Section>,
+            )}
+            {withTooltip(
+              'categorisation_',
+              <SectionView.Section title={t('settings.auto_tracking.categorisation_header')}>
+                <AutoTrackingTripTypeOptions
+                  enabledDays={enabledDays}
+                  tripClassificationMode={categorisation}
+                  trackingEnabledOutsideWorkHours={isTrackedOutside}
+                  onModeChanged={onCategorisationChange}
+                  onEditWorkhoursPress={showWorkHours}
+                />
+              </SectionView.Section>,
+            )}
+            {/* A beacon tells the vehicle. */}
+            {method !== 'beacon' && vehicles.length > 1 && (
+              <SectionView.Section title={t('settings.auto_tracking.vehicle_header')}>
+                <FixedOrPreviousOptions
+                  options={vehicles}
+                  selectedId={vehicleId}
+                  onPreviousSelected={() => onVehicleChange(VehicleStrategy.PREVIOUS_TRIP)}
+                  onSelected={(id) => onVehicleChange(VehicleStrategy.FIXED_VEHICLE, id)}
+                />
+              </SectionView.Section>
+            )}
+            {categorisation !== CategorisationStrategy.PRIVATE && workplaces.length > 1 && (
+              <SectionView.Section title={t('settings.auto_tracking.workplace_header')}>
+                <FixedOrPreviousOptions
+                  options={workplaces}
+                  selectedId={organisationId}
+                  onPreviousSelected={() => onWorkplaceChange(OrganisationStrategy.PREVIOUS_TRIP)}
+                  onSelected={(id) => onWorkplaceChange(OrganisationStrategy.FIXED_ORGANISATION, id)}
+                />
+              </SectionView.Section>
+            )}
+          </>
+        )}
       </SectionView>
     </View>
   );
 }
 
-const styles = StyleSheet.create({ screen: { flex: 1 } });
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  introduction: { marginTop: Spacing.s06, marginHorizontal: Spacing.s05 },
+  details: { marginRight: Spacing.s05, marginBottom: Spacing.s03 },
+});

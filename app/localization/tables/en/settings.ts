@@ -111,6 +111,7 @@ export const settings = {
   },
   auto_tracking: {
     title: 'Auto-tracking',
+    introduction: 'Choose how Jorvela notices that you drive. From then on, your trips record themselves.',
     method_header: 'Tracking method',
     categorisation_header: 'Categorisation',
     vehicle_header: 'Vehicle',
@@ -157,6 +158,7 @@ export const settings = {
     create_tag_title: 'Create tag',
     edit_tag_title: 'Edit tag',
     edit_tag_category_title: 'Edit group',
+    renamed: 'Renamed on all your trips',
     delete_tag: 'Delete tag',
     delete_tag_category: 'Delete group',
     rename_tag_warning_title: 'Rename this tag?',
@@ -266,6 +268,12 @@ export const settings = {
       '1. Your phone is near the iBeacon and Bluetooth is turned on.\n\n2. The plastic tab on the back of the iBeacon has been removed.',
     // A link to the web page about setting up iBeacons follows.
     error_beacon_discovery_text_2: 'Still having trouble connecting to the iBeacon? Contact our Support Team or visit',
+    in_use_title: 'Somebody else has this iBeacon',
+    in_use_text:
+      'It is connected to another account. If that person no longer drives with it, ask them to delete it in their settings.',
+    in_use_connect: 'Connect anyway',
+    no_vehicle_title: 'Add a vehicle first',
+    no_vehicle_text: 'An iBeacon belongs to a vehicle. You can add one in the settings, under "Vehicles".',
     start_trip: 'Start a trip',
     enable_auto_tracking: 'Enable auto-tracking',
   },
@@ -283,6 +291,7 @@ export const settings = {
     outside: 'Outside schedule',
     drop_changes: 'Discard changes?',
     drop_changes_warning: 'Are you sure you want to leave without saving your changes?',
+    schedule_was_reset: 'Your schedule was reset',
     reset_work_hours_warning: 'Reset tracking times?',
     reset_work_hours_warning_text: 'This will reset your tracking times to the default values.',
     invalid_shift_warning: 'Overlapping shifts',

@@ -1,0 +1,37 @@
+import { logError } from '../foundation/log';
+import { StringValueStorage } from './singleValueStorage';
+
+/** The kinds of something that the signed-in person never wants to see again. Never fails. */
+export class DismissedTypes<Type extends string> {
+  private readonly storage: StringValueStorage;
+
+  /** `context` names the list in the log. */
+  constructor(
+    storageKey: string,
+    private readonly context: string,
+  ) {
+    this.storage = new StringValueStorage(storageKey);
+  }
+
+  includes(type: Type): boolean {
+    return this.read().includes(type);
+  }
+
+  add(type: Type): void {
+    try {
+      this.storage.set(JSON.stringify([...this.read(), type]));
+    } catch (error) {
+      logError(error, `${this.context} # add: ${type}`);
+    }
+  }
+
+  private read(): unknown[] {
+    try {
+      const types: unknown = JSON.parse(this.storage.get() ?? '[]');
+      return Array.isArray(types) ? types : [];
+    } catch (error) {
+      logError(error, `${this.context} # read`);
+      return [];
+    }
+  }
+}

@@ -1,0 +1,62 @@
+import { type Ref, useImperativeHandle, useRef } from 'react';
+import { Icon } from '../../images/icons';
+import { t } from '../../localization/translations';
+import {
+  BACKGROUND_LOCATION_INDICATOR,
+  isHelpCenterAvailable,
+  openHelpCenterArticleWithDelay,
+} from '../../navigation/helpCenterUtil';
+import { ActionSheet } from '../../ui/ActionSheet';
+import { ActionSheetContent } from '../../ui/ActionSheetContent';
+import type { SheetHandle } from '../../ui/BottomSheet';
+import { Button } from '../../ui/Button';
+import { CircleImage } from '../../ui/CircleImage';
+import { Color } from '../../ui/colors';
+import { LinkButton } from '../../ui/LinkButton';
+import { CircleImageSize } from '../../ui/sizes';
+
+interface BackgroundLocationIndicatorSheetProps {
+  ref?: Ref<Pick<SheetHandle, 'show'>>;
+  /** Called when it has closed, whichever way. */
+  onClose: () => void;
+}
+
+/** Explains the mark that iPhones show while the app knows where they are. */
+export function BackgroundLocationIndicatorSheet({ ref, onClose }: BackgroundLocationIndicatorSheetProps) {
+  const sheet = useRef<SheetHandle>(null);
+  const hide = () => sheet.current?.hide();
+  useImperativeHandle(ref, () => ({ show: () => sheet.current?.show() }), []);
+  const actions = [<Button key="close" text={t('buttons.got_it')} onPress={hide} />];
+  if (isHelpCenterAvailable()) {
+    actions.push(
+      <LinkButton
+        key="more"
+        align="center"
+        text={t('settings.auto_tracking.background_location_indicator.button_read_more')}
+        onPress={() => {
+          hide();
+          openHelpCenterArticleWithDelay(BACKGROUND_LOCATION_INDICATOR);
+        }}
+      />,
+    );
+  }
+  return (
+    <ActionSheet ref={sheet} onClose={onClose}>
+      <ActionSheetContent
+        image={
+          <CircleImage
+            size={CircleImageSize.L}
+            imageSource={Icon.position}
+            color={Color.interactiveContrast}
+            backgroundColor={Color.interactivePrimary}
+          />
+        }
+        headline={t('settings.auto_tracking.background_location_indicator.title')}
+        text={t('settings.auto_tracking.background_location_indicator.text')}
+        align="center"
+        actions={actions}
+        onClose={hide}
+      />
+    </ActionSheet>
+  );
+}

@@ -1,0 +1,46 @@
+import { StyleSheet, View } from 'react-native';
+import { bluetoothPicture } from '../../images/pictures';
+import { t } from '../../localization/translations';
+import { logButtonPressedEvent } from '../../telemetry/analytics';
+import { Button } from '../../ui/Button';
+import { Headline } from '../../ui/Headline';
+import { Picture } from '../../ui/Picture';
+import { PopOver } from '../../ui/PopOver';
+import { Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+
+interface BeaconIntroductionScreenAutoTrackingProps {
+  visible: boolean;
+  readMorePress: () => void;
+  addBeaconPress: () => void;
+  closePress: () => void;
+}
+
+/** For who wants to use beacons and has none yet. */
+export function BeaconIntroductionScreenAutoTracking({
+  visible,
+  readMorePress,
+  addBeaconPress,
+  closePress,
+}: BeaconIntroductionScreenAutoTrackingProps) {
+  const logged = (name: string, press: () => void) => () => {
+    press();
+    logButtonPressedEvent(name, 'auto_tracking_popup');
+  };
+  return (
+    <PopOver visible={visible} onDismiss={closePress} onClosePress={closePress}>
+      <View style={styles.content}>
+        <Headline size={4} align="center" text={t('devices.ibeacon_intro_title')} />
+        <Text align="center" text={t('devices.ibeacon_intro_text')} />
+        <Picture source={bluetoothPicture} size={styles.picture} />
+        <Button text={t('buttons.learn_more')} onPress={logged('read_more', readMorePress)} />
+        <Button type="secondary" text={t('devices.add_ibeacon_btn')} onPress={logged('add_ibeacon', addBeaconPress)} />
+      </View>
+    </PopOver>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { alignItems: 'center', gap: Spacing.s05 },
+  picture: { width: 240, height: 150 },
+});

@@ -1,0 +1,86 @@
+import { CategorisationStrategy } from '../../domain/autoTracking/trackingSettings';
+import type { Weekday } from '../../domain/autoTracking/workHours';
+import { t } from '../../localization/translations';
+import { RadioButtonGroup, type RadioOption } from '../../ui/RadioButtonGroup';
+import { SectionView } from '../../ui/SectionView';
+import { ScheduleRow } from './ScheduleRow';
+
+// What trips get that were recorded by themselves.
+
+const PREVIOUS_TRIP = 'previous_trip';
+const getPreviousTripOption = (): RadioOption => ({
+  optionKey: PREVIOUS_TRIP,
+  text: t('settings.auto_tracking.trip-classification-options.previous-trip'),
+});
+
+interface AutoTrackingTripTypeOptionsProps {
+  enabledDays: Readonly<Record<Weekday, boolean>>;
+  tripClassificationMode: string;
+  /** Otherwise all trips are of the work hours, and these tell nothing. */
+  trackingEnabledOutsideWorkHours: boolean;
+  onModeChanged: (mode: CategorisationStrategy) => void;
+  onEditWorkhoursPress: () => void;
+}
+
+export function AutoTrackingTripTypeOptions({
+  enabledDays,
+  tripClassificationMode,
+  trackingEnabledOutsideWorkHours,
+  onModeChanged,
+  onEditWorkhoursPress,
+}: AutoTrackingTripTypeOptionsProps) {
+  const options: RadioOption[] = [
+    getPreviousTripOption(),
+    {
+      optionKey: CategorisationStrategy.BUSINESS,
+      text: t('settings.auto_tracking.trip-classification-options.always-business'),
+    },
+    {
+      optionKey: CategorisationStrategy.PRIVATE,
+      text: t('settings.auto_tracking.trip-classification-options.always-private'),
+    },
+  ];
+  if (trackingEnabledOutsideWorkHours) {
+    options.push({
+      optionKey: CategorisationStrategy.WORK_HOURS,
+      text: t('settings.auto_tracking.trip-classification-options.work-hours'),
+      additionalData: (
+        <>
+          <SectionView.Divider />
+          <ScheduleRow enabledDays={enabledDays} onPress={onEditWorkhoursPress} />
+        </>
+      ),
+    });
+  }
+  return (
+    <RadioButtonGroup
+      buttonData={options}
+      selectedOptionKey={tripClassificationMode}
+      onTap={(mode) => onModeChanged(mode as CategorisationStrategy)}
+    />
+  );
+}
+
+interface FixedOrPreviousOptionsProps {
+  options: readonly { id: string; name: string }[];
+  /** Without it that of the previous trip is taken. */
+  selectedId: string | null;
+  onPreviousSelected: () => void;
+  onSelected: (id: string) => void;
+}
+
+/** One vehicle or workplace for all, or that of the trip before. */
+export function FixedOrPreviousOptions({
+  options,
+  selectedId,
+  onPreviousSelected,
+  onSelected,
+}: FixedOrPreviousOptionsProps) {
+  return (
+    <RadioButtonGroup
+      buttonData={[getPreviousTripOption(), ...options.map(({ id, name }) => ({ optionKey: id, text: name }))]}
+      selectedOptionKey={selectedId ?? PREVIOUS_TRIP}
+      onTap={(key) => (key === PREVIOUS_TRIP ? onPreviousSelected() : onSelected(key))}
+    />
+  );
+}

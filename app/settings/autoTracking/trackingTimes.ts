@@ -1,0 +1,39 @@
+import { saveTrackingSettings } from '../../autotracking/saveTrackingSettings';
+import { CategorisationStrategy, isWorkHourTripClassificationActive } from '../../domain/autoTracking/trackingSettings';
+import {
+  getDefaultWorkHours,
+  getWorkHourConfig,
+  saveDefaultWorkHourConfig,
+  saveWorkHourConfig,
+} from '../../domain/autoTracking/workHours';
+import { t } from '../../localization/translations';
+import { StoreEvents } from '../../store/storeEvents';
+import { startDebouncedSync } from '../../store/syncActions';
+import { toast } from '../../ui/toasts';
+import { isSameSchedule } from '../workHours/scheduleEdits';
+
+const sync = () => StoreEvents.onDispatchAction(startDebouncedSync());
+
+/** Who no longer keeps to the schedule begins again with the usual one, and may take the former one back. */
+export function trackOnlyInsideWorkHours(isOnlyInside: boolean): void {
+  const former = getWorkHourConfig();
+  if (isOnlyInside) {
+    if (isWorkHourTripClassificationActive()) {
+      saveTrackingSettings(CategorisationStrategy.PREVIOUS_TRIP);
+    }
+  } else if (!isSameSchedule(former.weekSchedule, getDefaultWorkHours().weekSchedule)) {
+    saveDefaultWorkHourConfig();
+    toast.show(t('settings.work_hours.schedule_was_reset'), {
+      type: 'customToast',
+      data: {
+        buttonVisible: true,
+        onButtonPress() {
+          saveWorkHourConfig(former);
+          sync();
+        },
+      },
+    });
+  }
+  saveWorkHourConfig({ enableAutoTrackingOutsideHours: !isOnlyInside });
+  sync();
+}

@@ -1,0 +1,197 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { type TranslationKey, t } from '../../localization/translations';
+import { openJorvelaLink } from '../../navigation/externalLinks';
+import { ArrivalAnimation } from '../../onboarding/setup/ArrivalAnimation';
+import type { DiscoveredBeacon } from '../../platform/beaconScanning.types';
+import { getBaseUrl } from '../../requests/httpClient';
+import { Button } from '../../ui/Button';
+import { Color } from '../../ui/colors';
+import { Headline } from '../../ui/Headline';
+import { LinkButton } from '../../ui/LinkButton';
+import { ListItem } from '../../ui/ListItem';
+import { CornerRadius, Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+import { useInsets } from '../../ui/useInsets';
+import type { BeaconTrackingStatus } from './beaconTrackingStatus';
+import type { BeaconConfigurationError } from './errorCorrection';
+import { SearchWaves } from './SearchWaves';
+
+export type AddBeaconState = 'searching' | 'success' | 'beacon_discovery_error' | BeaconConfigurationError;
+
+interface AddBeaconProps {
+  state: AddBeaconState;
+  /** In range and nobody's yet, the nearest first. */
+  beacons: readonly DiscoveredBeacon[];
+  /** Stays true when they are out of range again. */
+  wereBeaconsSeen: boolean;
+  /** Unknown for a moment after a beacon was connected. */
+  trackingStatus?: BeaconTrackingStatus;
+  /** Whether the app itself can ask for what is missing. */
+  canFix: boolean;
+  onBeaconPress: (beacon: DiscoveredBeacon) => void;
+  onTryAgain: () => void;
+  onFix: () => void;
+  onStartTrip: () => void;
+  onShowAutoTracking: () => void;
+  onClose: () => void;
+}
+
+/** Looks for a new beacon, and says what to do when there is none. */
+export function AddBeacon({ state, ...props }: AddBeaconProps) {
+  const { bottom } = useInsets();
+  return (
+    <ScrollView style={styles.screen} contentContainerStyle={[styles.content, { paddingBottom: bottom + Spacing.s05 }]}>
+      {state === 'searching' && <Search {...props} />}
+      {state === 'success' && <Success {...props} />}
+      {state !== 'searching' && state !== 'success' && <Failure error={state} {...props} />}
+    </ScrollView>
+  );
+}
+
+type ViewProps = Omit<AddBeaconProps, 'state'>;
+
+function Search({ beacons, wereBeaconsSeen, onBeaconPress }: ViewProps) {
+  return (
+    <>
+      <View style={styles.picture}>
+        <SearchWaves />
+      </View>
+      <View style={styles.texts} aria-live="polite">
+        <Headline size={4} align="center" text={t('settings.devices.searching')} />
+        <Text
+          align="center"
+          type="onSecondary"
+          text={wereBeaconsSeen ? t('settings.devices.beacons_in_proximity_list_header') : ' '}
+        />
+      </View>
+      <View style={styles.list}>
+        {beacons.map((beacon) => (
+          <ListItem
+            key={beacon.uniqueId}
+            text={`${t('models.device.one')} "${beacon.uniqueId}"`}
+            textRight={t('buttons.connect')}
+            bottomDivider
+            onPress={() => onBeaconPress(beacon)}
+          />
+        ))}
+      </View>
+    </>
+  );
+}
+
+function Success({ trackingStatus, onStartTrip, onShowAutoTracking, onClose }: ViewProps) {
+  const needsSettings = trackingStatus === 'need_permission_or_config';
+  return (
+    <>
+      <View style={styles.picture}>
+        <ArrivalAnimation />
+      </View>
+      <View style={styles.texts} aria-live="polite">
+        <Headline size={4} align="center" text={t('settings.devices.connection_success')} />
+        <Text
+          align="center"
+          type="onSecondary"
+          text={t(
+            needsSettings ? 'settings.devices.activation_instructions' : 'settings.devices.placement_instructions',
+          )}
+        />
+      </View>
+      <View style={styles.buttons}>
+        {needsSettings ? (
+          <Button text={t('settings.devices.enable_auto_tracking')} onPress={onShowAutoTracking} />
+        ) : (
+          <>
+            {trackingStatus === 'active' && <Button text={t('settings.devices.start_trip')} onPress={onStartTrip} />}
+            <Button type="secondary" text={t('buttons.close')} onPress={onClose} />
+          </>
+        )}
+      </View>
+    </>
+  );
+}
+
+const ERROR_TEXTS: Record<BeaconConfigurationError, { subtitle: TranslationKey; text: TranslationKey }> = {
+  bluetooth_off: {
+    subtitle: 'settings.devices.error_bluetooth_off_subtitle',
+    text: 'settings.devices.error_bluetooth_off_text',
+  },
+  location_off: {
+    subtitle: 'settings.devices.error_location_off_subtitle',
+    text: 'settings.devices.error_location_off_text',
+  },
+  missing_bluetooth_permission: {
+    subtitle: 'settings.devices.error_bluetooth_permission_subtitle',
+    text: 'settings.devices.error_bluetooth_permission_text',
+  },
+  missing_location_permission: {
+    subtitle: 'settings.devices.error_location_permission_subtitle',
+    text: 'settings.devices.error_location_permission_text',
+  },
+};
+
+function Failure({
+  error,
+  canFix,
+  onFix,
+  onTryAgain,
+}: ViewProps & { error: Exclude<AddBeaconState, 'searching' | 'success'> }) {
+  const isConfiguration = error !== 'beacon_discovery_error';
+  return (
+    <>
+      <View style={styles.picture}>
+        <SearchWaves isStill />
+      </View>
+      <View style={styles.texts} role="alert">
+        <Headline
+          size={4}
+          align="center"
+          text={t(isConfiguration ? 'settings.devices.error_title_config' : 'settings.devices.error_title_general')}
+        />
+        {isConfiguration ? (
+          <>
+            <Text emphasis align="center" text={t(ERROR_TEXTS[error].subtitle)} />
+            <Text align="center" type="onSecondary" text={t(ERROR_TEXTS[error].text)} />
+          </>
+        ) : (
+          <>
+            <Text emphasis text={t('settings.devices.error_beacon_discovery_subtitle')} />
+            <Text text={t('settings.devices.error_beacon_discovery_text_1')} />
+            <Text type="onSecondary" text={t('settings.devices.error_beacon_discovery_text_2')}>
+              {' '}
+              <LinkButton
+                type="embedded"
+                text={SETUP_ADDRESS()}
+                onPress={() => openJorvelaLink('/setup', 'add_beacon')}
+              />
+            </Text>
+          </>
+        )}
+      </View>
+      <View style={styles.buttons}>
+        {isConfiguration ? (
+          <Button
+            text={t(
+              canFix
+                ? 'tracking_health.configuration.action_fix_setting'
+                : 'tracking_health.configuration.action_go_to_settings',
+            )}
+            onPress={onFix}
+          />
+        ) : (
+          <Button text={t('buttons.try_again')} onPress={onTryAgain} />
+        )}
+      </View>
+    </>
+  );
+}
+
+const SETUP_ADDRESS = () => `${getBaseUrl().replace(/^https?:\/\//, '')}setup`;
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: Color.backgroundScreenSecondary },
+  content: { flexGrow: 1, gap: Spacing.s05, paddingHorizontal: Spacing.s05 },
+  picture: { minHeight: 240, alignItems: 'center', justifyContent: 'center', marginVertical: Spacing.s06 },
+  texts: { gap: Spacing.s04 },
+  list: { overflow: 'hidden', borderRadius: CornerRadius.default },
+  buttons: { gap: Spacing.s04, marginTop: 'auto' },
+});

@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useDispatch } from 'react-redux';
+import { DeviceDAO, VehicleDAO } from '../../database/userDatabase';
+import { Icon } from '../../images/icons';
+import { bluetoothPicture } from '../../images/pictures';
+import { t } from '../../localization/translations';
+import { openReadMoreAboutiBeaconLink } from '../../navigation/externalLinks';
+import { navigate } from '../../navigation/navigation';
+import { RouteNames } from '../../navigation/routeNames';
+import { controlFlowEvent } from '../../store/controlActions';
+import type { Dispatch } from '../../store/dispatch';
+import { logButtonPressedEvent, logListElementPressedEvent } from '../../telemetry/analytics';
+import { Button } from '../../ui/Button';
+import { Color } from '../../ui/colors';
+import { EmptyState } from '../../ui/EmptyState';
+import { ListItem } from '../../ui/ListItem';
+import { ScreenView } from '../../ui/ScreenView';
+import { CornerRadius, Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+import { useDataList } from '../../ui/useDataList';
+import { useVehiclesData } from '../../ui/useRecords';
+
+/** The person's beacons, the latest first, each with its vehicle. */
+export function BeaconContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  const [query] = useState(() => DeviceDAO().getAllActive().sorted('updatedAt', true));
+  const { data: devices } = useDataList(query);
+  // Draws the names of vehicles anew when they change.
+  useVehiclesData();
+  if (devices.length === 0) {
+    return (
+      <NoBeacons
+        onAddPress={() => {
+          logButtonPressedEvent('add_beacon', 'settings_beacon');
+          dispatch(controlFlowEvent('INITIATE_ADD_BEACON'));
+        }}
+      />
+    );
+  }
+  const getSubText = (vehicleId: string | null) => {
+    const name = vehicleId && VehicleDAO().getActiveVehicleById(vehicleId)?.name;
+    return name ? t('settings.devices.connected_to', { name }) : t('settings.devices.tab_to_activate');
+  };
+  return (
+    <ScreenView type="primary">
+      <Text emphasis text={t('settings.devices.my_beacons')} marginStyle={styles.heading} />
+      <View style={styles.list}>
+        {devices.map(({ id, alias, vehicleId }) => (
+          <ListItem
+            key={id}
+            text={`${t('models.device.one')} "${alias}"`}
+            subText={getSubText(vehicleId)}
+            iconLeft={Icon.beacon}
+            iconTintColor={Color.interactivePrimary}
+            iconRight={Icon.chevronRight}
+            style={styles.row}
+            onPress={() => {
+              navigate(RouteNames.SettingsBeaconEdit, { params: { deviceId: id } });
+              logListElementPressedEvent('press_to_edit', 'settings_beacon');
+            }}
+          />
+        ))}
+      </View>
+    </ScreenView>
+  );
+}
+
+export function NoBeacons({ onAddPress }: { onAddPress: () => void }) {
+  return (
+    <ScreenView type="primary" centerChildren>
+      <EmptyState
+        image={bluetoothPicture}
+        imageTint={false}
+        headline={t('settings.devices.empty_state_header')}
+        description={t('settings.devices.empty_state_text')}
+        customActions={[
+          <Button key="add" text={t('settings.devices.empty_state_add_ibeacon')} onPress={onAddPress} />,
+          <Button
+            key="more"
+            type="secondary"
+            text={t('buttons.learn_more')}
+            onPress={() => openReadMoreAboutiBeaconLink('connect_beacon')}
+          />,
+        ]}
+      />
+    </ScreenView>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { marginBottom: Spacing.s04 },
+  list: { gap: Spacing.s03 },
+  row: { borderRadius: CornerRadius.default },
+});

@@ -1,0 +1,48 @@
+import { getTrackingSettings } from '../../autotracking/trackingHealth';
+import { logError } from '../../foundation/log';
+import { isAndroid } from '../../foundation/platformFacts';
+import {
+  canAskForLocationAlwaysPermission,
+  canAskForPermission,
+  type PermissionInfo,
+} from '../../permissions/permissions';
+import type { TrackingHealthSettings } from '../../telemetry/deviceStateEvents';
+import { getTrackingHealthConfigurationCallbacks } from '../../trackingHealth/trackingHealthConfigurationCallbacks';
+
+/** Why no beacon can be looked for. */
+export type BeaconConfigurationError =
+  'bluetooth_off' | 'location_off' | 'missing_bluetooth_permission' | 'missing_location_permission';
+
+export interface ErrorCorrection {
+  /** Without leaving the app. */
+  canFix: boolean;
+  fix: () => Promise<void>;
+}
+
+const CONTEXT = 'add_beacon_container';
+
+export async function getErrorCorrection(error: BeaconConfigurationError): Promise<ErrorCorrection | undefined> {
+  let settings: TrackingHealthSettings | undefined;
+  try {
+    settings = await getTrackingSettings(CONTEXT);
+  } catch (failure) {
+    logError(failure, 'addBeacon # getErrorCorrection');
+    return undefined;
+  }
+  // The screen has closed by then, and has nothing to show anew.
+  const fixes = getTrackingHealthConfigurationCallbacks(settings, CONTEXT, () => {});
+  const location = settings.locationPermission as PermissionInfo['Location'] | undefined;
+  const corrections: Record<BeaconConfigurationError, ErrorCorrection> = {
+    bluetooth_off: { canFix: isAndroid(), fix: fixes.configureBluetoothEnabledState },
+    location_off: { canFix: isAndroid(), fix: fixes.configureLocationEnabledState },
+    missing_bluetooth_permission: {
+      canFix: canAskForPermission(settings.bluetoothPermission),
+      fix: fixes.configureBluetoothPermission,
+    },
+    missing_location_permission: {
+      canFix: location !== undefined && canAskForLocationAlwaysPermission(location),
+      fix: fixes.configureLocationPermission,
+    },
+  };
+  return corrections[error];
+}

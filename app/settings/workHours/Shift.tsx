@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { getShiftEndTimeSuggestion, getShiftStartTimeSuggestion } from '../../domain/autoTracking/shifts';
+import { Time } from '../../domain/autoTracking/time';
+import type { WorkHourShift } from '../../domain/autoTracking/workHours';
+import { Icon } from '../../images/icons';
+import { DateFormat, getDateFormatted } from '../../localization/dateFormats';
+import { t } from '../../localization/translations';
+import { showInvalidWorkHourShiftAlert } from '../../ui/alerts';
+import { Color } from '../../ui/colors';
+import { DateTimeInput } from '../../ui/DateTimeInput';
+import { IconButton } from '../../ui/IconButton';
+import { Picture } from '../../ui/Picture';
+import { IconSize, Spacing } from '../../ui/sizes';
+
+interface ShiftProps {
+  shift: WorkHourShift;
+  /** Its times are only suggestions until both were chosen. */
+  isNew?: boolean;
+  /** With a shift that was accepted. */
+  onChange: (shift: WorkHourShift) => void;
+  onDelete?: () => void;
+  /** `isNextDay`: it is the end of a night. */
+  validateTime: (time: Time, isNextDay: boolean) => boolean;
+  validateShift: (shift: WorkHourShift) => boolean;
+}
+
+type Edge = 'start' | 'end';
+
+/** One row of a day: from when until when. A time that cannot be is refused, and the former one stays. */
+export function Shift({ shift, isNew = false, onChange, onDelete, validateTime, validateShift }: ShiftProps) {
+  const [chosen, setChosen] = useState<Partial<WorkHourShift>>({});
+  const { start, end } = isNew ? suggest(shift, chosen) : shift;
+  const isChosen = (edge: Edge) => !isNew || chosen[edge] !== undefined;
+
+  const choose = (edge: Edge, date: Date) => {
+    const time = new Time(date.getUTCHours(), date.getUTCMinutes());
+    const candidate = { start, end, [edge]: time };
+    const isComplete = isChosen(edge === 'start' ? 'end' : 'start');
+    const isNextDay = edge === 'end' && isChosen('start') && time.isBefore(start);
+    if (!validateTime(time, isNextDay) || (isComplete && !validateShift(candidate))) {
+      showInvalidWorkHourShiftAlert();
+    } else if (isComplete) {
+      onChange(candidate);
+    } else {
+      setChosen({ [edge]: time });
+    }
+  };
+
+  const renderTime = (edge: Edge, time: Time) => (
+    <View style={styles.time}>
+      <DateTimeInput
+        timeOnly
+        value={time.getDate()}
+        formatter={(date) => (isChosen(edge) ? getDateFormatted(date, DateFormat.UTCTime) : '-')}
+        onChange={(date) => choose(edge, date)}
+      />
+    </View>
+  );
+  return (
+    <View style={styles.row}>
+      {renderTime('start', start)}
+      <Picture
+        source={start.isBefore(end) ? Icon.arrowForward : Icon.night}
+        size={IconSize.XS}
+        tint={Color.contentTertiary}
+      />
+      {renderTime('end', end)}
+      {onDelete && (
+        <IconButton
+          label={t('buttons.delete')}
+          icon={Icon.delete}
+          iconSize={IconSize.XS}
+          hideBorder
+          onPress={onDelete}
+        />
+      )}
+    </View>
+  );
+}
+
+/** Where the second picker begins follows from what was chosen in the first. */
+function suggest(shift: WorkHourShift, { start, end }: Partial<WorkHourShift>): WorkHourShift {
+  if (start) {
+    return { start, end: getShiftEndTimeSuggestion(start) };
+  }
+  return end ? { start: getShiftStartTimeSuggestion(end), end } : shift;
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s03 },
+  time: { flex: 1 },
+});

@@ -1,0 +1,154 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { WEEKDAYS, type WorkHourConfig } from '../../domain/autoTracking/workHours';
+import { getEnabledDays, getFirstNonEmptyShifts } from '../../domain/autoTracking/workWeek';
+import { getLongWeekdayName } from '../../localization/dateFormats';
+import { t } from '../../localization/translations';
+import { showAlertWithActions } from '../../ui/alerts';
+import { Color } from '../../ui/colors';
+import { PageModal } from '../../ui/PageModal';
+import { SectionView } from '../../ui/SectionView';
+import { Switch } from '../../ui/Switch';
+import { CornerRadius, Spacing } from '../../ui/sizes';
+import { Text } from '../../ui/Text';
+import { getWorkHourDaySelectionSummary } from '../../ui/workHourTexts';
+import { CategorySelector } from './CategorySelector';
+import { DaySelector } from './DaySelector';
+import { Period } from './Period';
+import { copySchedule, isSameConfig, makeSameEveryDay, setShifts, switchDay } from './scheduleEdits';
+
+export type WorkHourChanges = Pick<
+  WorkHourConfig,
+  'sameHoursEveryDay' | 'weekSchedule' | 'tripTypeInsideHours' | 'tripTypeOutsideHours'
+>;
+
+interface WorkHoursProps {
+  visible: boolean;
+  /** As stored. A new object drops what was edited. */
+  config: WorkHourConfig;
+  countryId?: string | null;
+  onSave: (changes: WorkHourChanges) => void;
+  onClose: () => void;
+}
+
+/** The working week. What was edited stays when the system closes the page. */
+export function WorkHours({ visible, config, countryId, onSave, onClose }: WorkHoursProps) {
+  const [{ edited, basis }, setState] = useState(() => startFrom(config));
+  if (basis !== config) {
+    setState(startFrom(config));
+  }
+  const change = (changes: Partial<WorkHourChanges>) => setState({ edited: { ...edited, ...changes }, basis });
+  const { weekSchedule, sameHoursEveryDay } = edited;
+  const selectedDays = getEnabledDays(weekSchedule);
+
+  const close = () => {
+    if (isSameConfig({ ...config, ...edited }, config)) {
+      onClose();
+      return;
+    }
+    showAlertWithActions(
+      t('settings.work_hours.drop_changes'),
+      t('settings.work_hours.drop_changes_warning'),
+      t('buttons.yes'),
+      t('buttons.no'),
+      () => {
+        setState(startFrom(config));
+        onClose();
+      },
+    );
+  };
+  return (
+    <PageModal
+      visible={visible}
+      title={t('settings.work_hours.title')}
+      onTopLeftButtonPress={close}
+      topRightButtonText={t('buttons.save')}
+      onTopRightButtonPress={() => onSave(edited)}
+      onModalDismiss={onClose}
+    >
+      <View style={styles.page}>
+        <SectionView>
+          {config.enableAutoTrackingOutsideHours && (
+            <SectionView.Section title={t('settings.work_hours.category')}>
+              <CategorySelector
+                countryId={countryId}
+                insideWorkHours={edited.tripTypeInsideHours}
+                outsideWorkHours={edited.tripTypeOutsideHours}
+                onInsideWorkHoursChange={(tripTypeInsideHours) => change({ tripTypeInsideHours })}
+                onOutsideWorkHoursChange={(tripTypeOutsideHours) => change({ tripTypeOutsideHours })}
+              />
+            </SectionView.Section>
+          )}
+          <SectionView.Title title={t('settings.work_hours.schedule')} />
+          <View style={styles.schedule}>
+            <View style={styles.card}>
+              <DaySelector
+                selectedDays={selectedDays}
+                onDayChange={(day, isOn) =>
+                  change({ weekSchedule: switchDay(weekSchedule, day, isOn, sameHoursEveryDay) })
+                }
+              />
+              <SectionView.Divider />
+              <View style={styles.same}>
+                <Text text={t('settings.work_hours.same_hours_every_day')} style={styles.sameText} />
+                <Switch
+                  size="large"
+                  label={t('settings.work_hours.same_hours_every_day')}
+                  value={sameHoursEveryDay}
+                  onValueChange={(isSame) =>
+                    change({
+                      sameHoursEveryDay: isSame,
+                      weekSchedule: isSame ? makeSameEveryDay(weekSchedule) : weekSchedule,
+                    })
+                  }
+                />
+              </View>
+            </View>
+            {sameHoursEveryDay ? (
+              <Period
+                name={getWorkHourDaySelectionSummary(selectedDays)}
+                shifts={getFirstNonEmptyShifts(weekSchedule) ?? []}
+                weekSchedule={weekSchedule}
+                onShiftsChange={(shifts) => change({ weekSchedule: setShifts(weekSchedule, shifts) })}
+              />
+            ) : (
+              WEEKDAYS.map((day) => (
+                <Period
+                  key={day}
+                  name={getLongWeekdayName(day)}
+                  day={day}
+                  shifts={weekSchedule[day].shifts ?? []}
+                  weekSchedule={weekSchedule}
+                  onShiftsChange={(shifts) => change({ weekSchedule: setShifts(weekSchedule, shifts, day) })}
+                />
+              ))
+            )}
+          </View>
+        </SectionView>
+      </View>
+    </PageModal>
+  );
+}
+
+function startFrom(config: WorkHourConfig): { edited: WorkHourChanges; basis: WorkHourConfig } {
+  const { sameHoursEveryDay, weekSchedule, tripTypeInsideHours, tripTypeOutsideHours } = config;
+  return {
+    edited: { sameHoursEveryDay, weekSchedule: copySchedule(weekSchedule), tripTypeInsideHours, tripTypeOutsideHours },
+    basis: config,
+  };
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, width: '100%', backgroundColor: Color.backgroundScreenPrimary },
+  schedule: { gap: Spacing.s04, paddingBottom: Spacing.s07 },
+  card: { overflow: 'hidden', borderRadius: CornerRadius.default, backgroundColor: Color.backgroundElevated },
+  same: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: Spacing.s04,
+    minHeight: 56,
+    paddingVertical: Spacing.s03,
+    paddingHorizontal: Spacing.s05,
+  },
+  sameText: { flex: 1 },
+});

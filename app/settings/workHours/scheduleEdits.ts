@@ -1,0 +1,63 @@
+import { removeNightShifts } from '../../domain/autoTracking/shifts';
+import {
+  getDefaultShift,
+  WEEKDAYS,
+  type Weekday,
+  type WeekSchedule,
+  type WorkHourConfig,
+  type WorkHourShift,
+} from '../../domain/autoTracking/workHours';
+import { doesOverlappingShiftExist } from '../../domain/autoTracking/workSchedule';
+import {
+  applySameHoursEveryDay,
+  areWeekSchedulesEqual,
+  areWorkHourConfigsEqual,
+  getPreviousDay,
+  getShiftsForNewlyEnabledDay,
+} from '../../domain/autoTracking/workWeek';
+
+// What the editor does to a week. Each gives a new schedule and leaves the old one alone.
+
+/** Every day has a list of its own; one without shifts is empty. */
+export function copySchedule(schedule: WeekSchedule): WeekSchedule {
+  const days = WEEKDAYS.map((day) => [day, { ...schedule[day], shifts: [...(schedule[day].shifts ?? [])] }]);
+  return Object.fromEntries(days) as WeekSchedule;
+}
+
+export function switchDay(schedule: WeekSchedule, day: Weekday, isOn: boolean, isSameEveryDay: boolean): WeekSchedule {
+  const changed = copySchedule(schedule);
+  changed[day].shifts = isOn ? [...getShiftsForNewlyEnabledDay(schedule, isSameEveryDay)] : [];
+  // Hours that are the same every day never run into each other.
+  if (isOn && !isSameEveryDay && doesOverlappingShiftExist(getDefaultShift(), schedule, day)) {
+    const previous = changed[getPreviousDay(day)];
+    previous.shifts = removeNightShifts(previous.shifts ?? []);
+  }
+  return changed;
+}
+
+/** Without a day for every working day. */
+export function setShifts(schedule: WeekSchedule, shifts: readonly WorkHourShift[], day?: Weekday): WeekSchedule {
+  const changed = copySchedule(schedule);
+  if (day) {
+    changed[day].shifts = [...shifts];
+  } else {
+    applySameHoursEveryDay(changed, shifts);
+  }
+  return changed;
+}
+
+export function makeSameEveryDay(schedule: WeekSchedule): WeekSchedule {
+  const changed = copySchedule(schedule);
+  applySameHoursEveryDay(changed);
+  return changed;
+}
+
+// A day without a list is as free as one with an empty list.
+
+export const isSameSchedule = (a: WeekSchedule, b: WeekSchedule): boolean =>
+  areWeekSchedulesEqual(copySchedule(a), copySchedule(b));
+
+export function isSameConfig(a: WorkHourConfig, b: WorkHourConfig): boolean {
+  const fill = (config: WorkHourConfig) => ({ ...config, weekSchedule: copySchedule(config.weekSchedule) });
+  return areWorkHourConfigsEqual(fill(a), fill(b));
+}
