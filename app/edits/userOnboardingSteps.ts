@@ -1,6 +1,11 @@
-import { UserOnboardingStepDAO } from '../database/userDatabase';
-import { getManualTripsNewestFirst } from '../domain/tripQueries';
+import type { UserOnboardingStepRecord } from '../database/schemas/userOnboardingStep';
+import { BooleanValueStorage } from '../database/singleValueStorage';
+import { LocationDAO, toArray, UserOnboardingStepDAO } from '../database/userDatabase';
+import { getLatestManualTrip, getManualTripsNewestFirst } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
+import { logError } from '../foundation/log';
+import { StorageKey } from '../foundation/storageKeys';
+import { getMotionTrackingPermissionsStatus, isNotificationPermissionEnabled } from '../permissions/permissions';
 
 /** The checklist of a new account, in the words of the server. Steps with other keys are not shown. */
 export const UserOnboardingStepKey = {
@@ -13,8 +18,58 @@ export const UserOnboardingStepKey = {
 } as const;
 export type UserOnboardingStepKey = (typeof UserOnboardingStepKey)[keyof typeof UserOnboardingStepKey];
 
-const getStep = (key: UserOnboardingStepKey) =>
-  UserOnboardingStepDAO().getAll().filtered('key == $0', key).sorted('priority')[0];
+type Step = UserOnboardingStepRecord;
+type Steps = readonly Step[];
+
+const KNOWN_KEYS: readonly string[] = Object.values(UserOnboardingStepKey);
+
+/** As a live list, in their order. */
+export const getUserOnboardingStepsQuery = () =>
+  UserOnboardingStepDAO().getAll().filtered('key IN $0', KNOWN_KEYS).sorted('priority');
+
+const getStep = (key: UserOnboardingStepKey) => getUserOnboardingStepsQuery().filtered('key == $0', key)[0];
+
+// Done is what was finished or dismissed.
+
+const isOpen = ({ finishedAt, dismissedAt }: Step) => !finishedAt && !dismissedAt;
+
+export const hasUnfinishedStep = (steps: Steps): boolean => steps.some(isOpen);
+
+export const hasFinishedStep = (steps: Steps, key: UserOnboardingStepKey): boolean =>
+  steps.some((step) => step.key === key && step.finishedAt);
+
+export const userOnboardingStepsCount = (steps: Steps): { finished: number; total: number } => ({
+  finished: steps.filter((step) => !isOpen(step)).length,
+  total: steps.length,
+});
+
+export function userOnboardingStepsFinishedPercent(steps: Steps): number {
+  const { finished, total } = userOnboardingStepsCount(steps);
+  return total === 0 ? 100 : (finished / total) * 100;
+}
+
+/** What the phone can see by itself. The person finishes the other steps. */
+const RULES: Partial<Record<string, () => boolean | Promise<boolean>>> = {
+  [UserOnboardingStepKey.SETUP_MOTION_PERMISSION]: getMotionTrackingPermissionsStatus,
+  [UserOnboardingStepKey.SETUP_NOTIFICATION_PERMISSION]: isNotificationPermissionEnabled,
+  [UserOnboardingStepKey.FIRST_TRIP]: () => getLatestManualTrip() !== undefined,
+  [UserOnboardingStepKey.FIRST_LOCATION]: () => !LocationDAO().getAllActive().isEmpty(),
+};
+
+/** Finishes what was done elsewhere in the app or on the phone. */
+export async function updateUserOnboardingSteps(): Promise<void> {
+  await Promise.all(
+    toArray(getUserOnboardingStepsQuery()).map(async (step) => {
+      try {
+        if (!step.finishedAt && (await RULES[step.key]?.()) && !step.finishedAt) {
+          UserOnboardingStepDAO().setValueAndChange(step, 'finishedAt', now());
+        }
+      } catch (error) {
+        logError(error, `userOnboardingSteps # ${step.key}`);
+      }
+    }),
+  );
+}
 
 /** Whether the only trip that was entered by hand finishes its step now. */
 export function wasFirstTripTaskCompleted(): boolean {
@@ -32,4 +87,27 @@ export function markStepKeyAsFinished(key: UserOnboardingStepKey): void {
   if (step) {
     UserOnboardingStepDAO().setValueAndChange(step, 'finishedAt', now());
   }
+}
+
+export function markRemainingStepsAsDismissed(): void {
+  for (const step of toArray(getUserOnboardingStepsQuery())) {
+    if (!step.finishedAt) {
+      UserOnboardingStepDAO().setValueAndChange(step, 'dismissedAt', now());
+    }
+  }
+}
+
+/** Of this phone. Steps that come later bring the checklist back. */
+const dismissed = new BooleanValueStorage(StorageKey.USER_ONBOARDING_STEPS_DISMISSED);
+
+export const isUserOnboardingDismissed = (steps: Steps): boolean =>
+  steps.length === 0 || (!hasUnfinishedStep(steps) && dismissed.get() === true);
+
+/** False while there is something left to do. */
+export function dismissUserOnboarding(): boolean {
+  const isDone = !hasUnfinishedStep(toArray(getUserOnboardingStepsQuery()));
+  if (isDone) {
+    dismissed.set(true);
+  }
+  return isDone;
 }

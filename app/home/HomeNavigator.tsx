@@ -16,6 +16,11 @@ interface StepRow {
 /** Each has a way back to the screen from which it was opened. */
 const STEPS: readonly StepRow[] = [
   {
+    name: RouteNames.HomeUserOnboardingSteps,
+    load: async () => (await import('./UserOnboardingSteps')).UserOnboardingStepsContainer,
+    title: 'user_onboarding_steps.title',
+  },
+  {
     name: RouteNames.HomeInboxLocationSelect,
     load: async () => (await import('../locations/SelectLocationContainer')).SelectLocationContainer,
     title: 'locations.select.header',

@@ -25,6 +25,7 @@ import { InboxOverview } from './InboxOverview';
 import { useInboxData } from './inboxData';
 import { getInboxReviewAllSummaryData, type ReviewAllSummary } from './inboxSummary';
 import { TripCardContainer } from './TripCardContainer';
+import { UserOnboardingStepsCardContainer } from './UserOnboardingStepsCard';
 import { useClosingGap } from './useClosingGap';
 import { useInboxReview } from './useInboxReview';
 
@@ -99,6 +100,7 @@ export function HomeScreen({ navigation }: HomeScreenProps) {
             />
           </Animated.View>
         )}
+        ListHeaderComponent={<UserOnboardingStepsCardContainer />}
         ListEmptyComponent={<EmptyInbox autoTrackingState={autoTrackingState} hasProblem={hasProblem} />}
         initialNumToRender={2}
         windowSize={5}

@@ -153,4 +153,32 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
     load: async () => (await import('../tripDetail/TripModalNavigator')).TripModalNavigator,
     options: { presentation: 'modal', animation: 'default', gestureEnabled: true },
   },
+  {
+    name: RouteNames.HomeUserOnboardingStepVehicle,
+    load: async () => (await import('../firstSteps/setupScreens')).UserOnboardingStepVehicleContainer,
+  },
+  {
+    name: RouteNames.HomeUserOnboardingStepReimbursement,
+    load: async () => (await import('../firstSteps/setupScreens')).UserOnboardingStepReimbursementContainer,
+  },
+  {
+    name: RouteNames.HomeUserOnboardingStepLocations,
+    load: async () => (await import('../firstSteps/setupScreens')).UserOnboardingStepLocationsContainer,
+  },
+  {
+    name: RouteNames.HomeUserOnboardingStepLocationSelect,
+    load: async () => (await import('../firstSteps/setupScreens')).UserOnboardingStepLocationSelectContainer,
+  },
+  {
+    name: RouteNames.HomeUserOnboardingStepLocationCreate,
+    load: async () => (await import('../onboarding/setup/setupLocationContainers')).SetupStepLocationsCreateContainer,
+  },
+  {
+    name: RouteNames.HomeUserOnboardingStepTrip,
+    load: async () => (await import('../firstSteps/explanations')).UserOnboardingStepTripContainer,
+  },
+  {
+    name: RouteNames.HomeUserOnboardingStepAutoTracking,
+    load: async () => (await import('../firstSteps/explanations')).UserOnboardingStepAutoTrackingContainer,
+  },
 ];

@@ -1,7 +1,7 @@
 import { useDispatch, useSelector } from 'react-redux';
 import { getUser } from '../../database/user';
 import { goBackMultiple, navigate, navigateBack } from '../../navigation/navigation';
-import { RouteNames } from '../../navigation/routeNames';
+import { type RouteName, RouteNames } from '../../navigation/routeNames';
 import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';
 import { showInvalidAddressAlert, showNoInternetAlert } from '../../ui/alerts';
@@ -43,9 +43,19 @@ export function SetupStepLocationsContainer() {
   );
 }
 
-export function SetupStepLocationSelectContainer({ route }: Route<object>) {
-  const { screenMode } = route.params;
+export function SetupStepLocationSelectContainer(props: Route<object>) {
   const { onSkip } = useSetupStepEvents('NAV_TO_ADD_LOCATIONS');
+  return <LocationSelect {...props} formRoute={RouteNames.UserSetUpLocationCreate} onSkip={onSkip} />;
+}
+
+interface LocationSelectProps extends Route<object> {
+  /** Where the place that was found is completed. */
+  formRoute: RouteName;
+  onSkip?: () => void;
+}
+
+export function LocationSelect({ route, formRoute, onSkip }: LocationSelectProps) {
+  const { screenMode } = route.params;
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   const isInFront = useIsInFront();
   return (
@@ -57,7 +67,7 @@ export function SetupStepLocationSelectContainer({ route }: Route<object>) {
       locationSelected={async (place) => {
         const params = await prepareSetupLocation(screenMode, place);
         if (isInFront()) {
-          navigate(RouteNames.UserSetUpLocationCreate, { params: { screenMode, ...params } });
+          navigate(formRoute, { params: { screenMode, ...params } });
         }
       }}
     />

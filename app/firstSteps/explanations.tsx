@@ -1,0 +1,54 @@
+import { useDispatch } from 'react-redux';
+import { getAutoTrackingMethod } from '../database/autoTrackingSettings';
+import { motionPicture, noTripsPicture } from '../images/pictures';
+import { t } from '../localization/translations';
+import { createManualTrip } from '../manualTrip/manualTripNavigation';
+import { navigateBack } from '../navigation/navigation';
+import { showTrackingConfiguration, showTrackingHealth } from '../navigation/settingsNavigation';
+import type { Dispatch } from '../store/dispatch';
+import { Button } from '../ui/Button';
+import type { PictureSource } from '../ui/Picture';
+import { PicturePage } from '../ui/setup/PicturePage';
+import { SetupScreen } from '../ui/setup/SetupScreen';
+
+interface ExplanationProps {
+  title: string;
+  subtitle: string;
+  picture: PictureSource;
+  buttonText: string;
+  onPress: () => void;
+}
+
+/** Says what comes, before it leads there. */
+const Explanation = (props: ExplanationProps) => (
+  <SetupScreen>
+    <PicturePage
+      {...props}
+      alternative={<Button size="large" type="secondary" text={t('buttons.cancel')} onPress={navigateBack} />}
+    />
+  </SetupScreen>
+);
+
+export function UserOnboardingStepTripContainer() {
+  const dispatch = useDispatch<Dispatch>();
+  return (
+    <Explanation
+      title={t('user_onboarding_steps.first_manual_trip.title')}
+      subtitle={t('user_onboarding_steps.first_manual_trip.description')}
+      picture={noTripsPicture}
+      buttonText={t('user_onboarding_steps.first_manual_trip.next')}
+      onPress={() => dispatch(createManualTrip())}
+    />
+  );
+}
+
+export const UserOnboardingStepAutoTrackingContainer = () => (
+  <Explanation
+    title={t('user_onboarding_steps.auto_tracking.title')}
+    subtitle={t('user_onboarding_steps.auto_tracking.description')}
+    picture={motionPicture}
+    buttonText={t('user_onboarding_steps.auto_tracking.next')}
+    // Who has chosen no way to notice drives begins there.
+    onPress={() => (getAutoTrackingMethod() === 'none' ? showTrackingConfiguration() : showTrackingHealth())}
+  />
+);
