@@ -18,13 +18,3 @@ function splitPlaceholder(text: string | null): { address: string; zipcity: stri
   const [address = '', zipcity = ''] = (text ?? '').split(separator);
   return { address, zipcity: zipcity.trim() };
 }
-
-/** On one line, without the commas that ended its parts. */
-export function formatAddress(parts: readonly string[]): string {
-  return parts
-    .map((part) => part.replace('\n', '').replace('\r', '').replace(/,+$/, '').trim())
-    .filter((part) => part !== '')
-    .join(', ');
-}
-
-export const formatAddressFromMultilineStr = (text?: string | null): string => formatAddress((text ?? '').split('\n'));

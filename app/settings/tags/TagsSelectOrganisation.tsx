@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { OrganisationDAO } from '../../database/userDatabase';
-import { formatAddressFromMultilineStr } from '../../domain/addressTexts';
 import { Icon } from '../../images/icons';
 import { navigate } from '../../navigation/navigation';
 import { RouteNames } from '../../navigation/routeNames';
@@ -13,6 +12,7 @@ import { CornerRadius, Spacing } from '../../ui/sizes';
 import { getListItemTestId } from '../../ui/testIds';
 import { useDataList } from '../../ui/useDataList';
 import { useRunOnce } from '../../ui/useRunOnce';
+import { formatAddressFromMultilineStr } from '../formatAddress';
 
 /** Each workplace has tags of its own. */
 export function TagsSelectOrganisationContainer() {
