@@ -99,6 +99,8 @@ function Steps({
     return (
       <ActionSheetContent
         {...common}
+        // Clear of the button that closes the sheet.
+        image={<View style={{ height: Spacing.s06 }} />}
         headline={t('feedback.app_review.feedback_form.headline')}
         text={t('feedback.app_review.feedback_form.text')}
         actions={[

@@ -27,7 +27,7 @@ import { getInboxReviewAllSummaryData, type ReviewAllSummary } from './inboxSumm
 import { TripCardContainer } from './TripCardContainer';
 import { UserOnboardingStepsCardContainer } from './UserOnboardingStepsCard';
 import { useClosingGap } from './useClosingGap';
-import { useInboxReview } from './useInboxReview';
+import { UNDO_MILLIS, useInboxReview } from './useInboxReview';
 
 interface HomeScreenProps {
   navigation: { addListener(event: 'focus', listener: () => void): () => void };
@@ -36,7 +36,8 @@ interface HomeScreenProps {
 /** Until it is measured: that of both headers. */
 const USUAL_TOP_HEIGHT = scale(52) + scale(56);
 
-const QUESTION_DELAY = 500;
+/** A question must not lie over the button that brings the last trips back. */
+const QUESTION_DELAY = UNDO_MILLIS + 500;
 
 /** The inbox, in which new trips wait for a review. */
 export function HomeScreen({ navigation }: HomeScreenProps) {

@@ -13,13 +13,12 @@ import { t } from '../localization/translations';
 import { ChoiceMenu } from '../tripDetail/ChoiceMenu';
 import { useTripDatePicker } from '../tripDetail/useTripDatePicker';
 import { LocationBox } from '../tripViews/LocationBox';
-import { TagsInput } from '../tripViews/TagsInput';
 import { TripMap, type TripMapProps } from '../tripViews/TripMap';
+import { TripPropertyButton } from '../tripViews/TripPropertyButton';
 import { TripTypeChooser } from '../tripViews/TripTypeChooser';
 import { Button } from '../ui/Button';
 import { Color } from '../ui/colors';
 import { cardContainerStyle, tripCardStyles } from '../ui/componentStyles';
-import { PLATFORM_PROPS } from '../ui/headerHeights';
 import { IconButton } from '../ui/IconButton';
 import { CornerRadius, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
@@ -115,13 +114,12 @@ export function TripCard(props: TripCardProps) {
           )}
           {!isPrivate && props.taggingEnabled && (
             <Property>
-              <TagsInput
-                showIcon
-                isOnCard
-                tags={props.tags}
-                platformProps={PLATFORM_PROPS}
+              <TripPropertyButton
+                context="card"
+                icon={Icon.tag}
+                text={props.tags.map(({ name }) => name).join(', ') || t('tags.placeholder')}
                 onPress={props.onTagsPress}
-                testID="trip-card-tags-testID"
+                setTestID="trip-card-tags-testID"
               />
             </Property>
           )}

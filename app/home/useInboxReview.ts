@@ -19,7 +19,7 @@ import { logApproveAllTripsForReview } from '../telemetry/events';
 import { toast } from '../ui/toasts';
 import { getTextForUndoToast, type UndoToastKind } from './inboxData';
 
-const UNDO_MILLIS = 5000;
+export const UNDO_MILLIS = 5000;
 /** Lets the button show that it works. */
 const BEFORE_WRITE = 50;
 /** Lets the person see it, too. */

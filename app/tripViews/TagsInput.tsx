@@ -20,8 +20,6 @@ interface TagsInputProps {
   tags: readonly { id: string; name: string }[];
   showIcon?: boolean;
   showBorder?: boolean;
-  /** Looks like the other properties on cards of the inbox. */
-  isOnCard?: boolean;
   placeholder?: string;
   /** Whether a press opens a field to type in. */
   textInputAllowed?: boolean;
@@ -40,7 +38,6 @@ export function TagsInput({
   tags,
   showIcon = false,
   showBorder = false,
-  isOnCard = false,
   placeholder = t('tags.placeholder'),
   textInputAllowed = false,
   onPress,
@@ -62,7 +59,7 @@ export function TagsInput({
         setEditing(true);
         onPress?.();
       }}
-      style={[styles.field, showBorder && styles.border, isOnCard && styles.card]}
+      style={[styles.field, showBorder && styles.border]}
     >
       {showIcon && <Picture source={Icon.tag} size={IconSize.XXS} tint={Color.interactivePrimary} />}
       <View style={styles.content}>
@@ -74,11 +71,7 @@ export function TagsInput({
           </View>
         ) : (
           !(isEditing && textInputAllowed) && (
-            <Text
-              size={isOnCard ? 'caption' : 'body'}
-              type={showIcon ? 'onBackground' : 'placeholder'}
-              text={placeholder}
-            />
+            <Text type={showIcon ? 'onBackground' : 'placeholder'} text={placeholder} />
           )
         )}
         {isEditing && textInputAllowed && (
@@ -108,7 +101,6 @@ const styles = StyleSheet.create({
     borderRadius: CornerRadius.default,
     backgroundColor: Color.backgroundElevated,
   },
-  card: { minHeight: 44, paddingVertical: Spacing.s02, backgroundColor: Color.backgroundNeutral },
   border: { borderWidth: 1, borderColor: Color.borderNeutral },
   content: { flex: 1, gap: Spacing.s02 },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.s03 },

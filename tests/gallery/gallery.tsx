@@ -13,6 +13,7 @@ import { basics } from './basics';
 import { content } from './content';
 import { forms } from './forms';
 import { headers } from './headers';
+import { inboxParts, inboxScreens } from './inboxScreens';
 import { loginScreens, syncScreens } from './loginScreens';
 import { overlays } from './overlays';
 import { permissionScreens } from './permissionScreens';
@@ -31,6 +32,7 @@ const boards: Record<string, Record<string, ReactElement>> = {
   ...headers,
   ...overlays,
   ...tripViews,
+  ...inboxParts,
 };
 
 /** Each takes the window for itself. */
@@ -42,6 +44,7 @@ const screens: Record<string, ReactElement> = {
   ...loginScreens,
   ...syncScreens,
   ...tabScreens,
+  ...inboxScreens,
   ...placeScreens,
 };
 
