@@ -27,8 +27,9 @@ const COMPRESSED_ALREADY = new Set(['.jpg', '.png', '.woff2']);
 /** The bundler puts a hash of the content into these names, so a name never gets another content. */
 const HASHED = /[.-][0-9a-f]{32}\.\w+$/;
 
-/** Where the app itself opens; the others are links that e-mails hold. */
-const PAGE_PATHS = ['/', '/users/one_time_sign_in_submit_link_token'];
+/** Where the app opens: by its own address, by the links of e-mails, and by those that lead to one of its screens. */
+const APP_PATH =
+  /^\/($|users\/one_time_sign_in_submit_link_token$|(deep_link|inbox|odometer|organisations|tracking|tracking_health|trips|user_tracking_settings|vehicles|work_hours)(\/|$))/;
 
 interface WebFile {
   content: Buffer;
@@ -49,7 +50,7 @@ export function serveWebApp(server: FastifyInstance, webFolder: string): void {
 
   server.get('/*', async (request, reply) => {
     const path = request.url.replace(/\?.*/, '');
-    const file = files.get(PAGE_PATHS.includes(path) ? '/index.html' : path);
+    const file = files.get(APP_PATH.test(path) ? '/index.html' : path);
     if (!file) {
       return sendFailure(reply, 404, 'There is no such page.');
     }

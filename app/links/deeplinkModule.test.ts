@@ -1,0 +1,47 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, it } from 'vitest';
+import { initRealm } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { links } from '../platform/links';
+import { replaceService } from '../platform/service';
+import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { DeeplinkModule } from './deeplinkModule';
+import { clearPendingDeeplink, getPendingDeeplink } from './pendingDeeplink';
+
+let time: FakeClock;
+let reach: (url: string) => void;
+
+beforeEach(async () => {
+  time = installFakeClock('2024-03-05T08:00:00Z');
+  await keyValueStorage.initialize();
+  initRealm('ann');
+  replaceService(links, {
+    getInitialUrl: async () => undefined,
+    addListener: (listener) => {
+      reach = listener;
+      return () => {};
+    },
+  });
+  await DeeplinkModule.initialize();
+});
+
+it.each([
+  ['a page', 'ann', 'jorvela://reports/preview', 'jorvela://reports/preview'],
+  ['a page, while nobody is signed in', undefined, 'jorvela://tracking/start', undefined],
+  ['a sign-in', 'ann', 'jorvela://users/one_time_sign_in_submit_link_token?user[email]=a@b.dk&token=1', undefined],
+])('keeps a link that reaches the running app and names %s until it can be followed', async (_, userId, url, kept) => {
+  UserState.set({ userId });
+  reach(url);
+  await time.advance(1);
+  expect(getPendingDeeplink()).toBe(kept);
+  clearPendingDeeplink();
+});
+
+it('leaves out the link that has opened a trip already', async () => {
+  UserState.set({ userId: 'ann' });
+  reach('jorvela://trips/7');
+  DeeplinkModule.markFollowed('jorvela://trips/7');
+  await time.advance(1);
+  expect(getPendingDeeplink()).toBeUndefined();
+});
