@@ -1,3 +1,4 @@
+import { Fragment } from 'react';
 import { Circle, Path, Rect } from 'react-native-svg';
 import {
   Bell,
@@ -196,5 +197,25 @@ export const starPicture = {
       strokeWidth={1.5}
       strokeLinejoin="round"
     />
+  ),
+};
+
+/** Many trips on a large screen. */
+export const webSitePicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Tree x={44} y={164} scale={0.8} />
+      <Path d="M144 150h32l6 26h-44z" fill={PictureColor.dark} />
+      <Rect x={84} y={44} width={152} height={110} rx={10} fill={PictureColor.dark} />
+      <Rect x={92} y={52} width={136} height={94} rx={4} fill={PictureColor.white} />
+      {[62, 83, 104, 125].map((y, row) => (
+        <Fragment key={y}>
+          <Rect x={102} y={y} width={12} height={12} rx={3} fill={row < 3 ? PictureColor.near : PictureColor.middle} />
+          <Rect x={122} y={y + 3} width={row % 2 ? 52 : 64} height={6} rx={3} fill={PictureColor.middle} />
+          <Rect x={200} y={y + 3} width={18} height={6} rx={3} fill={PictureColor.near} />
+        </Fragment>
+      ))}
+    </Scenery>
   ),
 };

@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { logError } from '../foundation/log';
+import { askForAppReviewIfAppropriate } from '../home/appReview';
 import { createManualTrip } from '../manualTrip/manualTripNavigation';
 import { showReport } from '../navigation/reportNavigation';
 import { navigateToTripDetail } from '../navigation/tripNavigation';
@@ -12,6 +13,8 @@ import {
   updateCurrentTripListDate,
 } from '../store/syncActions';
 import { createReturnTrip } from '../tracking/returnTrips';
+import { useScreenInFocus } from '../ui/screenHooks';
+import { PromoteWebBulkEditModal } from './PromoteWebBulkEditModal';
 import { TripList } from './TripList';
 
 interface TripListContainerProps {
@@ -36,15 +39,19 @@ export function TripListContainer({ route }: TripListContainerProps) {
     }),
     [dispatch],
   );
+  useScreenInFocus(() => askForAppReviewIfAppropriate('trip_list'));
   return (
-    <TripList
-      currentVehicleId={currentVehicleId}
-      selectedListRange={selectedListRange}
-      filterOptions={selectedTripListFilterOptions}
-      currencyOptions={currencyOptions}
-      targetTripId={route?.params?.targetTripId}
-      {...actions}
-    />
+    <>
+      <TripList
+        currentVehicleId={currentVehicleId}
+        selectedListRange={selectedListRange}
+        filterOptions={selectedTripListFilterOptions}
+        currencyOptions={currencyOptions}
+        targetTripId={route?.params?.targetTripId}
+        {...actions}
+      />
+      <PromoteWebBulkEditModal />
+    </>
   );
 }
 

@@ -5,6 +5,8 @@ import { HomeCardPanel } from '../../app/home/HomeCardPanel';
 import { InboxHeader } from '../../app/home/InboxHeader';
 import { InboxOverview } from '../../app/home/InboxOverview';
 import { Icon } from '../../app/images/icons';
+import { webSitePicture } from '../../app/images/pictures';
+import { PromoteWebModal } from '../../app/ui/PromoteWebModal';
 
 const ignore = () => {};
 
@@ -51,6 +53,15 @@ export const inboxParts = {
 };
 
 export const inboxScreens = {
+  'web-promotion': (
+    <PromoteWebModal
+      visible
+      image={webSitePicture}
+      title="Many trips to edit?"
+      subtitle="Review, edit and delete trips in bulk on our web site"
+      onClose={ignore}
+    />
+  ),
   'review-sheet': (
     <AppReviewSheet
       visible

@@ -1,0 +1,36 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { webSitePicture } from '../images/pictures';
+import { t } from '../localization/translations';
+import { setPromoteWebBulkEditModalVisible } from '../store/controlActions';
+import type { Dispatch } from '../store/dispatch';
+import { isSheetOpen } from '../store/slices/sheetsSlice';
+import { PromoteWebModal } from '../ui/PromoteWebModal';
+
+/** Lets the person see their edit first. */
+const DELAY = 500;
+
+/** Tells who edits many trips one by one of the web site. Waits until the list of trips is shown. */
+export function PromoteWebBulkEditModal() {
+  const dispatch = useDispatch<Dispatch>();
+  const isWanted = useSelector(isSheetOpen('promoteWebBulkEdit'));
+  const isDue = useIsFocused() && isWanted;
+  const [isVisible, setVisible] = useState(false);
+  useEffect(() => {
+    const timeout = setBackgroundTimeout(() => setVisible(isDue), isDue ? DELAY : 0);
+    return () => clearBackgroundTimeout(timeout);
+  }, [isDue]);
+  const close = () => dispatch(setPromoteWebBulkEditModalVisible(false));
+  return (
+    <PromoteWebModal
+      visible={isVisible && isDue}
+      image={webSitePicture}
+      title={t('trips.list.promote_web_modal_title')}
+      subtitle={t('trips.list.promote_web_modal_subtitle')}
+      onClose={close}
+      onButtonPress={close}
+    />
+  );
+}
