@@ -63,5 +63,5 @@ function Frame(props: WebViewProps) {
     return element ? followPages(element, () => latest.current) : undefined;
   }, []);
 
-  return <iframe ref={frame} title={source.uri} src={source.uri} style={{ flex: 1, width: '100%', border: 'none' }} />;
+  return <iframe ref={frame} title="Jorvela" src={source.uri} style={{ flex: 1, width: '100%', border: 'none' }} />;
 }

@@ -33,6 +33,8 @@ export function followPages(frame: HTMLIFrameElement, getProps: () => WebViewPro
     const { onLoadEnd, onError, onNavigationStateChange } = getProps();
     const url = frame.contentDocument?.URL;
     if (url && isServerPage) {
+      // By which screen readers name it.
+      frame.title = frame.contentDocument.title;
       onNavigationStateChange?.({ url, isLoading: false, canGoBack: false, navigationType });
     } else if (isOwn) {
       // What stands there is the browser's own page about a failure, or that of a proxy.

@@ -1,22 +1,20 @@
-import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { BooleanValueStorage } from '../database/singleValueStorage';
-import { getMostRecentTripTagEdit } from '../domain/tagQueries';
-import { getTrip } from '../domain/tripQueries';
-import { now } from '../foundation/clock';
 import { StorageKey } from '../foundation/storageKeys';
 import { askForAppReviewIfAppropriate } from '../home/appReview';
 import { TabBarEvents } from '../navigation/tabBarEvents';
-import { navigateToTripDetail } from '../navigation/tripNavigation';
 import { controlFlowEvent, showPromoteWebReportingModal } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
-import { logOpenTripEditFromReport, logReportCreated } from '../telemetry/events';
+import { logReportCreated } from '../telemetry/events';
 import { OrganisationTagsModal } from '../tripDetail/tags/OrganisationTagsModal';
+import { PatientLoader } from '../ui/PatientLoader';
 import { DynamicWebView } from '../webPages/DynamicWebView';
 import type { ServerPageHandle } from '../webPages/ServerPage';
 import { type DynamicWebViewPayload, getText, WebViewMessageType } from '../webPages/webViewMessages';
 import { WebViewPath } from '../webPages/webViewRequests';
+import { useTripEdits } from './useTripEdits';
 
 interface ReportProps {
   navigation: { goBack(): void; setParams(params: object): void };
@@ -32,7 +30,7 @@ export function ReportContainer({ navigation, route }: ReportProps) {
   const page = getText(route.params?.reportUrl) ?? REPORT_PATH;
   const dispatch = useDispatch<Dispatch>();
   const view = useRef<ServerPageHandle>(null);
-  const startTripEdit = useTripEdit(view);
+  const { startTripEdit, isSending } = useTripEdits(view);
   const [tagChoice, setTagChoice] = useState<{ organisationId: string; selectedTags: readonly string[] }>();
   const wasReportCreated = useRef(false);
 
@@ -91,6 +89,11 @@ export function ReportContainer({ navigation, route }: ReportProps) {
         onWebViewMessageReceived={receive}
         onNavigateBack={goBack}
       />
+      {isSending && (
+        <View style={styles.cover}>
+          <PatientLoader />
+        </View>
+      )}
       <OrganisationTagsModal
         organisationId={tagChoice?.organisationId}
         initialSelectedTagIds={tagChoice?.selectedTags ?? NO_TAGS}
@@ -105,31 +108,4 @@ export function ReportContainer({ navigation, route }: ReportProps) {
 /** The modal takes each new list for a new choice. */
 const NO_TAGS: readonly string[] = [];
 
-/** Lets a person correct a trip that a report page names. The page hears what became of it. */
-function useTripEdit(view: { current: ServerPageHandle | null }): (tripId: string) => void {
-  const edit = useRef<{ tripId: string; openedAt: Date }>(undefined);
-  const isFocused = useIsFocused();
-  useEffect(() => {
-    const trip = isFocused && edit.current && getTrip(edit.current.tripId);
-    if (trip && edit.current) {
-      const { tripId, openedAt } = edit.current;
-      edit.current = undefined;
-      const actions = getActions(trip, openedAt);
-      view.current?.sendMessageToWebView(WebViewMessageType.TRIP_EDIT_FINISHED, { tripId, actions });
-    }
-  }, [isFocused, view]);
-
-  return (tripId) => {
-    edit.current = { tripId, openedAt: now() };
-    logOpenTripEditFromReport(tripId);
-    navigateToTripDetail(tripId, 'report');
-  };
-}
-
-function getActions(trip: { id: string; updatedAt?: Date | null; deletedAt?: Date | null }, openedAt: Date): string[] {
-  if (trip.updatedAt && trip.updatedAt > openedAt) {
-    return trip.deletedAt ? ['edit', 'delete'] : ['edit'];
-  }
-  const latestTagEdit = getMostRecentTripTagEdit(trip.id);
-  return latestTagEdit && latestTagEdit > openedAt ? ['edit'] : [];
-}
+const styles = StyleSheet.create({ cover: { ...StyleSheet.absoluteFill, justifyContent: 'center' } });
