@@ -37,7 +37,7 @@ export function Shift({ shift, isNew = false, onChange, onDelete, validateTime, 
     const time = new Time(date.getUTCHours(), date.getUTCMinutes());
     const candidate = { start, end, [edge]: time };
     const isComplete = isChosen(edge === 'start' ? 'end' : 'start');
-    const isNextDay = edge === 'end' && isChosen('start') && time.isBefore(start);
+    const isNextDay = edge === 'end' && time.isBefore(start);
     if (!validateTime(time, isNextDay) || (isComplete && !validateShift(candidate))) {
       showInvalidWorkHourShiftAlert();
     } else if (isComplete) {

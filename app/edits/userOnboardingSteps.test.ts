@@ -1,0 +1,58 @@
+import { beforeEach, expect, it } from 'vitest';
+import { ChangeDAO, initRealm, LocationDAO, TripDAO, toArray, UserOnboardingStepDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
+import { permissions } from '../platform/permissions';
+import { replaceService } from '../platform/service';
+import {
+  dismissUserOnboarding,
+  getUserOnboardingStepsQuery,
+  isUserOnboardingDismissed,
+  markRemainingStepsAsDismissed,
+  updateUserOnboardingSteps,
+  userOnboardingStepsFinishedPercent,
+} from './userOnboardingSteps';
+
+const getSteps = () => toArray(getUserOnboardingStepsQuery());
+const getFinished = () =>
+  getSteps()
+    .filter(({ finishedAt }) => finishedAt)
+    .map(({ key }) => key);
+
+beforeEach(() => {
+  UserState.set({ userId: 'ann' });
+  initRealm('ann');
+  replaceService(permissions, {
+    check: async () => 'denied',
+    checkNotifications: async () => ({ status: 'granted', settings: {} }) as never,
+  });
+  for (const [priority, key] of ['setup_vehicle', 'first_location', 'first_trip', 'unknown'].entries()) {
+    UserOnboardingStepDAO().update({ id: key, key, group: '', platform: 'all', priority: -priority });
+  }
+  UserOnboardingStepDAO().update({
+    id: 'n',
+    key: 'setup_notification_permission',
+    group: '',
+    platform: 'all',
+    priority: 1,
+  });
+});
+
+it('finds out by itself what was done elsewhere, and tells the server once', async () => {
+  LocationDAO().update({ id: 'home', countryId: 'SE' });
+  await Promise.all([updateUserOnboardingSteps(), updateUserOnboardingSteps()]);
+  expect(getFinished()).toEqual(['first_location', 'setup_notification_permission']);
+  expect(ChangeDAO().getAll()).toHaveLength(2);
+  TripDAO().update({ id: 'trip', routeOrigin: 'directions_service', startAt: new Date() });
+  await updateUserOnboardingSteps();
+  expect(getFinished()).toContain('first_trip');
+  expect(userOnboardingStepsFinishedPercent(getSteps())).toBe(75);
+});
+
+it('goes once everything is done or dismissed, and comes back with a new step', () => {
+  expect([dismissUserOnboarding(), isUserOnboardingDismissed(getSteps())]).toEqual([false, false]);
+  markRemainingStepsAsDismissed();
+  expect(isUserOnboardingDismissed(getSteps())).toBe(false);
+  expect([dismissUserOnboarding(), isUserOnboardingDismissed(getSteps())]).toEqual([true, true]);
+  UserOnboardingStepDAO().update({ id: 'r', key: 'setup_reimbursement', group: '', platform: 'all', priority: 1 });
+  expect(isUserOnboardingDismissed(getSteps())).toBe(false);
+});

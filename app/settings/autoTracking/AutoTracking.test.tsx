@@ -1,0 +1,53 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, it } from 'vitest';
+import { createSchedule, writeShifts } from '../../autotracking/testing/schedule';
+import { initRealm, UserDAO } from '../../database/userDatabase';
+import { UserState } from '../../database/userState';
+import {
+  ensureAutoTrackingRealmEntriesExist,
+  getAutoTrackingSettings,
+} from '../../domain/autoTracking/trackingSettings';
+import { getWorkHourConfig, saveWorkHourConfig } from '../../domain/autoTracking/workHours';
+import { keyValueStorage } from '../../foundation/keyValueStorage';
+import { showScreen } from '../../onboarding/testing/showScreen';
+import { getOpenToasts } from '../../ui/toasts';
+import { AutoTrackingContainer } from './AutoTrackingContainer';
+
+const getMonday = () => writeShifts(getWorkHourConfig().weekSchedule.mon.shifts);
+
+beforeEach(async () => {
+  await keyValueStorage.initialize();
+  initRealm('ann');
+  UserState.set({ userId: 'ann' });
+  UserDAO().update({ id: 'ann', email: 'a@b.c', name: 'Ann', countryId: 'DK', authToken: 'secret' });
+  ensureAutoTrackingRealmEntriesExist();
+});
+
+const open = () => showScreen(<AutoTrackingContainer navigation={{ goBack() {} }} route={{}} />);
+
+it('shows what becomes of trips once there is a way to notice them, and then for good', async () => {
+  const { press, page } = await open();
+  expect(page.textContent).not.toContain('Categorisation');
+  await press('Motion');
+  expect(getAutoTrackingSettings()).toMatchObject({ motionTrackingEnabled: true, beaconTrackingEnabled: false });
+  await press('Motion');
+  expect(getAutoTrackingSettings().motionTrackingEnabled).toBe(false);
+  expect(page.textContent).toContain('Categorisation');
+});
+
+it('explains beacons to who has none, and switches nothing', async () => {
+  const { press, page } = await open();
+  await press('iBeacon');
+  expect(page.textContent).toContain('Track with an iBeacon');
+  expect(getAutoTrackingSettings().beaconTrackingEnabled).toBe(false);
+});
+
+it('goes back to the usual schedule with the last limit, and gives the former one back', async () => {
+  saveWorkHourConfig({ enableAutoTrackingOutsideHours: false, weekSchedule: createSchedule({ mon: '06:00-10:00' }) });
+  const { press } = await open();
+  await press('Motion');
+  await press('Only track within schedule');
+  expect([getMonday(), getWorkHourConfig().enableAutoTrackingOutsideHours]).toEqual(['08:00-18:00', true]);
+  getOpenToasts()[0]?.data?.onButtonPress?.();
+  expect([getMonday(), getWorkHourConfig().enableAutoTrackingOutsideHours]).toEqual(['06:00-10:00', false]);
+});

@@ -1,0 +1,94 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { beforeEach, expect, it } from 'vitest';
+import { DeviceDAO, initRealm, UserDAO, VehicleDAO } from '../../database/userDatabase';
+import { UserState } from '../../database/userState';
+import { showScreen } from '../../onboarding/testing/showScreen';
+import { alerts } from '../../platform/alerts';
+import type { AlertButton } from '../../platform/alerts.types';
+import { bluetooth } from '../../platform/bluetooth';
+import { http } from '../../platform/http';
+import { replaceService } from '../../platform/service';
+import { beaconDiscoveryError, beaconDiscoverySuccess } from '../../store/beaconActions';
+import { connectionChange } from '../../store/slices/networkSlice';
+import { AddBeaconContainer } from './AddBeaconContainer';
+import type { BeaconConfigurationError } from './errorCorrection';
+
+const BEACON = { uniqueId: 'kTx9', major: 7, minor: 9, rssi: -50 };
+let isTaken: boolean;
+let isBluetoothOn: boolean;
+let shown: { title: string; buttons?: AlertButton[] }[];
+let events: unknown[];
+
+beforeEach(() => {
+  isTaken = false;
+  isBluetoothOn = true;
+  shown = [];
+  events = [];
+  replaceService(alerts, { show: (title, _, buttons) => void shown.push({ title, buttons }) });
+  replaceService(bluetooth, { getState: async () => (isBluetoothOn ? 'PoweredOn' : 'PoweredOff') });
+  replaceService(http, { fetch: async () => Response.json({ isInUse: isTaken }) });
+  initRealm('ann');
+  UserState.set({ userId: 'ann' });
+  UserDAO().update({ id: 'ann', email: 'a@b.c', name: 'Ann', countryId: 'DK', authToken: 'secret' });
+  VehicleDAO().update({ id: 'van', name: 'Van', countryId: 'DK', vehicleTypeId: 1 });
+});
+
+const open = (error?: BeaconConfigurationError) =>
+  showScreen(<AddBeaconContainer navigation={{ goBack() {} }} route={{ params: { error } }} />, {
+    earlier: [connectionChange(true) as never],
+    hear: (action) => action.type === 'CONTROL_FLOW_EVENT' && events.push((action as { event?: string }).event),
+  });
+const getDevices = () =>
+  DeviceDAO()
+    .getAllActive()
+    .map(({ alias, vehicleId }) => [alias, vehicleId]);
+
+it('connects a beacon that was found with the only vehicle', async () => {
+  const { tell, press, page } = await open();
+  await tell(beaconDiscoverySuccess([BEACON]) as never);
+  await press('iBeacon "kTx9"Connect');
+  expect(getDevices()).toEqual([['kTx9', 'van']]);
+  expect(events).toEqual(['BEACON_CONNECTED']);
+  expect(page.textContent).toContain('iBeacon connected');
+});
+
+it('lets the person choose between vehicles', async () => {
+  VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1 });
+  const { tell, press } = await open();
+  await tell(beaconDiscoverySuccess([BEACON]) as never);
+  await press('iBeacon "kTx9"Connect');
+  expect(getDevices()).toEqual([]);
+  await press('Car');
+  await press('Save');
+  expect(getDevices()).toEqual([['kTx9', 'car']]);
+});
+
+it('says that somebody else has it, and takes it only when told again', async () => {
+  isTaken = true;
+  const { tell, press } = await open();
+  await tell(beaconDiscoverySuccess([BEACON]) as never);
+  await press('iBeacon "kTx9"Connect');
+  expect([shown[0]?.title, getDevices()]).toEqual(['Somebody else has this iBeacon', []]);
+  await act(async () => shown[0]?.buttons?.[1]?.onPress?.());
+  expect(getDevices()).toEqual([['kTx9', 'van']]);
+});
+
+it.each([
+  ['nothing was found', true, 'No iBeacons found', 'Try again'],
+  ['bluetooth was switched off', false, 'Turn on Bluetooth', ''],
+])('says what to do when %s', async (_, isOn, text, button) => {
+  const { tell, press, page } = await open();
+  isBluetoothOn = isOn;
+  await tell(beaconDiscoveryError(new Error('none')) as never);
+  expect(page.textContent).toContain(text);
+  if (button) {
+    await press(button);
+    expect(page.textContent).toContain('Searching');
+  }
+});
+
+it('says which permission was refused', async () => {
+  const { page } = await open('missing_location_permission');
+  expect(page.textContent).toContain('Allow location access');
+});

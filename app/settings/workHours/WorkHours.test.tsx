@@ -1,0 +1,73 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { beforeEach, expect, it } from 'vitest';
+import { createSchedule, writeShifts } from '../../autotracking/testing/schedule';
+import { initRealm, UserDAO } from '../../database/userDatabase';
+import { UserState } from '../../database/userState';
+import { getWorkHourConfig, saveWorkHourConfig } from '../../domain/autoTracking/workHours';
+import { showScreen } from '../../onboarding/testing/showScreen';
+import { alerts } from '../../platform/alerts';
+import { replaceService } from '../../platform/service';
+import { setWorkHoursModalVisible } from '../../store/controlActions';
+import { WorkHoursContainer } from './WorkHoursContainer';
+
+let questions: string[];
+
+beforeEach(() => {
+  questions = [];
+  replaceService(alerts, { show: (title) => void questions.push(title) });
+  initRealm('ann');
+  UserState.set({ userId: 'ann' });
+  UserDAO().update({ id: 'ann', email: 'a@b.c', name: 'Ann', countryId: 'DK', authToken: 'secret' });
+  saveWorkHourConfig({
+    sameHoursEveryDay: false,
+    weekSchedule: createSchedule({ mon: '08:00-12:00 13:00-17:00', tue: '08:00-18:00' }),
+  });
+});
+
+async function open() {
+  const screen = await showScreen(<WorkHoursContainer />, { earlier: [setWorkHoursModalVisible(true) as never] });
+  /** `field` shows the former time. */
+  const choose = async (field: string, time: string) => {
+    await screen.press(field);
+    await screen.fill('Date and time', time);
+    await screen.press('OK');
+  };
+  return { ...screen, choose };
+}
+
+it.each([
+  ['13:00', '11:00', '08:00-12:00 13:00-17:00', true],
+  ['13:00', '12:00', '08:00-12:00 12:00-17:00', false],
+  ['17:00', '09:00', '08:00-12:00 13:00-17:00', true],
+  ['17:00', '08:00', '08:00-12:00 13:00-08:00', false],
+])('changes %s to %s only where shifts leave room', async (field, time, expected, isRefused) => {
+  const { choose, press } = await open();
+  await choose(field, time);
+  expect(questions).toEqual(isRefused ? ['Overlapping shifts'] : []);
+  await press('Save');
+  expect(writeShifts(getWorkHourConfig().weekSchedule.mon.shifts)).toBe(expected);
+});
+
+it('adds a shift once both of its times are chosen', async () => {
+  const { choose, press, page } = await open();
+  await press('Add another shift');
+  expect(page.textContent).toContain('-');
+  await choose('-', '02:00');
+  await choose('-', '20:00');
+  await press('Save');
+  expect(writeShifts(getWorkHourConfig().weekSchedule.tue.shifts)).toBe('08:00-18:00 20:00-02:00');
+});
+
+it('keeps what is edited while a sync stores other things, and asks before it is lost', async () => {
+  const { press, page, getState } = await open();
+  await press('Saturday');
+  UserDAO().update({ id: 'ann', lastSyncTime: new Date() });
+  await press('Close');
+  const getSaturday = () => page.querySelector<HTMLElement>('[role=checkbox][aria-label=Saturday]');
+  expect(getSaturday()?.getAttribute('aria-checked')).toBe('true');
+  expect([questions, getState().sheets.openSheet]).toEqual([['Discard changes?'], 'workHours']);
+  await act(async () => getSaturday()?.click());
+  await press('Close');
+  expect(getState().sheets.openSheet).toBeUndefined();
+});
