@@ -78,7 +78,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: Spacing.s05,
     backgroundColor: Color.backgroundElevated,
   },
-  second: { alignItems: 'flex-end' },
+  // At the right edge also below the distance.
+  second: { alignItems: 'flex-end', marginLeft: 'auto' },
   value: { ...Font.headline3, lineHeight: scale(36), fontVariant: ['tabular-nums'] },
   large: { ...Font.headline1, fontSize: scale(56), lineHeight: scale(64), letterSpacing: -1 },
   unit: { ...Font.headline4 },

@@ -1,3 +1,4 @@
+import { View } from 'react-native';
 import { Icon } from '../images/icons';
 import { DateFormat, getDateFormatted } from '../localization/dateFormats';
 import { t } from '../localization/translations';
@@ -6,6 +7,7 @@ import { Button } from '../ui/Button';
 import { DateTimeInput } from '../ui/DateTimeInput';
 import { FormField } from '../ui/FormField';
 import { Font } from '../ui/fonts';
+import { Spacing } from '../ui/sizes';
 
 interface OdometerReadingOverlapWarningSheetProps {
   date: Date;
@@ -39,13 +41,15 @@ export function OdometerReadingOverlapWarningSheet({
         <Button key="edit" type="secondary" text={t('buttons.edit')} onPress={onClose} />,
       ]}
     >
-      <DateTimeInput
-        emphasis
-        value={date}
-        formatter={(value) => getDateFormatted(value, DateFormat.DateAndTime) ?? ''}
-      />
-      <FormField {...shown} icon={Icon.vehicle} value={vehicleName} />
-      <FormField {...shown} icon={Icon.odometer} value={reading} />
+      <View style={{ gap: Spacing.s03 }}>
+        <DateTimeInput
+          emphasis
+          value={date}
+          formatter={(value) => getDateFormatted(value, DateFormat.DateAndTime) ?? ''}
+        />
+        <FormField {...shown} icon={Icon.vehicle} value={vehicleName} />
+        <FormField {...shown} icon={Icon.odometer} value={reading} />
+      </View>
     </ActionSheetContent>
   );
 }

@@ -18,6 +18,7 @@ import { loginScreens, syncScreens } from './loginScreens';
 import { overlays } from './overlays';
 import { permissionScreens } from './permissionScreens';
 import { placeScreens } from './placeScreens';
+import { recordingScreens } from './recordingScreens';
 import { setupScreens } from './setupScreens';
 import { startupScreens } from './startupScreens';
 import { tabScreens } from './tabScreens';
@@ -44,6 +45,7 @@ const screens: Record<string, ReactElement> = {
   ...loginScreens,
   ...syncScreens,
   ...tabScreens,
+  ...recordingScreens,
   ...inboxScreens,
   ...placeScreens,
 };
