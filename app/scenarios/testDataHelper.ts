@@ -75,6 +75,8 @@ export async function setUpBasicTestData(): Promise<void> {
 
 async function setUp(records: readonly FixtureRecord[]): Promise<void> {
   initRealm(SCENARIO_USER_ID);
+  // Before anything of a person who is signed in is gone.
+  getScenarioRealm();
   await emptyStore();
   await keyValueStorage.initialize();
   await tearDownTestData();

@@ -2,6 +2,7 @@ import { deviceAddedOrRemoved, organisationArchived, vehicleArchived } from '../
 import { getUser } from '../database/user';
 import { logDeviceMemoryUsage } from '../diagnostics/metaData';
 import { AppStateName, currentAppState } from '../foundation/appState';
+import { isE2E } from '../foundation/e2e';
 import type { EventEmitter } from '../foundation/eventEmitter';
 import { logError } from '../foundation/log';
 import { isCurrentRoute, navigateReset } from '../navigation/navigation';
@@ -21,32 +22,38 @@ import { showGPSAlert } from '../ui/alerts';
 type Handlers<Events> = { [Name in keyof Events]?: (payload: Events[Name]) => void };
 type TrackingEvents = typeof TrackingModuleEvents extends EventEmitter<infer Events> ? Events : never;
 
+/** They lead to what the recording is about. */
+const LEADING_HANDLERS: Handlers<TrackingEvents> = {
+  tripStarted() {
+    if (!isCurrentRoute(RouteNames.Tracking)) {
+      showTrackingView();
+    }
+    logDeviceMemoryUsage('startTracking');
+  },
+  tripResumed() {
+    if (currentAppState() === AppStateName.ACTIVE && !isCurrentRoute(RouteNames.Tracking, true)) {
+      showTrackingView();
+    }
+  },
+  tripEnded(trip) {
+    if (trip) {
+      navigateToTripListDetail(trip.id);
+      logDeviceMemoryUsage('stopTracking');
+    } else {
+      navigateToHomeTab();
+    }
+  },
+  gpsError(code) {
+    navigateToHomeTab();
+    showGPSAlert(code);
+  },
+};
+
 /** Shows on the screens what the recording and the sync report. Gives the function that ends it. */
 export function listenToModules(dispatch: Dispatch): () => void {
   const stopTracking = listen<TrackingEvents>(TrackingModuleEvents, {
-    tripStarted() {
-      if (!isCurrentRoute(RouteNames.Tracking)) {
-        showTrackingView();
-      }
-      logDeviceMemoryUsage('startTracking');
-    },
-    tripResumed() {
-      if (currentAppState() === AppStateName.ACTIVE && !isCurrentRoute(RouteNames.Tracking, true)) {
-        showTrackingView();
-      }
-    },
-    tripEnded(trip) {
-      if (trip) {
-        navigateToTripListDetail(trip.id);
-        logDeviceMemoryUsage('stopTracking');
-      } else {
-        navigateToHomeTab();
-      }
-    },
-    gpsError(code) {
-      navigateToHomeTab();
-      showGPSAlert(code);
-    },
+    // The tracking scenarios stay on their own screen.
+    ...(!isE2E() && LEADING_HANDLERS),
     setLocalizationOptions: ({ id }) => dispatch(setLocalizationOptions(id)),
     setMostRecentTrip: (tripId) => dispatch(setMostRecentTrip(tripId)),
   });

@@ -3,6 +3,7 @@ import { notify } from '../foundation/logUtil';
 import { DeeplinkModule } from '../links/deeplinkModule';
 import { notificationActionStopTracking } from '../links/notificationTaps';
 import { createManualTrip } from '../manualTrip/manualTripNavigation';
+import { handleDetoxLink } from '../navigation/endToEnd';
 import { shareAppDownloadLink } from '../navigation/sharing';
 import { navigateToTripListDetail } from '../navigation/tripNavigation';
 import { UrlHelper } from '../navigation/urlHelper';
@@ -16,6 +17,9 @@ export const openUrl =
   (url: string): Thunk =>
   (dispatch, getState) => {
     try {
+      if (handleDetoxLink(url)) {
+        return;
+      }
       if (!getState().auth.user) {
         DeeplinkModule.handleInitialUrl(url, true);
         return;

@@ -181,4 +181,12 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
     name: RouteNames.HomeUserOnboardingStepAutoTracking,
     load: async () => (await import('../firstSteps/explanations')).UserOnboardingStepAutoTrackingContainer,
   },
+  {
+    name: RouteNames.DebugScreen,
+    load: async () => (await import('../tools/DebugScreenContainer')).DebugScreenContainer,
+  },
+  {
+    name: RouteNames.IntegrationTestScreen,
+    load: async () => (await import('../scenarios/IntegrationTestScreen')).IntegrationTestScreen,
+  },
 ];

@@ -67,25 +67,50 @@ export function sendStoppedTripNotification(stoppedByUser: boolean, trip: TripRe
     }
     return;
   }
-  const { id: tripId, distance, reimbursementSubunit } = trip;
+  const { distance, reimbursementSubunit } = trip;
   const currency = getCurrencyOptions(vehicle.countryId ?? 'US') ?? getCurrencyOptions('US');
+  sendTripStopped(
+    trip.id,
+    trip.tripTypeId ?? TripTypeId.BUSINESS,
+    reimbursementSubunit ? getReimbursementDisplayString(reimbursementSubunit, currency) : '',
+    {
+      distance: distanceToDisplayNumber(distance, distance > 0 && distance < 1000 ? 2 : 0),
+      unit: vehicle.distanceUnit ?? '',
+      startLocationName: getPlaceName(trip.startLocationId, trip.startLocationPlaceholder),
+      stopLocationName: getPlaceName(trip.stopLocationId, trip.stopLocationPlaceholder),
+    },
+  );
+}
+
+/** As people read them. */
+export interface StoppedTripTexts {
+  distance: string;
+  unit: string;
+  startLocationName: string;
+  stopLocationName: string;
+}
+
+export function sendTripStopped(
+  tripId: string,
+  tripTypeId: number,
+  reimbursement: string,
+  { distance, unit, ...places }: StoppedTripTexts,
+): void {
   const title = t('trips.tracking.trip_ended_notification.title', {
-    distance: distanceToDisplayNumber(distance, distance > 0 && distance < 1000 ? 2 : 0),
-    unit: vehicle.distanceUnit ?? '',
-    reimbursement: reimbursementSubunit ? `(${getReimbursementDisplayString(reimbursementSubunit, currency)})` : '',
+    distance,
+    unit,
+    reimbursement: reimbursement && `(${reimbursement})`,
   });
   const body = t('trips.tracking.trip_ended_notification.text', {
-    startLocationName: getPlaceName(trip.startLocationId, trip.startLocationPlaceholder),
-    stopLocationName: getPlaceName(trip.stopLocationId, trip.stopLocationPlaceholder),
-    tripTypeName: getLocalizedTripTypeName({ tripTypeId: trip.tripTypeId ?? TripTypeId.BUSINESS }) ?? '',
+    ...places,
+    tripTypeName: getLocalizedTripTypeName({ tripTypeId }) ?? '',
   });
   const id = generateNotificationId();
   NotificationStore.addTripStopNotificationId(tripId, id);
-  const isPrivate = trip.tripTypeId === TripTypeId.PRIVATE;
   sendLocalNotification(
     { id, title, body },
     { type: NotificationConstants.NOTIFICATION_TYPE_TRIP_STOPPED, tripId },
-    isPrivate ? 'IOS_CATEGORY_PRIVATE_TRIP_STOPPED' : 'IOS_CATEGORY_BUSINESS_TRIP_STOPPED',
+    tripTypeId === TripTypeId.PRIVATE ? 'IOS_CATEGORY_PRIVATE_TRIP_STOPPED' : 'IOS_CATEGORY_BUSINESS_TRIP_STOPPED',
   );
   removeTripStartNotification(tripId);
 }

@@ -1,5 +1,8 @@
 import { navigateToLogin, navigateToSignup } from '../../controlFlow/signUpNavigation';
+import { isE2E } from '../../foundation/e2e';
+import { showIntegrationTestScreen } from '../../navigation/endToEnd';
 import { isNewWelcomeScreenEnabled } from '../../rollout/experiments';
+import { Button } from '../../ui/Button';
 import { useFederatedSignIn } from '../useFederatedSignIn';
 import { Welcome } from './Welcome';
 
@@ -19,6 +22,15 @@ export function WelcomeContainer() {
       }}
     >
       {recaptchaViews}
+      {isE2E() && (
+        <Button
+          size="small"
+          type="danger"
+          text="Show Integration Test View"
+          onPress={showIntegrationTestScreen}
+          setTestID="show-integration-test-view-button-testID"
+        />
+      )}
     </Welcome>
   );
 }

@@ -1,0 +1,20 @@
+import { TripDAO, writeTogether } from '../database/userDatabase';
+import { RouteOrigin, reviewTypes } from '../domain/reviewStatus';
+import { trySync } from '../sync/syncUtils';
+
+/** The latest recorded trips wait for a review again. Those in a report stay there, or they would be paid twice. */
+export function setMostRecentTripsForReview(count: number): void {
+  const trips = TripDAO()
+    .getAllActive()
+    .filtered('stopAt != null AND latestReportId == null AND routeOrigin != $0', RouteOrigin.DIRECTIONS_SERVICE)
+    .sorted('startAt', true)
+    .slice(0, Math.max(0, count));
+  if (trips.length > 0) {
+    writeTogether(() => {
+      for (const trip of trips) {
+        TripDAO().setValueAndChange(trip, 'reviewStatus', reviewTypes.FOR_REVIEW);
+      }
+    });
+    trySync();
+  }
+}

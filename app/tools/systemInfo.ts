@@ -1,0 +1,26 @@
+import { TrackingState } from '../database/trackingState';
+import { getDeviceMemoryMetaData } from '../diagnostics/metaData';
+import { getConfig } from '../foundation/config';
+import { getLocationStreamingTypeName } from '../permissions/locationStreaming';
+import { locationSdk } from '../platform/locationSdk';
+import { getRemoteConfigSettingNoOverride } from '../rollout/remoteConfigFetch';
+import { DeferredTrackingState } from '../sensing/deferredTrackingState';
+import { OVERRIDABLE_KEYS } from './overridableKeys';
+
+/** How the recording, the remote configuration and the memory stand. What can't be read is left out. */
+export async function getSystemInfo(): Promise<string> {
+  const fetched = await Promise.all(
+    OVERRIDABLE_KEYS.map(async (key) => [key, await getRemoteConfigSettingNoOverride(key)] as const),
+  );
+  const { enabled, isMoving } = await locationSdk().getState();
+  const info = {
+    remoteConfig: { LocationStreaming: await getLocationStreamingTypeName() },
+    remoteConfigOverridable: Object.fromEntries(fetched),
+    trackState: TrackingState.get(),
+    deferredState: { trackingCurrentlyDeferred: DeferredTrackingState.inDeferredState() },
+    backgroundGeolocationLibState: { enabled, isMoving },
+    accessibilityStatus: getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED,
+    memory: await getDeviceMemoryMetaData(),
+  };
+  return JSON.stringify(info, null, 2);
+}

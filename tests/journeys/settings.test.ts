@@ -1,0 +1,92 @@
+import type { Page } from 'playwright-core';
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './driver';
+import { ANN, enterEmail, openListOfTrips, press, receiveMails } from './steps';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+/** What a person changes in one group of settings, and where another phone shows it. */
+const GROUPS: readonly { row: string; change: (page: Page) => Promise<void>; find: (page: Page) => Promise<void> }[] = [
+  {
+    row: 'settings-vehicles-testID',
+    async change(page) {
+      await pressText(page, 'Van');
+      await page.getByTestId('license-plate-textfield-testID').fill('ABC 123');
+      await page.getByTestId('edit-vehicle-odometer-reminder-testID').click();
+      await page.getByRole('menuitem', { name: 'Ask me weekly' }).click();
+      await goBack(page);
+    },
+    async find(page) {
+      await pressText(page, 'Van');
+      await expect.poll(() => page.getByTestId('license-plate-textfield-testID').inputValue()).toBe('ABC 123');
+      await page.getByTestId('edit-vehicle-odometer-reminder-testID').getByText('Ask me weekly').waitFor();
+      await goBack(page);
+    },
+  },
+  {
+    row: 'settings-organisations-testID',
+    async change(page) {
+      await pressText(page, 'Nord Interiors');
+      await press(page, 'Archive workplace');
+      await page.getByText('The workplace was archived').waitFor();
+    },
+    async find(page) {
+      await page.getByRole('radio', { name: 'Archived' }).click();
+      await page.getByRole('button', { name: 'Nord Interiors' }).waitFor();
+    },
+  },
+  {
+    row: 'settings-locations-testID',
+    async change(page) {
+      await page.getByTestId('settings-list-filterinput-testID').fill('grand');
+      await pressText(page, 'Grandma');
+      await page.getByTestId('location-name-textfield-testID').fill('Granny');
+      await press(page, 'Save');
+      await page.getByTestId('location-name-textfield-testID').waitFor({ state: 'detached' });
+    },
+    async find(page) {
+      await page.getByTestId('settings-list-filterinput-testID').fill('gran');
+      await page.getByRole('button', { name: /^Granny/ }).waitFor();
+    },
+  },
+];
+
+const pressText = (page: Page, text: string) => page.getByText(text, { exact: true }).last().click();
+const goBack = (page: Page) => page.getByRole('button', { name: 'Back' }).last().click();
+
+async function visit(page: Page, row: string, work: (page: Page) => Promise<void>): Promise<void> {
+  await page.getByTestId(row).click();
+  await work(page);
+  await goBack(page);
+}
+
+test('a person changes settings on one phone and finds them on the other', async () => {
+  journey = await startJourney();
+  const { page } = journey;
+  await openListOfTrips(journey);
+  await page.getByRole('tab', { name: 'Settings' }).click();
+  for (const { row, change } of GROUPS) {
+    await visit(page, row, change);
+  }
+  await page.getByRole('button', { name: /^Latest sync/ }).click();
+  await page.getByText('Synchronization done').waitFor();
+
+  const context = await journey.context.browser()?.newContext({ viewport: { width: 390, height: 844 } });
+  const otherPage = await context?.newPage();
+  if (!otherPage) {
+    throw new Error('There is no other phone');
+  }
+  await otherPage.goto(page.url());
+  await enterEmail(otherPage);
+  const password = otherPage.getByTestId('login-password_textfield-testID');
+  await password.fill('a long secret');
+  await password.press('Enter');
+  await otherPage.getByRole('tab', { name: 'Settings' }).click();
+  for (const { row, find } of GROUPS) {
+    await visit(otherPage, row, find);
+  }
+  await context?.close();
+  expect(journey.errors).toEqual([]);
+});
