@@ -2,7 +2,9 @@ import { getConfig } from '../foundation/config';
 import { appState } from '../platform/appState';
 import { beaconMonitoring } from '../platform/beaconMonitoring';
 import { clock } from '../platform/clock';
+import { http } from '../platform/http';
 import { locationSdk } from '../platform/locationSdk';
+import { network } from '../platform/network';
 import { replaceService } from '../platform/service';
 import { getMockReturnValue, MOCKED_SETTINGS } from './mockValues';
 
@@ -16,6 +18,9 @@ export function applyMockValues(): () => void {
   const { getCurrentPosition, getLocations } = locationSdk();
   const { getMonitoredRegions } = beaconMonitoring();
   const undo = [
+    // No server knows the scenarios' person, and one that was asked would end the session.
+    replaceService(network, { isReachable: async () => false }),
+    replaceService(http, { fetch: () => Promise.reject(new Error('offline')) }),
     replaceService(clock, {
       currentTimeMillis: () => getMockReturnValue('KEY_NOW')?.getTime() ?? currentTimeMillis(),
     }),

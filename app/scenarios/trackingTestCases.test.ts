@@ -1,7 +1,4 @@
 import { beforeEach, describe, it } from 'vitest';
-import { http } from '../platform/http';
-import { network } from '../platform/network';
-import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import { startBackgroundWork } from '../shell/backgroundWork';
 import { trackingTestCases } from './trackingTestCases';
@@ -10,8 +7,6 @@ let time: FakeClock;
 
 beforeEach(() => {
   time = installFakeClock('2024-03-05T08:00:00Z');
-  replaceService(network, { isReachable: async () => false });
-  replaceService(http, { fetch: () => Promise.reject(new Error('offline')) });
 });
 
 describe.each(['android', 'ios'] as const)('on %s', (os) => {

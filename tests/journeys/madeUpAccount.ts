@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { openDatabase } from '../../server/database';
 import { fillAccount } from '../../server/demo/fillAccount';
 import type { Journey } from './driver';
@@ -14,6 +15,11 @@ export async function openMadeUpAccount(journey: Journey, tripCount: number, now
   await context.grantPermissions(['geolocation', 'notifications']);
   await context.setGeolocation({ latitude: 57.7, longitude: 11.97 });
   await journey.open();
+  await signIn(page);
+}
+
+/** On any phone. */
+export async function signIn(page: Page): Promise<void> {
   await enterEmail(page);
   await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
   await press(page, 'Log in');

@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { ANN, enterEmail, openListOfTrips, press, receiveMails } from './steps';
+import { openMadeUpAccount, signIn } from './madeUpAccount';
+import { press } from './steps';
 
 let journey: Journey;
 
@@ -40,15 +41,16 @@ const GROUPS: readonly { row: string; change: (page: Page) => Promise<void>; fin
   {
     row: 'settings-locations-testID',
     async change(page) {
-      await page.getByTestId('settings-list-filterinput-testID').fill('grand');
-      await pressText(page, 'Grandma');
-      await page.getByTestId('location-name-textfield-testID').fill('Granny');
+      await page
+        .getByRole('button', { name: /^Office/ })
+        .last()
+        .click();
+      await page.getByTestId('location-name-textfield-testID').fill('Headquarters');
       await press(page, 'Save');
       await page.getByTestId('location-name-textfield-testID').waitFor({ state: 'detached' });
     },
     async find(page) {
-      await page.getByTestId('settings-list-filterinput-testID').fill('gran');
-      await page.getByRole('button', { name: /^Granny/ }).waitFor();
+      await page.getByRole('button', { name: /^Headquarters/ }).waitFor();
     },
   },
 ];
@@ -65,7 +67,7 @@ async function visit(page: Page, row: string, work: (page: Page) => Promise<void
 test('a person changes settings on one phone and finds them on the other', async () => {
   journey = await startJourney();
   const { page } = journey;
-  await openListOfTrips(journey);
+  await openMadeUpAccount(journey, 8);
   await page.getByRole('tab', { name: 'Settings' }).click();
   for (const { row, change } of GROUPS) {
     await visit(page, row, change);
@@ -74,15 +76,13 @@ test('a person changes settings on one phone and finds them on the other', async
   await page.getByText('Synchronization done').waitFor();
 
   const context = await journey.context.browser()?.newContext({ viewport: { width: 390, height: 844 } });
+  await context?.grantPermissions(['geolocation', 'notifications']);
   const otherPage = await context?.newPage();
   if (!otherPage) {
     throw new Error('There is no other phone');
   }
   await otherPage.goto(page.url());
-  await enterEmail(otherPage);
-  const password = otherPage.getByTestId('login-password_textfield-testID');
-  await password.fill('a long secret');
-  await password.press('Enter');
+  await signIn(otherPage);
   await otherPage.getByRole('tab', { name: 'Settings' }).click();
   for (const { row, find } of GROUPS) {
     await visit(otherPage, row, find);

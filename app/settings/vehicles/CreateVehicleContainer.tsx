@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import type { LiveRecord } from '../../database/engine/types';
 import type { DeviceRecord } from '../../database/schemas/device';
@@ -22,6 +23,7 @@ import { FormContainer } from '../../ui/FormContainer';
 import { FormField } from '../../ui/FormField';
 import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
 import { ScreenView } from '../../ui/ScreenView';
+import { Spacing } from '../../ui/sizes';
 import { useBackPress } from '../../ui/useBackPress';
 import { useIsInFront } from '../../ui/useIsInFront';
 import { useSingleRun } from '../../ui/useSingleRun';
@@ -146,6 +148,7 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
       </FormContainer>
       <Button
         size="large"
+        marginStyle={styles.save}
         text={t('buttons.save')}
         isLoading={isLoading || create.isRunning}
         onPress={save}
@@ -168,3 +171,5 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
     </ScreenView>
   );
 }
+
+const styles = StyleSheet.create({ save: { marginTop: Spacing.s05 } });

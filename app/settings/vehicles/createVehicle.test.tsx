@@ -1,0 +1,88 @@
+// @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
+import { act } from 'react';
+import { Provider } from 'react-redux';
+import { beforeEach, expect, it } from 'vitest';
+import { DeviceDAO, initRealm, UserDAO, VehicleDAO } from '../../database/userDatabase';
+import { UserState } from '../../database/userState';
+import { keyValueStorage } from '../../foundation/keyValueStorage';
+import { applicationStore } from '../../launch/applicationStore';
+import { http } from '../../platform/http';
+import { motion } from '../../platform/motion';
+import { replaceService } from '../../platform/service';
+import { type FakeClock, installFakeClock } from '../../platform/testing/fakeClock';
+import { AlertHost } from '../../ui/AlertHost';
+import { type Drawn, draw } from '../../ui/testing/draw';
+import { CreateVehicleContainer } from './CreateVehicleContainer';
+
+const TYPES = { edges: [{ node: { id: '1', name: 'Car' } }] };
+const COUNTRIES = { countries: { edges: [{ node: { id: 'DK', vehicleTypes: TYPES } }] } };
+
+let clock: FakeClock;
+let drawn: Drawn;
+let wentBack: number;
+/** The names of the vehicles that the server was asked for. */
+let asked: string[];
+let doesCreate: boolean;
+
+const press = async (name: string) => {
+  await drawn.press(name);
+  await act(() => clock.advance(500));
+};
+
+beforeEach(async () => {
+  [wentBack, asked, doesCreate] = [0, [], true];
+  clock = installFakeClock('2024-05-17T15:00:00');
+  replaceService(motion, { isReduced: () => true });
+  replaceService(http, {
+    async fetch(_, request) {
+      const { query = '', variables } = JSON.parse(String(request?.body ?? '{}'));
+      if (!query.includes('vehicleCreate')) {
+        return Response.json({ data: COUNTRIES });
+      }
+      asked.push(variables.name);
+      return Response.json({ data: { vehicleCreate: doesCreate ? { vehicle: { id: variables.id } } : null } });
+    },
+  });
+  await keyValueStorage.initialize();
+  UserState.set({ userId: 'anna' });
+  initRealm('anna');
+  UserDAO().update({ id: 'anna', email: 'a@b.c', name: 'Anna', countryId: 'DK', authToken: 'secret' });
+  VehicleDAO().update({ id: 'old', name: 'Old', countryId: 'DK', vehicleTypeId: 1 });
+  DeviceDAO().update({
+    ...{ id: 'beacon', alias: 'B1', vehicleId: 'old', major: 1, minor: 1, proximity: 'x' },
+    firstSeenAt: new Date(),
+  });
+  const navigation = { isFocused: () => true, addListener: () => () => {} };
+  drawn = await draw(
+    <Provider store={applicationStore()}>
+      <NavigationContext.Provider value={navigation as never}>
+        <CreateVehicleContainer navigation={{ goBack: () => (wentBack += 1) }} route={{}} />
+        <AlertHost />
+      </NavigationContext.Provider>
+    </Provider>,
+  );
+  await act(() => clock.advance(500));
+});
+
+it('takes the only beacon along into the new vehicle, also when the server needs a second try', async () => {
+  await press('create-vehicle-save-button-testID');
+  expect(drawn.page.textContent).toContain('Missing name');
+  await press('OK');
+  await drawn.fill('Vehicle name', 'New');
+  await press('create-vehicle-save-button-testID');
+  doesCreate = false;
+  await press("Yes, switch to 'New'");
+  expect([drawn.page.textContent?.includes('Server error'), wentBack]).toEqual([true, 0]);
+  doesCreate = true;
+  await press('Try again');
+  expect([asked, wentBack]).toEqual([['New', 'New'], 1]);
+  expect(DeviceDAO().get('beacon')?.vehicleId).not.toBe('old');
+});
+
+it('leaves the beacon where it is for who wants that', async () => {
+  await drawn.fill('Vehicle name', 'New');
+  await press('create-vehicle-save-button-testID');
+  await press("No, keep 'Old'");
+  expect([asked, wentBack, DeviceDAO().get('beacon')?.vehicleId]).toEqual([['New'], 1, 'old']);
+});
