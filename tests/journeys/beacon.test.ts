@@ -1,0 +1,29 @@
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './driver';
+import { press, signUpWithGoogle, skipSetup } from './steps';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+test('a person connects the beacon in their car and starts a trip with it', async () => {
+  journey = await startJourney({
+    phone: { isBluetoothOn: true, beacons: [{ uniqueId: 'kTx9', major: 7, minor: 9 }] },
+  });
+  const { context, page } = journey;
+  await context.setGeolocation({ latitude: 57.7, longitude: 11.97 });
+  await journey.open();
+  await signUpWithGoogle(page);
+  await skipSetup(page);
+
+  await page.getByRole('tab', { name: 'Settings' }).click();
+  await page.getByTestId('settings-beacons-testID').click();
+  await press(page, 'Add iBeacon');
+  await press(page, 'Continue');
+  await press(page, 'Allow');
+  await page.getByText('kTx9').click();
+  await page.getByText('iBeacon connected').waitFor();
+  await press(page, 'Start a trip');
+  await press(page, 'Stop');
+  expect(journey.errors).toEqual([]);
+});

@@ -1,0 +1,49 @@
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './driver';
+import { press, signUpWithGoogle, skipSetup } from './steps';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+test('a checklist leads a new person to the first trip, and is gone when all is done', async () => {
+  journey = await startJourney();
+  const { page } = journey;
+  const step = (key: string) => page.getByTestId(`onboarding-step-${key}-testID`);
+  const card = page.getByTestId('user-onboarding-card-testID');
+  await journey.open();
+  await signUpWithGoogle(page);
+  await skipSetup(page);
+
+  await card.getByText('2 of 6').waitFor();
+  await card.click();
+  await step('setup_vehicle').click();
+  await page.getByLabel('Vehicle name').fill('Blue van');
+  await press(page, 'Next');
+  await step('setup_reimbursement').click();
+  await press(page, 'Next');
+  await page.getByText('4 of 6').filter({ visible: true }).waitFor();
+
+  await step('first_trip').click();
+  await press(page, 'Create a manual trip');
+  for (const address of ['Vasagatan 12', 'Linnégatan 10']) {
+    await page.getByTestId('select-location-filterinput-testID').filter({ visible: true }).fill(`${address}, Göteborg`);
+    await page.getByRole('button', { name: address }).filter({ visible: true }).first().click();
+    await press(page, 'Create');
+  }
+  await page.getByRole('radio').first().waitFor();
+  await press(page, 'Select');
+  await page.getByText('First trip logged!').waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('radio', { name: 'Business' }).filter({ visible: true }).click();
+  await press(page, 'Done');
+
+  // The places of the trip are the first locations.
+  const home = page.getByRole('tab', { name: 'Inbox' });
+  await home.click();
+  await card.getByText('you did it').waitFor();
+  await page.getByRole('tab', { name: 'Trips' }).click();
+  await home.click();
+  await card.waitFor({ state: 'detached' });
+  expect(journey.errors).toEqual([]);
+});
