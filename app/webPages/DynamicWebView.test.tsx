@@ -67,6 +67,17 @@ it.each([
   expect(navigation.goBack).toHaveBeenCalledTimes(leaveCount);
 });
 
+it('leaves the form of a new workplace once it is saved', async () => {
+  await showPage();
+  await say('navigation/navigated-to-page', { canGoBack: true });
+  await act(async () => {
+    for (const event of ['navigation/navigated-to-page', 'organisation/created']) {
+      views[0]?.onMessage?.(JSON.stringify({ event }), BASE);
+    }
+  });
+  expect(navigation.goBack).toHaveBeenCalledOnce();
+});
+
 it('leaves the screen where a page that could go back has been lost', async () => {
   const { tell } = await showPage();
   await say('navigation/navigated-to-page', { canGoBack: true });

@@ -39,7 +39,8 @@ export function DynamicWebView({
   onNavigateBack,
 }: DynamicWebViewProps) {
   const serverPage = useRef<ServerPageHandle>(null);
-  const [canGoBack, setCanGoBack] = useState(false);
+  /** As the page last said; several of its messages may come at once. */
+  const canGoBack = useRef(false);
   const [modal, setModal] = useState<{ path: string; hasModalBottomInset: boolean }>();
   const { items, setItems, forgetItems } = useHeaderItems(navigation);
   const sendMessage = (event: WebViewMessageType, data?: object) =>
@@ -52,7 +53,7 @@ export function DynamicWebView({
   }));
 
   const goBack = () => {
-    if (canGoBack) {
+    if (canGoBack.current) {
       logActionItemPressed('header_back', { key: 'back' });
       sendMessage(WebViewMessageType.NAVIGATE_BACK);
       onNavigateBack?.();
@@ -71,7 +72,7 @@ export function DynamicWebView({
   };
 
   const changeCanGoBack = (isPossible: boolean, params?: object) => {
-    setCanGoBack(isPossible);
+    canGoBack.current = isPossible;
     navigation.setParams({ canGoBack: isPossible, ...params });
   };
 
