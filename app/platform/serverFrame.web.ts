@@ -24,9 +24,19 @@ export function followPages(frame: HTMLIFrameElement, getProps: () => WebViewPro
     }
     page.addEventListener('submit', () => {
       navigationType = 'formsubmit';
+      getProps().onLoadStart?.();
     });
-    // It still shows while the next one is on its way.
-    page.addEventListener('beforeunload', () => getProps().onLoadStart?.());
+    // "beforeunload" comes as well when the app opens somebody's mail program.
+    page.addEventListener('click', (click) => {
+      const link = (click.target as Element).closest<HTMLAnchorElement>('a[href]');
+      // The page's own listeners, which may have other plans, come later.
+      setTimeout(() => {
+        const isHandled = click.defaultPrevented || click.ctrlKey || click.metaKey || click.shiftKey;
+        if (link && !isHandled && !isWithin(page.location.href, link.href)) {
+          getProps().onLoadStart?.();
+        }
+      });
+    });
   };
 
   const finish = () => {
@@ -52,6 +62,9 @@ export function followPages(frame: HTMLIFrameElement, getProps: () => WebViewPro
     frame.removeEventListener('load', finish);
   };
 }
+
+/** Whether the link only leads to another place on the page. */
+const isWithin = (page: string, link: string) => link.includes('#') && link.split('#')[0] === page.split('#')[0];
 
 /** Does nothing while the frame shows no page of the server. */
 export function runInFrame(frame: HTMLIFrameElement | null, script: string): void {
