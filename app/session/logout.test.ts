@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { STOP_TYPE } from '../database/tripCodes';
 import { initRealm, isRealmInitialized, UserDAO } from '../database/userDatabase';
 import { applicationStore } from '../launch/applicationStore';
+import { downloads } from '../platform/downloads';
 import { http } from '../platform/http';
 import { notifications } from '../platform/notifications';
 import { replaceService } from '../platform/service';
@@ -15,6 +16,13 @@ it('completes the trip that is being recorded, and keeps it for the next sign-in
     ...notifications(),
     display: async ({ id, title }) => void shown.set(id, title),
     cancel: async (id) => void shown.delete(id),
+  });
+  let reports = ['March.pdf'];
+  replaceService(downloads, {
+    async deleteAll() {
+      reports = [];
+      throw new Error('The folder could not be deleted');
+    },
   });
   const driver = new TestDriver();
   await driver.signIn();
@@ -30,7 +38,7 @@ it('completes the trip that is being recorded, and keeps it for the next sign-in
   }
   expect(isRealmInitialized()).toBe(false);
   // They name the places where the person was.
-  expect([...shown.values()]).toEqual([]);
+  expect([...shown.values(), ...reports]).toEqual([]);
   initRealm('anna');
   expect(UserDAO().get('anna')?.authToken).toBe('');
   expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.SHUTDOWN, validated: true, deletedAt: null });

@@ -48,6 +48,7 @@ td.number, th.number { white-space: nowrap }
 .rows > li > a:hover, .rows > li > button:hover { background: ${Color.backgroundNeutral} }
 .rows > li > a:focus-visible, .rows > li > button:focus-visible { outline-offset: -2px }
 .rows > li > a > :first-child:not(:only-child) { flex: 1 1 10rem }
+.rows > li > a > .number { margin-left: auto }
 .rows dd { margin: 0; font-weight: 600; font-variant-numeric: tabular-nums }
 
 .scroll { margin-bottom: 16px; overflow-x: auto; border-radius: 8px; background: ${Color.backgroundElevated} }
