@@ -12,6 +12,7 @@ import {
   TagDAO,
   TripDAO,
   TripTagDAO,
+  UserOnboardingStepDAO,
   VehicleDAO,
 } from '../database/userDatabase';
 import { RouteOrigin, reviewTypes } from '../domain/reviewStatus';
@@ -143,4 +144,16 @@ it('asks for the stop of a return trip before it closes', async () => {
   await close();
   await press('Delete');
   expect(goBack).toHaveBeenCalledOnce();
+});
+
+it('congratulates once on the first trip by hand', async () => {
+  UserOnboardingStepDAO().update({ id: 'step', key: 'first_trip', group: 'trips', platform: 'all', priority: 1 });
+  TripDAO().update({ id: 'return', deletedAt: null });
+  const isCongratulated = async () => {
+    const { page, remove } = await openTrip('return', 'trip_list');
+    const text = page.textContent ?? '';
+    await remove();
+    return text.includes('First trip logged!');
+  };
+  expect([await isCongratulated(), await isCongratulated()]).toEqual([true, false]);
 });
