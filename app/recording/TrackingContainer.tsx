@@ -7,6 +7,7 @@ import { getDisplayCoordinateFromLocationOrTrip, getLatLngIfSet } from '../domai
 import { getMapRegionAroundPoint, getMapRegionFromCountryId } from '../domain/mapRegions';
 import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
 import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
+import { getTrip } from '../domain/tripQueries';
 import { getLocation } from '../domain/vehicles';
 import { TagUtil } from '../edits/tagEdits';
 import { setTripAttributeValues, setTripTypeValue } from '../edits/tripEdits';
@@ -110,9 +111,11 @@ export function TrackingContainer({ navigation }: TrackingContainerProps) {
             TripLog.write(trip.id, LogItemType.EDIT_ORGANISATION, { organisation: chosen.id });
           }
         }}
-        setNote={(tripId, comment) =>
-          setTripAttributeValues([{ tripId, attributeValuePairs: { comment }, persistChange: false }])
-        }
+        setNote={(tripId, comment) => {
+          // The trip may have ended while the person wrote, and the server have it already.
+          const persistChange = Boolean(getTrip(tripId)?.stopAt);
+          setTripAttributeValues([{ tripId, attributeValuePairs: { comment }, persistChange }]);
+        }}
         onTagsPress={() => trip && dispatch(setTagsModalTripId(trip.id))}
         onStartLocationPress={() => {
           if (trip) {

@@ -16,6 +16,7 @@ import { logDeleteTrip } from '../telemetry/events';
 import { invalidateTrip, validateTrip } from '../tracking/currentTripOperations';
 import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
+import { saveNoteNow } from '../tripViews/pendingNote';
 
 /** In thousandths of the vehicle's unit. */
 const SHORT_TRIP = 300;
@@ -31,6 +32,7 @@ interface StopHandlers {
  * stopped like any other, so that it neither stays without an end nor is lost unasked.
  */
 export function endTracking({ onStop, onDelete }: StopHandlers): void {
+  saveNoteNow();
   const trip = getCurrentTrip();
   if (trip && TrackingFlow.getCurrentState() === 'TRACKING') {
     onStop();
