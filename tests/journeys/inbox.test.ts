@@ -1,6 +1,8 @@
 import { afterEach, expect, test } from 'vitest';
+import { openDatabase } from '../../server/database';
 import { type Journey, startJourney } from './driver';
-import { openMadeUpLog, press, signInByPassword } from './steps';
+import { openMadeUpAccount, signIn, TUESDAY_EVENING } from './madeUpAccount';
+import { press } from './steps';
 
 let journey: Journey;
 
@@ -9,7 +11,7 @@ afterEach(() => journey.end());
 test('a person sorts, corrects and reviews new trips, and finds the same on the next phone', async () => {
   journey = await startJourney();
   const { page } = journey;
-  const database = await openMadeUpLog(journey, 8);
+  await openMadeUpAccount(journey, 8, TUESDAY_EVENING);
   const first = page.getByTestId(/^trip-card-[^-]+-[^-]+-[^-]+-[^-]+-[^-]+-testID$/).first();
   const count = page.getByRole('tab', { name: /^Inbox/ });
   await first.waitFor();
@@ -41,6 +43,7 @@ test('a person sorts, corrects and reviews new trips, and finds the same on the 
   await page.getByText(`${waiting} trips were reviewed`).waitFor();
   await page.getByRole('heading', { name: 'Auto-tracking is off' }).waitFor();
 
+  const database = openDatabase(journey.dataFolder);
   const getTrip = () =>
     JSON.parse(`${database.prepare('SELECT attributes FROM record WHERE id = ?').pluck().get(id)}`) as object;
   await expect.poll(getTrip, { timeout: 20_000 }).toMatchObject({
@@ -56,7 +59,7 @@ test('a person sorts, corrects and reviews new trips, and finds the same on the 
     throw new Error('There is no browser for another phone');
   }
   await nextPage.goto(page.url());
-  await signInByPassword(nextPage, 'a long secret');
+  await signIn(nextPage);
   await nextPage.getByRole('heading', { name: 'Auto-tracking is off' }).waitFor();
   await nextPhone?.close();
   expect(journey.errors).toEqual([]);

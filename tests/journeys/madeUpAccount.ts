@@ -1,21 +1,40 @@
 import type { Page } from 'playwright-core';
-import { openDatabase } from '../../server/database';
+import { openDatabase, type ServerDatabase } from '../../server/database';
 import { fillAccount } from '../../server/demo/fillAccount';
 import type { Journey } from './driver';
 import { ANN, enterEmail, press } from './steps';
 
 const PASSWORD = 'a long secret';
+/** With it the latest trip of a short log leads home from the office. */
+export const TUESDAY_EVENING = new Date('2025-06-03T18:00:00Z');
 
-/** Gives Ann an account with so many trips, the newest of them at `now`, and signs her in on a phone that may do all. */
-export async function openMadeUpAccount(journey: Journey, tripCount: number, now?: Date): Promise<void> {
+/**
+ * Gives Ann an account with so many trips, the newest of them at `now`, and signs her in on a phone that may do all.
+ * `change` can make something else of the trips before she sees them.
+ */
+export async function openMadeUpAccount(
+  journey: Journey,
+  tripCount: number,
+  now?: Date,
+  change?: (database: ServerDatabase) => void,
+): Promise<void> {
   const { context, dataFolder, page } = journey;
   const database = openDatabase(dataFolder);
   await fillAccount(database, { email: ANN, password: PASSWORD, tripCount, now });
+  change?.(database);
   database.close();
   await context.grantPermissions(['geolocation', 'notifications']);
   await context.setGeolocation({ latitude: 57.7, longitude: 11.97 });
   await journey.open();
   await signIn(page);
+  if (!now) {
+    // Who has driven lately is asked once how they like the app.
+    await page.getByRole('tab', { name: 'Trips' }).click();
+    await page.getByText('How do you like the app?').waitFor();
+    await press(page, 'Close');
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+    await page.getByRole('tab', { name: 'Inbox' }).click();
+  }
 }
 
 /** On any phone. */
@@ -26,4 +45,9 @@ export async function signIn(page: Page): Promise<void> {
   await press(page, "LET'S GO!");
   await press(page, 'Skip');
   await page.getByRole('tab').first().waitFor();
+}
+
+export async function openListOfTrips(journey: Journey): Promise<void> {
+  await openMadeUpAccount(journey, 8, TUESDAY_EVENING);
+  await journey.page.getByRole('tab', { name: 'Trips' }).click();
 }

@@ -1,8 +1,5 @@
 import type { Page } from 'playwright-core';
 import { vi } from 'vitest';
-import { openDatabase, type ServerDatabase } from '../../server/database';
-import { fillAccount } from '../../server/demo/fillAccount';
-import type { Journey } from './driver';
 
 // What several journeys do on their way.
 
@@ -61,31 +58,4 @@ export async function signInByCode(page: Page, mails: readonly string[]): Promis
   await page.reload();
   await codeField.waitFor();
   await codeField.fill(` ${(/code is (\w{6})/.exec(mails.join())?.[1] ?? '').toLowerCase()} `);
-}
-
-/** Gives Ann a few trips, and opens their list on her phone. The latest leads home from the office. */
-export async function openListOfTrips(journey: Journey): Promise<void> {
-  (await openMadeUpLog(journey, 8)).close();
-  await journey.page.getByRole('tab', { name: 'Trips' }).click();
-}
-
-/** Signs Ann in, whose made-up trips are the same each time. Gives the server's database, which the caller closes. */
-export async function openMadeUpLog(journey: Journey, tripCount: number): Promise<ServerDatabase> {
-  const { page, context, dataFolder } = journey;
-  const password = 'a long secret';
-  await context.grantPermissions(['notifications']);
-  const database = openDatabase(dataFolder);
-  await fillAccount(database, { email: ANN, password, tripCount, now: new Date('2025-06-03T18:00:00Z') });
-  await journey.open();
-  await signInByPassword(page, password);
-  return database;
-}
-
-export async function signInByPassword(page: Page, password: string): Promise<void> {
-  await enterEmail(page);
-  const field = page.getByTestId('login-password_textfield-testID');
-  await field.fill(password);
-  await field.press('Enter');
-  await press(page, "LET'S GO!");
-  await press(page, 'Skip');
 }

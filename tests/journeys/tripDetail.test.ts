@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { openListOfTrips, press } from './steps';
+import { openListOfTrips } from './madeUpAccount';
+import { press } from './steps';
 
 let journey: Journey;
 

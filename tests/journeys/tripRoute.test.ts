@@ -1,7 +1,8 @@
 import { afterEach, expect, test } from 'vitest';
 import { openDatabase } from '../../server/database';
 import { type Journey, startJourney } from './driver';
-import { openListOfTrips, press, see } from './steps';
+import { openListOfTrips } from './madeUpAccount';
+import { press, see } from './steps';
 
 let journey: Journey;
 
