@@ -73,7 +73,7 @@ async function measure(tripCount: number) {
     await page.waitForTimeout(3000);
     list.push(await timePress(page, 'Trips', '[data-testid=return-trip-button-testID]'));
     await page.waitForTimeout(1000);
-    periods.push(await timePress(page, 'Choose a month', '[role=dialog] [role=button] svg + *'));
+    periods.push(await timePress(page, 'Choose a month', '[role=dialog] h3'));
   }
   await page.keyboard.press('Escape');
   await page.waitForTimeout(1000);
