@@ -13,7 +13,7 @@ interface RateScope {
 }
 
 /** A country, the day from which the rate holds (until the country's next row for the same scope), its bands. */
-export type RateRow = readonly [string, string, readonly Band[], RateScope?];
+type RateRow = readonly [string, string, readonly Band[], RateScope?];
 
 const MEDICAL = { tripTypes: [3] };
 const CHARITY = { tripTypes: [4] };

@@ -30,7 +30,7 @@ export function getChangeCount(): number {
   return ChangeDAO().getAllActive().length;
 }
 
-export interface PendingChanges {
+interface PendingChanges {
   changes: ChangeResource[];
   /** The rows behind them, and those that need not be sent: all of them may go once the server has answered. */
   rowIds: ReadonlySet<string>;

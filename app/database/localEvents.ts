@@ -12,7 +12,7 @@ import { UserState } from './userState';
 const DAYS_TO_KEEP = 30;
 const MILLIS_PER_DAY = 86_400_000;
 
-export type NewLocalEvent = Pick<LocalEventRecord, 'type' | 'data'> & { isPermanent?: boolean };
+type NewLocalEvent = Pick<LocalEventRecord, 'type' | 'data'> & { isPermanent?: boolean };
 
 /**
  * What happened on this phone during set-up. It is never synchronised and survives the logout. Queries answer for the

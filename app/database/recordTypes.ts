@@ -56,7 +56,7 @@ export interface RecordTypes {
  * The list field of a record. Assigning takes an array as well; a live record then answers a live list, which
  * `isRealmResults` recognises.
  */
-export interface RecordList<T> extends Iterable<T> {
+interface RecordList<T> extends Iterable<T> {
   readonly length: number;
   readonly [index: number]: T;
   /** The way to grow a list: it writes only the new elements. */

@@ -27,7 +27,7 @@ import { logMemoryUsage } from '../telemetry/events';
 const COLLECTION_LIMIT_MILLIS = 10_000;
 const MAX_AGE_MILLIS = 24 * 60 * 60 * 1000;
 
-export interface MemoryMetaData {
+interface MemoryMetaData {
   Max: number;
   Total: number;
   Used: number;

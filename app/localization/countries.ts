@@ -3,7 +3,7 @@ import { CountryTable } from './countryTable';
 export type DistanceUnit = 'km' | 'mi';
 
 /** Degrees, north and east positive. A box across the 180th meridian has an `ne.lon` smaller than its `sw.lon`. */
-export interface CountryBounds {
+interface CountryBounds {
   ne: { lat: number; lon: number };
   sw: { lat: number; lon: number };
 }

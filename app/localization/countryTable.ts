@@ -1,7 +1,7 @@
 import type { DistanceUnit } from './countries';
 
 /** Id, English name, unit of distance, currency, and the box [north, east, south, west] in degrees. */
-export type CountryRow = readonly [string, string, DistanceUnit, string, readonly [number, number, number, number]];
+type CountryRow = readonly [string, string, DistanceUnit, string, readonly [number, number, number, number]];
 
 // In order of the names. `npx tsx scripts/countries.mjs` adds what is missing and renews the boxes.
 export const CountryTable: readonly CountryRow[] = [

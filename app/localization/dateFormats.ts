@@ -36,7 +36,7 @@ export const DateFormat = {
 export type DateFormat = (typeof DateFormat)[keyof typeof DateFormat];
 
 const isoWeekdays = { mon: 1, tue: 2, wed: 3, thu: 4, fri: 5, sat: 6, sun: 7 };
-export type DayKey = keyof typeof isoWeekdays;
+type DayKey = keyof typeof isoWeekdays;
 
 /** `locale` matters only to the two forms of a month without a year. */
 export function getDateFormatted(date: Date, format: DateFormat, locale = getCurrentLocale()): string {

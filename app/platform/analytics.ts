@@ -1,7 +1,7 @@
 import type { Analytics } from './analytics.types';
 import { defineService } from './service';
 
-export interface AnalyticsEvent {
+interface AnalyticsEvent {
   name: string;
   params?: Record<string, unknown>;
 }

@@ -1,4 +1,4 @@
-export interface ServiceCall {
+interface ServiceCall {
   name: string;
   values: unknown[];
 }

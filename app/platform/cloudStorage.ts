@@ -1,7 +1,7 @@
 import { http } from './http';
 import { defineService } from './service';
 
-export interface CloudStorage {
+interface CloudStorage {
   /** Signs in anonymously, anew each time, and puts a text into the bucket as the file `path`. */
   upload(bucketUrl: string, path: string, text: string): Promise<void>;
 }

@@ -6,13 +6,13 @@ import { getSettings } from './settings';
 
 type Metadata = Record<string, unknown>;
 
-export interface Breadcrumb {
+interface Breadcrumb {
   time: number;
   name: string;
   metadata?: Metadata;
 }
 
-export interface ErrorEvent {
+interface ErrorEvent {
   time: number;
   name: string;
   message: string;
@@ -26,7 +26,7 @@ export interface ErrorEvent {
 }
 
 /** Takes every call also before `start`; what was reported until then is sent by it. */
-export interface ErrorReporter {
+interface ErrorReporter {
   start(): Promise<void>;
   setUser(userId: string): void;
   leaveBreadcrumb(name: string, metadata?: Metadata): void;

@@ -1,6 +1,6 @@
 import { defineService } from './service';
 
-export interface Http {
+interface Http {
   /**
    * An answer with an error status is an answer. Rejects with the message "Network request failed" when none arrives,
    * whatever this browser or phone calls it.

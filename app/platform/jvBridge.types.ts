@@ -5,7 +5,7 @@ export interface JVBridge extends JVBridgeAndroid, JVBridgeIos {}
  * The first eight return at once. Their work comes back later, also in the foreground, as an event of the background
  * task "HeadlessTrackingTask", so that it can go on while no screen is shown.
  */
-export interface JVBridgeAndroid {
+interface JVBridgeAndroid {
   startTripButton(vehicleId?: string): void;
   /** JSON text. */
   startTripDevice(deviceStartData: string): void;
@@ -27,7 +27,7 @@ export interface JVBridgeAndroid {
 
 export type BackgroundRefreshStatus = 'available' | 'disabled' | 'unavailable' | 'unknown';
 
-export interface JVBridgeIos {
+interface JVBridgeIos {
   getBackgroundRefreshStatus(): Promise<BackgroundRefreshStatus>;
   /** Lets the database at `path` be written while the phone is locked. */
   updateRealmFolderPermissions(path: string): void;

@@ -8,7 +8,7 @@ const FILE_NAME = /^location-sdk-(\d{4}-\d\d-\d\d)\.txt$/;
 
 type LogSettings = Pick<LocationSdkConfig, 'logMaxDays' | 'logLevel'>;
 
-export interface LocationSdkLog extends LocationSdkLogger {
+interface LocationSdkLog extends LocationSdkLogger {
   configure(settings: Partial<LogSettings>): void;
 }
 

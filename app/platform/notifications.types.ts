@@ -1,4 +1,4 @@
-export interface NotificationAction {
+interface NotificationAction {
   id: string;
   title: string;
 }

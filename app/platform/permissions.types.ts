@@ -26,7 +26,7 @@ export type Permission =
   | (typeof ANDROID_PERMISSIONS)[keyof typeof ANDROID_PERMISSIONS]
   | (typeof IOS_PERMISSIONS)[keyof typeof IOS_PERMISSIONS];
 
-export type NotificationOption = 'alert' | 'badge' | 'sound' | 'carPlay';
+type NotificationOption = 'alert' | 'badge' | 'sound' | 'carPlay';
 
 export interface Permissions {
   /** Never asks the person. */

@@ -26,7 +26,7 @@ export async function loadDatabaseFiles(problems: StorageProblems): Promise<Data
 }
 
 /** The database files of this tab. They lie in memory, and their changes follow into the browser's storage. */
-export class DatabaseFiles implements FileDriver {
+class DatabaseFiles implements FileDriver {
   constructor(
     private readonly openDatabase: OpenDatabase,
     readonly saver: SqliteSaver,

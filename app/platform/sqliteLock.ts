@@ -1,3 +1,4 @@
+import { clock } from './clock';
 import type { StorageProblems } from './sqliteProblems';
 
 const NAME = 'jorvela.database';
@@ -9,17 +10,19 @@ const ANSWER_MILLIS = 300;
 /** Waits until no other tab has the database files, then holds them for as long as the page lives. */
 export async function lockDatabaseFiles(problems: StorageProblems): Promise<void> {
   let isReported = false;
-  let timer: ReturnType<typeof setTimeout> | undefined;
+  let timer: number | undefined;
   // A page that is busy with its own start may get its answer late, so time alone tells nothing of other tabs.
   const onOtherTab = () => {
-    timer ??= setTimeout(() => {
+    timer ??= clock().setTimeout(() => {
       isReported = true;
       problems.report({ kind: 'openElsewhere' });
     }, PATIENCE_MILLIS);
   };
   // Browsers keep locks from plain http pages of other hosts than this machine.
   await (navigator.locks ? holdLock(navigator.locks, onOtherTab) : holdByAsking(onOtherTab));
-  clearTimeout(timer);
+  if (timer !== undefined) {
+    clock().clearTimeout(timer);
+  }
   if (isReported) {
     problems.report({ kind: 'solved' });
   }
@@ -63,7 +66,7 @@ async function holdByAsking(onOtherTab: () => void): Promise<void> {
   do {
     isAnswered = false;
     channel.postMessage({ ask: since });
-    await new Promise((resolve) => setTimeout(resolve, ANSWER_MILLIS));
+    await new Promise<void>((resolve) => void clock().setTimeout(resolve, ANSWER_MILLIS));
   } while (isAnswered);
   isHolding = true;
 }

@@ -4,7 +4,7 @@ import type { Sqlite3Static } from '@sqlite.org/sqlite-wasm';
  * The functions of the WebAssembly module as they are. Its JavaScript wrappers convert and check every argument, which
  * costs more than most of our statements.
  */
-export interface SqliteExports {
+interface SqliteExports {
   sqlite3_open_v2(name: number, result: number, flags: number, vfs: number): number;
   sqlite3_close_v2(database: number): number;
   sqlite3_exec(database: number, sql: number, callback: number, context: number, message: number): number;

@@ -6,6 +6,7 @@ import type { Sqlite, SqliteDatabase } from './sqlite.types';
 import { createBrowserSqlite } from './sqlite.web';
 import { SqliteStorage } from './sqliteStorage';
 import { stubBrowserStorage } from './testing/browserStorage';
+import { installFakeClock } from './testing/fakeClock';
 
 beforeEach(stubBrowserStorage);
 
@@ -108,11 +109,11 @@ test.each([
   ['free, but told late', true, []],
   ['held by another tab', false, ['openElsewhere', 'solved']],
 ])('speaks of another tab only when there is one: the lock is %s', async (_case, isFree, expected) => {
-  const wait = () => new Promise((resolve) => setTimeout(resolve, 700));
+  const time = installFakeClock('2026-03-02T08:00:00Z');
   const request = async (_name: string, ...values: unknown[]) => {
     const hold = values.at(-1) as (lock: object | null) => void;
     const isAsking = values.length > 1;
-    await (isFree || !isAsking ? wait() : undefined);
+    await (isFree || !isAsking ? time.advance(700) : undefined);
     hold(isFree || !isAsking ? {} : null);
   };
   vi.stubGlobal('navigator', { locks: { request } });

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { Loader } from './Loader';
 
 /** Nothing to see is better than a flash of it. */
@@ -8,8 +9,8 @@ const DELAY_MILLIS = 300;
 export function PatientLoader({ children = <Loader /> }: { children?: ReactNode }) {
   const [isVisible, setVisible] = useState(false);
   useEffect(() => {
-    const timeout = setTimeout(() => setVisible(true), DELAY_MILLIS);
-    return () => clearTimeout(timeout);
+    const timeout = setBackgroundTimeout(() => setVisible(true), DELAY_MILLIS);
+    return () => clearBackgroundTimeout(timeout);
   }, []);
   return isVisible && children;
 }

@@ -1,7 +1,7 @@
 import type { ServerDatabase } from '../database';
 import { RefusedError } from '../failures';
 
-export interface Limit {
+interface Limit {
   count: number;
   /** Counting starts anew after this time. */
   millis: number;

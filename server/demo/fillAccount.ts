@@ -17,7 +17,7 @@ const COUNTRY = 'SE';
 /** Ann has not looked at her recorded trips for so long. */
 const UNREVIEWED_MILLIS = 4 * 24 * 60 * 60_000;
 
-export interface DemoAccount {
+interface DemoAccount {
   email: string;
   password: string;
   tripCount: number;

@@ -18,7 +18,7 @@ export interface MadeUpTrip {
 }
 
 /** Seconds that a car takes from one place to the other on empty roads. */
-export type GetSeconds = (from: MadeUpPlace, to: MadeUpPlace) => number;
+type GetSeconds = (from: MadeUpPlace, to: MadeUpPlace) => number;
 
 type Stop = readonly [place: MadeUpPlace, type: TripTypeId, minutesThere: number];
 

@@ -4,7 +4,7 @@ import { foldName, type PlaceNames } from './placeNames';
 import type { Place, PlaceTable } from './placeTable';
 import { getRegionNames } from './regionCodes';
 
-export interface FoundPlace {
+interface FoundPlace {
   place: Place;
   /** What the address says before the place, such as "Vasagatan 12"; may be empty. */
   streetText: string;

@@ -1,7 +1,7 @@
 import type { ServerDatabase } from '../database';
 import type { StandardRate } from '../standardRates';
 
-export interface CustomRate {
+interface CustomRate {
   organisationId: string;
   tripTypeId: number;
   vehicleTypeId: number;

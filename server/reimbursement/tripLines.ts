@@ -11,7 +11,7 @@ export interface StoredLine {
 }
 
 /** A part of a trip that is paid at one rate. Distances and amounts are thousandths, as trips have them. */
-export interface TripLine {
+interface TripLine {
   /** In the currency, for each unit of distance; exact, such as 0.4449. */
   rate: number;
   /** Such as "up to 10,000 mi"; nothing for a rate without a name. */

@@ -48,7 +48,7 @@ interface StoredRecord extends Bulky {
 type Stamps = Record<string, [changedAt: number, version: number, phone?: string, phoneTime?: number]>;
 
 /** The phone that sends changes. */
-export interface Sender {
+interface Sender {
   phone: string;
   /** Of the log that it last saw. */
   seenVersion: number;

@@ -21,8 +21,6 @@ export function getUnit(records: Records, userId: string, { vehicleId }: Attribu
   return getDistanceUnit(`${countryId}`) ?? 'km';
 }
 
-export const formatDistance = (distance: number, unit: string) => `${(distance / 1000).toFixed(1)} ${unit}`;
-
 export const readLine = (encoded: unknown): Coordinate[] =>
   getPolylineFromEncoded(`${encoded ?? ''}`).map(({ latitude, longitude }) => ({ lat: latitude, lon: longitude }));
 

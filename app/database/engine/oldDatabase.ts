@@ -7,7 +7,7 @@ import { quote } from './sql';
 import type { OldDatabase } from './types';
 
 /** What a migration sees of the file as it was, and how it stays so. */
-export interface KeptDatabase extends OldDatabase {
+interface KeptDatabase extends OldDatabase {
   /** To be called before the first write to a type: a table that was left in its place is copied then. */
   keep(schemaName: string): void;
 }

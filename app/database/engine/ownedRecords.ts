@@ -10,7 +10,7 @@ export const BLOCK_LENGTH = 40;
 const BLOCKS_PER_OWNER = 65_536;
 
 /** Some successive elements of an owned list. The numbers rise within the list and may leave gaps. */
-export interface StoredBlock {
+interface StoredBlock {
   number: number;
   records: SqlValue[][];
 }

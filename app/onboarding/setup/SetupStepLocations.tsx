@@ -67,6 +67,7 @@ export function SetupStepLocations({
       <SetupStepButtons
         text={t('buttons.done')}
         disabled={!home && !work}
+        whyDisabled={t('signup.alert_missing_info_text')}
         onPress={onDone}
         onCancel={isInApp ? skip : undefined}
       />

@@ -305,7 +305,7 @@ describe('a place', () => {
     await act(() => time.advance(750));
     await press('LisebergÖrgrytevägen 5');
     expect(page.textContent).not.toContain('Loading');
-    await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+    await act(() => time.advance(300));
     expect(page.textContent).toContain('Loading');
   });
 

@@ -9,9 +9,9 @@ import type { PhoneMemoryAccess } from './phoneMemory';
 
 const SCAN_REPORT_MILLIS = 1000;
 
-export type SimulatedBeacon = DiscoveredBeacon & { major: number; minor: number };
+type SimulatedBeacon = DiscoveredBeacon & { major: number; minor: number };
 
-export interface SimulatedBeacons {
+interface SimulatedBeacons {
   monitoring: BeaconMonitoring;
   scanning: BeaconScanning;
   /** The phone comes near a beacon. */

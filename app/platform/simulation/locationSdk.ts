@@ -18,7 +18,7 @@ const DEFAULT_DISTANCE_FILTER = 25;
 const PATIENCE_MILLIS = 3000;
 const DEFAULT_HEARTBEAT_SECONDS = 300;
 
-export interface SimulatedLocationSdk extends Omit<LocationSdk, 'logger'> {
+interface SimulatedLocationSdk extends Omit<LocationSdk, 'logger'> {
   /** The phone is here now. What the SDK records of it is kept, and told where the app asked for it. */
   moveTo(position: Position): void;
   /** Puts a recorded location into the store without a word to the app, as while its process is dead. */

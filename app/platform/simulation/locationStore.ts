@@ -4,7 +4,7 @@ import type { SdkLocation } from '../locationSdk.types';
 const FILE = 'location-sdk-locations.txt';
 
 /** Every recorded location until the app destroys them. A line each, so that a long drive isn't written anew. */
-export interface LocationStore {
+interface LocationStore {
   add(location: SdkLocation): Promise<void>;
   getAll(): Promise<SdkLocation[]>;
   getLatest(): Promise<SdkLocation | undefined>;

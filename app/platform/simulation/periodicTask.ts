@@ -4,7 +4,7 @@ import type { PeriodicTask } from '../periodicTask.types';
 /** How long the phone waits for the app to finish an event before it takes it back. */
 const EVENT_LIMIT_MILLIS = 30_000;
 
-export interface SimulatedPeriodicTask extends PeriodicTask {
+interface SimulatedPeriodicTask extends PeriodicTask {
   /** Events that the app hasn't finished. */
   readonly unfinished: ReadonlySet<string>;
 }

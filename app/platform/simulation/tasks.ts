@@ -1,7 +1,7 @@
 import type { BackgroundTaskPayload, BackgroundTasks } from '../backgroundTasks.types';
 import { clock } from '../clock';
 
-export interface SimulatedTasks extends BackgroundTasks {
+interface SimulatedTasks extends BackgroundTasks {
   /**
    * Hands the app an event as the native code does: never while the call that caused it still runs, with the time at
    * which it was made, and also in the foreground.

@@ -35,7 +35,7 @@ export interface Fee {
   rate: number;
 }
 
-export const tripSchemas: SchemaDefinition[] = [
+const tripSchemas: SchemaDefinition[] = [
   {
     name: 'Trip',
     primaryKey: 'id',
