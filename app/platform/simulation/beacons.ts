@@ -9,7 +9,7 @@ import type { PhoneMemoryAccess } from './phoneMemory';
 
 const SCAN_REPORT_MILLIS = 1000;
 
-type SimulatedBeacon = DiscoveredBeacon & { major: number; minor: number };
+export type SimulatedBeacon = DiscoveredBeacon & { major: number; minor: number };
 
 interface SimulatedBeacons {
   monitoring: BeaconMonitoring;
