@@ -167,6 +167,8 @@ const MIGRATIONS = [
   // When somebody first showed that the e-mail address is theirs.
   'ALTER TABLE account ADD COLUMN proven_at INTEGER',
   "CREATE INDEX device_alias ON record (json_extract(attributes, '$.alias')) WHERE type = 'device'",
+  // Of the log that the change brought about.
+  'ALTER TABLE future_change ADD COLUMN version INTEGER NOT NULL DEFAULT 0',
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

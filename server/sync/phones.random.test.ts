@@ -23,6 +23,8 @@ interface Edit {
 class EditingPhone {
   readonly trips = new Map<string, Trip>();
   private edits: Edit[] = [];
+  /** Copies of requests that are still on their way. */
+  private readonly copies: (() => Promise<unknown>)[] = [];
 
   constructor(private readonly line: Phone) {}
 
@@ -35,13 +37,13 @@ class EditingPhone {
   async sync(isLost = false, during = () => {}): Promise<void> {
     const sent = [...this.edits];
     const { lastSync } = this.line;
-    const request = this.line.sync(
-      sent.map(({ id, attribute, value, time }) => ({
-        id,
-        type: 'trip',
-        attributes: { startAt: '20240305T070809Z', [attribute]: value, updated: new Date(time).toISOString() },
-      })),
-    );
+    const changes = sent.map(({ id, attribute, value, time }) => ({
+      id,
+      type: 'trip',
+      attributes: { startAt: '20240305T070809Z', [attribute]: value, updated: new Date(time).toISOString() },
+    }));
+    this.copies.push(() => Object.assign(this.line.copy(), { lastSync }).sync(changes));
+    const request = this.line.sync(changes);
     during();
     const { data, errors } = await request;
     expect(errors).toEqual([]);
@@ -63,6 +65,11 @@ class EditingPhone {
       }
     }
   }
+
+  /** Lets a request arrive once more, however old it is. */
+  async repeat(random: (limit: number) => number): Promise<void> {
+    await this.copies[random(this.copies.length)]?.();
+  }
 }
 
 const read = ({ trips }: EditingPhone) =>
@@ -70,9 +77,11 @@ const read = ({ trips }: EditingPhone) =>
 
 // Some failed once.
 test.each([1, 110, 111, 113, 114, 116, 281, 284, 291])(
-  'phones that edit, lose answers and meet restarts agree (seed %i)',
+  'phones that edit, lose answers, repeat requests and meet restarts agree (seed %i)',
   async (seed) => {
     const random = createRandom(seed);
+    // Has numbers of its own, so that the seeds that failed once still bring the same edits.
+    const randomCopy = createRandom(seed + 1000);
     const line = await new Phone(server).signUp();
     const phones = [line, line.copy(), line.copy()].map((phone) => new EditingPhone(phone));
     const latest = new Map<string, Edit>();
@@ -100,6 +109,9 @@ test.each([1, 110, 111, 113, 114, 116, 281, 284, 291])(
         edit(phone);
       } else {
         await phone.sync(random(4) === 0, () => random(4) === 0 && edit(phone));
+      }
+      if (randomCopy(5) === 0) {
+        await phone.repeat(randomCopy);
       }
     }
     for (const phone of [...phones, ...phones]) {

@@ -85,7 +85,7 @@ test('a request that comes again after a lost answer does no harm', async () => 
   expect((await second.sync()).data).toEqual([]);
 });
 
-test('a late copy of a request undoes nothing, though the clock of its phone runs ahead', async () => {
+test('a request that comes late or again undoes nothing, though the clock of its phone runs ahead', async () => {
   const first = await new Phone(server).signUp();
   await first.sync([trip('t1')]);
   const { lastSync } = first;
@@ -95,6 +95,7 @@ test('a late copy of a request undoes nothing, though the clock of its phone run
     attributes: { comment, updated: new Date(Date.now() + seconds * 1000).toISOString() },
   });
 
+  const held = ahead('held up', 59);
   const old = ahead('old', 60);
   await first.sync([old]);
   await first.sync([ahead('new', 61)]);
@@ -108,6 +109,8 @@ test('a late copy of a request undoes nothing, though the clock of its phone run
   await other.sync([ahead('newest', 0)]);
   late.lastSync = lastSync;
   expect(find(await late.sync([old]), 't1')).toMatchObject({ comment: 'newest' });
+  late.lastSync = lastSync;
+  expect(find(await late.sync([held]), 't1')).toMatchObject({ comment: 'newest' });
 });
 
 test("nobody reads or changes another's records", async () => {

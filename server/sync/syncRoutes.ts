@@ -74,11 +74,12 @@ export function serveSync(
         const applied = await applyInTurns(request.body.records, (part) => {
           const phone = getPhone(request);
           const now = Date.now();
+          const arrival = { phone, now, seenVersion, version: records.getVersion(userId) + 1 };
           const changes = part
             .map((resource) => readChange(resource, now, errors, refused))
             .filter((change) => change !== undefined)
             .filter((change) => !isOtherUser(change, userId, errors))
-            .map((change) => ({ ...change, time: changeTimes.settle(phone, change.time, now) }));
+            .map((change) => ({ ...change, time: changeTimes.settle(change.time, arrival) }));
           return records.apply(userId, changes, { phone, seenVersion }, errors);
         });
         const { received, isLogIncomplete } = applied;

@@ -1,49 +1,15 @@
 import { expect, test, vi } from 'vitest';
 import { saveChanges } from '../../app/database/changeLog';
 import { createRandom } from '../../app/database/engine/testing/random';
-import { ChangeDAO, initRealm, TripDAO, toArray, UserDAO } from '../../app/database/userDatabase';
-import { UserState } from '../../app/database/userState';
-import { clock } from '../../app/platform/clock';
-import { http } from '../../app/platform/http';
-import { replaceService } from '../../app/platform/service';
+import { ChangeDAO, TripDAO, toArray } from '../../app/database/userDatabase';
 import { createUuid } from '../../app/platform/uuid';
-import { SyncModule } from '../../app/sync/syncModule';
-import type { Credentials } from '../../server/accounts/sessions';
 import { Phone } from '../../server/testing/phone';
 import { runTestServer } from '../../server/testing/testServer';
-import { AppPhone } from './testing/appPhone';
+import { AppPhone, Line, type Outcome } from './testing/appPhone';
 
 vi.setConfig({ testTimeout: 60_000 });
 
 const server = runTestServer();
-
-type Outcome = 'answered' | 'not sent' | 'answer lost';
-
-/** The app starts on this phone, as it does after a crash or a night. */
-async function start(phone: AppPhone, { userId, authenticationToken }: Credentials, clockError = 0): Promise<void> {
-  await phone.start();
-  replaceService(clock, { ...clock(), currentTimeMillis: () => Date.now() + clockError });
-  UserState.set({ userId });
-  initRealm(userId);
-  if (!UserDAO().get(userId)) {
-    await SyncModule.initialSync(userId, authenticationToken);
-  }
-}
-
-async function sync({ userId, authenticationToken }: Credentials, outcome: Outcome, during = () => {}): Promise<void> {
-  replaceService(http, {
-    fetch: async (url, request) => {
-      const answer = outcome === 'not sent' ? undefined : fetch(url, request);
-      during();
-      if (!answer || outcome === 'answer lost') {
-        await (await answer)?.text();
-        throw new TypeError('Network request failed');
-      }
-      return answer;
-    },
-  });
-  await SyncModule.synchronize(userId, authenticationToken);
-}
 
 const readTrips = () =>
   toArray(TripDAO().getAll())
@@ -61,6 +27,7 @@ test.each([1, 2, 5, 47, 346])(
   'whatever happens on the way, phones and server end with the same log (seed %i)',
   async (seed) => {
     const random = createRandom(seed);
+    const connection = new Line();
     const line = await new Phone(server).signUp();
     await line.ask('mutation { userUpdatePassword(input: { password: "secret" }) { user { id } } }');
     const secondLine = new Phone(server);
@@ -112,7 +79,7 @@ test.each([1, 2, 5, 47, 346])(
     for (let turn = 0; turn < 8; turn++) {
       current = random(2);
       const { app, credentials } = phones[current as 0 | 1];
-      await start(app, credentials, clockErrors[current]);
+      await app.startFor(credentials, clockErrors[current]);
       for (let step = random(6); step >= 0; step--) {
         if (random(3) > 0) {
           edit();
@@ -120,7 +87,7 @@ test.each([1, 2, 5, 47, 346])(
           await new Promise((resolve) => setTimeout(resolve, 2));
         } else {
           const outcome = (['answered', 'answered', 'not sent', 'answer lost'] as const)[random(4)] as Outcome;
-          await sync(credentials, outcome, () => random(3) === 0 && edit());
+          await connection.sync(credentials, outcome, () => random(3) === 0 && edit());
         }
       }
       if (random(4) === 0) {
@@ -130,13 +97,13 @@ test.each([1, 2, 5, 47, 346])(
 
     const logs: unknown[] = [];
     for (const { app, credentials } of [...phones, ...phones]) {
-      await start(app, credentials);
-      await sync(credentials, 'answered');
+      await app.startFor(credentials);
+      await connection.sync(credentials);
       expect(ChangeDAO().getAll()).toHaveLength(0);
       logs.push(readTrips());
     }
     expect(logs[3]).toEqual(logs[2]);
-    await start(new AppPhone(server), first);
+    await new AppPhone(server).startFor(first);
     expect(readTrips()).toEqual(logs[2]);
     for (const [key, edits] of saved) {
       const [id = '', name = ''] = key.split(' ');

@@ -1,7 +1,11 @@
 import { closeDatabases } from '../../../app/database/openDatabases';
+import { initRealm, UserDAO } from '../../../app/database/userDatabase';
+import { UserState } from '../../../app/database/userState';
 import { getConfig } from '../../../app/foundation/config';
 import { keyValueStorage } from '../../../app/foundation/keyValueStorage';
 import { type ApplicationStore, applicationStore } from '../../../app/launch/applicationStore';
+import { clock } from '../../../app/platform/clock';
+import { http } from '../../../app/platform/http';
 import { keyValueStore } from '../../../app/platform/keyValueStore';
 import { resetProcessState } from '../../../app/platform/processState';
 import { replaceService } from '../../../app/platform/service';
@@ -9,7 +13,12 @@ import { sqlite } from '../../../app/platform/sqlite';
 import { createNodeSqlite } from '../../../app/platform/sqliteNode';
 import { createMemoryKeyValueStore } from '../../../app/platform/testing/memoryKeyValueStore';
 import { installTestPhone } from '../../../app/platform/testing/testPhone';
+import { SyncModule } from '../../../app/sync/syncModule';
+import type { Credentials } from '../../../server/accounts/sessions';
 import type { TestServer } from '../../../server/testing/testServer';
+
+/** What becomes of a request. To the phone, all but the answered ones have failed. */
+export type Outcome = 'answered' | 'not sent' | 'answer lost' | 'late' | 'doubled';
 
 /** A phone with files of its own. The app runs on one at a time, since a test is one process. */
 export class AppPhone {
@@ -28,5 +37,53 @@ export class AppPhone {
     getConfig().SERVER_URLS.splice(0, 1, `${this.server.address}/`);
     await keyValueStorage.initialize();
     return applicationStore();
+  }
+
+  /** As after a crash or a night, for whoever is signed in. */
+  async startFor({ userId, authenticationToken }: Credentials, clockError = 0): Promise<void> {
+    await this.start();
+    replaceService(clock, { ...clock(), currentTimeMillis: () => Date.now() + clockError });
+    UserState.set({ userId });
+    initRealm(userId);
+    if (!UserDAO().get(userId)) {
+      await SyncModule.initialSync(userId, authenticationToken);
+    }
+    // Nothing else is to arrive after another phone has taken over.
+    replaceService(http, { fetch: () => Promise.reject(new TypeError('Network request failed')) });
+  }
+}
+
+/** The way from phones to the server, on which requests get lost, come late, and come twice. */
+export class Line {
+  private readonly underway: (() => Promise<unknown>)[] = [];
+
+  async sync(
+    { userId, authenticationToken }: Credentials,
+    outcome: Outcome = 'answered',
+    during: () => void = () => {},
+  ): Promise<void> {
+    const restore = replaceService(http, {
+      fetch: async (url, request) => {
+        const answer = outcome === 'not sent' || outcome === 'late' ? undefined : fetch(url, request);
+        if (outcome === 'late' || outcome === 'doubled') {
+          this.underway.push(async () => (await fetch(url, { ...request, signal: undefined })).text());
+        }
+        during();
+        if (!answer || outcome === 'answer lost') {
+          await (await answer)?.text();
+          throw new TypeError('Network request failed');
+        }
+        return answer;
+      },
+    });
+    await SyncModule.synchronize(userId, authenticationToken);
+    restore();
+  }
+
+  /** Lets one of the requests arrive that are still on their way, whichever `choose` picks. */
+  async deliver(choose: (count: number) => number = () => 0): Promise<boolean> {
+    const [send] = this.underway.splice(choose(this.underway.length), 1);
+    await send?.();
+    return send !== undefined;
   }
 }

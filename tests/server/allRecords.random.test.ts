@@ -1,0 +1,312 @@
+import { join } from 'node:path';
+import { expect, test, vi } from 'vitest';
+import { saveChanges } from '../../app/database/changeLog';
+import type { DataAccess } from '../../app/database/dataAccess';
+import { createRandom } from '../../app/database/engine/testing/random';
+import {
+  ChangeDAO,
+  LocationDAO,
+  OdometerReadingDAO,
+  OrganisationDAO,
+  TagCategoryDAO,
+  TagDAO,
+  TrackingSettingDAO,
+  TripDAO,
+  TripTagDAO,
+  toArray,
+  UserDAO,
+  VehicleDAO,
+} from '../../app/database/userDatabase';
+import { getEncodedFromPolyline } from '../../app/domain/encodedPolylines';
+import { setTripType } from '../../app/edits/tripEdits';
+import { createUuid } from '../../app/platform/uuid';
+import { openDatabase } from '../../server/database';
+import { Phone } from '../../server/testing/phone';
+import { runTestServer } from '../../server/testing/testServer';
+import { AppPhone, Line, type Outcome } from './testing/appPhone';
+
+vi.setConfig({ testTimeout: 120_000 });
+
+const server = runTestServer();
+
+type Random = (limit: number) => number;
+type Values = Record<string, unknown>;
+type Access = DataAccess<{ id: string }>;
+
+interface Kind {
+  access: () => Access;
+  /** Of a new record; without it, none are made. */
+  create?: (random: Random) => Values;
+  /** A new value for each attribute that people change. */
+  edits: Record<string, (random: Random, record: Values) => unknown>;
+}
+
+const access = (dao: () => unknown) => dao as () => Access;
+const pick = (dao: () => unknown, random: Random) => {
+  const all = (dao() as Access).getAll();
+  return all[random(all.length)]?.id ?? null;
+};
+const text = (random: Random) => `text ${random(99)}`;
+const day = (random: Random) => new Date(Date.UTC(2024, random(12), 1 + random(28), random(24)));
+/** Some use up the better rate of a whole year. */
+const distance = (random: Random) => (random(4) === 0 ? 9_000_000 : 10_000) + random(5000);
+const toggle = (name: string) => (_: Random, record: Values) => (record[name] ? null : new Date());
+
+const LINE = getEncodedFromPolyline(
+  [57.7, 57.701, 57.703, 57.704].map((latitude) => ({ latitude, longitude: 11.9752 })),
+);
+
+const KINDS: Record<string, Kind> = {
+  Trip: {
+    access: access(TripDAO),
+    create: (random) => {
+      const startAt = day(random);
+      return {
+        ...{ startAt, stopAt: new Date(startAt.getTime() + 600_000), distance: distance(random), routePolyline: LINE },
+        ...{ startLat: 57.7, startLon: 11.9752, stopLat: 57.704, stopLon: 11.9752, tripTypeId: 1 + random(2) },
+        ...{ vehicleId: pick(VehicleDAO, random), organisationId: pick(OrganisationDAO, random) },
+      };
+    },
+    edits: {
+      comment: (random) => (random(3) === 0 ? null : text(random)),
+      tripTypeId: (random) => 1 + random(4),
+      distance,
+      startAt: day,
+      vehicleId: (random) => pick(VehicleDAO, random),
+      organisationId: (random) => pick(OrganisationDAO, random),
+      startLocationId: (random) => pick(LocationDAO, random),
+      reviewStatus: (random) => random(3),
+      deletedAt: toggle('deletedAt'),
+    },
+  },
+  Vehicle: {
+    access: access(VehicleDAO),
+    create: (random) => ({ name: text(random), countryId: 'DK', vehicleTypeId: 1 }),
+    edits: {
+      name: text,
+      countryId: (random) => ['DK', 'SE', 'GB'][random(3)],
+      archivedAt: toggle('archivedAt'),
+    },
+  },
+  Organisation: {
+    access: access(OrganisationDAO),
+    create: (random) => ({ name: text(random) }),
+    edits: { name: text, archivedAt: toggle('archivedAt') },
+  },
+  Location: {
+    access: access(LocationDAO),
+    create: (random) => ({ name: text(random), countryId: 'DK', lat: 55 + random(9), lon: 12 }),
+    edits: { name: text, lat: (random) => 55 + random(9), deletedAt: toggle('deletedAt') },
+  },
+  OdometerReading: {
+    access: access(OdometerReadingDAO),
+    create: (random) => ({ reading: distance(random), readAt: day(random), vehicleId: pick(VehicleDAO, random) }),
+    edits: { reading: distance, readAt: day, deletedAt: toggle('deletedAt') },
+  },
+  TagCategory: {
+    access: access(TagCategoryDAO),
+    create: (random) => ({ name: text(random), organisationId: pick(OrganisationDAO, random) }),
+    edits: { name: text },
+  },
+  Tag: {
+    access: access(TagDAO),
+    create: (random) => ({ name: text(random), tagCategoryId: pick(TagCategoryDAO, random) ?? 'none' }),
+    edits: { name: text, deletedAt: toggle('deletedAt') },
+  },
+  TripTag: {
+    access: access(TripTagDAO),
+    create: (random) => ({ tripId: pick(TripDAO, random) ?? 'none', tagId: pick(TagDAO, random) ?? 'none' }),
+    edits: { deletedAt: toggle('deletedAt') },
+  },
+  TrackingSetting: {
+    access: access(TrackingSettingDAO),
+    edits: {
+      isActive: (random) => random(2) === 0,
+      categorisationStrategy: (random) => ['previous_trip', 'business', 'private'][random(3)],
+      vehicleId: (random) => (random(2) === 0 ? null : pick(VehicleDAO, random)),
+    },
+  },
+  User: { access: access(UserDAO), edits: { workHourSettings: (random) => JSON.stringify({ shift: random(99) }) } },
+};
+
+/** Half of all edits are those of trips. */
+const CHOICES = [...Object.keys(KINDS), ...Object.keys(KINDS).map(() => 'Trip')];
+
+/** Each phone has its own. */
+const OWN = ['updatedAt', 'createdAt', 'authToken', 'lastSync', 'lastSyncTime', 'canUpdate'];
+
+function readLog(): Values {
+  const records = Object.entries(KINDS).flatMap(([type, kind]) =>
+    toArray(kind.access().getAll()).map((record) => {
+      const values = JSON.parse(JSON.stringify(record.toJSON())) as Values;
+      return [`${type} ${record.id}`, Object.entries(values).filter(([name]) => !OWN.includes(name))] as const;
+    }),
+  );
+  return Object.fromEntries(records.map(([key, values]) => [key, Object.fromEntries(values)]));
+}
+
+/** Whoever forgets the amounts of an account has to come to the same ones. */
+function forgetAmounts(): void {
+  const database = openDatabase(join(server.folder, 'data'));
+  database.prepare('UPDATE account SET reckoning = NULL').run();
+  database.close();
+}
+
+async function signInThrice(): Promise<Phone[]> {
+  const first = await new Phone(server).signUp();
+  await first.ask('mutation { userUpdatePassword(input: { password: "secret" }) { user { id } } }');
+  const others = [new Phone(server), new Phone(server)];
+  for (const other of others) {
+    await other.enter('user/login', { email: 'ann@example.com', password: 'secret' });
+  }
+  return [first, ...others];
+}
+
+test.each([1, 2, 238])(
+  'three phones on a bad line end with the same log and the same money (seed %i)',
+  async (seed) => {
+    const random = createRandom(seed);
+    const line = new Line();
+    const phones = (await signInThrice()).map((web, index) => ({
+      web,
+      credentials: web.credentials as NonNullable<Phone['credentials']>,
+      app: new AppPhone(server),
+      // In every other run the clocks differ by some minutes.
+      clockError: seed % 2 === 0 && index > 0 ? (random(21) - 10) * 60_000 : 0,
+    }));
+    /** By record and attribute, the latest value that each phone showed as saved. The last is the latest of all. */
+    const saved = new Map<string, Map<object, unknown>>();
+    const changedByServer = new Set<string>();
+    let current = phones[0] as (typeof phones)[number];
+    const save = (key: string, value: unknown) => {
+      const values = saved.get(key) ?? new Map();
+      values.delete(current);
+      saved.set(key, values.set(current, value));
+    };
+
+    const edit = () => {
+      const type = CHOICES[random(CHOICES.length)] as 'Trip';
+      const kind = KINDS[type] as Kind;
+      const all = kind.access().getAll();
+      const record = all[random(all.length + (kind.create ? 2 : 0))];
+      if (!record) {
+        const id = createUuid();
+        const values = kind.create?.(random) ?? {};
+        kind.access().update({ id, ...values } as never);
+        saveChanges(type, id);
+        for (const name of Object.keys(kind.edits)) {
+          save(`${type} ${id} ${name}`, values[name] ?? null);
+        }
+        return;
+      }
+      const names = Object.keys(kind.edits);
+      const name = names[random(names.length)] as string;
+      const value = kind.edits[name]?.(random, record as unknown as Values);
+      if (name === 'tripTypeId') {
+        const organisationId = pick(OrganisationDAO, random);
+        setTripType(record.id, value as number, organisationId ? { id: organisationId } : null);
+        save(`Trip ${record.id} organisationId`, TripDAO().get(record.id)?.organisationId);
+      } else {
+        kind.access().setValueAndChange(record, name as 'id', value as never);
+      }
+      save(`${type} ${record.id} ${name}`, value);
+    };
+
+    /** What the server does to a trip when a person asks for it. */
+    const askServer = async () => {
+      const tripId = pick(TripDAO, random);
+      const form = { id: createUuid(), from: '2024-01-01', to: `2024-${10 + random(3)}-28` };
+      const { userId, authenticationToken } = current.credentials;
+      switch (random(4)) {
+        case 0:
+          await fetch(`${server.address}/reports`, {
+            method: 'POST',
+            headers: { Authorization: `${userId}:${authenticationToken}` },
+            body: new URLSearchParams(form),
+            redirect: 'manual',
+          });
+          return;
+        case 1: {
+          const locationId = pick(LocationDAO, random);
+          await current.web.ask(`mutation ($input: TripSplitInput!) { tripSplit(input: $input) { trips { id } } }`, {
+            input: { tripId, lat: 57.701, lon: 11.9752, locationId },
+          });
+          break;
+        }
+        case 2: {
+          const routeCoordinates = [
+            { lat: 57.704, lon: 11.9752 },
+            { lat: 57.71, lon: 11.9752 },
+          ];
+          const extension = { tripPart: random(2) ? 'start' : 'stop', routeCoordinates, distance: 700 };
+          await current.web.ask(
+            `mutation ($input: TripApplyExtensionInput!) { tripApplyExtension(input: $input) { trip { id } } }`,
+            { input: { tripId, extension } },
+          );
+          break;
+        }
+        case 3:
+          await current.web.ask(
+            `mutation ($input: TripRemoveExtensionInput!) { tripRemoveExtension(input: $input) { status } }`,
+            { input: { tripId, tripPart: random(2) ? 'start' : 'stop' } },
+          );
+      }
+      // Whether these or the edits of phones came later is not followed here.
+      for (const name of ['deletedAt', 'distance', 'startLocationId']) {
+        changedByServer.add(`Trip ${tripId} ${name}`);
+      }
+    };
+
+    for (let turn = 0; turn < 12; turn++) {
+      current = phones[random(3)] as typeof current;
+      await current.app.startFor(current.credentials, current.clockError);
+      for (let step = random(8); step >= 0; step--) {
+        const event = random(12);
+        if (event < 7) {
+          edit();
+          // Two edits of one moment have no order.
+          await new Promise((resolve) => setTimeout(resolve, 2));
+        } else if (event < 10) {
+          const outcomes: Outcome[] = ['answered', 'answered', 'doubled', 'late', 'answer lost', 'not sent'];
+          await line.sync(current.credentials, outcomes[random(6)], () => random(3) === 0 && edit());
+        } else if (event === 10) {
+          await line.deliver(random);
+        } else {
+          await askServer();
+        }
+      }
+    }
+
+    while (await line.deliver(random)) {}
+    const logs: Values[] = [];
+    const syncAll = async () => {
+      for (const { app, credentials } of phones) {
+        await app.startFor(credentials);
+        await line.sync(credentials);
+        expect(ChangeDAO().getAll()).toHaveLength(0);
+        logs.push(readLog());
+      }
+    };
+    await syncAll();
+    await syncAll();
+    const log = logs.at(-1) as Values;
+    expect(logs.at(-2)).toEqual(log);
+    expect(logs.at(-3)).toEqual(log);
+    await new AppPhone(server).startFor(current.credentials);
+    expect(readLog()).toEqual(log);
+    forgetAmounts();
+    await line.sync(current.credentials);
+    expect(readLog()).toEqual(log);
+
+    for (const [key, values] of saved) {
+      if (changedByServer.has(key)) {
+        continue;
+      }
+      const [type = '', id = '', name = ''] = key.split(' ');
+      const value = (log[`${type} ${id}`] as Values | undefined)?.[name] ?? null;
+      // With a wrong clock nobody can tell which of two phones was later.
+      const possible = [...values.values()].slice(seed % 2 === 0 ? 0 : -1);
+      expect(JSON.parse(JSON.stringify(possible)), key).toContainEqual(value);
+    }
+  },
+);
