@@ -55,9 +55,12 @@ export function IntegrationTestScreen() {
       const failure = await runOne(number);
       if (failure !== undefined) {
         failures.push(failure);
+        setOutput(failures.join('\n'));
       }
     }
-    setOutput(failures.length > 0 ? failures.join('\n') : 'test case finished sucessfully');
+    if (failures.length === 0) {
+      setOutput('test case finished sucessfully');
+    }
     setStatus(failures.length > 0 ? 'error' : integrationTest.finishedText);
   });
 

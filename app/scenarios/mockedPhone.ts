@@ -14,8 +14,8 @@ import { getMockReturnValue, MOCKED_SETTINGS } from './mockValues';
  */
 export function applyMockValues(): () => void {
   const { currentTimeMillis, setTimeout } = clock();
-  const { getState } = appState();
-  const { getCurrentPosition, getLocations } = locationSdk();
+  const { getState: getAppState } = appState();
+  const { getCurrentPosition, getLocations, getState } = locationSdk();
   const { getMonitoredRegions } = beaconMonitoring();
   const undo = [
     // No server knows the scenarios' person, and one that was asked would end the session.
@@ -24,8 +24,10 @@ export function applyMockValues(): () => void {
     replaceService(clock, {
       currentTimeMillis: () => getMockReturnValue('KEY_NOW')?.getTime() ?? currentTimeMillis(),
     }),
-    replaceService(appState, { getState: () => getMockReturnValue('KEY_APP_STATE') ?? getState() }),
+    replaceService(appState, { getState: () => getMockReturnValue('KEY_APP_STATE') ?? getAppState() }),
     replaceService(locationSdk, {
+      // Where the phone lies meanwhile is no part of the drive.
+      start: async () => ({ ...(await getState()), enabled: true }),
       getCurrentPosition(options, onSuccess, onFailure) {
         const position = getMockReturnValue('KEY_CURRENT_POSITION');
         if (position) {

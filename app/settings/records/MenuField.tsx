@@ -1,9 +1,10 @@
 import { type ComponentProps, useState } from 'react';
 import { getListItems } from '../../domain/pickerItems';
 import { FormField } from '../../ui/FormField';
+import { getTextFactor } from '../../ui/fontScaling';
 import { Menu } from '../../ui/Menu';
 import { Spacer } from '../../ui/Spacer';
-import { Spacing } from '../../ui/sizes';
+import { LineHeight, Spacing } from '../../ui/sizes';
 
 interface MenuFieldProps extends Pick<ComponentProps<typeof FormField>, 'labelText' | 'setTestID'> {
   options: readonly { id: string; name: string }[];
@@ -15,13 +16,13 @@ interface MenuFieldProps extends Pick<ComponentProps<typeof FormField>, 'labelTe
 }
 
 /** What other fields keep free for a message. The menu opens right below this one. */
-const FIELD_GAP = Spacing.s07 + Spacing.s01;
+const getFieldGap = () => Spacing.s01 + Spacing.s04 + LineHeight.h20 * getTextFactor();
 
 /** A field of a form with a few values to choose from. */
 export function MenuField({ options, selectedId, fallback, onOpen, onSelect, ...field }: MenuFieldProps) {
   const [isOpen, setOpen] = useState(false);
   return (
-    <Spacer bottom={FIELD_GAP}>
+    <Spacer bottom={getFieldGap()}>
       <Menu
         visible={isOpen}
         onDismiss={() => setOpen(false)}
