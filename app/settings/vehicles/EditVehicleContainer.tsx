@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react';
+import { StyleSheet } from 'react-native';
 import type { LiveRecord } from '../../database/engine/types';
 import type { VehicleRecord } from '../../database/schemas/vehicle';
 import { DeviceDAO, VehicleDAO } from '../../database/userDatabase';
@@ -16,6 +17,7 @@ import { FormField } from '../../ui/FormField';
 import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
 import { Headline } from '../../ui/Headline';
 import { ScreenView } from '../../ui/ScreenView';
+import { Spacing } from '../../ui/sizes';
 import { useDataList } from '../../ui/useDataList';
 import { useVehicle } from '../../ui/useRecords';
 import { useRunOnce } from '../../ui/useRunOnce';
@@ -58,7 +60,11 @@ function EditVehicle({ vehicle, goBack }: { vehicle: LiveRecord<VehicleRecord>; 
     <ScreenView type="primary">
       <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_NAVIGATE_BACK_AND_SYNC} />
       {vehicle.archivedAt && (
-        <Headline size={6} text={`${t('settings.archived')} ${t('models.vehicle.one').toLowerCase()}`} />
+        <Headline
+          size={6}
+          text={`${t('settings.archived')} ${t('models.vehicle.one').toLowerCase()}`}
+          marginStyle={styles.state}
+        />
       )}
       <FormContainer>
         <FormField
@@ -144,3 +150,5 @@ function useBeacon(vehicleId: string) {
   const query = useMemo(() => DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicleId), [vehicleId]);
   return useDataList(query).data[0];
 }
+
+const styles = StyleSheet.create({ state: { marginBottom: Spacing.s04 } });

@@ -1,3 +1,4 @@
+import { StyleSheet } from 'react-native';
 import type { LiveRecord } from '../../database/engine/types';
 import type { OrganisationRecord } from '../../database/schemas/organisation';
 import { saveOrganisation } from '../../edits/workplaceEdits';
@@ -9,6 +10,7 @@ import { FormField } from '../../ui/FormField';
 import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
 import { Headline } from '../../ui/Headline';
 import { ScreenView } from '../../ui/ScreenView';
+import { Spacing } from '../../ui/sizes';
 import { useOrganisation } from '../../ui/useRecords';
 import { useRunOnce } from '../../ui/useRunOnce';
 import { LifeCycleButtons } from '../records/LifeCycleButtons';
@@ -49,7 +51,11 @@ function EditOrganisation({
     <ScreenView type="primary">
       <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_NAVIGATE_BACK_AND_SYNC} />
       {organisation.archivedAt && (
-        <Headline size={6} text={`${t('settings.archived')} ${t('models.organisation.one').toLowerCase()}`} />
+        <Headline
+          size={6}
+          text={`${t('settings.archived')} ${t('models.organisation.one').toLowerCase()}`}
+          marginStyle={styles.state}
+        />
       )}
       <FormContainer>
         <FormField
@@ -86,3 +92,5 @@ function EditOrganisation({
     </ScreenView>
   );
 }
+
+const styles = StyleSheet.create({ state: { marginBottom: Spacing.s04 } });
