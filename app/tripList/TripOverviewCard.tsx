@@ -103,7 +103,7 @@ function Figures({ tripTypeId, reimbursement, currencyOptions, distance }: Figur
       {tripTypeId !== TripTypeId.PRIVATE && (
         <Text emphasis numberOfLines={1} style={styles.figure}>
           {amount}
-          <Text type="placeholder" text=" / " />
+          <Text type="placeholder" text={'\u00a0/\u00a0'} />
         </Text>
       )}
       <Text
@@ -132,7 +132,7 @@ const styles = StyleSheet.create({
     borderBottomColor: Color.borderNeutral,
   },
   stacked: { flexDirection: 'column', alignItems: 'flex-start', justifyContent: 'center', gap: 0 },
-  workplace: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s03, flexShrink: 1 },
+  workplace: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s03, flexShrink: 1, maxWidth: '100%' },
   workplaceName: { flexShrink: 1 },
   dot: { width: scale(8), height: scale(8), borderRadius: scale(4), backgroundColor: Color.sentimentNegative },
   figures: { flexDirection: 'row', flexShrink: 0 },

@@ -22,6 +22,7 @@ import { recordingScreens } from './recordingScreens';
 import { setupScreens } from './setupScreens';
 import { startupScreens } from './startupScreens';
 import { tabScreens } from './tabScreens';
+import { tripCards } from './tripCards';
 import { tripViews } from './tripViews';
 import { welcomeScreens } from './welcomeScreens';
 
@@ -33,6 +34,7 @@ const boards: Record<string, Record<string, ReactElement>> = {
   ...headers,
   ...overlays,
   ...tripViews,
+  ...tripCards,
   ...inboxParts,
 };
 
