@@ -18,7 +18,7 @@ export function UserOnboardingStepsStatus({ steps, justifyContent = 'flex-start'
     <View style={styles.status}>
       <PercentProgressIndicator percent={percent} />
       <View style={[styles.line, { justifyContent }]}>
-        <Text size="caption" type="onSecondary">
+        <Text size="caption" type="onSecondary" align={justifyContent === 'center' ? 'center' : undefined}>
           {t('user_onboarding_steps.status', userOnboardingStepsCount(steps))}
           {getEnding(percent)}
         </Text>

@@ -186,6 +186,23 @@ export const odometerPicture = {
   ),
 };
 
+/** A word that finds trips again. */
+export const tagPicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Tree x={52} y={164} scale={0.8} />
+      <Path
+        d="M106 128l28-28a10 10 0 0 1 7-3h72a10 10 0 0 1 10 10v42a10 10 0 0 1-10 10h-72a10 10 0 0 1-7-3z"
+        fill={PictureColor.dark}
+      />
+      <Circle cx={136} cy={128} r={7} fill={PictureColor.light} />
+      <Stroke d="M160 119h42M160 137h26" width={7} color={PictureColor.far} />
+      <Tree x={276} y={164} />
+    </Scenery>
+  ),
+};
+
 export const starPicture = {
   width: 24,
   height: 24,

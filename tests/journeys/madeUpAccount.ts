@@ -37,13 +37,18 @@ export async function openMadeUpAccount(
   }
 }
 
-/** On any phone. */
-export async function signIn(page: Page): Promise<void> {
+/** On any phone. One that is to notice drives asks whether it may. */
+export async function signIn(page: Page, isAutoTracked = false): Promise<void> {
   await enterEmail(page);
   await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
   await press(page, 'Log in');
   await press(page, "LET'S GO!");
-  await press(page, 'Skip');
+  if (isAutoTracked) {
+    await press(page, 'Continue');
+    await press(page, 'Allow');
+  } else {
+    await press(page, 'Skip');
+  }
   await page.getByRole('tab').first().waitFor();
 }
 

@@ -53,6 +53,38 @@ const GROUPS: readonly { row: string; change: (page: Page) => Promise<void>; fin
       await page.getByRole('button', { name: /^Headquarters/ }).waitFor();
     },
   },
+  {
+    row: 'settings-tags-testID',
+    async change(page) {
+      await page.getByTestId('list-item-0').filter({ visible: true }).click();
+      await press(page, 'Material');
+      await page.getByTestId('edit-tag-name-testID').fill('Samples');
+      await press(page, 'Save');
+      await page.getByText('Renamed on all your trips').waitFor();
+      await goBack(page);
+    },
+    async find(page) {
+      await page.getByTestId('list-item-0').filter({ visible: true }).click();
+      await page.getByRole('button', { name: 'Samples' }).waitFor();
+      await goBack(page);
+    },
+  },
+  {
+    row: 'settings-autotracking-testID',
+    async change(page) {
+      await page.getByRole('switch', { name: 'Motion' }).click();
+      // The phone would ask for its permission next.
+      await press(page, 'Close');
+      await page.getByRole('switch', { name: 'Only track within schedule' }).click();
+      await page.getByTestId('auto-tracking-schedule-testID').click();
+      await page.getByRole('checkbox', { name: 'Friday' }).click();
+      await press(page, 'Save');
+      await page.getByTestId('auto-tracking-schedule-testID').getByText('Mon, Tue, Wed, Thu').waitFor();
+    },
+    async find(page) {
+      await page.getByTestId('auto-tracking-schedule-testID').getByText('Mon, Tue, Wed, Thu').waitFor();
+    },
+  },
 ];
 
 const pressText = (page: Page, text: string) => page.getByText(text, { exact: true }).last().click();
@@ -82,7 +114,7 @@ test('a person changes settings on one phone and finds them on the other', async
     throw new Error('There is no other phone');
   }
   await otherPage.goto(page.url());
-  await signIn(otherPage);
+  await signIn(otherPage, true);
   await otherPage.getByRole('tab', { name: 'Settings' }).click();
   for (const { row, find } of GROUPS) {
     await visit(otherPage, row, find);

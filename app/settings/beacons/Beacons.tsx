@@ -13,7 +13,7 @@ import type { Dispatch } from '../../store/dispatch';
 import { logButtonPressedEvent, logListElementPressedEvent } from '../../telemetry/analytics';
 import { Button } from '../../ui/Button';
 import { Color } from '../../ui/colors';
-import { EmptyState } from '../../ui/EmptyState';
+import { EmptyScreen } from '../../ui/EmptyScreen';
 import { ListItem } from '../../ui/ListItem';
 import { ScreenView } from '../../ui/ScreenView';
 import { CornerRadius, Spacing } from '../../ui/sizes';
@@ -66,25 +66,22 @@ export function BeaconContainer() {
   );
 }
 
-export function NoBeacons({ onAddPress }: { onAddPress: () => void }) {
+function NoBeacons({ onAddPress }: { onAddPress: () => void }) {
   return (
-    <ScreenView type="primary" centerChildren>
-      <EmptyState
-        image={bluetoothPicture}
-        imageTint={false}
-        headline={t('settings.devices.empty_state_header')}
-        description={t('settings.devices.empty_state_text')}
-        customActions={[
-          <Button key="add" text={t('settings.devices.empty_state_add_ibeacon')} onPress={onAddPress} />,
-          <Button
-            key="more"
-            type="secondary"
-            text={t('buttons.learn_more')}
-            onPress={() => openReadMoreAboutiBeaconLink('connect_beacon')}
-          />,
-        ]}
-      />
-    </ScreenView>
+    <EmptyScreen
+      image={bluetoothPicture}
+      headline={t('settings.devices.empty_state_header')}
+      description={t('settings.devices.empty_state_text')}
+      customActions={[
+        <Button key="add" text={t('settings.devices.empty_state_add_ibeacon')} onPress={onAddPress} />,
+        <Button
+          key="more"
+          type="secondary"
+          text={t('buttons.learn_more')}
+          onPress={() => openReadMoreAboutiBeaconLink('connect_beacon')}
+        />,
+      ]}
+    />
   );
 }
 

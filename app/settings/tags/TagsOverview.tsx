@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import { TagUtil } from '../../edits/tagEdits';
-import { Icon } from '../../images/icons';
+import { tagPicture } from '../../images/pictures';
 import { t } from '../../localization/translations';
 import { navigateToAddTag } from '../../navigation/listHeader';
 import { navigate } from '../../navigation/navigation';
@@ -10,7 +10,7 @@ import { keyboard } from '../../platform/keyboard';
 import { Category } from '../../tripDetail/tags/Category';
 import { TagsInput, type TagsInputHandle } from '../../tripViews/TagsInput';
 import { useTripTags } from '../../tripViews/useTripTags';
-import { EmptyState } from '../../ui/EmptyState';
+import { EmptyScreen } from '../../ui/EmptyScreen';
 import { ScreenView } from '../../ui/ScreenView';
 import { Spacing } from '../../ui/sizes';
 import { toast } from '../../ui/toasts';
@@ -36,16 +36,13 @@ export function TagsOverviewContainer({ route }: TagsOverviewContainerProps) {
   };
   if (categoriesAndTags.every(({ tags }) => tags.length === 0)) {
     return (
-      <ScreenView type="primary" centerChildren>
-        <EmptyState
-          image={Icon.tag}
-          imageSize="XXL"
-          headline={t('settings.tags.empty.title')}
-          description={t('settings.tags.empty.subtitle')}
-          actionText={t('settings.tags.empty.cta')}
-          onActionPress={() => ifAllowed(() => navigateToAddTag(organisationId))}
-        />
-      </ScreenView>
+      <EmptyScreen
+        image={tagPicture}
+        headline={t('settings.tags.empty.title')}
+        description={t('settings.tags.empty.subtitle')}
+        actionText={t('settings.tags.empty.cta')}
+        onActionPress={() => ifAllowed(() => navigateToAddTag(organisationId))}
+      />
     );
   }
   return (
