@@ -19,6 +19,7 @@ import { overlays } from './overlays';
 import { permissionScreens } from './permissionScreens';
 import { placeScreens } from './placeScreens';
 import { recordingScreens } from './recordingScreens';
+import { settingsScreens } from './settingsScreens';
 import { setupScreens } from './setupScreens';
 import { startupScreens } from './startupScreens';
 import { tabScreens } from './tabScreens';
@@ -50,6 +51,7 @@ const screens: Record<string, ReactElement> = {
   ...recordingScreens,
   ...inboxScreens,
   ...placeScreens,
+  ...settingsScreens,
 };
 
 /** What screens ask of the stack in which they stand. */

@@ -4,7 +4,6 @@ import { AutoTrackingSwitch } from '../../app/home/HomeAutoTrackingSwitch';
 import { PauseAutoTrackingSheet } from '../../app/home/PauseAutoTrackingSheet';
 import { RouteNames } from '../../app/navigation/routeNames';
 
-import { AutoTrackingContainer } from '../../app/settings/autoTracking/AutoTrackingContainer';
 import { SettingsContainer } from '../../app/settings/SettingsScreen';
 import { TabBar } from '../../app/shell/TabBar';
 import { TrackingHealthIndicator } from '../../app/trackingHealth/TrackingHealthIndicator';
@@ -29,10 +28,6 @@ export const tabScreens = {
   ),
   'report-offline': inTab(RouteNames.Report, <NoInternetConnectionInWebView />),
   settings: inTab(RouteNames.SettingsNavigator, <SettingsContainer />),
-  'auto-tracking': inTab(
-    RouteNames.SettingsNavigator,
-    <AutoTrackingContainer navigation={{ goBack: ignore }} route={{}} />,
-  ),
   'pause-sheet': (
     <PauseAutoTrackingSheet
       visible

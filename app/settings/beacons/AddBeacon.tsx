@@ -3,7 +3,6 @@ import { type TranslationKey, t } from '../../localization/translations';
 import { openJorvelaLink } from '../../navigation/externalLinks';
 import { ArrivalAnimation } from '../../onboarding/setup/ArrivalAnimation';
 import type { DiscoveredBeacon } from '../../platform/beaconScanning.types';
-import { getBaseUrl } from '../../requests/httpClient';
 import { Button } from '../../ui/Button';
 import { Color } from '../../ui/colors';
 import { Headline } from '../../ui/Headline';
@@ -28,6 +27,8 @@ interface AddBeaconProps {
   trackingStatus?: BeaconTrackingStatus;
   /** Whether the app itself can ask for what is missing. */
   canFix: boolean;
+  /** Of the page that helps further. */
+  setupAddress: string;
   onBeaconPress: (beacon: DiscoveredBeacon) => void;
   onTryAgain: () => void;
   onFix: () => void;
@@ -132,6 +133,7 @@ const ERROR_TEXTS: Record<BeaconConfigurationError, { subtitle: TranslationKey; 
 function Failure({
   error,
   canFix,
+  setupAddress,
   onFix,
   onTryAgain,
 }: ViewProps & { error: Exclude<AddBeaconState, 'searching' | 'success'> }) {
@@ -158,11 +160,7 @@ function Failure({
             <Text text={t('settings.devices.error_beacon_discovery_text_1')} />
             <Text type="onSecondary" text={t('settings.devices.error_beacon_discovery_text_2')}>
               {' '}
-              <LinkButton
-                type="embedded"
-                text={SETUP_ADDRESS()}
-                onPress={() => openJorvelaLink('/setup', 'add_beacon')}
-              />
+              <LinkButton type="embedded" text={setupAddress} onPress={() => openJorvelaLink('/setup', 'add_beacon')} />
             </Text>
           </>
         )}
@@ -184,8 +182,6 @@ function Failure({
     </>
   );
 }
-
-const SETUP_ADDRESS = () => `${getBaseUrl().replace(/^https?:\/\//, '')}setup`;
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: Color.backgroundScreenSecondary },

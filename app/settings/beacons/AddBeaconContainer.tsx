@@ -10,6 +10,7 @@ import { showTrackingView } from '../../navigation/tripNavigation';
 import { isBluetoothOn } from '../../permissions/bluetooth';
 import { alerts } from '../../platform/alerts';
 import type { DiscoveredBeacon } from '../../platform/beaconScanning.types';
+import { getBaseUrl } from '../../requests/httpClient';
 import { BeaconEvents } from '../../sensing/beaconEvents';
 import { isBeaconOfSomebodyElse } from '../../sensing/beaconIdentity';
 import { syncMonitoredRegions } from '../../sensing/beaconRegions';
@@ -135,6 +136,7 @@ export function AddBeaconContainer({ navigation, route }: AddBeaconContainerProp
         wereBeaconsSeen={wereBeaconsSeen}
         trackingStatus={trackingStatus}
         canFix={correction?.canFix ?? false}
+        setupAddress={`${getBaseUrl().replace(/^https?:\/\//, '')}setup`}
         onBeaconPress={press.run}
         onTryAgain={() => dispatch(clearBeaconDiscoveryError())}
         onFix={() => {
