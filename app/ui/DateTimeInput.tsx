@@ -41,6 +41,7 @@ export function DateTimeInput({
         hideErrorAndInfoText
         disabled={!onChange}
         font={emphasis && Font.bodyEmphasis}
+        hideChevron={timeOnly}
         marginStyle={timeOnly && styles.time}
         onPress={() => setPickerOpen(true)}
       />

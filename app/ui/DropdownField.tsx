@@ -8,6 +8,8 @@ import { Text } from './Text';
 
 export interface DropdownFieldProps extends FieldProps {
   icon?: PictureSource;
+  /** For fields with little room. */
+  hideChevron?: boolean;
   onPress?: () => void;
 }
 
@@ -23,6 +25,7 @@ export function DropdownField({
   marginStyle,
   font,
   setTestID,
+  hideChevron = false,
   onPress,
 }: DropdownFieldProps) {
   return (
@@ -44,11 +47,13 @@ export function DropdownField({
     >
       {icon && <Picture source={icon} tint={Color.interactivePrimary} style={styles.icon} />}
       <Text text={value || placeholder} type={value ? 'onBackground' : 'placeholder'} style={[styles.text, font]} />
-      <Picture
-        source={Icon.chevronDown}
-        size={IconSize.S}
-        tint={disabled ? Color.interactiveContrast : Color.contentSecondary}
-      />
+      {!hideChevron && (
+        <Picture
+          source={Icon.chevronDown}
+          size={IconSize.S}
+          tint={disabled ? Color.interactiveContrast : Color.contentSecondary}
+        />
+      )}
     </Pressable>
   );
 }
