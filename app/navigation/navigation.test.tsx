@@ -17,13 +17,7 @@ import { showReportPreview } from './reportNavigation';
 import { type RouteName, RouteNames } from './routeNames';
 import { showEditVehicle, showVehicles } from './settingsNavigation';
 import { TabBarEvents } from './tabBarEvents';
-import {
-  getCurrentTabIndex,
-  getCurrentTabName,
-  isActiveScreenInSettingsStack,
-  navigateToHomeTab,
-  tabSelect,
-} from './tabs';
+import { getCurrentTabIndex, getCurrentTabName, navigateToHomeTab, tabSelect } from './tabs';
 import { navigateToTripListDetail, showTrackingView, showTripInbox } from './tripNavigation';
 
 class SizeNeverChanges {
@@ -166,7 +160,6 @@ it('tells where the person is', async () => {
   await start();
   await move(openTabs, showVehicles);
   expect(getCurrentTabIndex()).toBe(3);
-  expect(isActiveScreenInSettingsStack(getRootState() as NavigationState)).toBe(true);
   expect(isCurrentRoute(RouteNames.Settings)).toBe(false);
   expect(isCurrentRoute(RouteNames.Settings, true)).toBe(true);
   await move(() => navigateToTripListDetail('7'));

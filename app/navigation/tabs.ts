@@ -45,13 +45,6 @@ export function getTabNameFromNavigationState({ routes }: NavigationState): stri
   return tabs?.routes[tabs.index ?? 0]?.name;
 }
 
-/** Whether the settings show one of their lists, and nothing above it. */
-export function isActiveScreenInSettingsStack({ routes }: NavigationState): boolean {
-  const tabs = routes[0]?.state;
-  const tab = tabs?.index === undefined ? undefined : tabs.routes[tabs.index];
-  return tab?.name === RouteNames.SettingsNavigator && tab.state?.index === 1;
-}
-
 /** What a press on a tab does: it shows the tab, or leads back to its first screen, or to the top of that. */
 export function tabSelect(name?: RouteName, destination: Destination = {}): void {
   if (!name) {

@@ -6,7 +6,6 @@ import { navigate } from '../navigation/navigation';
 import { isTripTaggingEnabled } from '../rollout/featureFlags';
 import { logLinkPressedEvent } from '../telemetry/analytics';
 import { mapItemTypeNameToRouteName, mapItemTypeToTitle, SettingsItemType } from './itemTypes';
-import { SETTINGS_SCREENS } from './settingsScreens';
 
 interface SettingsRow {
   text: TranslationKey;
@@ -165,15 +164,10 @@ const SECTIONS: readonly SettingsSection[] = [
   },
 ];
 
-/** Those that lead somewhere now. */
 export const getSettingsSections = (): SettingsSection[] =>
-  SECTIONS.map(({ title, rows }) => ({ title, rows: rows.filter(isReachable) })).filter(({ rows }) => rows.length > 0);
-
-function isReachable({ target, isShown }: SettingsRow): boolean {
-  const hasScreen =
-    typeof target === 'function' || SETTINGS_SCREENS.some(({ name }) => name === mapItemTypeNameToRouteName(target));
-  return hasScreen && isShown?.() !== false;
-}
+  SECTIONS.map(({ title, rows }) => ({ title, rows: rows.filter(({ isShown }) => isShown?.() !== false) })).filter(
+    ({ rows }) => rows.length > 0,
+  );
 
 export function openSettingsRow({ target }: SettingsRow): void {
   if (typeof target === 'function') {

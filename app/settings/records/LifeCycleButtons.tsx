@@ -4,6 +4,7 @@ import { t } from '../../localization/translations';
 import { ActionSheet } from '../../ui/ActionSheet';
 import type { SheetHandle } from '../../ui/BottomSheet';
 import { Button } from '../../ui/Button';
+import { getEditOrganisationButtonText, getEditVehicleButtonText } from '../../ui/settingsTexts';
 import { Spacing } from '../../ui/sizes';
 import { ArchiveResource } from './ArchiveResource';
 import { RECORD_KINDS, type RecordKind } from './recordKinds';
@@ -23,7 +24,8 @@ export function LifeCycleButtons({ kind, id, isArchived, hasIBeaconConnected, go
   const question = useRef<SheetHandle>(null);
   const { canArchive, archive, restore, remove } = useLifeCycle(kind, id, goBack);
   const name = t(RECORD_KINDS[kind].texts.name).toLowerCase();
-  const testName = kind === 'vehicle' ? 'vehicle' : 'workplace';
+  const isVehicle = kind === 'vehicle';
+  const testName = isVehicle ? 'vehicle' : 'workplace';
   const startArchive = () => {
     if (!canArchive()) {
       return;
@@ -43,7 +45,11 @@ export function LifeCycleButtons({ kind, id, isArchived, hasIBeaconConnected, go
             onPress={restore}
             setTestID={`restore-${testName}-button-testID`}
           />
-          <Button type="secondary" text={`${t('buttons.permanent_delete')} ${name}`} onPress={remove} />
+          <Button
+            type="secondary"
+            text={isVehicle ? getEditVehicleButtonText(true) : getEditOrganisationButtonText(true)}
+            onPress={remove}
+          />
         </>
       ) : (
         <Button
