@@ -11,6 +11,17 @@ afterEach(() => journey.end());
 /** What a person changes in one group of settings, and where another phone shows it. */
 const GROUPS: readonly { row: string; change: (page: Page) => Promise<void>; find: (page: Page) => Promise<void> }[] = [
   {
+    row: 'settings-odometer-readings-testID',
+    async change(page) {
+      await press(page, 'Add odometer reading');
+      await page.getByTestId('odometer-reading-digit1-testID').click();
+      await page.keyboard.type('0123456');
+      await press(page, 'Save');
+      await page.getByRole('button', { name: /^12,345.6 km/ }).waitFor();
+    },
+    find: (page) => page.getByRole('button', { name: /^12,345.6 km/ }).waitFor(),
+  },
+  {
     row: 'settings-vehicles-testID',
     async change(page) {
       await pressText(page, 'Van');
