@@ -11,6 +11,7 @@ import {
   isAutoTrackingConfigured,
   isAutoTrackingGlobalSwitchOnOrPaused,
   isBeaconTrackingConfigured,
+  isBeaconTrackingEnabled,
   isMotionTrackingConfigured,
 } from '../domain/autoTracking/trackingSettings';
 import { getDevicesForMonitoring, hasDeviceForMonitoring } from '../domain/beaconDevices';
@@ -18,6 +19,7 @@ import { HomeCardEvents } from '../domain/homeCardEvents';
 import { secondsSince } from '../foundation/dates';
 import { conlogIBeacon } from '../foundation/logUtil';
 import { stopMonitoring } from '../sensing/beaconLib';
+import { syncMonitoredRegions } from '../sensing/beaconRegions';
 import { setupBluetoothListenerIfNecessary } from '../sensing/bluetoothListener';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import { controlFlowEvent } from '../store/controlActions';
@@ -73,6 +75,23 @@ export async function deviceAddedOrRemoved(origin: string, skipFirstDevice = fal
 export async function deviceConnected(origin: string): Promise<void> {
   if (isFirstDevice()) {
     await firstDeviceAdded(origin);
+  }
+}
+
+/** The phone no longer watches for beacons that were removed on it, and for none once the last one is gone. */
+export async function devicesRemoved(origin: string): Promise<void> {
+  if (isBeaconTrackingEnabled()) {
+    await syncMonitoredRegions();
+  }
+  await deviceAddedOrRemoved(origin, true);
+}
+
+/** A vehicle came back with its beacons. Whoever tracks in another way by now goes on so. */
+export async function devicesReturned(origin: string): Promise<void> {
+  if (isBeaconTrackingEnabled()) {
+    await syncMonitoredRegions();
+  } else if (getAutoTrackingMethod() === 'none') {
+    await deviceConnected(origin);
   }
 }
 

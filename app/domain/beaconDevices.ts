@@ -71,11 +71,32 @@ export function deleteDevice(deviceId: string, isLogged = true): void {
   }
 }
 
-/** All of them: one left behind would start trips in another vehicle, and could not be registered again. */
-export function removeDeviceFromVehicle(vehicleId: string): void {
-  for (const { id } of [...DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicleId)]) {
+/**
+ * All of them: one left behind would start trips in another vehicle, and could not be registered again. Tells whether
+ * there were any.
+ */
+export function removeDeviceFromVehicle(vehicleId: string): boolean {
+  const devices = [...DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicleId)];
+  for (const { id } of devices) {
     deleteDevice(id, false);
   }
+  return devices.length > 0;
+}
+
+/** The beacons that went with the vehicle come back with it, unless they were connected anew. Tells whether any did. */
+export function returnDevicesToVehicle(vehicleId: string, leftAt: Date): boolean {
+  const known = new Set(
+    DeviceDAO()
+      .getAllNotDeleted()
+      .map(({ alias }) => alias),
+  );
+  const returning = [...DeviceDAO().getAll('vehicleId == $0', vehicleId)].filter(
+    ({ alias, deletedAt }) => deletedAt && deletedAt >= leftAt && !known.has(alias),
+  );
+  for (const device of returning) {
+    DeviceDAO().setValueAndChange(device, 'deletedAt', null);
+  }
+  return returning.length > 0;
 }
 
 export function changeDeviceVehicle(deviceId: string, vehicleId: string): void {

@@ -1,10 +1,10 @@
-import { vehicleArchived } from '../autotracking/autoTrackingSwitch';
+import { devicesRemoved, devicesReturned, vehicleArchived } from '../autotracking/autoTrackingSwitch';
 import { VEHICLE_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import { getUser } from '../database/user';
 import { VehicleDAO } from '../database/userDatabase';
-import { removeDeviceFromVehicle } from '../domain/beaconDevices';
+import { removeDeviceFromVehicle, returnDevicesToVehicle } from '../domain/beaconDevices';
 import { now } from '../foundation/clock';
-import { warn } from '../foundation/log';
+import { logError, warn } from '../foundation/log';
 import { processState } from '../platform/processState';
 import { createUuid } from '../platform/uuid';
 import { GraphqlClient, type GraphqlResponse } from '../requests/graphqlClient';
@@ -113,7 +113,11 @@ export const archiveVehicle: RecordThunk = (id) => async (dispatch) => {
 };
 
 export const restoreVehicle: RecordThunk = (id) => async (dispatch) => {
+  const archivedAt = VehicleDAO().get(id)?.archivedAt;
   if (setArchivedAt(VehicleDAO(), id, null)) {
+    if (archivedAt && returnDevicesToVehicle(id, archivedAt)) {
+      await devicesReturned('vehicle_restored');
+    }
     dispatch(finishEdit('vehicle', UPDATE));
   }
 };
@@ -155,6 +159,8 @@ const leaveVehicle =
   (id: string): Thunk =>
   (dispatch) => {
     dispatch(switchCurrentVehicleIfNecessary(id));
-    removeDeviceFromVehicle(id);
+    if (removeDeviceFromVehicle(id)) {
+      devicesRemoved('vehicle_left').catch((error) => logError(error, 'vehicleEdits # leaveVehicle'));
+    }
     vehicleArchived(id);
   };

@@ -66,6 +66,19 @@ function hide(id: string): void {
   }
 }
 
+/** For what was done at once in place of a question. */
+export function offerUndo(message: string, undo: () => void): void {
+  const id = show(message, {
+    data: {
+      buttonVisible: true,
+      onButtonPress() {
+        hide(id);
+        undo();
+      },
+    },
+  });
+}
+
 export function getOpenToasts(): readonly ShownToast[] {
   return memory.open;
 }

@@ -9,7 +9,7 @@ import {
 import { t } from '../../localization/translations';
 import { StoreEvents } from '../../store/storeEvents';
 import { startDebouncedSync } from '../../store/syncActions';
-import { toast } from '../../ui/toasts';
+import { offerUndo } from '../../ui/toasts';
 import { isSameSchedule } from '../workHours/scheduleEdits';
 
 const sync = () => StoreEvents.onDispatchAction(startDebouncedSync());
@@ -23,15 +23,9 @@ export function trackOnlyInsideWorkHours(isOnlyInside: boolean): void {
     }
   } else if (!isSameSchedule(former.weekSchedule, getDefaultWorkHours().weekSchedule)) {
     saveDefaultWorkHourConfig();
-    toast.show(t('settings.work_hours.schedule_was_reset'), {
-      type: 'customToast',
-      data: {
-        buttonVisible: true,
-        onButtonPress() {
-          saveWorkHourConfig(former);
-          sync();
-        },
-      },
+    offerUndo(t('settings.work_hours.schedule_was_reset'), () => {
+      saveWorkHourConfig(former);
+      sync();
     });
   }
   saveWorkHourConfig({ enableAutoTrackingOutsideHours: !isOnlyInside });

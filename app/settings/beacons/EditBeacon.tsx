@@ -1,16 +1,14 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
-import { deviceAddedOrRemoved } from '../../autotracking/autoTrackingSwitch';
+import { devicesRemoved } from '../../autotracking/autoTrackingSwitch';
 import { DeviceDAO, VehicleDAO } from '../../database/userDatabase';
-import { isBeaconTrackingEnabled } from '../../domain/autoTracking/trackingSettings';
 import { deleteDevice } from '../../domain/beaconDevices';
 import { getListItems } from '../../domain/pickerItems';
 import { getVehicle } from '../../domain/vehicles';
 import { logError } from '../../foundation/log';
 import { t } from '../../localization/translations';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
-import { syncMonitoredRegions } from '../../sensing/beaconRegions';
 import { saveDevice } from '../../store/beaconActions';
 import type { Dispatch } from '../../store/dispatch';
 import { startDebouncedSync } from '../../store/syncActions';
@@ -111,10 +109,7 @@ function getVehicleChoice(currentId?: string | null): { id: string; name: string
 
 async function removeBeacon(deviceId: string): Promise<void> {
   deleteDevice(deviceId);
-  if (isBeaconTrackingEnabled()) {
-    await syncMonitoredRegions();
-  }
-  await deviceAddedOrRemoved('edit_beacon');
+  await devicesRemoved('edit_beacon');
 }
 
 const styles = StyleSheet.create({ gap: { height: Spacing.s05 } });

@@ -17,7 +17,7 @@ import { Menu } from '../../ui/Menu';
 import { ScreenView } from '../../ui/ScreenView';
 import { useMenuVisibility } from '../../ui/screenHooks';
 import { Spacing } from '../../ui/sizes';
-import { toast } from '../../ui/toasts';
+import { offerUndo } from '../../ui/toasts';
 import { useBackPress } from '../../ui/useBackPress';
 
 interface EditTagContainerProps {
@@ -54,7 +54,10 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
       } else {
         const changedId = TagUtil.updateTag(tagId, name, categoryId, organisationId);
         if (changedId && name !== stored.name) {
-          offerToUndoRename(changedId, stored.name, categoryId, organisationId);
+          // The new name shows on every trip that has the tag.
+          offerUndo(t('settings.tags.renamed'), () =>
+            TagUtil.updateTag(changedId, stored.name, categoryId, organisationId),
+          );
         }
       }
       navigation.goBack();
@@ -134,17 +137,6 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
       />
     </ScreenView>
   );
-}
-
-/** The new name shows on every trip that has the tag. */
-function offerToUndoRename(tagId: string, formerName: string, categoryId: string, organisationId: string): void {
-  toast.show(t('settings.tags.renamed'), {
-    type: 'customToast',
-    data: {
-      buttonVisible: true,
-      onButtonPress: () => TagUtil.updateTag(tagId, formerName, categoryId, organisationId),
-    },
-  });
 }
 
 const styles = StyleSheet.create({
