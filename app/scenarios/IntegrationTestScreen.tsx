@@ -98,7 +98,6 @@ export function IntegrationTestScreen() {
           />
           <Text text={status} style={[styles.half, styles.code]} setTestID="result1" />
         </View>
-        <Text text={output} style={[styles.code, styles.output]} setTestID={integrationTest.outputData} />
         {SCENARIO_NAMES.map((name, index) => {
           const outcome = outcomes[index + 1];
           return (
@@ -108,6 +107,7 @@ export function IntegrationTestScreen() {
             </View>
           );
         })}
+        <Text text={output} style={[styles.code, styles.output]} setTestID={integrationTest.outputData} />
       </ScrollView>
     </View>
   );

@@ -7,7 +7,9 @@ import { TrackingState } from '../database/trackingState';
 import { TripDAO } from '../database/userDatabase';
 import { ensureAutoTrackingRealmEntriesExist } from '../domain/autoTracking/trackingSettings';
 import type { Trip } from '../domain/tripQueries';
+import { now } from '../foundation/clock';
 import { log } from '../foundation/log';
+import { toPhoneTime } from '../tracking/clockChanges';
 import { TrackingModule } from '../tracking/trackingModule';
 import { BEACON_REGIONS } from './beaconSimulation';
 import { applyMockValues } from './mockedPhone';
@@ -52,11 +54,13 @@ export async function runScenario(scenario: Scenario): Promise<void> {
     holdMockValues(scenario, track);
     ensureAutoTrackingRealmEntriesExist();
     await TrackingModule.initialize();
+    reportPresentTime(track);
     if (method) {
       saveAutoTrackingMethod(method);
       saveAutoTrackingState({ state: AutoTrackingState.ON });
     }
     await mediumWait();
+    reportPresentTime(track);
     const wasResumed = interruptedTrip && (await TrackingModule.checkToResumeTracking());
     await attempt(`Error firing events for test case {${number}} ${name}`, () => steps(track));
     await attempt('Detox integration test error verifying trip', () => check(scenario, test, wasResumed));
@@ -67,6 +71,13 @@ export async function runScenario(scenario: Scenario): Promise<void> {
   log(`${title} END`);
   if (!test.isSuccess()) {
     throw new Error(test.getErrors());
+  }
+}
+
+/** Twice, and the app trusts the clock again, which seemed to change when the drive of another scenario was replayed. */
+function reportPresentTime([point]: TrackPoint[]): void {
+  if (point) {
+    toPhoneTime({ ...point, timestamp: now().toISOString() });
   }
 }
 
