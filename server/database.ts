@@ -169,6 +169,11 @@ const MIGRATIONS = [
   "CREATE INDEX device_alias ON record (json_extract(attributes, '$.alias')) WHERE type = 'device'",
   // Of the log that the change brought about.
   'ALTER TABLE future_change ADD COLUMN version INTEGER NOT NULL DEFAULT 0',
+  // Reports whose trips do not know of them yet, or not of their end.
+  `CREATE TABLE unfinished_report (
+     report_id TEXT PRIMARY KEY REFERENCES report (id) ON DELETE CASCADE,
+     is_deletion INTEGER NOT NULL
+   ) WITHOUT ROWID`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

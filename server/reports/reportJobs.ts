@@ -1,6 +1,7 @@
 import Database from 'better-sqlite3';
 import type { ServerDatabase } from '../database';
 import { getToday } from '../localTimes';
+import { areAmountsSettled } from '../reimbursement/tripAmounts';
 import { serveJobs } from '../threads/threadJobs';
 import { readReport } from './readReport';
 import type { Report, ReportQuestion, ReportTrip } from './report';
@@ -35,6 +36,18 @@ interface Stored extends Asked {
   page: number;
 }
 
+interface Heir {
+  reportId: string | null;
+  tripIds: string[];
+}
+
+/** Which report a trip belongs to in the log. */
+interface TripMark {
+  id: string;
+  origin: string | null;
+  reportId: string | null;
+}
+
 const TRIPS_PER_PAGE = 200;
 /** Who left more of them unsorted does it in the app, not one by one. */
 const MAX_UNSORTED = 20;
@@ -60,10 +73,15 @@ const reportJobs = {
   },
 
   make: async ({ file, userId, question }: Asked & { question: ReportQuestion }) => {
-    const { trips, ...others } = read(file, (database) => readReport(database, userId, question));
+    const { trips, isSettled, ...others } = read(file, (database) =>
+      database.transaction(() => ({
+        ...readReport(database, userId, question),
+        isSettled: areAmountsSettled(database, userId),
+      }))(),
+    );
     const madeOn = getToday(others.person.countryId);
     const report = { ...others, madeOn, trips: trips.map(({ notice, ...trip }) => trip) };
-    return { view: toView(report, 0), tripIds: trips.map(({ id }) => id), content: packReport(report) };
+    return { isSettled, view: toView(report, 0), content: packReport(report) };
   },
 
   view: async ({ file, userId, id, page }: Stored): Promise<(ReportView & { changeCount: number }) | undefined> =>
@@ -77,17 +95,35 @@ const reportJobs = {
       );
     }),
 
-  /** The trips of a report which, in the log, belong to the report `owner`. */
-  findTrips: async ({ file, userId, id, owner }: Asked & { id: string; owner: string }): Promise<string[]> =>
+  /** The trips of a report, and the parts of those that were split since. */
+  findTrips: async ({ file, userId, id }: Asked & { id: string }): Promise<string[]> =>
     read(file, (database) =>
-      database
-        .prepare<[string, string, string], string>(
-          `SELECT id FROM record WHERE user_id = ? AND type = 'trip' AND id IN (SELECT value FROM json_each(?))
-             AND json_extract(attributes, '$.latestReportId') = ?`,
+      listMarks(database, userId)
+        .filter(isIn(openReport(database, userId, id)))
+        .map((trip) => trip.id),
+    ),
+
+  /** What becomes of the trips of a report that is deleted: the latest of the others that hold them gets them. */
+  findHeirs: async ({ file, userId, id }: Asked & { id: string }): Promise<Heir[]> =>
+    read(file, (database) => {
+      const heirs: Heir[] = [];
+      let left = listMarks(database, userId).filter(({ reportId }) => reportId === id);
+      const others = database
+        .prepare<[string, string], string>(
+          'SELECT id FROM report WHERE user_id = ? AND id <> ? ORDER BY created_at DESC, row_id DESC',
         )
         .pluck()
-        .all(userId, JSON.stringify(openReport(database, userId, id)?.trips.map((trip) => trip.id) ?? []), owner),
-    ),
+        .all(userId, id);
+      for (const reportId of others) {
+        if (left.length === 0) {
+          break;
+        }
+        const isHeld = isIn(openReport(database, userId, reportId));
+        heirs.push({ reportId, tripIds: left.filter(isHeld).map((trip) => trip.id) });
+        left = left.filter((trip) => !isHeld(trip));
+      }
+      return [...heirs, { reportId: null, tripIds: left.map((trip) => trip.id) }];
+    }),
 
   write: async ({ file, userId, id, format, locale }: Asked & { id: string; format: ReportFormat; locale: string }) => {
     const report = read(file, (database) => openReport(database, userId, id));
@@ -107,6 +143,21 @@ function read<T>(file: string, work: (database: ServerDatabase) => T): T {
   } finally {
     database.close();
   }
+}
+
+function listMarks(database: ServerDatabase, userId: string): TripMark[] {
+  return database
+    .prepare<[string], TripMark>(
+      `SELECT id, json_extract(attributes, '$.splitFromTripId') AS origin,
+         json_extract(attributes, '$.latestReportId') AS reportId
+       FROM record WHERE user_id = ? AND type = 'trip'`,
+    )
+    .all(userId);
+}
+
+function isIn(report: Report | undefined): (trip: TripMark) => boolean {
+  const ids = new Set(report?.trips.map(({ id }) => id));
+  return ({ id, origin }) => ids.has(id) || (origin !== null && ids.has(origin));
 }
 
 function toView(report: Report, page: number): ReportView {

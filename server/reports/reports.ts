@@ -1,6 +1,7 @@
 import { setImmediate } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
+import { RefusedError } from '../failures';
 import type { TripAmounts } from '../reimbursement/tripAmounts';
 import type { Records } from '../sync/records';
 import { JobThread } from '../threads/jobThread';
@@ -18,12 +19,16 @@ export interface ReportSummary extends ReportQuestion {
   totals: ReportTotals['all'];
 }
 
+const MAX_ATTEMPTS = 5;
 /** So many trips are marked at once. Other requests get their turn in between. */
 const MARKED_TRIPS = 200;
 
 /** The reports that people made, each with a copy of the trips as they were. */
 export class Reports {
   private readonly thread = new JobThread<ReportJobs>(new URL('./reportJobs.ts', import.meta.url), 'The report');
+
+  /** The last piece of work on the reports of each person. */
+  private readonly turns = new Map<string, Promise<void>>();
 
   constructor(
     server: FastifyInstance,
@@ -32,6 +37,8 @@ export class Reports {
     private readonly tripAmounts: TripAmounts,
   ) {
     server.addHook('onClose', () => this.thread.stop());
+    // Nobody waits for it.
+    server.addHook('onReady', async () => void this.resume().catch((error) => database.open && console.error(error)));
   }
 
   /** Starts the thread while the person still looks for what to do. */
@@ -63,9 +70,36 @@ export class Reports {
   }
 
   /** Does nothing when there is a report of this id: the person pressed twice. */
-  async make(userId: string, id: string, question: ReportQuestion): Promise<void> {
-    await this.tripAmounts.refresh(userId);
-    const { view, tripIds, content } = await this.thread.run('make', { file: this.database.name, userId, question });
+  make(userId: string, id: string, question: ReportQuestion): Promise<void> {
+    return this.inTurn(userId, async () => {
+      if (!this.database.prepare('SELECT 1 FROM report WHERE id = ?').get(id)) {
+        await this.store(userId, id, question);
+      }
+      await this.finishAll(userId);
+    });
+  }
+
+  /** Its trips then belong to the latest of the other reports that hold them. */
+  delete(userId: string, id: string): Promise<void> {
+    return this.inTurn(userId, async () => {
+      if (this.database.prepare('SELECT 1 FROM report WHERE id = ? AND user_id = ?').get(id, userId)) {
+        this.begin(id, true);
+        await this.finishAll(userId);
+      }
+    });
+  }
+
+  /** Completes what the server was doing when it stopped. */
+  private async resume(): Promise<void> {
+    const userIds = this.database
+      .prepare<[], string>('SELECT DISTINCT user_id FROM unfinished_report JOIN report ON report.id = report_id')
+      .pluck()
+      .all();
+    await Promise.all(userIds.map((userId) => this.inTurn(userId, () => this.finishAll(userId))));
+  }
+
+  private async store(userId: string, id: string, question: ReportQuestion): Promise<void> {
+    const { view, content } = await this.read(userId, question);
     const summary = {
       ...question,
       tripCount: view.tripCount,
@@ -73,26 +107,65 @@ export class Reports {
       organisationName: view.organisation?.name,
       totals: view.totals.all,
     };
-    const { changes } = this.database
-      .prepare('INSERT OR IGNORE INTO report (id, user_id, created_at, summary, content) VALUES (?, ?, ?, ?, ?)')
-      .run(id, userId, Date.now(), JSON.stringify(summary), content);
-    if (changes > 0) {
-      await this.mark(userId, tripIds, id);
+    this.database.transaction(() => {
+      this.database
+        .prepare('INSERT INTO report (id, user_id, created_at, summary, content) VALUES (?, ?, ?, ?, ?)')
+        .run(id, userId, Date.now(), JSON.stringify(summary), content);
+      this.begin(id, false);
+    })();
+  }
+
+  /** A report keeps its amounts for ever, so they must not be those of a log that a phone is just changing. */
+  private async read(userId: string, question: ReportQuestion) {
+    for (let attempt = 1; attempt <= MAX_ATTEMPTS; attempt++) {
+      await this.tripAmounts.refresh(userId);
+      const report = await this.thread.run('make', { file: this.database.name, userId, question });
+      if (report.isSettled) {
+        return report;
+      }
+    }
+    throw new RefusedError(503, 'One of your phones is sending its trips. Please try again in a moment.');
+  }
+
+  private begin(id: string, isDeletion: boolean): void {
+    this.database
+      .prepare('INSERT OR REPLACE INTO unfinished_report (report_id, is_deletion) VALUES (?, ?)')
+      .run(id, Number(isDeletion));
+  }
+
+  /** Tells the trips of reports that were made or are to be deleted. */
+  private async finishAll(userId: string): Promise<void> {
+    const reports = this.database
+      .prepare<[string], { id: string; isDeletion: number }>(
+        `SELECT report_id AS id, is_deletion AS isDeletion
+         FROM unfinished_report JOIN report ON report.id = report_id WHERE user_id = ? ORDER BY row_id`,
+      )
+      .all(userId);
+    for (const { id, isDeletion } of reports) {
+      const question = { file: this.database.name, userId, id };
+      if (isDeletion) {
+        for (const { reportId, tripIds } of await this.thread.run('findHeirs', question)) {
+          await this.mark(userId, tripIds, reportId);
+        }
+        this.database.prepare('DELETE FROM report WHERE id = ?').run(id);
+      } else {
+        await this.mark(userId, await this.thread.run('findTrips', question), id);
+        this.database.prepare('DELETE FROM unfinished_report WHERE report_id = ?').run(id);
+      }
     }
   }
 
-  /** Its trips then belong to the latest of the other reports that hold them. */
-  async delete(userId: string, id: string): Promise<void> {
-    const others = this.list(userId).filter((report) => report.id !== id);
-    for (const other of others) {
-      await this.mark(userId, await this.findTrips(userId, other.id, id), other.id);
-    }
-    await this.mark(userId, await this.findTrips(userId, id, id), null);
-    this.database.prepare('DELETE FROM report WHERE id = ? AND user_id = ?').run(id, userId);
-  }
-
-  private findTrips(userId: string, id: string, owner: string): Promise<string[]> {
-    return this.thread.run('findTrips', { file: this.database.name, userId, id, owner });
+  /** Two reports that are made or deleted at once would take trips from each other. */
+  private inTurn(userId: string, work: () => Promise<void>): Promise<void> {
+    const turn = (this.turns.get(userId) ?? Promise.resolve()).then(work, work);
+    const end = () => {
+      if (this.turns.get(userId) === turn) {
+        this.turns.delete(userId);
+      }
+    };
+    this.turns.set(userId, turn);
+    turn.then(end, end);
+    return turn;
   }
 
   /** Phones learn from it that these trips need no review. */
