@@ -3,6 +3,7 @@ import type { Statement } from 'better-sqlite3';
 import type { ServerDatabase } from '../database';
 import { type Change, completeAttributes } from './readChange';
 import { recordTypes } from './recordTypes';
+import { getPartIds, keepDeleted, toPartChange } from './splitTrips';
 
 export type Attributes = Record<string, unknown>;
 
@@ -114,6 +115,14 @@ export class Records {
     return rows.map(({ id, attributes }) => ({ ...JSON.parse(attributes), id })).filter((record) => !record.deletedAt);
   }
 
+  /** Also deleted ones count. */
+  hasAny(userId: string, type: string): boolean {
+    return (
+      this.database.prepare('SELECT 1 FROM record WHERE user_id = ? AND type = ? LIMIT 1').get(userId, type) !==
+      undefined
+    );
+  }
+
   create(userId: string, type: string, attributes: Attributes, id: string = randomUUID()): string {
     this.database.transaction(() => {
       this.store({ type, id, attributes, time: Date.now() }, userId, this.startVersion(userId));
@@ -146,6 +155,18 @@ export class Records {
         )
         .run(this.startVersion(userId), name, value, userId, type, JSON.stringify(ids));
     })();
+  }
+
+  /** What phones change of a record that they take for the former one is then older or newer than what the new one has. */
+  copyStamps(type: string, formerId: string, id: string, names: readonly string[]): void {
+    const former = this.find.get(type, formerId);
+    if (former) {
+      const known: Stamps = JSON.parse(former.stamps);
+      const stamps = names.map((name) => [name, known[name] ?? [former.changedAt, former.createdVersion]]);
+      this.database
+        .prepare('UPDATE record SET stamps = ? WHERE type = ? AND id = ?')
+        .run(JSON.stringify(Object.fromEntries(stamps)), type, id);
+    }
   }
 
   /**
@@ -184,7 +205,7 @@ export class Records {
           errors.push(`${type} ${id}: this id belongs to another account`);
           isLogIncomplete = true;
         } else if (record) {
-          isChanged = this.merge(record, later, sender, version, received) || isChanged;
+          isChanged = this.mergeWithParts(record, later, sender, version, received) || isChanged;
         }
       }
       this.consequences.settle(userId);
@@ -228,6 +249,26 @@ export class Records {
       route: toJson(route),
       log: toJson(log),
     });
+  }
+
+  private mergeWithParts(
+    record: StoredRecord,
+    changes: readonly Change[],
+    sender: Sender,
+    version: number,
+    received: Set<string>,
+  ): boolean {
+    const partIds = getPartIds(record.attributes);
+    if (!partIds) {
+      return this.merge(record, changes, sender, version, received);
+    }
+    let isChanged = this.merge(record, changes.map(keepDeleted), sender, version, received);
+    for (const id of partIds) {
+      const part = this.find.get('trip', id);
+      const partChanges = changes.map((change) => toPartChange(change, id));
+      isChanged = (part && this.mergeWithParts(part, partChanges, sender, version, received)) || isChanged;
+    }
+    return isChanged;
   }
 
   /** Writes the record once, however many changes there are. Tells whether anything changed. */

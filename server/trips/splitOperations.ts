@@ -3,6 +3,7 @@ import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql
 import type { Coordinate } from '../map/geography';
 import { checkPosition, type PlaceThread } from '../map/mapQueries';
 import type { Records } from '../sync/records';
+import { INHERITED } from '../sync/splitTrips';
 import { requireFinishedTrip, requireLocation } from './requireRecord';
 import { splitTrip } from './splitTrip';
 import type { Attributes } from './tripRoute';
@@ -55,12 +56,16 @@ export function splitOperations(database: ServerDatabase, records: Records, plac
         [`${end}LocationPlaceholder`]: place.placeholder ?? null,
         splitFromTripId: input.tripId,
       });
+      records.copyStamps('trip', input.tripId, id, INHERITED);
       for (const tagId of tagIds) {
         records.create(userId, 'tripTag', { tagId, tripId: id, deletedAt: null });
       }
       return { ...part, id };
     });
-    records.update(userId, 'trip', input.tripId, { deletedAt: new Date().toISOString() });
+    records.update(userId, 'trip', input.tripId, {
+      deletedAt: new Date().toISOString(),
+      partIds: trips.map(({ id }) => id),
+    });
     return trips;
   };
 

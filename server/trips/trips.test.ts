@@ -81,6 +81,34 @@ test('a trip becomes two, which together are as long, and that only once', async
   expect(list(news, 'tripTag').map(({ tripId }) => tripId)).toEqual(parts.map(({ id }) => id));
 });
 
+test('what a phone changed before it knew of a split counts for both parts, which stay in their report', async () => {
+  const phone = await recordTrip();
+  const other = phone.copy();
+  await other.sync();
+  const { userId, authenticationToken } = phone.credentials ?? {};
+  const sendForm = (path: string, form: Record<string, string>) =>
+    fetch(`${server.address}/${path}`, {
+      method: 'POST',
+      headers: { Authorization: `${userId}:${authenticationToken}` },
+      body: new URLSearchParams(form),
+    });
+  await sendForm('reports', { id: 'march', from: '2025-03-01', to: '2025-03-31' });
+  const updated = new Date().toISOString();
+  await phone.ask(SPLIT, { tripId: 'trip', lat: 57.7009, lon: 11.975 });
+  await other.sync([
+    { id: 'trip', type: 'trip', attributes: { comment: 'Visit', distance: 9, deletedAt: '', updated } },
+  ]);
+  const listTrips = async () => list(await phone.copy().sync(), 'trip');
+  const getParts = async () => (await listTrips()).filter(({ id }) => id !== 'trip');
+  expect((await listTrips()).find(({ id }) => id === 'trip')?.deletedAt).toEqual(expect.any(String));
+  expect(await getParts()).toMatchObject([
+    { comment: 'Visit', distance: 1000, deletedAt: null, latestReportId: 'march' },
+    { comment: 'Visit', distance: 3001, deletedAt: null, latestReportId: 'march' },
+  ]);
+  await sendForm('reports/march/delete', {});
+  expect(await getParts()).toMatchObject([{ latestReportId: null }, { latestReportId: null }]);
+});
+
 test('a split is refused to strangers and at places of theirs, and leaves no part without a way', async () => {
   const phone = await recordTrip();
   const stranger = await new Phone(server).signUp('bob@example.com');
