@@ -56,7 +56,7 @@ export function countryOperations(accounts: Accounts, records: Records): Graphql
         }
         records.update(userId, 'user', userId, { countryId });
         // Who is still setting up the log has just corrected a guess, which the first vehicle follows.
-        if (records.getAll(userId, 'trip').length === 0) {
+        if (!records.hasAny(userId, 'trip')) {
           for (const { id } of records.getAll(userId, 'vehicle')) {
             const { tripTypes } = getVehicleDefaults(countryId);
             records.update(userId, 'vehicle', id, { countryId, tripTypes });

@@ -21,7 +21,9 @@ export class AccountDeletion {
   async delete(userId: string): Promise<void> {
     this.database.transaction(() => {
       const email = this.database.prepare('SELECT email FROM account WHERE id = ?').pluck().get(userId);
-      this.database.prepare('DELETE FROM attempt WHERE subject LIKE ?').run(`% ${email}`);
+      this.database
+        .prepare('DELETE FROM attempt WHERE substr(subject, -length(:end)) = :end')
+        .run({ end: ` ${email}`.toLowerCase() });
       this.database
         .prepare('UPDATE account SET email = ?, password_hash = NULL WHERE id = ?')
         .run(`${MARK}${userId}`, userId);

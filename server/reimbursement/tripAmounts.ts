@@ -30,7 +30,8 @@ const BASIS: Readonly<Record<string, readonly string[]>> = {
 };
 
 const DAY_MILLIS = 86_400_000;
-const WRITTEN_AT_ONCE = 500;
+const WRITTEN_AT_ONCE = 200;
+const RECKONED_AT_ONCE = 1000;
 /** While another phone sends its whole log, the rest waits for the next answer. */
 const MAX_ROUNDS = 3;
 
@@ -148,7 +149,10 @@ export class TripAmounts implements Consequences {
       // Whatever else changes the log meanwhile may change the amounts too.
       const isUndisturbed = () => this.records.getVersion(userId) === version;
       const scopes = this.getWaiting(userId) ?? [undefined];
-      const amounts = scopes.flatMap((scope) => this.findNewAmounts(userId, scope));
+      const amounts: NewAmount[] = [];
+      for (const scope of scopes) {
+        await this.findNewAmounts(userId, scope, amounts);
+      }
       for (let first = 0; first < amounts.length && isUndisturbed(); first += WRITTEN_AT_ONCE) {
         version = this.records.writeVersion(userId, (next) =>
           this.store(amounts.slice(first, first + WRITTEN_AT_ONCE), next),
@@ -210,15 +214,17 @@ export class TripAmounts implements Consequences {
     );
   }
 
-  private findNewAmounts(userId: string, scope?: BandScope): NewAmount[] {
-    const amounts: NewAmount[] = [];
+  private async findNewAmounts(userId: string, scope: BandScope | undefined, amounts: NewAmount[]): Promise<void> {
+    let count = 0;
     for (const { trip, rates, before, distance } of this.walk(userId, scope)) {
       const lines = createLines(rates, before, distance);
       if (JSON.stringify(lines) !== trip.lines) {
         amounts.push({ rowId: trip.rowId, lines });
       }
+      if (++count % RECKONED_AT_ONCE === 0) {
+        await setImmediate();
+      }
     }
-    return amounts;
   }
 
   /** Goes through the trips in the order in which they were driven. `before` is what has used up their bands. */
@@ -228,7 +234,7 @@ export class TripAmounts implements Consequences {
     // Somewhere on earth the days begin earlier and end later.
     const from = scope ? shiftDay(scope.start, -1) : '';
     const to = scope ? shiftDay(scope.end, 2) : '~';
-    for (const trip of this.findTrips.iterate(userId, from, to)) {
+    for (const trip of this.findTrips.all(userId, from, to)) {
       const rates = choose(trip);
       const band = rates[0]?.band;
       if (scope && band?.key !== scope.key) {
@@ -250,6 +256,11 @@ export class TripAmounts implements Consequences {
       this.write.run(version, JSON.stringify(attributes), rowId);
     }
   }
+}
+
+/** Whether all amounts follow from the log as it is. */
+export function areAmountsSettled(database: ServerDatabase, userId: string): boolean {
+  return database.prepare('SELECT reckoning FROM account WHERE id = ?').pluck().get(userId) === RECKONING;
 }
 
 function toAttributes(lines: readonly StoredLine[]): Attributes {
