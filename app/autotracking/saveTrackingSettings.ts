@@ -12,8 +12,8 @@ import {
   OrganisationStrategy,
   VehicleStrategy,
 } from '../domain/autoTracking/trackingSettings';
-import { isAutoTrackingEnabledOutsideWorkhours, saveDefaultWorkHourConfig } from '../domain/autoTracking/workHours';
 import { HomeCardEvents } from '../domain/homeCardEvents';
+import { isAutoTrackingEnabledOutsideWorkhours, saveDefaultWorkHourConfig } from '../domain/workHours/workHours';
 import { trySync } from '../sync/syncUtils';
 
 /** What is left out stays as it is. An id counts only with its strategy. */

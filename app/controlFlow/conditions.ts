@@ -26,7 +26,7 @@ import {
 } from '../permissions/permissions';
 import { locationSdk } from '../platform/locationSdk';
 import { hasTrackedTrips } from '../tracking/tripPositions';
-import { getSetupStepReimbursementEnabled, getSetupStepVehicleEnabled } from './setupSteps';
+import { getSetupStepReimbursementEnabled, getSetupStepVehicleEnabled } from './optionalSetupSteps';
 
 export const isBeaconUser = (): boolean => hasDeviceForMonitoring() && isBeaconTrackingEnabled();
 const isAutoTrackingUser = (): boolean => isMotionTrackingEnabled() || isBeaconUser();

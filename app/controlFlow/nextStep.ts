@@ -28,8 +28,8 @@ import {
 } from './flows';
 import { getLaunchData } from './launchData';
 import { ANSWERS } from './permissionAnswers';
+import { getStepAfterTap } from './screenAfterTap';
 import { getSetupProgress } from './setupProgress';
-import { getStepAfterTap } from './taps';
 
 type Answer = ControlFlowStep | undefined;
 type Rule = (question: FlowQuestion) => Answer | Promise<Answer>;

@@ -11,11 +11,11 @@ import {
   VehicleDAO,
 } from '../database/userDatabase';
 import { UserState } from '../database/userState';
-import { saveWorkHourConfig } from '../domain/autoTracking/workHours';
 import type { DirectionsRoute } from '../domain/directions';
 import { getEncodedFromPolyline } from '../domain/encodedPolylines';
 import { getDirectionsRouteFromTrip, widestBoundsFromPolylinePoints } from '../domain/routeFromTrip';
 import { getAllTripsQuery } from '../domain/tripQueries';
+import { saveWorkHourConfig } from '../domain/workHours/workHours';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';

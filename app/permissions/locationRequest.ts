@@ -6,7 +6,6 @@ import {
   showLocationGrantAlwaysInSettingsIfAppropriateIOS,
   showLocationPermissionWarning,
 } from './permissionAlerts';
-import { requestAlwaysLocationPermission, requestWhenInUseLocationPermission } from './permissionRequests';
 import {
   canAskForLocationAlwaysPermission,
   canAskForPermission,
@@ -14,6 +13,7 @@ import {
   getLocationPermissionString,
   grantedOrIrrelevant,
 } from './permissions';
+import { requestAlwaysLocationPermission, requestWhenInUseLocationPermission } from './systemPrompts';
 
 /** `inSettings`: what comes of it is known when the person is back. */
 export type RequestOutcome = PermissionStatus | 'inSettings';

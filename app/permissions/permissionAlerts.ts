@@ -4,8 +4,8 @@ import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import { permissions } from '../platform/permissions';
 import { ANDROID_PERMISSIONS, type PermissionStatus } from '../platform/permissions.types';
-import { logLocationPermissions } from './permissionRequests';
 import { canAskForPermission } from './permissions';
+import { logLocationPermissions } from './systemPrompts';
 
 // For permissions that only the system's settings can still change. Each resolves true when the person goes there.
 

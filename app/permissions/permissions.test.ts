@@ -10,19 +10,19 @@ import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock'
 import { showLocationGrantAlwaysIfAppropriateAndroid, showLocationPermissionWarning } from './permissionAlerts';
 import { eligibleForNotificationPermissionRequest, storeNotificationPermissionRequested } from './permissionHistory';
 import {
-  hasStoragePermission,
-  requestAlwaysLocationPermission,
-  requestBluetoothPermission,
-  requestNotificationPermission,
-  requestWhenInUseLocationPermission,
-} from './permissionRequests';
-import {
   canAskForLocationAlwaysPermission,
   getBeaconTrackingPermissionsStatus,
   getLocationPermissionString,
   getMotionTrackingPermissionsStatus,
   isNotificationPermissionEnabled,
 } from './permissions';
+import {
+  hasStoragePermission,
+  requestAlwaysLocationPermission,
+  requestBluetoothPermission,
+  requestNotificationPermission,
+  requestWhenInUseLocationPermission,
+} from './systemPrompts';
 
 let time: FakeClock;
 let statuses: Record<string, PermissionStatus>;

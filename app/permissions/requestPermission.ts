@@ -12,11 +12,6 @@ import { isIgnoringBatteryOptimizations } from './geoLib';
 import type { RequestOutcome } from './locationRequest';
 import { showBluetoothPermissionWarning, showMotionPermissionWarning } from './permissionAlerts';
 import {
-  requestBluetoothPermission,
-  requestMotionPermission,
-  requestNotificationPermission,
-} from './permissionRequests';
-import {
   canAskForPermission,
   getBluetoothPermissionStatus,
   getLocationPermissionStatus,
@@ -24,6 +19,7 @@ import {
   getNotificationPermissionStatus,
   grantedOrIrrelevant,
 } from './permissions';
+import { requestBluetoothPermission, requestMotionPermission, requestNotificationPermission } from './systemPrompts';
 
 type Status = PermissionStatus | undefined;
 

@@ -6,9 +6,9 @@ import type { PermissionStatus } from '../platform/permissions.types';
 import { StoreEvents } from '../store/storeEvents';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { useAppActive } from '../ui/useAppActive';
-import { requestNotificationPermission } from './permissionRequests';
 import { showNotificationPermissionModal } from './permissionSheetActions';
 import { canAskForPermission, getNotificationPermissionStatus, grantedOrIrrelevant } from './permissions';
+import { requestNotificationPermission } from './systemPrompts';
 
 /**
  * Whether the app may notify. The permission is the phone's: a toggle only leads to where the person can change it, and

@@ -1,4 +1,4 @@
-import { initializeSetupStepsData } from '../controlFlow/setupSteps';
+import { initializeSetupStepsData } from '../controlFlow/optionalSetupSteps';
 import type { UserRecord } from '../database/schemas/user';
 import { isTrackingDiagnosticsLogEnabled } from '../diagnostics/trackingLog';
 import { ensureAutoTrackingRealmEntriesExist } from '../domain/autoTracking/trackingSettings';

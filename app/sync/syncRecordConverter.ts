@@ -15,7 +15,7 @@ import type { UserRecord } from '../database/schemas/user';
 import type { UserOnboardingStepRecord } from '../database/schemas/userOnboardingStep';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import { isTripExtensionVariant } from '../database/tripCodes';
-import { convertLegacyWorkHourSettings, isLegacyWorkHourSettings } from '../domain/autoTracking/legacyWorkHours';
+import { convertLegacyWorkHourSettings, isLegacyWorkHourSettings } from '../domain/workHours/legacyWorkHours';
 import { now } from '../foundation/clock';
 import { getDistanceUnit } from '../localization/countries';
 

@@ -10,18 +10,18 @@ import {
   showLocationGrantAlwaysInSettingsIfAppropriateIOS,
 } from '../permissions/permissionAlerts';
 import {
-  requestAlwaysLocationPermission,
-  requestBluetoothPermission,
-  requestMotionPermission,
-  requestWhenInUseLocationPermission,
-} from '../permissions/permissionRequests';
-import {
   canAskForLocationAlwaysPermission,
   canAskForLocationPermission,
   canAskForPermission,
   grantedOrIrrelevant,
   type PermissionInfo,
 } from '../permissions/permissions';
+import {
+  requestAlwaysLocationPermission,
+  requestBluetoothPermission,
+  requestMotionPermission,
+  requestWhenInUseLocationPermission,
+} from '../permissions/systemPrompts';
 import { permissions } from '../platform/permissions';
 import type { PermissionStatus } from '../platform/permissions.types';
 import { logButtonPressedEvent } from '../telemetry/analytics';

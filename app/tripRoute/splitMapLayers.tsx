@@ -12,7 +12,7 @@ import { getCircleStyle } from '../ui/componentStyles';
 import { Picture } from '../ui/Picture';
 import { ShadowStyle } from '../ui/shadows';
 import { IconSize } from '../ui/sizes';
-import type { SplitTripPart } from './tripSplit';
+import type { SplitTripPart } from './splitRequest';
 
 const LINE_WIDTH = 5;
 

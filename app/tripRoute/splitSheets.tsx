@@ -17,7 +17,7 @@ import { Text } from '../ui/Text';
 import { useGlidingValue } from '../ui/useGlidingValue';
 import { useInsets } from '../ui/useInsets';
 import { splitPin } from './splitMapLayers';
-import type { SplitTripPart } from './tripSplit';
+import type { SplitTripPart } from './splitRequest';
 
 interface SheetProps {
   isOpen: boolean;

@@ -4,7 +4,7 @@ import { t } from '../localization/translations';
 import { showServerErrorAlert } from '../ui/alerts';
 import { toast } from '../ui/toasts';
 import { useSingleRun } from '../ui/useSingleRun';
-import { doTripSplitMutation, type SplitTripPart, splitTrip, type TripSplitVariables } from './tripSplit';
+import { doTripSplitMutation, type SplitTripPart, splitTrip, type TripSplitVariables } from './splitRequest';
 
 const PREVIEW_DELAY = 300;
 

@@ -6,7 +6,7 @@ import { isAndroid } from '../foundation/platformFacts';
 import { formatNow } from '../localization/dateFormats';
 import { t } from '../localization/translations';
 import { shareReport } from '../navigation/sharing';
-import { hasStoragePermission } from '../permissions/permissionRequests';
+import { hasStoragePermission } from '../permissions/systemPrompts';
 import { downloads } from '../platform/downloads';
 import type { StoredFile } from '../platform/downloads.types';
 import { getBaseUrl } from '../requests/httpClient';

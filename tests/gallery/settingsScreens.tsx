@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactElement } from 'react';
 import { createSchedule } from '../../app/autotracking/testing/schedule';
-import { getDefaultWorkHours } from '../../app/domain/autoTracking/workHours';
+import { getDefaultWorkHours } from '../../app/domain/workHours/workHours';
 import { UserOnboardingStepKey } from '../../app/edits/userOnboardingSteps';
 import { UserOnboardingSteps } from '../../app/home/UserOnboardingSteps';
 import { AutoTracking } from '../../app/settings/autoTracking/AutoTracking';

@@ -11,7 +11,7 @@ import { alerts } from '../../app/platform/alerts';
 import { replaceService } from '../../app/platform/service';
 import { signup } from '../../app/store/authActions';
 import { trySyncWhenIdle } from '../../app/sync/syncUtils';
-import { splitTrip } from '../../app/tripRoute/tripSplit';
+import { splitTrip } from '../../app/tripRoute/splitRequest';
 import { runTestServer } from '../../server/testing/testServer';
 import { AppPhone } from './testing/appPhone';
 

@@ -1,5 +1,5 @@
-import { Time } from '../../domain/autoTracking/time';
-import { WEEKDAYS, type Weekday, type WeekSchedule, type WorkHourShift } from '../../domain/autoTracking/workHours';
+import { Time } from '../../domain/workHours/time';
+import { WEEKDAYS, type Weekday, type WeekSchedule, type WorkHourShift } from '../../domain/workHours/workHours';
 
 export function readTime(text: string): Time {
   return new Time(Number(text.slice(0, 2)), Number(text.slice(3)));

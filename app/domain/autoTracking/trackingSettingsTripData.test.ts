@@ -13,13 +13,13 @@ import {
 import { UserState } from '../../database/userState';
 import { keyValueStorage } from '../../foundation/keyValueStorage';
 import { installFakeClock } from '../../platform/testing/fakeClock';
+import { saveDefaultWorkHourConfig, saveWorkHourConfig } from '../workHours/workHours';
 import {
   autoTrackingMethodActivated,
   getTrackingSettingsTripData,
   shouldShowCategorisationControls,
   shouldStartTripBasedOnWorkhours,
 } from './trackingSettingsTripData';
-import { saveDefaultWorkHourConfig, saveWorkHourConfig } from './workHours';
 
 const { BUSINESS, PRIVATE, MEDICAL } = TripTypeId;
 // A Monday.

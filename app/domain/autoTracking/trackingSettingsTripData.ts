@@ -7,6 +7,8 @@ import { logError } from '../../foundation/log';
 import { conlogLogicNoBreadcrumb } from '../../foundation/logUtil';
 import { getLatestGpsTrip, getLatestTripTypeWithVehicle } from '../tripQueries';
 import { fetchVehicle, getRandomActiveVehicleId, isActiveVehicleId } from '../vehicles';
+import { getWorkHourConfig, isAutoTrackingEnabledOutsideWorkhours } from '../workHours/workHours';
+import { isDateInsideWorkHours } from '../workHours/workSchedule';
 import { getDefaultOrganisation, getLatestOrganisationWithVehicle } from '../workplaceChoice';
 import {
   type AutoTrackingSettings,
@@ -15,8 +17,6 @@ import {
   OrganisationStrategy,
   VehicleStrategy,
 } from './trackingSettings';
-import { getWorkHourConfig, isAutoTrackingEnabledOutsideWorkhours } from './workHours';
-import { isDateInsideWorkHours } from './workSchedule';
 
 /** What a trip that starts by itself begins with. */
 export interface TrackingSettingsTripData {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
-import { forceRefreshSetupStepsData } from '../../controlFlow/setupSteps';
+import { forceRefreshSetupStepsData } from '../../controlFlow/optionalSetupSteps';
 import { getCountryName, getFlag } from '../../domain/countryNames';
 import { leaveBreadcrumb } from '../../foundation/logUtil';
 import { t } from '../../localization/translations';

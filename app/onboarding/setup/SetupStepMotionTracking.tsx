@@ -5,8 +5,8 @@ import { AutoTrackingSetupEvents } from '../../controlFlow/autoTrackingSetupEven
 import { motionPicture } from '../../images/pictures';
 import { hindrancePicture } from '../../images/setupPictures';
 import { t } from '../../localization/translations';
-import { requestMotionPermission } from '../../permissions/permissionRequests';
 import { getMotionPermissionStatus, grantedOrIrrelevant } from '../../permissions/permissions';
+import { requestMotionPermission } from '../../permissions/systemPrompts';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import type { TrackingHealthSettings } from '../../telemetry/deviceStateEvents';
 import { TrackingHealthConfigurationContainer } from '../../trackingHealth/TrackingHealthConfigurationContainer';

@@ -7,7 +7,7 @@ import {
   ensureAutoTrackingRealmEntriesExist,
   getAutoTrackingSettings,
 } from '../../domain/autoTracking/trackingSettings';
-import { getWorkHourConfig, saveWorkHourConfig } from '../../domain/autoTracking/workHours';
+import { getWorkHourConfig, saveWorkHourConfig } from '../../domain/workHours/workHours';
 import { keyValueStorage } from '../../foundation/keyValueStorage';
 import { showScreen } from '../../onboarding/testing/showScreen';
 import { getOpenToasts } from '../../ui/toasts';

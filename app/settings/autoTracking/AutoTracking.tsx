@@ -8,8 +8,8 @@ import {
   VehicleStrategy,
 } from '../../domain/autoTracking/trackingSettings';
 import { shouldShowCategorisationControls } from '../../domain/autoTracking/trackingSettingsTripData';
-import type { WorkHourConfig } from '../../domain/autoTracking/workHours';
-import { getEnabledDays } from '../../domain/autoTracking/workWeek';
+import type { WorkHourConfig } from '../../domain/workHours/workHours';
+import { getEnabledDays } from '../../domain/workHours/workWeek';
 import { t } from '../../localization/translations';
 import type { Tooltip as TooltipParams } from '../../telemetry/events';
 import { TrackingHealthIndicatorContainer } from '../../trackingHealth/TrackingHealthIndicatorContainer';

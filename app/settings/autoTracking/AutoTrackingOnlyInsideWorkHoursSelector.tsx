@@ -1,4 +1,4 @@
-import type { Weekday } from '../../domain/autoTracking/workHours';
+import type { Weekday } from '../../domain/workHours/workHours';
 import { t } from '../../localization/translations';
 import { SectionView } from '../../ui/SectionView';
 import { ScheduleRow } from './ScheduleRow';

@@ -1,4 +1,4 @@
-import type { Weekday } from '../../domain/autoTracking/workHours';
+import type { Weekday } from '../../domain/workHours/workHours';
 import { Icon } from '../../images/icons';
 import { t } from '../../localization/translations';
 import { ListItem } from '../../ui/ListItem';

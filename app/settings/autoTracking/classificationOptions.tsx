@@ -1,5 +1,5 @@
 import { CategorisationStrategy } from '../../domain/autoTracking/trackingSettings';
-import type { Weekday } from '../../domain/autoTracking/workHours';
+import type { Weekday } from '../../domain/workHours/workHours';
 import { t } from '../../localization/translations';
 import { RadioButtonGroup, type RadioOption } from '../../ui/RadioButtonGroup';
 import { SectionView } from '../../ui/SectionView';

@@ -5,7 +5,7 @@ import {
   getWorkHourConfig,
   saveDefaultWorkHourConfig,
   saveWorkHourConfig,
-} from '../../domain/autoTracking/workHours';
+} from '../../domain/workHours/workHours';
 import { t } from '../../localization/translations';
 import { StoreEvents } from '../../store/storeEvents';
 import { startDebouncedSync } from '../../store/syncActions';

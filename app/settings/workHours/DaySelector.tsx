@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import { WEEKDAYS, type Weekday } from '../../domain/autoTracking/workHours';
+import { WEEKDAYS, type Weekday } from '../../domain/workHours/workHours';
 import { Icon } from '../../images/icons';
 import { getLongWeekdayName, getShortWeekdayName } from '../../localization/dateFormats';
 import { Color, DEPRECATED_Opacity } from '../../ui/colors';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { getNextAvailableShift, sortShifts } from '../../domain/autoTracking/shifts';
-import type { Weekday, WeekSchedule, WorkHourShift } from '../../domain/autoTracking/workHours';
-import { doesOverlappingShiftExist, isTimeInsideWorkHours } from '../../domain/autoTracking/workSchedule';
+import { getNextAvailableShift, sortShifts } from '../../domain/workHours/shifts';
+import type { Weekday, WeekSchedule, WorkHourShift } from '../../domain/workHours/workHours';
+import { doesOverlappingShiftExist, isTimeInsideWorkHours } from '../../domain/workHours/workSchedule';
 import { Icon } from '../../images/icons';
 import { t } from '../../localization/translations';
 import { Color, DEPRECATED_Opacity } from '../../ui/colors';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { getShiftEndTimeSuggestion, getShiftStartTimeSuggestion } from '../../domain/autoTracking/shifts';
-import { Time } from '../../domain/autoTracking/time';
-import type { WorkHourShift } from '../../domain/autoTracking/workHours';
+import { getShiftEndTimeSuggestion, getShiftStartTimeSuggestion } from '../../domain/workHours/shifts';
+import { Time } from '../../domain/workHours/time';
+import type { WorkHourShift } from '../../domain/workHours/workHours';
 import { Icon } from '../../images/icons';
 import { DateFormat, getDateFormatted } from '../../localization/dateFormats';
 import { t } from '../../localization/translations';

@@ -4,7 +4,7 @@ import { beforeEach, expect, it } from 'vitest';
 import { createSchedule, writeShifts } from '../../autotracking/testing/schedule';
 import { initRealm, UserDAO } from '../../database/userDatabase';
 import { UserState } from '../../database/userState';
-import { getWorkHourConfig, saveWorkHourConfig } from '../../domain/autoTracking/workHours';
+import { getWorkHourConfig, saveWorkHourConfig } from '../../domain/workHours/workHours';
 import { showScreen } from '../../onboarding/testing/showScreen';
 import { alerts } from '../../platform/alerts';
 import { replaceService } from '../../platform/service';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { WEEKDAYS, type WorkHourConfig } from '../../domain/autoTracking/workHours';
-import { getEnabledDays, getFirstNonEmptyShifts } from '../../domain/autoTracking/workWeek';
+import { WEEKDAYS, type WorkHourConfig } from '../../domain/workHours/workHours';
+import { getEnabledDays, getFirstNonEmptyShifts } from '../../domain/workHours/workWeek';
 import { getLongWeekdayName } from '../../localization/dateFormats';
 import { t } from '../../localization/translations';
 import { showAlertWithActions } from '../../ui/alerts';

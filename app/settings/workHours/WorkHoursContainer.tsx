@@ -1,6 +1,6 @@
 import { useDispatch, useSelector } from 'react-redux';
 import { saveTrackingSettings } from '../../autotracking/saveTrackingSettings';
-import { saveWorkHourConfig } from '../../domain/autoTracking/workHours';
+import { saveWorkHourConfig } from '../../domain/workHours/workHours';
 import { t } from '../../localization/translations';
 import { isCurrentRoute } from '../../navigation/navigation';
 import { RouteNames } from '../../navigation/routeNames';

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { createSchedule, readShifts, writeShifts } from '../../autotracking/testing/schedule';
-import type { Weekday } from '../../domain/autoTracking/workHours';
+import type { Weekday } from '../../domain/workHours/workHours';
 import { isSameSchedule, setShifts, switchDay } from './scheduleEdits';
 
 type Days = Partial<Record<Weekday, string>>;

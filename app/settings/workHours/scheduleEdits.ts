@@ -1,4 +1,4 @@
-import { removeNightShifts } from '../../domain/autoTracking/shifts';
+import { removeNightShifts } from '../../domain/workHours/shifts';
 import {
   getDefaultShift,
   WEEKDAYS,
@@ -6,15 +6,15 @@ import {
   type WeekSchedule,
   type WorkHourConfig,
   type WorkHourShift,
-} from '../../domain/autoTracking/workHours';
-import { doesOverlappingShiftExist } from '../../domain/autoTracking/workSchedule';
+} from '../../domain/workHours/workHours';
+import { doesOverlappingShiftExist } from '../../domain/workHours/workSchedule';
 import {
   applySameHoursEveryDay,
   areWeekSchedulesEqual,
   areWorkHourConfigsEqual,
   getPreviousDay,
   getShiftsForNewlyEnabledDay,
-} from '../../domain/autoTracking/workWeek';
+} from '../../domain/workHours/workWeek';
 
 // What the editor does to a week. Each gives a new schedule and leaves the old one alone.
 

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { getWorkHourConfig, type WorkHourConfig } from '../../domain/autoTracking/workHours';
+import { getWorkHourConfig, type WorkHourConfig } from '../../domain/workHours/workHours';
 import { useUser } from '../../ui/useRecords';
 
 /** The person's work hours. The same object comes until they change, whatever else of the person does. */
