@@ -43,6 +43,19 @@ test('a rate that is set on the page pays for the next trip', async () => {
   expect((await getRecords(phone, 'trip'))[0]?.attributes.reimbursementSubunit).toBe(25_000);
 });
 
+test('a rate that is emptied pays nothing any more, and one that is none changes nothing', async () => {
+  const phone = await new Phone(server).signUp('ann@example.com', 'US');
+  const [workplace] = await getRecords(phone, 'organisation');
+  const save = async (form: Record<string, string>) => (await open(phone, `/rates/${workplace?.id}`, form)).status;
+  expect(await save({ method: 'custom', amount1: '2', amount4: '7' })).toBe(303);
+  expect(await read(phone, '/rates')).toContain('value="7"');
+  expect(await save({ method: 'none' })).toBe(303);
+  expect(await save({ method: 'custom', amount1: '2', amount4: '-1' })).toBe(400);
+  expect(await read(phone, '/rates')).toContain('value="none" required checked');
+  expect(await save({ method: 'custom', amount1: '2', amount4: '' })).toBe(303);
+  expect(await read(phone, '/rates')).not.toContain('value="7"');
+});
+
 test('new reports follow their settings', async () => {
   const phone = await new Phone(server).signUp();
   await open(phone, '/reporting_period_settings', { periodUnit: 'quarter', periodStart: '2024-01-01' });

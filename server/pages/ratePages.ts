@@ -86,14 +86,15 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
       throw new RefusedError(404, wording.t('pages.rates.locked'));
     }
     const amounts = getPaidTypes(countryId).map((type) => [type, readAmount(request.body[`amount${type}`])] as const);
-    if (method === 'custom' && !amounts[0]?.[1]) {
+    if (method === 'custom' && (!amounts[0]?.[1] || amounts.some(([, amount]) => Number.isNaN(amount)))) {
       throw new RefusedError(400, wording.t('pages.rates.missing'));
     }
     run(userId, 'organisationUpdate', { input: { id, attributes: { reimbursementMethod: method } } });
     const { start, end } = getTaxYear(countryId, getToday(countryId));
     const vehicleTypeIds = new Set(listVehicles(userId).map(({ vehicleTypeId }) => `${vehicleTypeId ?? CAR}`));
     for (const [tripTypeId, amount] of method === 'custom' ? amounts : []) {
-      for (const vehicleTypeId of amount ? vehicleTypeIds : []) {
+      // Also where it is nothing: otherwise a former rate would go on.
+      for (const vehicleTypeId of vehicleTypeIds) {
         const attributes = {
           amount,
           dateMin: start,
@@ -125,7 +126,7 @@ function createForm(
     ${createRadios('method', choices, method)}
     <div class="fields custom-rates">${getPaidTypes(countryId).map(
       (type) => html`<label>${wording.t('pages.rates.custom', { type: wording.tripType(type), unit })}
-        <input name="amount${type}" inputmode="decimal" pattern="[0-9]{1,6}([.,][0-9]{1,4})?" value="${getAmount(type)}"></label>`,
+        <input name="amount${type}" inputmode="decimal" pattern="[0-9]{1,6}([.,][0-9]{1,4})?" value="${getAmount(type) || ''}"></label>`,
     )}</div>
     <button>${wording.t('buttons.save')}</button>
   </form>`;
@@ -155,6 +156,7 @@ function getPaidTypes(countryId: string): number[] {
   return types.filter((type) => type !== TripTypeId.PRIVATE).sort();
 }
 
+/** Nothing is 0. */
 function readAmount(text = ''): number {
-  return Number(text.trim().replace(',', '.')) || 0;
+  return /^(\d{1,6}([.,]\d{1,4})?)?$/.test(text.trim()) ? Number(text.trim().replace(',', '.')) : Number.NaN;
 }

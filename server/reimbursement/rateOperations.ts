@@ -89,7 +89,7 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
           throw new RefusedError(404, 'There is no such workplace in your log.');
         }
         const { amount } = attributes;
-        if (!amount || amount < 0 || amount > 1_000_000) {
+        if (typeof amount !== 'number' || amount < 0 || amount > 1_000_000) {
           throw new RefusedError(400, 'A rate needs an amount.');
         }
         const rate = {
