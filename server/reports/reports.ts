@@ -4,7 +4,7 @@ import type { ServerDatabase } from '../database';
 import { RefusedError } from '../failures';
 import type { TripAmounts } from '../reimbursement/tripAmounts';
 import type { Records } from '../sync/records';
-import { JobThread } from '../threads/jobThread';
+import { JobThreads } from '../threads/jobThreads';
 import type { ReportQuestion } from './report';
 import type { ReportFormat, ReportJobs } from './reportJobs';
 import type { ReportTotals } from './reportTotals';
@@ -25,7 +25,7 @@ const MARKED_TRIPS = 200;
 
 /** The reports that people made, each with a copy of the trips as they were. */
 export class Reports {
-  private readonly thread = new JobThread<ReportJobs>(new URL('./reportJobs.ts', import.meta.url), 'The report');
+  private readonly threads = new JobThreads<ReportJobs>(new URL('./reportJobs.ts', import.meta.url), 'The report');
 
   /** The last piece of work on the reports of each person. */
   private readonly turns = new Map<string, Promise<void>>();
@@ -36,14 +36,14 @@ export class Reports {
     private readonly records: Records,
     private readonly tripAmounts: TripAmounts,
   ) {
-    server.addHook('onClose', () => this.thread.stop());
+    server.addHook('onClose', () => this.threads.stop());
     // Nobody waits for it.
     server.addHook('onReady', async () => void this.resume().catch((error) => database.open && console.error(error)));
   }
 
-  /** Starts the thread while the person still looks for what to do. */
+  /** Starts the threads while the person still looks for what to do. */
   prepare(): void {
-    this.thread.run('prepare', undefined).catch(() => {});
+    this.threads.runOnBoth('prepare', undefined).catch(() => {});
   }
 
   list(userId: string): ReportSummary[] {
@@ -57,16 +57,16 @@ export class Reports {
 
   async preview(userId: string, question: ReportQuestion, page: number) {
     await this.tripAmounts.refresh(userId);
-    return this.thread.run('preview', { file: this.database.name, userId, question, page });
+    return this.threads.run('preview', { file: this.database.name, userId, question, page });
   }
 
   async view(userId: string, id: string, page: number) {
     await this.tripAmounts.refresh(userId);
-    return this.thread.run('view', { file: this.database.name, userId, id, page });
+    return this.threads.run('view', { file: this.database.name, userId, id, page });
   }
 
   write(userId: string, id: string, format: ReportFormat, locale: string) {
-    return this.thread.run('write', { file: this.database.name, userId, id, format, locale });
+    return this.threads.run('write', { file: this.database.name, userId, id, format, locale });
   }
 
   /** Does nothing when there is a report of this id: the person pressed twice. */
@@ -119,7 +119,7 @@ export class Reports {
   private async read(userId: string, question: ReportQuestion) {
     for (let attempt = 1; attempt <= MAX_ATTEMPTS; attempt++) {
       await this.tripAmounts.refresh(userId);
-      const report = await this.thread.run('make', { file: this.database.name, userId, question });
+      const report = await this.threads.run('make', { file: this.database.name, userId, question });
       if (report.isSettled) {
         return report;
       }
@@ -144,12 +144,12 @@ export class Reports {
     for (const { id, isDeletion } of reports) {
       const question = { file: this.database.name, userId, id };
       if (isDeletion) {
-        for (const { reportId, tripIds } of await this.thread.run('findHeirs', question)) {
+        for (const { reportId, tripIds } of await this.threads.run('findHeirs', question)) {
           await this.mark(userId, tripIds, reportId);
         }
         this.database.prepare('DELETE FROM report WHERE id = ?').run(id);
       } else {
-        await this.mark(userId, await this.thread.run('findTrips', question), id);
+        await this.mark(userId, await this.threads.run('findTrips', question), id);
         this.database.prepare('DELETE FROM unfinished_report WHERE report_id = ?').run(id);
       }
     }

@@ -29,6 +29,10 @@ export class JobThread<J extends Jobs> {
     private readonly subject: string,
   ) {}
 
+  get jobCount(): number {
+    return this.waiting.size;
+  }
+
   run<N extends keyof J & string>(job: N, input: Parameters<J[N]>[0]): Promise<Awaited<ReturnType<J[N]>>> {
     if (this.waiting.size >= MAX_WAITING) {
       return Promise.reject(new RefusedError(503, `${this.subject} is busy. Try again later.`));
