@@ -51,6 +51,13 @@ export const content = {
             <ListItem text="Auto tracking" iconLeft={Icon.calendar} textRight="On" onPress={ignore} bottomDivider />
             <ListItem
               text="Vehicles"
+              iconLeft={Icon.vehicle}
+              textRight="9+"
+              iconRight={Icon.chevronRight}
+              onPress={ignore}
+            />
+            <ListItem
+              text="Vehicles"
               subText="Blue van and two others"
               iconRight={Icon.chevronRight}
               onPress={ignore}
