@@ -41,13 +41,18 @@ export class PdfPages {
     return this.document.page.width - 2 * MARGIN;
   }
 
+  /** What fits on an empty page. */
+  get height(): number {
+    return this.document.page.height - 2 * MARGIN - FOOTER;
+  }
+
   get right(): number {
     return this.document.page.width - MARGIN;
   }
 
   /** Begins a new page unless so much fits below. Tells whether it did. */
   makeRoom(height: number): boolean {
-    if (this.y + height <= this.document.page.height - MARGIN - FOOTER) {
+    if (this.y + height <= MARGIN + this.height) {
       return false;
     }
     this.document.addPage();

@@ -89,6 +89,17 @@ test('a report says the same as a page, as a PDF and as a spreadsheet', async ()
   expect(totals).toContainEqual({ A: 'Total', C: 2, D: 30, E: 'km', F: 113.7, G: 'DKK' });
 });
 
+test('a note that is longer than a page goes on on the next ones', async () => {
+  const phone = await drive();
+  await phone.sync([{ id: 't1', type: 'trip', attributes: { comment: 'Visit '.repeat(1500) } }]);
+  await open(phone, 'reports', { id: 'r1', ...YEAR });
+  const texts = readPdf(await download(phone, 'reports/r1/report.pdf'));
+  const pages = texts.filter((text) => /^Page \d+ of/.test(text)).length;
+  // A page has room for 60 lines at most.
+  expect(pages).toBeGreaterThan(texts.filter((text) => /^Visit( Visit)*$/.test(text)).length / 60);
+  expect(pages).toBeGreaterThan(3);
+});
+
 test('a report keeps its figures, and says that the log has changed since', async () => {
   const phone = await drive();
   await open(phone, 'reports', { id: 'r1', ...YEAR });

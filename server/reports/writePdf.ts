@@ -10,6 +10,8 @@ const GREY = { color: Color.contentTertiary, size: 8 } as const;
 const TEXT_SIZE = 9;
 const LINE = 12;
 const CELL_PADDING = 5;
+/** Of a table. */
+const HEAD_HEIGHT = 20;
 const SIGNATURE_HEIGHT = 90;
 const TRIPS_AT_ONCE = 50;
 
@@ -201,8 +203,15 @@ class Table {
   ) {}
 
   add(cells: readonly (readonly Line[])[]): void {
+    const most = Math.floor((this.pages.height - HEAD_HEIGHT - 2 * CELL_PADDING) / LINE);
+    if (cells.some((lines) => lines.length > most)) {
+      // Longer than a page.
+      this.add(cells.map((lines) => lines.slice(0, most)));
+      this.add(cells.map((lines) => lines.slice(most)));
+      return;
+    }
     const height = Math.max(1, ...cells.map((lines) => lines.length)) * LINE + 2 * CELL_PADDING;
-    const isNewPage = this.pages.makeRoom(this.isBegun ? height : height + 20);
+    const isNewPage = this.pages.makeRoom(this.isBegun ? height : height + HEAD_HEIGHT);
     if (isNewPage || !this.isBegun) {
       this.writeHead();
       this.isBegun = true;
