@@ -193,7 +193,7 @@ export class Records {
           if (!creation) {
             continue;
           }
-          this.store(creation, userId, version);
+          this.storeWithParts(creation, userId, version);
           BULKY.filter((name) => name in creation.attributes).forEach((name) => {
             received.add(`${id} ${name}`);
           });
@@ -251,6 +251,25 @@ export class Records {
     });
   }
 
+  /** A tag for a trip that was split meanwhile is for both parts. Gives its id. */
+  private storeWithParts(change: Change, userId: string, version: number): string {
+    const trip = change.type === 'tripTag' ? this.find.get('trip', `${change.attributes.tripId}`) : undefined;
+    const partIds = trip?.userId === userId ? getPartIds(trip.attributes) : undefined;
+    const copyIds = partIds?.map((tripId) =>
+      this.storeWithParts(
+        { ...change, id: randomUUID(), attributes: { ...change.attributes, tripId } },
+        userId,
+        version,
+      ),
+    );
+    this.store(
+      { ...change, attributes: { ...change.attributes, ...(copyIds && { partIds: copyIds }) } },
+      userId,
+      version,
+    );
+    return change.id;
+  }
+
   private mergeWithParts(
     record: StoredRecord,
     changes: readonly Change[],
@@ -264,7 +283,7 @@ export class Records {
     }
     let isChanged = this.merge(record, changes.map(keepDeleted), sender, version, received);
     for (const id of partIds) {
-      const part = this.find.get('trip', id);
+      const part = changes[0] && this.find.get(changes[0].type, id);
       const partChanges = changes.map((change) => toPartChange(change, id));
       isChanged = (part && this.mergeWithParts(part, partChanges, sender, version, received)) || isChanged;
     }

@@ -1,6 +1,6 @@
 import type { Change } from './readChange';
 
-/** What a phone that does not know yet that a trip was split may change of both parts. */
+/** What a phone that does not know yet that a trip was split may change of both parts, and of their tags. */
 export const INHERITED = [
   'tripTypeId',
   'comment',
@@ -11,7 +11,7 @@ export const INHERITED = [
   'deletedAt',
 ] as const;
 
-/** The trips that a trip was split into; nothing for others. */
+/** The trips that a trip was split into, or the copies of a tag that it had; nothing for others. */
 export function getPartIds(attributes: string): readonly string[] | undefined {
   return attributes.includes('"partIds"') ? JSON.parse(attributes).partIds : undefined;
 }
@@ -22,8 +22,11 @@ export function toPartChange(change: Change, id: string): Change {
   return { ...change, id, attributes: Object.fromEntries(attributes) };
 }
 
-/** Brought back, the trip would count beside its parts. */
+/** Brought back, a trip would count beside its parts. */
 export function keepDeleted(change: Change): Change {
+  if (change.type !== 'trip') {
+    return change;
+  }
   const { deletedAt, ...attributes } = change.attributes;
   return { ...change, attributes };
 }

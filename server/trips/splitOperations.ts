@@ -43,10 +43,6 @@ export function splitOperations(database: ServerDatabase, records: Records, plac
   ) => {
     const { trip, parts } = read(userId, input);
     const inherited = Object.fromEntries(Object.entries(trip).filter(([name]) => !NOT_TAKEN_OVER.includes(name)));
-    const tagIds = records
-      .getAll(userId, 'tripTag')
-      .filter(({ tripId }) => tripId === input.tripId)
-      .map(({ tagId }) => tagId);
     const trips = parts.map((part, index) => {
       const end = index === 0 ? 'stop' : 'start';
       const id = records.create(userId, 'trip', {
@@ -57,11 +53,16 @@ export function splitOperations(database: ServerDatabase, records: Records, plac
         splitFromTripId: input.tripId,
       });
       records.copyStamps('trip', input.tripId, id, INHERITED);
-      for (const tagId of tagIds) {
-        records.create(userId, 'tripTag', { tagId, tripId: id, deletedAt: null });
-      }
       return { ...part, id };
     });
+    for (const { id, tagId } of records.getAll(userId, 'tripTag').filter(({ tripId }) => tripId === input.tripId)) {
+      const partIds = trips.map((part) => {
+        const copyId = records.create(userId, 'tripTag', { tagId, tripId: part.id, deletedAt: null });
+        records.copyStamps('tripTag', id, copyId, INHERITED);
+        return copyId;
+      });
+      records.update(userId, 'tripTag', id, { partIds });
+    }
     records.update(userId, 'trip', input.tripId, {
       deletedAt: new Date().toISOString(),
       partIds: trips.map(({ id }) => id),

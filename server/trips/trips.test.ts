@@ -78,7 +78,7 @@ test('a trip becomes two, which together are as long, and that only once', async
     },
   ]);
   expect(getPolylineFromEncoded(`${parts[1]?.routePolyline}`)).toEqual(LINE.slice(1));
-  expect(list(news, 'tripTag').map(({ tripId }) => tripId)).toEqual(parts.map(({ id }) => id));
+  expect(list(news, 'tripTag').map(({ tripId }) => tripId)).toEqual([...parts.map(({ id }) => id), 'trip']);
 });
 
 test('what a phone changed before it knew of a split counts for both parts, which stay in their report', async () => {
@@ -97,6 +97,8 @@ test('what a phone changed before it knew of a split counts for both parts, whic
   await phone.ask(SPLIT, { tripId: 'trip', lat: 57.7009, lon: 11.975 });
   await other.sync([
     { id: 'trip', type: 'trip', attributes: { comment: 'Visit', distance: 9, deletedAt: '', updated } },
+    { id: 'tag', type: 'tripTag', attributes: { deletedAt: updated, updated } },
+    { id: 'later', type: 'tripTag', attributes: { tagId: 'lunch', tripId: 'trip', updated } },
   ]);
   const listTrips = async () => list(await phone.copy().sync(), 'trip');
   const getParts = async () => (await listTrips()).filter(({ id }) => id !== 'trip');
@@ -105,6 +107,9 @@ test('what a phone changed before it knew of a split counts for both parts, whic
     { comment: 'Visit', distance: 1000, deletedAt: null, latestReportId: 'march' },
     { comment: 'Visit', distance: 3001, deletedAt: null, latestReportId: 'march' },
   ]);
+  const tags = list(await phone.copy().sync(), 'tripTag').filter(({ deletedAt }) => !deletedAt);
+  const ids = (await getParts()).map(({ id }) => id);
+  expect(tags.map(({ tagId, tripId }) => [tagId, tripId])).toEqual([...ids, 'trip'].map((id) => ['lunch', id]));
   await sendForm('reports/march/delete', {});
   expect(await getParts()).toMatchObject([{ latestReportId: null }, { latestReportId: null }]);
 });
