@@ -282,6 +282,11 @@ export class Records {
       return this.merge(record, changes, sender, version, received);
     }
     let isChanged = this.merge(record, changes.map(keepDeleted), sender, version, received);
+    if (changes.some((change) => keepDeleted(change) !== change)) {
+      // So that the phone learns that it is deleted still.
+      this.database.prepare('UPDATE record SET version = ? WHERE row_id = ?').run(version, record.rowId);
+      isChanged = true;
+    }
     for (const id of partIds) {
       const part = changes[0] && this.find.get(changes[0].type, id);
       const partChanges = changes.map((change) => toPartChange(change, id));

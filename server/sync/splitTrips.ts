@@ -24,7 +24,7 @@ export function toPartChange(change: Change, id: string): Change {
 
 /** Brought back, a trip would count beside its parts. */
 export function keepDeleted(change: Change): Change {
-  if (change.type !== 'trip') {
+  if (change.type !== 'trip' || !('deletedAt' in change.attributes)) {
     return change;
   }
   const { deletedAt, ...attributes } = change.attributes;

@@ -107,6 +107,8 @@ test('what a phone changed before it knew of a split counts for both parts, whic
     { comment: 'Visit', distance: 1000, deletedAt: null, latestReportId: 'march' },
     { comment: 'Visit', distance: 3001, deletedAt: null, latestReportId: 'march' },
   ]);
+  const undoing = await other.sync([{ id: 'trip', type: 'trip', attributes: { deletedAt: '' } }]);
+  expect(list(undoing, 'trip').find(({ id }) => id === 'trip')?.deletedAt).toEqual(expect.any(String));
   const tags = list(await phone.copy().sync(), 'tripTag').filter(({ deletedAt }) => !deletedAt);
   const ids = (await getParts()).map(({ id }) => id);
   expect(tags.map(({ tagId, tripId }) => [tagId, tripId])).toEqual([...ids, 'trip'].map((id) => ['lunch', id]));
