@@ -92,6 +92,9 @@ test('a person sorts a month, hands in a report that says the same everywhere, a
     Promise.all([address, `${address}/report.pdf`].map(async (url) => (await context.request.get(url)).status()));
   expect(await getStatuses()).toEqual([200, 200]);
   await page.getByRole('tab', { name: 'Settings' }).click();
+  await press(page, 'Tracking health');
+  // The pages of the report are steps of the browser's history too, but none of them is in sight.
+  await page.evaluate(() => history.back());
   await press(page, 'Log out');
   await press(page, 'OK');
   await page.getByRole('button', { name: 'Sign up with Google' }).waitFor();
