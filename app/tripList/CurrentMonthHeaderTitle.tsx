@@ -92,7 +92,7 @@ interface ArrowProps extends Pick<CurrentMonthHeaderTitleProps, 'selectMonth'> {
 }
 
 function Arrow({ direction, month, selectMonth }: ArrowProps) {
-  const turn = (direction === 'previous') !== I18nManager.isRTL && styles.turned;
+  const turn = (direction === 'previous') !== I18nManager.getConstants().isRTL && styles.turned;
   if (!month) {
     return <Picture source={Icon.chevronRight} tint={Color.interactivePrimary} style={[styles.disabled, turn]} />;
   }

@@ -97,7 +97,7 @@ export function SegmentedControl({
 }
 
 function Slider({ pitch, index, style }: { pitch: number; index: number; style: StyleProp<ViewStyle> }) {
-  const target = index * pitch * (I18nManager.isRTL ? -1 : 1);
+  const target = index * pitch * (I18nManager.getConstants().isRTL ? -1 : 1);
   const offset = useGlidingValue(target, SLIDE);
   return (
     <Animated.View style={[styles.slider, { width: pitch - 2 * INSET, transform: [{ translateX: offset }] }, style]} />
