@@ -27,7 +27,7 @@ export function HeaderIconButton({ type, onPress, disabled = false, text, ...pla
       testID={getHeaderIconButtonTestID(type)}
       style={({ pressed }) => [styles.button, pressed && styles.pressed]}
     >
-      <HitArea vertical={10} horizontal={5} />
+      <HitArea vertical={10} horizontal={5} right={placement.isHeaderLeftItem ? 5 : 0} />
       <ActionIcon type={type} tintColor={Color.interactivePrimary} disabled={disabled} {...placement} />
       {text && <Text size="subtitle" type="interactivePrimary" emphasis text={text} style={styles.text} />}
     </Pressable>
