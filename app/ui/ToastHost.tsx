@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { isIos } from '../foundation/platformFacts';
 import { getSafeAreaInsets } from './screenFacts';
-import { Spacing, TabBarHeight } from './sizes';
+import { IconSize, Spacing } from './sizes';
 import { Toast } from './Toast';
 import { getOpenToasts, listenToToasts, type ShownToast } from './toasts';
 import { useGlidingValue } from './useGlidingValue';
@@ -13,11 +13,14 @@ export function getToastProps() {
   return { offset: top + (isIos() ? 50 : 70), offsetBottom: bottom + (isIos() ? 70 : 20) };
 }
 
+/** Of the buttons below a trip, which stand higher than the tab bar. */
+const FOOTER_HEIGHT = IconSize.XL.height + 2 * Spacing.s05;
+
 /** Draws the toasts over its parent. */
 export function ToastHost({ offset, offsetBottom }: ReturnType<typeof getToastProps>) {
   const toasts = useSyncExternalStore(listenToToasts, getOpenToasts);
-  // A toast that can be undone stays for seconds, in which people want to go on to another tab.
-  const paddingBottom = Math.max(offsetBottom, getSafeAreaInsets().bottom + TabBarHeight + Spacing.s03);
+  // A toast that can be undone stays for seconds, in which people want to press what stands at the bottom.
+  const paddingBottom = Math.max(offsetBottom, getSafeAreaInsets().bottom + FOOTER_HEIGHT + Spacing.s03);
   return (
     <View style={[styles.host, { paddingTop: offset, paddingBottom }]} aria-live="polite">
       {(['top', 'center', 'bottom'] as const).map((placement) => (
