@@ -3,7 +3,7 @@ import { UserState } from '../database/userState';
 import { getTrip } from '../domain/tripQueries';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { openLink } from '../navigation/externalLinks';
-import { navigateReset } from '../navigation/navigation';
+import { isCurrentRoute, navigateReset } from '../navigation/navigation';
 import { showReport, showReportPreview, showReportWithId } from '../navigation/reportNavigation';
 import { RouteNames } from '../navigation/routeNames';
 import {
@@ -111,7 +111,8 @@ function openReports(path: string): void {
   showReport();
   const [, id, ...rest] = path.split('/');
   if (id && rest.length === 0) {
-    setBackgroundTimeout(() => showReportWithId(id), REPORT_DELAY_MILLIS);
+    // Whoever has gone elsewhere meanwhile stays there.
+    setBackgroundTimeout(() => isCurrentRoute(RouteNames.Report) && showReportWithId(id), REPORT_DELAY_MILLIS);
   }
 }
 

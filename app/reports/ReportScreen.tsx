@@ -1,11 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
-import { BooleanValueStorage } from '../database/singleValueStorage';
-import { StorageKey } from '../foundation/storageKeys';
 import { askForAppReviewIfAppropriate } from '../home/appReview';
 import { TabBarEvents } from '../navigation/tabBarEvents';
-import { controlFlowEvent, showPromoteWebReportingModal } from '../store/controlActions';
+import { controlFlowEvent } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import { logReportCreated } from '../telemetry/events';
 import { OrganisationTagsModal } from '../tripDetail/tags/OrganisationTagsModal';
@@ -23,7 +21,6 @@ interface ReportProps {
 }
 
 const { REPORT_PATH } = WebViewPath;
-const getPromotionFlag = () => new BooleanValueStorage(StorageKey.PROMOTE_WEB_REPORTING_MODAL);
 
 /** The reports, which the server makes and shows. */
 export function ReportContainer({ navigation, route }: ReportProps) {
@@ -34,15 +31,6 @@ export function ReportContainer({ navigation, route }: ReportProps) {
   const [tagChoice, setTagChoice] = useState<{ organisationId: string; selectedTags: readonly string[] }>();
   const wasReportCreated = useRef(false);
 
-  const promote = (isAfterReport: boolean) => {
-    if (!getPromotionFlag().get()) {
-      dispatch(showPromoteWebReportingModal());
-      getPromotionFlag().set(true);
-    } else if (isAfterReport) {
-      askForAppReviewIfAppropriate('report_created');
-    }
-  };
-
   const receive = ({ event, data }: DynamicWebViewPayload) => {
     const tripId = getText(data.tripId);
     const organisationId = getText(data.organisationId);
@@ -51,7 +39,6 @@ export function ReportContainer({ navigation, route }: ReportProps) {
     } else if (event === WebViewMessageType.REPORT_CREATED) {
       dispatch(controlFlowEvent('REPORT_CREATED'));
       logReportCreated();
-      promote(false);
       wasReportCreated.current = true;
     } else if (event === WebViewMessageType.TAG_SELECT_OPEN && organisationId) {
       setTagChoice({ organisationId, selectedTags: Array.isArray(data.selectedTags) ? data.selectedTags : [] });
@@ -63,7 +50,7 @@ export function ReportContainer({ navigation, route }: ReportProps) {
       navigation.setParams({ reportUrl: REPORT_PATH });
     } else if (wasReportCreated.current) {
       wasReportCreated.current = false;
-      promote(true);
+      askForAppReviewIfAppropriate('report_created');
     }
   };
 

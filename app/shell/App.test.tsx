@@ -1,12 +1,10 @@
 // @vitest-environment jsdom
 import { act } from 'react';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
 import { getJoiningProgress, saveJoiningProgress } from '../controlFlow/joiningProgress';
 import { getSetupProgress, saveSetupProgress } from '../controlFlow/setupProgress';
-import { initRealm, resetRealm, UserDAO } from '../database/userDatabase';
-import { UserState } from '../database/userState';
 import { handleOneTimeLoginLinkUrl } from '../links/oneTimeLink';
-import { getCurrentRoute, getCurrentRouteName, getRootState } from '../navigation/navigation';
+import { getCurrentRoute, getRootState } from '../navigation/navigation';
 import { federatedSignIn } from '../platform/federatedSignIn';
 import { links } from '../platform/links';
 import { notifications } from '../platform/notifications';
@@ -14,35 +12,9 @@ import type { NotificationEvent } from '../platform/notifications.types';
 import { replaceService } from '../platform/service';
 import { draw } from '../ui/testing/draw';
 import { App } from './App';
+import { signIn, stubBrowser, waitForRoute, waitUntil } from './testing/runningApp';
 
-class SizeNeverChanges {
-  observe() {}
-  unobserve() {}
-  disconnect() {}
-}
-
-beforeEach(() => {
-  vi.stubGlobal('ResizeObserver', SizeNeverChanges);
-  vi.stubGlobal('fetch', async () => new Response('{}'));
-});
-
-function signIn(): void {
-  UserState.set({ userId: 'ann' });
-  initRealm('ann');
-  UserDAO().update({ id: 'ann', name: 'Ann', email: 'ann@example.com', authToken: 'token', countryId: 'DK' });
-  resetRealm();
-}
-
-async function waitUntil(isTrue: () => boolean): Promise<void> {
-  for (let turns = 0; turns < 300 && !isTrue(); turns++) {
-    await act(() => new Promise((resolve) => setTimeout(resolve, 20)));
-  }
-}
-
-async function waitForRoute(name: string): Promise<void> {
-  await waitUntil(() => getCurrentRouteName() === name);
-  expect(getCurrentRouteName()).toBe(name);
-}
+beforeEach(stubBrowser);
 
 it('greets who is not signed in', async () => {
   await draw(<App />);

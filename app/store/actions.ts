@@ -124,7 +124,6 @@ interface ActionFields {
   SET_APP_REVIEW_MODAL_VISIBILITY: WithVisible & { context?: string };
   SET_PAUSE_AUTO_TRACKING_MODAL_VISIBLE: WithVisible;
   SET_WORK_HOURS_PROMOTION_MODAL_VISIBLE: WithVisible & { mode?: string };
-  SET_PROMOTE_WEB_REPORTING_MODAL_VISIBLE: WithVisible;
   SET_PROMOTE_WEB_BULK_EDIT_MODAL_VISIBLE: WithVisible;
   SET_SPLIT_TRIP_MODAL_TRIP_ID: { tripId?: string };
   SET_TAGS_MODAL_TRIP_ID: { tripId?: string };

@@ -66,14 +66,6 @@ export const showAppReviewModal = (context: string) => ({
   context,
 });
 export const hideAppReviewModal = () => ({ type: ActionTypes.SET_APP_REVIEW_MODAL_VISIBILITY, visible: false });
-export const showPromoteWebReportingModal = () => ({
-  type: ActionTypes.SET_PROMOTE_WEB_REPORTING_MODAL_VISIBLE,
-  visible: true,
-});
-export const hidePromoteWebReportingModal = () => ({
-  type: ActionTypes.SET_PROMOTE_WEB_REPORTING_MODAL_VISIBLE,
-  visible: false,
-});
 export const setPauseAutoTrackingModalVisible = (visible: boolean) => ({
   type: ActionTypes.SET_PAUSE_AUTO_TRACKING_MODAL_VISIBLE,
   visible,

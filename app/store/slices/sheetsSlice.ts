@@ -12,7 +12,6 @@ export type SheetName =
   | 'appReview'
   | 'pauseAutoTracking'
   | 'workHoursPromotion'
-  | 'promoteWebReporting'
   | 'promoteWebBulkEdit'
   | 'splitTrip'
   | 'tags'
@@ -65,7 +64,6 @@ const CHANGES: Changes<SheetsState> = {
   SET_ODOMETER_READING_MODAL_VISIBLE: change('odometerReading'),
   SET_WORK_HOURS_MODAL_VISIBLE: change('workHours'),
   SET_PAUSE_AUTO_TRACKING_MODAL_VISIBLE: change('pauseAutoTracking'),
-  SET_PROMOTE_WEB_REPORTING_MODAL_VISIBLE: change('promoteWebReporting'),
   SET_PROMOTE_WEB_BULK_EDIT_MODAL_VISIBLE: change('promoteWebBulkEdit'),
   SET_APP_REVIEW_MODAL_VISIBILITY: ({ visible, context }, state) => ({
     ...turn('appReview', visible, state),

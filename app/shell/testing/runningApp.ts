@@ -1,0 +1,35 @@
+import { act } from 'react';
+import { expect, vi } from 'vitest';
+import { initRealm, resetRealm, UserDAO } from '../../database/userDatabase';
+import { UserState } from '../../database/userState';
+import { getCurrentRouteName } from '../../navigation/navigation';
+
+class SizeNeverChanges {
+  observe() {}
+  unobserve() {}
+  disconnect() {}
+}
+
+/** What jsdom lacks, and a server that has nothing to say. */
+export function stubBrowser(): void {
+  vi.stubGlobal('ResizeObserver', SizeNeverChanges);
+  vi.stubGlobal('fetch', async () => new Response('{}'));
+}
+
+export function signIn(): void {
+  UserState.set({ userId: 'ann' });
+  initRealm('ann');
+  UserDAO().update({ id: 'ann', name: 'Ann', email: 'ann@example.com', authToken: 'token', countryId: 'DK' });
+  resetRealm();
+}
+
+export async function waitUntil(isTrue: () => boolean): Promise<void> {
+  for (let turns = 0; turns < 300 && !isTrue(); turns++) {
+    await act(() => new Promise((resolve) => setTimeout(resolve, 20)));
+  }
+}
+
+export async function waitForRoute(name: string): Promise<void> {
+  await waitUntil(() => getCurrentRouteName() === name);
+  expect(getCurrentRouteName()).toBe(name);
+}

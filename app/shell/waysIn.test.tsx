@@ -1,0 +1,110 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { initRealm, OrganisationDAO, resetRealm, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { setPendingDeeplink } from '../links/pendingDeeplink';
+import { notifications } from '../platform/notifications';
+import type { NotificationEvent } from '../platform/notifications.types';
+import { quickActions } from '../platform/quickActions';
+import type { ShortcutItem } from '../platform/quickActions.types';
+import { replaceService } from '../platform/service';
+import { share } from '../platform/share';
+import { draw } from '../ui/testing/draw';
+import { App } from './App';
+import { signIn, stubBrowser, waitForRoute, waitUntil } from './testing/runningApp';
+
+// Each way into the app, taken one after the other as a person may do it.
+
+beforeEach(() => {
+  stubBrowser();
+  signIn();
+  initRealm('ann');
+  VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 0 });
+  OrganisationDAO().update({ id: 'shop', name: 'Shop' });
+  TripDAO().update({ id: '7', vehicleId: 'car', tripTypeId: 1, startAt: new Date(0), stopAt: new Date(1) });
+  resetRealm();
+});
+
+it('follows links to all places that they can name', async () => {
+  await draw(<App />);
+  await waitForRoute('Home');
+  for (const [path, route] of [
+    ['organisations', 'Settings.Organisations'],
+    ['organisations/shop/edit', 'Settings.Organisation.Edit'],
+    ['vehicles/car/edit', 'Settings.Vehicles.Edit'],
+    ['vehicles/gone/edit', 'Settings.Vehicles'],
+    ['reports/7', 'Report'],
+    // The report, which opens a moment later, must not cover what was pressed meanwhile.
+    ['trips?tripId=7', 'TripModal'],
+    ['trips?tripId=gone', 'TripList'],
+    ['reporting_period_settings', 'Settings.ReportingPeriods'],
+    ['user_tracking_settings', 'Settings.AutoTracking'],
+    ['tracking_health', 'Settings.TrackingHealthConfiguration'],
+    ['work_hours', 'Settings.AutoTracking'],
+    ['inbox', 'Home'],
+    ['teams', 'Settings.Teams'],
+    ['users/edit', 'Settings.Account'],
+    ['odometer/create', 'Home'],
+  ] as const) {
+    await act(async () => setPendingDeeplink(`jorvela://${path}`));
+    await waitForRoute(route);
+  }
+}, 30_000);
+
+it('leads from each notification to what it tells of', async () => {
+  let press = (_: NotificationEvent) => {};
+  replaceService(notifications, {
+    onForegroundEvent(handler) {
+      press = handler;
+      return () => {};
+    },
+  });
+  await draw(<App />);
+  await waitForRoute('Home');
+  for (const [data, route] of [
+    [{ type: 'NOTIFICATION_TYPE_TRIP_STOPPED', tripId: '7' }, 'TripModal'],
+    [{ type: 'message/report/preview', url: '/reports/preview' }, 'Report'],
+    [{ type: 'NOTIFICATION_TYPE_INACTIVITY', tripId: '7' }, 'TripModal'],
+    [{ type: 'message/setting/auto-tracking' }, 'AutoTrackingPreferences'],
+    [{ type: 'message/trip/review' }, 'Home'],
+    [{ type: 'message/new', url: 'jorvela://teams' }, 'Settings.Teams'],
+  ] as const) {
+    await act(async () => press({ type: 'press', detail: { notification: { id: '1', title: '', body: '', data } } }));
+    await waitForRoute(route);
+  }
+}, 30_000);
+
+it('does what the menu of its icon offers', async () => {
+  let items: readonly ShortcutItem[] = [];
+  let listener = (_: ShortcutItem) => {};
+  const open = vi.fn(async () => ({ success: true }));
+  replaceService(share, { open });
+  replaceService(quickActions, {
+    isSupported: async () => true,
+    setItems(shown) {
+      items = shown;
+    },
+    addListener(added) {
+      listener = added;
+      return () => {};
+    },
+  });
+  const { page } = await draw(<App />);
+  await waitForRoute('Home');
+  await waitUntil(() => items.length > 0);
+  const choose = (title: string) =>
+    act(async () => {
+      for (const item of items.filter((candidate) => candidate.title === title)) {
+        listener(item);
+      }
+    });
+  await choose('Share Jorvela');
+  expect(open).toHaveBeenCalledOnce();
+  await choose('Start tracking');
+  await waitForRoute('Tracking');
+  await choose('Create manual trip');
+  await waitForRoute('ManualTrip.Start');
+  await choose('Add odometer reading');
+  await waitUntil(() => page.textContent?.includes('Add odometer reading') === true);
+  expect(page.textContent).toContain('Add odometer reading');
+}, 30_000);
