@@ -43,7 +43,7 @@ const mayAskForNotifications = async () =>
 const wasSkipped = (...steps: string[]) =>
   steps.some((step) => LocalEventUtil.wasInitialFlowStepAutoTrackingSkipped(step));
 
-export const shouldAskForMotionPermissionOnStartTracking = (): boolean => !didAskForMotionPermissionOnStartTracking();
+const shouldAskForMotionPermissionOnStartTracking = (): boolean => !didAskForMotionPermissionOnStartTracking();
 
 /**
  * When a step is taken at all, asked anew each time its turn comes. Stored facts are tested before the phone is asked for

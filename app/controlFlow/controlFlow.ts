@@ -46,7 +46,6 @@ export function* controlFlowSaga({ event, data }: ActionOf<'CONTROL_FLOW_EVENT'>
     currentAction,
     previousAction: controlFlow.controlFlowPreviousAction,
     initUserAndPermissionsDone: controlFlow.initUserAndPermissionsDone,
-    trackingPermissionsGranted: controlFlow.trackingPermissionsGranted,
     entry: { userJustSignedUp: auth.userJustSignedUp, federationType: signup.federationTypeInProgress },
   };
   yield* call(controlFlowEventSideEffects, event);
@@ -79,7 +78,6 @@ function logStep(
       `| secondMostRecentAction: ${controlFlow.controlFlowPreviousAction ?? null}`,
       `| perm: ${data?.permissionStatus ?? null}`,
       `| userInitDone: ${controlFlow.initUserAndPermissionsDone}`,
-      `| trackingPermGranted: ${controlFlow.trackingPermissionsGranted}`,
     ].join(' \n'),
   );
 }

@@ -9,7 +9,6 @@ export interface FlowState {
   currentAction?: ControlFlowAction;
   previousAction?: ControlFlowAction;
   initUserAndPermissionsDone: boolean;
-  trackingPermissionsGranted: boolean;
   entry: Entry;
 }
 

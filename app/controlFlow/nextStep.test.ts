@@ -32,7 +32,6 @@ beforeEach(async () => {
 
 const START: FlowState = {
   initUserAndPermissionsDone: true,
-  trackingPermissionsGranted: false,
   entry: { userJustSignedUp: false },
 };
 

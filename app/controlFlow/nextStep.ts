@@ -4,12 +4,7 @@ import { isOneTimeLoginLink } from '../links/oneTimeLink';
 import { eligibleForNotificationPermissionRequest } from '../permissions/permissionHistory';
 import type { ControlFlowAction, ControlFlowEvent, ControlFlowStep } from '../store/controlFlowNames';
 import { TrackingModule } from '../tracking/trackingModule';
-import {
-  isBeaconUser,
-  needMotionPermission,
-  needNotificationPermission,
-  shouldAskForMotionPermissionOnStartTracking,
-} from './conditions';
+import { isBeaconUser, needMotionPermission, needNotificationPermission } from './conditions';
 import type { ControlFlowDefinition } from './definition';
 import type { EventData, FlowQuestion, FlowState } from './flowQuestion';
 import {
@@ -86,10 +81,7 @@ const RULES: Record<ControlFlowEvent, Rule> = {
   SETUP_STEP_MOTION_TRACKING_DONE: goOnAfterMotionStep,
   SETUP_STEP_MOTION_TRACKING_SKIPPED: goOnAfterMotionStep,
 
-  INITIATE_TRACKING: ({ trackingPermissionsGranted }) =>
-    trackingPermissionsGranted && !shouldAskForMotionPermissionOnStartTracking()
-      ? { action: 'START_TRACKING' }
-      : startFlow(startTrackingFlow()),
+  INITIATE_TRACKING: () => startFlow(startTrackingFlow()),
   INITIATE_MOTION_MONITORING: startMotionMonitoring,
   INITIATE_BEACON_MONITORING: ({ initUserAndPermissionsDone }) =>
     initUserAndPermissionsDone && isBeaconUser() ? startFlow(beaconMonitoringFlow()) : undefined,

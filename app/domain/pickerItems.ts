@@ -46,10 +46,3 @@ export function getMonthItem({ date, tripCount }: MonthEntry, selectedDate?: Dat
     selected: Boolean(selectedDate) && isSameDate(start, selectedDate as Date),
   };
 }
-
-export function getMonthListItems(
-  months: Readonly<Record<string, MonthEntry>>,
-  selectedDate?: Date | null,
-): MonthPickerItem[] {
-  return Object.values(months).map((month) => getMonthItem(month, selectedDate));
-}

@@ -1,6 +1,3 @@
-/** Joins a translated sentence and the link that follows it. */
-export const SINGLE_SPACE = ' ';
-
 /** Cuts a longer text, so that with the suffix it has that length. Nothing for an empty text or too long a suffix. */
 export function stringWithMaxLength(text: string | undefined, maxLength: number, suffix = '...'): string | undefined {
   if (!text || suffix.length > maxLength) {

@@ -30,7 +30,6 @@ export function setPendingDeeplink(url: string): void {
 }
 
 export const getPendingDeeplink = (): string | undefined => storage().get();
-export const isDeeplinkPending = (): boolean => getPendingDeeplink() !== undefined;
 export const clearPendingDeeplink = (): void => storage().remove();
 
 /** The link of a notification comes first. The caller clears that one. */

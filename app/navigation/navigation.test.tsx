@@ -17,7 +17,7 @@ import { showReportPreview } from './reportNavigation';
 import { type RouteName, RouteNames } from './routeNames';
 import { showEditVehicle, showVehicles } from './settingsNavigation';
 import { TabBarEvents } from './tabBarEvents';
-import { getCurrentTabIndex, getCurrentTabName, navigateToHomeTab, tabSelect } from './tabs';
+import { getCurrentTabIndex, navigateToHomeTab, tabSelect } from './tabs';
 import { navigateToTripListDetail, showTrackingView, showTripInbox } from './tripNavigation';
 
 class SizeNeverChanges {
@@ -156,14 +156,9 @@ it('refreshes the tab whose first screen is pressed again', async () => {
 
 it('tells where the person is', async () => {
   expect(getCurrentTabIndex()).toBe(0);
-  expect(getCurrentTabName()).toBeUndefined();
   await start();
   await move(openTabs, showVehicles);
   expect(getCurrentTabIndex()).toBe(3);
   expect(isCurrentRoute(RouteNames.Settings)).toBe(false);
   expect(isCurrentRoute(RouteNames.Settings, true)).toBe(true);
-  await move(() => navigateToTripListDetail('7'));
-  expect(getCurrentTabName()).toBe(RouteNames.TripListNavigator);
-  await move(showTrackingView);
-  expect(getCurrentTabName()).toBeUndefined();
 });

@@ -1,4 +1,3 @@
-import type { NavigationState } from '../store/slices/navigationSlice';
 import {
   type Destination,
   getCurrentRouteName,
@@ -32,18 +31,7 @@ const getTabs = (): readonly Tab[] => [
 
 export const getTabNames = (): { name: RouteName }[] => getTabs().map(({ name }) => ({ name }));
 
-/** By the beginning of the name of what is shown, so the details of a trip belong to the list of trips. */
-export function getCurrentTabName(): RouteName | undefined {
-  const current = getCurrentRouteName()?.slice(0, 4);
-  return getTabs().find(({ name }) => name.slice(0, 4) === current)?.name;
-}
-
 export const getCurrentTabIndex = (): number => getRootState()?.routes[0]?.state?.index ?? 0;
-
-export function getTabNameFromNavigationState({ routes }: NavigationState): string | undefined {
-  const tabs = routes[0]?.state;
-  return tabs?.routes[tabs.index ?? 0]?.name;
-}
 
 /** What a press on a tab does: it shows the tab, or leads back to its first screen, or to the top of that. */
 export function tabSelect(name?: RouteName, destination: Destination = {}): void {

@@ -45,12 +45,6 @@ export const showDisableBatteryOptimizationPermissionModal = (context: Permissio
 export const hideDisableBatteryOptimizationPermissionModal = () =>
   hide(ActionTypes.SET_DISABLE_BATTERY_OPTIMIZATION_PERMISSION_MODAL_VISIBILITY);
 
-export const showSettingsPermissionModal = (context: PermissionContext) =>
-  show(ActionTypes.SET_SETTINGS_PERMISSION_MODAL_VISIBILITY, context);
-export const hideSettingsPermissionModal = () => hide(ActionTypes.SET_SETTINGS_PERMISSION_MODAL_VISIBILITY);
-
-export const resetAllPermissionModalVisibility = () => ({ type: ActionTypes.RESET_ALL_PERMISSION_MODAL_VISIBILITY });
-
 /** Every kind without a case closes the sheet for motion. */
 export function hidePermissionModal(kind: PermissionKind) {
   switch (kind) {

@@ -29,13 +29,6 @@ export const RemoteConfigKeys = {
 
 /** Followed by the key of a screen, the name of the switch that has its use recorded. */
 export const SMARTLOOK_SESSION_KEY_PREFIX = 'smartlook_';
-export const SMARTLOOK_SESSION_KEYS = [
-  'user_onboarding_steps',
-  'trip_splitting',
-  'tags_modal',
-  'tags_modal_report_preview',
-  'tags_settings',
-] as const;
 
 /** What holds until something else was fetched. The type of a default is the type of its value. */
 export const DEFAULTS = {

@@ -85,10 +85,6 @@ async function setUp(records: readonly FixtureRecord[]): Promise<void> {
   await TrackingModule.userLogin();
 }
 
-export const addMultipleVehiclesToTestData = (): void => write(name('Vehicle', getVehicles().slice(1)));
-export const addWorkplaceToTestData = (): void => write(name('Organisation', ORGANISATIONS.slice(1)));
-export const addMultipleLocationsToTestData = (): void => write(name('Location', getLocations()));
-
 /** They happened this month. */
 export function addMultipleTripsToTestData(): void {
   const move = (date: Date | string | null = null) =>

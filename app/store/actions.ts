@@ -105,9 +105,7 @@ interface ActionFields {
   CONTROL_FLOW_EVENT: { event: ControlFlowEvent; data?: object };
   SET_CONTROL_FLOW_EVENT: { event: ControlFlowEvent };
   SET_CONTROL_FLOW_ACTION: { action?: ControlFlowAction };
-  SET_TRACKING_PERMISSIONS_GRANTED: { granted: boolean };
 
-  SET_INPUT_IS_VALID: { inputIsValid: boolean };
   SET_LOCALIZATION_OPTIONS: { currencyOptions: CurrencyOptions };
   SET_DID_SHOW_AUTO_TRACKING_PREFS: { shown: boolean };
   CUSTOM_HEADER_ITEM_PRESS: { customItem: unknown };
@@ -135,7 +133,6 @@ interface ActionFields {
   SET_BLUETOOTH_ENABLE_CONFIGURATION_MODAL_VISIBILITY: PermissionSheet;
   SET_LOCATION_ENABLE_CONFIGURATION_MODAL_VISIBILITY: PermissionSheet;
   SET_DISABLE_BATTERY_OPTIMIZATION_PERMISSION_MODAL_VISIBILITY: PermissionSheet;
-  SET_SETTINGS_PERMISSION_MODAL_VISIBILITY: PermissionSheet;
 }
 
 export type ActionOf<Type extends ActionType> = { type: Type } & (Type extends keyof ActionFields

@@ -18,10 +18,6 @@ export const setControlFlowAction = (action?: ControlFlowAction) => ({
   type: ActionTypes.SET_CONTROL_FLOW_ACTION,
   action,
 });
-export const setTrackingPermissionsGranted = (granted: boolean) => ({
-  type: ActionTypes.SET_TRACKING_PERMISSIONS_GRANTED,
-  granted,
-});
 export const initUserAndPermissionsDone = () => ({ type: ActionTypes.INIT_USER_AND_PERMISSIONS_DONE });
 export const controlReset = () => ({ type: ActionTypes.CONTROL_RESET });
 
@@ -41,7 +37,6 @@ export const setAutoTrackingPrefsShown = (shown: boolean) => {
   }
   return { type: ActionTypes.SET_DID_SHOW_AUTO_TRACKING_PREFS, shown };
 };
-export const setInputIsValid = (inputIsValid: boolean) => ({ type: ActionTypes.SET_INPUT_IS_VALID, inputIsValid });
 export const unreviewedCountUpdated = (count: number) => ({ type: ActionTypes.UPDATE_UNREVIEWED_COUNT, count });
 
 export const setVehicleModalVisible = (visible: boolean) => ({ type: ActionTypes.SET_VEHICLE_MODAL_VISIBLE, visible });

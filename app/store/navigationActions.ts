@@ -11,5 +11,3 @@ export const customHeaderItemPress = (customItem?: unknown) => ({
   type: ActionTypes.CUSTOM_HEADER_ITEM_PRESS,
   customItem,
 });
-/** The same for its menu; 0 once the page has answered. */
-export const customHeaderMenuItemPress = (pressIndex: number) => ({ type: ActionTypes.MENU_ITEM_PRESS, pressIndex });

@@ -43,5 +43,3 @@ export function rootReducer(former: StoreState | undefined, action: StoreAction)
 }
 
 export const getBeaconData = ({ beacon }: StoreState) => getBeaconDataOfSlice(beacon);
-export const getBluetoothIsOn = ({ control }: StoreState) => control.bluetoothState;
-export const getUserDataSynced = ({ auth }: StoreState) => auth.userDataSynced;

@@ -86,14 +86,6 @@ export function createDataForTripList(
   return rows.reverse();
 }
 
-export function calculateTripLayoutVariant(
-  tripDetails: TripDetails,
-  lastTripOfDay: boolean,
-  lastTrip: boolean,
-): string {
-  return getVariant(tripDetails, lastTripOfDay, lastTrip && !isReturnTripTooltipSeen());
-}
-
 export const isReturnTripTooltipSeen = () => keyValueStorage.get(StorageKey.RETURN_TRIP_TOOLTIP_SEEN) !== undefined;
 
 function getVariant(details: TripDetails, lastTripOfDay: boolean, hasTooltip: boolean): string {

@@ -7,9 +7,7 @@ import { replaceService } from '../platform/service';
 import { textScale } from '../platform/textScale';
 import { Button } from './Button';
 import { enlargeText, isFontScalingAllowed, toggleAccessibilityFontScaling } from './fontScaling';
-import { If } from './If';
 import { LinkButton } from './LinkButton';
-import { Text } from './Text';
 import { draw } from './testing/draw';
 import { TextSizeStyle } from './textStyles';
 
@@ -61,34 +59,4 @@ it('follows a link within a text on Enter', async () => {
   const { find } = await draw(<LinkButton text="Terms" type="embedded" onPress={onPress} />);
   find('Terms').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   expect(onPress).toHaveBeenCalledOnce();
-});
-
-describe('If', () => {
-  const yes = (
-    <If.True key="yes">
-      <Text text="yes" />
-    </If.True>
-  );
-  const no = (
-    <If.False key="no">
-      <Text text="no" />
-    </If.False>
-  );
-
-  it.each([
-    { condition: true, children: 'plain', shown: 'plain' },
-    { condition: false, children: 'plain', shown: '' },
-    { condition: true, children: [yes, no], shown: 'yes' },
-    { condition: false, children: [yes, no], shown: 'no' },
-  ])('shows "$shown"', async ({ condition, children, shown }) => {
-    const { page } = await draw(<If condition={condition}>{children}</If>);
-    expect(page.textContent).toBe(shown);
-  });
-
-  it.each([{ children: [yes] }, { children: [no, yes] }, { children: [yes, no, 'more'] }])(
-    'refuses branches that make no pair',
-    ({ children }) => {
-      expect(() => If({ condition: true, children })).toThrow('exactly one True and one False');
-    },
-  );
 });

@@ -54,16 +54,6 @@ export const pageModalHeader = { height: scale(52) };
 export const tripCardStyles = scaleAll({ mapHeight: 160, buttonHeight: 42 });
 export const tripTypeSelectorStyles = scaleAll({ tripInboxButtonHeight: 40, tripDetailButtonHeight: 45 });
 
-export const tripOverviewCardStyles = {
-  headerHeight: scale(38),
-  timeColumnWidth: scale(34),
-  artworkColumnWidth: scale(40),
-  addButtonProtrusion: scaleAll({ separator: 7, marginBottom: 16 }),
-  connector: scaleAll({ top: 18, left: 53.5, heightTrim: 17 }),
-  dotsHeight: scaleAll({ oneLocation: 28, twoLocations: 42 }),
-  tooltip: { boxHeight: scale(75) },
-};
-
 export const tripSummaryBox = { container: { minWidth: scale(90) } };
 
 export const segmentedControlStyle = {
@@ -86,9 +76,6 @@ export const ViewAlignStyles = {
 } as const;
 
 export const AnimatedCarStyle = { aspectRatio: 3.2184 };
-export const checkBoxStyleiOS = { marginLeft: 1, overflow: 'hidden' } as const;
-export const checkBoxStyleAndroid = { marginRight: 3, marginLeft: -5, backgroundColor: Color.transparent };
-export const fillParentWidth = { width: '100%' } as const;
 
 export function getCircleStyle(size: number) {
   return { height: size, width: size, borderRadius: size / 2 };

@@ -1,5 +1,5 @@
 import { getConfig } from '../foundation/config';
-import { isAndroid, isIos } from '../foundation/platformFacts';
+import { isAndroid } from '../foundation/platformFacts';
 import { runtime } from '../platform/runtime';
 import { safeArea } from '../platform/safeArea';
 import type { Insets } from '../platform/safeArea.types';
@@ -39,11 +39,6 @@ export function getSafeAreaInsets(): Insets {
     left: 0,
     right: 0,
   };
-}
-
-/** As they are now. Android has no answer. */
-export async function getSafeAreaInsetsIosAsync(): Promise<Insets | undefined> {
-  return isIos() ? safeArea().measure() : undefined;
 }
 
 /** Between a sheet and the safe area. Android phones with a gesture bar have room enough there. */

@@ -75,7 +75,6 @@ export const CircleImageSize = {
 };
 
 export const BorderWidth = { small: StyleSheet.hairlineWidth, medium: scale(1.5), large: scale(2) };
-export const NavBarHeight = scale(50);
 export const CornerRadius = { small: 4, default: 8, large: 12, xlarge: 16, pill: 50 } as const;
 export const TabBarHeight = 49;
 /** The largest text size that screens are made for, as a multiple of the usual one. */

@@ -1,4 +1,4 @@
-import { StatusBar, type StatusBarStyle } from 'react-native';
+import { StatusBar } from 'react-native';
 import { UserState } from '../database/userState';
 
 export const DEFAULT_BACKGROUND_COLOR = 'rgba(0,0,0,0.1)';
@@ -14,8 +14,4 @@ export function setStatusBarBackgroundColor(color: string, animated?: boolean): 
 export function resetStatusBarColor(): void {
   StatusBar.setTranslucent(DEFAULT_TRANSLUCENT);
   setStatusBarBackgroundColor(DEFAULT_BACKGROUND_COLOR, false);
-}
-
-export function setStatusBarStyle(style: StatusBarStyle, animated?: boolean): void {
-  StatusBar.setBarStyle(style, animated);
 }

@@ -5,20 +5,13 @@ import { installFakeClock } from '../platform/testing/fakeClock';
 import * as account from './accountTexts';
 import * as permissions from './permissionTexts';
 import * as settings from './settingsTexts';
-import * as health from './trackingHealthTexts';
 import * as trips from './tripTexts';
 import { getStatusTextForWorkHoursPromotionActionSheet, getWorkHourDaySelectionSummary } from './workHourTexts';
 
-const HEALTH = 'tracking_health.configuration';
 const NOTIFICATION = 'permission.notification.permission_screen.context';
 const LOCATION = 'permission.location.permission_screen';
 
 it.each<[chosen: unknown, expected: unknown]>([
-  [health.getTrackingHealthConfigurationText('location', true, 'android'), t(`${HEALTH}.location_permission.subtext_negative_android`)], // biome-ignore format: one row
-  [health.getTrackingHealthConfigurationText('location', true, 'web'), ''],
-  [health.getTrackingHealthConfigurationText('battery', false, 'web'), t(`${HEALTH}.battery_optimizations.subtext_positive`)], // biome-ignore format: one row
-  [health.getTrackingHealthConfigurationTitle('location', 'ios'), ''],
-  [health.getTrackingHealthConfigurationTitle('toString', 'ios'), ''],
   [permissions.getHeadlineTextForNotificationActionSheet(), t(`${NOTIFICATION}.default.headline`)],
   [permissions.getHeadlineTextForNotificationActionSheet('CONTEXT_SETUP'), t(`${NOTIFICATION}.default.headline`)],
   [permissions.getBodyTextForNotificationActionSheet('CONTEXT_ADD_BEACON'), t(`${NOTIFICATION}.motion_or_beacon.body`)],

@@ -6,7 +6,6 @@ import { type Changes, reduceSlice } from './reduceSlice';
 export interface ControlFlowState {
   /** The person's services and the questions for permissions are done with. */
   initUserAndPermissionsDone: boolean;
-  trackingPermissionsGranted: boolean;
   controlFlowCurrentEvent: ControlFlowEvent | undefined;
   controlFlowCurrentAction: ControlFlowAction | undefined;
   controlFlowPreviousEvent: ControlFlowEvent | undefined;
@@ -15,7 +14,6 @@ export interface ControlFlowState {
 
 const INITIAL: ControlFlowState = {
   initUserAndPermissionsDone: false,
-  trackingPermissionsGranted: false,
   controlFlowCurrentEvent: undefined,
   controlFlowCurrentAction: undefined,
   controlFlowPreviousEvent: undefined,
@@ -25,7 +23,6 @@ const INITIAL: ControlFlowState = {
 const CHANGES: Changes<ControlFlowState> = {
   CONTROL_RESET: () => INITIAL,
   INIT_USER_AND_PERMISSIONS_DONE: () => ({ initUserAndPermissionsDone: true }),
-  SET_TRACKING_PERMISSIONS_GRANTED: ({ granted }) => ({ trackingPermissionsGranted: granted }),
   SET_CONTROL_FLOW_EVENT: ({ event }, { controlFlowCurrentEvent }) => ({
     controlFlowCurrentEvent: event,
     controlFlowPreviousEvent: controlFlowCurrentEvent,

@@ -8,7 +8,6 @@ import { type Changes, reduceSlice } from './reduceSlice';
 /** What screens, their headers and the phone tell each other. */
 export interface ControlState {
   bluetoothState: boolean;
-  inputIsValid: boolean;
   /** True for a moment, in which the screen on top saves and leaves. */
   navigateBackPress: boolean;
   /** The found beacon and the registered one that a person is connecting. */
@@ -27,7 +26,6 @@ export interface ControlState {
 
 const INITIAL: ControlState = {
   bluetoothState: false,
-  inputIsValid: false,
   navigateBackPress: false,
   selectedActualBeacon: undefined,
   selectedRealmBeacon: undefined,
@@ -43,7 +41,6 @@ const CHANGES: Changes<ControlState> = {
   // Bluetooth is on or off whoever is signed in.
   CONTROL_RESET: (_, { bluetoothState }) => ({ ...INITIAL, bluetoothState }),
   BLUETOOTH_STATE: ({ bluetoothState }) => ({ bluetoothState }),
-  SET_INPUT_IS_VALID: ({ inputIsValid }) => ({ inputIsValid }),
   NAVIGATE_BACK_PRESS: () => ({ navigateBackPress: true }),
   END_NAVIGATE_BACK_PRESS: () => ({ navigateBackPress: false }),
   SAVE_RESOURCE_PRESS: () => ({ saveResource: true }),

@@ -54,8 +54,6 @@ const changePermissionSheet =
     permissionModalContext: context,
   });
 
-const PERMISSION_KINDS: readonly (SheetName | undefined)[] = Object.values(PermissionKind);
-
 const CHANGES: Changes<SheetsState> = {
   CONTROL_RESET: () => INITIAL,
   SET_VEHICLE_MODAL_VISIBLE: change('vehicle'),
@@ -90,10 +88,6 @@ const CHANGES: Changes<SheetsState> = {
   SET_DISABLE_BATTERY_OPTIMIZATION_PERMISSION_MODAL_VISIBILITY: changePermissionSheet(
     PermissionKind.BATTERY_OPTIMIZATION,
   ),
-  SET_SETTINGS_PERMISSION_MODAL_VISIBILITY: changePermissionSheet(PermissionKind.SETTINGS),
-  RESET_ALL_PERMISSION_MODAL_VISIBILITY: (_, { openSheet }) => ({
-    openSheet: PERMISSION_KINDS.includes(openSheet) ? undefined : openSheet,
-  }),
 };
 
 export function sheetsReducer(state = INITIAL, action: StoreAction): SheetsState {
