@@ -1,15 +1,16 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { View } from 'react-native';
 import { isIos } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { ActionSheetContent } from '../ui/ActionSheetContent';
 import { AnimatedCar } from '../ui/AnimatedCar';
-import { BottomSheet, type SheetHandle } from '../ui/BottomSheet';
+import { BottomSheet } from '../ui/BottomSheet';
 import { Button } from '../ui/Button';
 import { DEPRECATED_Opacity } from '../ui/colors';
 import { FormField } from '../ui/FormField';
 import { useKeyboard } from '../ui/screenHooks';
 import { Spacing } from '../ui/sizes';
+import { useSheet } from '../ui/useSheet';
 import { useSingleRun } from '../ui/useSingleRun';
 import { FiveStars } from './FiveStars';
 
@@ -26,14 +27,7 @@ interface AppReviewSheetProps {
 
 /** Asks whether the person likes the app: for stars who does, and for advice who doesn't. */
 export function AppReviewSheet({ visible, onDismiss, ...content }: AppReviewSheetProps) {
-  const sheet = useRef<SheetHandle>(null);
-  useEffect(() => {
-    if (visible) {
-      sheet.current?.show();
-    } else {
-      sheet.current?.hide();
-    }
-  }, [visible]);
+  const sheet = useSheet(visible);
   const { isKeyboardOpen, keyboardHeight } = useKeyboard(true);
   const marginBottom = isKeyboardOpen ? (isIos() ? keyboardHeight : Spacing.s03) : 0;
   return (

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { now } from '../foundation/clock';
 import { Icon } from '../images/icons';
@@ -6,13 +6,13 @@ import { DateFormat, getDateFormatted } from '../localization/dateFormats';
 import { t } from '../localization/translations';
 import { ActionSheet } from '../ui/ActionSheet';
 import { ActionSheetTypeStyle } from '../ui/actionSheetStyles';
-import type { SheetHandle } from '../ui/BottomSheet';
 import { Button } from '../ui/Button';
 import { DEPRECATED_Opacity } from '../ui/colors';
 import { DateTimeInput } from '../ui/DateTimeInput';
 import { Headline } from '../ui/Headline';
 import { Status } from '../ui/Status';
 import { Spacing } from '../ui/sizes';
+import { useSheet } from '../ui/useSheet';
 
 interface PauseAutoTrackingSheetProps {
   visible: boolean;
@@ -25,14 +25,7 @@ interface PauseAutoTrackingSheetProps {
 
 /** Offers to whoever switches auto tracking off that it goes on by itself. */
 export function PauseAutoTrackingSheet({ visible, onDismiss, ...content }: PauseAutoTrackingSheetProps) {
-  const sheet = useRef<SheetHandle>(null);
-  useEffect(() => {
-    if (visible) {
-      sheet.current?.show();
-    } else {
-      sheet.current?.hide();
-    }
-  }, [visible]);
+  const sheet = useSheet(visible);
   return (
     <ActionSheet ref={sheet} backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay} onClose={onDismiss}>
       {/* Is made anew with each opening, and so forgets what was chosen before. */}

@@ -1,20 +1,13 @@
 import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { Animated, Easing } from 'react-native';
-import { useDispatch, useSelector } from 'react-redux';
+import { useDispatch } from 'react-redux';
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { TripRecord } from '../database/schemas/trip';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TripTypeId } from '../database/tripCodes';
-import { getDisplayCoordinateFromLocationOrTrip } from '../domain/coordinates';
-import { getPolylineFromEncoded } from '../domain/encodedPolylines';
-import { getMapRegionFromTripAndPolyline } from '../domain/mapRegions';
-import { getPolylineFromRoute } from '../domain/polylines';
-import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
-import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
-import { fetchOrganisation, fetchVehicle, getLocation } from '../domain/vehicles';
+import { fetchOrganisation, fetchVehicle } from '../domain/vehicles';
 import { TagUtil } from '../edits/tagEdits';
 import { setTripAttribute, setTripTypeValue } from '../edits/tripEdits';
-import { distanceToDisplayNumber } from '../localization/numbers';
 import { t } from '../localization/translations';
 import { RouteNames } from '../navigation/routeNames';
 import { navigateToTripListDetail, navigateToTripModalLocationSelect } from '../navigation/tripNavigation';
@@ -22,7 +15,6 @@ import { motion } from '../platform/motion';
 import { isTripTaggingEnabled } from '../rollout/featureFlags';
 import { setTagsModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
-import type { ControlState } from '../store/slices/controlSlice';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { logApproveTripEvent, logTripCardDelete, logTripTypePressEvent } from '../telemetry/events';
 import {
@@ -32,6 +24,7 @@ import {
   setTripVehicleValue,
 } from '../tracking/tripChoices';
 import { getStartLocationWithFallback, getStopLocationWithFallback } from '../tracking/tripPositions';
+import { useFinishedTrip } from '../tripViews/useFinishedTrip';
 import { showCancelOrOkAlert } from '../ui/alerts';
 import { useDataList } from '../ui/useDataList';
 import { useTrip } from '../ui/useRecords';
@@ -64,7 +57,6 @@ function ExistingTrip({
 }: Omit<TripCardContainerProps, 'tripId'> & { trip: TripRecord }) {
   const { id } = trip;
   const dispatch = useDispatch<Dispatch>();
-  const currencyOptions = useSelector(({ control }: { control: ControlState }) => control.currencyOptions);
   const { data: tagLinks } = useDataList(useMemo(() => TagUtil.getTripTags(id), [id]));
   const [, redraw] = useState(0);
   const { opacity, fadeOut } = useFading(isUndoneItem);
@@ -78,29 +70,14 @@ function ExistingTrip({
   };
   const leave = (isDelete: boolean) => fadeOut(() => onUndoableEdit(id, isDelete));
 
-  const startLocation = getLocation(trip.startLocationId);
-  const stopLocation = getLocation(trip.stopLocationId);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the points of a finished trip stay as they are
-  const polyline = useMemo(
-    () => (trip.routePolyline ? getPolylineFromEncoded(trip.routePolyline) : getPolylineFromRoute(trip.route)),
-    [id, trip.routePolyline],
-  );
+  const { map, startLocation, stopLocation } = useFinishedTrip(trip);
 
   return (
     <Animated.View style={{ opacity }}>
       <TripCard
         {...choices}
         trip={trip}
-        map={{
-          polyline,
-          mapRegion: getMapRegionFromTripAndPolyline(trip, polyline),
-          startCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, true, startLocation),
-          stopCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, false, stopLocation),
-          distance: distanceToDisplayNumber(trip.distance),
-          shouldShowReimbursement: !shouldReturnZeroReimbursementRate(trip.organisationId),
-          reimbursement: getReimbursementWithDecimals(trip.reimbursementSubunit ?? 0, currencyOptions),
-          currencyOptions,
-        }}
+        map={map}
         startLocation={startLocation}
         stopLocation={stopLocation}
         vehicle={fetchVehicle(trip.vehicleId)}

@@ -1,12 +1,12 @@
-import { type ComponentType, type ReactNode, useEffect, useRef } from 'react';
+import { type ComponentType, type ReactNode, useRef } from 'react';
 import { PermissionContext, PermissionKind } from '../foundation/enumerations';
 import { log } from '../foundation/log';
 import { isAndroid } from '../foundation/platformFacts';
 import { isMotionTrackingSetup2025Q2Enabled, isSkipNotificationPermission2025Q2Enabled } from '../rollout/experiments';
 import { ActionSheet } from '../ui/ActionSheet';
-import type { SheetHandle } from '../ui/BottomSheet';
 import { DEPRECATED_Opacity } from '../ui/colors';
 import { SetupScreen } from '../ui/setup/SetupScreen';
+import { useSheet } from '../ui/useSheet';
 import { LocationPermissionSetup } from './LocationPermissionSetup';
 import type { PermissionContentProps } from './permissionContent';
 import {
@@ -94,16 +94,9 @@ interface SheetProps {
 }
 
 function Sheet({ visible, onLeave, children }: SheetProps) {
-  const sheet = useRef<SheetHandle>(null);
+  const sheet = useSheet(visible);
   const isVisible = useRef(visible);
   isVisible.current = visible;
-  useEffect(() => {
-    if (visible) {
-      sheet.current?.show();
-    } else {
-      sheet.current?.hide();
-    }
-  }, [visible]);
 
   const onClose = () => {
     log('actionSheetClosed');

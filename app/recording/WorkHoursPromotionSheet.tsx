@@ -1,15 +1,14 @@
-import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon } from '../images/icons';
 import { ActionSheet } from '../ui/ActionSheet';
 import { ActionSheetTypeStyle } from '../ui/actionSheetStyles';
-import type { SheetHandle } from '../ui/BottomSheet';
 import { Button } from '../ui/Button';
 import { DEPRECATED_Opacity } from '../ui/colors';
 import { Headline } from '../ui/Headline';
 import { Status } from '../ui/Status';
 import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
+import { useSheet } from '../ui/useSheet';
 import {
   getButtonTextForWorkHoursPromotionActionSheet,
   getStatusTextForWorkHoursPromotionActionSheet,
@@ -33,14 +32,7 @@ export function WorkHoursPromotionSheet({
   onShowWorkHoursSettings,
   onDismiss,
 }: WorkHoursPromotionSheetProps) {
-  const sheet = useRef<SheetHandle>(null);
-  useEffect(() => {
-    if (visible) {
-      sheet.current?.show();
-    } else {
-      sheet.current?.hide();
-    }
-  }, [visible]);
+  const sheet = useSheet(visible);
   return (
     <ActionSheet ref={sheet} backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay} onClose={onDismiss}>
       <View style={[ActionSheetTypeStyle.actionSheet, styles.content]}>

@@ -6,17 +6,9 @@ import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TripTypeId } from '../database/tripCodes';
 import { isInternalUser } from '../database/user';
 import { OrganisationDAO, VehicleDAO } from '../database/userDatabase';
-import { getDisplayCoordinateFromLocationOrTrip } from '../domain/coordinates';
-import { getPolylineFromEncoded } from '../domain/encodedPolylines';
-import { getMapRegionFromTripAndPolyline } from '../domain/mapRegions';
-import { getPolylineFromRoute } from '../domain/polylines';
-import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
-import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
-import { getLocation } from '../domain/vehicles';
 import { TagUtil } from '../edits/tagEdits';
 import { setTripAttributeValues, setTripTypeValue } from '../edits/tripEdits';
 import { Icon } from '../images/icons';
-import { distanceToDisplayNumber } from '../localization/numbers';
 import { navigate } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { internalShareTrip } from '../navigation/sharing';
@@ -25,7 +17,6 @@ import { keyboard } from '../platform/keyboard';
 import { isTripTaggingEnabled } from '../rollout/featureFlags';
 import { setTagsModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
-import type { ControlState } from '../store/slices/controlSlice';
 import type { SyncState } from '../store/slices/syncSlice';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { logTripTypePressEvent } from '../telemetry/events';
@@ -36,6 +27,7 @@ import {
   setTripVehicleValue,
 } from '../tracking/tripChoices';
 import { getStartLocationWithFallback, getStopLocationWithFallback } from '../tracking/tripPositions';
+import { useFinishedTrip } from '../tripViews/useFinishedTrip';
 import { useTripTags } from '../tripViews/useTripTags';
 import { Color } from '../ui/colors';
 import { IconButton } from '../ui/IconButton';
@@ -61,7 +53,6 @@ export function TripDetailModalContainer({ tripId, ...props }: TripDetailContain
 function ExistingTrip({ trip, navigationContext, onEdit }: TripDetailContainerProps & { trip: TripRecord }) {
   const dispatch = useDispatch<Dispatch>();
   const [, redraw] = useReducer((count: number) => count + 1, 0);
-  const currencyOptions = useSelector(({ control }: { control: ControlState }) => control.currencyOptions);
   const currentVehicleId = useSelector(({ sync }: { sync: SyncState }) => sync.currentVehicleId);
   const { data: vehicles } = useDataList(useMemo(() => VehicleDAO().getAllActiveNotArchived(), []));
   const { data: workplaces } = useDataList(useMemo(() => OrganisationDAO().getAllActiveNotArchived(), []));
@@ -73,29 +64,14 @@ function ExistingTrip({ trip, navigationContext, onEdit }: TripDetailContainerPr
   useReviewWhenOpened(trip, navigationContext);
   useReportedChanges(trip, onEdit);
 
-  const startLocation = getLocation(trip.startLocationId);
-  const stopLocation = getLocation(trip.stopLocationId);
-  const { id, routePolyline, route } = trip;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the points of a finished trip stay as they are
-  const polyline = useMemo(
-    () => (routePolyline ? getPolylineFromEncoded(routePolyline) : getPolylineFromRoute(route)),
-    [id, routePolyline],
-  );
+  const { id } = trip;
+  const { map, startLocation, stopLocation } = useFinishedTrip(trip);
 
   return (
     <>
       <TripDetail
         trip={trip}
-        map={{
-          polyline,
-          mapRegion: getMapRegionFromTripAndPolyline(trip, polyline),
-          startCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, true, startLocation),
-          stopCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, false, stopLocation),
-          distance: distanceToDisplayNumber(trip.distance),
-          shouldShowReimbursement: !shouldReturnZeroReimbursementRate(trip.organisationId),
-          reimbursement: getReimbursementWithDecimals(trip.reimbursementSubunit ?? 0, currencyOptions),
-          currencyOptions,
-        }}
+        map={map}
         startLocation={startLocation}
         stopLocation={stopLocation}
         vehicle={ownVehicle ?? currentVehicle ?? vehicles[0]}

@@ -1,10 +1,11 @@
-import { type ReactNode, useContext, useEffect, useRef } from 'react';
+import { type ReactNode, useContext } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { BottomSheet, type SheetHandle, SheetTitleId } from '../ui/BottomSheet';
+import { BottomSheet, SheetTitleId } from '../ui/BottomSheet';
 import { CloseButton } from '../ui/CloseButton';
 import { DEPRECATED_Opacity } from '../ui/colors';
 import { Headline } from '../ui/Headline';
 import { IconSize, Spacing } from '../ui/sizes';
+import { useSheet } from '../ui/useSheet';
 
 interface ListSheetProps {
   visible: boolean;
@@ -20,15 +21,8 @@ const HIGHEST = 0.8;
 
 /** A sheet whose header stays while what is below it scrolls. */
 export function ListSheet({ visible, title, onClose, isFull, children }: ListSheetProps) {
-  const sheet = useRef<SheetHandle>(null);
+  const sheet = useSheet(visible);
   const { height } = useWindowDimensions();
-  useEffect(() => {
-    if (visible) {
-      sheet.current?.show();
-    } else {
-      sheet.current?.hide();
-    }
-  }, [visible]);
   return (
     <BottomSheet ref={sheet} isFixed backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay} onClose={onClose}>
       <View style={{ [isFull ? 'height' : 'maxHeight']: HIGHEST * height }}>

@@ -1,10 +1,9 @@
-import { useEffect, useRef } from 'react';
 import { vehicleSwitchPicture } from '../../images/pictures';
 import { t } from '../../localization/translations';
 import { ActionSheet } from '../../ui/ActionSheet';
 import { ActionSheetContent } from '../../ui/ActionSheetContent';
-import type { SheetHandle } from '../../ui/BottomSheet';
 import { Button } from '../../ui/Button';
+import { useSheet } from '../../ui/useSheet';
 
 interface DeviceVehicleSwitchSheetProps {
   visible: boolean;
@@ -24,14 +23,7 @@ export function DeviceVehicleSwitchSheet({
   onAccept,
   onCancel,
 }: DeviceVehicleSwitchSheetProps) {
-  const sheet = useRef<SheetHandle>(null);
-  useEffect(() => {
-    if (visible) {
-      sheet.current?.show();
-    } else {
-      sheet.current?.hide();
-    }
-  }, [visible]);
+  const sheet = useSheet(visible);
   return (
     <ActionSheet ref={sheet} closeOnTouchBackdrop={false}>
       <ActionSheetContent
