@@ -11,7 +11,7 @@ import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
 import { DrivingScene } from '../images/DrivingScene';
 import { Car } from '../images/scenery';
 import { t } from '../localization/translations';
-import { ChoiceMenu } from '../tripDetail/ChoiceMenu';
+import { ChoiceMenu } from '../tripViews/ChoiceMenu';
 import { KeyboardAvoidWrapper } from '../tripViews/KeyboardAvoidWrapper';
 import { LocationBox } from '../tripViews/LocationBox';
 import { TagsInput } from '../tripViews/TagsInput';

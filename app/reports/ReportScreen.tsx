@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
-import { askForAppReviewIfAppropriate } from '../home/appReview';
+import { askForAppReviewIfAppropriate } from '../feedback/appReview';
 import { TabBarEvents } from '../navigation/tabBarEvents';
 import { controlFlowEvent } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
+import { OrganisationTagsModal } from '../tags/OrganisationTagsModal';
 import { logReportCreated } from '../telemetry/events';
-import { OrganisationTagsModal } from '../tripDetail/tags/OrganisationTagsModal';
 import { PatientLoader } from '../ui/PatientLoader';
 import { DynamicWebView } from '../webPages/DynamicWebView';
 import type { ServerPageHandle } from '../webPages/ServerPage';

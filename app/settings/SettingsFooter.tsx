@@ -10,7 +10,6 @@ import { t } from '../localization/translations';
 import { openExternalLink } from '../navigation/externalLinks';
 import { navigate, navigateReset } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
-import { LegalText } from '../onboarding/signup/LegalText';
 import { getVersionNameWithRevisionInfo } from '../platform/buildInfo';
 import { getBaseUrl } from '../requests/httpClient';
 import { startDiagnosticsLog, stopDiagnosticsLog } from '../sensing/diagnosticsLog';
@@ -23,6 +22,7 @@ import { Loader } from '../ui/Loader';
 import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import { useSingleRun } from '../ui/useSingleRun';
+import { LegalText } from '../webPages/LegalText';
 import { syncByHand } from './manualSync';
 
 /** What concerns the person and the app as a whole. */

@@ -1,8 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { Fragment, useEffect, useRef } from 'react';
 import { useSelector } from 'react-redux';
-import { AppMessageAlert } from '../home/AppMessageAlert';
 import { t } from '../localization/translations';
+import { AppMessageAlert } from '../messages/AppMessageAlert';
 import { hardwareBackActionTypes } from '../navigation/routeNames';
 import { TabBarEvents } from '../navigation/tabBarEvents';
 import { navigateToHomeTab } from '../navigation/tabs';

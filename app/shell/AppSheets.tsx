@@ -17,12 +17,12 @@ const APP_SHEETS: readonly SheetRow[] = [
   },
   {
     name: 'appReview',
-    load: async () => (await import('../home/AppReviewSheetContainer')).AppReviewSheetContainer,
+    load: async () => (await import('../feedback/AppReviewSheetContainer')).AppReviewSheetContainer,
   },
   { name: 'splitTrip', load: async () => (await import('../tripRoute/SplitTripContainer')).SplitTripContainer },
   {
     name: 'tags',
-    load: async () => (await import('../tripDetail/tags/TripTagsModal')).TripTagsModalContainer,
+    load: async () => (await import('../tags/TripTagsModal')).TripTagsModalContainer,
   },
   {
     name: 'month',

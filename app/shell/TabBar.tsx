@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
-import { getAppMessagesByNewest } from '../home/appMessages';
 import { Icon } from '../images/icons';
 import { type TranslationKey, t } from '../localization/translations';
+import { getAppMessagesByNewest } from '../messages/appMessages';
 import { EMPTY, type RouteName, RouteNames } from '../navigation/routeNames';
 import { tabSelect } from '../navigation/tabs';
 import { setBadgeCount } from '../notifications/localNotifications';

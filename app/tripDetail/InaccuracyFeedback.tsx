@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { submitTripInaccuracyFeedback } from '../feedback/tripFeedback';
 import { FeedbackOption } from '../foundation/enumerations';
 import { t } from '../localization/translations';
 import { Button } from '../ui/Button';
@@ -10,7 +11,6 @@ import { CornerRadius, Spacing } from '../ui/sizes';
 import { getInaccuracyFeedbackTitle } from '../ui/tripTexts';
 import { type FeedbackItem, FeedbackOptions } from './FeedbackOptions';
 import { InaccuracyFeedbackThanks, type InaccuracyFeedbackThanksProps } from './InaccuracyFeedbackThanks';
-import { submitTripInaccuracyFeedback } from './tripFeedback';
 
 interface InaccuracyFeedbackProps extends InaccuracyFeedbackThanksProps {
   tripId: string;

@@ -7,20 +7,20 @@ import type { TripRecord } from '../database/schemas/trip';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TripTypeId } from '../database/tripCodes';
 import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
+import { ChoiceMenu } from '../tripViews/ChoiceMenu';
 import { KeyboardAvoidWrapper } from '../tripViews/KeyboardAvoidWrapper';
 import { TagsInput } from '../tripViews/TagsInput';
 import { TripMap, type TripMapProps } from '../tripViews/TripMap';
 import { TripNote } from '../tripViews/TripNote';
 import { TripTypeChooser } from '../tripViews/TripTypeChooser';
+import { useTripDatePicker } from '../tripViews/useTripDatePicker';
 import { Color } from '../ui/colors';
 import { PLATFORM_PROPS } from '../ui/headerHeights';
 import { calculateMapHeight } from '../ui/mapHeight';
 import { Spacing } from '../ui/sizes';
-import { ChoiceMenu } from './ChoiceMenu';
 import { InaccuracyFeedbackModal } from './InaccuracyFeedbackModal';
 import { TripLocationBoxes } from './TripLocationBoxes';
 import { isManualTrip, isReturnTripValid } from './tripRules';
-import { useTripDatePicker } from './useTripDatePicker';
 
 export interface TripDetailProps {
   trip: TripRecord;

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
+import { askForAppReviewIfAppropriate } from '../feedback/appReview';
 import { logError } from '../foundation/log';
-import { askForAppReviewIfAppropriate } from '../home/appReview';
 import { createManualTrip } from '../manualTrip/manualTripNavigation';
 import { showReport } from '../navigation/reportNavigation';
 import { navigateToTripDetail } from '../navigation/tripNavigation';

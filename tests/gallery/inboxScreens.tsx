@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { AppReviewSheet } from '../../app/home/AppReviewSheet';
+import { AppReviewSheet } from '../../app/feedback/AppReviewSheet';
 import { EmptyStateCard } from '../../app/home/EmptyStateCard';
 import { HomeCardPanel } from '../../app/home/HomeCardPanel';
 import { InboxHeader } from '../../app/home/InboxHeader';

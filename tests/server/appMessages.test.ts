@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { AppMessageDAO } from '../../app/database/userDatabase';
 import { keyValueStorage } from '../../app/foundation/keyValueStorage';
 import { StorageKey } from '../../app/foundation/storageKeys';
-import { getAppMessagesByNewest, handleAppMessageAction } from '../../app/home/appMessages';
+import { getAppMessagesByNewest, handleAppMessageAction } from '../../app/messages/appMessages';
 import { signup } from '../../app/store/authActions';
 import { syncMessagesMinimallyThrottled } from '../../app/sync/messageSync';
 import { runTestServer } from '../../server/testing/testServer';

@@ -10,13 +10,13 @@ import { requestMotionPermission } from '../../permissions/systemPrompts';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import type { TrackingHealthSettings } from '../../telemetry/deviceStateEvents';
 import { TrackingHealthConfigurationContainer } from '../../trackingHealth/TrackingHealthConfigurationContainer';
+import { ArrivalAnimation } from '../../ui/ArrivalAnimation';
 import { PageModal } from '../../ui/PageModal';
 import { PicturePage } from '../../ui/setup/PicturePage';
 import { SetupScreen } from '../../ui/setup/SetupScreen';
 import { Text } from '../../ui/Text';
 import { useAppActive } from '../../ui/useAppActive';
 import { useSingleRun } from '../../ui/useSingleRun';
-import { ArrivalAnimation } from './ArrivalAnimation';
 
 interface SetupStepMotionTrackingProps {
   /** What came of the questions for permissions; nothing before they were asked. */

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { t } from '../../localization/translations';
 import { Spacing } from '../../ui/sizes';
 import type { TextSize } from '../../ui/textStyles';
-import { LegalText } from './LegalText';
+import { LegalText } from '../../webPages/LegalText';
 
 /** What a person agrees to by going on, with both pages at hand. */
 export const InlineTermsAndPrivacy = ({ textSize = 'caption' }: { textSize?: TextSize }) => (

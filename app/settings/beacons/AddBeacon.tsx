@@ -1,8 +1,8 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { type TranslationKey, t } from '../../localization/translations';
 import { openJorvelaLink } from '../../navigation/externalLinks';
-import { ArrivalAnimation } from '../../onboarding/setup/ArrivalAnimation';
 import type { DiscoveredBeacon } from '../../platform/beaconScanning.types';
+import { ArrivalAnimation } from '../../ui/ArrivalAnimation';
 import { Button } from '../../ui/Button';
 import { Color } from '../../ui/colors';
 import { Headline } from '../../ui/Headline';

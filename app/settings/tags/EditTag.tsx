@@ -6,7 +6,7 @@ import { TagUtil } from '../../edits/tagEdits';
 import { logError } from '../../foundation/log';
 import { t } from '../../localization/translations';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
-import { TagCategoriesModal } from '../../tripDetail/tags/TagCategoriesModal';
+import { TagCategoriesModal } from '../../tags/TagCategoriesModal';
 import { useTripTags } from '../../tripViews/useTripTags';
 import { showAlertWithActions } from '../../ui/alerts';
 import { Button } from '../../ui/Button';

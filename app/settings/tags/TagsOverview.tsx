@@ -7,7 +7,7 @@ import { navigateToAddTag } from '../../navigation/listHeader';
 import { navigate } from '../../navigation/navigation';
 import { RouteNames } from '../../navigation/routeNames';
 import { keyboard } from '../../platform/keyboard';
-import { Category } from '../../tripDetail/tags/Category';
+import { Category } from '../../tags/Category';
 import { TagsInput, type TagsInputHandle } from '../../tripViews/TagsInput';
 import { useTripTags } from '../../tripViews/useTripTags';
 import { EmptyScreen } from '../../ui/EmptyScreen';

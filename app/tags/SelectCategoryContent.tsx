@@ -1,10 +1,10 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { t } from '../../localization/translations';
-import { Button } from '../../ui/Button';
-import { Color } from '../../ui/colors';
-import { RadioButtonGroup } from '../../ui/RadioButtonGroup';
-import { CornerRadius, Spacing } from '../../ui/sizes';
-import { useInsets } from '../../ui/useInsets';
+import { t } from '../localization/translations';
+import { Button } from '../ui/Button';
+import { Color } from '../ui/colors';
+import { RadioButtonGroup } from '../ui/RadioButtonGroup';
+import { CornerRadius, Spacing } from '../ui/sizes';
+import { useInsets } from '../ui/useInsets';
 
 interface SelectCategoryContentProps {
   categories: readonly { id: string; name: string }[];

@@ -1,12 +1,12 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { t } from '../../localization/translations';
-import { Button } from '../../ui/Button';
-import { FormField } from '../../ui/FormField';
-import { PageModal } from '../../ui/PageModal';
-import { Spacing } from '../../ui/sizes';
-import { Text } from '../../ui/Text';
-import type { Focusable } from '../../ui/TextInput';
+import { t } from '../localization/translations';
+import { Button } from '../ui/Button';
+import { FormField } from '../ui/FormField';
+import { PageModal } from '../ui/PageModal';
+import { Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import type { Focusable } from '../ui/TextInput';
 
 interface TagCategoriesModalProps {
   visible: boolean;

@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import type { CategoryEntry } from '../../domain/tagQueries';
-import { Icon } from '../../images/icons';
-import { Color, DEPRECATED_Opacity } from '../../ui/colors';
-import { Headline } from '../../ui/Headline';
-import { Picture } from '../../ui/Picture';
-import { CornerRadius, IconSize, Spacing } from '../../ui/sizes';
+import type { CategoryEntry } from '../domain/tagQueries';
+import { Icon } from '../images/icons';
+import { Color, DEPRECATED_Opacity } from '../ui/colors';
+import { Headline } from '../ui/Headline';
+import { Picture } from '../ui/Picture';
+import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
 import { TagRow } from './TagRow';
 
 interface CategoryProps {

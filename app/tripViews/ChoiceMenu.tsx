@@ -1,9 +1,9 @@
 import { getListItemsFromRealmResults } from '../domain/pickerItems';
 import { logButtonPressedEvent } from '../telemetry/analytics';
-import { TripPropertyButton } from '../tripViews/TripPropertyButton';
 import { Menu } from '../ui/Menu';
 import type { PictureSource } from '../ui/Picture';
 import { useMenuVisibility } from '../ui/screenHooks';
+import { TripPropertyButton } from './TripPropertyButton';
 
 interface ChoiceMenuProps<Option> {
   /** What is chosen, for analytics. */

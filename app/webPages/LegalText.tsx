@@ -1,10 +1,10 @@
 import { type ComponentProps, type ReactNode, useState } from 'react';
-import { getConfig } from '../../foundation/config';
-import { t } from '../../localization/translations';
-import { logLinkPressedEvent } from '../../telemetry/analytics';
-import { LinkButton } from '../../ui/LinkButton';
-import { Text } from '../../ui/Text';
-import { DynamicWebViewModal } from '../../webPages/DynamicWebViewModal';
+import { getConfig } from '../foundation/config';
+import { t } from '../localization/translations';
+import { logLinkPressedEvent } from '../telemetry/analytics';
+import { LinkButton } from '../ui/LinkButton';
+import { Text } from '../ui/Text';
+import { DynamicWebViewModal } from './DynamicWebViewModal';
 
 interface LegalTextProps extends Omit<ComponentProps<typeof Text>, 'text' | 'type' | 'children'> {
   /** What stands before and after the names of the two pages. */

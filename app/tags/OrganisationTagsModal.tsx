@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
-import { TagUtil } from '../../edits/tagEdits';
-import { showTags } from '../../navigation/settingsNavigation';
-import { UserSessionRecorder } from '../../rollout/userSessionRecorder';
-import { useTripTags } from '../../tripViews/useTripTags';
+import { TagUtil } from '../edits/tagEdits';
+import { showTags } from '../navigation/settingsNavigation';
+import { UserSessionRecorder } from '../rollout/userSessionRecorder';
+import { useTripTags } from '../tripViews/useTripTags';
 import { TagsModal } from './TagsModal';
 
 interface OrganisationTagsModalProps {

@@ -3,8 +3,8 @@ import type { TripRecord } from '../database/schemas/trip';
 import { getMaximumDateForTripDateEdits, getMinimumDateForTripDateEdits } from '../domain/userFacts';
 import { now } from '../foundation/clock';
 import { logButtonPressedEvent } from '../telemetry/analytics';
-import { TripDateTimeSelector } from '../tripViews/TripDateTimeSelector';
 import { useUser } from '../ui/useRecords';
+import { TripDateTimeSelector } from './TripDateTimeSelector';
 
 interface DatePicker {
   picker: ReactNode;

@@ -6,10 +6,10 @@ import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';
 import { isSheetOpen } from '../store/slices/sheetsSlice';
 import { logAppReviewDismissed } from '../telemetry/events';
-import { submitAppReviewAnswer, submitAppReviewFeedback } from '../tripDetail/tripFeedback';
 import { showServerErrorAlert } from '../ui/alerts';
 import { AppReviewSheet } from './AppReviewSheet';
 import { showAppReviewRequest } from './appReview';
+import { submitAppReviewAnswer, submitAppReviewFeedback } from './tripFeedback';
 
 export function AppReviewSheetContainer() {
   const dispatch = useDispatch<Dispatch>();

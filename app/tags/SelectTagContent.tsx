@@ -1,17 +1,17 @@
 import { useEffect, useRef } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
-import type { TagRecord } from '../../database/schemas/tag';
-import type { CategoryEntry } from '../../domain/tagQueries';
-import { TagUtil } from '../../edits/tagEdits';
-import { t } from '../../localization/translations';
-import { keyboard } from '../../platform/keyboard';
-import { TagsInput, type TagsInputHandle } from '../../tripViews/TagsInput';
-import { Color, DEPRECATED_Opacity } from '../../ui/colors';
-import { PLATFORM_PROPS } from '../../ui/headerHeights';
-import { LinkButton } from '../../ui/LinkButton';
-import { CornerRadius, Spacing } from '../../ui/sizes';
-import { Text } from '../../ui/Text';
-import { useInsets } from '../../ui/useInsets';
+import type { TagRecord } from '../database/schemas/tag';
+import type { CategoryEntry } from '../domain/tagQueries';
+import { TagUtil } from '../edits/tagEdits';
+import { t } from '../localization/translations';
+import { keyboard } from '../platform/keyboard';
+import { TagsInput, type TagsInputHandle } from '../tripViews/TagsInput';
+import { Color, DEPRECATED_Opacity } from '../ui/colors';
+import { PLATFORM_PROPS } from '../ui/headerHeights';
+import { LinkButton } from '../ui/LinkButton';
+import { CornerRadius, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
+import { useInsets } from '../ui/useInsets';
 import { Category } from './Category';
 
 interface SelectTagContentProps {

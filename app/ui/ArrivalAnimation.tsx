@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
 import Svg from 'react-native-svg';
-import { Car, CheckMark, SCENE, Scenery, Sun, Tree } from '../../images/scenery';
-import { motion } from '../../platform/motion';
+import { Car, CheckMark, SCENE, Scenery, Sun, Tree } from '../images/scenery';
+import { motion } from '../platform/motion';
 
 const DRIVE_MILLIS = 1100;
 const VIEW = `0 0 ${SCENE.width} ${SCENE.height}`;

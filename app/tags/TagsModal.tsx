@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import type { TagRecord } from '../../database/schemas/tag';
-import type { CategoryEntry } from '../../domain/tagQueries';
-import { Icon } from '../../images/icons';
-import { t } from '../../localization/translations';
-import { PageModal } from '../../ui/PageModal';
+import type { TagRecord } from '../database/schemas/tag';
+import type { CategoryEntry } from '../domain/tagQueries';
+import { Icon } from '../images/icons';
+import { t } from '../localization/translations';
+import { PageModal } from '../ui/PageModal';
 import { SelectCategoryContent } from './SelectCategoryContent';
 import { SelectTagContent } from './SelectTagContent';
 import { TagCategoriesModal } from './TagCategoriesModal';

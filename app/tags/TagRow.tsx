@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet } from 'react-native';
-import { Icon } from '../../images/icons';
-import { Color } from '../../ui/colors';
-import { pressedByKey } from '../../ui/controlKeys';
-import { Picture } from '../../ui/Picture';
-import { IconSize, Spacing } from '../../ui/sizes';
-import { Text } from '../../ui/Text';
+import { Icon } from '../images/icons';
+import { Color } from '../ui/colors';
+import { pressedByKey } from '../ui/controlKeys';
+import { Picture } from '../ui/Picture';
+import { IconSize, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
 
 interface TagRowProps {
   name: string;

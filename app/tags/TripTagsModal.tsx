@@ -1,12 +1,12 @@
 import { useDispatch, useSelector } from 'react-redux';
-import { getTrip } from '../../domain/tripQueries';
-import { TagUtil } from '../../edits/tagEdits';
-import { showTags } from '../../navigation/settingsNavigation';
-import { UserSessionRecorder } from '../../rollout/userSessionRecorder';
-import { setTagsModalTripId } from '../../store/controlActions';
-import type { Dispatch } from '../../store/dispatch';
-import { isSheetOpen, type SheetsState } from '../../store/slices/sheetsSlice';
-import { useTripTags } from '../../tripViews/useTripTags';
+import { getTrip } from '../domain/tripQueries';
+import { TagUtil } from '../edits/tagEdits';
+import { showTags } from '../navigation/settingsNavigation';
+import { UserSessionRecorder } from '../rollout/userSessionRecorder';
+import { setTagsModalTripId } from '../store/controlActions';
+import type { Dispatch } from '../store/dispatch';
+import { isSheetOpen, type SheetsState } from '../store/slices/sheetsSlice';
+import { useTripTags } from '../tripViews/useTripTags';
 import { TagsModal } from './TagsModal';
 
 /** The tags of one trip, over whichever screen asked for them. */
