@@ -3,6 +3,7 @@ import { type ComponentType, useMemo } from 'react';
 import { type TranslationKey, t } from '../localization/translations';
 import { type RouteName, RouteNames } from '../navigation/routeNames';
 import type { ScreenProps } from '../shell/rootScreens';
+import { layOutShielded } from '../ui/DoublePressShield';
 import { createManualTripFlowOptions } from '../ui/screenOptions';
 import { CreateManualStartLocation, CreateManualStopLocation } from './CreateManualTripLocation';
 import { SelectManualTripStartLocation, SelectManualTripStopLocation } from './SelectManualTripLocation';
@@ -53,7 +54,7 @@ export const ManualTripModalNavigator = () => <ManualTripSteps isInModal />;
 function ManualTripSteps({ isInModal }: { isInModal: boolean }) {
   const Stack = useMemo(() => createStackNavigator(), []);
   return (
-    <Stack.Navigator initialRouteName={RouteNames.ManualTripStart}>
+    <Stack.Navigator initialRouteName={RouteNames.ManualTripStart} screenLayout={layOutShielded}>
       {createSteps(isInModal).map(({ name, component, title, isClosing, hasNoHeader }) => (
         <Stack.Screen
           key={name}

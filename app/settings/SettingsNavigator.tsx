@@ -4,6 +4,7 @@ import { logRecoverableException } from '../foundation/log';
 import { RouteNames } from '../navigation/routeNames';
 import { interactions } from '../platform/interactions';
 import type { ScreenProps } from '../shell/rootScreens';
+import { layOutShielded } from '../ui/DoublePressShield';
 import { LazyScreen, preloadScreen } from '../ui/LazyScreen';
 import { createSettingsScreenOptions } from '../ui/screenOptions';
 import { SettingsContainer } from './SettingsScreen';
@@ -24,7 +25,7 @@ export function SettingsNavigator() {
   const Stack = useMemo(() => createStackNavigator(), []);
   useEffect(() => interactions().runAfter(preloadScreens), []);
   return (
-    <Stack.Navigator screenOptions={{ animation: 'none' }}>
+    <Stack.Navigator screenOptions={{ animation: 'none' }} screenLayout={layOutShielded}>
       <Stack.Screen name={RouteNames.Settings} component={SettingsContainer} options={createSettingsScreenOptions()} />
       {SETTINGS_SCREENS.map(({ name, load, options }) => (
         <Stack.Screen key={name} name={name} options={(props) => options(props as ScreenProps)}>

@@ -1,4 +1,4 @@
-import { NavigationContainer, useIsFocused } from '@react-navigation/native';
+import { NavigationContainer } from '@react-navigation/native';
 import { createStackNavigator } from '@react-navigation/stack';
 import { useEffect, useMemo } from 'react';
 import { useDispatch } from 'react-redux';
@@ -8,7 +8,7 @@ import { RouteNames } from '../navigation/routeNames';
 import { backButton } from '../platform/backButton';
 import type { Dispatch } from '../store/dispatch';
 import { navigationChange } from '../store/navigationActions';
-import { DoublePressShield } from '../ui/DoublePressShield';
+import { layOutShielded } from '../ui/DoublePressShield';
 import { LazyScreen, preloadScreen } from '../ui/LazyScreen';
 import { NavigationTheme } from '../ui/NavigationTheme';
 import { isFirstScreen, LaunchPicture, LaunchScreenContainer } from './LaunchScreen';
@@ -52,13 +52,10 @@ async function preloadStepsOfNewcomers(): Promise<void> {
   }
 }
 
-/** Also after a screen above it was closed. */
-const ShieldWhenOpened = () => useIsFocused() && <DoublePressShield />;
-
 function MainStackNavigator() {
   const Stack = useMemo(() => createStackNavigator(), []);
   return (
-    <Stack.Navigator initialRouteName={RouteNames.Launch} screenOptions={PLAIN}>
+    <Stack.Navigator initialRouteName={RouteNames.Launch} screenOptions={PLAIN} screenLayout={layOutShielded}>
       <Stack.Screen name={RouteNames.Launch} component={LaunchScreenContainer} />
       {ROOT_SCREENS.map(({ name, load, options }) => (
         <Stack.Screen
@@ -67,12 +64,7 @@ function MainStackNavigator() {
           listeners={name === RouteNames.UserWelcome ? { focus: preloadStepsOfNewcomers } : undefined}
           options={typeof options === 'function' ? (props) => options(props as ScreenProps) : options}
         >
-          {(props) => (
-            <>
-              <LazyScreen load={load} waiting={isFirstScreen(name) && <LaunchPicture />} {...props} />
-              <ShieldWhenOpened />
-            </>
-          )}
+          {(props) => <LazyScreen load={load} waiting={isFirstScreen(name) && <LaunchPicture />} {...props} />}
         </Stack.Screen>
       ))}
     </Stack.Navigator>

@@ -7,6 +7,7 @@ import { type RouteName, RouteNames } from '../navigation/routeNames';
 import type { ScreenProps } from '../shell/rootScreens';
 import { SelectExtensionContainer } from '../tripRoute/SelectExtensionContainer';
 import { SelectExtensionListContainer } from '../tripRoute/SelectExtensionListContainer';
+import { layOutShielded } from '../ui/DoublePressShield';
 import { defaultNavigationOptions } from '../ui/Header';
 import { createTripModalNavigationScreenOptions } from '../ui/screenOptions';
 import { TripEditModal } from './TripEditModal';
@@ -41,6 +42,7 @@ export function TripModalNavigator() {
       initialRouteName={RouteNames.TripModal}
       // In a browser a card would else grow with its content, and push the buttons out of the window.
       screenOptions={{ ...defaultNavigationOptions, cardStyle: { flex: 1 } }}
+      screenLayout={layOutShielded}
     >
       <Stack.Screen name={RouteNames.TripModal} options={{ headerShown: false }}>
         {(props) => <TripEditModalContainer {...(props as ScreenProps)} />}

@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react';
+import { useIsFocused } from '@react-navigation/native';
+import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 /** Together as long as a double press. A phone that is busy drawing hears late of it, and then of few turns, too. */
@@ -22,5 +23,21 @@ export function DoublePressShield() {
     }, TURN_MILLIS);
     return () => clearInterval(interval);
   }, []);
-  return isNeeded && <View aria-hidden testID="shield-testID" style={StyleSheet.absoluteFill} />;
+  return isNeeded && <View aria-hidden testID="shield-testID" style={styles.shield} />;
 }
+
+/** Also after a screen above it was closed. */
+const ShieldWhenOpened = () => useIsFocused() && <DoublePressShield />;
+
+/** The `screenLayout` of navigators whose screens follow each other at a press. */
+export const layOutShielded = ({ children }: { children: ReactNode }) => (
+  <>
+    {children}
+    <ShieldWhenOpened />
+  </>
+);
+
+const styles = StyleSheet.create({
+  // A double click would else mark the text below.
+  shield: { ...StyleSheet.absoluteFill, userSelect: 'none' },
+});
