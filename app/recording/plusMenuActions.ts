@@ -52,7 +52,7 @@ export const startManualTrip =
     } else {
       alerts().show(t('trips.manual.no_internet_title'), t('trips.manual.no_internet_text'), [
         { text: t('buttons.try_again'), onPress: async () => (await isServerReachable()) && create() },
-        { text: t('buttons.cancel') },
+        { text: t('buttons.cancel'), style: 'cancel' },
       ]);
     }
     logManualTripCreated('menu');

@@ -35,7 +35,8 @@ export function AlertHost() {
 
 function AlertCard({ title, message, buttons, onPress }: AlertContent & { onPress: (button: AlertButton) => void }) {
   const shown = arrange(buttons?.length ? buttons : [{ text: t('buttons.ok') }]);
-  const mainButton = shown[shown.length > 2 ? 0 : shown.length - 1];
+  const goingOn = shown.filter(({ style }) => style !== 'cancel');
+  const mainButton = shown.length > 2 ? goingOn[0] : goingOn.at(-1);
   return (
     <View style={styles.card} role="alertdialog" aria-label={title}>
       <FittingScrollView share={0.5}>
@@ -50,6 +51,7 @@ function AlertCard({ title, message, buttons, onPress }: AlertContent & { onPres
             <Button
               type={getButtonType(button, button === mainButton)}
               text={button.text}
+              marginStyle={styles.asHighAsOther}
               onPress={() => onPress(button)}
             />
           </View>
@@ -84,4 +86,5 @@ const styles = StyleSheet.create({
   buttons: { gap: Spacing.s04, marginTop: Spacing.s03 },
   row: { flexDirection: 'row' },
   half: { flex: 1 },
+  asHighAsOther: { flexGrow: 1 },
 });
