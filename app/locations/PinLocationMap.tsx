@@ -10,9 +10,8 @@ import { getCurrentPosition } from '../permissions/geoLib';
 import type { MapArea } from '../platform/mapView.types';
 import { showInvalidAddressAlert } from '../ui/alerts';
 import { Button } from '../ui/Button';
-import { Color } from '../ui/colors';
-import { IconButton } from '../ui/IconButton';
-import { CornerRadius, Spacing } from '../ui/sizes';
+import { MapButton } from '../ui/MapButton';
+import { Spacing } from '../ui/sizes';
 import { useInsets } from '../ui/useInsets';
 import { useSingleRun } from '../ui/useSingleRun';
 import { PinLocationMapControl } from './PinLocationMapControl';
@@ -76,14 +75,13 @@ export function PinLocationMap({ initialMapRegion, onMapRegionSelected, onClose 
         />
       )}
       <View style={styles.close}>
-        <IconButton label={t('buttons.close')} icon={Icon.close} {...ON_MAP} onPress={onClose} />
+        <MapButton label={t('buttons.close')} icon={Icon.close} onPress={onClose} />
       </View>
       <View style={[styles.panel, { bottom: Spacing.s06 + bottom }]}>
         <View style={styles.position}>
-          <IconButton
+          <MapButton
             label={t('accessibility.current_position')}
             icon={Icon.position}
-            {...ON_MAP}
             onPress={moveToCurrentDevicePosition}
           />
         </View>
@@ -98,13 +96,6 @@ export function PinLocationMap({ initialMapRegion, onMapRegionSelected, onClose 
     </View>
   );
 }
-
-const ON_MAP = {
-  hideBorder: true,
-  tintColor: Color.backgroundElevated,
-  backgroundColor: Color.interactiveAccent,
-  sizeStyle: { width: 44, height: 44, borderRadius: CornerRadius.pill },
-};
 
 const styles = StyleSheet.create({
   screen: { flex: 1, width: '100%', overflow: 'hidden' },

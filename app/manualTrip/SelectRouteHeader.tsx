@@ -4,9 +4,9 @@ import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { Color } from '../ui/colors';
 import { cardContainerStyle } from '../ui/componentStyles';
-import { IconButton } from '../ui/IconButton';
+import { MapButton } from '../ui/MapButton';
 import { Picture } from '../ui/Picture';
-import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
+import { IconSize, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 
 interface SelectRouteHeaderProps {
@@ -18,15 +18,7 @@ interface SelectRouteHeaderProps {
 /** Lies over the map and tells from where to where the way leads. */
 export const SelectRouteHeader = ({ startLocation, stopLocation, onBackButtonPress }: SelectRouteHeaderProps) => (
   <View style={styles.row}>
-    <IconButton
-      label={t('accessibility.back')}
-      icon={Icon.arrowBack}
-      hideBorder
-      tintColor={Color.backgroundElevated}
-      backgroundColor={Color.interactiveAccent}
-      sizeStyle={BACK}
-      onPress={onBackButtonPress}
-    />
+    <MapButton label={t('accessibility.back')} icon={Icon.arrowBack} onPress={onBackButtonPress} />
     <View style={styles.card}>
       <Place icon={Icon.start} location={startLocation} />
       <View style={styles.line} />
@@ -41,8 +33,6 @@ const Place = ({ icon, location }: { icon: string; location?: LocationRecord }) 
     <Text ellipsis text={location?.name || location?.address || t('locations.unknown_location')} style={styles.text} />
   </View>
 );
-
-const BACK = { width: 44, height: 44, borderRadius: CornerRadius.pill };
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: Spacing.s04, pointerEvents: 'box-none' },

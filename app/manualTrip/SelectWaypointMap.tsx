@@ -11,7 +11,7 @@ import { getRouteLines, getTripMarkers } from '../tripViews/tripMapLayers';
 import { Button } from '../ui/Button';
 import { Color } from '../ui/colors';
 import { Headline } from '../ui/Headline';
-import { IconButton } from '../ui/IconButton';
+import { MapButton } from '../ui/MapButton';
 import { Picture } from '../ui/Picture';
 import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
@@ -91,15 +91,7 @@ export function SelectWaypointMap({
           }}
         />
         <View style={styles.close}>
-          <IconButton
-            label={t('buttons.close')}
-            icon={Icon.close}
-            hideBorder
-            tintColor={Color.backgroundElevated}
-            backgroundColor={Color.interactiveAccent}
-            sizeStyle={CLOSE}
-            onPress={onClose}
-          />
+          <MapButton label={t('buttons.close')} icon={Icon.close} onPress={onClose} />
         </View>
         {hasFailed ? (
           <MapStatus isDanger icon={Icon.danger} text={t('trips.manual.no_routes_status')} />
@@ -144,8 +136,6 @@ const MapStatus = ({ icon, text, isDanger = false }: { icon: string; text: strin
     <Headline size={6} text={text} style={styles.statusText} />
   </View>
 );
-
-const CLOSE = { width: 44, height: 44, borderRadius: CornerRadius.pill };
 
 const styles = StyleSheet.create({
   page: { flex: 1, width: '100%' },

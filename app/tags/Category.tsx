@@ -7,7 +7,7 @@ import { Picture } from '../ui/Picture';
 import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
 import { TagRow } from './TagRow';
 
-interface CategoryProps {
+export interface CategoryProps {
   data: CategoryEntry;
   onTagPress: (tagId: string) => void;
   /** With it the category itself can be edited. */

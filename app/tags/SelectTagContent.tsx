@@ -1,10 +1,8 @@
-import { useEffect, useRef } from 'react';
+import { useRef } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { TagRecord } from '../database/schemas/tag';
 import type { CategoryEntry } from '../domain/tagQueries';
-import { TagUtil } from '../edits/tagEdits';
 import { t } from '../localization/translations';
-import { keyboard } from '../platform/keyboard';
 import { TagsInput, type TagsInputHandle } from '../tripViews/TagsInput';
 import { Color, DEPRECATED_Opacity } from '../ui/colors';
 import { PLATFORM_PROPS } from '../ui/headerHeights';
@@ -12,7 +10,7 @@ import { LinkButton } from '../ui/LinkButton';
 import { CornerRadius, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import { useInsets } from '../ui/useInsets';
-import { Category } from './Category';
+import { TagList } from './TagList';
 
 interface SelectTagContentProps {
   /** Narrows the list, and names a new tag. */
@@ -42,7 +40,6 @@ export function SelectTagContent({
 }: SelectTagContentProps) {
   const input = useRef<TagsInputHandle>(null);
   const { bottom } = useInsets();
-  useEffect(() => keyboard().addListener('keyboardDidHide', () => input.current?.unfocus()), []);
   const selectedTagIds = selectedTags.map(({ id }) => id);
   return (
     <View style={styles.page}>
@@ -72,22 +69,14 @@ export function SelectTagContent({
         )}
       </View>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={{ paddingBottom: bottom }}>
-        <Pressable
-          tabIndex={-1}
-          onPress={() => {
-            keyboard().dismiss();
-            input.current?.unfocus();
-          }}
+        <TagList
+          input={input}
+          categoriesAndTags={categoriesAndTags}
+          filter={tagText}
+          selectedTagIds={selectedTagIds}
+          onTagPress={(tagId) => (selectedTagIds.includes(tagId) ? onRemoveTagPress(tagId) : onAddTagPress(tagId))}
           style={styles.list}
         >
-          {TagUtil.filterCategoriesAndTags(categoriesAndTags, tagText.trim()).map((entry) => (
-            <Category
-              key={entry.category.id}
-              data={entry}
-              selectedTagIds={selectedTagIds}
-              onTagPress={(tagId) => (selectedTagIds.includes(tagId) ? onRemoveTagPress(tagId) : onAddTagPress(tagId))}
-            />
-          ))}
           <Text size="caption" type="placeholder" align="center">
             {canEditTags ? t('tags.edit_in_settings') : t('tags.edit_restricted')}
             {canEditTags && ' '}
@@ -99,7 +88,7 @@ export function SelectTagContent({
               />
             )}
           </Text>
-        </Pressable>
+        </TagList>
       </ScrollView>
     </View>
   );

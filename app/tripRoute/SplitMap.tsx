@@ -15,9 +15,8 @@ import { MapView } from '../platform/MapView';
 import type { MapPoint, MapViewHandle } from '../platform/mapView.types';
 import { getTripMarkers } from '../tripViews/tripMapLayers';
 import { showAlertWithActions } from '../ui/alerts';
-import { Color } from '../ui/colors';
-import { IconButton } from '../ui/IconButton';
-import { CornerRadius, Spacing } from '../ui/sizes';
+import { MapButton } from '../ui/MapButton';
+import { Spacing } from '../ui/sizes';
 import { useInsets } from '../ui/useInsets';
 import { getSavedLocationMarker, getSplitLines, getSplitMarker, isOnSplitPin } from './splitMapLayers';
 import { ConfirmSplitPointActionSheet, SetSplitPointActionSheet } from './splitSheets';
@@ -111,15 +110,7 @@ export function SplitMap({ tripId, tripRoute, distanceUnit, onClose, onSplitting
         onTouch={drag.onTouch}
       />
       <View style={[styles.close, { top: Spacing.s05 + top }]}>
-        <IconButton
-          label={t('buttons.close')}
-          icon={Icon.close}
-          hideBorder
-          tintColor={Color.interactiveContrast}
-          backgroundColor={Color.interactiveAccent}
-          sizeStyle={{ width: 44, height: 44, borderRadius: CornerRadius.pill }}
-          onPress={onClose}
-        />
+        <MapButton label={t('buttons.close')} icon={Icon.close} onPress={onClose} />
       </View>
       <SetSplitPointActionSheet isOpen={!splitPoint} onHeight={setPanelHeight} />
       <ConfirmSplitPointActionSheet

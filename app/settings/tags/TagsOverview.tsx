@@ -1,13 +1,11 @@
-import { useEffect, useRef, useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
-import { TagUtil } from '../../edits/tagEdits';
+import { useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { tagPicture } from '../../images/pictures';
 import { t } from '../../localization/translations';
 import { navigateToAddTag } from '../../navigation/listHeader';
 import { navigate } from '../../navigation/navigation';
 import { RouteNames } from '../../navigation/routeNames';
-import { keyboard } from '../../platform/keyboard';
-import { Category } from '../../tags/Category';
+import { TagList } from '../../tags/TagList';
 import { TagsInput, type TagsInputHandle } from '../../tripViews/TagsInput';
 import { useTripTags } from '../../tripViews/useTripTags';
 import { EmptyScreen } from '../../ui/EmptyScreen';
@@ -25,7 +23,6 @@ export function TagsOverviewContainer({ route }: TagsOverviewContainerProps) {
   const { categoriesAndTags, canEditTags } = useTripTags(undefined, organisationId);
   const [filter, setFilter] = useState('');
   const input = useRef<TagsInputHandle>(null);
-  useEffect(() => keyboard().addListener('keyboardDidHide', () => input.current?.unfocus()), []);
 
   const ifAllowed = (edit: () => void) => {
     if (canEditTags) {
@@ -61,27 +58,18 @@ export function TagsOverviewContainer({ route }: TagsOverviewContainerProps) {
         />
       }
     >
-      <Pressable
-        tabIndex={-1}
-        onPress={() => {
-          keyboard().dismiss();
-          input.current?.unfocus();
-        }}
+      <TagList
+        input={input}
+        categoriesAndTags={categoriesAndTags}
+        filter={filter}
+        onCategoryPress={(categoryId) =>
+          ifAllowed(() => navigate(RouteNames.SettingsTagsEditCategory, { params: { organisationId, categoryId } }))
+        }
+        onTagPress={(tagId) =>
+          ifAllowed(() => navigate(RouteNames.SettingsTagsEditTag, { params: { organisationId, tagId } }))
+        }
         style={styles.list}
-      >
-        {TagUtil.filterCategoriesAndTags(categoriesAndTags, filter.trim()).map((entry) => (
-          <Category
-            key={entry.category.id}
-            data={entry}
-            onCategoryPress={(categoryId) =>
-              ifAllowed(() => navigate(RouteNames.SettingsTagsEditCategory, { params: { organisationId, categoryId } }))
-            }
-            onTagPress={(tagId) =>
-              ifAllowed(() => navigate(RouteNames.SettingsTagsEditTag, { params: { organisationId, tagId } }))
-            }
-          />
-        ))}
-      </Pressable>
+      />
     </ScreenView>
   );
 }

@@ -1,0 +1,37 @@
+import { type ReactNode, type RefObject, useEffect } from 'react';
+import { Pressable, type StyleProp, type ViewStyle } from 'react-native';
+import type { CategoryEntry } from '../domain/tagQueries';
+import { TagUtil } from '../edits/tagEdits';
+import { keyboard } from '../platform/keyboard';
+import type { TagsInputHandle } from '../tripViews/TagsInput';
+import { Category, type CategoryProps } from './Category';
+
+interface TagListProps extends Omit<CategoryProps, 'data'> {
+  categoriesAndTags: CategoryEntry[];
+  /** Where the person types what the list is to show. A press beside the tags leaves it. */
+  input: RefObject<TagsInputHandle | null>;
+  filter: string;
+  style: StyleProp<ViewStyle>;
+  /** Below the tags. */
+  children?: ReactNode;
+}
+
+/** The tags of a workplace, in their groups. */
+export function TagList({ categoriesAndTags, input, filter, style, children, ...category }: TagListProps) {
+  useEffect(() => keyboard().addListener('keyboardDidHide', () => input.current?.unfocus()), [input]);
+  return (
+    <Pressable
+      tabIndex={-1}
+      onPress={() => {
+        keyboard().dismiss();
+        input.current?.unfocus();
+      }}
+      style={style}
+    >
+      {TagUtil.filterCategoriesAndTags(categoriesAndTags, filter.trim()).map((entry) => (
+        <Category key={entry.category.id} data={entry} {...category} />
+      ))}
+      {children}
+    </Pressable>
+  );
+}
