@@ -4,8 +4,17 @@ const config = getDefaultConfig(__dirname);
 
 // SQLite's WebAssembly build is an asset; its worker variants are never loaded, the database runs on the main thread.
 config.resolver.assetExts.push('wasm');
-config.resolver.resolveRequest = (context, name, platform) =>
-  /sqlite3-(worker1|opfs).*js$/.test(name) ? { type: 'empty' } : context.resolveRequest(context, name, platform);
+const LEFT_OUT = /sqlite3-(worker1|opfs).*js$/;
+// Packages import them in one form and require them in another, which would put both into the app.
+const IN_ONE_FORM = /^(immer|(redux-saga|@redux-saga\/core)\/effects)$/;
+config.resolver.resolveRequest = (context, name, platform) => {
+  if (LEFT_OUT.test(name)) {
+    return { type: 'empty' };
+  }
+  return IN_ONE_FORM.test(name)
+    ? { type: 'sourceFile', filePath: require.resolve(name, { paths: [context.originModulePath] }) }
+    : context.resolveRequest(context, name, platform);
+};
 
 // A module runs when something of it is first used, so that a start runs only what its screen needs.
 config.transformer.getTransformOptions = async () => ({ transform: { inlineRequires: true } });

@@ -1,13 +1,11 @@
 import type { ComponentProps } from 'react';
 import type { LoadScreen } from '../ui/LazyScreen';
-import type { DynamicWebView } from '../webPages/DynamicWebView';
+import { DynamicWebView } from '../webPages/DynamicWebView';
 
 type Navigation = ComponentProps<typeof DynamicWebView>['navigation'];
 
 /** A setting that the server keeps, and shows itself. */
 export const loadServerPage =
   (path: string): LoadScreen =>
-  async () => {
-    const { DynamicWebView } = await import('../webPages/DynamicWebView');
-    return ({ navigation }: { navigation: Navigation }) => <DynamicWebView page={path} navigation={navigation} />;
-  };
+  async () =>
+  ({ navigation }: { navigation: Navigation }) => <DynamicWebView page={path} navigation={navigation} />;

@@ -2,6 +2,7 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
 import { type TranslationKey, t } from '../localization/translations';
 import { type RouteName, RouteNames } from '../navigation/routeNames';
 import type { ScreenProps } from '../shell/rootScreens';
+import { TrackingHealthConfigurationContainer } from '../trackingHealth/TrackingHealthConfigurationContainer';
 import type { LoadScreen } from '../ui/LazyScreen';
 import { createOdometerReadingListScreenOptions } from '../ui/odometerListScreenOptions';
 import { getSafeAreaInsets } from '../ui/screenFacts';
@@ -16,7 +17,21 @@ import {
   createTrackingHealthConfigurationScreenOptions,
 } from '../ui/screenOptions';
 import { WebViewPath } from '../webPages/webViewRequests';
+import { AccountDetailsContainer } from './AccountDetails';
+import { AutoTrackingContainer } from './autoTracking/AutoTrackingContainer';
+import { BeaconContainer } from './beacons/Beacons';
+import { EditBeaconContainer } from './beacons/EditBeacon';
+import { SettingsItemListContainer } from './itemList/SettingsItemListContainer';
+import { EditLocationContainer } from './locations/EditLocationContainer';
+import { NotificationsContainer } from './notifications/NotificationsContainer';
 import { loadServerPage } from './serverPageScreen';
+import { EditCategoryContainer } from './tags/EditCategory';
+import { EditTagContainer } from './tags/EditTag';
+import { TagsOverviewContainer } from './tags/TagsOverview';
+import { TagsSelectOrganisationContainer } from './tags/TagsSelectOrganisation';
+import { CreateVehicleContainer } from './vehicles/CreateVehicleContainer';
+import { EditVehicleContainer } from './vehicles/EditVehicleContainer';
+import { EditOrganisationContainer } from './workplaces/EditOrganisationContainer';
 
 interface SettingsScreenRow {
   name: RouteName;
@@ -33,58 +48,57 @@ const titled =
 export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   {
     name: RouteNames.SettingsVehicles,
-    load: async () => (await import('./itemList/SettingsItemListContainer')).SettingsItemListContainer,
+    load: async () => SettingsItemListContainer,
     options: createItemListScreenOptions,
   },
   {
     name: RouteNames.SettingsOrganisations,
-    load: async () => (await import('./itemList/SettingsItemListContainer')).SettingsItemListContainer,
+    load: async () => SettingsItemListContainer,
     options: createItemListScreenOptions,
   },
   {
     name: RouteNames.SettingsLocation,
-    load: async () => (await import('./itemList/SettingsItemListContainer')).SettingsItemListContainer,
+    load: async () => SettingsItemListContainer,
     options: createItemListScreenOptions,
   },
   {
     name: RouteNames.SettingsOdometer,
-    load: async () => (await import('./itemList/SettingsItemListContainer')).SettingsItemListContainer,
+    load: async () => SettingsItemListContainer,
     options: (props) => createOdometerReadingListScreenOptions(getSafeAreaInsets(), props),
   },
   {
     name: RouteNames.SettingsVehiclesEdit,
-    load: async () => (await import('./vehicles/EditVehicleContainer')).EditVehicleContainer,
+    load: async () => EditVehicleContainer,
     options: () => createDefaultScreenOptions(`${t('buttons.edit')} ${t('models.vehicle.one').toLowerCase()}`),
   },
   {
     name: RouteNames.SettingsVehiclesCreate,
-    load: async () => (await import('./vehicles/CreateVehicleContainer')).CreateVehicleContainer,
+    load: async () => CreateVehicleContainer,
     options: titled('vehicles.create.header'),
   },
   {
     name: RouteNames.SettingsOrganisationEdit,
-    load: async () => (await import('./workplaces/EditOrganisationContainer')).EditOrganisationContainer,
+    load: async () => EditOrganisationContainer,
     options: () => createDefaultScreenOptions(`${t('buttons.edit')} ${t('models.organisation.one').toLowerCase()}`),
   },
   {
     name: RouteNames.SettingsLocationEdit,
-    load: async () => (await import('./locations/EditLocationContainer')).EditLocationContainer,
+    load: async () => EditLocationContainer,
     options: createLocationScreenOptions,
   },
   {
     name: RouteNames.SettingsLocationCreate,
-    load: async () => (await import('./locations/EditLocationContainer')).EditLocationContainer,
+    load: async () => EditLocationContainer,
     options: createLocationScreenOptions,
   },
   {
     name: RouteNames.SettingsAutoTracking,
-    load: async () => (await import('./autoTracking/AutoTrackingContainer')).AutoTrackingContainer,
+    load: async () => AutoTrackingContainer,
     options: titled('settings.auto_tracking.title'),
   },
   {
     name: RouteNames.SettingsTrackingHealthConfiguration,
-    load: async () =>
-      (await import('../trackingHealth/TrackingHealthConfigurationContainer')).TrackingHealthConfigurationContainer,
+    load: async () => TrackingHealthConfigurationContainer,
     options: createTrackingHealthConfigurationScreenOptions,
   },
   {
@@ -109,7 +123,7 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   },
   {
     name: RouteNames.SettingsAccount,
-    load: async () => (await import('./AccountDetails')).AccountDetailsContainer,
+    load: async () => AccountDetailsContainer,
     options: titled('settings.account.your_account'),
   },
   {
@@ -124,7 +138,7 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   },
   {
     name: RouteNames.SettingsNotifications,
-    load: async () => (await import('./notifications/NotificationsContainer')).NotificationsContainer,
+    load: async () => NotificationsContainer,
     options: titled('settings.notifications.title'),
   },
   {
@@ -134,32 +148,32 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   },
   {
     name: RouteNames.SettingsTagsSelectOrganisation,
-    load: async () => (await import('./tags/TagsSelectOrganisation')).TagsSelectOrganisationContainer,
+    load: async () => TagsSelectOrganisationContainer,
     options: titled('settings.tags.select_organisation_title'),
   },
   {
     name: RouteNames.SettingsTagsOverview,
-    load: async () => (await import('./tags/TagsOverview')).TagsOverviewContainer,
+    load: async () => TagsOverviewContainer,
     options: createTagsOverviewScreenOptions,
   },
   {
     name: RouteNames.SettingsTagsEditTag,
-    load: async () => (await import('./tags/EditTag')).EditTagContainer,
+    load: async () => EditTagContainer,
     options: createEditTagScreenOptions,
   },
   {
     name: RouteNames.SettingsTagsEditCategory,
-    load: async () => (await import('./tags/EditCategory')).EditCategoryContainer,
+    load: async () => EditCategoryContainer,
     options: titled('settings.tags.edit_tag_category_title'),
   },
   {
     name: RouteNames.SettingsBeacons,
-    load: async () => (await import('./beacons/Beacons')).BeaconContainer,
+    load: async () => BeaconContainer,
     options: createBeaconListScreenOptions,
   },
   {
     name: RouteNames.SettingsBeaconEdit,
-    load: async () => (await import('./beacons/EditBeacon')).EditBeaconContainer,
+    load: async () => EditBeaconContainer,
     options: () => createDefaultScreenOptions(t('settings.devices.edit_device')),
   },
 ];

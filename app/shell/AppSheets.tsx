@@ -1,6 +1,8 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { useSelector } from 'react-redux';
-import { logError, logRecoverableException } from '../foundation/log';
+import { PermissionKind } from '../foundation/enumerations';
+import { logError } from '../foundation/log';
+import type { StoreState } from '../store/rootReducer';
 import { isSheetOpen, type SheetName } from '../store/slices/sheetsSlice';
 
 interface SheetRow {
@@ -11,61 +13,46 @@ interface SheetRow {
 
 /** Every sheet that can open above any screen of a signed-in person. Actions of the store open and close them. */
 const APP_SHEETS: readonly SheetRow[] = [
-  {
-    name: 'pauseAutoTracking',
-    load: async () => (await import('../home/PauseAutoTrackingSheetContainer')).PauseAutoTrackingSheetContainer,
-  },
-  {
-    name: 'appReview',
-    load: async () => (await import('../feedback/AppReviewSheetContainer')).AppReviewSheetContainer,
-  },
-  { name: 'splitTrip', load: async () => (await import('../tripRoute/SplitTripContainer')).SplitTripContainer },
-  {
-    name: 'tags',
-    load: async () => (await import('../tags/TripTagsModal')).TripTagsModalContainer,
-  },
-  {
-    name: 'month',
-    load: async () => (await import('../tripList/PeriodSelectionContainer')).PeriodSelectionContainer,
-  },
-  {
-    name: 'tripListFilter',
-    load: async () => (await import('../tripList/TripListFilterContainer')).TripListFilterContainer,
-  },
-  {
-    name: 'odometerReading',
-    load: async () => (await import('../recording/OdometerReadingModalContainer')).OdometerReadingModalContainer,
-  },
-  {
-    name: 'workHours',
-    load: async () => (await import('../settings/workHours/WorkHoursContainer')).WorkHoursContainer,
-  },
+  { name: 'pauseAutoTracking', load: async () => (await import('./signedInScreens')).PauseAutoTrackingSheetContainer },
+  { name: 'appReview', load: async () => (await import('./signedInScreens')).AppReviewSheetContainer },
+  { name: 'splitTrip', load: async () => (await import('./signedInScreens')).SplitTripContainer },
+  { name: 'tags', load: async () => (await import('./signedInScreens')).TripTagsModalContainer },
+  { name: 'month', load: async () => (await import('./signedInScreens')).PeriodSelectionContainer },
+  { name: 'tripListFilter', load: async () => (await import('./signedInScreens')).TripListFilterContainer },
+  { name: 'odometerReading', load: async () => (await import('./signedInScreens')).OdometerReadingModalContainer },
+  { name: 'workHours', load: async () => (await import('./signedInScreens')).WorkHoursContainer },
   {
     name: 'workHoursPromotion',
-    load: async () => (await import('../recording/WorkHoursPromotionSheetContainer')).WorkHoursPromotionSheetContainer,
+    load: async () => (await import('./signedInScreens')).WorkHoursPromotionSheetContainer,
   },
 ];
-
-/** Fetches their code, so that they open at once. */
-export function preloadSheets(names: readonly SheetName[]): void {
-  for (const { name, load } of APP_SHEETS) {
-    if (names.includes(name)) {
-      load().catch((error) => logRecoverableException(error, `AppSheets # preloadSheets ${name}`));
-    }
-  }
-}
 
 export const AppSheets = () => APP_SHEETS.map((row) => <AppSheet key={row.name} {...row} />);
 
 function AppSheet({ name, load }: SheetRow) {
-  const isOpen = useSelector(isSheetOpen(name));
-  const [Sheet, setSheet] = useState<ComponentType>();
-  useEffect(() => {
-    if (isOpen && !Sheet) {
-      load()
-        .then((component) => setSheet(() => component))
-        .catch((error) => logError(error, `AppSheets # ${name}`));
-    }
-  }, [isOpen, Sheet, load, name]);
+  const Sheet = useComponent(load, useSelector(isSheetOpen(name)));
   return Sheet ? <Sheet /> : null;
+}
+
+const PERMISSION_KINDS: readonly unknown[] = Object.values(PermissionKind);
+const loadPermissionSheets = async () => (await import('./signedInScreens')).PermissionSheets;
+
+/** Those that ask for a permission. The control flow opens them above any screen. */
+export function LazyPermissionSheets() {
+  const isAsked = useSelector(({ sheets }: StoreState) => PERMISSION_KINDS.includes(sheets.openSheet));
+  const Sheets = useComponent(loadPermissionSheets, isAsked);
+  return Sheets ? <Sheets /> : null;
+}
+
+/** Nothing until it is first wanted and there. */
+function useComponent(load: () => Promise<ComponentType>, isWanted: boolean): ComponentType | undefined {
+  const [component, setComponent] = useState<ComponentType>();
+  useEffect(() => {
+    if (isWanted && !component) {
+      load()
+        .then((loaded) => setComponent(() => loaded))
+        .catch((error) => logError(error, 'AppSheets # load'));
+    }
+  }, [isWanted, component, load]);
+  return component;
 }

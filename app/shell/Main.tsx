@@ -2,7 +2,6 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { VehicleDAO } from '../database/userDatabase';
 import { t } from '../localization/translations';
-import { PermissionSheets } from '../permissions/PermissionSheets';
 import { setVehicleModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';
@@ -11,6 +10,7 @@ import { AppStatusBarContainer } from '../ui/AppStatusBar';
 import { SECONDARY_HEADER_NAVIGATION_HEIGHT } from '../ui/headerHeights';
 import { Menu } from '../ui/Menu';
 import { useInsets } from '../ui/useInsets';
+import { LazyPermissionSheets } from './AppSheets';
 import { MainNavigationStackContainer } from './MainNavigationStack';
 import { useShell } from './useShell';
 import { CREATE_VEHICLE, changeVehicle } from './vehicleMenu';
@@ -23,7 +23,7 @@ export function Main() {
       <AppStatusBarContainer topLevel />
       <MainNavigationStackContainer />
       <VehicleMenu />
-      <PermissionSheets />
+      <LazyPermissionSheets />
     </View>
   );
 }

@@ -13,12 +13,13 @@ import type { StoreState } from '../store/rootReducer';
 import { LazyScreen, type LoadScreen, preloadScreen } from '../ui/LazyScreen';
 import { createReportScreenOptions } from '../ui/screenOptions';
 import { AppSheets } from './AppSheets';
+import { HOME_STEPS } from './homeSteps';
 import type { ScreenProps } from './rootScreens';
 import { TabBarContainer } from './TabBar';
 
-const loadTripList: LoadScreen = async () => (await import('./TripListNavigator')).TripListNavigator;
-const loadReport: LoadScreen = async () => (await import('../reports/ReportScreen')).ReportContainer;
-const loadSettings: LoadScreen = async () => (await import('../settings/SettingsNavigator')).SettingsNavigator;
+const loadTripList: LoadScreen = async () => (await import('./signedInScreens')).TripListNavigator;
+const loadReport: LoadScreen = async () => (await import('./signedInScreens')).ReportContainer;
+const loadSettings: LoadScreen = async () => (await import('./signedInScreens')).SettingsNavigator;
 
 /** Whoever presses a tab then waits for nothing but its screen. Without a network the screen itself tries again. */
 async function preloadTabs(): Promise<void> {
@@ -42,7 +43,7 @@ export function TabNavigator() {
         screenOptions={{ headerShown: false }}
         tabBar={(props) => <TabBarContainer {...props} />}
       >
-        <Tab.Screen name={RouteNames.HomeNavigator} component={HomeNavigator} />
+        <Tab.Screen name={RouteNames.HomeNavigator}>{() => <HomeNavigator steps={HOME_STEPS} />}</Tab.Screen>
         <Tab.Screen name={RouteNames.TripListNavigator}>{() => <LazyScreen load={loadTripList} />}</Tab.Screen>
         <Tab.Screen
           name={RouteNames.Report}

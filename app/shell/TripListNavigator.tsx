@@ -1,15 +1,13 @@
 import { createStackNavigator } from '@react-navigation/stack';
-import { type ComponentType, useEffect, useMemo } from 'react';
+import { type ComponentType, useMemo } from 'react';
 import { t } from '../localization/translations';
 import { RouteNames } from '../navigation/routeNames';
-import { interactions } from '../platform/interactions';
 import { AutoTrackingContainer } from '../settings/autoTracking/AutoTrackingContainer';
 import { CurrentMonthHeaderTitleContainer } from '../tripList/CurrentMonthHeaderTitle';
 import { ToggleMonthSelectorButtonContainer, ToggleTripListFilterButtonContainer } from '../tripList/headerButtons';
 import { TripListContainer } from '../tripList/TripListContainer';
 import { createDefaultScreenOptions, createTripListScreenOptions } from '../ui/screenOptions';
 import { useInsets } from '../ui/useInsets';
-import { preloadSheets } from './AppSheets';
 
 const HEADER_PARTS = {
   title: () => <CurrentMonthHeaderTitleContainer />,
@@ -20,8 +18,6 @@ const HEADER_PARTS = {
 export function TripListNavigator() {
   const Stack = useMemo(() => createStackNavigator(), []);
   const insets = useInsets();
-  // The header opens them.
-  useEffect(() => interactions().runAfter(() => preloadSheets(['month', 'tripListFilter'])), []);
   return (
     <Stack.Navigator screenOptions={{ animation: 'none' }}>
       <Stack.Screen

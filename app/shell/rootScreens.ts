@@ -28,26 +28,26 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
   { name: RouteNames.Tabs, load: async () => (await import('./TabNavigator')).TabNavigator },
   {
     name: RouteNames.UserWelcome,
-    load: async () => (await import('../onboarding/welcome/WelcomeContainer')).WelcomeContainer,
+    load: async () => (await import('./signInScreens')).WelcomeContainer,
   },
   {
     name: RouteNames.UserLoginStepEmail,
-    load: async () => (await import('../onboarding/login/LoginStepEmailContainer')).LoginStepEmailContainer,
+    load: async () => (await import('./signInScreens')).LoginStepEmailContainer,
     options: stepOptions,
   },
   {
     name: RouteNames.UserLoginStepPassword,
-    load: async () => (await import('../onboarding/login/LoginStepPasswordContainer')).LoginStepPasswordContainer,
+    load: async () => (await import('./signInScreens')).LoginStepPasswordContainer,
     options: stepOptions,
   },
   {
     name: RouteNames.UserLoginStepOneTimeKey,
-    load: async () => (await import('../onboarding/login/LoginStepOneTimeKeyContainer')).LoginStepOneTimeKeyContainer,
+    load: async () => (await import('./signInScreens')).LoginStepOneTimeKeyContainer,
     options: stepOptions,
   },
   {
     name: RouteNames.UserForgotPassword,
-    load: async () => (await import('../onboarding/login/ForgotPasswordContainer')).ForgotPasswordContainer,
+    load: async () => (await import('./signInScreens')).ForgotPasswordContainer,
     options: stepOptions,
   },
   {
@@ -56,130 +56,127 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
   },
   {
     name: RouteNames.UserSignUpStepName,
-    load: async () => (await import('../onboarding/signup/SignupStepNameContainer')).SignupStepNameContainer,
+    load: async () => (await import('./signInScreens')).SignupStepNameContainer,
     options: stepOptions,
   },
   {
     name: RouteNames.UserSignUpStepEmail,
-    load: async () => (await import('../onboarding/signup/SignupStepEmailContainer')).SignupStepEmailContainer,
+    load: async () => (await import('./signInScreens')).SignupStepEmailContainer,
     options: stepOptions,
   },
   {
     name: RouteNames.UserSyncing,
-    load: async () => (await import('../onboarding/sync/InitialSyncingContainer')).InitialSyncingContainer,
+    load: async () => (await import('./signedInScreens')).InitialSyncingContainer,
   },
-  { name: RouteNames.Logout, load: async () => (await import('../onboarding/LogoutScreen')).LogoutScreenContainer },
+  { name: RouteNames.Logout, load: async () => (await import('./signedInScreens')).LogoutScreenContainer },
   {
     name: RouteNames.UserSetUpStepCountry,
-    load: async () => (await import('../onboarding/setup/SetupStepCountry')).SetupStepCountryContainer,
+    load: async () => (await import('./signedInScreens')).SetupStepCountryContainer,
   },
   {
     name: RouteNames.UserSetUpStepPassword,
-    load: async () => (await import('../onboarding/setup/SetupStepPassword')).SetupStepPasswordContainer,
+    load: async () => (await import('./signedInScreens')).SetupStepPasswordContainer,
   },
   {
     name: RouteNames.UserSetUpVehicle,
-    load: async () => (await import('../onboarding/setup/SetupStepVehicleContainer')).SetupStepVehicleContainer,
+    load: async () => (await import('./signedInScreens')).SetupStepVehicleContainer,
   },
   {
     name: RouteNames.UserSetUpReimbursement,
-    load: async () =>
-      (await import('../onboarding/setup/SetupStepReimbursementContainer')).SetupStepReimbursementContainer,
+    load: async () => (await import('./signedInScreens')).SetupStepReimbursementContainer,
   },
   {
     name: RouteNames.UserSetUpMotionTracking,
-    load: async () =>
-      (await import('../onboarding/setup/SetupStepMotionTrackingContainer')).SetupStepMotionTrackingContainer,
+    load: async () => (await import('./signedInScreens')).SetupStepMotionTrackingContainer,
   },
   {
     name: RouteNames.UserSetUpLocations,
-    load: async () => (await import('../onboarding/setup/setupLocationContainers')).SetupStepLocationsContainer,
+    load: async () => (await import('./signedInScreens')).SetupStepLocationsContainer,
   },
   {
     name: RouteNames.UserSetUpLocationSelect,
-    load: async () => (await import('../onboarding/setup/setupLocationContainers')).SetupStepLocationSelectContainer,
+    load: async () => (await import('./signedInScreens')).SetupStepLocationSelectContainer,
   },
   {
     name: RouteNames.UserSetUpLocationCreate,
-    load: async () => (await import('../onboarding/setup/setupLocationContainers')).SetupStepLocationsCreateContainer,
+    load: async () => (await import('./signedInScreens')).SetupStepLocationsCreateContainer,
   },
   {
     name: RouteNames.Permission,
-    load: async () => (await import('../permissions/PermissionViewContainer')).PermissionViewContainer,
+    load: async () => (await import('./signedInScreens')).PermissionViewContainer,
   },
   {
     name: RouteNames.AutoTrackingPreferences,
-    load: async () => (await import('../settings/autoTracking/AutoTrackingContainer')).AutoTrackingContainer,
+    load: async () => (await import('./signedInScreens')).AutoTrackingContainer,
     options: ({ navigation }) => createDefaultScreenOptions(t('settings.auto_tracking.title'), navigation.goBack),
   },
   {
     name: RouteNames.AddBeacon,
-    load: async () => (await import('../settings/beacons/AddBeaconContainer')).AddBeaconContainer,
+    load: async () => (await import('./signedInScreens')).AddBeaconContainer,
     options: createAddBeaconScreenOptions,
   },
   {
     name: RouteNames.TrackingHealthConfiguration,
-    load: async () =>
-      (await import('../trackingHealth/TrackingHealthConfigurationContainer')).TrackingHealthConfigurationContainer,
+    load: async () => (await import('./signedInScreens')).TrackingHealthConfigurationContainer,
     options: createTrackingHealthConfigurationScreenOptions,
   },
   {
     name: RouteNames.Tracking,
-    load: async () => (await import('../recording/TrackingContainer')).TrackingContainer,
+    load: async () => (await import('./signedInScreens')).TrackingContainer,
     // In a browser a card would else grow with its content, and push the button out of the window.
     options: { cardStyle: { flex: 1 } },
   },
   {
     name: RouteNames.TrackingLocationSelect,
-    load: async () => (await import('../locations/SelectLocationContainer')).SelectLocationContainer,
+    load: async () => (await import('./signedInScreens')).SelectLocationContainer,
     options: ({ navigation }) => createDefaultScreenOptions(t('locations.select.header'), navigation.goBack),
   },
   {
     name: RouteNames.TrackingLocationCreate,
-    load: async () => (await import('../locations/CreateLocation')).CreateLocationContainer,
+    load: async () => (await import('./signedInScreens')).CreateLocationContainer,
     options: ({ navigation }) => createDefaultScreenOptions(t('locations.create.header'), navigation.goBack),
   },
   {
     name: RouteNames.ManualTripNavigator,
-    load: async () => (await import('../manualTrip/ManualTripNavigator')).ManualTripNavigator,
+    load: async () => (await import('./signedInScreens')).ManualTripNavigator,
   },
   {
     name: RouteNames.ManualTripModalNavigator,
-    load: async () => (await import('../manualTrip/ManualTripNavigator')).ManualTripModalNavigator,
+    load: async () => (await import('./signedInScreens')).ManualTripModalNavigator,
     options: { presentation: 'modal', animation: 'default' },
   },
   {
     name: RouteNames.TripModalNavigator,
-    load: async () => (await import('../tripDetail/TripModalNavigator')).TripModalNavigator,
+    load: async () => (await import('./signedInScreens')).TripModalNavigator,
     options: { presentation: 'modal', animation: 'default', gestureEnabled: true },
   },
   {
     name: RouteNames.HomeUserOnboardingStepVehicle,
-    load: async () => (await import('../firstSteps/setupScreens')).UserOnboardingStepVehicleContainer,
+    load: async () => (await import('./signedInScreens')).UserOnboardingStepVehicleContainer,
   },
   {
     name: RouteNames.HomeUserOnboardingStepReimbursement,
-    load: async () => (await import('../firstSteps/setupScreens')).UserOnboardingStepReimbursementContainer,
+    load: async () => (await import('./signedInScreens')).UserOnboardingStepReimbursementContainer,
   },
   {
     name: RouteNames.HomeUserOnboardingStepLocations,
-    load: async () => (await import('../firstSteps/setupScreens')).UserOnboardingStepLocationsContainer,
+    load: async () => (await import('./signedInScreens')).UserOnboardingStepLocationsContainer,
   },
   {
     name: RouteNames.HomeUserOnboardingStepLocationSelect,
-    load: async () => (await import('../firstSteps/setupScreens')).UserOnboardingStepLocationSelectContainer,
+    load: async () => (await import('./signedInScreens')).UserOnboardingStepLocationSelectContainer,
   },
   {
     name: RouteNames.HomeUserOnboardingStepLocationCreate,
-    load: async () => (await import('../onboarding/setup/setupLocationContainers')).SetupStepLocationsCreateContainer,
+    load: async () => (await import('./signedInScreens')).SetupStepLocationsCreateContainer,
   },
   {
     name: RouteNames.HomeUserOnboardingStepTrip,
-    load: async () => (await import('../firstSteps/explanations')).UserOnboardingStepTripContainer,
+    load: async () => (await import('./signedInScreens')).UserOnboardingStepTripContainer,
   },
   {
     name: RouteNames.HomeUserOnboardingStepAutoTracking,
-    load: async () => (await import('../firstSteps/explanations')).UserOnboardingStepAutoTrackingContainer,
+    load: async () => (await import('./signedInScreens')).UserOnboardingStepAutoTrackingContainer,
   },
   {
     name: RouteNames.DebugScreen,

@@ -11,7 +11,7 @@ import {
 } from '../../domain/autoTracking/trackingSettingsTripData';
 import { hasDeviceForMonitoring } from '../../domain/beaconDevices';
 import { keyValueStorage } from '../../foundation/keyValueStorage';
-import { logError, logRecoverableException } from '../../foundation/log';
+import { logError } from '../../foundation/log';
 import { openReadMoreAboutiBeaconLink } from '../../navigation/externalLinks';
 import { controlFlowEvent, setAutoTrackingPrefsShown, setWorkHoursModalVisible } from '../../store/controlActions';
 import type { Dispatch } from '../../store/dispatch';
@@ -62,10 +62,6 @@ export function AutoTrackingContainer({ navigation, route }: AutoTrackingContain
   useBackPress(() => navigation.goBack());
   useRunOnce(() => {
     dispatch(setAutoTrackingPrefsShown(true));
-    // So that the schedule opens at once.
-    import('../workHours/WorkHoursContainer').catch((error) =>
-      logRecoverableException(error, 'autoTracking # workHours'),
-    );
     if (choices.method !== 'none') {
       autoTrackingMethodActivated();
     }

@@ -3,6 +3,8 @@ import { expect, vi } from 'vitest';
 import { initRealm, resetRealm, UserDAO } from '../../database/userDatabase';
 import { UserState } from '../../database/userState';
 import { getCurrentRouteName } from '../../navigation/navigation';
+// The app fetches them when it needs them. Here that takes longer than a screen may.
+import '../signedInScreens';
 
 class SizeNeverChanges {
   observe() {}
