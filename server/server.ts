@@ -76,7 +76,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   records.consequences = tripAmounts;
   const getPublicAddress = () => settings.publicAddress ?? toLocalAddress(server.listeningOrigin);
   const places = startPlaceThread(server);
-  serveSync(server, database, sessions, records, tripAmounts);
+  serveSync(server, database, sessions, records, tripAmounts, places);
   const operations = [
     ...openAccounts(server, database, { sessions, records, getPublicAddress }),
     logOperations(records),

@@ -6,7 +6,9 @@ import { hashToken } from '../accounts/secrets';
 import type { Sessions } from '../accounts/sessions';
 import type { ServerDatabase } from '../database';
 import { logFailure } from '../failures';
+import type { PlaceThread } from '../map/mapQueries';
 import type { TripAmounts } from '../reimbursement/tripAmounts';
+import { addMissingPlaceholders } from '../trips/placeholders';
 import { streamAnswer } from './answer';
 import { applyInTurns } from './applyInTurns';
 import { ChangeTimes } from './changeTimes';
@@ -50,6 +52,7 @@ export function serveSync(
   sessions: Sessions,
   records: Records,
   tripAmounts: TripAmounts,
+  places: PlaceThread,
 ) {
   const marks = new SyncMarks(database);
   const changeTimes = new ChangeTimes(database);
@@ -71,6 +74,7 @@ export function serveSync(
         const seenVersion = mark?.version ?? 0;
         const errors: string[] = [];
         const refused: Refusal[] = [];
+        const tripIds = new Set<string>();
         const applied = await applyInTurns(request.body.records, (part) => {
           const phone = getPhone(request);
           const now = Date.now();
@@ -80,9 +84,16 @@ export function serveSync(
             .filter((change) => change !== undefined)
             .filter((change) => !isOtherUser(change, userId, errors))
             .map((change) => ({ ...change, time: changeTimes.settle(change.time, arrival) }));
+          for (const { type, id } of changes) {
+            if (type === 'trip') {
+              tripIds.add(id);
+            }
+          }
           return records.apply(userId, changes, { phone, seenVersion }, errors);
         });
         const { received, isLogIncomplete } = applied;
+
+        addMissingPlaceholders(records, places, userId, tripIds).catch((error) => logFailure(request, error));
 
         const isAlone = await tripAmounts.refresh(userId);
         // What another phone has changed meanwhile comes with the next answer.

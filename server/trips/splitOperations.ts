@@ -4,6 +4,7 @@ import type { Coordinate } from '../map/geography';
 import { checkPosition, type PlaceThread } from '../map/mapQueries';
 import type { Records } from '../sync/records';
 import { INHERITED } from '../sync/splitTrips';
+import { getPlaceholder } from './placeholders';
 import { requireFinishedTrip, requireLocation } from './requireRecord';
 import { splitTrip } from './splitTrip';
 import type { Attributes } from './tripRoute';
@@ -28,9 +29,7 @@ export function splitOperations(database: ServerDatabase, records: Records, plac
   /** The place at which the first part ends and the second begins. */
   const describePlace = async (userId: string, { locationId, lat, lon }: Split['input']) => {
     if (!locationId) {
-      const address = await places.run('describePosition', { lat, lon });
-      // Without the country, as phones write it.
-      return { placeholder: address?.formattedAddress?.split(', ').slice(0, -1).join(', ') || null };
+      return { placeholder: await getPlaceholder(places, { lat, lon }) };
     }
     requireLocation(records, userId, locationId);
     return { locationId };

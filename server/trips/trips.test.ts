@@ -27,6 +27,7 @@ async function recordTrip(countryId = 'SE'): Promise<Phone> {
   const attributes = {
     ...{ startAt: '20250304T080000Z', stopAt: '20250304T080300Z', distance: 4001, vehicleId, tripTypeId: 3 },
     ...{ startLat: 57.7, startLon: 11.9752, stopLat: 57.704, stopLon: 11.9752, startLocationId: 'office' },
+    stopLocationPlaceholder: 'Linnégatan, Göteborg',
     ...{ route: ROUTE, routePolyline: getEncodedFromPolyline(LINE), routeOrigin: 'android_gps', comment: 'Client' },
   };
   const { errors } = await phone.sync([
@@ -41,6 +42,16 @@ async function recordTrip(countryId = 'SE'): Promise<Phone> {
 
 const list = ({ data }: SyncAnswer, type: string): Record<string, unknown>[] =>
   data.filter((resource) => resource.type === type).map(({ id, attributes }) => ({ id, ...attributes }));
+
+test('the end of a trip that was driven without a network gets its address later', async () => {
+  const phone = await recordTrip();
+  const end = { stopAt: '20250304T090000Z', startLat: 57.7, startLon: 11.9752, stopLat: 57.704, stopLon: 11.9752 };
+  const attributes = { startAt: '20250304T080000Z', ...end, startLocationId: 'office' };
+  await phone.sync([{ id: 'offline', type: 'trip', attributes }]);
+  const trip = await vi.waitUntil(async () => list(await phone.sync(), 'trip')[0], { timeout: 20_000, interval: 100 });
+  expect(trip).toMatchObject({ id: 'offline', stopLocationPlaceholder: expect.stringMatching(/, Göteborg$/) });
+  expect(trip.startLocationPlaceholder ?? null).toBeNull();
+});
 
 const SPLIT = `mutation TripSplitMutation($tripId: ID!, $lat: Float!, $lon: Float!, $preview: Boolean, $locationId: String) {
   tripSplit(input: { tripId: $tripId, lat: $lat, lon: $lon, preview: $preview, locationId: $locationId }) {

@@ -1,0 +1,39 @@
+import { setImmediate as nextTurn } from 'node:timers/promises';
+import type { Coordinate } from '../map/geography';
+import type { PlaceThread } from '../map/mapQueries';
+import type { Records } from '../sync/records';
+
+/** The address of a place that nobody has saved. Without the country, as phones write it. */
+export async function getPlaceholder(places: PlaceThread, position: Coordinate): Promise<string | null> {
+  const address = await places.run('describePosition', position);
+  return address?.formattedAddress?.split(', ').slice(0, -1).join(', ') || null;
+}
+
+/** Finds the addresses that a phone without a network could not. Phones learn them with their next sync. */
+export async function addMissingPlaceholders(
+  records: Records,
+  places: PlaceThread,
+  userId: string,
+  tripIds: Iterable<string>,
+): Promise<void> {
+  for (const id of tripIds) {
+    // A phone may send thousands at once.
+    await nextTurn();
+    for (const end of ['start', 'stop']) {
+      const read = () => {
+        const trip = records.get(userId, 'trip', id);
+        const isMissing =
+          trip?.stopAt && !trip.deletedAt && !trip[`${end}LocationId`] && !trip[`${end}LocationPlaceholder`];
+        return isMissing ? { lat: trip[`${end}Lat`], lon: trip[`${end}Lon`] } : undefined;
+      };
+      const position = read();
+      if (typeof position?.lat === 'number' && typeof position.lon === 'number') {
+        const text = await getPlaceholder(places, position as Coordinate);
+        // Somebody may have chosen a place meanwhile.
+        if (text && read()) {
+          records.update(userId, 'trip', id, { [`${end}LocationPlaceholder`]: text });
+        }
+      }
+    }
+  }
+}
