@@ -12,6 +12,7 @@ import { DeeplinkModule } from '../links/deeplinkModule';
 import { subscribeToNotifications } from '../links/notificationTaps';
 import { QuickActions } from '../navigation/quickActions';
 import { configureNotifications } from '../notifications/localNotifications';
+import { interactions } from '../platform/interactions';
 import { links } from '../platform/links';
 import { InstallAttribution } from '../rollout/installAttribution';
 import { closeBluetoothListener } from '../sensing/bluetoothListener';
@@ -23,6 +24,7 @@ import { setCurrentVehicleAndMonth } from '../store/periodActions';
 import type { StoreState } from '../store/rootReducer';
 import { StateHolder } from '../sync/stateHolder';
 import { SyncModule } from '../sync/syncModule';
+import { addMissingPlaceholders } from '../tracking/placeholders';
 import { getCurrentTripId } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { listenToModules } from './moduleEvents';
@@ -63,6 +65,7 @@ function useSignedInPerson(dispatch: Dispatch): void {
       return;
     }
     rePopulateDataForUser(dispatch);
+    interactions().runAfter(addMissingPlaceholders);
     const stopNotifications = subscribeToNotifications();
     let stopQuickActions = () => {};
     let isOver = false;
@@ -109,6 +112,7 @@ async function onInternetConnectionChange(isConnected: boolean, dispatch: Dispat
       logError(error, 'main#syncIfNecessary');
     }
     rePopulateDataForUser(dispatch);
+    addMissingPlaceholders();
   }
   const tripId = getCurrentTripId();
   if (tripId && TrackingFlow.getCurrentState() === 'TRACKING') {

@@ -1,24 +1,34 @@
-import { TripDAO } from '../database/userDatabase';
+import { saveChanges } from '../database/changeLog';
+import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { isRealmInitialized, TripDAO } from '../database/userDatabase';
 import type { Coordinate } from '../domain/coordinates';
 import { getLocationPlaceholder } from '../domain/placeLookup';
 import { getLastValidRoutePoint } from '../domain/routePoints';
 import type { Trip } from '../domain/tripQueries';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import { now } from '../foundation/clock';
+import { subtractSeconds } from '../foundation/dates';
 import { logRecoverableException } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { network } from '../platform/network';
 import * as TripLog from '../sensing/tripLog';
+import { trySync } from '../sync/syncUtils';
 import { logNoInternet } from '../telemetry/events';
 
 export type Placeholder = 'startLocationPlaceholder' | 'stopLocationPlaceholder';
 
 const LOOKUP_LIMIT_MILLIS = 10_000;
 const MAX_LENGTH = 255;
+const LOOKED_UP_SECONDS = 30 * 24 * 60 * 60;
+const MOST_LOOKED_UP = 50;
+const NAMES: readonly Placeholder[] = ['startLocationPlaceholder', 'stopLocationPlaceholder'];
+
+const getPlaceName = (name: Placeholder) => (name === 'stopLocationPlaceholder' ? 'stopLocationId' : 'startLocationId');
 
 /** The address of a trip's end that has no place yet. The server gets it with the whole trip. Never rejects. */
 export async function setPlaceholder(trip: Trip, name: Placeholder): Promise<void> {
   const isStop = name === 'stopLocationPlaceholder';
-  if (trip[name] || (isStop ? trip.stopLocationId : trip.startLocationId)) {
+  if (trip[name] || trip[getPlaceName(name)]) {
     return;
   }
   try {
@@ -38,6 +48,41 @@ export async function setPlaceholder(trip: Trip, name: Placeholder): Promise<voi
     }
   } catch (error) {
     logRecoverableException(error, `placeholders # ${name}`);
+  }
+}
+
+/**
+ * For latest trips that ended while nothing could be looked up. The server may know them already, so it is told. Never
+ * rejects.
+ */
+export async function addMissingPlaceholders(): Promise<void> {
+  try {
+    if (!isRealmInitialized()) {
+      return;
+    }
+    const trips = TripDAO()
+      .getAllActive()
+      .filtered('stopAt != null AND startAt > $0', subtractSeconds(now(), LOOKED_UP_SECONDS))
+      .filtered(NAMES.map((name) => `(${name} == null AND ${getPlaceName(name)} == null)`).join(' OR '))
+      .sorted('startAt', true)
+      .slice(0, MOST_LOOKED_UP);
+    let isAnyNew = false;
+    for (const trip of trips) {
+      for (const name of NAMES) {
+        if (trip.isValid() && !trip[name]) {
+          await setPlaceholder(trip, name);
+          if (trip.isValid() && trip[name]) {
+            saveChanges(TRIP_SCHEMA_NAME, trip.id, [name]);
+            isAnyNew = true;
+          }
+        }
+      }
+    }
+    if (isAnyNew) {
+      await trySync();
+    }
+  } catch (error) {
+    logRecoverableException(error, 'placeholders # addMissingPlaceholders');
   }
 }
 
