@@ -1,9 +1,12 @@
 import { type ComponentType, useEffect, useState } from 'react';
-import { useSelector } from 'react-redux';
+import { useDispatch, useSelector } from 'react-redux';
 import { PermissionKind } from '../foundation/enumerations';
 import { logError } from '../foundation/log';
+import { t } from '../localization/translations';
+import { sheetUnavailable } from '../store/controlActions';
 import type { StoreState } from '../store/rootReducer';
 import { isSheetOpen, type SheetName } from '../store/slices/sheetsSlice';
+import { toast } from '../ui/toasts';
 
 interface SheetRow {
   name: SheetName;
@@ -29,8 +32,8 @@ const APP_SHEETS: readonly SheetRow[] = [
 
 export const AppSheets = () => APP_SHEETS.map((row) => <AppSheet key={row.name} {...row} />);
 
-function AppSheet({ name, load }: SheetRow) {
-  const Sheet = useComponent(load, useSelector(isSheetOpen(name)));
+export function AppSheet({ name, load }: SheetRow) {
+  const Sheet = useComponent(load, useSelector(isSheetOpen(name)) ? name : undefined);
   return Sheet ? <Sheet /> : null;
 }
 
@@ -39,20 +42,26 @@ const loadPermissionSheets = async () => (await import('./signedInScreens')).Per
 
 /** Those that ask for a permission. The control flow opens them above any screen. */
 export function LazyPermissionSheets() {
-  const isAsked = useSelector(({ sheets }: StoreState) => PERMISSION_KINDS.includes(sheets.openSheet));
-  const Sheets = useComponent(loadPermissionSheets, isAsked);
+  const openSheet = useSelector(({ sheets }: StoreState) => sheets.openSheet);
+  const Sheets = useComponent(loadPermissionSheets, PERMISSION_KINDS.includes(openSheet) ? openSheet : undefined);
   return Sheets ? <Sheets /> : null;
 }
 
-/** Nothing until it is first wanted and there. */
-function useComponent(load: () => Promise<ComponentType>, isWanted: boolean): ComponentType | undefined {
+/** Nothing until the sheet is first open and its code there. */
+function useComponent(load: () => Promise<ComponentType>, openSheet?: SheetName): ComponentType | undefined {
+  const dispatch = useDispatch();
   const [component, setComponent] = useState<ComponentType>();
   useEffect(() => {
-    if (isWanted && !component) {
+    if (openSheet && !component) {
       load()
         .then((loaded) => setComponent(() => loaded))
-        .catch((error) => logError(error, 'AppSheets # load'));
+        .catch((error) => {
+          logError(error, `AppSheets # ${openSheet}`);
+          // One that stayed open without being there could not be opened again.
+          dispatch(sheetUnavailable(openSheet));
+          toast.show(t('no_internet'));
+        });
     }
-  }, [isWanted, component, load]);
+  }, [openSheet, component, load, dispatch]);
   return component;
 }

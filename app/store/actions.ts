@@ -10,6 +10,7 @@ import type { ControlFlowAction, ControlFlowEvent } from './controlFlowNames';
 import type { OdometerReadingModalParams } from './odometerReadingModalParams';
 import type { NavigationState } from './slices/navigationSlice';
 import type { ConnectionChange } from './slices/networkSlice';
+import type { SheetName } from './slices/sheetsSlice';
 import type { OdometerReadings, TripListFilterOptions, TripListRange } from './slices/syncSlice';
 
 type WithUser = { user?: LiveRecord<UserRecord> };
@@ -114,6 +115,8 @@ interface ActionFields {
   SET_SELECTED_ACTUAL_BEACON: { beacon?: DiscoveredBeacon };
   SET_SELECTED_REALM_BEACON: { device?: LiveRecord<DeviceRecord> };
 
+  /** Its code could not be fetched. */
+  SHEET_UNAVAILABLE: { name: SheetName };
   SET_VEHICLE_MODAL_VISIBLE: WithVisible;
   SET_MONTH_MODAL_VISIBLE: WithVisible;
   SET_TRIP_LIST_FILTER_MODAL_VISIBLE: WithVisible;

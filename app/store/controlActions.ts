@@ -3,6 +3,7 @@ import { StorageKey } from '../foundation/storageKeys';
 import { ActionTypes } from './actionTypes';
 import type { ControlFlowAction, ControlFlowEvent } from './controlFlowNames';
 import { type OdometerReadingModalParams, odometerReadingModalParams } from './odometerReadingModalParams';
+import type { SheetName } from './slices/sheetsSlice';
 
 /**
  * Tells the control flow what has happened. It alone chooses the next step of a start, a sign-in or a question for a
@@ -39,6 +40,7 @@ export const setAutoTrackingPrefsShown = (shown: boolean) => {
 };
 export const unreviewedCountUpdated = (count: number) => ({ type: ActionTypes.UPDATE_UNREVIEWED_COUNT, count });
 
+export const sheetUnavailable = (name: SheetName) => ({ type: ActionTypes.SHEET_UNAVAILABLE, name });
 export const setVehicleModalVisible = (visible: boolean) => ({ type: ActionTypes.SET_VEHICLE_MODAL_VISIBLE, visible });
 export const setMonthModalVisible = (visible: boolean) => ({ type: ActionTypes.SET_MONTH_MODAL_VISIBLE, visible });
 export const setTripListFilterModalVisible = (visible: boolean) => ({

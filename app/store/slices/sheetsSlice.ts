@@ -56,6 +56,7 @@ const changePermissionSheet =
 
 const CHANGES: Changes<SheetsState> = {
   CONTROL_RESET: () => INITIAL,
+  SHEET_UNAVAILABLE: ({ name }, state) => turn(name, false, state),
   SET_VEHICLE_MODAL_VISIBLE: change('vehicle'),
   SET_MONTH_MODAL_VISIBLE: change('month'),
   SET_TRIP_LIST_FILTER_MODAL_VISIBLE: change('tripListFilter'),
