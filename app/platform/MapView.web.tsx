@@ -1,11 +1,14 @@
-import { lazy, Suspense } from 'react';
+import { type ComponentType, useEffect, useState } from 'react';
+import { clock } from './clock';
 import { MapAttribution } from './MapAttribution';
 import { LAND_COLOR } from './mapTiles';
 import type { MapViewProps } from './mapView.types';
+import { processState } from './processState';
 import { StaticMap } from './StaticMap';
 
-// Only who opens a map loads what moves it.
-const LeafletMap = lazy(() => import('./LeafletMap'));
+const RETRY_MILLIS = 5000;
+
+const memory = processState<{ LeafletMap?: ComponentType<MapViewProps> }>(() => ({}));
 
 export const HAS_SATELLITE_PICTURES = false;
 
@@ -14,15 +17,37 @@ export const losesMovedMarkers = () => false;
 export function MapView(props: MapViewProps) {
   return (
     <div style={{ position: 'absolute', inset: 0, overflow: 'hidden', background: LAND_COLOR }}>
-      {props.isStatic ? (
-        <StaticMap {...props} />
-      ) : (
-        <Suspense>
-          <LeafletMap {...props} />
-        </Suspense>
-      )}
+      {props.isStatic ? <StaticMap {...props} /> : <MovableMap {...props} />}
       {/* A picture in a list is pressed as a whole. */}
       <MapAttribution isPressable={!props.isStatic} bottom={props.insets?.bottom} />
     </div>
   );
+}
+
+/** Only who opens a map loads what moves it. Without a network the land stays empty until it can be had. */
+function MovableMap(props: MapViewProps) {
+  const [LeafletMap, setLeafletMap] = useState(() => memory.LeafletMap);
+  const [attempt, setAttempt] = useState(0);
+  useEffect(() => {
+    if (memory.LeafletMap) {
+      return;
+    }
+    let timeout = 0;
+    let isOver = false;
+    import('./LeafletMap')
+      .then((module) => {
+        memory.LeafletMap = module.default;
+        setLeafletMap(() => module.default);
+      })
+      .catch(() => {
+        if (!isOver) {
+          timeout = clock().setTimeout(() => setAttempt(attempt + 1), RETRY_MILLIS);
+        }
+      });
+    return () => {
+      isOver = true;
+      clock().clearTimeout(timeout);
+    };
+  }, [attempt]);
+  return LeafletMap ? <LeafletMap {...props} /> : null;
 }
