@@ -8,7 +8,8 @@ import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { getCurrentPosition } from '../permissions/geoLib';
 import type { MapArea } from '../platform/mapView.types';
-import { showInvalidAddressAlert } from '../ui/alerts';
+import { isServerReachable } from '../requests/serverReachability';
+import { showInvalidAddressAlert, showNoInternetAlert } from '../ui/alerts';
 import { Button } from '../ui/Button';
 import { MapButton } from '../ui/MapButton';
 import { Spacing } from '../ui/sizes';
@@ -54,7 +55,15 @@ export function PinLocationMap({ initialMapRegion, onMapRegionSelected, onClose 
     } catch (error) {
       logError(error, 'pinLocationMap # mapRegionSelected');
     }
-    showInvalidAddressAlert();
+    const isReachable = await isServerReachable();
+    if (!isShown.current) {
+      return;
+    }
+    if (isReachable) {
+      showInvalidAddressAlert();
+    } else {
+      showNoInternetAlert('locations.search');
+    }
   });
   const moveToCurrentDevicePosition = () =>
     getCurrentPosition(

@@ -8,7 +8,7 @@ import { LocationFormScreen } from '../../locations/LocationFormScreen';
 import { getInitialLocationFormData, isFormValid } from '../../locations/locationFormState';
 import { findPosition, isSameAddress } from '../../locations/locationPosition';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
-import { showAlertWithActions, showInvalidAddressAlert } from '../../ui/alerts';
+import { showAlertWithActions, showInvalidAddressAlert, showNoInternetAlert } from '../../ui/alerts';
 import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
 import { useBackPress } from '../../ui/useBackPress';
 import { useIsInFront } from '../../ui/useIsInFront';
@@ -57,8 +57,10 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
     } else if (isLeaving) {
       // The place can't be found now, but nobody has to stay for that.
       askToDropChanges(!isConnected);
-    } else {
+    } else if (isConnected) {
       showInvalidAddressAlert();
+    } else {
+      showNoInternetAlert('locations.search');
     }
   });
 
