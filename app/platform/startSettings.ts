@@ -14,6 +14,8 @@ export interface StartSettings {
   isBluetoothOn?: boolean;
   /** In range when the app starts. */
   beacons?: SimulatedBeacon[];
+  /** Gets the simulated phone of a browser, with which to drive. */
+  takePhone?: (phone: object) => void;
 }
 
 declare global {

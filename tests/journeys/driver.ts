@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
-import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { type Browser, type BrowserContext, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { afterAll } from 'vitest';
 import type { StartSettings } from '../../app/platform/startSettings';
 import { findChromium } from '../../scripts/chromium.mjs';
@@ -38,6 +38,8 @@ export interface Journey {
   goOffline(): Promise<void>;
   /** Brings the server back at the same address, with another export of the app if `webFolder` names one. */
   goOnline(webFolder?: string): Promise<void>;
+  /** Opens the app on another phone, which may notify and see where it is. Its errors count too. */
+  openOtherPhone(): Promise<Page>;
   end(): Promise<void>;
 }
 
@@ -57,13 +59,20 @@ export async function startJourney(options: JourneyOptions = {}): Promise<Journe
   const { address } = server;
 
   browser ??= chromium.launch({ executablePath: findChromium() });
-  const context = await (await browser).newContext({
-    locale: options.language ?? 'en-US',
-    viewport: options.viewport ?? { width: 390, height: 844 },
-    hasTouch: true,
-  });
   const errors: Error[] = [];
-  context.on('weberror', (error) => errors.push(error.error()));
+  const contexts: BrowserContext[] = [];
+  const addContext = async (settings?: BrowserContextOptions) => {
+    const added = await (await (browser as Promise<Browser>)).newContext({
+      locale: options.language ?? 'en-US',
+      viewport: options.viewport ?? { width: 390, height: 844 },
+      hasTouch: true,
+      ...settings,
+    });
+    added.on('weberror', (error) => errors.push(error.error()));
+    contexts.push(added);
+    return added;
+  };
+  const context = await addContext();
   if (options.phone) {
     await context.addInitScript(`globalThis.jorvelaSettings = ${JSON.stringify(options.phone)}`);
   }
@@ -95,8 +104,13 @@ export async function startJourney(options: JourneyOptions = {}): Promise<Journe
       await server?.stop();
       server = await start(Number(new URL(address).port), webFolder);
     },
+    async openOtherPhone() {
+      const otherPage = await (await addContext({ permissions: ['geolocation', 'notifications'] })).newPage();
+      await otherPage.goto(address);
+      return otherPage;
+    },
     async end() {
-      await context.close();
+      await Promise.all(contexts.map((opened) => opened.close()));
       await server?.stop();
       rmSync(dataFolder, { recursive: true });
     },

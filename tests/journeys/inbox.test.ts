@@ -53,14 +53,8 @@ test('a person sorts, corrects and reviews new trips, and finds the same on the 
   });
   database.close();
 
-  const nextPhone = await journey.context.browser()?.newContext({ permissions: ['notifications'] });
-  const nextPage = await nextPhone?.newPage();
-  if (!nextPage) {
-    throw new Error('There is no browser for another phone');
-  }
-  await nextPage.goto(page.url());
+  const nextPage = await journey.openOtherPhone();
   await signIn(nextPage);
   await nextPage.getByRole('heading', { name: 'Auto-tracking is off' }).waitFor();
-  await nextPhone?.close();
   expect(journey.errors).toEqual([]);
 });

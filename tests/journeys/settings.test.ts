@@ -118,18 +118,11 @@ test('a person changes settings on one phone and finds them on the other', async
   await page.getByRole('button', { name: /^Latest sync/ }).click();
   await page.getByText('Synchronization done').waitFor();
 
-  const context = await journey.context.browser()?.newContext({ viewport: { width: 390, height: 844 } });
-  await context?.grantPermissions(['geolocation', 'notifications']);
-  const otherPage = await context?.newPage();
-  if (!otherPage) {
-    throw new Error('There is no other phone');
-  }
-  await otherPage.goto(page.url());
+  const otherPage = await journey.openOtherPhone();
   await signIn(otherPage, true);
   await otherPage.getByRole('tab', { name: 'Settings' }).click();
   for (const { row, find } of GROUPS) {
     await visit(otherPage, row, find);
   }
-  await context?.close();
   expect(journey.errors).toEqual([]);
 });

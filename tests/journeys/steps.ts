@@ -59,3 +59,18 @@ export async function signInByCode(page: Page, mails: readonly string[]): Promis
   await codeField.waitFor();
   await codeField.fill(` ${(/code is (\w{6})/.exec(mails.join())?.[1] ?? '').toLowerCase()} `);
 }
+
+/** The trip that is open. */
+export async function splitInTheMiddle(page: Page): Promise<void> {
+  await press(page, 'Split trip');
+  await see(page, 'Where did you stop?');
+  const dialog = page.getByRole('dialog');
+  await dialog.locator('.leaflet-tile-loaded').first().waitFor();
+  await dialog.getByTestId('shield-testID').waitFor({ state: 'detached' });
+  await page.mouse.click(195, 350);
+  await see(page, 'Split the trip here?');
+  await dialog.getByTestId('shield-testID').waitFor({ state: 'detached' });
+  await dialog.getByRole('button', { name: 'Split trip' }).click();
+  await press(page, 'Confirm');
+  await page.getByText('Your trip was split in two').waitFor();
+}

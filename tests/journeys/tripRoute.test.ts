@@ -2,7 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { openDatabase } from '../../server/database';
 import { type Journey, startJourney } from './driver';
 import { openListOfTrips } from './madeUpAccount';
-import { press, see } from './steps';
+import { see, splitInTheMiddle } from './steps';
 
 let journey: Journey;
 
@@ -22,16 +22,7 @@ test('a person splits a recorded trip, and adds the way to where a part of it re
 
   const latest = page.getByRole('button', { name: /^Personal.*Home/ }).last();
   await latest.click();
-  await press(page, 'Split trip');
-  await see(page, 'Where did you stop?');
-  const dialog = page.getByRole('dialog');
-  await dialog.locator('.leaflet-tile-loaded').first().waitFor();
-  await dialog.getByTestId('shield-testID').waitFor({ state: 'detached' });
-  await page.mouse.click(195, 350);
-  await see(page, 'Split the trip here?');
-  await dialog.getByRole('button', { name: 'Split trip' }).click();
-  await press(page, 'Confirm');
-  await page.getByText('Your trip was split in two').waitFor();
+  await splitInTheMiddle(page);
   const [whole] = getTrips("attributes ->> 'deletedAt' IS NOT NULL");
   const [before, after] = getTrips("attributes ->> 'splitFromTripId' IS NOT NULL");
   expect(Number(before?.distance) + Number(after?.distance)).toBe(whole?.distance);

@@ -2,6 +2,7 @@ import { clock } from '../clock';
 import type { SdkLocation } from '../locationSdk.types';
 import type { NativeTrackingEvent } from '../nativeTracking.types';
 import { defineService } from '../service';
+import { getStartSettings } from '../startSettings';
 import { createSimulatedBeacons } from './beacons';
 import type { Position } from './browserPosition';
 import { createSimulatedJVBridge } from './jvBridge';
@@ -34,7 +35,7 @@ export const simulatedPhone = defineService(() => {
   const locationSdk = createSimulatedLocationSdk(memory, tracking.raise);
   const beacons = createSimulatedBeacons(memory, tasks.run);
 
-  return {
+  const phone = {
     tasks,
     tracking,
     locationSdk,
@@ -57,6 +58,8 @@ export const simulatedPhone = defineService(() => {
     enterBeacon: beacons.enter,
     leaveBeacon: beacons.leave,
   };
+  getStartSettings().takePhone?.(phone);
+  return phone;
 });
 
 interface DriveStart {

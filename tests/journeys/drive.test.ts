@@ -1,0 +1,92 @@
+import type { Page } from 'playwright-core';
+import { afterEach, expect, test } from 'vitest';
+import type { simulatedPhone } from '../../app/platform/simulation/simulatedPhone';
+import { type Journey, startJourney } from './driver';
+import { press, receiveMails, signInByCode, signUpWithGoogle, skipSetup, splitInTheMiddle } from './steps';
+
+declare global {
+  var phone: ReturnType<typeof simulatedPhone>;
+}
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+const lockPhone = (page: Page) =>
+  page.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden' });
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
+
+/** Northeast through Göteborg, 100 m in ten seconds, and then the phone lies still for half an hour. */
+async function drive(page: Page): Promise<void> {
+  const moveTo = (step: number, speed: number) =>
+    page.evaluate(
+      ([latitude, longitude, metresPerSecond]) =>
+        globalThis.phone.moveTo({
+          latitude,
+          longitude,
+          speed: metresPerSecond,
+          activity: { type: metresPerSecond > 0 ? 'in_vehicle' : 'still', confidence: 100 },
+        }),
+      [57.691 + step * 0.0007, 11.953 + step * 0.001, speed] as const,
+    );
+  await moveTo(0, 10);
+  await page.clock.runFor(1000);
+  await page.evaluate(() => globalThis.phone.startDriving());
+  for (let step = 1; step <= 30; step++) {
+    await page.clock.runFor(10_000);
+    await moveTo(step, 10);
+  }
+  await page.clock.runFor(1000);
+  await moveTo(30, 0);
+  await page.evaluate(() => globalThis.phone.stopDriving());
+  for (let minute = 0; minute < 30; minute++) {
+    await page.clock.fastForward(60_000);
+  }
+}
+
+test('a drive lands in the inbox, is sorted, explained and split, and is the same on a second phone', async () => {
+  journey = await startJourney({
+    beforeApp: 'globalThis.jorvelaSettings = { takePhone(phone) { globalThis.phone = phone; } };',
+  });
+  const { context, page } = journey;
+  const mails = receiveMails();
+  await context.setGeolocation({ latitude: 57.69, longitude: 11.95 });
+  await context.clock.install({ time: Date.now() - 2 * 60 * 60_000 });
+  await journey.open();
+  await signUpWithGoogle(page);
+  await skipSetup(page);
+
+  // The phone lies in a pocket.
+  await lockPhone(page);
+  await drive(page);
+  // It ended the app before Ann looks at it again.
+  await journey.open();
+
+  await page.getByRole('radio', { name: 'Personal' }).locator('visible=true').click();
+  await press(page, 'Write a note');
+  await page.getByTestId('trip-note-textinput-testID').fill('Two errands');
+  await press(page, 'Done');
+  await press(page, 'Mark as reviewed');
+
+  await page.getByRole('tab', { name: 'Trips' }).click();
+  const trips = page.getByRole('button', { name: /Kruthusgatan/ });
+  await trips.click();
+  await splitInTheMiddle(page);
+  const getParts = (phone: Page) => phone.getByRole('button', { name: /^Personal/ });
+  await expect.poll(() => getParts(page).count()).toBe(2);
+  const parts = await getParts(page).allTextContents();
+
+  const otherPage = await journey.openOtherPhone();
+  await signInByCode(otherPage, mails);
+  await press(otherPage, "LET'S GO!");
+  await press(otherPage, 'Continue');
+  await press(otherPage, 'Allow');
+  await press(otherPage, 'Skip');
+  await otherPage.getByRole('tab', { name: 'Trips' }).click();
+  await expect.poll(() => getParts(otherPage).allTextContents(), { timeout: 20_000 }).toEqual(parts);
+  await getParts(otherPage).first().click();
+  await expect.poll(() => otherPage.getByTestId('trip-note-testID').inputValue()).toBe('Two errands');
+  expect(journey.errors).toEqual([]);
+});

@@ -1,0 +1,105 @@
+import type { Page } from 'playwright-core';
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './driver';
+import { openMadeUpAccount, signIn, TUESDAY_EVENING } from './madeUpAccount';
+import { press } from './steps';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+const openTab = (page: Page, name: RegExp) => page.getByRole('tab', { name }).click();
+const getTrips = (page: Page) => page.getByRole('button', { name: /^Nord Interiors/ }).allTextContents();
+
+test('a day without a network is kept whole, and reaches the second phone when the network is back', async () => {
+  journey = await startJourney();
+  const { context, page } = journey;
+  await openMadeUpAccount(journey, 8, TUESDAY_EVENING);
+  await journey.waitUntilStoredOffline();
+  await journey.goOffline();
+  await context.setOffline(true);
+  await journey.open();
+
+  const card = page.getByTestId(/^trip-card-[^-]+-[^-]+-[^-]+-[^-]+-[^-]+-testID$/).first();
+  await card.getByTestId('trip-type-chooser-business-testID').click();
+  await card.getByRole('button', { name: 'Write a note' }).click();
+  await page.getByTestId('trip-note-textinput-testID').fill('Written in a tunnel');
+  await press(page, 'Done');
+
+  await record(page);
+
+  // No address can be looked up, but what was typed stays.
+  await openTab(page, /^Settings/);
+  await page.getByTestId('settings-locations-testID').click();
+  await page.getByTestId('nav-header-add').click();
+  await page.getByTestId('location-name-textfield-testID').fill('Client');
+  await page.getByTestId('location-address-textfield-testID').fill('Vasagatan 12');
+  await page.getByTestId('location-post-city-textfield-testID').fill('Göteborg');
+  await page.getByTestId('location-save-button-testID').click();
+  await page.getByText('No internet connection').waitFor();
+  await press(page, 'OK');
+  await journey.goOnline();
+  await context.setOffline(false);
+  await page.getByTestId('location-save-button-testID').click();
+  await page.getByText('Client').waitFor();
+
+  // A trip by hand waits where its way has to be chosen.
+  await context.setOffline(true);
+  await openTab(page, /^Trips/);
+  await page
+    .getByRole('button', { name: /^Create a manual trip/ })
+    .first()
+    .click();
+  await press(page, 'OK');
+  await chooseLocation(page, 'Office');
+  await press(page, 'OK');
+  await chooseLocation(page, 'Workshop');
+  await press(page, 'OK');
+  await page.getByText("We can't suggest routes while you're offline.").waitFor();
+
+  await context.setOffline(false);
+  await page.getByRole('radio').locator('visible=true').first().click();
+  await press(page, 'Select');
+  await press(page, 'Done');
+
+  await openTab(page, /^Trips/);
+  // The recorded one has been given its addresses meanwhile.
+  await expect
+    .poll(() => getTrips(page), { timeout: 20_000 })
+    .toEqual([expect.stringMatching(/Office.*Workshop/), expect.stringMatching(/, Göteborg.*, Göteborg/)]);
+
+  const otherPage = await journey.openOtherPhone();
+  await signIn(otherPage);
+  await otherPage.getByText('Written in a tunnel').waitFor();
+  await openTab(otherPage, /^Trips/);
+  await expect.poll(() => getTrips(otherPage), { timeout: 20_000 }).toEqual(await getTrips(page));
+  await openTab(otherPage, /^Settings/);
+  await otherPage.getByTestId('settings-locations-testID').click();
+  await otherPage.getByText('Client').waitFor();
+  expect(journey.errors).toEqual([]);
+});
+
+/** About 500 m by the browser's position. */
+async function record(page: Page): Promise<void> {
+  await press(page, 'Add');
+  await page.getByRole('menuitem', { name: /Start tracking a trip/ }).click();
+  await press(page, 'Activate Physical Activity');
+  await press(page, 'Allow');
+  await page.getByRole('button', { name: 'Stop' }).waitFor();
+  for (let step = 1; step <= 8; step++) {
+    const [latitude, longitude] = [57.7 + step * 0.00054, 11.97 + step * 0.0002];
+    await page.context().setGeolocation({ latitude, longitude, accuracy: 5 });
+    await page.waitForTimeout(700);
+  }
+  const distance = page.getByTestId('live-distance-testID');
+  await expect.poll(async () => Number.parseFloat((await distance.textContent()) ?? '')).toBeGreaterThan(0.2);
+  await press(page, 'Stop');
+  await press(page, 'Done');
+}
+
+const chooseLocation = (page: Page, name: string) =>
+  page
+    .getByTestId(/^location-row-item/)
+    .filter({ hasText: name, visible: true })
+    .first()
+    .click();
