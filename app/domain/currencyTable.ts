@@ -1,5 +1,5 @@
 /** Code, symbol, whether the symbol stands before the number, decimal mark and thousands separator. */
-export type CurrencyRow = readonly [string, string, boolean, string, string];
+type CurrencyRow = readonly [string, string, boolean, string, string];
 
 export const CurrencyTable: readonly CurrencyRow[] = [
   ['AED', 'د.إ', false, '.', ','],

@@ -18,7 +18,7 @@ export interface MonthPickerItem {
   selected: boolean;
 }
 
-export interface MonthEntry {
+interface MonthEntry {
   date: Date;
   tripCount: number;
 }

@@ -11,7 +11,7 @@ import { getVehicle } from './vehicles';
 
 export type Trips = RecordResults<TripRecord>;
 export type Trip = LiveRecord<TripRecord>;
-export type TripOrder = 'asc' | 'desc';
+type TripOrder = 'asc' | 'desc';
 
 /** Members that are missing or empty set no condition. */
 export interface TripListFilterOptions {

@@ -15,7 +15,7 @@ import { CREATE, type DELETE, UPDATE } from '../telemetry/eventNames';
 export type RecordThunk = (id: string) => Thunk<Promise<void>>;
 type Archivable = { archivedAt?: Date | null };
 
-export type SavedName = 'Vehicle' | 'Organisation' | 'Location' | 'OdometerReading';
+type SavedName = 'Vehicle' | 'Organisation' | 'Location' | 'OdometerReading';
 
 /** The kinds of records by which analytics knows them. */
 const ENTITIES: Record<SavedName, string> = {

@@ -24,7 +24,7 @@ import { WorkHoursPromotion } from './workHoursPromotion';
 
 export type TripValues = Partial<TripRecord>;
 
-export interface TripAttributeUpdate {
+interface TripAttributeUpdate {
   tripId: string;
   attributeValuePairs: TripValues;
   /** Whether the server must learn the change. */

@@ -17,7 +17,7 @@ interface Country {
   id: string;
   vehicleTypes: VehicleTypeConnection;
 }
-export interface CountryVehicleTypes {
+interface CountryVehicleTypes {
   countries?: { edges: { node: Country }[] };
 }
 interface CurrentUserVehicleTypes {

@@ -1,10 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LocationRecord } from '../database/schemas/location';
-import type { OrganisationRecord } from '../database/schemas/organisation';
-import type { TagRecord } from '../database/schemas/tag';
 import type { TripRecord } from '../database/schemas/trip';
-import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TripTypeId } from '../database/tripCodes';
 import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
 import { Icon } from '../images/icons';
@@ -15,6 +12,7 @@ import { LocationBox } from '../tripViews/LocationBox';
 import { TripMap, type TripMapProps } from '../tripViews/TripMap';
 import { TripPropertyButton } from '../tripViews/TripPropertyButton';
 import { TripTypeChooser } from '../tripViews/TripTypeChooser';
+import type { TripProperties } from '../tripViews/tripProperties';
 import { useTripDatePicker } from '../tripViews/useTripDatePicker';
 import { Button } from '../ui/Button';
 import { Color } from '../ui/colors';
@@ -25,28 +23,14 @@ import { Text } from '../ui/Text';
 import { PressableMap } from './PressableMap';
 import { TripCardNote } from './TripCardNote';
 
-/** What a person can choose from for any trip. */
-export interface TripChoices {
-  vehicles: readonly VehicleRecord[];
-  workplaces: readonly OrganisationRecord[];
-}
-
-export interface TripCardProps extends TripChoices {
+interface TripCardProps extends TripProperties {
   trip: TripRecord;
   /** Its route, and what it comes to. */
   map: Omit<TripMapProps, 'mapHeight' | 'distanceUnit'>;
   startLocation?: LocationRecord;
   stopLocation?: LocationRecord;
-  vehicle?: VehicleRecord;
-  workplace?: OrganisationRecord;
-  tags: readonly TagRecord[];
-  taggingEnabled: boolean;
-  setTripType: (tripTypeId: TripTypeId) => void;
-  setVehicle: (vehicle: VehicleRecord) => void;
-  setOrganisation: (workplace: OrganisationRecord) => void;
   setNote: (text: string) => void;
   setDateTime: (date: Date, isStart: boolean) => void;
-  onTagsPress: () => void;
   onLocationPress: (isStart: boolean) => void;
   onMapPress: () => void;
   onReviewedPress: () => void;

@@ -24,11 +24,12 @@ import {
   setTripVehicleValue,
 } from '../tracking/tripChoices';
 import { getStartLocationWithFallback, getStopLocationWithFallback } from '../tracking/tripPositions';
+import type { TripChoices } from '../tripViews/tripProperties';
 import { useFinishedTrip } from '../tripViews/useFinishedTrip';
 import { showCancelOrOkAlert } from '../ui/alerts';
 import { useDataList } from '../ui/useDataList';
 import { useTrip } from '../ui/useRecords';
-import { TripCard, type TripChoices } from './TripCard';
+import { TripCard } from './TripCard';
 
 const FADE_MILLIS = 200;
 const FADE_IN_MILLIS = 600;

@@ -5,7 +5,7 @@ import { RadioButton } from '../ui/RadioButton';
 import { IconSize, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 
-export interface RadioListItem {
+interface RadioListItem {
   id: string;
   text: string;
   subText?: string;

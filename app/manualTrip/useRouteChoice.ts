@@ -26,7 +26,7 @@ export function getRouteEnds({ tripId, newStartLocationId, newStopLocationId }: 
   };
 }
 
-export type RouteEnds = ReturnType<typeof getRouteEnds>;
+type RouteEnds = ReturnType<typeof getRouteEnds>;
 
 type Degrees = number | null | undefined;
 

@@ -26,7 +26,7 @@ import { OdometerReadingForm } from './OdometerReadingForm';
 import { OdometerReadingOverlapWarningSheet } from './OdometerReadingOverlapWarningSheet';
 import { checkOdometerReading } from './odometerValidation';
 
-export interface OdometerReadingValues {
+interface OdometerReadingValues {
   id?: string;
   readAt: Date;
   /** In whole thousandths of the vehicle's unit. */
@@ -39,7 +39,7 @@ interface Opening extends OdometerReadingValues {
   digits?: readonly number[];
 }
 
-export interface OdometerReadingModalProps {
+interface OdometerReadingModalProps {
   visible: boolean;
   currentVehicleId?: string | null;
   onClose: () => void;

@@ -11,7 +11,7 @@ import { Picture } from '../ui/Picture';
 import { CornerRadius, IconSize, Spacing, TabBarHeight } from '../ui/sizes';
 import { Text } from '../ui/Text';
 
-export interface PlusMenuProps {
+interface PlusMenuProps {
   visible: boolean;
   bottomOffset: number;
   onStartTrackingPress: () => void;

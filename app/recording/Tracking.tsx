@@ -1,10 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { LocationRecord } from '../database/schemas/location';
-import type { OrganisationRecord } from '../database/schemas/organisation';
-import type { TagRecord } from '../database/schemas/tag';
 import type { TripRecord } from '../database/schemas/trip';
-import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TripTypeId } from '../database/tripCodes';
 import type { CurrencyOptions } from '../domain/currencies';
 import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
@@ -18,6 +15,7 @@ import { TagsInput } from '../tripViews/TagsInput';
 import { TripMap, type TripMapProps } from '../tripViews/TripMap';
 import { TripNote } from '../tripViews/TripNote';
 import { TripTypeChooser } from '../tripViews/TripTypeChooser';
+import type { TripProperties } from '../tripViews/tripProperties';
 import { Button } from '../ui/Button';
 import { Color, DEPRECATED_Opacity } from '../ui/colors';
 import { calculateMapHeight } from '../ui/mapHeight';
@@ -28,7 +26,7 @@ import { LiveFigures } from './LiveFigures';
 import { TrackingTopBar } from './TrackingTopBar';
 import type { TopBarState } from './topBarTexts';
 
-export interface TrackingProps {
+export interface TrackingProps extends TripProperties {
   /** Nothing until the first position is there. */
   trip?: TripRecord;
   status: Omit<TopBarState, 'tripStartedBy' | 'connectingGPS'>;
@@ -40,22 +38,11 @@ export interface TrackingProps {
   shouldShowReimbursement: boolean;
   currencyOptions?: CurrencyOptions | null;
   startLocation?: LocationRecord;
-  vehicle?: VehicleRecord;
-  workplace?: OrganisationRecord;
-  /** Those to choose from. */
-  vehicles: readonly VehicleRecord[];
-  workplaces: readonly OrganisationRecord[];
-  tags: readonly TagRecord[];
-  taggingEnabled: boolean;
   /** A setting of the phone hinders the recording. */
   hasHealthProblem: boolean;
   /** Tells of it. */
   healthIndicator?: ReactNode;
-  setTripType: (tripTypeId: TripTypeId) => void;
-  setVehicle: (vehicle: VehicleRecord) => void;
-  setOrganisation: (workplace: OrganisationRecord) => void;
   setNote: (tripId: string, text: string) => void;
-  onTagsPress: () => void;
   onStartLocationPress: () => void;
   onStopTrackingPress: () => void;
 }

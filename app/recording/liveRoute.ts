@@ -6,7 +6,7 @@ import { getPolylineFromRoute } from '../domain/polylines';
 const OPEN_POINTS = 10;
 
 /** The beginning of a route that grows, which is read from the database once. */
-export interface SettledRoute {
+interface SettledRoute {
   count: number;
   lastId?: string;
   line: readonly LatLng[];

@@ -8,7 +8,7 @@ import {
 import { type TranslationKey, t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 
-export interface OdometerReadingDraft {
+interface OdometerReadingDraft {
   /** Of the stored reading that is edited. */
   id?: string;
   readAt: Date;

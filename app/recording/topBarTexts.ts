@@ -18,7 +18,7 @@ export interface TopBarState {
   deletingTrip: boolean;
 }
 
-export interface TopBarContent {
+interface TopBarContent {
   isMoving: boolean;
   headline: string;
   text?: string;

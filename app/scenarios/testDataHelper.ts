@@ -28,7 +28,7 @@ import { TRIPS } from './fixtures/trips';
 import { clearMockReturnValues } from './mockValues';
 
 /** The name of a record's type, and its values. */
-export type FixtureRecord = {
+type FixtureRecord = {
   [Name in keyof RecordTypes]: readonly [Name, RecordValues<RecordTypes[Name]>];
 }[keyof RecordTypes];
 

@@ -11,7 +11,7 @@ import { GeofenceModule } from './geofenceModule';
 import { NativeTrackingModuleEvents } from './nativeTrackingEvents';
 
 /** How the app knows that the phone rests, so that a beacon beside it starts no trip yet. */
-export type DeferTripStrategy =
+type DeferTripStrategy =
   /** By its motion. */
   | 'activity_still'
   /** By its motion, and until it leaves the place. Serves no platform so far. */

@@ -9,7 +9,7 @@ export async function setLocationMonitoringStatus(isActive: boolean): Promise<vo
   await nativeTracking().setLocationMonitoringStatus(isActive);
 }
 
-export interface TrackingPreferences {
+interface TrackingPreferences {
   locationMonitoringActive: boolean;
   drivingDetectionActive: boolean;
   activityChangeMonitoringActive: boolean;

@@ -4,11 +4,10 @@ import { beforeEach, expect, it } from 'vitest';
 import { getJoiningProgress, saveJoiningProgress } from '../controlFlow/joiningProgress';
 import { getSetupProgress, saveSetupProgress } from '../controlFlow/setupProgress';
 import { handleOneTimeLoginLinkUrl } from '../links/oneTimeLink';
-import { getCurrentRoute, getRootState } from '../navigation/navigation';
+import { getRootState } from '../navigation/navigation';
 import { federatedSignIn } from '../platform/federatedSignIn';
 import { links } from '../platform/links';
 import { notifications } from '../platform/notifications';
-import type { NotificationEvent } from '../platform/notifications.types';
 import { replaceService } from '../platform/service';
 import { draw } from '../ui/testing/draw';
 import { App } from './App';
@@ -117,21 +116,4 @@ it('leaves a signed-in person where they are when they press a link that signs i
   );
   await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
   expect(getRootState()).toEqual(shown);
-});
-
-it('follows a notification that is pressed while the app is open', async () => {
-  signIn();
-  let press = (_: NotificationEvent) => {};
-  replaceService(notifications, {
-    onForegroundEvent(handler) {
-      press = handler;
-      return () => {};
-    },
-  });
-  await draw(<App />);
-  await waitForRoute('Home');
-  const data = { type: 'message/report/preview', url: '/reports/preview' };
-  press({ type: 'press', detail: { notification: { id: '1', title: 'Your report', body: '', data } } });
-  await waitForRoute('Report');
-  expect(getCurrentRoute()?.params).toMatchObject({ reportUrl: 'reports/preview' });
 });

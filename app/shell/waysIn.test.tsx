@@ -3,6 +3,7 @@ import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { initRealm, OrganisationDAO, resetRealm, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { setPendingDeeplink } from '../links/pendingDeeplink';
+import { getCurrentRoute } from '../navigation/navigation';
 import { notifications } from '../platform/notifications';
 import type { NotificationEvent } from '../platform/notifications.types';
 import { quickActions } from '../platform/quickActions';
@@ -63,15 +64,16 @@ it('leads from each notification to what it tells of', async () => {
   await waitForRoute('Home');
   for (const [data, route] of [
     [{ type: 'NOTIFICATION_TYPE_TRIP_STOPPED', tripId: '7' }, 'TripModal'],
-    [{ type: 'message/report/preview', url: '/reports/preview' }, 'Report'],
     [{ type: 'NOTIFICATION_TYPE_INACTIVITY', tripId: '7' }, 'TripModal'],
     [{ type: 'message/setting/auto-tracking' }, 'AutoTrackingPreferences'],
     [{ type: 'message/trip/review' }, 'Home'],
     [{ type: 'message/new', url: 'jorvela://teams' }, 'Settings.Teams'],
+    [{ type: 'message/report/preview', url: '/reports/preview' }, 'Report'],
   ] as const) {
     await act(async () => press({ type: 'press', detail: { notification: { id: '1', title: '', body: '', data } } }));
     await waitForRoute(route);
   }
+  expect(getCurrentRoute()?.params).toMatchObject({ reportUrl: 'reports/preview' });
 }, 30_000);
 
 it('does what the menu of its icon offers', async () => {

@@ -24,7 +24,7 @@ export interface Recaptcha {
   /** "invisible" or "visible". */
   recaptchaType?: string;
 }
-export interface FederatedLogin extends Recaptcha {
+interface FederatedLogin extends Recaptcha {
   federatedAuthResult: FederatedAuthResult;
 }
 export interface Signup extends Recaptcha {

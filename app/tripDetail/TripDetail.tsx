@@ -1,10 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LocationRecord } from '../database/schemas/location';
-import type { OrganisationRecord } from '../database/schemas/organisation';
-import type { TagRecord } from '../database/schemas/tag';
 import type { TripRecord } from '../database/schemas/trip';
-import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TripTypeId } from '../database/tripCodes';
 import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
 import { ChoiceMenu } from '../tripViews/ChoiceMenu';
@@ -13,6 +10,7 @@ import { TagsInput } from '../tripViews/TagsInput';
 import { TripMap, type TripMapProps } from '../tripViews/TripMap';
 import { TripNote } from '../tripViews/TripNote';
 import { TripTypeChooser } from '../tripViews/TripTypeChooser';
+import type { TripProperties } from '../tripViews/tripProperties';
 import { useTripDatePicker } from '../tripViews/useTripDatePicker';
 import { Color } from '../ui/colors';
 import { PLATFORM_PROPS } from '../ui/headerHeights';
@@ -22,27 +20,16 @@ import { InaccuracyFeedbackModal } from './InaccuracyFeedbackModal';
 import { TripLocationBoxes } from './TripLocationBoxes';
 import { isManualTrip, isReturnTripValid } from './tripRules';
 
-export interface TripDetailProps {
+interface TripDetailProps extends TripProperties {
   trip: TripRecord;
   /** Its route, and what it comes to. */
   map: Omit<TripMapProps, 'mapHeight' | 'distanceUnit'>;
   startLocation?: LocationRecord;
   stopLocation?: LocationRecord;
-  vehicle?: VehicleRecord;
-  workplace?: OrganisationRecord;
-  /** Those to choose from. */
-  vehicles: readonly VehicleRecord[];
-  workplaces: readonly OrganisationRecord[];
-  tags: readonly TagRecord[];
-  taggingEnabled: boolean;
   /** Lies over the upper right corner of the map. */
   mapButton?: ReactNode;
-  setTripType: (tripTypeId: TripTypeId) => void;
-  setVehicle: (vehicle: VehicleRecord) => void;
-  setOrganisation: (workplace: OrganisationRecord) => void;
   setNote: (tripId: string, text: string) => void;
   setDateTime: (date: Date, isStart: boolean) => void;
-  onTagsPress: () => void;
   onLocationPress: (isStart: boolean) => void;
 }
 

@@ -25,7 +25,7 @@ import { getRowHeight } from './tripRowSizes';
 import { useScrollControl } from './useScrollControl';
 import { useTripListData } from './useTripListData';
 
-export interface TripListProps {
+interface TripListProps {
   currentVehicleId?: string;
   selectedListRange?: TripListRange;
   filterOptions?: TripListFilterOptions;

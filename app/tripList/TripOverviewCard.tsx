@@ -16,7 +16,7 @@ import type { TripListLocation } from './tripDetails';
 import { cardPadding, getCardFooterHeight, getCardHeaderHeight, hasLargeText } from './tripRowSizes';
 import { useHighlight } from './useHighlight';
 
-export interface TripOverviewCardProps {
+interface TripOverviewCardProps {
   tripId: string;
   vehicleName?: string | null;
   workplace?: string | null;

@@ -2,7 +2,7 @@ import { t } from '../localization/translations';
 import type { TripListLocation } from './tripDetails';
 
 /** How a card tells a place: a second line only where there is room for it, which is not the case without an address. */
-export interface LocationLines {
+interface LocationLines {
   first: string;
   second?: string;
 }

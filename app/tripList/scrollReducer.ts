@@ -12,7 +12,7 @@ export interface TripListScrollState {
   didScroll: boolean;
 }
 
-export type TripListScrollAction =
+type TripListScrollAction =
   | { type: 'tripSelected' | 'tripWithFocusFromNavigation' | 'tripSelectedFromRangeChange'; tripId: string }
   | { type: 'monthDividerSelected'; monthDividerId: string }
   | { type: 'focus' | 'scrollDone' | 'pendingTripNotFound' };

@@ -30,7 +30,7 @@ export const getAddressLines = () => (hasLargeText() ? 2 : 1);
 export const getLocationHeight = () => lines(BODY) + lines(CAPTION) * getAddressLines() + Spacing.s03;
 export const cardPadding = { top: Spacing.s04, bottom: Spacing.s02 };
 
-export const hasFooter = ({ vehicleName, hasTag, comment }: Pick<TripDetails, 'vehicleName' | 'hasTag' | 'comment'>) =>
+const hasFooter = ({ vehicleName, hasTag, comment }: Pick<TripDetails, 'vehicleName' | 'hasTag' | 'comment'>) =>
   Boolean(vehicleName || hasTag || comment);
 
 function getTripHeight(details: TripDetails, hasReturnButton: boolean): number {

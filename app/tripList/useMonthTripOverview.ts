@@ -14,7 +14,7 @@ export function useMonthTripOverview(selectedMonth: Date, filter?: TripListFilte
   return useMemo(() => getMonthTripOverview(selectedMonth, filter), [selectedMonth, filter]);
 }
 
-export function getMonthTripOverview(selectedMonth: Date, filter?: TripListFilterOptions): MonthTripOverview {
+function getMonthTripOverview(selectedMonth: Date, filter?: TripListFilterOptions): MonthTripOverview {
   const start = getStartOfPeriod(selectedMonth, 'month');
   const [previousMonth, nextMonth] = [subtractMonths(start, 1), addMonths(start, 1)];
   const firstStart = getFirstTrip(filter)?.startAt;

@@ -2,7 +2,7 @@ import { t } from '../localization/translations';
 import type { LocationBoxProps } from './LocationBox';
 
 /** The two lines that tell a place. */
-export interface PlaceTexts {
+interface PlaceTexts {
   first: string;
   second: string;
   /** The first line asks for a choice. */

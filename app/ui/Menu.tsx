@@ -12,7 +12,7 @@ import { ShadowStyle } from './shadows';
 import { CornerRadius, IconSize, Spacing } from './sizes';
 import { Text } from './Text';
 
-export interface MenuItem {
+interface MenuItem {
   key: string;
   /** What `onItemPress` gets. */
   value: string;

@@ -12,7 +12,7 @@ export interface CustomToastData {
 
 type Placement = 'top' | 'center' | 'bottom';
 
-export interface ToastOptions {
+interface ToastOptions {
   type?: 'customToast';
   placement?: Placement;
   /** In milliseconds. */

@@ -3,7 +3,7 @@ import { Time } from './time';
 import { LEGACY_WORK_HOURS_FILL_IN, WEEKDAYS, type WeekSchedule, type WorkHourConfig } from './workHours';
 
 /** The former form of the work hours. The lists start on Monday. */
-export interface LegacyWorkHours {
+interface LegacyWorkHours {
   /** From and to, in hours: 24 is the end of the day, and a fraction means half past. */
   hours: [number, number][];
   enabledDays: boolean[];

@@ -14,7 +14,7 @@ export interface BeaconState {
   currentDiscoveryTask: unknown;
 }
 
-export interface BeaconData {
+interface BeaconData {
   devicesWithBeaconsInProximity: {
     device: LiveRecord<DeviceRecord>;
     /** Missing when it is out of range. */
