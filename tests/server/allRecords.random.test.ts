@@ -65,6 +65,8 @@ const KINDS: Record<string, Kind> = {
         ...{ startAt, stopAt: new Date(startAt.getTime() + 600_000), distance: distance(random), routePolyline: LINE },
         ...{ startLat: 57.7, startLon: 11.9752, stopLat: 57.704, stopLon: 11.9752, tripTypeId: 1 + random(2) },
         ...{ vehicleId: pick(VehicleDAO, random), organisationId: pick(OrganisationDAO, random) },
+        // Else the server looks for them in its own time.
+        ...{ startLocationPlaceholder: 'A street', stopLocationPlaceholder: 'Another street' },
       };
     },
     edits: {
