@@ -13,7 +13,10 @@ import { AppPhone } from './testing/appPhone';
 const server = runTestServer();
 
 const TIMES = { startAt: '2024-03-05T07:00:00Z', stopAt: '2024-03-05T08:00:00Z' };
-const ENDS = { startLat: 55, startLon: 12, stopLat: 56, stopLon: 12 };
+const ENDS = {
+  ...{ startLat: 55, startLon: 12, stopLat: 56, stopLon: 12 },
+  ...{ startLocationPlaceholder: 'A street', stopLocationPlaceholder: 'Another street' },
+};
 
 it('brings back what the server lost, and gives a new id to what another account has', async () => {
   const line = await new Phone(server).signUp();

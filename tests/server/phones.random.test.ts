@@ -58,7 +58,9 @@ test.each([1, 2, 5, 47, 346])(
         const startAt = new Date(Date.UTC(2024, 2, 1 + random(28)));
         const route = Array.from({ length: random(4) }, (_, index) => ({ id: createUuid(), lat: 55 + index, lon: 12 }));
         const points = { startLat: 55, startLon: 12, stopLat: 56, stopLon: 12 };
-        TripDAO().update({ id, startAt, stopAt: startAt, tripTypeId: 1, comment: 'new', route, ...points });
+        // Else the server looks for them in its own time.
+        const ends = { startLocationPlaceholder: 'A street', stopLocationPlaceholder: 'Another street' };
+        TripDAO().update({ id, startAt, stopAt: startAt, tripTypeId: 1, comment: 'new', route, ...points, ...ends });
         saveChanges('Trip', id);
         save(id, 'comment', 'new');
         save(id, 'tripTypeId', 1);
