@@ -23,8 +23,8 @@ export function shouldReturnZeroReimbursementRate(organisationId?: string | null
 }
 
 /**
- * The rate of the latest similar trip. 0 means that there is none and that the server has to be asked, nothing that the
- * workplace doesn't pay.
+ * The rate of the latest similar trip. 0 means that there is none and that the server has to be asked, nothing that
+ * the trip isn't paid for.
  */
 export function getInitialReimbursementRate(
   trip: Pick<TripRecord, 'id'>,
@@ -32,7 +32,7 @@ export function getInitialReimbursementRate(
   organisationId: string | null | undefined,
   tripTypeId: number | null | undefined,
 ): number | undefined {
-  if (shouldReturnZeroReimbursementRate(organisationId)) {
+  if (tripTypeId === TripTypeId.PRIVATE || shouldReturnZeroReimbursementRate(organisationId)) {
     return undefined;
   }
   if (!vehicleId) {

@@ -33,7 +33,9 @@ function openLog(userId: string, count: number): OpenUser {
   openDatabases.user = undefined;
   initRealm(userId);
   VehicleDAO().updateAll(['car', 'van', 'new'].map((id) => ({ id, name: id, countryId: 'DK', vehicleTypeId: 1 })));
-  OrganisationDAO().updateAll(['shop', 'office'].map((id) => ({ id, name: id, reimbursementMethod: 'standard' })));
+  OrganisationDAO().updateAll(
+    ['shop', 'office', 'new'].map((id) => ({ id, name: id, reimbursementMethod: 'standard' })),
+  );
   LocationDAO().updateAll(
     Array.from({ length: 200 }, (_, index) => ({ id: `${index}`, countryId: 'DK', lat: 55 + index / 100, lon: 12 })),
   );
@@ -71,6 +73,8 @@ const questions: Record<string, () => unknown> = {
   'the type last used with a vehicle': () => getLatestTripTypeWithVehicle('van'),
   'the workplace last used with a vehicle': () => getLatestOrganisationWithVehicle('van'),
   'the rate of the latest similar trip': () => getInitialReimbursementRate({ id: '' }, 'van', 'shop', 1),
+  'the rate for a workplace that a vehicle never drove for': () =>
+    getInitialReimbursementRate({ id: '' }, 'van', 'new', 1),
   'the rate of a new vehicle': () => getInitialReimbursementRate({ id: '' }, 'new', 'shop', 1),
   'the saved location nearby': () => lookForLocationNearby({ lat: 55.5, lon: 12 }),
   // In reviews and lists.

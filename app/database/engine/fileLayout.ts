@@ -82,7 +82,11 @@ export function getIndexes(schema: SchemaDefinition): { name: string; sql: strin
   return createProperties(schema).flatMap((property) => {
     const { indexed } = property.definition;
     const isKey = property.name === schema.primaryKey;
-    const orders = Array.isArray(indexed) ? indexed.map((order: string) => [order]) : isKey || indexed ? [[]] : [];
+    const orders = Array.isArray(indexed)
+      ? indexed.map((order: string | string[]) => [order].flat())
+      : isKey || indexed
+        ? [[]]
+        : [];
     return orders.map((order) => {
       const columns = [property.name, ...order];
       const name = [schema.name, ...columns, 'index'].join('.');

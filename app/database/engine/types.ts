@@ -7,9 +7,10 @@ export type PropertyDefinition = {
   default?: string | number | boolean;
   /**
    * Finds the records of a value quickly. Names of properties are for a value that many records share, such as the
-   * vehicle of trips: they find the first of them in the order of each of these properties.
+   * vehicle of trips: they find the first of them in the order of each of these properties. Several names together find those that share
+   * the values of all but the last, in the order of the last.
    */
-  indexed?: true | readonly string[];
+  indexed?: true | readonly (string | readonly string[])[];
 } & (
   | { type: 'text' | 'int' | 'float' | 'bool' | 'date' }
   /**
