@@ -18,7 +18,7 @@ function countTripsOnServer(): number {
   }
 }
 
-test('a forgotten trip is entered by hand, and is there once though the answer of the server got lost', async () => {
+test('a forgotten trip with two stops is entered by hand, each way once though an answer of the server got lost', async () => {
   journey = await startJourney();
   const { page, faults } = journey;
   await journey.open();
@@ -51,5 +51,29 @@ test('a forgotten trip is entered by hand, and is there once though the answer o
   await page.getByRole('tab', { name: 'Trips' }).click();
   await page.getByText('Vasagatan 12').first().waitFor();
   await expect.poll(countTripsOnServer, { timeout: 20_000 }).toBe(1);
+
+  // On from there, and back.
+  const addTripFromHere = async (chooseStop: () => Promise<void>) => {
+    await page.getByTestId('return-trip-button-testID').last().click();
+    await page.getByText('Select stop location').click();
+    await chooseStop();
+    await press('Select');
+    await press('Done');
+  };
+  await addTripFromHere(() => createPlace('Skånegatan 21'));
+  await addTripFromHere(() =>
+    page
+      .getByTestId(/^location-row-item/)
+      .filter({ hasText: 'Vasagatan 12' })
+      .click(),
+  );
+  await expect
+    .poll(() => page.getByRole('button', { name: /^Business/ }).allTextContents())
+    .toEqual([
+      expect.stringMatching(/Vasagatan 12.*Linnégatan 10/),
+      expect.stringMatching(/Linnégatan 10.*Skånegatan 21/),
+      expect.stringMatching(/Skånegatan 21.*Vasagatan 12/),
+    ]);
+  await expect.poll(countTripsOnServer, { timeout: 20_000 }).toBe(3);
   expect(journey.errors).toEqual([]);
 });
