@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LogUtilEvents } from '../../foundation/logUtilEvents';
 import { describeOnEachDriver } from './testing/drivers';
@@ -55,7 +56,7 @@ function writeAtRandom(random: (limit: number) => number, database: ObjectDataba
   const id = `t${random(12)}`;
   const stored = model.get(id);
   const live = database.get<Trip>('Trip', id);
-  expect(live?.id).toBe(stored?.id);
+  check(live?.id, stored?.id);
   const change: Partial<ModelTrip> = {
     ...(random(2) && { startAt: random(4) ? random(6) * 1000 : null }),
     ...(random(2) && { vehicleId: random(3) ? `v${random(3)}` : null }),
@@ -94,6 +95,13 @@ function writeAtRandom(random: (limit: number) => number, database: ObjectDataba
   }
 }
 
+/** An expectation costs many times what it compares here, hundreds of thousands of times. */
+function check<Value>(actual: Value, expected: Value, name?: string): void {
+  if (!isDeepStrictEqual(actual, expected)) {
+    expect(actual, name).toEqual(expected);
+  }
+}
+
 const ids = (records: Iterable<{ id: string }>) => Array.from(records, ({ id }) => id);
 
 /** What a listener knows of a result from nothing but the changes that it was told. */
@@ -112,11 +120,12 @@ class Follower {
 
   private readonly hear = (_: unknown, changes: ListChanges) => {
     const present = ids(this.results);
-    expect(changes.oldModifications.map((index) => this.known[index])).toEqual(
+    check(
+      changes.oldModifications.map((index) => this.known[index]),
       changes.newModifications.map((index) => present[index]),
     );
     this.known = replay(this.known, present, changes);
-    expect(this.known).toEqual(present);
+    check(this.known, present);
     for (const index of [...changes.newModifications, ...changes.insertions]) {
       this.told.add(present[index] as string);
     }
@@ -202,7 +211,7 @@ describeOnEachDriver('random writes', () => {
         for (let commit = random(3); commit >= 0; commit--) {
           write();
           const { name, results, expected } = observed[random(observed.length)] as (typeof observed)[number];
-          expect(ids(results), name).toEqual(ids(expected([...model.values()])));
+          check(ids(results), ids(expected([...model.values()])), name);
         }
         vi.runAllTimers();
         writesOfListeners = 0;
@@ -213,22 +222,22 @@ describeOnEachDriver('random writes', () => {
         for (const { name, results, expected, followers, idle } of observed) {
           const present = ids(expected([...model.values()]));
           const former = ids(expected([...before.values()]));
-          expect(ids(results), name).toEqual(present);
-          expect(results).toHaveLength(present.length);
+          check(ids(results), present, name);
+          check(results.length, present.length, name);
           for (const { known, told } of followers) {
-            expect(known, name).toEqual(present);
+            check(known, present, name);
             for (const { id } of modified.filter((trip) => present.includes(trip.id) && former.includes(trip.id))) {
-              expect(told, name).toContain(id);
+              check(told.has(id), true, `${name} told of ${id}`);
             }
           }
           if (random(8) === 0) {
-            expect(ids(idle), name).toEqual(present);
+            check(ids(idle), present, name);
           }
         }
         for (const { trip, followers } of routes) {
-          expect(trip.route).toHaveLength([...trip.route].length);
+          check(trip.route.length, [...trip.route].length);
           for (const { known } of followers) {
-            expect(known).toEqual(ids(trip.route));
+            check(known, ids(trip.route));
           }
         }
       }
