@@ -17,6 +17,7 @@ import {
   getLatestTripTypeWithVehicle,
 } from '../../app/domain/tripQueries';
 import { getLatestOrganisationWithVehicle } from '../../app/domain/workplaceChoice';
+import { getNewTripResultingFromSplitOfOriginal } from '../../app/trackingState/currentTrip';
 import { medianMillis, reportFigure } from './figure';
 import { getMedian } from './median';
 
@@ -83,6 +84,7 @@ const questions: Record<string, () => unknown> = {
   'the newest trips of a vehicle': () => getAllTripsQuery('desc', { vehicleIds: ['van'] }).slice(0, 50),
   'the newest trips of two vehicles': () => getAllTripsQuery('desc', { vehicleIds: ['van', 'new'] }).slice(0, 50),
   'the newest trips of a workplace': () => getAllTripsQuery('desc', { organisationIds: ['shop'] }).slice(0, 50),
+  'the trip that came of a split': () => getNewTripResultingFromSplitOfOriginal('trip-1'),
   'the locations used lately': getPriorityLocationsList,
   'a route to reuse': () => getLatestUnproblematicTripBetweenStartAndStopLocation('1', '2', ''),
 };

@@ -59,7 +59,7 @@ export const TripSchema = defineSchema({
     inaccuracyFeedbackSubmitted: { type: 'bool', optional: true, default: false },
     /** A trip in a report no longer waits for its review. */
     latestReportId: { type: 'text', optional: true },
-    splitFromTripId: { type: 'text', optional: true },
+    splitFromTripId: { type: 'text', optional: true, indexed: true },
     updatedAt: { type: 'date' },
     deletedAt: { type: 'date', optional: true, indexed: true },
     createdAt: { type: 'date', optional: true },
