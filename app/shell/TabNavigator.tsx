@@ -1,5 +1,6 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { useIsFocused } from '@react-navigation/native';
+import { type ReactNode, useEffect, useMemo, useSyncExternalStore } from 'react';
 import { useSelector } from 'react-redux';
 import { logRecoverableException } from '../foundation/log';
 import { HomeNavigator } from '../home/HomeNavigator';
@@ -7,6 +8,7 @@ import { t } from '../localization/translations';
 import { AppMessagePopup } from '../messages/AppMessagePopup';
 import { getCurrentRouteName, navigationRef } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
+import { InertView } from '../platform/InertView';
 import { interactions } from '../platform/interactions';
 import { PlusMenuAndButtonContainer } from '../recording/PlusMenuAndButton';
 import type { StoreState } from '../store/rootReducer';
@@ -41,6 +43,7 @@ export function TabNavigator() {
       <Tab.Navigator
         initialRouteName={RouteNames.HomeNavigator}
         screenOptions={{ headerShown: false }}
+        screenLayout={({ children }) => <TabContent>{children}</TabContent>}
         tabBar={(props) => <TabBarContainer {...props} />}
       >
         <Tab.Screen name={RouteNames.HomeNavigator}>{() => <HomeNavigator steps={HOME_STEPS} />}</Tab.Screen>
@@ -59,6 +62,11 @@ export function TabNavigator() {
       <AppMessages />
     </>
   );
+}
+
+/** The other tabs lie behind the one in front, where the Tab key would find them. */
+function TabContent({ children }: { children: ReactNode }) {
+  return <InertView isInert={!useIsFocused()}>{children}</InertView>;
 }
 
 /** Once nothing else is asked at the start. */
