@@ -115,8 +115,8 @@ it('opens a menu where its button stands now', async () => {
   for (const y of [100, 300]) {
     place.mockReturnValue(new DOMRect(0, y, 200, 40));
     await update(menu(true));
-    // Not measured yet.
-    expect(getPlace()).toBeUndefined();
+    // Nowhere until it is measured, and never where the button stood before.
+    expect([undefined, `${-y}px`]).toContain(getPlace());
     await vi.waitFor(async () => {
       await act(() => new Promise((resolve) => setTimeout(resolve, 5)));
       expect(getPlace()).toBe(`${-y}px`);

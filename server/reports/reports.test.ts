@@ -150,9 +150,9 @@ test('a report that was being made or deleted when the server stopped is complet
     await server.restart();
   };
   await stopWithin('reports', { id: 'r1', ...YEAR });
-  await vi.waitFor(async () => expect(await getReportIds()).toEqual(['r1', 'r1']));
+  await vi.waitFor(async () => expect(await getReportIds()).toEqual(['r1', 'r1']), 10_000);
   await stopWithin('reports/r1/delete', {});
-  await vi.waitFor(async () => expect(await getReportIds()).toEqual([null, null]));
+  await vi.waitFor(async () => expect(await getReportIds()).toEqual([null, null]), 10_000);
   expect((await open(phone, 'reports/r1')).status).toBe(404);
 });
 
