@@ -6,7 +6,8 @@ export default defineConfig({
     environment: 'node',
     globalSetup: 'tests/journeys/exportApp.ts',
     include: ['tests/journeys/**/*.test.ts'],
-    testTimeout: 60_000,
+    // The longest takes 20 s on a quiet machine.
+    testTimeout: 120_000,
     // A browser on a busy machine now and then misses a press.
     retry: 1,
     hookTimeout: 60_000,
