@@ -1,3 +1,4 @@
+import { shallowEqual } from 'react-redux';
 import { getCurrencyOptions } from '../domain/currencies';
 import { getVehicle } from '../domain/vehicles';
 import { ActionTypes } from './actionTypes';
@@ -6,10 +7,11 @@ import type { Thunk } from './dispatch';
 /** Amounts are written as in the vehicle's country. */
 export const setLocalizationOptions =
   (vehicleId?: string): Thunk =>
-  (dispatch) => {
+  (dispatch, getState) => {
     const vehicle = getVehicle(vehicleId);
     const currencyOptions = vehicle && getCurrencyOptions(vehicle.countryId);
-    if (currencyOptions) {
+    // All trips on the screens would be drawn anew.
+    if (currencyOptions && !shallowEqual(currencyOptions, getState().control.currencyOptions)) {
       dispatch({ type: ActionTypes.SET_LOCALIZATION_OPTIONS, currencyOptions });
     }
   };
