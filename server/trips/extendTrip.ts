@@ -69,7 +69,7 @@ export function restoreTrip(trip: Attributes, route: PackedRoute | undefined, en
   const line = readLine(trip.routePolyline);
   return {
     distance: Math.max(0, Number(trip.distance ?? 0) - Math.round(metres / (METRES_PER_THOUSANDTH[unit] ?? 1))),
-    routePolyline: writeLine(isStart ? line.slice(pointCount) : line.slice(0, -pointCount)),
+    routePolyline: writeLine(isStart ? line.slice(pointCount) : line.slice(0, line.length - pointCount)),
     ...(route && {
       route: isStart ? cutRoute(route, pointCount) : cutRoute(route, 0, countPoints(route) - pointCount),
     }),
