@@ -146,6 +146,15 @@ it('asks for the stop of a return trip before it closes', async () => {
   expect(goBack).toHaveBeenCalledOnce();
 });
 
+it('deletes a return trip without asking for its stop', async () => {
+  TripDAO().update({ id: 'return', deletedAt: null });
+  const { press, goBack } = await openTrip('return', 'trip_list');
+  await press('trip-edit-modal-delete-button-return-testID');
+  await press('Delete');
+  expect(TripDAO().get('return')?.deletedAt).toBeTruthy();
+  expect(goBack).toHaveBeenCalledOnce();
+});
+
 it('congratulates once on the first trip by hand', async () => {
   UserOnboardingStepDAO().update({ id: 'step', key: 'first_trip', group: 'trips', platform: 'all', priority: 1 });
   TripDAO().update({ id: 'return', deletedAt: null });

@@ -44,7 +44,7 @@ export function TripEditModal({ tripId, navigationContext, navigation }: TripEdi
   const close = async () => {
     saveNoteNow();
     const trip = getTrip(tripId);
-    if (trip && !isReturnTripValid(trip)) {
+    if (trip && !edits.has('delete') && !isReturnTripValid(trip)) {
       showTripValidationErrorOnNavigateBack(navigation.goBack, () =>
         showManualTripViewFromAndReturnToTripDetail(tripId, STOP_STEP, TRIP_LIST_TAB),
       );
