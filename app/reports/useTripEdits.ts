@@ -37,10 +37,11 @@ export function useTripEdits(view: { current: ServerPageHandle | null }) {
     if (!isFocused) {
       leftAt.current = now();
     } else if (edit.current) {
+      const { tripId } = edit.current;
       const actions = getActions(edit.current);
+      edit.current = undefined;
       if (actions) {
-        tell({ tripId: edit.current.tripId, actions });
-        edit.current = undefined;
+        tell({ tripId, actions });
       }
     } else if (getChangeCount() > 0) {
       setSending(true);
