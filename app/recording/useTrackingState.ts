@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import { TrackingState } from '../database/trackingState';
 
-/** Follows the one trip that is being started, recorded or finalised. */
+/** Draws anew when another trip becomes the current one. */
 export function useTrackingState(): { currentTripId: string | undefined } {
   return { currentTripId: useSyncExternalStore(watch, getCurrentTripId) };
 }
