@@ -215,9 +215,13 @@ function useTrackingStatus(isWanted: boolean): BeaconTrackingStatus | undefined 
 function useErrorCorrection(state: AddBeaconState): ErrorCorrection | undefined {
   const [correction, setCorrection] = useState<ErrorCorrection>();
   useEffect(() => {
+    let isCurrent = true;
     if (state !== 'searching' && state !== 'success' && state !== 'beacon_discovery_error') {
-      getErrorCorrection(state).then(setCorrection);
+      getErrorCorrection(state).then((found) => isCurrent && setCorrection(found));
     }
+    return () => {
+      isCurrent = false;
+    };
   }, [state]);
   return correction;
 }
