@@ -27,6 +27,7 @@ import { RECORD_KINDS, type RecordKind } from './recordKinds';
 let clock: FakeClock;
 let drawn: Drawn;
 let wentBack: number;
+let leaveByTab: () => void;
 
 const wait = (millis = 500) => act(() => clock.advance(millis));
 const press = async (name: string) => {
@@ -56,7 +57,23 @@ beforeEach(async () => {
 
 async function open(kind: RecordKind) {
   const props = { navigation: { goBack: () => (wentBack += 1) }, route: { params: { [kind]: 'old' } } };
-  const navigation = { isFocused: () => true, addListener: () => () => {} };
+  let isFocused = true;
+  const listeners = new Set<() => void>();
+  const navigation = {
+    isFocused: () => isFocused,
+    addListener: (event: string, listener: () => void) => {
+      if (event === 'blur') {
+        listeners.add(listener);
+      }
+      return () => listeners.delete(listener);
+    },
+  };
+  leaveByTab = () => {
+    isFocused = false;
+    for (const listener of listeners) {
+      listener();
+    }
+  };
   drawn = await draw(
     <Provider store={applicationStore()}>
       <NavigationContext.Provider value={navigation as never}>
@@ -92,6 +109,20 @@ it.each(KINDS)(
     await drawn.fill(field, ' ');
     await leave();
     expect([get()?.name, wentBack]).toEqual(['Van', 3]);
+  },
+);
+
+it.each(KINDS)(
+  'asks for the new name of a $word with trips also after a press on a tab',
+  async ({ kind, field, get }) => {
+    TripDAO().update({ id: 'trip', vehicleId: 'old', organisationId: 'old' });
+    await open(kind);
+    await drawn.fill(field, 'Van');
+    await act(async () => leaveByTab());
+    await wait();
+    expect(get()?.name).toBe('old');
+    await press('I understand, but I want to rename');
+    expect([get()?.name, wentBack]).toEqual(['Van', 0]);
   },
 );
 

@@ -1,4 +1,8 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { isRealmInitialized } from '../../database/userDatabase';
+import { t } from '../../localization/translations';
+import { alerts } from '../../platform/alerts';
 import { appState } from '../../platform/appState';
 import type { SheetHandle } from '../../ui/BottomSheet';
 import { useBackPress } from '../../ui/useBackPress';
@@ -8,17 +12,29 @@ interface RecordFormOptions<Field extends string> {
   stored: Record<Field | 'name', string>;
   save: (values: Record<Field | 'name', string>) => void;
   hasTrips: () => boolean;
+  /** What is asked before a record with trips gets another name. */
+  question: { title: string; text: string; confirm: string; create: string };
+  onCreate: (name: string) => void;
   goBack: () => void;
 }
 
 /**
  * Texts of a vehicle or workplace, stored as soon as the person leaves a field. Only the new name of a record with trips
- * waits until the screen is left: then `warning` asks whether this is still the same vehicle or workplace.
+ * waits until the screen is left: then a question asks whether this is still the same vehicle or workplace.
  */
-export function useRecordForm<Field extends string>({ stored, save, hasTrips, goBack }: RecordFormOptions<Field>) {
+export function useRecordForm<Field extends string>({
+  stored,
+  save,
+  hasTrips,
+  question,
+  onCreate,
+  goBack,
+}: RecordFormOptions<Field>) {
   type Values = Record<Field | 'name', string>;
   const [edits, setEdits] = useState<Partial<Values>>({});
   const warning = useRef<SheetHandle>(null);
+  /** The question was answered, which leads away from the screen before it is drawn again. */
+  const isAnswered = useRef(false);
   const values: Values = { ...stored, ...edits };
   const hasName = values.name.trim() !== '';
 
@@ -29,9 +45,19 @@ export function useRecordForm<Field extends string>({ stored, save, hasTrips, go
     setEdits(({ name }) => (isNameReady || name === undefined ? {} : { name }) as Partial<Values>);
   };
 
+  const needsAnswer = () => hasName && values.name !== stored.name && hasTrips();
+  const rename = () => {
+    isAnswered.current = true;
+    saveNow(true);
+  };
+  const create = () => {
+    isAnswered.current = true;
+    onCreate(values.name);
+  };
+
   useBackPress(() => {
     saveNow();
-    if (hasName && values.name !== stored.name && hasTrips()) {
+    if (needsAnswer()) {
       warning.current?.show();
     } else {
       goBack();
@@ -42,11 +68,40 @@ export function useRecordForm<Field extends string>({ stored, save, hasTrips, go
   // The phone may end the app at any time once it lies in the background.
   useEffect(() => appState().addListener((state) => state !== 'active' && saveUnasked()), []);
 
+  const leave = useEffectEvent(() => {
+    if (isAnswered.current || Object.keys(edits).length === 0 || !isRealmInitialized()) {
+      return;
+    }
+    saveNow();
+    if (needsAnswer()) {
+      // The sheet goes with the screen.
+      alerts().show(question.title, question.text, [
+        { text: question.confirm, onPress: rename },
+        { text: question.create, onPress: create },
+        { text: t('buttons.cancel'), style: 'cancel', onPress: () => setEdits({}) },
+      ]);
+    }
+  });
+  const isFocused = useIsFocused();
+  // A press on a tab, for one, asks nobody.
+  useEffect(() => (isFocused ? () => leave() : undefined), [isFocused]);
+
   return {
     values,
     isNameMissing: !hasName,
-    warning,
-    change: (field: Field | 'name') => (text: string) => setEdits((former) => ({ ...former, [field]: text })),
+    change: (field: Field | 'name') => (text: string) => {
+      isAnswered.current = false;
+      setEdits((former) => ({ ...former, [field]: text }));
+    },
     saveNow,
+    renameWarning: {
+      ref: warning,
+      texts: question,
+      onRename: () => {
+        rename();
+        goBack();
+      },
+      onCreate: create,
+    },
   };
 }

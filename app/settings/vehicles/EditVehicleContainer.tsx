@@ -51,6 +51,13 @@ function EditVehicle({ vehicle, goBack }: { vehicle: LiveRecord<VehicleRecord>; 
       saveVehicle(id, name, plate, vehicle.odometerUsage);
     },
     hasTrips: () => RECORD_KINDS.vehicle.hasTrips(id),
+    question: {
+      title: t('settings.vehicles.rename_warning.title', { currentVehicleName: vehicle.name }),
+      text: t('settings.vehicles.rename_warning.text'),
+      confirm: t('settings.vehicles.rename_warning.button_confirm', { currentVehicleName: vehicle.name }),
+      create: t('settings.vehicles.rename_warning.button_cancel'),
+    },
+    onCreate: showCreateVehicle,
     goBack,
   });
   const types = useVehicleTypes(countryId);
@@ -115,20 +122,7 @@ function EditVehicle({ vehicle, goBack }: { vehicle: LiveRecord<VehicleRecord>; 
         hasIBeaconConnected={beacon !== undefined}
         goBack={goBack}
       />
-      <RenameWarning
-        ref={form.warning}
-        texts={{
-          title: t('settings.vehicles.rename_warning.title', { currentVehicleName: vehicle.name }),
-          text: t('settings.vehicles.rename_warning.text'),
-          confirm: t('settings.vehicles.rename_warning.button_confirm', { currentVehicleName: vehicle.name }),
-          create: t('settings.vehicles.rename_warning.button_cancel'),
-        }}
-        onRename={() => {
-          form.saveNow(true);
-          goBack();
-        }}
-        onCreate={() => showCreateVehicle(form.values.name)}
-      />
+      <RenameWarning {...form.renameWarning} />
     </ScreenView>
   );
 }

@@ -26,7 +26,6 @@ interface EditOrganisationContainerProps {
 
 export function EditOrganisationContainer({ navigation, route }: EditOrganisationContainerProps) {
   const { data: organisation } = useOrganisation(route.params?.organisation);
-  console.log('DRAW', organisation?.archivedAt);
   // A link may be older than the workplace, or name one that this phone does not know yet.
   useRunOnce(() => organisation || navigation.goBack());
   return organisation ? <EditOrganisation organisation={organisation} goBack={navigation.goBack} /> : null;
@@ -45,6 +44,13 @@ function EditOrganisation({
     stored,
     save: ({ name, address }) => saveOrganisation(id, name, address === stored.address ? undefined : address),
     hasTrips: () => RECORD_KINDS.organisation.hasTrips(id),
+    question: {
+      title: t('settings.organisations.rename_warning.title', { currentOrgName: organisation.name }),
+      text: t('settings.organisations.rename_warning.text'),
+      confirm: t('settings.organisations.rename_warning.button_confirm', { currentOrgName: organisation.name }),
+      create: t('settings.organisations.rename_warning.button_cancel'),
+    },
+    onCreate: () => showCreateOrganisation(),
     goBack,
   });
   return (
@@ -75,20 +81,7 @@ function EditOrganisation({
         />
       </FormContainer>
       <LifeCycleButtons kind="organisation" id={id} isArchived={Boolean(organisation.archivedAt)} goBack={goBack} />
-      <RenameWarning
-        ref={form.warning}
-        texts={{
-          title: t('settings.organisations.rename_warning.title', { currentOrgName: organisation.name }),
-          text: t('settings.organisations.rename_warning.text'),
-          confirm: t('settings.organisations.rename_warning.button_confirm', { currentOrgName: organisation.name }),
-          create: t('settings.organisations.rename_warning.button_cancel'),
-        }}
-        onRename={() => {
-          form.saveNow(true);
-          goBack();
-        }}
-        onCreate={showCreateOrganisation}
-      />
+      <RenameWarning {...form.renameWarning} />
     </ScreenView>
   );
 }
