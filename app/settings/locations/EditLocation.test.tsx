@@ -53,3 +53,17 @@ it.each<[string, string | undefined, string | undefined, string, boolean, object
   expect(LocationDAO().get('home')?.toJSON()).toMatchObject(expected);
   expect(LocationDAO().getAllActive()).toHaveLength(1);
 });
+
+it.each([
+  ['Avenyn 1', [], 'Avenyn 1'],
+  ['Nowhere 1', ['Invalid address'], 'Vasagatan 12'],
+])('saves "%s" when a press on the tab closes the screen, or tells why not', async (text, expected, address) => {
+  answerQueries(() => ({ geocodeAddress: text === 'Nowhere 1' ? null : { coordinates: { lat: 58, lon: 12 } } }));
+  const { fill, remove } = await showScreen(
+    <EditLocationContainer navigation={{ goBack }} route={{ params: { location: 'home' } }} />,
+  );
+  await fill('location-address-textfield-testID', text);
+  await remove();
+  await act(() => new Promise((resolve) => void setTimeout(resolve, 20)));
+  expect([questions, LocationDAO().get('home')?.address]).toEqual([expected, address]);
+});

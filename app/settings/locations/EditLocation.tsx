@@ -2,6 +2,8 @@ import { useState } from 'react';
 import type { LiveRecord } from '../../database/engine/types';
 import type { LocationRecord } from '../../database/schemas/location';
 import type { UserRecord } from '../../database/schemas/user';
+import { isRealmInitialized } from '../../database/userDatabase';
+import type { Coordinate } from '../../domain/coordinates';
 import type { LocationValues } from '../../edits/locationEdits';
 import { t } from '../../localization/translations';
 import { LocationFormScreen } from '../../locations/LocationFormScreen';
@@ -12,6 +14,7 @@ import { showAlertWithActions, showInvalidAddressAlert, showNoInternetAlert } fr
 import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
 import { useBackPress } from '../../ui/useBackPress';
 import { useIsInFront } from '../../ui/useIsInFront';
+import { useSaveWhenLeft } from '../../ui/useSaveWhenLeft';
 import { useSingleRun } from '../../ui/useSingleRun';
 
 interface EditLocationProps {
@@ -30,13 +33,40 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
   const [{ formState, isDirty }, setForm] = useState({ formState: initial, isDirty: false });
   const isInFront = useIsInFront();
 
+  const store = (coords: Coordinate) => {
+    const { name, address, zipcity, country, formattedAddress, isPinPosition } = formState;
+    const isMoved = coords.lat !== initial.coords?.lat || coords.lon !== initial.coords.lon;
+    const values = { name, address, postalDistrictString: zipcity ?? '', countryId: country ?? '', coords };
+    saveLocation(
+      location?.id,
+      { ...values, isPinPosition, ...(!location && { formattedAddress }) },
+      isMoved || !isSameAddress(formState, initial),
+    );
+  };
+  const showNotFound = () => (isConnected ? showInvalidAddressAlert() : showNoInternetAlert('locations.search'));
+
+  const settle = useSaveWhenLeft(async () => {
+    if (location && isDirty && isFormValid(formState)) {
+      const coords = await findPosition(formState, initial);
+      if (!coords) {
+        showNotFound();
+      } else if (isRealmInitialized()) {
+        store(coords);
+      }
+    }
+  });
+  const close = () => {
+    settle();
+    goBack();
+  };
+
   const askToDropChanges = (isOffline = false) =>
     showAlertWithActions(
       t('locations.edit.drop_changes'),
       t(isOffline ? 'locations.edit.drop_changes_no_internet' : 'locations.edit.drop_changes_warning'),
       t('buttons.yes'),
       t('buttons.no'),
-      goBack,
+      close,
     );
 
   const save = useSingleRun(async (isLeaving: boolean) => {
@@ -45,22 +75,13 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
       return;
     }
     if (coords) {
-      const { name, address, zipcity, country, formattedAddress, isPinPosition } = formState;
-      const isMoved = coords.lat !== initial.coords?.lat || coords.lon !== initial.coords.lon;
-      const values = { name, address, postalDistrictString: zipcity ?? '', countryId: country ?? '', coords };
-      saveLocation(
-        location?.id,
-        { ...values, isPinPosition, ...(!location && { formattedAddress }) },
-        isMoved || !isSameAddress(formState, initial),
-      );
-      goBack();
+      store(coords);
+      close();
     } else if (isLeaving) {
       // The place can't be found now, but nobody has to stay for that.
       askToDropChanges(!isConnected);
-    } else if (isConnected) {
-      showInvalidAddressAlert();
     } else {
-      showNoInternetAlert('locations.search');
+      showNotFound();
     }
   });
 
@@ -87,7 +108,7 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
         deleteLocationPressed={async () => {
           if (location) {
             await deleteLocation(location.id);
-            goBack();
+            close();
           }
         }}
       />

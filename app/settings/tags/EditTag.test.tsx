@@ -32,6 +32,13 @@ it('renames the copy of a shared tag on the way back, and takes that back', asyn
   expect(getNames()).toEqual(['Visit']);
 });
 
+it('renames a tag also when a press on the tab closes the screen', async () => {
+  const { fill, remove } = await open('visit');
+  await fill('edit-tag-name-testID', 'Site visit');
+  await remove();
+  expect(getNames()).toEqual(['Site visit']);
+});
+
 it('makes no tag of what was left half way', async () => {
   const { fill, tell } = await open();
   await fill('edit-tag-name-testID', 'Fair');

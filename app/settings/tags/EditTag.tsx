@@ -19,6 +19,7 @@ import { useMenuVisibility } from '../../ui/screenHooks';
 import { Spacing } from '../../ui/sizes';
 import { offerUndo } from '../../ui/toasts';
 import { useBackPress } from '../../ui/useBackPress';
+import { useSaveWhenLeft } from '../../ui/useSaveWhenLeft';
 
 interface EditTagContainerProps {
   navigation: { goBack(): void };
@@ -44,9 +45,10 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
   const isChanged = name !== stored.name || categoryId !== stored.categoryId;
   const canSave = name.trim() !== '' && categoryId !== undefined && isChanged;
 
-  const save = () => {
+  /** Tells whether it is stored. */
+  const store = (): boolean => {
     if (!canSave || !categoryId) {
-      return;
+      return false;
     }
     try {
       if (!tagId) {
@@ -60,9 +62,17 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
           );
         }
       }
-      navigation.goBack();
+      settle();
+      return true;
     } catch (error) {
       logError(error, 'editTag # onConfirmSaveTag');
+      return false;
+    }
+  };
+  const settle = useSaveWhenLeft(() => tagId && store());
+  const save = () => {
+    if (store()) {
+      navigation.goBack();
     }
   };
   const remove = () =>
@@ -74,6 +84,7 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
       () => {
         try {
           TagUtil.deleteTagAndAssociations(tagId ?? '', organisationId);
+          settle();
           navigation.goBack();
         } catch (error) {
           logError(error, 'editTag # onConfirmDeleteTag');
