@@ -1,0 +1,147 @@
+import type { Locator, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { type Journey, startJourney } from '../journeys/driver';
+import exportApp from '../journeys/exportApp';
+import { openMadeUpAccount } from '../journeys/madeUpAccount';
+import { reportFigure } from './figure';
+import { getLongestTask } from './scriptTime';
+
+vi.setConfig({ testTimeout: 900_000 });
+
+const TRIPS = 20_000;
+/** Milliseconds of the processor. */
+const LIMIT = 100;
+
+interface Press {
+  /** What is pressed. */
+  on: (page: Page) => Locator;
+  /** What it leads to. */
+  shows?: (page: Page) => Locator;
+  /** Where it is more urgent than others. */
+  limit?: number;
+}
+
+const byTestId = (id: string | RegExp) => (page: Page) => page.getByTestId(id).locator('visible=true').first();
+const button = (name: string | RegExp) => (page: Page) =>
+  page.getByRole('button', { name, exact: true }).locator('visible=true').last();
+const tab = (name: string) => (page: Page) => page.getByRole('tab', { name });
+const heading = (name: string) => (page: Page) =>
+  page.getByRole('heading', { name, exact: true }).locator('visible=true').first();
+
+const SETTINGS = [
+  'tracking-health',
+  'autotracking',
+  'odometer-readings',
+  'vehicles',
+  'organisations',
+  'locations',
+  'rates',
+  'reporting-periods',
+  'reporting-settings',
+  'tags',
+  'account',
+  'notifications',
+];
+
+/** Each begins where the one before it led. */
+const PRESSES: Record<string, Press> = {
+  'type of a trip in the inbox': { on: byTestId('trip-type-chooser-business-testID'), limit: 50 },
+  'review of a trip': { on: button('Mark as reviewed'), shows: button('Undo') },
+  'tab of the trips': { on: tab('Trips'), shows: byTestId('return-trip-button-testID') },
+  'a trip': { on: (page) => page.getByRole('button', { name: / km/ }).last(), shows: button('Done') },
+  'type of an open trip': { on: (page) => page.getByRole('radio', { name: 'Business' }).last(), limit: 50 },
+  'vehicle of an open trip': {
+    on: byTestId('trip-detail-vehicle-testID'),
+    shows: (page) => page.getByRole('menuitem', { name: 'Van' }),
+  },
+  'another vehicle': { on: (page) => page.getByRole('menuitem', { name: 'Van' }) },
+  'split of a trip': { on: button('Split trip'), shows: heading('Where did you stop?') },
+  'end of the split': { on: button('Close') },
+  'end of a trip': { on: button('Done'), shows: byTestId('return-trip-button-testID') },
+  periods: { on: button('Choose a month'), shows: (page) => page.getByRole('radio', { name: 'Months' }) },
+  months: { on: (page) => page.getByRole('radio', { name: 'Months' }) },
+  'a period': { on: (page) => page.getByRole('dialog').getByRole('button', { name: /km/ }).nth(3) },
+  filter: { on: button('Filter'), shows: button('Apply') },
+  'choice of the filter': { on: (page) => page.getByRole('checkbox', { name: 'Van' }) },
+  'filtered trips': { on: button('Apply') },
+  'tab of reports': { on: tab('Report') },
+  'tab of settings': { on: tab('Settings'), shows: byTestId('settings-vehicles-testID') },
+  ...Object.fromEntries(
+    SETTINGS.flatMap((name): [string, Press][] => [
+      [`settings: ${name}`, { on: byTestId(`settings-${name}-testID`), shows: button('Back') }],
+      [`settings: back from ${name}`, { on: button('Back'), shows: byTestId('settings-vehicles-testID') }],
+    ]),
+  ),
+  'tab of reports again': { on: tab('Report') },
+  'tab of the inbox': { on: tab('Inbox'), shows: button('Review all') },
+  plus: { on: button('Add'), shows: byTestId('plus-menu-start-tracking-ID') },
+  'trip by hand': { on: byTestId('plus-menu-create-manual-trip-testID'), shows: heading('Select start location') },
+  'its start': {
+    on: (page) =>
+      page
+        .getByTestId(/^location-row-item/)
+        .filter({ hasText: 'Office', visible: true })
+        .first(),
+    shows: heading('Select end location'),
+  },
+  'its end': {
+    on: (page) =>
+      page
+        .getByTestId(/^location-row-item/)
+        .filter({ hasText: 'Workshop', visible: true })
+        .first(),
+    shows: (page) => page.getByRole('radio', { name: /km/ }).first(),
+  },
+  'its route': { on: button('Select'), shows: button('Done') },
+  'end of the trip by hand': { on: button('Done') },
+  'plus again': { on: button('Add'), shows: byTestId('plus-menu-start-tracking-ID') },
+  'start of a recording': { on: byTestId('plus-menu-start-tracking-ID'), shows: button('Activate Physical Activity') },
+  'its question': { on: button('Activate Physical Activity'), shows: button('Allow') },
+  'answer to its question': { on: button('Allow'), shows: button('Stop') },
+  'type of the running trip': { on: (page) => page.getByRole('radio', { name: 'Business' }).last(), limit: 50 },
+  'vehicles of the recording': {
+    on: byTestId('trip-detail-vehicle-testID'),
+    shows: (page) => page.getByRole('menuitem', { name: 'Van' }),
+  },
+  'another vehicle for the recording': { on: (page) => page.getByRole('menuitem', { name: 'Van' }) },
+  'stop of a recording': { on: button('Stop'), shows: button('Yes, save it') },
+  'short trip to keep': { on: button('Yes, save it'), shows: button('Done') },
+  'end of the recorded trip': { on: button('Done') },
+  'tab of the inbox again': { on: tab('Inbox'), shows: button('Review all') },
+  'review of all': { on: button('Review all'), shows: button('Mark all as reviewed') },
+  'all reviewed': { on: button('Mark all as reviewed') },
+};
+
+let journey: Journey;
+
+beforeAll(exportApp);
+afterAll(() => journey.end());
+
+async function press(page: Page, { on, shows }: Press): Promise<number> {
+  const target = on(page);
+  await target.waitFor();
+  await target.scrollIntoViewIfNeeded();
+  const { x, y, width, height } = (await target.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
+  const time = await getLongestTask(page, x + width / 2, y + height / 2);
+  await shows?.(page).waitFor();
+  return time;
+}
+
+test('no press keeps the screen of a person with 20,000 trips', async () => {
+  journey = await startJourney();
+  const { page } = journey;
+  page.setDefaultTimeout(300_000);
+  await openMadeUpAccount(journey, TRIPS);
+  await journey.open();
+  await page.getByRole('tab').first().waitFor();
+  page.setDefaultTimeout(15_000);
+  await page.waitForTimeout(5000);
+  const times: [name: string, time: number, limit: number][] = [];
+  for (const [name, row] of Object.entries(PRESSES)) {
+    times.push([name, await press(page, row), row.limit ?? LIMIT]);
+  }
+  expect(journey.errors).toEqual([]);
+  for (const [name, time, limit] of times.toSorted((a, b) => a[1] / a[2] - b[1] / b[2])) {
+    reportFigure(name, time, limit, ' ms');
+  }
+});
