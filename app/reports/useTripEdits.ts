@@ -32,24 +32,30 @@ export function useTripEdits(view: { current: ServerPageHandle | null }) {
   const isFocused = useIsFocused();
 
   useEffect(() => {
-    const tell = (data: { tripId?: string; actions: string[] }) =>
-      view.current?.sendMessageToWebView(WebViewMessageType.TRIP_EDIT_FINISHED, data);
     if (!isFocused) {
       leftAt.current = now();
-    } else if (edit.current) {
-      const { tripId } = edit.current;
-      const actions = getActions(edit.current);
-      edit.current = undefined;
-      if (actions) {
-        tell({ tripId, actions });
-      }
-    } else if (getChangeCount() > 0) {
+      return;
+    }
+    const opened = edit.current;
+    edit.current = undefined;
+    const hasUnsentChanges = getChangeCount() > 0;
+    const actions = opened
+      ? getActions(opened)
+      : hasUnsentChanges || wasEditedSince(leftAt.current)
+        ? ['edit']
+        : undefined;
+    if (!actions) {
+      return;
+    }
+    const tell = () =>
+      view.current?.sendMessageToWebView(WebViewMessageType.TRIP_EDIT_FINISHED, { tripId: opened?.tripId, actions });
+    if (hasUnsentChanges) {
       setSending(true);
       const sync = trySyncWhenIdle();
-      sync.then(() => tell({ actions: ['edit'] }));
+      sync.then(tell);
       Promise.race([sync, delay(LONGEST_WAIT_MILLIS)]).then(() => setSending(false));
-    } else if (leftAt.current && !TripDAO().getAll('updatedAt > $0', leftAt.current).isEmpty()) {
-      tell({ actions: ['edit'] });
+    } else {
+      tell();
     }
   }, [isFocused, view]);
 
@@ -60,6 +66,9 @@ export function useTripEdits(view: { current: ServerPageHandle | null }) {
   };
   return { startTripEdit, isSending };
 }
+
+const wasEditedSince = (date?: Date): boolean =>
+  date !== undefined && !TripDAO().getAll('updatedAt > $0', date).isEmpty();
 
 /** Nothing for a trip that is not on this phone. */
 function getActions({ tripId, openedAt }: TripEdit): string[] | undefined {
