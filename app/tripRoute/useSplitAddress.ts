@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { Coordinate } from '../domain/coordinates';
 import { getSplitPointAddress } from '../domain/placeLookup';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { logError } from '../foundation/log';
 
 const DELAY = 300;
@@ -17,20 +18,20 @@ export function useSplitAddress(point: Coordinate | undefined): string | undefin
     if (!key || known) {
       return;
     }
-    let isLatest = true;
+    let isCurrent = true;
     const lookUp = async () => {
       const found = await getSplitPointAddress(lat, lon);
       if (found) {
         cache.current.set(key, found);
       }
-      if (isLatest) {
+      if (isCurrent) {
         setAddress(found);
       }
     };
-    const timer = setTimeout(() => lookUp().catch((error) => logError(error, 'useSplitAddress')), DELAY);
+    const timer = setBackgroundTimeout(() => lookUp().catch((error) => logError(error, 'useSplitAddress')), DELAY);
     return () => {
-      isLatest = false;
-      clearTimeout(timer);
+      isCurrent = false;
+      clearBackgroundTimeout(timer);
     };
   }, [key, lat, lon]);
   return address;

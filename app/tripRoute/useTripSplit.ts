@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { sendTrip } from '../edits/sendTrip';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { t } from '../localization/translations';
 import { showServerErrorAlert } from '../ui/alerts';
 import { toast } from '../ui/toasts';
@@ -35,21 +36,21 @@ export function useTripSplit(tripId: string, place: SplitPlace | undefined, onSp
       return;
     }
     // An answer for an earlier place is of no use.
-    let isLatest = true;
+    let isCurrent = true;
     const preview = async (variables: TripSplitVariables) => {
       await sendTrip(tripId, variables.locationId);
-      const answer = isLatest && !isCommitting.current ? await doTripSplitMutation(variables) : undefined;
-      if (isLatest && !isCommitting.current) {
+      const answer = isCurrent && !isCommitting.current ? await doTripSplitMutation(variables) : undefined;
+      if (isCurrent && !isCommitting.current) {
         setPreviewTrips(answer?.trips);
         if (!answer) {
           showServerErrorAlert();
         }
       }
     };
-    const timer = setTimeout(() => preview({ tripId, lat, lon, locationId, preview: true }), PREVIEW_DELAY);
+    const timer = setBackgroundTimeout(() => preview({ tripId, lat, lon, locationId, preview: true }), PREVIEW_DELAY);
     return () => {
-      isLatest = false;
-      clearTimeout(timer);
+      isCurrent = false;
+      clearBackgroundTimeout(timer);
     };
   }, [tripId, lat, lon, locationId]);
 
