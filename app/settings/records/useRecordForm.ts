@@ -1,8 +1,10 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { isRealmInitialized } from '../../database/userDatabase';
+import { isAndroid } from '../../foundation/platformFacts';
 import { t } from '../../localization/translations';
 import { alerts } from '../../platform/alerts';
+import type { AlertButton } from '../../platform/alerts.types';
 import { appState } from '../../platform/appState';
 import type { SheetHandle } from '../../ui/BottomSheet';
 import { useBackPress } from '../../ui/useBackPress';
@@ -75,11 +77,12 @@ export function useRecordForm<Field extends string>({
     saveNow();
     if (needsAnswer()) {
       // The sheet goes with the screen.
-      alerts().show(question.title, question.text, [
+      const buttons: AlertButton[] = [
         { text: question.confirm, onPress: rename },
         { text: question.create, onPress: create },
         { text: t('buttons.cancel'), style: 'cancel', onPress: () => setEdits({}) },
-      ]);
+      ];
+      alerts().show(question.title, question.text, isAndroid() ? buttons.toReversed() : buttons);
     }
   });
   const isFocused = useIsFocused();
