@@ -20,22 +20,23 @@ const UNSTRUCTURED_FEEDBACK = `
     }
   }`;
 
-/** Never fails. Whoever has told it once is not asked again, also when the server did not hear it. */
+/** Never fails. Resolves with whether the server has it; who has told it once is not asked again. */
 export async function submitTripInaccuracyFeedback(
   tripId: string,
   isInaccurate: boolean,
   category?: FeedbackOption,
   comment?: string,
-): Promise<void> {
+): Promise<boolean> {
   const { error } = await GraphqlClient.mutate('tripInaccuracyFeedbackMutation', {
     mutation: TRIP_FEEDBACK,
     variables: { tripId, isInaccurate, category, comment },
   });
   const trip = getTrip(tripId);
-  if (trip && !trip.inaccuracyFeedbackSubmitted) {
+  if (!error && trip && !trip.inaccuracyFeedbackSubmitted) {
     TripDAO().setValue(trip, 'inaccuracyFeedbackSubmitted', true);
   }
   logTripInaccuracyFeedbackSubmit(tripId, isInaccurate, !error, category);
+  return !error;
 }
 
 /** `context` names the occasion on which the person was asked. */

@@ -8,14 +8,19 @@ import { draw } from '../ui/testing/draw';
 import { InaccuracyFeedback } from './InaccuracyFeedback';
 
 let sent: { variables: unknown }[];
+let isOnline: boolean;
 beforeEach(() => {
   initRealm('anna');
   TripDAO().update({ id: '7' });
   sent = [];
+  isOnline = false;
   replaceService(http, {
     async fetch(_, options) {
       sent.push(JSON.parse(String(options?.body)));
-      throw new Error('There is no network');
+      if (!isOnline) {
+        throw new Error('There is no network');
+      }
+      return new Response('{"data":{}}', { headers: { 'Content-Type': 'application/json' } });
     },
   });
 });
@@ -30,7 +35,7 @@ async function openForm() {
   return { ...drawn, canSend: () => drawn.find('Send report').ariaDisabled !== 'true' };
 }
 
-it('asks for words only where no answer fits, sends them with any answer, and remembers that it was told', async () => {
+it('asks for words only where no answer fits, sends them with any answer, and thanks once they arrived', async () => {
   const { page, press, fill, canSend } = await openForm();
   expect(canSend()).toBe(false);
   await press('Other');
@@ -39,7 +44,11 @@ it('asks for words only where no answer fits, sends them with any answer, and re
   expect(canSend()).toBe(true);
   await press('Route is partially wrong');
   await press('Send report');
-  expect(page.textContent).toContain('Thank you for your feedback!');
+  await vi.waitFor(() => expect(canSend()).toBe(true));
+  expect(TripDAO().get('7')?.inaccuracyFeedbackSubmitted).not.toBe(true);
+  isOnline = true;
+  await press('Send report');
+  await vi.waitFor(() => expect(page.textContent).toContain('Thank you for your feedback!'));
   const comment = 'Through the river';
   expect(sent[0]?.variables).toEqual({
     tripId: '7',
@@ -47,5 +56,5 @@ it('asks for words only where no answer fits, sends them with any answer, and re
     category: 'route_is_partially_wrong',
     comment,
   });
-  await vi.waitFor(() => expect(TripDAO().get('7')?.inaccuracyFeedbackSubmitted).toBe(true));
+  expect(TripDAO().get('7')?.inaccuracyFeedbackSubmitted).toBe(true);
 });

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { submitTripInaccuracyFeedback } from '../feedback/tripFeedback';
 import { FeedbackOption } from '../foundation/enumerations';
 import { t } from '../localization/translations';
+import { showServerErrorAlert } from '../ui/alerts';
 import { Button } from '../ui/Button';
 import { Color } from '../ui/colors';
 import { FormField } from '../ui/FormField';
@@ -14,7 +15,7 @@ import { InaccuracyFeedbackThanks, type InaccuracyFeedbackThanksProps } from './
 
 interface InaccuracyFeedbackProps extends InaccuracyFeedbackThanksProps {
   tripId: string;
-  /** The report is on its way. */
+  /** The server has the report. */
   onDone: () => void;
 }
 
@@ -33,14 +34,21 @@ export function InaccuracyFeedback({ tripId, onDone, ...thanks }: InaccuracyFeed
   const [selectedItem, setSelectedItem] = useState<FeedbackItem>();
   const [comment, setComment] = useState('');
   const [isSent, setSent] = useState(false);
+  const [isSending, setSending] = useState(false);
   if (isSent) {
     return <InaccuracyFeedbackThanks {...thanks} />;
   }
   const isOther = selectedItem?.key === FeedbackOption.OTHER;
-  const sendFeedback = () => {
-    submitTripInaccuracyFeedback(tripId, true, selectedItem?.key, comment || undefined);
-    onDone();
-    setSent(true);
+  const sendFeedback = async () => {
+    setSending(true);
+    const isReceived = await submitTripInaccuracyFeedback(tripId, true, selectedItem?.key, comment || undefined);
+    setSending(false);
+    if (isReceived) {
+      onDone();
+      setSent(true);
+    } else {
+      showServerErrorAlert();
+    }
   };
   return (
     <ScrollView
@@ -69,6 +77,7 @@ export function InaccuracyFeedback({ tripId, onDone, ...thanks }: InaccuracyFeed
       <Button
         size="large"
         text={t('feedback.trip_inaccuracy.report_the_issue')}
+        isLoading={isSending}
         disabled={!selectedItem || (isOther && comment === '')}
         onPress={sendFeedback}
       />
