@@ -127,7 +127,10 @@ async function press(page: Page, { on, shows }: Press): Promise<number> {
   return time;
 }
 
-test('no press keeps the screen of a person with 20,000 trips', async () => {
+const times = new Map<string, number>();
+
+// Each press begins where the one before it led, so all are measured in one.
+test('measures', async () => {
   journey = await startJourney();
   const { page } = journey;
   page.setDefaultTimeout(300_000);
@@ -135,13 +138,14 @@ test('no press keeps the screen of a person with 20,000 trips', async () => {
   await journey.open();
   await page.getByRole('tab').first().waitFor();
   page.setDefaultTimeout(15_000);
+  // The app does then what it left for later.
   await page.waitForTimeout(5000);
-  const times: [name: string, time: number, limit: number][] = [];
   for (const [name, row] of Object.entries(PRESSES)) {
-    times.push([name, await press(page, row), row.limit ?? LIMIT]);
+    times.set(name, await press(page, row));
   }
   expect(journey.errors).toEqual([]);
-  for (const [name, time, limit] of times.toSorted((a, b) => a[1] / a[2] - b[1] / b[2])) {
-    reportFigure(name, time, limit, ' ms');
-  }
+});
+
+test.each(Object.entries(PRESSES))('%s', (name, { limit = LIMIT }) => {
+  reportFigure(name, times.get(name) ?? Number.NaN, limit, ' ms');
 });
