@@ -18,6 +18,14 @@ export interface SyncResponse {
 /** A text of this length is read in a few milliseconds. */
 const CHARACTERS_PER_STEP = 250_000;
 
+const QUOTE = 0x22;
+const COMMA = 0x2c;
+const OPENING_BRACKET = 0x5b;
+const BACKSLASH = 0x5c;
+const CLOSING_BRACKET = 0x5d;
+const OPENING_BRACE = 0x7b;
+const CLOSING_BRACE = 0x7d;
+
 /**
  * Reads an answer piece by piece, since that of a person with many trips has hundreds of megabytes: the records go to
  * `store` as they come, and the answer that it gives has all but them.
@@ -92,22 +100,23 @@ function findData(text: string): number | undefined {
 function findEnd(text: string, start: number): number {
   let depth = 0;
   for (let position = start; position < text.length; position += 1) {
-    switch (text[position]) {
-      case '"':
+    // Numbers are compared sooner than texts, and this sees every character of a log.
+    switch (text.charCodeAt(position)) {
+      case QUOTE:
         position = findClosingQuote(text, position);
         break;
-      case '{':
-      case '[':
+      case OPENING_BRACE:
+      case OPENING_BRACKET:
         depth += 1;
         break;
-      case '}':
-      case ']':
+      case CLOSING_BRACE:
+      case CLOSING_BRACKET:
         if (depth === 0) {
           return position;
         }
         depth -= 1;
         break;
-      case ',':
+      case COMMA:
         if (depth === 0) {
           return position;
         }
@@ -126,7 +135,7 @@ function findClosingQuote(text: string, opening: number): number {
       return Number.POSITIVE_INFINITY;
     }
     let backslashes = 0;
-    while (text[position - 1 - backslashes] === '\\') {
+    while (text.charCodeAt(position - 1 - backslashes) === BACKSLASH) {
       backslashes += 1;
     }
     isEscaped = backslashes % 2 === 1;

@@ -7,12 +7,22 @@ const WHOLE = 54;
 /** Looked up, since calculating them takes longer than everything else here. */
 const POWERS = Array.from({ length: WHOLE + 1 }, (_, exponent) => 2 ** exponent);
 
+const NO_BYTES = new Uint8Array(0);
+
+/** For the next writer: a browser takes longer to give it new memory than it takes to write. */
+let spareBytes: Uint8Array | undefined;
+
 /** Writes numbers one after another, each in as many bits as it needs. They must be whole and not negative. */
 export class BitWriter {
-  private bytes = new Uint8Array(1024);
+  private bytes: Uint8Array;
   private length = 0;
   private waiting = 0;
   private count = 0;
+
+  constructor() {
+    this.bytes = spareBytes ?? new Uint8Array(4096);
+    spareBytes = undefined;
+  }
 
   write(value: number, bits: number): void {
     if (bits <= PART) {
@@ -46,9 +56,14 @@ export class BitWriter {
     this.length += bytes.length;
   }
 
+  /** Nothing can be written after it. */
   finish(): Uint8Array {
     this.writePart(0, (8 - this.count) % 8);
-    return this.bytes.slice(0, this.length);
+    const written = this.bytes.slice(0, this.length);
+    spareBytes = this.bytes;
+    this.bytes = NO_BYTES;
+    this.length = 0;
+    return written;
   }
 
   private writePart(value: number, bits: number): void {

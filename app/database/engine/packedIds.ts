@@ -12,12 +12,14 @@ const UPPER_CASE = createValues('0123456789ABCDEF');
 /** The sixteen bytes of each id, or nothing when one of them has another form. */
 export function packIds(ids: readonly (string | null)[], isUpperCase: boolean): Uint8Array | undefined {
   const values = isUpperCase ? UPPER_CASE : LOWER_CASE;
-  const bytes = new Uint8Array(ids.length * ID_BYTES);
+  // Most texts are no ids, which the first one tells.
+  let bytes: Uint8Array | undefined;
   let position = 0;
   for (const id of ids) {
     if (id === null || id.length !== LENGTH || DASHES.some((place) => id.charCodeAt(place) !== DASH)) {
       return undefined;
     }
+    bytes ??= new Uint8Array(ids.length * ID_BYTES);
     for (let digit = 0; digit < DIGITS.length; digit += 2) {
       const high = values[id.charCodeAt(DIGITS[digit] as number)] ?? -1;
       const low = values[id.charCodeAt(DIGITS[digit + 1] as number)] ?? -1;

@@ -6,7 +6,7 @@ import { type ColumnProperty, describe, fromStored, isColumn, type Property, toS
 import { createBackLinks } from './query';
 import type { RecordObserver } from './recordObserver';
 import { Results } from './results';
-import { isOwned, type StoredList } from './storedList';
+import { isOwned, type StoredList, toElements } from './storedList';
 import type { StoredRecord } from './storedRecord';
 import type { Table } from './table';
 
@@ -84,12 +84,10 @@ export class Row {
   }
 
   assignList(property: Property, elements: unknown): void {
-    if (typeof elements !== 'object' || elements === null || !(Symbol.iterator in elements)) {
-      throw new TypeError(`${describe(property)} takes a list`);
-    }
+    const taken = toElements(property, elements);
     const { store } = this.table;
     store.checkWritable(this);
-    store.write(() => this.getList(property).assign(elements as Iterable<unknown>));
+    store.write(() => this.getList(property).assign(taken));
   }
 
   setColumn(property: ColumnProperty, value: SqlValue): void {

@@ -33,6 +33,14 @@ export function getElementType({ definition }: Property): string {
   return definition.type === 'list' || definition.type === 'backLinks' ? definition.of : '';
 }
 
+/** What is written to a list must be one. */
+export function toElements(property: Property, value: unknown): Iterable<unknown> {
+  if (typeof value !== 'object' || value === null || !(Symbol.iterator in value)) {
+    throw new TypeError(`${describe(property)} takes a list`);
+  }
+  return value as Iterable<unknown>;
+}
+
 /** An owned list keeps its elements in a table of its own; the others keep links to records of their own. */
 export function isOwned({ definition }: Property): boolean {
   return definition.type === 'list' && definition.owned === true;

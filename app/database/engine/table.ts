@@ -1,12 +1,14 @@
 import type { SqliteStatement, SqlValue } from '../../platform/sqlite.types';
 import { ChangeLog } from './changeLog';
 import type { Condition, Filter } from './condition';
+import { mergeRecords } from './mergeRecords';
 import type { OwnedList } from './ownedList';
 import { parseCondition } from './parseCondition';
 import { type ColumnProperty, createProperties, getStoredDefault, isColumn, type Property } from './property';
 import { Row } from './row';
 import { quote } from './sql';
 import type { Store } from './store';
+import { getElementType, toElements } from './storedList';
 import { createRecordClass, type StoredRecord } from './storedRecord';
 import type { SchemaDefinition } from './types';
 
@@ -190,6 +192,19 @@ export class Table {
     return id;
   }
   private insertStatement: SqliteStatement | undefined;
+
+  /** Stores the elements of a new record's list. There are none before, and nobody holds the list yet. */
+  insertOwned(id: number, list: Property, elements: unknown): void {
+    const { store } = this;
+    const records = store.getTable(getElementType(list));
+    store.write(() => {
+      const values = mergeRecords(records, [], toElements(list, elements));
+      store.announceWrite(records);
+      list.writes++;
+      records.changes++;
+      store.getOwnedRecords(list).writeAll(id, values);
+    });
+  }
 
   save(row: Row): void {
     this.store.checkWritable();

@@ -1,6 +1,7 @@
 import type { SqlValue } from '../../platform/sqlite.types';
 import { describe, toStored } from './property';
 import type { Row } from './row';
+import { isOwned } from './storedList';
 import { getRow } from './storedRecord';
 import type { Table } from './table';
 
@@ -81,7 +82,11 @@ function create(table: Table, values: Values): number {
     const elements = values[list.name];
     // A new record's lists are empty as they are.
     if (elements !== undefined && !(Array.isArray(elements) && elements.length === 0)) {
-      table.takeRow(stored).assignList(list, elements);
+      if (isOwned(list)) {
+        table.insertOwned(id, list, elements);
+      } else {
+        table.takeRow(stored).assignList(list, elements);
+      }
     }
   }
   return id;
