@@ -52,8 +52,11 @@ export function TripCardNote({ tripId, comment, setNote }: TripCardNoteProps) {
         visible={isOpen}
         note={text}
         onChangeText={(newText) => {
-          setText(newText);
-          saveNoteLater(() => setNote(newText));
+          // A page that slides away still holds the focus: what is typed by then belongs to the next screen.
+          if (isOpen) {
+            setText(newText);
+            saveNoteLater(() => setNote(newText));
+          }
         }}
         onClose={close}
       />

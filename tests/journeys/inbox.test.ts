@@ -25,6 +25,7 @@ test('a person sorts, corrects and reviews new trips, and finds the same on the 
   await page.getByTestId('trip-note-textinput-testID').fill('Measured the kitchen');
   await press(page, 'Done');
   await card.getByText('Measured the kitchen').waitFor();
+  await page.getByRole('heading', { name: 'Write a note' }).waitFor({ state: 'detached' });
   await card.getByTestId('trip-change-start-location-button-testID').click();
   await page.getByPlaceholder(/^Search/).fill('Workshop');
   await page
