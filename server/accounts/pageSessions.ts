@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { ServerDatabase } from '../database';
 import { sendFailure } from '../failures';
+import { requireUser } from './requireSession';
 import { createToken, hashToken } from './secrets';
 import type { Sessions } from './sessions';
 
@@ -41,21 +42,11 @@ export class PageSessions {
    * The app's own `Authorization` is as good as the cookies, for downloads and the first page of a phone's web view.
    */
   require(routes: FastifyInstance): (request: FastifyRequest) => string {
-    const userIds = new WeakMap<FastifyRequest, string>();
-    routes.addHook('onRequest', async (request, reply) => {
-      const userId = this.find(request, reply);
-      if (!userId) {
-        return sendFailure(reply, 401, 'This page is for somebody who is signed in. Open it from the app.');
-      }
-      userIds.set(request, userId);
-    });
-    return (request) => {
-      const userId = userIds.get(request);
-      if (!userId) {
-        throw new Error('This route asks for no session');
-      }
-      return userId;
-    };
+    return requireUser(
+      routes,
+      (request, reply) => this.find(request, reply),
+      (reply) => sendFailure(reply, 401, 'This page is for somebody who is signed in. Open it from the app.'),
+    );
   }
 
   /** Gives the browser that gets this answer a page session, which ends with the given session of the app. */

@@ -1,16 +1,26 @@
-import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { Sessions } from './sessions';
 
-/**
- * Refuses strangers at all routes of this group, before their bodies are read. Gives the way to learn whose request it
- * is.
- */
+/** Refuses strangers at all routes of this group. Gives the way to learn whose request it is. */
 export function requireSession(routes: FastifyInstance, sessions: Sessions): (request: FastifyRequest) => string {
+  return requireUser(
+    routes,
+    (request) => sessions.find(request.headers.authorization)?.userId,
+    (reply) => reply.code(401).send({ error: 'Sign in first.' }),
+  );
+}
+
+/** For routes that know people by something else. Requests are refused before their bodies are read. */
+export function requireUser(
+  routes: FastifyInstance,
+  findUserId: (request: FastifyRequest, reply: FastifyReply) => string | undefined,
+  refuse: (reply: FastifyReply) => unknown,
+): (request: FastifyRequest) => string {
   const userIds = new WeakMap<FastifyRequest, string>();
   routes.addHook('onRequest', async (request, reply) => {
-    const userId = sessions.find(request.headers.authorization)?.userId;
+    const userId = findUserId(request, reply);
     if (!userId) {
-      return reply.code(401).send({ error: 'Sign in first.' });
+      return refuse(reply);
     }
     userIds.set(request, userId);
   });

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { press, see, signUpWithGoogle } from './steps';
+import { press, signUpWithGoogle, skipSetup } from './steps';
 
 let journey: Journey;
 
@@ -28,15 +28,7 @@ test('a trip is recorded with the position of the browser, found again after the
   await context.setGeolocation(getPlace(0));
   await journey.open();
   await signUpWithGoogle(page);
-  await press(page, 'Next');
-  await see(page, 'Your first vehicle');
-  await press(page, 'Skip');
-  await see(page, 'Mileage rates');
-  await press(page, 'Skip');
-  await press(page, 'Continue');
-  await press(page, 'Allow');
-  await press(page, 'Done');
-  await press(page, 'Skip');
+  await skipSetup(page);
 
   await press(page, 'Add');
   await page.getByRole('menuitem', { name: /Start tracking a trip/ }).click();
