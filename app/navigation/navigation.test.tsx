@@ -143,6 +143,24 @@ it.each<[string, (() => void)[], string]>([
   expect(describe()).toBe(shown);
 });
 
+it('leaves the first screen of each tab as it is when a trip opens', async () => {
+  await start();
+  await move(openTabs, () => showEditVehicle('v'), navigateToHomeTab);
+  const getFirstKeys = () => {
+    const tabs = getRootState()?.routes[0];
+    const { [RouteNames.HomeNavigator]: home, [RouteNames.SettingsNavigator]: settings } = Object.fromEntries(
+      tabs?.state?.routes.map(({ name, state }) => [name, state?.routes[0]?.key]) ?? [],
+    );
+    return { tabs: tabs?.key, home, settings };
+  };
+  const before = getFirstKeys();
+  expect(Object.values(before)).not.toContain(undefined);
+  await move(() => navigateToTripListDetail('7'));
+  expect(getFirstKeys()).toEqual(before);
+  await move(() => tabSelect(RouteNames.SettingsNavigator));
+  expect(describe()).toBe('Tabs > Settings.Navigator > Settings');
+});
+
 it('refreshes the tab whose first screen is pressed again', async () => {
   await start();
   await move(openTabs);

@@ -17,6 +17,8 @@ export type RouteParams = Record<string, unknown>;
 /** A route as a whole stack names it: a navigator with routes of its own shows the last of them. */
 export interface RouteSetup {
   name: RouteName;
+  /** Of a route that is open already and stays. */
+  key?: string;
   params?: RouteParams;
   state?: { index?: number; routes: RouteSetup[] };
 }

@@ -76,16 +76,20 @@ export function openTab(name: RouteName, params?: RouteParams): void {
 }
 
 /**
- * Closes everything and shows one tab with these screens, and over it what `above` names. Tabs without screens start
- * anew.
+ * Closes everything and shows one tab with these screens, and over it what `above` names. A tab without screens is back
+ * at its first one.
  */
 export function resetToTab(index: number, screens?: RouteSetup[], above: RouteSetup[] = []): void {
-  const routes: RouteSetup[] = getTabNames();
-  const tab = routes[index];
-  if (tab && screens) {
-    tab.state = toStack(screens);
-  }
-  resetRoot([{ name: RouteNames.Tabs, state: { index, routes } }, ...above]);
+  const tabs = areTabsOpen() ? getRootState()?.routes[0] : undefined;
+  const routes = getTabs().map(({ name }, position): RouteSetup => {
+    if (screens && position === index) {
+      return { name, state: toStack(screens) };
+    }
+    const open = tabs?.state?.routes.find((route) => route.name === name);
+    return { name, key: open?.key, state: open?.state && toStack(open.state.routes.slice(0, 1) as RouteSetup[]) };
+  });
+  // What keeps its key stays as it is drawn: the whole app anew would keep the person waiting.
+  resetRoot([{ name: RouteNames.Tabs, key: tabs?.key, state: { index, routes } }, ...above]);
 }
 
 const getViewName = (tab: RouteName): string => tab.replace('.Navigator', '');

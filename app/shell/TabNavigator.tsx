@@ -1,6 +1,6 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useIsFocused } from '@react-navigation/native';
-import { type ReactNode, useEffect, useMemo, useSyncExternalStore } from 'react';
+import { type ReactNode, useDeferredValue, useEffect, useMemo, useSyncExternalStore } from 'react';
 import { useSelector } from 'react-redux';
 import { logRecoverableException } from '../foundation/log';
 import { HomeNavigator } from '../home/HomeNavigator';
@@ -64,9 +64,13 @@ export function TabNavigator() {
   );
 }
 
-/** The other tabs lie behind the one in front, where the Tab key would find them. */
+/**
+ * The other tabs lie behind the one in front, where the Tab key would find them. A tab's first drawing is long work: it
+ * begins once the press has been answered, and gives way to whatever else the person does.
+ */
 function TabContent({ children }: { children: ReactNode }) {
-  return <InertView isInert={!useIsFocused()}>{children}</InertView>;
+  const isDrawn = useDeferredValue(true, false);
+  return <InertView isInert={!useIsFocused()}>{isDrawn && children}</InertView>;
 }
 
 /** Once nothing else is asked at the start. */

@@ -1,7 +1,7 @@
 import { STOP_TYPE } from '../database/tripCodes';
 import { getRealm, TripDAO } from '../database/userDatabase';
 import { getTrip, type Trip } from '../domain/tripQueries';
-import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import { addBackgroundTimeout, delay } from '../foundation/asyncHelpers';
 import { repeat } from '../foundation/backgroundTimeouts';
 import { now } from '../foundation/clock';
 import { keyValueStorage } from '../foundation/keyValueStorage';
@@ -80,7 +80,12 @@ async function finalizeTripAndStopTracking(end: TripEnd, isInterrupted: boolean)
   }
   TripLog.write(tripId, LogItemType.TRIP_STOP, { stopType });
   if (trip?.validated && !trip.deletedAt) {
-    await announce(trip, STOPPED_BY_PERSON.includes(stopType));
+    const isStoppedByPerson = STOPPED_BY_PERSON.includes(stopType);
+    await announce(trip, isStoppedByPerson);
+    if (isStoppedByPerson) {
+      // The screen first answers the press: drawing the finished trip takes a while.
+      await delay(0);
+    }
     TrackingModuleEvents.notifyListeners('tripEnded', trip);
   } else {
     TrackingModuleEvents.notifyListeners('tripEnded', undefined);

@@ -3,7 +3,7 @@ import type { StoreAction } from '../actions';
 /** As the navigation container reports it. */
 export interface NavigationState {
   index?: number;
-  routes: readonly { name: string; params?: object; state?: NavigationState }[];
+  routes: readonly { name: string; key?: string; params?: object; state?: NavigationState }[];
 }
 
 const INITIAL: NavigationState = { index: 0, routes: [] };
