@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { TripRecord } from '../database/schemas/trip';
 import { getAllTripsQuery, getFirstTrip, getLastTrip, type TripListFilterOptions } from '../domain/tripQueries';
 import { fetchVehicle } from '../domain/vehicles';
@@ -26,7 +26,7 @@ export function useYearsOverview(isEnabled: boolean, filter?: TripListFilterOpti
       const { value, done } = remaining.next();
       if (done) {
         summed.current = state;
-        setYears([...found.values()]);
+        startTransition(() => setYears([...found.values()]));
         return;
       }
       for (const year of value.years) {
@@ -36,7 +36,7 @@ export function useYearsOverview(isEnabled: boolean, filter?: TripListFilterOpti
       // What was summed before stays until it is replaced, so that nobody loses their place.
       if (value.isWhole || !isKnown) {
         const last = value.years.at(-1)?.id ?? '';
-        setYears((former) => [...found.values(), ...former.filter(({ id }) => id < last)]);
+        startTransition(() => setYears((former) => [...found.values(), ...former.filter(({ id }) => id < last)]));
       }
       cancel = interactions().runAfter(sumNext);
     };
