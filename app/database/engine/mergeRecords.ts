@@ -2,7 +2,7 @@ import type { SqlValue } from '../../platform/sqlite.types';
 import { toStored } from './property';
 import { getRow } from './storedRecord';
 import type { Table } from './table';
-import { createValues } from './upsert';
+import { createValue, createValues } from './upsert';
 
 /**
  * The stored values of an owned list after `elements` were written to it, when `former` are those before. Does without
@@ -30,6 +30,30 @@ export function mergeRecords(table: Table, former: readonly SqlValue[][], elemen
     }
     return known;
   });
+}
+
+/**
+ * The stored values of a new list, column by column: much quicker than record by record. Only for plain objects that all
+ * have a key of their own, as the points of a route do; nothing for others.
+ */
+export function createColumns(table: Table, elements: readonly unknown[]): SqlValue[][] | undefined {
+  const { key } = table;
+  const keys: string[] = [];
+  let isRising = true;
+  for (const element of elements) {
+    const keyValue = key && !getRow(element) && (element as Record<string, unknown> | null)?.[key.name];
+    if (typeof keyValue !== 'string') {
+      return undefined;
+    }
+    isRising &&= keys.length === 0 || keyValue > (keys.at(-1) as string);
+    keys.push(keyValue);
+  }
+  if (!isRising && new Set(keys).size < keys.length) {
+    return undefined;
+  }
+  return table.columns.map((property) =>
+    elements.map((element) => createValue(table, property, (element as Record<string, unknown>)[property.name])),
+  );
 }
 
 /** The properties of a plain object, or of a record that another list owns. */

@@ -1,6 +1,6 @@
 import type { SqliteDatabase, SqlValue } from '../../platform/sqlite.types';
 import { BEGINNING, packIds } from './packedIds';
-import { type PackedRecords, packRecords, unpackRecords } from './packedRecords';
+import { type PackedRecords, packColumns, packRecords, unpackRecords } from './packedRecords';
 import { type ColumnProperty, describe, type Property } from './property';
 import { quote } from './sql';
 
@@ -38,6 +38,8 @@ export function createOwnedTable(file: SqliteDatabase, list: Property): void {
 export class OwnedRecords {
   readonly read: (owner: number) => StoredBlock[];
   readonly write: (owner: number, number: number, records: readonly SqlValue[][]) => void;
+  /** For a record that owned none. Each of the columns has the values of all its elements. */
+  readonly writeColumns: (owner: number, columns: readonly SqlValue[][]) => void;
   readonly delete: (owner: number, number: number) => void;
   readonly deleteAll: (owner: number) => void;
   /** How many elements one record owns, or all together. */
@@ -73,12 +75,20 @@ export class OwnedRecords {
         number: (block as number) - getFirst(id),
         records: unpackRecords(columns, { count, data, texts } as PackedRecords),
       }));
-    this.write = (id, number, records) => {
+    const writePacked = (id: number, number: number, { count, data, texts }: PackedRecords) => {
       if (number >= BLOCKS_PER_OWNER) {
         throw new RangeError(`${describe(list)} is too long`);
       }
-      const { count, data, texts } = packRecords(columns, records);
       write.run(getFirst(id) + number, count, data, texts);
+    };
+    this.write = (id, number, records) => writePacked(id, number, packRecords(columns, records));
+    this.writeColumns = (id, values) => {
+      const length = values[0]?.length ?? 0;
+      for (let start = 0, number = 0; start < length; start += BLOCK_LENGTH, number++) {
+        const end = Math.min(start + BLOCK_LENGTH, length);
+        const getValues = ({ column }: ColumnProperty) => (values[column - 1] as SqlValue[]).slice(start, end);
+        writePacked(id, number, packColumns(columns, end - start, getValues));
+      }
     };
     this.delete = (id, number) => remove.run(getFirst(id) + number);
     this.deleteAll = (id) => removeAll.run(id, id);

@@ -157,18 +157,17 @@ function readKinds(bits: BitReader, count: number): number[] {
  * even drive.
  */
 export function writeWhole(bits: BitWriter, values: readonly number[]): void {
-  const once = differ(values, 1);
-  const twice = differ(once, 2);
-  const onceLength = sumLengths(once);
-  const twiceLength = sumLengths(twice);
-  const isTwice = twiceLength < onceLength;
-  const written = isTwice ? twice : once;
+  const { isTwice, size } = findForm(values);
   const free = isTwice ? 2 : 1;
-  const size = findSize(isTwice ? twiceLength : onceLength, written, free);
   bits.write(isTwice ? 1 : 0, 1);
   bits.write(size, 6);
-  for (let index = 0; index < written.length; index++) {
-    const value = fold(written[index] as number);
+  let former = 0;
+  let formerDifference = 0;
+  for (let index = 0; index < values.length; index++) {
+    const difference = (values[index] as number) - former;
+    const value = fold(isTwice && index > 1 ? difference - formerDifference : difference);
+    former = values[index] as number;
+    formerDifference = difference;
     if (index < free) {
       const length = getLength(value);
       bits.write(length, 6);
@@ -195,30 +194,32 @@ export function readWhole(bits: BitReader, count: number): number[] {
   return values;
 }
 
-/** The numbers before `start` stay as they are. */
-function differ(values: readonly number[], start: number): number[] {
-  const result = values.slice();
-  for (let index = values.length - 1; index >= start; index--) {
-    result[index] = (values[index] as number) - (values[index - 1] as number);
+/**
+ * Whether the differences of the differences are shorter, and the size for `writeAround` that suits most numbers: the
+ * average length is not misled by a few large ones. The first numbers have lengths of their own.
+ */
+function findForm(values: readonly number[]): { isTwice: boolean; size: number } {
+  let once = 0;
+  let twice = 0;
+  let second = 0;
+  let former = values[0] as number;
+  let formerDifference = 0;
+  for (let index = 1; index < values.length; index++) {
+    const difference = (values[index] as number) - former;
+    const length = getLength(fold(difference));
+    once += length;
+    if (index === 1) {
+      second = length;
+    } else {
+      twice += getLength(fold(difference - formerDifference));
+    }
+    former = values[index] as number;
+    formerDifference = difference;
   }
-  return result;
-}
-
-function sumLengths(values: readonly number[]): number {
-  let sum = 0;
-  for (const value of values) {
-    sum += getLength(fold(value));
-  }
-  return sum;
-}
-
-/** The size for `writeAround` that suits most numbers; the average length is not misled by a few large ones. */
-function findSize(length: number, values: readonly number[], free: number): number {
-  let rest = length;
-  for (let index = 0; index < free && index < values.length; index++) {
-    rest -= getLength(fold(values[index] as number));
-  }
-  return rest <= 0 ? NO_DIFFERENCES : Math.max(0, Math.round(rest / (values.length - free) - 0.4));
+  const isTwice = twice + second < once;
+  const length = isTwice ? twice : once;
+  const count = values.length - (isTwice ? 2 : 1);
+  return { isTwice, size: length <= 0 ? NO_DIFFERENCES : Math.max(0, Math.round(length / count - 0.4)) };
 }
 
 function getLength(value: number): number {

@@ -18,12 +18,20 @@ const UPPER_CASE_IDS = 2;
 /** Those that a server's route got follow from the trip's id, so they differ in their last digits only. */
 const SIMILAR_IDS = 3;
 
-/** Column after column, since the values of one column resemble each other. Stored files rely on this form. */
 export function packRecords(columns: readonly ColumnProperty[], records: readonly SqlValue[][]): PackedRecords {
+  return packColumns(columns, records.length, ({ column }) => records.map((record) => record[column] as SqlValue));
+}
+
+/** Column after column, since the values of one column resemble each other. Stored files rely on this form. */
+export function packColumns(
+  columns: readonly ColumnProperty[],
+  count: number,
+  getValues: (property: ColumnProperty) => readonly SqlValue[],
+): PackedRecords {
   const bits = new BitWriter();
   const texts = new Map<string | null, number>();
   for (const property of columns) {
-    const values = records.map((record) => record[property.column] as SqlValue);
+    const values = getValues(property);
     if (isText(property)) {
       writeTexts(bits, values as (string | null)[], texts);
     } else {
@@ -31,7 +39,7 @@ export function packRecords(columns: readonly ColumnProperty[], records: readonl
     }
   }
   const data = bits.finish();
-  return { count: records.length, data, texts: texts.size > 0 ? JSON.stringify([...texts.keys()]) : null };
+  return { count, data, texts: texts.size > 0 ? JSON.stringify([...texts.keys()]) : null };
 }
 
 /** The stored values of each record; the place of the row id is zero. */
@@ -71,9 +79,15 @@ function writeTexts(bits: BitWriter, values: readonly (string | null)[], texts: 
     bits.writeBytes(ids);
     return;
   }
+  let former: string | null | undefined;
+  let place = 0;
   const places = values.map((value) => {
-    const place = texts.get(value) ?? texts.size;
-    texts.set(value, place);
+    // Most notes are the same as the one before: none.
+    if (value !== former) {
+      former = value;
+      place = texts.get(value) ?? texts.size;
+      texts.set(value, place);
+    }
     return place;
   });
   writeWhole(bits, places);

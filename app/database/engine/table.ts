@@ -1,7 +1,7 @@
 import type { SqliteStatement, SqlValue } from '../../platform/sqlite.types';
 import { ChangeLog } from './changeLog';
 import type { Condition, Filter } from './condition';
-import { mergeRecords } from './mergeRecords';
+import { createColumns, mergeRecords } from './mergeRecords';
 import type { OwnedList } from './ownedList';
 import { parseCondition } from './parseCondition';
 import { type ColumnProperty, createProperties, getStoredDefault, isColumn, type Property } from './property';
@@ -198,11 +198,18 @@ export class Table {
     const { store } = this;
     const records = store.getTable(getElementType(list));
     store.write(() => {
-      const values = mergeRecords(records, [], toElements(list, elements));
+      const stored = store.getOwnedRecords(list);
+      const all = Array.isArray(elements) ? elements : [...toElements(list, elements)];
+      const columns = createColumns(records, all);
+      const values = columns ? [] : mergeRecords(records, [], all);
       store.announceWrite(records);
       list.writes++;
       records.changes++;
-      store.getOwnedRecords(list).writeAll(id, values);
+      if (columns) {
+        stored.writeColumns(id, columns);
+      } else {
+        stored.writeAll(id, values);
+      }
     });
   }
 

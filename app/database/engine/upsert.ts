@@ -1,5 +1,5 @@
 import type { SqlValue } from '../../platform/sqlite.types';
-import { describe, toStored } from './property';
+import { type ColumnProperty, describe, toStored } from './property';
 import type { Row } from './row';
 import { isOwned } from './storedList';
 import { getRow } from './storedRecord';
@@ -96,14 +96,18 @@ function create(table: Table, values: Values): number {
 export function createValues(table: Table, values: Values): SqlValue[] {
   const stored: SqlValue[] = [0];
   for (const property of table.columns) {
-    const value = values[property.name];
-    const initial = value === undefined ? table.defaults[property.column - 1] : toStored(property, value);
-    if (initial === undefined) {
-      throw new TypeError(`${describe(property)} needs a value`);
-    }
-    stored.push(initial);
+    stored.push(createValue(table, property, values[property.name]));
   }
   return stored;
+}
+
+/** The stored value of a new record's property. */
+export function createValue(table: Table, property: ColumnProperty, value: unknown): SqlValue {
+  const initial = value === undefined ? table.defaults[property.column - 1] : toStored(property, value);
+  if (initial === undefined) {
+    throw new TypeError(`${describe(property)} needs a value`);
+  }
+  return initial;
 }
 
 export function writeColumns(row: Row, values: Values): void {
