@@ -3,6 +3,7 @@ import { useSelector } from 'react-redux';
 import type { DirectionsRoute } from '../domain/directions';
 import type { Trip } from '../domain/tripQueries';
 import { finalizeManualTripCreation } from '../edits/manualTrips';
+import { delay } from '../foundation/asyncHelpers';
 import type { StoreState } from '../store/rootReducer';
 import { TrackingModule } from '../tracking/trackingModule';
 import { showServerErrorAlert } from '../ui/alerts';
@@ -32,6 +33,8 @@ function RouteStep({ route: { params }, isInModal, leave }: RouteStepProps) {
     const { newStartLocationId, newStopLocationId } = params;
     if (await finalizeManualTripCreation(trip, newStartLocationId, newStopLocationId, route)) {
       TrackingModule.setMostRecentTrip(trip.id);
+      // The other screens draw what has changed first: all at once would be slow to answer.
+      await delay(0);
       leave(trip.id);
     } else {
       showServerErrorAlert();
