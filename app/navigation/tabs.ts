@@ -29,8 +29,6 @@ const getTabs = (): readonly Tab[] => [
   { name: RouteNames.SettingsNavigator, firstScreen: RouteNames.Settings, refresh: TabBarEvents.onRefreshSettingsTab },
 ];
 
-export const getTabNames = (): { name: RouteName }[] => getTabs().map(({ name }) => ({ name }));
-
 export const getCurrentTabIndex = (): number => getRootState()?.routes[0]?.state?.index ?? 0;
 
 /** What a press on a tab does: it shows the tab, or leads back to its first screen, or to the top of that. */

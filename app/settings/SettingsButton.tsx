@@ -1,3 +1,4 @@
+import type { StyleProp, ViewStyle } from 'react-native';
 import { Icon } from '../images/icons';
 import { Color } from '../ui/colors';
 import { ListItem } from '../ui/ListItem';
@@ -10,6 +11,7 @@ interface SettingsButtonProps {
   /** How many there are, or what is chosen. */
   textRight?: string;
   onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
   testID?: string;
 }
 

@@ -67,9 +67,10 @@ function hide(id: string): void {
 }
 
 /** For what was done at once in place of a question. */
-export function offerUndo(message: string, undo: () => void): void {
+export function offerUndo(message: string, undo: () => void, icon?: string): void {
   const id = show(message, {
     data: {
+      icon,
       buttonVisible: true,
       onButtonPress() {
         hide(id);

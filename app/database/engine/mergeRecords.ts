@@ -1,4 +1,5 @@
 import type { SqlValue } from '../../platform/sqlite.types';
+import { toColumns } from './packedRecords';
 import { toStored } from './property';
 import { getRow } from './storedRecord';
 import type { Table } from './table';
@@ -32,28 +33,29 @@ export function mergeRecords(table: Table, former: readonly SqlValue[][], elemen
   });
 }
 
-/**
- * The stored values of a new list, column by column: much quicker than record by record. Only for plain objects that all
- * have a key of their own, as the points of a route do; nothing for others.
- */
-export function createColumns(table: Table, elements: readonly unknown[]): SqlValue[][] | undefined {
-  const { key } = table;
+/** The stored values of a new list, column by column. */
+export function createColumns(table: Table, elements: readonly unknown[]): SqlValue[][] {
+  if (!arePlainWithOwnKeys(table, elements)) {
+    return toColumns(table.columns, mergeRecords(table, [], elements));
+  }
+  return table.columns.map((property) =>
+    elements.map((element) => createValue(table, property, (element as Record<string, unknown>)[property.name])),
+  );
+}
+
+/** As the points of a route are: nothing has to be merged, which takes longer than all else. */
+function arePlainWithOwnKeys({ key }: Table, elements: readonly unknown[]): boolean {
   const keys: string[] = [];
   let isRising = true;
   for (const element of elements) {
     const keyValue = key && !getRow(element) && (element as Record<string, unknown> | null)?.[key.name];
     if (typeof keyValue !== 'string') {
-      return undefined;
+      return false;
     }
     isRising &&= keys.length === 0 || keyValue > (keys.at(-1) as string);
     keys.push(keyValue);
   }
-  if (!isRising && new Set(keys).size < keys.length) {
-    return undefined;
-  }
-  return table.columns.map((property) =>
-    elements.map((element) => createValue(table, property, (element as Record<string, unknown>)[property.name])),
-  );
+  return isRising || new Set(keys).size === keys.length;
 }
 
 /** The properties of a plain object, or of a record that another list owns. */

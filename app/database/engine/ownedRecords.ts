@@ -1,6 +1,6 @@
 import type { SqliteDatabase, SqlValue } from '../../platform/sqlite.types';
 import { BEGINNING, packIds } from './packedIds';
-import { type PackedRecords, packColumns, packRecords, unpackRecords } from './packedRecords';
+import { type PackedRecords, packColumns, packRecords, toColumns, unpackRecords } from './packedRecords';
 import { type ColumnProperty, describe, type Property } from './property';
 import { quote } from './sql';
 
@@ -38,8 +38,10 @@ export function createOwnedTable(file: SqliteDatabase, list: Property): void {
 export class OwnedRecords {
   readonly read: (owner: number) => StoredBlock[];
   readonly write: (owner: number, number: number, records: readonly SqlValue[][]) => void;
-  /** For a record that owned none. Each of the columns has the values of all its elements. */
-  readonly writeColumns: (owner: number, columns: readonly SqlValue[][]) => void;
+  /** For a record that owned none. */
+  readonly writeAll: (owner: number, records: readonly SqlValue[][]) => void;
+  /** The same with the values of each column. */
+  readonly writeColumns: (owner: number, valuesOfColumns: readonly SqlValue[][]) => void;
   readonly delete: (owner: number, number: number) => void;
   readonly deleteAll: (owner: number) => void;
   /** How many elements one record owns, or all together. */
@@ -82,12 +84,12 @@ export class OwnedRecords {
       write.run(getFirst(id) + number, count, data, texts);
     };
     this.write = (id, number, records) => writePacked(id, number, packRecords(columns, records));
-    this.writeColumns = (id, values) => {
-      const length = values[0]?.length ?? 0;
+    this.writeAll = (id, records) => this.writeColumns(id, toColumns(columns, records));
+    this.writeColumns = (id, valuesOfColumns) => {
+      const length = valuesOfColumns[0]?.length ?? 0;
       for (let start = 0, number = 0; start < length; start += BLOCK_LENGTH, number++) {
-        const end = Math.min(start + BLOCK_LENGTH, length);
-        const getValues = ({ column }: ColumnProperty) => (values[column - 1] as SqlValue[]).slice(start, end);
-        writePacked(id, number, packColumns(columns, end - start, getValues));
+        const block = valuesOfColumns.map((values) => values.slice(start, start + BLOCK_LENGTH));
+        writePacked(id, number, packColumns(columns, block));
       }
     };
     this.delete = (id, number) => remove.run(getFirst(id) + number);
@@ -106,12 +108,5 @@ export class OwnedRecords {
         .all(id?.slice(0, BEGINNING) ?? null, JSON.stringify(key))
         .map(([ownerId]) => ownerId as number);
     };
-  }
-
-  /** For a record that owned none. */
-  writeAll(owner: number, records: readonly SqlValue[][]): void {
-    for (let start = 0, number = 0; start < records.length; start += BLOCK_LENGTH, number++) {
-      this.write(owner, number, records.slice(start, start + BLOCK_LENGTH));
-    }
   }
 }

@@ -18,28 +18,31 @@ const UPPER_CASE_IDS = 2;
 /** Those that a server's route got follow from the trip's id, so they differ in their last digits only. */
 const SIMILAR_IDS = 3;
 
-export function packRecords(columns: readonly ColumnProperty[], records: readonly SqlValue[][]): PackedRecords {
-  return packColumns(columns, records.length, ({ column }) => records.map((record) => record[column] as SqlValue));
-}
+export const packRecords = (columns: readonly ColumnProperty[], records: readonly SqlValue[][]): PackedRecords =>
+  packColumns(columns, toColumns(columns, records));
+
+/** The values of each column, from those of each record. */
+export const toColumns = (columns: readonly ColumnProperty[], records: readonly SqlValue[][]): SqlValue[][] =>
+  columns.map(({ column }) => records.map((record) => record[column] as SqlValue));
 
 /** Column after column, since the values of one column resemble each other. Stored files rely on this form. */
-export function packColumns(
-  columns: readonly ColumnProperty[],
-  count: number,
-  getValues: (property: ColumnProperty) => readonly SqlValue[],
-): PackedRecords {
+export function packColumns(columns: readonly ColumnProperty[], valuesOfColumns: readonly SqlValue[][]): PackedRecords {
   const bits = new BitWriter();
   const texts = new Map<string | null, number>();
-  for (const property of columns) {
-    const values = getValues(property);
+  columns.forEach((property, index) => {
+    const values = valuesOfColumns[index] as SqlValue[];
     if (isText(property)) {
       writeTexts(bits, values as (string | null)[], texts);
     } else {
       writeNumbers(bits, values as (number | null)[]);
     }
-  }
+  });
   const data = bits.finish();
-  return { count, data, texts: texts.size > 0 ? JSON.stringify([...texts.keys()]) : null };
+  return {
+    count: valuesOfColumns[0]?.length ?? 0,
+    data,
+    texts: texts.size > 0 ? JSON.stringify([...texts.keys()]) : null,
+  };
 }
 
 /** The stored values of each record; the place of the row id is zero. */

@@ -1,7 +1,7 @@
 import type { SqliteStatement, SqlValue } from '../../platform/sqlite.types';
 import { ChangeLog } from './changeLog';
 import type { Condition, Filter } from './condition';
-import { createColumns, mergeRecords } from './mergeRecords';
+import { createColumns } from './mergeRecords';
 import type { OwnedList } from './ownedList';
 import { parseCondition } from './parseCondition';
 import { type ColumnProperty, createProperties, getStoredDefault, isColumn, type Property } from './property';
@@ -198,18 +198,11 @@ export class Table {
     const { store } = this;
     const records = store.getTable(getElementType(list));
     store.write(() => {
-      const stored = store.getOwnedRecords(list);
-      const all = Array.isArray(elements) ? elements : [...toElements(list, elements)];
-      const columns = createColumns(records, all);
-      const values = columns ? [] : mergeRecords(records, [], all);
+      const columns = createColumns(records, Array.from(toElements(list, elements)));
       store.announceWrite(records);
       list.writes++;
       records.changes++;
-      if (columns) {
-        stored.writeColumns(id, columns);
-      } else {
-        stored.writeAll(id, values);
-      }
+      store.getOwnedRecords(list).writeColumns(id, columns);
     });
   }
 

@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { getUser } from '../../database/user';
 import { goBackMultiple, navigate, navigateBack } from '../../navigation/navigation';
@@ -25,20 +26,28 @@ interface Route<Params> {
 }
 
 export function SetupStepLocationsContainer() {
-  const { locationIdHome, locationIdWork, locationIdCustom } = useSelector(({ signup }: StoreState) => signup);
   const { onDone, onSkip } = useSetupStepEvents('NAV_TO_ADD_LOCATIONS');
-  const goTo = (screenMode: SetupLocationMode) => () =>
-    navigate(RouteNames.UserSetUpLocationSelect, { params: { screenMode } });
+  return <LocationsOverview selectRoute={RouteNames.UserSetUpLocationSelect} onDone={onDone} onSkip={onSkip} />;
+}
+
+interface LocationsOverviewProps
+  extends Pick<ComponentProps<typeof SetupStepLocations>, 'context' | 'onDone' | 'onSkip'> {
+  /** Where a place is searched. */
+  selectRoute: RouteName;
+}
+
+export function LocationsOverview({ selectRoute, ...step }: LocationsOverviewProps) {
+  const { locationIdHome, locationIdWork, locationIdCustom } = useSelector(({ signup }: StoreState) => signup);
+  const goTo = (screenMode: SetupLocationMode) => () => navigate(selectRoute, { params: { screenMode } });
   return (
     <SetupStepLocations
+      {...step}
       locationIdHome={locationIdHome}
       locationIdWork={locationIdWork}
       locationIdCustom={locationIdCustom}
       goToAddHome={goTo('home')}
       goToAddWork={goTo('work')}
       goToAddOther={goTo('other')}
-      onDone={onDone}
-      onSkip={onSkip}
     />
   );
 }

@@ -12,14 +12,13 @@ import { controlFlowEvent } from '../../store/controlActions';
 import type { Dispatch } from '../../store/dispatch';
 import { logButtonPressedEvent, logListElementPressedEvent } from '../../telemetry/analytics';
 import { Button } from '../../ui/Button';
-import { Color } from '../../ui/colors';
 import { EmptyScreen } from '../../ui/EmptyScreen';
-import { ListItem } from '../../ui/ListItem';
 import { ScreenView } from '../../ui/ScreenView';
 import { CornerRadius, Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
 import { useDataList } from '../../ui/useDataList';
 import { useVehiclesData } from '../../ui/useRecords';
+import { SettingsButton } from '../SettingsButton';
 
 /** The person's beacons, the latest first, each with its vehicle. */
 export function BeaconContainer() {
@@ -47,13 +46,11 @@ export function BeaconContainer() {
       <Text emphasis text={t('settings.devices.my_beacons')} marginStyle={styles.heading} />
       <View style={styles.list}>
         {devices.map(({ id, alias, vehicleId }) => (
-          <ListItem
+          <SettingsButton
             key={id}
             text={`${t('models.device.one')} "${alias}"`}
-            subText={getSubText(vehicleId)}
-            iconLeft={Icon.beacon}
-            iconTintColor={Color.interactivePrimary}
-            iconRight={Icon.chevronRight}
+            subtext={getSubText(vehicleId)}
+            icon={Icon.beacon}
             style={styles.row}
             onPress={() => {
               navigate(RouteNames.SettingsBeaconEdit, { params: { deviceId: id } });

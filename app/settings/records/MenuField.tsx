@@ -6,12 +6,13 @@ import { Menu } from '../../ui/Menu';
 import { Spacer } from '../../ui/Spacer';
 import { LineHeight, Spacing } from '../../ui/sizes';
 
-interface MenuFieldProps extends Pick<ComponentProps<typeof FormField>, 'labelText' | 'setTestID'> {
+interface MenuFieldProps
+  extends Pick<ComponentProps<typeof FormField>, 'labelText' | 'hideErrorAndInfoText' | 'setTestID'> {
   options: readonly { id: string; name: string }[];
   selectedId?: string;
   /** Shown while none of the options is chosen. */
   fallback?: string;
-  onOpen: () => void;
+  onOpen?: () => void;
   onSelect: (id: string) => void;
 }
 
@@ -19,10 +20,18 @@ interface MenuFieldProps extends Pick<ComponentProps<typeof FormField>, 'labelTe
 const getFieldGap = () => Spacing.s01 + Spacing.s04 + LineHeight.h20 * getTextFactor();
 
 /** A field of a form with a few values to choose from. */
-export function MenuField({ options, selectedId, fallback, onOpen, onSelect, ...field }: MenuFieldProps) {
+export function MenuField({
+  options,
+  selectedId,
+  fallback,
+  hideErrorAndInfoText,
+  onOpen,
+  onSelect,
+  ...field
+}: MenuFieldProps) {
   const [isOpen, setOpen] = useState(false);
   return (
-    <Spacer bottom={getFieldGap()}>
+    <Spacer bottom={hideErrorAndInfoText ? 0 : getFieldGap()}>
       <Menu
         visible={isOpen}
         onDismiss={() => setOpen(false)}
@@ -39,7 +48,7 @@ export function MenuField({ options, selectedId, fallback, onOpen, onSelect, ...
             value={options.find(({ id }) => id === selectedId)?.name ?? fallback}
             onPress={() => {
               setOpen(true);
-              onOpen();
+              onOpen?.();
             }}
           />
         }

@@ -6,7 +6,7 @@ import { alerts } from '../../platform/alerts';
 import type { Dispatch } from '../../store/dispatch';
 import { logLinkPressedEvent } from '../../telemetry/analytics';
 import { showCancelOrOkAlert, showErrorAlert } from '../../ui/alerts';
-import { toast } from '../../ui/toasts';
+import { offerUndo, toast } from '../../ui/toasts';
 import { RECORD_KINDS, type RecordKind } from './recordKinds';
 
 /** The ways of a vehicle or workplace into the archive, back, and out of the log. Each leaves the screen. */
@@ -28,24 +28,18 @@ export function useLifeCycle(kind: RecordKind, id: string, goBack: () => void) {
     leaveAfter('archive', t(texts.cannotArchive), async () => {
       const wasFixed = isFixed(id);
       await dispatch(edits.archive(id));
-      const toastId = toast.show(t(texts.archived), {
-        data: {
-          icon: Icon.check,
-          buttonVisible: true,
-          async onButtonPress() {
-            toast.hide(toastId);
-            try {
-              await dispatch(edits.restore(id));
-              if (wasFixed) {
-                fix(id);
-              }
-            } catch (error) {
-              logError(error, `${context} # undoArchived`);
-              showErrorAlert(t(texts.cannotRestore), error);
-            }
-          },
-        },
-      });
+      const undo = async () => {
+        try {
+          await dispatch(edits.restore(id));
+          if (wasFixed) {
+            fix(id);
+          }
+        } catch (error) {
+          logError(error, `${context} # undoArchived`);
+          showErrorAlert(t(texts.cannotRestore), error);
+        }
+      };
+      offerUndo(t(texts.archived), undo, Icon.check);
     });
 
   return {

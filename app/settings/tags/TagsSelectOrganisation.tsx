@@ -5,14 +5,13 @@ import { Icon } from '../../images/icons';
 import { navigate } from '../../navigation/navigation';
 import { RouteNames } from '../../navigation/routeNames';
 import { UserSessionRecorder } from '../../rollout/userSessionRecorder';
-import { Color } from '../../ui/colors';
-import { ListItem } from '../../ui/ListItem';
 import { ScreenView } from '../../ui/ScreenView';
 import { CornerRadius, Spacing } from '../../ui/sizes';
 import { getListItemTestId } from '../../ui/testIds';
 import { useDataList } from '../../ui/useDataList';
 import { useRunOnce } from '../../ui/useRunOnce';
 import { formatAddressFromMultilineStr } from '../formatAddress';
+import { SettingsButton } from '../SettingsButton';
 
 /** Each workplace has tags of its own. */
 export function TagsSelectOrganisationContainer() {
@@ -23,13 +22,11 @@ export function TagsSelectOrganisationContainer() {
     <ScreenView type="primary">
       <View style={styles.list}>
         {organisations.map(({ id, name, address }, index) => (
-          <ListItem
+          <SettingsButton
             key={id}
             text={name}
-            subText={formatAddressFromMultilineStr(address)}
-            iconLeft={Icon.workplace}
-            iconTintColor={Color.interactivePrimary}
-            iconRight={Icon.chevronRight}
+            subtext={formatAddressFromMultilineStr(address)}
+            icon={Icon.workplace}
             style={styles.row}
             onPress={() => navigate(RouteNames.SettingsTagsOverview, { params: { organisationId: id } })}
             testID={getListItemTestId(String(index))}

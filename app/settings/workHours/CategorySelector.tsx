@@ -2,11 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { TRIP_TYPES, TRIP_TYPES_USA } from '../../database/tripCodes';
 import { t } from '../../localization/translations';
 import { Color } from '../../ui/colors';
-import { FormField } from '../../ui/FormField';
-import { Menu } from '../../ui/Menu';
-import { useMenuVisibility } from '../../ui/screenHooks';
 import { Spacing } from '../../ui/sizes';
 import { getTripTypeName } from '../../ui/tripTexts';
+import { MenuField } from '../records/MenuField';
 
 interface CategorySelectorProps {
   countryId?: string | null;
@@ -25,57 +23,24 @@ export function CategorySelector({
   onOutsideWorkHoursChange,
 }: CategorySelectorProps) {
   const tripTypes = [...(countryId === 'US' ? TRIP_TYPES_USA : TRIP_TYPES)].sort((a, b) => a - b);
+  const options = tripTypes.map((type) => ({ id: String(type), name: getTripTypeName(type) ?? '' }));
   return (
     <View style={styles.choices}>
-      <TripTypeMenu
-        label={t('settings.work_hours.within')}
-        tripTypes={tripTypes}
-        chosen={insideWorkHours}
-        onChoose={onInsideWorkHoursChange}
+      <MenuField
+        labelText={t('settings.work_hours.within')}
+        hideErrorAndInfoText
+        options={options}
+        selectedId={String(insideWorkHours)}
+        onSelect={(id) => onInsideWorkHoursChange(Number(id))}
       />
-      <TripTypeMenu
-        label={t('settings.work_hours.outside')}
-        tripTypes={tripTypes}
-        chosen={outsideWorkHours}
-        onChoose={onOutsideWorkHoursChange}
+      <MenuField
+        labelText={t('settings.work_hours.outside')}
+        hideErrorAndInfoText
+        options={options}
+        selectedId={String(outsideWorkHours)}
+        onSelect={(id) => onOutsideWorkHoursChange(Number(id))}
       />
     </View>
-  );
-}
-
-interface TripTypeMenuProps {
-  label: string;
-  tripTypes: readonly number[];
-  chosen: number;
-  onChoose: (tripType: number) => void;
-}
-
-function TripTypeMenu({ label, tripTypes, chosen, onChoose }: TripTypeMenuProps) {
-  const [isOpen, setOpen] = useMenuVisibility();
-  return (
-    <Menu
-      visible={isOpen}
-      onDismiss={() => setOpen(false)}
-      items={tripTypes.map((tripType) => ({
-        key: String(tripType),
-        value: String(tripType),
-        text: getTripTypeName(tripType) ?? '',
-        selected: tripType === chosen,
-      }))}
-      onItemPress={(value) => {
-        setOpen(false);
-        onChoose(Number(value));
-      }}
-      anchorButton={
-        <FormField
-          type="dropdown"
-          labelText={label}
-          value={getTripTypeName(chosen)}
-          hideErrorAndInfoText
-          onPress={() => setOpen(true)}
-        />
-      }
-    />
   );
 }
 
