@@ -1,5 +1,5 @@
-import type { AppInstallationRecord } from '../database/schemas/appInstallation';
-import { AppInstallationDAO, TrackingSettingDAO } from '../database/userDatabase';
+import type { AppInstallationRecord } from './schemas/appInstallation';
+import { AppInstallationDAO, TrackingSettingDAO } from './userDatabase';
 
 export type AutoTrackingMethod = 'beacon' | 'motion' | 'none';
 

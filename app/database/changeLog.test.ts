@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { ChangeDAO, initRealm, LocationDAO, TripDAO } from '../database/userDatabase';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { deleteSyncChanges, getSyncChanges, saveChanges } from './changeLog';
+import { ChangeDAO, initRealm, LocationDAO, TripDAO } from './userDatabase';
 
 it('sends each edit with the time at which it was made, and the value that the record holds now', async () => {
   const clock = installFakeClock('2024-03-05T07:00:00Z');

@@ -1,15 +1,15 @@
-import { createChangeEvent } from '../database/changeEvent';
-import { type ChangeResource, prepForChangeSync } from '../database/changeResources';
-import { toJSON } from '../database/compactTime';
-import type { LiveRecord } from '../database/engine/types';
-import type { RecordTypes } from '../database/recordTypes';
-import type { ChangeRecord } from '../database/schemas/change';
-import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
-import type { TripRecord } from '../database/schemas/trip';
-import { ChangeDAO, isRealmInitialized, JVBaseDAO } from '../database/userDatabase';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
+import { createChangeEvent } from './changeEvent';
+import { type ChangeResource, prepForChangeSync } from './changeResources';
+import { toJSON } from './compactTime';
+import type { LiveRecord } from './engine/types';
+import type { RecordTypes } from './recordTypes';
+import type { ChangeRecord } from './schemas/change';
+import { TRIP_SCHEMA_NAME } from './schemas/schemaNames';
+import type { TripRecord } from './schemas/trip';
 import { isIncompleteUnsyncedTrip, isZeroDistanceDeletedIBeaconTrip } from './tripRules';
+import { ChangeDAO, isRealmInitialized, JVBaseDAO } from './userDatabase';
 
 const WHOLE_RECORD = 'all';
 

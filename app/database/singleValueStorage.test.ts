@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { UserState } from '../database/userState';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { BooleanValueStorage, DateValueStorage, NumberValueStorage, StringValueStorage } from './singleValueStorage';
+import { UserState } from './userState';
 
 let userId: string | null;
 beforeEach(async () => {

@@ -1,7 +1,7 @@
-import { UserState } from '../database/userState';
 import { deserializeDate, serializeDate } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
+import { UserState } from './userState';
 
 interface Options<Default> {
   /** What `get` gives while nothing readable is stored. */

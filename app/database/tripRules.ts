@@ -1,8 +1,8 @@
-import type { TripRecord } from '../database/schemas/trip';
-import { TripDAO } from '../database/userDatabase';
 import type { Trips } from '../domain/tripQueries';
 import { isTripWithStartAndStopCoordinates } from '../foundation/typeGuards';
+import type { TripRecord } from './schemas/trip';
 import { START_TYPE, STOP_TYPE } from './tripCodes';
+import { TripDAO } from './userDatabase';
 
 /** Since 4.19.3 a trip is only complete with its times and coordinates. */
 const FIRST_VERSION_WITH_COMPLETE_TRIPS = 41903;

@@ -1,10 +1,10 @@
-import type { LiveRecord } from '../database/engine/types';
-import type { UserRecord } from '../database/schemas/user';
-import { isRealmInitialized, UserDAO } from '../database/userDatabase';
-import { UserState } from '../database/userState';
 import { getConfig } from '../foundation/config';
 import { logError } from '../foundation/log';
 import { processState } from '../platform/processState';
+import type { LiveRecord } from './engine/types';
+import type { UserRecord } from './schemas/user';
+import { isRealmInitialized, UserDAO } from './userDatabase';
+import { UserState } from './userState';
 
 const memory = processState(() => ({ latestAnswer: undefined as { email: string; isInternal: boolean } | undefined }));
 

@@ -1,7 +1,7 @@
 import type { RecordValues } from '../database/recordTypes';
 import type { RoutePointRecord } from '../database/schemas/routePoint';
-import type { Coordinate, LatLng } from '../domain/coordinates';
 import { createUuid } from '../platform/uuid';
+import type { Coordinate, LatLng } from './coordinates';
 
 interface TimedPoint {
   time?: Date | null;

@@ -1,8 +1,8 @@
-import type { Coordinate } from '../domain/coordinates';
-import { getDistanceBetweenCoords } from '../domain/distances';
 import { now } from '../foundation/clock';
 import { getConfig } from '../foundation/config';
 import { millisSince, secondsDiff } from '../foundation/dates';
+import type { Coordinate } from './coordinates';
+import { getDistanceBetweenCoords } from './distances';
 import { getSortedRoutePointsFromRoute } from './routePoints';
 
 const MAX_BELIEVABLE_SPEED = 400;

@@ -1,7 +1,7 @@
 import type { IBeaconMinimum } from '../domain/nearbyDevices';
-import { isAndroid, isIos } from '../foundation/platformFacts';
 import { jvBridge } from '../platform/jvBridge';
 import type { BackgroundRefreshStatus } from '../platform/jvBridge.types';
+import { isAndroid, isIos } from './platformFacts';
 
 // Each call exists on one platform only; on the other it answers nothing, so callers need not ask. Callers that pass the
 // functions on import them whole: `import * as JVBridge from './jvBridge'`.

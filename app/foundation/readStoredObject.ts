@@ -1,5 +1,5 @@
 import type { StringValueStorage } from '../database/singleValueStorage';
-import { logError } from '../foundation/log';
+import { logError } from './log';
 
 /** A text that cannot be read counts as none, or no start of the app would ever get past it. */
 export function readStoredObject<Value extends object>(

@@ -1,5 +1,4 @@
 import { beforeEach, expect, it } from 'vitest';
-import { initialize } from '../localization/translations';
 import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
@@ -18,6 +17,7 @@ import {
   getTimeFormat,
   padWithZero,
 } from './dateFormats';
+import { initialize } from './translations';
 
 process.env.TZ = 'Europe/Copenhagen';
 const evening = new Date('2024-12-31T20:30');

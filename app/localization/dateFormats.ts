@@ -4,7 +4,7 @@ import { expandPattern } from '../foundation/datePatterns';
 import { getEndOfPeriod, getStartOfPeriod, type PeriodUnit } from '../foundation/dates';
 import { formatMonthAndDay } from '../foundation/intlFormatters';
 import { capitalizeFirstLetterOfString } from '../foundation/strings';
-import { getCurrentLocale } from '../localization/translations';
+import { getCurrentLocale } from './translations';
 
 /** The forms in which people see dates. The words and their order come from the locale. */
 export const DateFormat = {

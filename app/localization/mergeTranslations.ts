@@ -1,4 +1,4 @@
-import { isAppLocale } from '../localization/translationGuards';
+import { isAppLocale } from './translationGuards';
 import type { TranslationMap, TranslationTable } from './translationTable';
 
 /** In a downloaded table these names would reach what all objects have in common. */

@@ -1,8 +1,8 @@
 import { beforeEach, expect, it } from 'vitest';
-import { initialize } from '../localization/translations';
 import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import { distanceToDisplayNumber, isNumeric, odometerReadingToNumberString, toNumber } from './numbers';
+import { initialize } from './translations';
 
 function speak(languageTag: string) {
   replaceService(runtime, { getLanguageTag: () => languageTag });

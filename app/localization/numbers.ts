@@ -1,7 +1,7 @@
 import { formatNumber } from '../foundation/intlFormatters';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
-import { getCurrentLocaleWithoutCountryCode } from '../localization/translations';
+import { getCurrentLocaleWithoutCountryCode } from './translations';
 
 /** All other languages get English numbers, as they get English texts. */
 const LANGUAGES_WITH_OWN_NUMBERS = ['da', 'sv', 'de', 'nl', 'fi', 'fr'];

@@ -1,7 +1,7 @@
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { StorageKey } from '../foundation/storageKeys';
-import { isTranslation, isTranslationMeta } from '../localization/translationGuards';
+import { isTranslation, isTranslationMeta } from './translationGuards';
 import { type AppLocale, SUPPORTED_LOCALES } from './translations';
 import type { TranslationTable } from './translationTable';
 

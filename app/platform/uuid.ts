@@ -1,4 +1,4 @@
-import { secureRandom } from '../platform/secureRandom';
+import { secureRandom } from './secureRandom';
 
 /** A new UUID, version 4. */
 export function createUuid(): string {

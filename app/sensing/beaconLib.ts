@@ -11,7 +11,7 @@ import { logBeaconLibMethodCall } from '../telemetry/events';
 import { BeaconEvents } from './beaconEvents';
 
 // What the app asks of the two beacon libraries: one does everything on iOS, while on Android the app's own module
-// monitors and the other one only scans. Callers import it whole: `import * as beaconLib from '../sensing/beaconLib'`.
+// monitors and the other one only scans. Callers import it whole: `import * as beaconLib from './beaconLib'`.
 
 const memory = processState(() => ({ mockStateRequestHandler: undefined as (() => void) | undefined }));
 

@@ -7,7 +7,7 @@ import { notify } from '../foundation/logUtil';
 import { withoutPrivateValues } from '../telemetry/privateValues';
 
 // Each trip carries a log of what happened while it was recorded. Callers import the writer whole:
-// `import * as TripLog from '../sensing/tripLog'`. None of it throws, since a trip must not stop for its log.
+// `import * as TripLog from './tripLog'`. None of it throws, since a trip must not stop for its log.
 
 /** Adds an entry, for which the server needs no word of its own: the log goes with the trip. */
 export function write(tripId: string, type: LogItemType, data?: object): void {

@@ -1,6 +1,6 @@
 import { put as putEffect, type SagaGenerator } from 'typed-redux-saga';
-import type { StoreAction } from '../store/actions';
-import type { Thunk } from '../store/dispatch';
+import type { StoreAction } from './actions';
+import type { Thunk } from './dispatch';
 
 /** The library's effect takes any action, and no thunks. */
 export function put(action: StoreAction | Thunk<unknown>): SagaGenerator<unknown> {

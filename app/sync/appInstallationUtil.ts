@@ -12,7 +12,7 @@ import { getCurrentLocale } from '../localization/translations';
 import { analytics } from '../platform/analytics';
 import { pushMessages } from '../platform/pushMessages';
 import { createUuid } from '../platform/uuid';
-import { trySync } from '../sync/syncUtils';
+import { trySync } from './syncUtils';
 
 /** The record by which the server knows this phone, its settings, and how to send it messages. */
 export const AppInstallationUtil = { initialize, appLaunched, updateNotificationPermissionAndPushToken };

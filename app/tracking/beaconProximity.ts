@@ -12,8 +12,8 @@ import type { SdkLocation } from '../platform/locationSdk.types';
 import { requestStateForRegion } from '../sensing/beaconRegionStates';
 import * as TripLog from '../sensing/tripLog';
 import { notifyRequestStateForRegionEvent } from '../telemetry/assistedBeaconTracking';
-import { switchTripDevice, validateTripAndWriteTripLogEntry } from '../tracking/currentTripOperations';
 import { getCurrentTrip } from '../trackingState/currentTrip';
+import { switchTripDevice, validateTripAndWriteTripLogEntry } from './currentTripOperations';
 
 /** So many checks without an answer are passed over before the list of nearby beacons decides. */
 const MAX_INCONCLUSIVE_CHECKS = 2;

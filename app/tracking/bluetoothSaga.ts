@@ -11,7 +11,7 @@ import { ActionTypes } from '../store/actionTypes';
 import { setBluetoothState } from '../store/controlActions';
 import { put } from '../store/put';
 import type { StoreState } from '../store/rootReducer';
-import { bluetoothStateChanged } from '../tracking/currentTripOperations';
+import { bluetoothStateChanged } from './currentTripOperations';
 
 /** Who switches Bluetooth off and on again, as in a plane, is not to be told. */
 const NOTICE_DELAY_MILLIS = 10_000;

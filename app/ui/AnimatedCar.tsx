@@ -1,6 +1,6 @@
 import { DrivingScene } from '../images/DrivingScene';
 import { Car } from '../images/scenery';
-import { AnimatedCarStyle } from '../ui/componentStyles';
+import { AnimatedCarStyle } from './componentStyles';
 
 interface AnimatedCarProps {
   isPlaying: boolean;

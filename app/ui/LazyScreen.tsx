@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { logError } from '../foundation/log';
 import { t } from '../localization/translations';
 import { processState } from '../platform/processState';
-import { Color } from '../ui/colors';
-import { EmptyState } from '../ui/EmptyState';
-import { PatientLoader } from '../ui/PatientLoader';
+import { Color } from './colors';
+import { EmptyState } from './EmptyState';
+import { PatientLoader } from './PatientLoader';
 
 // biome-ignore lint/suspicious/noExplicitAny: each screen has its own navigation object and params
 type ScreenComponent = ComponentType<any>;
