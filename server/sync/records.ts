@@ -3,7 +3,7 @@ import type { Statement } from 'better-sqlite3';
 import type { ServerDatabase } from '../database';
 import { type Change, completeAttributes } from './readChange';
 import { recordTypes } from './recordTypes';
-import { getPartIds, keepDeleted, toPartChange } from './splitTrips';
+import { getInheritedNames, getPartIds, keepDeleted, toPartChange } from './splitTrips';
 
 export type Attributes = Record<string, unknown>;
 
@@ -287,9 +287,10 @@ export class Records {
       this.database.prepare('UPDATE record SET version = ? WHERE row_id = ?').run(version, record.rowId);
       isChanged = true;
     }
-    for (const id of partIds) {
+    for (const [position, id] of partIds.entries()) {
       const part = changes[0] && this.find.get(changes[0].type, id);
-      const partChanges = changes.map((change) => toPartChange(change, id));
+      const names = getInheritedNames(position, partIds.length);
+      const partChanges = changes.map((change) => toPartChange(change, id, names));
       isChanged = (part && this.mergeWithParts(part, partChanges, sender, version, received)) || isChanged;
     }
     return isChanged;

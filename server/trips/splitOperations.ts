@@ -3,7 +3,7 @@ import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql
 import type { Coordinate } from '../map/geography';
 import { checkPosition, type PlaceThread } from '../map/mapQueries';
 import type { Records } from '../sync/records';
-import { INHERITED } from '../sync/splitTrips';
+import { getInheritedNames } from '../sync/splitTrips';
 import { getPlaceholder } from './placeholders';
 import { requireFinishedTrip, requireLocation } from './requireRecord';
 import { splitTrip } from './splitTrip';
@@ -51,13 +51,13 @@ export function splitOperations(database: ServerDatabase, records: Records, plac
         [`${end}LocationPlaceholder`]: place.placeholder ?? null,
         splitFromTripId: input.tripId,
       });
-      records.copyStamps('trip', input.tripId, id, INHERITED);
+      records.copyStamps('trip', input.tripId, id, getInheritedNames(index, parts.length));
       return { ...part, id };
     });
     for (const { id, tagId } of records.getAll(userId, 'tripTag').filter(({ tripId }) => tripId === input.tripId)) {
-      const partIds = trips.map((part) => {
+      const partIds = trips.map((part, index) => {
         const copyId = records.create(userId, 'tripTag', { tagId, tripId: part.id, deletedAt: null });
-        records.copyStamps('tripTag', id, copyId, INHERITED);
+        records.copyStamps('tripTag', id, copyId, getInheritedNames(index, trips.length));
         return copyId;
       });
       records.update(userId, 'tripTag', id, { partIds });

@@ -92,7 +92,7 @@ test('a trip becomes two, which together are as long, and that only once', async
   expect(list(news, 'tripTag').map(({ tripId }) => tripId)).toEqual([...parts.map(({ id }) => id), 'trip']);
 });
 
-test('what a phone changed before it knew of a split counts for both parts, which stay in their report', async () => {
+test('what a phone changed before it knew of a split counts for the parts it concerns, which stay in their report', async () => {
   const phone = await recordTrip();
   const other = phone.copy();
   await other.sync();
@@ -105,26 +105,37 @@ test('what a phone changed before it knew of a split counts for both parts, whic
     });
   await sendForm('reports', { id: 'march', from: '2025-03-01', to: '2025-03-31' });
   const updated = new Date().toISOString();
+  const places = { startLocationId: 'client', stopLocationId: 'office' };
   await phone.ask(SPLIT, { tripId: 'trip', lat: 57.7009, lon: 11.975 });
   await other.sync([
-    { id: 'trip', type: 'trip', attributes: { comment: 'Visit', distance: 9, deletedAt: '', updated } },
+    { id: 'trip', type: 'trip', attributes: { comment: 'Visit', distance: 9, deletedAt: '', ...places, updated } },
     { id: 'tag', type: 'tripTag', attributes: { deletedAt: updated, updated } },
     { id: 'later', type: 'tripTag', attributes: { tagId: 'lunch', tripId: 'trip', updated } },
   ]);
   const listTrips = async () => list(await phone.copy().sync(), 'trip');
   const getParts = async () => (await listTrips()).filter(({ id }) => id !== 'trip');
   expect((await listTrips()).find(({ id }) => id === 'trip')?.deletedAt).toEqual(expect.any(String));
+  const common = { comment: 'Visit', deletedAt: null, latestReportId: 'march' };
   expect(await getParts()).toMatchObject([
-    { comment: 'Visit', distance: 1000, deletedAt: null, latestReportId: 'march' },
-    { comment: 'Visit', distance: 3001, deletedAt: null, latestReportId: 'march' },
+    { ...common, distance: 1000, startLocationId: 'client', stopLocationId: null },
+    { ...common, distance: 3001, startLocationId: null, stopLocationId: 'office' },
   ]);
   const undoing = await other.sync([{ id: 'trip', type: 'trip', attributes: { deletedAt: '' } }]);
   expect(list(undoing, 'trip').find(({ id }) => id === 'trip')?.deletedAt).toEqual(expect.any(String));
   const tags = list(await phone.copy().sync(), 'tripTag').filter(({ deletedAt }) => !deletedAt);
   const ids = (await getParts()).map(({ id }) => id);
   expect(tags.map(({ tagId, tripId }) => [tagId, tripId])).toEqual([...ids, 'trip'].map((id) => ['lunch', id]));
+
+  const second = { tripId: ids[1], lat: 57.703, lon: 11.9752 };
+  expect((await phone.ask(SPLIT, second)).errors).toBeUndefined();
+  const getReportIds = async () =>
+    (await getParts()).filter(({ deletedAt }) => !deletedAt).map(({ latestReportId }) => latestReportId ?? null);
+  await sendForm('reports', { id: 'later', from: '2025-03-01', to: '2025-03-31' });
+  expect(await getReportIds()).toEqual(['later', 'later', 'later']);
+  await sendForm('reports/later/delete', {});
+  expect(await getReportIds()).toEqual(['march', 'march', 'march']);
   await sendForm('reports/march/delete', {});
-  expect(await getParts()).toMatchObject([{ latestReportId: null }, { latestReportId: null }]);
+  expect(await getReportIds()).toEqual([null, null, null]);
 });
 
 test('a split is refused to strangers and at places of theirs, and leaves no part without a way', async () => {
