@@ -44,7 +44,8 @@ interface Heir {
 /** Which report a trip belongs to in the log. */
 interface TripMark {
   id: string;
-  origin: string | null;
+  /** The trip itself, the one that it was split from, and so on. */
+  ancestorIds: readonly string[];
   reportId: string | null;
 }
 
@@ -146,18 +147,26 @@ function read<T>(file: string, work: (database: ServerDatabase) => T): T {
 }
 
 function listMarks(database: ServerDatabase, userId: string): TripMark[] {
-  return database
-    .prepare<[string], TripMark>(
+  const trips = database
+    .prepare<[string], { id: string; origin: string | null; reportId: string | null }>(
       `SELECT id, json_extract(attributes, '$.splitFromTripId') AS origin,
          json_extract(attributes, '$.latestReportId') AS reportId
        FROM record WHERE user_id = ? AND type = 'trip'`,
     )
     .all(userId);
+  const origins = new Map(trips.map(({ id, origin }) => [id, origin]));
+  return trips.map(({ id, reportId }) => {
+    const ancestorIds = [id];
+    for (let origin = origins.get(id); origin; origin = origins.get(origin)) {
+      ancestorIds.push(origin);
+    }
+    return { id, ancestorIds, reportId };
+  });
 }
 
 function isIn(report: Report | undefined): (trip: TripMark) => boolean {
   const ids = new Set(report?.trips.map(({ id }) => id));
-  return ({ id, origin }) => ids.has(id) || (origin !== null && ids.has(origin));
+  return ({ ancestorIds }) => ancestorIds.some((id) => ids.has(id));
 }
 
 function toView(report: Report, page: number): ReportView {
