@@ -8,8 +8,10 @@ interface RateScope {
   vehicleTypes?: readonly number[];
   /** Which of several rates for such vehicles it is. */
   name?: string;
-  /** The bands begin anew for each vehicle. */
-  isForEachVehicle?: boolean;
+  /** The bands begin anew for each vehicle, or for each workplace. */
+  countedBy?: 'vehicleId' | 'organisationId';
+  /** Who drives further than to the last band gets its rate for the whole year. */
+  isLastForAll?: boolean;
 }
 
 /** A country, the day from which the rate holds (until the country's next row for the same scope), its bands. */
@@ -17,12 +19,15 @@ type RateRow = readonly [string, string, readonly Band[], RateScope?];
 
 const MEDICAL = { tripTypes: [3] };
 const CHARITY = { tripTypes: [4] };
-const EACH_VEHICLE = { isForEachVehicle: true };
+const EACH_VEHICLE = { countedBy: 'vehicleId' } as const;
 /** The ids of the vehicle types. */
 export const CAR = 1;
 const MOTORCYCLE = 2;
 const BICYCLE = 3;
-const MOTOR_VEHICLES = { vehicleTypes: [CAR, MOTORCYCLE] };
+/** Each employment has its own distance there. */
+const DANISH = { vehicleTypes: [CAR, MOTORCYCLE], countedBy: 'organisationId' } as const;
+const BRITISH = { tripTypes: [1, 4], countedBy: 'organisationId' } as const;
+const FRENCH = { name: '5 CV', isLastForAll: true };
 const ALL_VEHICLES = { vehicleTypes: [CAR, MOTORCYCLE, BICYCLE] };
 
 /** The first day of the tax year, where that is not the first of January. Distances count from there. */
@@ -72,21 +77,21 @@ export const RateTable: readonly RateRow[] = [
   ['DE', '2014-01-01', [[0.3]]],
   ['DE', '2014-01-01', [[0.2]], { vehicleTypes: [MOTORCYCLE] }],
 
-  ['DK', '2013-01-01', [[3.82, 20_000], [2.13]], MOTOR_VEHICLES],
-  ['DK', '2014-01-01', [[3.73, 20_000], [2.1]], MOTOR_VEHICLES],
-  ['DK', '2015-01-01', [[3.7, 20_000], [2.05]], MOTOR_VEHICLES],
-  ['DK', '2016-01-01', [[3.63, 20_000], [1.99]], MOTOR_VEHICLES],
-  ['DK', '2017-01-01', [[3.53, 20_000], [1.93]], MOTOR_VEHICLES],
-  ['DK', '2018-01-01', [[3.54, 20_000], [1.94]], MOTOR_VEHICLES],
-  ['DK', '2019-01-01', [[3.56, 20_000], [1.98]], MOTOR_VEHICLES],
-  ['DK', '2020-01-01', [[3.52, 20_000], [1.96]], MOTOR_VEHICLES],
-  ['DK', '2021-01-01', [[3.44, 20_000], [1.9]], MOTOR_VEHICLES],
-  ['DK', '2022-01-01', [[3.51, 20_000], [1.98]], MOTOR_VEHICLES],
-  ['DK', '2022-05-01', [[3.7, 20_000], [2.17]], MOTOR_VEHICLES],
-  ['DK', '2023-01-01', [[3.73, 20_000], [2.19]], MOTOR_VEHICLES],
-  ['DK', '2024-01-01', [[3.79, 20_000], [2.23]], MOTOR_VEHICLES],
-  ['DK', '2025-01-01', [[3.81, 20_000], [2.23]], MOTOR_VEHICLES],
-  ['DK', '2026-01-01', [[3.94, 20_000], [2.28]], MOTOR_VEHICLES],
+  ['DK', '2013-01-01', [[3.82, 20_000], [2.13]], DANISH],
+  ['DK', '2014-01-01', [[3.73, 20_000], [2.1]], DANISH],
+  ['DK', '2015-01-01', [[3.7, 20_000], [2.05]], DANISH],
+  ['DK', '2016-01-01', [[3.63, 20_000], [1.99]], DANISH],
+  ['DK', '2017-01-01', [[3.53, 20_000], [1.93]], DANISH],
+  ['DK', '2018-01-01', [[3.54, 20_000], [1.94]], DANISH],
+  ['DK', '2019-01-01', [[3.56, 20_000], [1.98]], DANISH],
+  ['DK', '2020-01-01', [[3.52, 20_000], [1.96]], DANISH],
+  ['DK', '2021-01-01', [[3.44, 20_000], [1.9]], DANISH],
+  ['DK', '2022-01-01', [[3.51, 20_000], [1.98]], DANISH],
+  ['DK', '2022-05-01', [[3.7, 20_000], [2.17]], DANISH],
+  ['DK', '2023-01-01', [[3.73, 20_000], [2.19]], DANISH],
+  ['DK', '2024-01-01', [[3.79, 20_000], [2.23]], DANISH],
+  ['DK', '2025-01-01', [[3.81, 20_000], [2.23]], DANISH],
+  ['DK', '2026-01-01', [[3.94, 20_000], [2.28]], DANISH],
 
   ['ES', '2005-01-01', [[0.19]]],
   ['ES', '2023-07-17', [[0.26]]],
@@ -104,13 +109,13 @@ export const RateTable: readonly RateRow[] = [
   ['FI', '2026-01-01', [[0.55]]],
   ['FI', '2027-01-01', [[0.58]]],
 
-  ['FR', '2019-01-01', [[0.548, 5000], [0.308, 20_000], [0.368]], { name: '5 CV' }],
-  ['FR', '2021-01-01', [[0.603, 5000], [0.339, 20_000], [0.405]], { name: '5 CV' }],
-  ['FR', '2022-01-01', [[0.636, 5000], [0.357, 20_000], [0.427]], { name: '5 CV' }],
+  ['FR', '2019-01-01', [[0.548, 5000], [0.308, 20_000], [0.368]], FRENCH],
+  ['FR', '2021-01-01', [[0.603, 5000], [0.339, 20_000], [0.405]], FRENCH],
+  ['FR', '2022-01-01', [[0.636, 5000], [0.357, 20_000], [0.427]], FRENCH],
 
-  ['GB', '2011-04-06', [[0.45, 10_000], [0.25]], { tripTypes: [1, 4] }],
-  ['GB', '2026-04-06', [[0.55, 10_000], [0.25]], { tripTypes: [1, 4] }],
-  ['GB', '2027-04-06', [[0.55, 10_000], [0.35]], { tripTypes: [1, 4] }],
+  ['GB', '2011-04-06', [[0.45, 10_000], [0.25]], BRITISH],
+  ['GB', '2026-04-06', [[0.55, 10_000], [0.25]], BRITISH],
+  ['GB', '2027-04-06', [[0.55, 10_000], [0.35]], BRITISH],
   ['GB', '2011-04-06', [[0.24]], { vehicleTypes: [MOTORCYCLE] }],
   ['GB', '2011-04-06', [[0.2]], { vehicleTypes: [BICYCLE] }],
 

@@ -25,7 +25,10 @@ export interface BandScope {
   /** The first and the last day of the tax year: the bands go on when the rates change within it. */
   start: string;
   end: string;
-  isForEachVehicle: boolean;
+  /** Trips with another one of these have bands of their own. */
+  countedBy?: 'vehicleId' | 'organisationId';
+  /** A year that reaches the last band has its rate for all trips. */
+  isLastForAll?: boolean;
 }
 
 /**
@@ -46,14 +49,14 @@ export function getStandardRates(
   if (!row) {
     return [];
   }
-  const [, from, bands, { name, vehicleTypes = [CAR], isForEachVehicle = false } = {}] = row;
+  const [, from, bands, { name, vehicleTypes = [CAR], countedBy, isLastForAll } = {}] = row;
   const taxYear = getTaxYear(countryId, date);
   const [dateMin = from] = [from, taxYear.start].sort().reverse();
   const nextRow = rows[rows.indexOf(row) + 1]?.[1];
   const dateMax = nextRow && nextRow <= taxYear.end ? getDayBefore(nextRow) : taxYear.end;
 
   const key = [countryId, taxYear.start, tripTypeId, ...vehicleTypes].join(' ');
-  const band = bands.length > 1 ? { key, ...taxYear, isForEachVehicle } : undefined;
+  const band = bands.length > 1 ? { key, ...taxYear, countedBy, isLastForAll } : undefined;
 
   return bands.map(([amount, upTo], i) => {
     const above = bands[i - 1]?.[1];

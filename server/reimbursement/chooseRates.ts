@@ -46,7 +46,9 @@ export function createRateChooser(records: Records, customRates: CustomRates) {
           case 'standard':
             return getStandardRates(countryId, type, day, vehicleTypeId);
           case 'custom':
-            return customRates.find(`${organisationId}`, type, vehicleTypeId, day);
+            return customRates.hasBegun(`${organisationId}`, day)
+              ? customRates.find(`${organisationId}`, type, vehicleTypeId, day)
+              : getStandardRates(countryId, type, day, vehicleTypeId);
           default:
             return [];
         }

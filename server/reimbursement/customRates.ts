@@ -46,6 +46,15 @@ export class CustomRates {
     return rate ? [{ ...rate, distanceMin: null, distanceMax: null, distanceName: null }] : [];
   }
 
+  /** Whether the workplace has had a rate of its own by that day. */
+  hasBegun(organisationId: string, date: string): boolean {
+    return Boolean(
+      this.database
+        .prepare('SELECT 1 FROM custom_rate WHERE organisation_id = ? AND date_min <= ? LIMIT 1')
+        .get(organisationId, date),
+    );
+  }
+
   /** Gives a new workplace the rates of another. */
   copy(fromOrganisationId: string, toOrganisationId: string): void {
     this.database

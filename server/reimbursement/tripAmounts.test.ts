@@ -120,6 +120,79 @@ test('each car has its own 5,000 km in Australia, and a car of another country u
   expect(await readAmounts(phone)).toEqual({ 1: 4_399_120, 2: 4_050_000, 3: 880, 4: 1760, 5: 700_000 });
 });
 
+test.each<[string, string, [string, number, number][], number[]]>([
+  [
+    'Denmark counts each employment',
+    'DK',
+    [
+      ['2026-02-01', 20_000, 1],
+      ['2026-03-01', 1000, 2],
+      ['2026-04-01', 1000, 1],
+    ],
+    [78_800, 3940, 2280],
+  ],
+  [
+    'Britain does, too',
+    'GB',
+    [
+      ['2025-05-01', 10_000, 1],
+      ['2025-06-01', 100, 2],
+      ['2025-07-01', 100, 1],
+    ],
+    [4500, 45, 25],
+  ],
+  [
+    'Canada counts the person',
+    'CA',
+    [
+      ['2026-02-01', 5000, 1],
+      ['2026-03-01', 100, 2],
+    ],
+    [3650, 67],
+  ],
+  [
+    'France up to the last band',
+    'FR',
+    [
+      ['2026-02-01', 5000, 1],
+      ['2026-03-01', 15_000, 2],
+    ],
+    [3180, 5355],
+  ],
+  [
+    'beyond it, all of the year has its rate',
+    'FR',
+    [
+      ['2025-02-01', 100, 1],
+      ['2026-02-01', 5000, 1],
+      ['2026-03-01', 16_000, 2],
+    ],
+    [63.6, 2135, 6832],
+  ],
+  ['an amount is rounded to the cent', 'BE', [['2026-08-01', 12.345, 1]], [5.88]],
+])('%s', async (_, countryId, trips, amounts) => {
+  // biome-ignore format: a row for each case
+  const { phone, trip } = await signUp(countryId);
+  await phone.sync([edit('second', { name: 'Second' }, 'organisation')]);
+  const toTrip = ([day, distance, workplace]: [string, number, number], index: number) =>
+    trip(`${index}`, day, distance * 1000, workplace === 2 ? { organisationId: 'second' } : {});
+  await phone.sync(trips.map(toTrip).reverse());
+  expect(Object.values(await readAmounts(phone))).toEqual(amounts.map((amount) => Math.round(amount * 1000)));
+});
+
+test('a first rate of one’s own leaves the trips before its tax year as they were', async () => {
+  const { phone, trip, organisationId } = await signUp('DK');
+  await phone.sync([trip('old', '2025-12-05', 10_000), trip('new', '2026-01-05', 10_000)]);
+  const pay = `mutation($id: ID!) {
+    organisationUpdate(input: { id: $id, attributes: { reimbursementMethod: "custom" } }) { organisation { id } }
+    rateCreate(input: { organisationId: $id, attributes: {
+      amount: 2, dateMin: "2026-01-01", dateMax: "2026-12-31", vehicleTypeId: "1", tripTypeId: "1", countryId: "DK"
+    } }) { rate { id } }
+  }`;
+  expect((await phone.ask(pay, { id: organisationId })).errors).toBeUndefined();
+  expect(await readAmounts(phone)).toEqual({ old: 38_100, new: 20_000 });
+});
+
 test('another vehicle or another way of paying changes the trips at the next sync', async () => {
   const { phone, trip, vehicleId, organisationId } = await signUp('GB');
   await phone.sync([trip('trip', '2024-05-01', 100_000)]);

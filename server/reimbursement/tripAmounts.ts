@@ -5,7 +5,7 @@ import type { ServerDatabase } from '../database';
 import { RateTable } from '../rateTable';
 import type { BandScope, StandardRate } from '../standardRates';
 import type { Attributes, Consequences, RecordKey, Records } from '../sync/records';
-import { createRateChooser, type RateQuestion } from './chooseRates';
+import { createRateChooser, type RateChooser, type RateQuestion } from './chooseRates';
 import { CustomRates } from './customRates';
 import { createLines, type StoredLine } from './tripLines';
 
@@ -37,7 +37,7 @@ const MAX_ROUNDS = 3;
 
 /** Amounts that other rates or an older reckoning brought are worked out anew. Count up when the reckoning changes. */
 const RECKONING = createHash('sha1')
-  .update(JSON.stringify([1, RateTable]))
+  .update(JSON.stringify([2, RateTable]))
   .digest('base64');
 
 /**
@@ -204,9 +204,15 @@ export class TripAmounts implements Consequences {
       return rates;
     }
     let driven = 0;
+    let year = 0;
     for (const { trip, distance } of this.walk(userId, band)) {
-      const isSame = !band.isForEachVehicle || trip.vehicleId === question.vehicleId;
-      driven += isSame && `${trip.startAt}` < `${question.startAt}` ? distance : 0;
+      if (getBandKey(band, trip) === getBandKey(band, question)) {
+        driven += `${trip.startAt}` < `${question.startAt}` ? distance : 0;
+        year += distance;
+      }
+    }
+    if (getLastForAll(rates, year)) {
+      return rates.slice(-1);
     }
     return rates.filter(
       ({ distanceMin, distanceMax }) =>
@@ -234,19 +240,26 @@ export class TripAmounts implements Consequences {
     // Somewhere on earth the days begin earlier and end later.
     const from = scope ? shiftDay(scope.start, -1) : '';
     const to = scope ? shiftDay(scope.end, 2) : '~';
-    for (const trip of this.findTrips.all(userId, from, to)) {
+    const trips = this.findTrips.all(userId, from, to);
+    let years: Map<string, number> | undefined;
+    for (const trip of trips) {
       const rates = choose(trip);
       const band = rates[0]?.band;
       if (scope && band?.key !== scope.key) {
         continue;
       }
-      const distance = Math.max(0, trip.distance ?? 0);
-      const key = band && `${band.key} ${band.isForEachVehicle ? trip.vehicleId : ''}`;
+      const distance = getDistance(trip);
+      const key = band && getBandKey(band, trip);
       const before = (key && driven.get(key)) || 0;
       if (key) {
         driven.set(key, before + distance);
       }
-      yield { trip, rates, before, distance };
+      if (key && band?.isLastForAll) {
+        years ??= addUpYears(trips, choose);
+        yield { trip, rates: getLastForAll(rates, years.get(key) ?? 0) ?? rates, before, distance };
+      } else {
+        yield { trip, rates, before, distance };
+      }
     }
   }
 
@@ -261,6 +274,29 @@ export class TripAmounts implements Consequences {
 /** Whether all amounts follow from the log as it is. */
 export function areAmountsSettled(database: ServerDatabase, userId: string): boolean {
   return database.prepare('SELECT reckoning FROM account WHERE id = ?').pluck().get(userId) === RECKONING;
+}
+
+const getDistance = ({ distance }: TripRow) => Math.max(0, distance ?? 0);
+
+const getBandKey = ({ key, countedBy }: BandScope, trip: RateQuestion) => `${key} ${countedBy ? trip[countedBy] : ''}`;
+
+/** The rate of the last band where it is that of the whole year. `year` is what was driven in it. */
+function getLastForAll(rates: readonly StandardRate[], year: number): StandardRate[] | undefined {
+  const last = rates.at(-1);
+  return last?.band?.isLastForAll && year > (last.distanceMin ?? 0) ? [{ ...last, distanceMin: null }] : undefined;
+}
+
+/** Of the years whose whole distance decides the rate. */
+function addUpYears(trips: readonly TripRow[], choose: RateChooser): Map<string, number> {
+  const years = new Map<string, number>();
+  for (const trip of trips) {
+    const band = choose(trip)[0]?.band;
+    if (band?.isLastForAll) {
+      const key = getBandKey(band, trip);
+      years.set(key, (years.get(key) ?? 0) + getDistance(trip));
+    }
+  }
+  return years;
 }
 
 function toAttributes(lines: readonly StoredLine[]): Attributes {

@@ -26,8 +26,6 @@ interface TripLine {
 /** `before` is what has used up the bands of the rates already. */
 export function createLines(rates: readonly StandardRate[], before: number, distance: number): StoredLine[] {
   const after = before + distance;
-  let exact = 0;
-  let paid = 0;
   return rates.flatMap(({ id, amount, distanceMin, distanceMax }) => {
     const min = distanceMin ?? 0;
     const max = distanceMax ?? Number.POSITIVE_INFINITY;
@@ -36,10 +34,8 @@ export function createLines(rates: readonly StandardRate[], before: number, dist
       return [];
     }
     const part = Math.min(after, max) - Math.max(before, min);
-    exact += part * amount;
-    // Only the sum is rounded: the lines add up to it.
-    const amountSubunit = round(exact) - paid;
-    paid += amountSubunit;
+    // To the cent: who reckons a line anew finds it, and sums are those of what people see.
+    const amountSubunit = round((part * amount) / 10) * 10;
     return [{ rateId: toNumber(id), distance: part, rateAmountSubunit: round(amount * 1000), amountSubunit }];
   });
 }
