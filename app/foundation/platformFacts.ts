@@ -2,6 +2,8 @@ import { runtime } from '../platform/runtime';
 
 export const isAndroid = (): boolean => getOS() === 'android';
 export const isIos = (): boolean => getOS() === 'ios';
+/** There a trip is noticed and recorded only while the app is in front. */
+export const isBrowser = (): boolean => runtime().isBrowser();
 export const isIpad = (): boolean => isIos() && runtime().isPad();
 
 export const isAndroid10OrAbove = (): boolean => isAndroid() && isVersionAtLeast(29);

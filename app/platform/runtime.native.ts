@@ -8,6 +8,7 @@ export const runtime = defineService<Runtime>(() => ({
   getOS: () => Platform.OS,
   getOSVersion: () => Platform.Version,
   isPad: () => Platform.OS === 'ios' && Platform.isPad,
+  isBrowser: () => false,
   getWindowWidth: () => Dimensions.get('window').width,
   getWindowHeight: () => Dimensions.get('window').height,
   getPixelRatio: () => PixelRatio.get(),

@@ -5,6 +5,8 @@ export interface Runtime {
   /** The API level on Android, the version text, such as "17.2", on iOS. */
   getOSVersion(): number | string;
   isPad(): boolean;
+  /** A browser knows where it is only while the app is in front. */
+  isBrowser(): boolean;
   /** In points, like the next one. */
   getWindowWidth(): number;
   getWindowHeight(): number;

@@ -24,6 +24,7 @@ export const runtime = defineService<Runtime>(() => {
         ? ANDROID_API_LEVEL
         : (iosVersion?.[1]?.replaceAll('_', '.') ?? iosVersion?.[2] ?? IOS_VERSION)),
     isPad: () => getOS() === 'ios' && (getStartSettings().isPad ?? isPad),
+    isBrowser: () => true,
     getWindowWidth: () => globalThis.innerWidth ?? 0,
     getWindowHeight: () => globalThis.innerHeight ?? 0,
     getPixelRatio: () => globalThis.devicePixelRatio ?? 1,

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { getProblemCount } from '../autotracking/trackingHealthRules';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { leaveBreadcrumb } from '../foundation/logUtil';
+import { isBrowser } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import type { TrackingHealthSettings } from '../telemetry/deviceStateEvents';
 import { AutoEnableScrollView } from '../ui/AutoEnableScrollView';
@@ -61,6 +62,7 @@ export function TrackingHealthConfiguration({
           <View style={styles.header}>
             <Headline size={5} text={headline} />
             {count > 0 && <Text type="onSecondary" text={t('tracking_health.subtitle_negative')} />}
+            {isBrowser() && <Text type="onSecondary" text={t('tracking_health.browser_hint')} />}
           </View>
           {problems.map(renderRow)}
           {problems.length === 0 && healthy.map(renderRow)}

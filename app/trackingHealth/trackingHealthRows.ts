@@ -1,5 +1,5 @@
 import * as rules from '../autotracking/trackingHealthRules';
-import { isAndroid, isIos } from '../foundation/platformFacts';
+import { isAndroid, isBrowser, isIos } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { canAskForLocationPermission, canAskForPermission, type PermissionInfo } from '../permissions/permissions';
 import type { TrackingHealthSettings } from '../telemetry/deviceStateEvents';
@@ -31,8 +31,8 @@ export function getProblemRows(
     rules.isLocationPermissionProblematic(settings) && {
       id: 1,
       title: t(`${KEY}.location_permission.title`),
-      state: t(`${KEY}.location_permission.subtext_negative_${system}`),
-      description: t(`${KEY}.location_permission.explanation`),
+      state: t(`${KEY}.location_permission.subtext_negative_${isBrowser() ? 'browser' : system}`),
+      description: t(`${KEY}.location_permission.${isBrowser() ? 'explanation_browser' : 'explanation'}`),
       buttonText: fixOrSettings(location !== undefined && canAskForLocationPermission(location)),
       action: fixes.configureLocationPermission,
     },
@@ -131,7 +131,7 @@ export function getHealthyRows(settings: TrackingHealthSettings): TrackingHealth
     rules.isLocationPermissionHealthy(settings) && {
       id: 1,
       title: t(`${KEY}.location_permission.title`),
-      state: t(`${KEY}.location_permission.subtext_positive_${system}`),
+      state: t(`${KEY}.location_permission.subtext_positive_${isBrowser() ? 'browser' : system}`),
     },
     rules.isMotionPermissionHealthy(settings) && {
       id: 2,

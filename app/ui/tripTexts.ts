@@ -1,6 +1,7 @@
 import { START_TYPE } from '../database/tripCodes';
 import { daysUntil } from '../foundation/dates';
 import { FeedbackOption } from '../foundation/enumerations';
+import { isBrowser } from '../foundation/platformFacts';
 import { getDateFormatted } from '../localization/dateFormats';
 import { t } from '../localization/translations';
 import { pickText } from './pickText';
@@ -57,8 +58,14 @@ export function getRemainingPauseDuration(pausedUntil: Date): string {
 
 /** The card of an empty inbox. Not every mode has a button. */
 export function getHomeTripInboxEmptyStateCardString(mode: string, part: string): string | undefined {
-  return pickText(EMPTY_INBOX, `${mode} ${part}`);
+  const place = `${mode} ${part}`;
+  return (isBrowser() ? pickText(EMPTY_INBOX_IN_BROWSER, place) : undefined) ?? pickText(EMPTY_INBOX, place);
 }
+
+const EMPTY_INBOX_IN_BROWSER = {
+  'ready body': 'trips.home_tab.empty_states.card.ready.body_browser',
+  'inbox-zero body': 'trips.home_tab.empty_states.card.inbox_zero.body_browser',
+} as const;
 
 const EMPTY_INBOX = {
   'tracking-off heading': 'trips.home_tab.empty_states.card.tracking_off.heading',

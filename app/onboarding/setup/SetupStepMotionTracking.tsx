@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { getTrackingSettings } from '../../autotracking/trackingHealth';
 import { getMotionTrackingSpecificProblemCount } from '../../autotracking/trackingHealthRules';
 import { AutoTrackingSetupEvents } from '../../controlFlow/autoTrackingSetupEvents';
+import { isBrowser } from '../../foundation/platformFacts';
 import { motionPicture } from '../../images/pictures';
 import { hindrancePicture } from '../../images/setupPictures';
 import { t } from '../../localization/translations';
@@ -133,7 +134,7 @@ export function SetupStepMotionTracking({
     <SetupScreen onSkipPress={setupSucceeded === undefined || isSuccess ? undefined : skip}>
       <PicturePage
         title={t(`${texts}.title`)}
-        subtitle={t(`${texts}.subtitle`)}
+        subtitle={t(isSuccess && isBrowser() ? 'setup.motion_tracking.success.subtitle_browser' : `${texts}.subtitle`)}
         picture={isSuccess ? undefined : hindrancePicture}
         buttonText={t(isSuccess ? 'buttons.done' : 'buttons.continue')}
         isLoading={finish.isRunning}

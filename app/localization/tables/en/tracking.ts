@@ -54,6 +54,7 @@ export const trackingHealth = {
   title_singular: 'issue found',
   title_plural: 'issues found',
   subtitle_positive: 'Everything is up and running',
+  browser_hint: 'In a browser, Jorvela notices your drives only while it is open in front of you.',
   subtitle_negative: 'For accurate tracking of your trips, you need to make a few changes to your phone settings.',
   configuration: {
     action_fix_setting: 'Change setting',
@@ -64,7 +65,10 @@ export const trackingHealth = {
       subtext_negative_ios: 'Change to "Always"',
       subtext_positive_android: 'All the time',
       subtext_negative_android: 'Change to "All the time"',
+      subtext_positive_browser: 'Allowed',
+      subtext_negative_browser: 'Not allowed',
       explanation: 'We need your location at all times to track whole trips, also while your screen is locked.',
+      explanation_browser: 'Without access to your location, Jorvela can’t notice or track your trips.',
     },
     motion_permission: {
       title_ios: 'Motion & Fitness',

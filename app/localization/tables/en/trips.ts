@@ -179,6 +179,8 @@ export const trips = {
         ready: {
           heading: "You're ready to drive",
           body: 'Your next trip will be tracked automatically and show up here.',
+          body_browser:
+            'Keep Jorvela open in front of you while you drive. Your trip will log itself and show up here.',
         },
         almost_ready: {
           heading: 'Almost ready',
@@ -188,6 +190,8 @@ export const trips = {
         inbox_zero: {
           heading: 'All trips reviewed',
           body: 'Well done! New trips will show up here.',
+          body_browser:
+            'Well done! Keep Jorvela open in front of you while you drive, and new trips will show up here.',
         },
       },
       'navigate-to-settings': 'Go to settings',
