@@ -8,8 +8,8 @@ import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { isAndroid, isIos } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
+import { isIgnoringBatteryOptimizations } from '../locationSdk/geoLib';
 import { isBluetoothOn } from '../permissions/bluetooth';
-import { isIgnoringBatteryOptimizations } from '../permissions/geoLib';
 import {
   getBluetoothPermissionStatus,
   getLocationPermissionString,

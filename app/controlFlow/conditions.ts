@@ -9,6 +9,7 @@ import { hasDeviceForMonitoring } from '../domain/beaconDevices';
 import { isDeviceLocationEnabled } from '../foundation/deviceFacts';
 import { PermissionKind } from '../foundation/enumerations';
 import { isAndroid } from '../foundation/platformFacts';
+import { isIgnoringBatteryOptimizations } from '../locationSdk/geoLib';
 import { RouteNames } from '../navigation/routeNames';
 import { isBluetoothOn } from '../permissions/bluetooth';
 import {
@@ -24,7 +25,6 @@ import {
   getNotificationPermissionStatus,
   grantedOrIrrelevant,
 } from '../permissions/permissions';
-import { locationSdk } from '../platform/locationSdk';
 import { hasTrackedTrips } from '../tracking/tripPositions';
 import { getSetupStepReimbursementEnabled, getSetupStepVehicleEnabled } from './optionalSetupSteps';
 
@@ -36,7 +36,7 @@ export const needMotionPermission = async () => !grantedOrIrrelevant(await getMo
 const needBluetooth = async () => !grantedOrIrrelevant(await getBluetoothPermissionStatus());
 export const needNotificationPermission = async () => !grantedOrIrrelevant(await getNotificationPermissionStatus());
 
-const isBatteryOptimized = async () => isAndroid() && !(await locationSdk().isIgnoringBatteryOptimizations());
+const isBatteryOptimized = async () => isAndroid() && !(await isIgnoringBatteryOptimizations());
 const mayAskForNotifications = async () =>
   !didAskForNotificationPermission() && canAskForPermission(await getNotificationPermissionStatus());
 

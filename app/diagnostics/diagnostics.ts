@@ -5,7 +5,7 @@ import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { StorageKey } from '../foundation/storageKeys';
 import { formatNow } from '../localization/dateFormats';
-import { emailLog, getLog } from '../permissions/geoLib';
+import { emailLog, getLog } from '../locationSdk/geoLib';
 import { cloudStorage } from '../platform/cloudStorage';
 import { getDiagnosticsBucketUrl } from '../rollout/remoteConfig';
 import { isTrackingDiagnosticsLogEnabled } from './trackingLog';

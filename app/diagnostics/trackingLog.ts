@@ -4,7 +4,7 @@ import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { setTrackingLog } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
-import { locationSdk } from '../platform/locationSdk';
+import { writeLog } from '../locationSdk/geoLib';
 import { isTrackingLogEnabled } from '../rollout/featureFlags';
 
 /** From then on the channels about tracking also write here. To be called once stored keys can be read. */
@@ -40,7 +40,7 @@ export function addTrackingLog(line: string, level: keyof typeof LOGGER_METHODS 
   try {
     if (isTrackingDiagnosticsLogEnabled()) {
       const text = `\u{1F49A} ${line}${data ? ` | ${JSON.stringify(data)}` : ''}`;
-      locationSdk().logger[LOGGER_METHODS[level]](text);
+      writeLog(LOGGER_METHODS[level], text);
     }
   } catch (error) {
     logError(error, 'logUtil#addTrackingLog');

@@ -6,7 +6,7 @@ import { getLocationFromCoordinate } from '../domain/placeLookup';
 import { logError } from '../foundation/log';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
-import { getCurrentPosition } from '../permissions/geoLib';
+import { getCurrentPosition } from '../locationSdk/geoLib';
 import type { MapArea } from '../platform/mapView.types';
 import { isServerReachable } from '../requests/serverReachability';
 import { showInvalidAddressAlert, showNoInternetAlert } from '../ui/alerts';

@@ -4,11 +4,11 @@ import { requestDisableBatteryOptimization, requestEnableBluetooth } from '../fo
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { isAndroid } from '../foundation/platformFacts';
+import { isIgnoringBatteryOptimizations } from '../locationSdk/geoLib';
 import { permissions } from '../platform/permissions';
 import type { PermissionStatus } from '../platform/permissions.types';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { isBluetoothOn } from './bluetooth';
-import { isIgnoringBatteryOptimizations } from './geoLib';
 import type { RequestOutcome } from './locationRequest';
 import { showBluetoothPermissionWarning, showMotionPermissionWarning } from './permissionAlerts';
 import {

@@ -13,7 +13,7 @@ import { now } from '../foundation/clock';
 import { logError } from '../foundation/log';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
-import * as GeoLib from '../permissions/geoLib';
+import * as GeoLib from '../locationSdk/geoLib';
 import { odometerReadingModalParams } from '../store/odometerReadingModalParams';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { ActionSheet } from '../ui/ActionSheet';

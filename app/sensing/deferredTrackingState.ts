@@ -4,7 +4,7 @@ import { logError } from '../foundation/log';
 import { conlogTracking } from '../foundation/logUtil';
 import { isIos } from '../foundation/platformFacts';
 import { Timer } from '../foundation/timer';
-import { getCurrentPosition } from '../permissions/geoLib';
+import { getCurrentPosition } from '../locationSdk/geoLib';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { processState } from '../platform/processState';
 import { GeofenceModule } from './geofenceModule';

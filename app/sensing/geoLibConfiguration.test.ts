@@ -5,7 +5,7 @@ import { TrackingState } from '../database/trackingState';
 import { initRealm, TripDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { LogItemType } from '../foundation/logItem';
-import { LocationDataStreaming } from '../permissions/locationStreaming';
+import { LocationDataStreaming } from '../locationSdk/locationStreaming';
 import { locationSdk } from '../platform/locationSdk';
 import type { LocationSdkConfig } from '../platform/locationSdk.types';
 import { nativeTracking } from '../platform/nativeTracking';

@@ -3,14 +3,14 @@ import { EventEmitter } from '../foundation/eventEmitter';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { conlogTracking } from '../foundation/logUtil';
-import * as GeoLib from '../permissions/geoLib';
+import * as GeoLib from '../locationSdk/geoLib';
 import {
   disableLocationStreamingIfNecessary,
   enableLocationStreamingIfNecessary,
   initLocationDataStreaming,
   isStreaming,
   removeUser,
-} from '../permissions/locationStreaming';
+} from '../locationSdk/locationStreaming';
 import { LOG_LEVEL_OFF, LOG_LEVEL_VERBOSE } from '../platform/locationSdk.types';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { DeferredTrackingState } from './deferredTrackingState';

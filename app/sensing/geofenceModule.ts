@@ -5,7 +5,7 @@ import { serializeDate } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { conlogTracking } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
-import { addGeofence } from '../permissions/geoLib';
+import { addGeofence } from '../locationSdk/geoLib';
 import type { SdkGeofence, SdkLocation } from '../platform/locationSdk.types';
 import { type GeofenceEvent, NativeTrackingModuleEvents } from './nativeTrackingEvents';
 

@@ -16,7 +16,7 @@ import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { MigrationFlag, StorageKey } from '../foundation/storageKeys';
-import { getState } from '../permissions/geoLib';
+import { getState } from '../locationSdk/geoLib';
 import { analytics } from '../platform/analytics';
 import { keyValueStore } from '../platform/keyValueStore';
 import { logAppInstallationMigrationFix } from '../telemetry/events';

@@ -10,7 +10,7 @@ import * as JVBridge from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
 import { conlogLogicNoBreadcrumb, setUser as setUserOfErrorReports, setupEventListeners } from '../foundation/logUtil';
 import { isIos } from '../foundation/platformFacts';
-import { setUser as setUserOfLocations } from '../permissions/locationStreaming';
+import { setUser as setUserOfLocations } from '../locationSdk/locationStreaming';
 import { processState } from '../platform/processState';
 import { initializeExperimentsWithEntryCriteria, initializeUserExperiments } from '../rollout/experiments';
 import { initializeFeatures } from '../rollout/featureFlags';

@@ -1,8 +1,8 @@
 import { TrackingState } from '../database/trackingState';
 import { getDeviceMemoryMetaData } from '../diagnostics/metaData';
 import { getConfig } from '../foundation/config';
-import { getLocationStreamingTypeName } from '../permissions/locationStreaming';
-import { locationSdk } from '../platform/locationSdk';
+import * as GeoLib from '../locationSdk/geoLib';
+import { getLocationStreamingTypeName } from '../locationSdk/locationStreaming';
 import { getRemoteConfigSettingNoOverride } from '../rollout/remoteConfigFetch';
 import { DeferredTrackingState } from '../sensing/deferredTrackingState';
 import { OVERRIDABLE_KEYS } from './overridableKeys';
@@ -12,7 +12,7 @@ export async function getSystemInfo(): Promise<string> {
   const fetched = await Promise.all(
     OVERRIDABLE_KEYS.map(async (key) => [key, await getRemoteConfigSettingNoOverride(key)] as const),
   );
-  const { enabled, isMoving } = await locationSdk().getState();
+  const { enabled, isMoving } = await GeoLib.getState();
   const info = {
     remoteConfig: { LocationStreaming: await getLocationStreamingTypeName() },
     remoteConfigOverridable: Object.fromEntries(fetched),

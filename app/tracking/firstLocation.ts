@@ -3,7 +3,7 @@ import { isLocationValid } from '../domain/locationValidation';
 import { getConfig } from '../foundation/config';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { conlogTracking } from '../foundation/logUtil';
-import * as GeoLib from '../permissions/geoLib';
+import * as GeoLib from '../locationSdk/geoLib';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { logFetchFirstLocationRetry } from '../telemetry/events';
 import { toPhoneTime } from './clockChanges';

@@ -4,7 +4,7 @@ import { deserializeDate } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
-import { setTripId } from '../permissions/locationStreaming';
+import { setTripId } from '../locationSdk/locationStreaming';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import * as TripLog from '../sensing/tripLog';
 import { logUnexpectedTrackingEvent } from '../telemetry/events';

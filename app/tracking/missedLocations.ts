@@ -8,7 +8,7 @@ import { getLocationInvalidType } from '../domain/locationValidation';
 import { isStray } from '../domain/speedChecks';
 import type { Trip } from '../domain/tripQueries';
 import { LogItemType } from '../foundation/logItem';
-import * as GeoLib from '../permissions/geoLib';
+import * as GeoLib from '../locationSdk/geoLib';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import * as TripLog from '../sensing/tripLog';
 import { logRecoveredLocations } from '../telemetry/events';

@@ -1,7 +1,7 @@
 import type { DeviceRecord } from '../database/schemas/device';
 import { TrackingState } from '../database/trackingState';
 import { START_TYPE, type StartType } from '../database/tripCodes';
-import * as GeoLib from '../permissions/geoLib';
+import * as GeoLib from '../locationSdk/geoLib';
 
 // What is known of a trip before it has a record of its own.
 

@@ -1,7 +1,7 @@
 import { TrackingState } from '../database/trackingState';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
-import { setTripId } from '../permissions/locationStreaming';
+import { setTripId } from '../locationSdk/locationStreaming';
 import { retrieveAndLogMobileDevicePowerState } from '../telemetry/deviceStateEvents';
 import { logUnexpectedTrackingEvent } from '../telemetry/events';
 import { getCurrentTrip } from '../trackingState/currentTrip';

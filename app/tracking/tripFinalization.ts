@@ -9,7 +9,7 @@ import { logError, logRecoverableException } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
-import * as GeoLib from '../permissions/geoLib';
+import * as GeoLib from '../locationSdk/geoLib';
 import * as TripLog from '../sensing/tripLog';
 import { trySync } from '../sync/syncUtils';
 import { log } from '../telemetry/analytics';

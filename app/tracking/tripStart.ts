@@ -10,7 +10,7 @@ import { minutesSince } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
-import * as GeoLib from '../permissions/geoLib';
+import * as GeoLib from '../locationSdk/geoLib';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { processState } from '../platform/processState';
 import * as TripLog from '../sensing/tripLog';

@@ -2,9 +2,9 @@ import { requestDeviceLocationEnabled } from '../foundation/deviceFacts';
 import * as JVBridge from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
 import { isAndroid } from '../foundation/platformFacts';
+import { showBatteryOptimizationSettings } from '../locationSdk/geoLib';
 import { openExternalLink } from '../navigation/externalLinks';
 import { BATTERY_OPTIMIZATION_ARTICLE_ID, openHelpCenterArticle } from '../navigation/helpCenterUtil';
-import { showBatteryOptimizationSettings } from '../permissions/geoLib';
 import {
   showLocationGrantAlwaysIfAppropriateAndroid,
   showLocationGrantAlwaysInSettingsIfAppropriateIOS,

@@ -116,6 +116,11 @@ export async function showBatteryOptimizationSettings(): Promise<void> {
   }
 }
 
+/** Tells nobody else of it: the app's own lines come this way. */
+export function writeLog(level: 'error' | 'warn' | 'debug' | 'info' | 'notice', text: string): void {
+  locationSdk().logger[level](text);
+}
+
 /** The location SDK's log, which also holds the app's own lines. */
 export function getLog(): Promise<string> {
   return locationSdk().logger.getLog();
