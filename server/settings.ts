@@ -17,6 +17,8 @@ export interface ServerSettings {
   publicAddress?: string;
   /** The ids of the accounts that may see trips of others, to help them. */
   internalAccounts?: readonly string[];
+  /** Where people write for help. Without it, nothing offers to. */
+  supportEmail?: string;
   /** What the diagnostics logs of all phones may take together. */
   maxDiagnosticsBytes?: number;
   /** After so long without a byte from or to a client, its connection is cut. */
@@ -39,6 +41,7 @@ export function readSettings(env: Record<string, string | undefined>): ServerSet
     publicAddress: env.JORVELA_ADDRESS?.replace(/\/$/, ''),
     allowedOrigins: readList(env.JORVELA_ORIGINS)?.map((origin) => origin.replace(/\/$/, '')),
     internalAccounts: readList(env.JORVELA_SUPPORT_ACCOUNTS),
+    supportEmail: env.JORVELA_SUPPORT_EMAIL?.trim() || undefined,
     trustedProxies: readList(env.JORVELA_PROXIES),
   };
 }

@@ -1,41 +1,79 @@
-import type { FastifyInstance } from 'fastify';
-import { html } from './html';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { serverTexts } from '../wording/en';
+import { type TextKey, Wording } from '../wording/wording';
+import { type Html, html } from './html';
 import { sendPage } from './page';
 
-interface HelpPage {
-  title: string;
-  text: string;
-  steps: readonly string[];
-}
+const { articles, beacons } = serverTexts.pages.help;
 
-const PAGES: Record<string, HelpPage> = {
-  '/ibeacon': {
-    title: 'iBeacons',
-    text: 'An iBeacon is a small transmitter that stays in your vehicle. When your phone comes near it and you drive off, Jorvela logs the trip. Trips by bus, by bike or in another car are left out.',
-    steps: [
-      'Any iBeacon that the app finds in its settings will do.',
-      'Its battery lasts for a year or more.',
-      'With several vehicles, put one in each: then every trip gets the right vehicle.',
-    ],
-  },
-  '/setup': {
-    title: 'Set up your iBeacon',
-    text: 'Stay beside the iBeacon with your phone, and turn on Bluetooth and Location.',
-    steps: [
-      'Pull the plastic tab from the back of the iBeacon. It now sends.',
-      'In the app, open Settings, then iBeacons, and search for new iBeacons.',
-      'Choose yours, and the vehicle that it is for.',
-      'Put it into the vehicle, for example in the glove compartment.',
-      'Switch on auto-tracking, and drive.',
-    ],
-  },
-};
+/**
+ * The help centre, whose articles the app opens by their names, and what its links about iBeacons lead to. Everybody may
+ * read them, in the language of the browser.
+ */
+export function serveHelpPages(server: FastifyInstance, supportEmail?: string): void {
+  server.get('/help', async (request, reply) => {
+    const wording = getWording(request);
+    return sendPage(reply, {
+      title: wording.t('settings.support.help-center'),
+      content: html`
+        <p>${wording.t('pages.help.text')}</p>
+        <ul class="rows">${Object.keys(articles).map(
+          (id) => html`<li><a href="/help/${id}?from=help">${getTitle(wording, `articles.${id}`)}</a></li>`,
+        )}</ul>
+        ${supportEmail && createContact(wording, supportEmail)}`,
+      wording,
+    });
+  });
 
-/** What the app's links lead to when somebody wants to know more. */
-export function serveHelpPages(server: FastifyInstance): void {
-  for (const [path, { title, text, steps }] of Object.entries(PAGES)) {
-    server.get(path, async (_request, reply) =>
-      sendPage(reply, { title, content: html`<p>${text}</p><ol>${steps.map((step) => html`<li>${step}</li>`)}</ol>` }),
-    );
+  if (supportEmail) {
+    server.get('/help/contact', async (request, reply) => {
+      const wording = getWording(request);
+      return sendPage(reply, {
+        title: wording.t('settings.support.contact-us'),
+        content: createContact(wording, supportEmail),
+        wording,
+      });
+    });
+  }
+
+  const servePage = (path: string, name: string, texts: object) =>
+    server.get<{ Querystring: { from?: string } }>(path, async (request, reply) => {
+      const wording = getWording(request);
+      return sendPage(reply, {
+        title: getTitle(wording, name),
+        content: createArticle(wording, name, Object.keys(texts)),
+        // Whom the app sent here leaves by one press.
+        back: request.query.from === 'help' ? '/help' : undefined,
+        wording,
+      });
+    });
+  for (const [id, texts] of Object.entries(articles)) {
+    servePage(`/help/${id}`, `articles.${id}`, texts);
+  }
+  for (const [id, texts] of Object.entries(beacons)) {
+    servePage(`/${id}`, `beacons.${id}`, texts);
   }
 }
+
+const getWording = ({ headers }: FastifyRequest) =>
+  new Wording(/^[a-z]{2,3}(-[A-Z]{2})?\b/.exec(headers['accept-language'] ?? '')?.[0] ?? 'en', 'GB');
+
+const getText = (wording: Wording, name: string, key: string) => wording.t(`pages.help.${name}.${key}` as TextKey);
+const getTitle = (wording: Wording, name: string) => getText(wording, name, 'title');
+
+function createArticle(wording: Wording, name: string, keys: readonly string[]): Html {
+  const draw = (kind: string, create: (text: string) => Html) =>
+    keys.filter((key) => key.startsWith(kind)).map((key) => create(getText(wording, name, key)));
+  const steps = draw('step_', (text) => html`<li>${text}</li>`);
+  return html`
+    ${draw('text_', (text) => html`<p>${text}</p>`)}
+    ${steps.length > 0 && html`<ol>${steps}</ol>`}
+    ${draw('note_', (text) => html`<p class="notice">${text}</p>`)}`;
+}
+
+const createContact = (wording: Wording, email: string) => html`
+  <div class="card">
+    <p>${wording.t('pages.help.contact')}</p>
+    <p>${email}</p>
+    <a class="button" href="mailto:${encodeURIComponent(email).replace('%40', '@')}">${wording.t('pages.help.write')}</a>
+  </div>`;

@@ -39,7 +39,7 @@ export function openPages(server: FastifyInstance, database: ServerDatabase, ser
   const deletion = new AccountDeletion(database, settings.dataFolder);
   // Nobody waits for it.
   server.addHook('onListen', async () => void deletion.finishAll().catch(console.error));
-  serveHelpPages(server);
+  serveHelpPages(server, settings.supportEmail);
   servePersonalPages(server, { pageSessions, records }, (routes, getVisitor) => {
     serveReportPages(routes, getVisitor, reports);
     serveReportPreview(routes, getVisitor, { database, records, reports });

@@ -35,6 +35,7 @@ h1 { font-size: 1.5rem; letter-spacing: -.24px }
 h2 { margin-top: 32px; font-size: 1rem }
 h3 { font-size: .875rem }
 p, ul, ol, dl, table, form, fieldset { margin: 0 0 16px }
+ul, ol { padding-left: 24px }
 a { color: ${Color.contentLink} }
 small, .quiet { color: ${Color.contentTertiary}; font-size: .75rem }
 .number { font-variant-numeric: tabular-nums; text-align: right }

@@ -83,6 +83,90 @@ export const serverTexts = {
       none: 'This server has no teams: everyone sees only their own trips.',
       instead: 'To hand in your mileage, make a report and send it as a PDF or a spreadsheet.',
     },
+    help: {
+      text: 'Short answers to what people ask most.',
+      contact: 'Is your question not answered here? Write to us, and tell us which phone or browser you use.',
+      write: 'Write an email',
+      // Each is a page: its title, then its paragraphs, steps and notes in the order in which they are shown.
+      articles: {
+        'motion-tracking': {
+          title: 'How trips log themselves',
+          text_1:
+            'With auto-tracking by motion, Jorvela notices that you drive by how fast you move. It records the whole trip and puts it into your inbox.',
+          text_2:
+            'A red light doesn’t end a trip. It ends once you have stood still for a few minutes, so it may take a moment to appear.',
+          text_3:
+            'A bus, a train or a bike can be as fast as a car. If Jorvela logs such a ride, delete it from your inbox.',
+          text_4: 'Is a trip missing? Press the plus button and enter it by hand.',
+          note_browser:
+            'In a browser, Jorvela notices a drive only while it is open in front of you. Put your phone into a holder, and don’t switch to another app or lock the screen until you have arrived.',
+        },
+        'tracking-health': {
+          title: 'What Jorvela needs to record trips',
+          text_1:
+            'The screen “Tracking health” in the settings lists everything that can keep Jorvela from recording. Press a row that needs a change, and follow it.',
+          text_2:
+            'Your location matters most. Without it there is no route and no distance, and an approximate location is not enough.',
+          text_3:
+            'In the phone app, allow your location at all times. Otherwise a trip is lost when you lock the screen or open another app.',
+          text_4: 'Battery savers can end a trip too early. Turn them off while you drive.',
+          note_browser:
+            'In a browser, allow this page to use your location, and keep Jorvela open in front of you while you drive.',
+        },
+        'battery-optimisation': {
+          title: 'When your phone saves battery',
+          text_1:
+            'Many phones stop apps that run in the background. Then a trip is missing, or it ends before you have arrived.',
+          text_2:
+            'On an Android phone, make an exception for the Jorvela app. The names differ a little from phone to phone:',
+          step_1: 'Open the settings of your phone, then “Apps” and “Jorvela”.',
+          step_2: 'Open “Battery” and choose “Unrestricted” or “Don’t optimise”.',
+          step_3:
+            'Some phones also have a list of apps that sleep, or that may start by themselves. Take Jorvela off the first, and put it on the second.',
+          note_iphone: 'On an iPhone, turn off Low Power Mode while you drive.',
+          note_browser: 'In a browser, no such setting helps: Jorvela records only while it is open in front of you.',
+        },
+        'background-location-indicator': {
+          title: 'The blue location indicator',
+          text_1:
+            'An iPhone shows a blue mark at the top of the screen while an app uses your location in the background. You don’t need to do anything about it.',
+          text_2:
+            'The Jorvela app uses your location to notice when you start driving, and to record your route until you arrive.',
+          text_3:
+            'To see the mark less often, turn off auto-tracking when you don’t need it, or track only within a schedule. Trips outside of it are then not logged.',
+          note_browser:
+            'A browser has a sign of its own for pages that use your location. Jorvela can’t use it there once you have closed the page.',
+        },
+        'archived-trips': {
+          title: 'Archived trips',
+          text_1:
+            'When trips are archived, the app no longer lists those from before a certain day. This keeps it quick when your log is long.',
+          text_2: 'Archived trips are not lost. Make a report of the dates that you need, and they are in it.',
+          text_3: 'The totals in your list of trips leave them out.',
+        },
+      },
+      // These explain iBeacons, in the same way.
+      beacons: {
+        ibeacon: {
+          title: 'iBeacons',
+          text_1:
+            'An iBeacon is a small transmitter that stays in your vehicle. When your phone comes near it and you drive off, Jorvela logs the trip. Trips by bus, by bike or in another car are left out.',
+          text_2: 'Any iBeacon that the app finds in its settings will do. Its battery lasts for a year or more.',
+          text_3: 'With several vehicles, put one in each: then every trip gets the right vehicle.',
+          note_browser: 'iBeacons need the phone app. A browser can’t find them.',
+        },
+        setup: {
+          title: 'Set up your iBeacon',
+          text_1: 'Stay beside the iBeacon with your phone, and turn on Bluetooth and Location.',
+          step_1: 'Pull the plastic tab from the back of the iBeacon. It now sends.',
+          step_2: 'In the app, open Settings, then iBeacons, and search for new iBeacons.',
+          step_3: 'Choose yours, and the vehicle that it is for.',
+          step_4: 'Put it into the vehicle, for example in the glove compartment.',
+          step_5: 'Switch on auto-tracking, and drive.',
+          note_browser: 'iBeacons need the phone app. A browser can’t find them.',
+        },
+      },
+    },
     referrals: {
       text: 'Does somebody you know still write down their mileage by hand? Send them this address.',
       share: 'Share',

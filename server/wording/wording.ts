@@ -3,7 +3,7 @@ import { en } from '../../app/localization/tables/en';
 import type { TextPath, TranslationTable } from '../../app/localization/translationTable';
 import { serverTexts } from './en';
 
-type TextKey = TextPath<typeof en> | TextPath<typeof serverTexts>;
+export type TextKey = TextPath<typeof en> | TextPath<typeof serverTexts>;
 
 /** The texts of the app and those that only the server has. A language that is missing here reads English. */
 const TABLES: Readonly<Record<string, readonly TranslationTable[]>> = { en: [serverTexts, en] };
