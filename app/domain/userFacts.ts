@@ -2,6 +2,7 @@ import type { UserRecord } from '../database/schemas/user';
 import { getUser } from '../database/user';
 import { UserDAO, VehicleDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
+import { getConfig } from '../foundation/config';
 import { addMonths, isDateString, subtractDays } from '../foundation/dates';
 import { getPlatform } from '../foundation/platformFacts';
 import { GraphqlClient } from '../requests/graphqlClient';
@@ -9,6 +10,18 @@ import { GraphqlClient } from '../requests/graphqlClient';
 /** As trips record it (`Trip.os`). */
 export function getUserOS(): number {
   return { ios: 0, android: 1 }[getPlatform()] ?? -1;
+}
+
+/** What a trip tells of the phone that recorded it. */
+export function getPhoneValues() {
+  const { DEVICE_SYSTEM_VERSION, APP_VERSION, DEVICE_MODEL } = getConfig();
+  return {
+    os: getUserOS(),
+    // Not a number where the phone or the build tells no version.
+    osVersion: DEVICE_SYSTEM_VERSION || null,
+    appVersion: APP_VERSION.number || null,
+    phoneModel: DEVICE_MODEL,
+  };
 }
 
 export function doesUserHaveMultipleVehicles(): boolean {

@@ -13,11 +13,10 @@ import { calculateReimbursement, getInitialReimbursementRate } from '../domain/r
 import { RouteOrigin } from '../domain/reviewStatus';
 import { getReimbursementRateFromGraphQL } from '../domain/serverRates';
 import { getLatestTripTypeWithVehicle, getTrip } from '../domain/tripQueries';
-import { getUserOS } from '../domain/userFacts';
+import { getPhoneValues } from '../domain/userFacts';
 import { fetchVehicle, getLocation } from '../domain/vehicles';
 import { getDefaultOrganisation, getLatestOrganisationWithVehicle } from '../domain/workplaceChoice';
 import { now } from '../foundation/clock';
-import { getConfig } from '../foundation/config';
 import { addSeconds, subtractSeconds } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { createUuid } from '../platform/uuid';
@@ -41,7 +40,6 @@ export function getDefaultVehicle(vehicleId?: string | null): LiveRecord<Vehicle
 export function initManualTrip(vehicleId?: string | null, startAt?: Date | null): string {
   const vehicle = getDefaultVehicle(vehicleId);
   const organisation = getLatestOrganisationWithVehicle(vehicle?.id) ?? getDefaultOrganisation();
-  const { DEVICE_SYSTEM_VERSION, APP_VERSION, DEVICE_MODEL } = getConfig();
   const id = createUuid();
   TripDAO().update({
     id,
@@ -51,11 +49,7 @@ export function initManualTrip(vehicleId?: string | null, startAt?: Date | null)
     routeOrigin: RouteOrigin.DIRECTIONS_SERVICE,
     deletedAt: now(),
     validated: true,
-    os: getUserOS(),
-    // Not a number where the phone or the build tells no version.
-    osVersion: DEVICE_SYSTEM_VERSION || null,
-    appVersion: APP_VERSION.number || null,
-    phoneModel: DEVICE_MODEL,
+    ...getPhoneValues(),
     startedBy: START_TYPE.MANUAL,
     startAt,
   });

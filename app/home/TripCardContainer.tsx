@@ -7,6 +7,12 @@ import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TripTypeId } from '../database/tripCodes';
 import { fetchOrganisation, fetchVehicle } from '../domain/vehicles';
 import { TagUtil } from '../edits/tagEdits';
+import {
+  getOrganisationForTrip,
+  setTripDateTime,
+  setTripOrganisationValue,
+  setTripVehicleValue,
+} from '../edits/tripChoices';
 import { setTripAttribute, setTripTypeValue } from '../edits/tripEdits';
 import { t } from '../localization/translations';
 import { RouteNames } from '../navigation/routeNames';
@@ -17,12 +23,6 @@ import { setTagsModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { logApproveTripEvent, logTripCardDelete, logTripTypePressEvent } from '../telemetry/events';
-import {
-  getOrganisationForTrip,
-  setTripDateTime,
-  setTripOrganisationValue,
-  setTripVehicleValue,
-} from '../tracking/tripChoices';
 import { getStartLocationWithFallback, getStopLocationWithFallback } from '../tracking/tripPositions';
 import type { TripChoices } from '../tripViews/tripProperties';
 import { useFinishedTrip } from '../tripViews/useFinishedTrip';

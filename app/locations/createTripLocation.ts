@@ -1,6 +1,7 @@
 import { writeTogether } from '../database/userDatabase';
 import type { Coordinate } from '../domain/coordinates';
 import { createCustomLocationForTrip } from '../edits/locationEdits';
+import { updateStartLocations, updateStopLocations } from '../edits/tripChoices';
 import { requestSync, saveTripLocation } from '../edits/tripEdits';
 import {
   getTripExtensionSuggestions,
@@ -9,7 +10,6 @@ import {
 } from '../edits/tripExtension';
 import { logError } from '../foundation/log';
 import { showTripExtensionView } from '../navigation/tripNavigation';
-import { updateStartLocations, updateStopLocations } from '../tracking/tripChoices';
 import {
   getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate,
   getIdOfAllTripWithNoLocationAndNearbyStartCoordinate,

@@ -11,12 +11,11 @@ import { TOO_INACCURATE } from '../domain/locationValidation';
 import { getInitialReimbursementRate, shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
 import { isLocationWithinAllowedDistance, lookForLocationNearby } from '../domain/savedLocations';
 import { getLatestGpsTrip, getTrip } from '../domain/tripQueries';
-import { getUserOS } from '../domain/userFacts';
+import { getPhoneValues } from '../domain/userFacts';
 import { getLocation, getRandomActiveVehicleId, isActiveVehicleId } from '../domain/vehicles';
 import { getDefaultOrganisation, getOrganisation } from '../domain/workplaceChoice';
 import { askServerForRate } from '../edits/tripEdits';
 import { now } from '../foundation/clock';
-import { getConfig } from '../foundation/config';
 import { subtractHours } from '../foundation/dates';
 import { logRecoverableException } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
@@ -88,18 +87,6 @@ export function createTrip(
   }
   writeMetaData(id, startType);
   return id;
-}
-
-/** What a trip tells of the phone that recorded it. */
-export function getPhoneValues() {
-  const { DEVICE_SYSTEM_VERSION, APP_VERSION, DEVICE_MODEL } = getConfig();
-  return {
-    os: getUserOS(),
-    // Not a number where the phone or the build tells no version.
-    osVersion: DEVICE_SYSTEM_VERSION || null,
-    appVersion: APP_VERSION.number || null,
-    phoneModel: DEVICE_MODEL,
-  };
 }
 
 /** That of the beacon comes first; an archived one is replaced. */

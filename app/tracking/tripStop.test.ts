@@ -2,8 +2,8 @@ import { beforeEach, expect, it } from 'vitest';
 import type { TripRecord } from '../database/schemas/trip';
 import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import { ChangeDAO, initRealm, LocationDAO, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { createReturnTrip } from '../edits/returnTrips';
 import { installFakeClock } from '../platform/testing/fakeClock';
-import { createReturnTrip } from './returnTrips';
 import { setNewRouteAndDistance } from './routeCleanUp';
 import {
   getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate,

@@ -7,6 +7,12 @@ import { TripTypeId } from '../database/tripCodes';
 import { isInternalUser } from '../database/user';
 import { OrganisationDAO, VehicleDAO } from '../database/userDatabase';
 import { TagUtil } from '../edits/tagEdits';
+import {
+  getOrganisationForTrip,
+  setTripDateTime,
+  setTripOrganisationValue,
+  setTripVehicleValue,
+} from '../edits/tripChoices';
 import { setTripAttributeValues, setTripTypeValue } from '../edits/tripEdits';
 import { Icon } from '../images/icons';
 import { navigate } from '../navigation/navigation';
@@ -20,12 +26,6 @@ import type { Dispatch } from '../store/dispatch';
 import type { SyncState } from '../store/slices/syncSlice';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { logTripTypePressEvent } from '../telemetry/events';
-import {
-  getOrganisationForTrip,
-  setTripDateTime,
-  setTripOrganisationValue,
-  setTripVehicleValue,
-} from '../tracking/tripChoices';
 import { getStartLocationWithFallback, getStopLocationWithFallback } from '../tracking/tripPositions';
 import { useFinishedTrip } from '../tripViews/useFinishedTrip';
 import { useTripTags } from '../tripViews/useTripTags';

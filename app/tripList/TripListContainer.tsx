@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
+import { createReturnTrip } from '../edits/returnTrips';
 import { askForAppReviewIfAppropriate } from '../feedback/appReview';
 import { logError } from '../foundation/log';
 import { createManualTrip } from '../manualTrip/manualTripNavigation';
@@ -12,7 +13,6 @@ import {
   resetSelectedTripListRange,
   updateCurrentTripListDate,
 } from '../store/syncActions';
-import { createReturnTrip } from '../tracking/returnTrips';
 import { useScreenInFocus } from '../ui/screenHooks';
 import { PromoteWebBulkEditModal } from './PromoteWebBulkEditModal';
 import { TripList } from './TripList';

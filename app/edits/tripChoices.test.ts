@@ -2,12 +2,12 @@ import { beforeEach, expect, it } from 'vitest';
 import type { TripRecord } from '../database/schemas/trip';
 import { TripTypeId } from '../database/tripCodes';
 import { ChangeDAO, initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
-import { setTripType } from '../edits/tripEdits';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { network } from '../platform/network';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { setTripDateTime, setTripOrganisation, setTripVehicle } from './tripChoices';
+import { setTripType } from './tripEdits';
 
 /** 10 km north. */
 const ROUTE = [

@@ -8,12 +8,12 @@ import { calculateReimbursement, getInitialReimbursementRate } from '../domain/r
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { fetchOrganisation, fetchVehicle } from '../domain/vehicles';
 import { getDefaultOrganisation } from '../domain/workplaceChoice';
-import { askServerForRate, requestSync, setTripAttributeValues, type TripValues, writeTrip } from '../edits/tripEdits';
 import { addSeconds, secondsDiff } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { ActionTypes } from '../store/actionTypes';
 import { StoreEvents } from '../store/storeEvents';
+import { askServerForRate, requestSync, setTripAttributeValues, type TripValues, writeTrip } from './tripEdits';
 
 // What the person chooses for a trip, with all that follows from the choice.
 

@@ -2,11 +2,11 @@ import { getStartTypeName, START_TYPE } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { RouteOrigin } from '../domain/reviewStatus';
 import { getTrip } from '../domain/tripQueries';
+import { getPhoneValues } from '../domain/userFacts';
 import { now } from '../foundation/clock';
 import { createUuid } from '../platform/uuid';
 import { log, logCRUDEvent } from '../telemetry/analytics';
 import { CREATE, keys } from '../telemetry/eventNames';
-import { getPhoneValues } from './tripCreation';
 
 /** A trip back from where the given one ended, which counts once the person has completed it. Gives its id. */
 export function createReturnTrip(tripId: string): string {
