@@ -1,7 +1,10 @@
 // It sets up the runtime. All other modules run when something of them is first used.
 import 'expo';
 import { Base64 } from './app/foundation/base64';
+import { getLanguage } from './app/localization/dateLocale';
+import { startWithLanguage } from './app/localization/languageTables';
 import { registerRoot } from './app/platform/rootComponent';
+import { runtime } from './app/platform/runtime';
 import { sqlite } from './app/platform/sqlite';
 import { startBackgroundWork } from './app/shell/backgroundWork';
 
@@ -14,6 +17,9 @@ sqlite()
   .initialize()
   .catch(() => {});
 
-startBackgroundWork();
-// Without being drawn the app has neither screens nor a store.
-registerRoot(() => require('./app/shell/App').App);
+// Many modules read texts while they load, so none of them may run before the texts are there.
+startWithLanguage(getLanguage(runtime().getLanguageTag()), () => {
+  startBackgroundWork();
+  // Without being drawn the app has neither screens nor a store.
+  registerRoot(() => require('./app/shell/App').App);
+});

@@ -18,6 +18,9 @@ const SOURCES = [
   'scripts/fileList.mjs',
 ];
 
+/** Those that have texts of their own, beside English, which is part of the app. */
+const LANGUAGES = ['da', 'nl', 'sv', 'fi', 'fr', 'de'];
+
 /** The web app that journeys and benchmarks open: a release build, as people get it. */
 export const TESTED_WEB_FOLDER = 'dist/tested-web';
 
@@ -46,7 +49,7 @@ export async function exportApp(platform, folder, settings = {}) {
   );
   if (result.code === 0) {
     if (platform === 'web') {
-      preloadDatabase(unfinished);
+      preloadFiles(unfinished);
       writeFileList(unfinished);
     }
     writeFileSync(join(unfinished, '.sources'), sources);
@@ -58,8 +61,11 @@ export async function exportApp(platform, folder, settings = {}) {
   return result;
 }
 
-/** Every start needs SQLite, but only the running app asks for it: the page has the browser fetch it beside the app. */
-function preloadDatabase(folder) {
+/**
+ * Every start needs SQLite and the texts of the browser's language, but only the running app asks for them: the page has
+ * the browser fetch them beside the app.
+ */
+function preloadFiles(folder) {
   const files = readdirSync(folder, { recursive: true }).map((name) => name.split(sep).join('/'));
   const find = (pattern) => {
     const file = files.find((name) => pattern.test(name));
@@ -72,8 +78,12 @@ function preloadDatabase(folder) {
     `<link rel="preload" as="script" href="${find(/\/sqliteFiles-[^/]+\.js$/)}" />`,
     `<link rel="preload" as="fetch" type="application/wasm" crossorigin href="${find(/\/sqlite3\.[^/]+\.wasm$/)}" />`,
   ];
+  const texts = LANGUAGES.map((language) => [language, find(new RegExp(`/${language}-[^/]+\\.js$`))]);
   const page = join(folder, 'index.html');
-  writeFileSync(page, readFileSync(page, 'utf8').replace('</head>', `${links.join('')}</head>`));
+  const html = readFileSync(page, 'utf8')
+    .replace('</head>', `${links.join('')}</head>`)
+    .replace('const textFiles = {}', `const textFiles = ${JSON.stringify(Object.fromEntries(texts))}`);
+  writeFileSync(page, html);
 }
 
 /** Settings that the bundler writes into the app count as sources too. */

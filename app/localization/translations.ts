@@ -1,6 +1,7 @@
 import { setLocale } from '../foundation/dates';
 import { runtime } from '../platform/runtime';
 import { getDateLocale, getLanguage } from './dateLocale';
+import { getLanguageTable } from './languageTables';
 import { en } from './tables/en';
 import { enCA } from './tables/enCA';
 import { enNZ } from './tables/enNZ';
@@ -26,7 +27,7 @@ export const SUPPORTED_LOCALES = [
 
 export type AppLocale = (typeof SUPPORTED_LOCALES)[number];
 
-/** Changed in place when newer tables arrive. A locale without a table shows English. */
+/** Changed in place when newer tables arrive. Beside English it holds only the phone's own language. */
 export const BUNDLED_TRANSLATIONS: TranslationMap = {
   en,
   'en-US': enUS,
@@ -85,10 +86,15 @@ export function loadTranslations(map: TranslationMap): void {
 
 /** Takes over the phone's language. Runs once, when this module loads; a test that replaces the language runs it again. */
 export function initialize(): void {
-  loadTranslations(BUNDLED_TRANSLATIONS);
   languageTag = runtime().getLanguageTag();
+  const language = getLanguage(languageTag);
+  const table = getLanguageTable(language);
+  if (table) {
+    BUNDLED_TRANSLATIONS[language] = table;
+  }
+  loadTranslations(BUNDLED_TRANSLATIONS);
   setLocale(getDateLocale(languageTag));
-  localeChain = [...new Set([languageTag, getLanguage(languageTag), FALLBACK_LOCALE])];
+  localeChain = [...new Set([languageTag, language, FALLBACK_LOCALE])];
 }
 
 function findText(key: string): string {

@@ -1,12 +1,32 @@
 import { getDateLocale, getLanguage } from '../../app/localization/dateLocale';
+import { da } from '../../app/localization/tables/da';
+import { de } from '../../app/localization/tables/de';
 import { en } from '../../app/localization/tables/en';
+import { fi } from '../../app/localization/tables/fi';
+import { fr } from '../../app/localization/tables/fr';
+import { nl } from '../../app/localization/tables/nl';
+import { sv } from '../../app/localization/tables/sv';
 import type { TextPath, TranslationTable } from '../../app/localization/translationTable';
-import { serverTexts } from './en';
+import { serverTexts as daServer } from './da';
+import { serverTexts as deServer } from './de';
+import { serverTexts as enServer } from './en';
+import { serverTexts as fiServer } from './fi';
+import { serverTexts as frServer } from './fr';
+import { serverTexts as nlServer } from './nl';
+import { serverTexts as svServer } from './sv';
 
-export type TextKey = TextPath<typeof en> | TextPath<typeof serverTexts>;
+export type TextKey = TextPath<typeof en> | TextPath<typeof enServer>;
 
-/** The texts of the app and those that only the server has. A language that is missing here reads English. */
-const TABLES: Readonly<Record<string, readonly TranslationTable[]>> = { en: [serverTexts, en] };
+/** The texts that only the server has, and those of the app. A text that a language lacks reads English. */
+const TABLES: Readonly<Record<string, readonly TranslationTable[]>> = {
+  en: [enServer, en],
+  da: [daServer, da],
+  nl: [nlServer, nl],
+  sv: [svServer, sv],
+  fi: [fiServer, fi],
+  fr: [frServer, fr],
+  de: [deServer, de],
+};
 
 /** The texts, numbers and dates of pages and files, written as the app writes them for the same person. */
 export class Wording {

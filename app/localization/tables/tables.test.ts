@@ -1,8 +1,55 @@
-import { describe, expect, it } from 'vitest';
-import { BUNDLED_TRANSLATIONS } from '../translations';
+import { describe, expect, it, vi } from 'vitest';
+import { serverTexts as daServer } from '../../../server/wording/da';
+import { serverTexts as deServer } from '../../../server/wording/de';
+import { serverTexts as enServer } from '../../../server/wording/en';
+import { serverTexts as fiServer } from '../../../server/wording/fi';
+import { serverTexts as frServer } from '../../../server/wording/fr';
+import { serverTexts as nlServer } from '../../../server/wording/nl';
+import { serverTexts as svServer } from '../../../server/wording/sv';
+import { languageRules } from '../testing/languageRules';
 import type { TranslationTable } from '../translationTable';
+import { da } from './da';
+import { de } from './de';
+import { en } from './en';
+import { enCA } from './enCA';
+import { enNZ } from './enNZ';
+import { enUS } from './enUS';
+import { enZA } from './enZA';
+import { fi } from './fi';
+import { fr } from './fr';
+import { nl } from './nl';
+import { sv } from './sv';
+
+/** Whoever finishes a language takes it out of here. Until then its check counts as skipped. */
+const UNWRITTEN = ['da', 'nl', 'sv', 'fi', 'fr', 'de'];
+
+vi.hoisted(() => {
+  // Else most of these are one and the same address.
+  for (const [language, part] of [
+    ['DANISH', 'da'],
+    ['DUTCH', 'nl'],
+    ['FINNISH', 'fi'],
+    ['FRENCH', 'fr'],
+    ['SWEDISH', 'sv'],
+  ]) {
+    process.env[`EXPO_PUBLIC_JORVELA_${language}_SUPPORT_EMAIL`] = `support@${part}.example`;
+    process.env[`EXPO_PUBLIC_JORVELA_${language}_WEB_SITE`] = `${part}.example`;
+  }
+});
 
 const PLACEHOLDER = /\{\{\w+\}\}|%\{\w+\}/g;
+const ADDRESS = /[\w@.]+\.example/g;
+
+/** The texts of the server stand in the group "server". */
+const english = new Map(listTexts({ ...en, server: enServer }));
+const languages: Record<string, TranslationTable> = {
+  da: { ...da, server: daServer },
+  nl: { ...nl, server: nlServer },
+  sv: { ...sv, server: svServer },
+  fi: { ...fi, server: fiServer },
+  fr: { ...fr, server: frServer },
+  de: { ...de, server: deServer },
+};
 
 function listTexts(table: TranslationTable, prefix = ''): [key: string, text: string][] {
   return Object.entries(table).flatMap(([name, value]) =>
@@ -11,22 +58,67 @@ function listTexts(table: TranslationTable, prefix = ''): [key: string, text: st
 }
 
 const getPlaceholders = (text: string) => (text.match(PLACEHOLDER) ?? []).sort().join();
-const getEdges = (text: string) => JSON.stringify([/^\s*/.exec(text), /\s*$/.exec(text)]);
+const getEdges = (text: string) => `${/^\s*/.exec(text)}|${/\s*$/.exec(text)}`;
+const getWords = (text: string) => text.replace(PLACEHOLDER, '').replace(ADDRESS, '');
 
-const english = new Map(listTexts(BUNDLED_TRANSLATIONS.en ?? {}));
+it.each(Object.entries({ en, 'en-US': enUS, 'en-CA': enCA, 'en-NZ': enNZ, 'en-ZA': enZA, ...languages }))(
+  'the texts of %s fit where the English ones stand',
+  (locale, table) => {
+    const edges = languageRules[locale]?.edges ?? {};
+    const misfits = listTexts(table).filter(([key, text]) => {
+      const original = english.get(key);
+      return (
+        original === undefined ||
+        text.trim() === '' ||
+        /[{}]/.test(text.replace(PLACEHOLDER, '')) ||
+        getPlaceholders(text) !== getPlaceholders(original) ||
+        getEdges(text) !== (edges[key] ?? getEdges(original))
+      );
+    });
+    expect(misfits).toEqual([]);
+  },
+);
 
-it.each(Object.entries(BUNDLED_TRANSLATIONS))('the texts of %s fit where the English ones stand', (_, table) => {
-  const misfits = listTexts(table).filter(([key, text]) => {
-    const original = english.get(key);
-    return (
-      original === undefined ||
-      text.trim() === '' ||
-      /[{}]/.test(text.replace(PLACEHOLDER, '')) ||
-      getPlaceholders(text) !== getPlaceholders(original) ||
-      getEdges(text) !== getEdges(original)
-    );
+describe.each(Object.entries(languageRules))('the language %s', (language, rules) => {
+  const texts = new Map(listTexts(languages[language] ?? {}));
+  const test = it.skipIf(UNWRITTEN.includes(language));
+  const findKeys = (has: (text: string, key: string) => boolean) =>
+    [...texts].filter(([key, text]) => has(text, key)).map(([key]) => key);
+
+  test('has all texts, in the order of the English ones', () => {
+    const isEnglishOnly = (key: string) => rules.absent.some((start) => `${key}.`.startsWith(`${start}.`));
+    expect([...texts.keys()]).toEqual([...english.keys()].filter((key) => !isEnglishOnly(key)));
   });
-  expect(misfits).toEqual([]);
+
+  test('reads like English only where it has the same word', () => {
+    const same = findKeys((text, key) => /\p{L}/u.test(getWords(text)) && text === english.get(key));
+    expect(same.sort()).toEqual([...rules.sameAsEnglish].sort());
+  });
+
+  test('names the product where English does, apart from known exceptions', () => {
+    const differing = findKeys(
+      (text, key) => text.includes('Jorvela') !== Boolean(english.get(key)?.includes('Jorvela')),
+    );
+    expect(differing.sort()).toEqual([...rules.productNameDiffers].sort());
+  });
+
+  test('sends people to its own addresses', () => {
+    const expected = [...texts.keys()].map((key) => [
+      key,
+      (english.get(key)?.match(ADDRESS) ?? []).map(
+        (address) => rules.addressesOfTexts?.[key] ?? rules.addresses?.[address] ?? address,
+      ),
+    ]);
+    expect([...texts].map(([key, text]) => [key, text.match(ADDRESS) ?? []])).toEqual(expected);
+  });
+
+  test('uses the words and signs that are settled', () => {
+    const read = (key: string) => texts.get(key) ?? '';
+    expect(Object.entries(rules.words).filter(([key, words]) => !read(key).includes(words))).toEqual([]);
+    expect((rules.equal ?? []).filter(([one, other]) => read(one) !== read(other))).toEqual([]);
+    expect((rules.different ?? []).filter(([one, other]) => read(one) === read(other))).toEqual([]);
+    expect(findKeys((text) => rules.wrongSigns?.test(text) ?? false)).toEqual([]);
+  });
 });
 
 describe('the English table', () => {

@@ -1,0 +1,142 @@
+/** What the check of the tables knows of a language. Keys of the server's own texts start with "server.". */
+interface LanguageRules {
+  /** Texts, or whole groups, that are shown in English. */
+  absent: string[];
+  /** Texts that happen to read as in English: "OK". */
+  sameAsEnglish: string[];
+  /** Texts that name the product and don't in English, or the other way round. */
+  productNameDiffers: string[];
+  /** What stands in place of an address of the English texts. */
+  addresses?: Record<string, string>;
+  /** By text, where it differs from `addresses`. */
+  addressesOfTexts?: Record<string, string>;
+  /** Words that a text has to contain. */
+  words: Record<string, string>;
+  /** Pairs of texts that read alike, and pairs that don't. */
+  equal?: [string, string][];
+  different?: [string, string][];
+  /** Blanks at the start and the end of a text, with a bar between, where they differ from English. */
+  edges?: Record<string, string>;
+  wrongSigns?: RegExp;
+}
+
+const ENGLISH_ONLY = [
+  'setup.motion_tracking.experiment',
+  'trips.tracking.ongoing_notification_title',
+  'trips.home_inbox.review_trip_button',
+  'settings.devices.error_location_off_subtitle',
+  'settings.devices.error_location_off_text',
+  'devices.scanning_notification_title',
+  'devices.scanning_notification_title_while_tracking',
+  'permission.notification.permission_screen.experiment',
+  'permission.location.permission_screen.experiment',
+  'permission.location_enable',
+  'permission.battery.permission_screen.experiment',
+  'tracking_health.configuration.location_disabled',
+];
+
+const BLUETOOTH = 'permission.bluetooth.permission_screen.body';
+const STOPPING_BY_MOTION = 'trips.tracking.status.stopping.motion.text';
+const STOPPING_BY_BEACON = 'trips.tracking.status.stopping.beacon.text';
+const INACTIVE = 'trips.tracking.status.inactivity.motion.text';
+const SAMSUNG_BATTERY = 'permission.battery.open_settings_alert_text_samsung';
+const ANDROID_BATTERY = 'permission.battery.open_settings_alert_text_generic';
+
+export const languageRules: Record<string, LanguageRules> = {
+  da: {
+    absent: ['app_name', ...ENGLISH_ONLY],
+    sameAsEnglish: [],
+    productNameDiffers: [
+      'settings.devices.error_bluetooth_permission_text',
+      'settings.devices.error_location_permission_text',
+      'settings.support.update_your_app_title',
+      'permission.location.ibeacon.decline_text',
+      'share.message',
+      'permission.location.instructions',
+      'static_image_text.location_permission_ios.alert_step_1.subtext',
+      'static_image_text.location_permission_ios.alert_step_2.subtext',
+    ],
+    addresses: { 'support@jorvela.example': 'support@da.example', 'jorvela.example': 'da.example' },
+    words: {
+      'attributes.user.registration_no': 'CPR-nummer',
+      'setup.reimbursement.rates.none.description': 'Vis kun km. og procentmæssig fordeling.',
+    },
+    equal: [[STOPPING_BY_MOTION, INACTIVE]],
+    different: [[STOPPING_BY_MOTION, STOPPING_BY_BEACON]],
+  },
+  nl: {
+    absent: ['app_name', ...ENGLISH_ONLY],
+    sameAsEnglish: [],
+    productNameDiffers: [BLUETOOTH],
+    addresses: { 'jorvela.example': 'nl.example' },
+    words: {
+      'welcome.title': '-\n',
+      'welcome_v2.subtitle': 'de Belastingdienst',
+      [ANDROID_BATTERY]: 'Geen beperkingen',
+    },
+    equal: [[SAMSUNG_BATTERY, ANDROID_BATTERY]],
+  },
+  sv: {
+    absent: ['app_name', ...ENGLISH_ONLY],
+    sameAsEnglish: [],
+    productNameDiffers: [BLUETOOTH],
+    addresses: { 'support@jorvela.example': 'support@sv.example', 'jorvela.example': 'sv.example' },
+    words: {
+      'welcome_v2.subtitle': 'Skatteverkets krav',
+      'trips.extension.select_extension_summary_start_multiple_suggestions': 'minst {{distance}}',
+      'trips.extension.select_extension_summary_end_multiple_suggestions': 'minst {{distance}}',
+    },
+    different: [[SAMSUNG_BATTERY, ANDROID_BATTERY]],
+  },
+  fi: {
+    absent: ['app_name', ...ENGLISH_ONLY],
+    sameAsEnglish: [
+      'setup.network_response_timeout_alert_headline',
+      'models.device.one',
+      'buttons.ok',
+      'tracking_health.configuration.bluetooth_no_problems.title',
+    ],
+    productNameDiffers: [BLUETOOTH],
+    addressesOfTexts: {
+      'recaptcha_errors.browser_error': 'support@fi.example',
+      'trips.list.promote_web_modal_subtitle': 'fi.example',
+    },
+    words: {
+      'welcome_v2.subtitle': 'Tee puhelimestasi Verohallinnon vaatimukset täyttävä automaattinen ajopäiväkirja',
+    },
+  },
+  fr: {
+    absent: ENGLISH_ONLY,
+    sameAsEnglish: ['app_name'],
+    productNameDiffers: [BLUETOOTH, 'user_onboarding_steps.title', 'user_onboarding_steps.home_card.title'],
+    addresses: { 'support@jorvela.example': 'support@fr.example', 'jorvela.example': 'fr.example' },
+    words: {
+      'trip_types.name.1': 'Pro',
+      'trip_types.name.2': 'Perso',
+      'setup.reimbursement.title': 'Barèmes kilométriques',
+      'settings.mileage_rates.title': 'Barèmes kilométriques',
+    },
+    equal: [
+      [STOPPING_BY_MOTION, INACTIVE],
+      [STOPPING_BY_MOTION, STOPPING_BY_BEACON],
+    ],
+    // The colon after it has a blank before it.
+    edges: { 'settings.latest_sync': '| ' },
+    wrongSigns: /['"“”]/,
+  },
+  de: {
+    absent: ['app_name', ...ENGLISH_ONLY],
+    sameAsEnglish: [],
+    productNameDiffers: [],
+    words: {
+      'models.rate.one': 'Km-Satz',
+      'models.rate.other': 'Km-Sätze',
+      'models.odometer_reading.one': 'Kilometerstand',
+      'setup.reimbursement.rates.none.description':
+        'Nur Strecke und prozentuale Aufschlüsselung (geschäftlich und privat) anzeigen.',
+      'signup.terms_and_conditions': 'AGB',
+    },
+    // It stands right beneath the explanation.
+    edges: { 'tracking_health.configuration.bluetooth_disabled.instruction': '\n|' },
+  },
+};
