@@ -87,7 +87,7 @@ it('deletes a trip only when the person is sure, and can bring it back after ano
   await press('Cancel');
   await press('trip-card-approve-button-b-testID');
   await press('trip-card-delete-button-a-testID');
-  await press('OK');
+  await press('Delete');
   expect([getCards(), TripDAO().get('a')?.deletedAt]).toEqual([[], expect.any(Date)]);
   await press('Undo');
   expect([getCards(), TripDAO().get('a')?.deletedAt]).toEqual([['a'], null]);

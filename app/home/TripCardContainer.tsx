@@ -26,7 +26,7 @@ import { logApproveTripEvent, logTripCardDelete, logTripTypePressEvent } from '.
 import { getStartLocationWithFallback, getStopLocationWithFallback } from '../tracking/tripPositions';
 import type { TripChoices } from '../tripViews/tripProperties';
 import { useFinishedTrip } from '../tripViews/useFinishedTrip';
-import { showCancelOrOkAlert } from '../ui/alerts';
+import { showDeleteAlert } from '../ui/alerts';
 import { useDataList } from '../ui/useDataList';
 import { useTrip } from '../ui/useRecords';
 import { TripCard } from './TripCard';
@@ -139,7 +139,7 @@ function ExistingTrip({
 }
 
 function askToDelete(onAccept: () => void, onCancel: () => void): void {
-  showCancelOrOkAlert(t('trips.detail.delete_trip'), t('trips.detail.delete_trip_alert'), onAccept, onCancel);
+  showDeleteAlert(t('trips.detail.delete_trip'), t('trips.detail.delete_trip_alert'), onAccept, onCancel);
 }
 
 function useFading(fadesIn: boolean) {

@@ -6,7 +6,7 @@ import type { LocationData } from '../domain/locationData';
 import { t } from '../localization/translations';
 import type { MapArea } from '../platform/mapView.types';
 import { logButtonPressedEvent, logLinkPressedEvent } from '../telemetry/analytics';
-import { showCancelOrOkAlert } from '../ui/alerts';
+import { showDeleteAlert } from '../ui/alerts';
 import { Button } from '../ui/Button';
 import { CountryPicker } from '../ui/CountryPicker';
 import { FormContainer } from '../ui/FormContainer';
@@ -108,7 +108,7 @@ export function LocationFormContainer({
     setMapOpen(false);
   };
   const askToDelete = () => {
-    showCancelOrOkAlert(t('locations.edit.delete_location'), t('locations.edit.delete_location_warning'), () =>
+    showDeleteAlert(t('locations.edit.delete_location'), t('locations.edit.delete_location_warning'), () =>
       deleteLocationPressed?.(),
     );
     logLinkPressedEvent('delete_location', 'edit_location');

@@ -17,7 +17,7 @@ import * as GeoLib from '../locationSdk/geoLib';
 import { odometerReadingModalParams } from '../store/odometerReadingModalParams';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { ActionSheet } from '../ui/ActionSheet';
-import { showCancelOrOkAlert } from '../ui/alerts';
+import { showDeleteAlert } from '../ui/alerts';
 import type { SheetHandle } from '../ui/BottomSheet';
 import { Color } from '../ui/colors';
 import { PageModal } from '../ui/PageModal';
@@ -125,7 +125,7 @@ function OpenModal({
           onReadingChange={(shown) => change({ value: Math.round(shown * 1000) })}
           onSavePress={onSavePress}
           onDeletePress={() => {
-            showCancelOrOkAlert(
+            showDeleteAlert(
               t('settings.odometer.odometer_readings.delete_reading'),
               t('settings.odometer.odometer_readings.delete_reading_warning'),
               deleteReading,

@@ -13,7 +13,7 @@ import type { Dispatch } from '../store/dispatch';
 import { trySyncWhenIdle } from '../sync/syncUtils';
 import { logCloseTripEditFromReport } from '../telemetry/events';
 import { saveNoteNow } from '../tripViews/pendingNote';
-import { showAlertWithActions, showTripValidationErrorOnNavigateBack } from '../ui/alerts';
+import { showDeleteAlert, showTripValidationErrorOnNavigateBack } from '../ui/alerts';
 import { Button } from '../ui/Button';
 import { Color } from '../ui/colors';
 import { IconButton } from '../ui/IconButton';
@@ -91,13 +91,7 @@ export function TripEditModal({ tripId, navigationContext, navigation }: TripEdi
           icon={Icon.delete}
           setTestID={`trip-edit-modal-delete-button-${tripId}-testID`}
           onPress={() =>
-            showAlertWithActions(
-              t('trips.detail.delete_trip'),
-              t('trips.detail.delete_trip_permanent_alert'),
-              t('buttons.delete'),
-              t('buttons.cancel'),
-              deleteTrip,
-            )
+            showDeleteAlert(t('trips.detail.delete_trip'), t('trips.detail.delete_trip_permanent_alert'), deleteTrip)
           }
         />
         {isTripSplittingEnabled() && (

@@ -51,6 +51,7 @@ export function TripDateTimeSelector({
   return (
     <JVDatePickerModal
       visible={visible}
+      title={t(datePickerIsStartDate ? 'trips.detail.start_question' : 'trips.detail.stop_question')}
       date={datePickerDate}
       minDate={datePickerMinDate}
       maxDate={datePickerMaxDate}

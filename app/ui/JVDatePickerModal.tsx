@@ -8,12 +8,15 @@ import type { DateTimeMode } from '../platform/dateTimePicker.types';
 import { Button } from './Button';
 import { CloseButton } from './CloseButton';
 import { Color } from './colors';
+import { Headline } from './Headline';
 import { Overlay } from './Overlay';
 import { CornerRadius, IconSize, Spacing } from './sizes';
 import { Text } from './Text';
 
 interface JVDatePickerModalProps {
   visible: boolean;
+  /** What is asked for. Android's own dialogs have no room for it. */
+  title?: string;
   /** Where the picker starts; now without it. */
   date?: Date;
   minDate?: Date;
@@ -40,7 +43,7 @@ export function JVDatePickerModal({ visible, animationType = 'none', ...props }:
     <Overlay
       visible={visible}
       animationType={animationType}
-      label={t('accessibility.date_and_time')}
+      label={props.title ?? t('accessibility.date_and_time')}
       onBackdropPress={props.cancelPress}
       onRequestClose={props.cancelPress}
     >
@@ -51,7 +54,17 @@ export function JVDatePickerModal({ visible, animationType = 'none', ...props }:
 
 type PickerProps = Omit<JVDatePickerModalProps, 'visible' | 'animationType'>;
 
-function Panel({ date, minDate, maxDate, timeOnly, dateOnly, verifyDate, closePress, cancelPress }: PickerProps) {
+function Panel({
+  title,
+  date,
+  minDate,
+  maxDate,
+  timeOnly,
+  dateOnly,
+  verifyDate,
+  closePress,
+  cancelPress,
+}: PickerProps) {
   const [start] = useState(() => date ?? now());
   const [value, setValue] = useState(start);
   const [wasRefused, setRefused] = useState(false);
@@ -61,7 +74,8 @@ function Panel({ date, minDate, maxDate, timeOnly, dateOnly, verifyDate, closePr
   const isOutside = !timeOnly && ((minDate && value < minDate) || (maxDate && value > maxDate));
   return (
     <View style={styles.panel}>
-      <View style={styles.close}>
+      <View style={styles.top}>
+        <Headline size={5} text={title ?? ''} style={styles.title} />
         <CloseButton iconSize={IconSize.XXS} sizeStyle={IconSize.S} onPress={cancelPress} />
       </View>
       <DateTimePicker
@@ -156,7 +170,8 @@ const styles = StyleSheet.create({
     borderRadius: CornerRadius.default,
     backgroundColor: Color.interactiveContrast,
   },
-  close: { alignItems: 'flex-end' },
+  top: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s04 },
+  title: { flex: 1 },
   buttons: { flexDirection: 'row', gap: Spacing.s04, marginTop: Spacing.s03 },
   half: { flex: 1 },
 });

@@ -95,5 +95,12 @@ export function showAlertWithActions(
   ]);
 }
 
+/** The button that deletes is red, as everywhere. */
+export const showDeleteAlert = (title: string, message: string, onDelete: () => void, onCancel?: () => void) =>
+  alerts().show(title, message, [
+    { text: t('buttons.cancel'), onPress: onCancel },
+    { text: t('buttons.delete'), style: 'destructive', onPress: onDelete },
+  ]);
+
 export const showCancelOrOkAlert = (title: string, message: string, onOk: () => void, onCancel?: () => void) =>
   showAlertWithActions(title, message, t('buttons.ok'), t('buttons.cancel'), onOk, onCancel);

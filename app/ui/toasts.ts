@@ -66,7 +66,7 @@ function hide(id: string): void {
   }
 }
 
-/** For what was done at once in place of a question. */
+/** Tells what was done, and takes it back at a press. */
 export function offerUndo(message: string, undo: () => void, icon?: string): void {
   const id = show(message, {
     data: {

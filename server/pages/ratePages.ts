@@ -1,12 +1,13 @@
 import type { FastifyInstance } from 'fastify';
 import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/database/tripCodes';
-import { getCountryDataSlim, getDistanceUnit } from '../../app/localization/countries';
+import { getCountryDataSlim, getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import { RefusedError } from '../failures';
 import { getToday } from '../localTimes';
 import { CAR } from '../rateTable';
 import { getOwnStandardRates } from '../reimbursement/ownRates';
 import { getTaxYear, type StandardRate } from '../standardRates';
 import type { Records } from '../sync/records';
+import type { Wording } from '../wording/wording';
 import { createRadios, createSavedNotice, SAVED_QUERY, type SavedQuery, showSaved } from './formParts';
 import { type Html, html } from './html';
 import type { RunOperation } from './operations';
@@ -86,7 +87,10 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
       throw new RefusedError(404, wording.t('pages.rates.locked'));
     }
     const amounts = getPaidTypes(countryId).map((type) => [type, readAmount(request.body[`amount${type}`])] as const);
-    if (method === 'custom' && (!amounts[0]?.[1] || amounts.some(([, amount]) => Number.isNaN(amount)))) {
+    if (method === 'custom' && amounts.some(([, amount]) => Number.isNaN(amount))) {
+      throw new RefusedError(400, describeAmount(wording));
+    }
+    if (method === 'custom' && !amounts[0]?.[1]) {
       throw new RefusedError(400, wording.t('pages.rates.missing'));
     }
     run(userId, 'organisationUpdate', { input: { id, attributes: { reimbursementMethod: method } } });
@@ -122,11 +126,12 @@ function createForm(
     text: wording.t(`setup.reimbursement.rates.${value}.description`, { countryName }),
   }));
   const unit = getDistanceUnit(countryId) ?? 'km';
+  const currency = getCurrencyId(countryId) ?? '';
   return html`<form method="post" action="/rates/${id}">
     ${createRadios('method', choices, method)}
     <div class="fields custom-rates">${getPaidTypes(countryId).map(
-      (type) => html`<label>${wording.t('pages.rates.custom', { type: wording.tripType(type), unit })}
-        <input name="amount${type}" inputmode="decimal" pattern="[0-9]{1,6}([.,][0-9]{1,4})?" value="${getAmount(type) || ''}"></label>`,
+      (type) => html`<label>${wording.t('pages.rates.custom', { type: wording.tripType(type), currency, unit })}
+        <input name="amount${type}" inputmode="decimal" pattern="[0-9]{1,6}([.,][0-9]{1,4})?" title="${describeAmount(wording)}" value="${getAmount(type) || ''}"></label>`,
     )}</div>
     <button>${wording.t('buttons.save')}</button>
   </form>`;
@@ -143,7 +148,7 @@ function createStandardRates(allRates: readonly StandardRate[], { countryId, wor
       period
         ? html`<dl class="rows">${rates.map(
             ({ tripTypeId, distanceName, amount }) =>
-              html`<div><dt>${wording.tripType(tripTypeId)}${distanceName && html` <small>${distanceName}</small>`}</dt><dd>${wording.rate(amount)} / ${unit}</dd></div>`,
+              html`<div><dt>${wording.tripType(tripTypeId)}${distanceName && html` <small>${distanceName}</small>`}</dt><dd>${wording.rate(amount, getCurrencyId(countryId))} / ${unit}</dd></div>`,
           )}</dl>
           <p class="quiet">${wording.t('setup.reimbursement.tax_date_range', period)}</p>`
         : html`<p>${wording.t('setup.reimbursement.no_standard_rates')}</p>`
@@ -155,6 +160,10 @@ function getPaidTypes(countryId: string): number[] {
   const types: readonly number[] = countryId === 'US' ? TRIP_TYPES_USA : TRIP_TYPES;
   return types.filter((type) => type !== TripTypeId.PRIVATE).sort();
 }
+
+/** What the fields take. */
+const describeAmount = (wording: Wording) =>
+  wording.t('setup.reimbursement.rates.custom.invalid', { example: wording.rate(0.45) });
 
 /** Nothing is 0. */
 function readAmount(text = ''): number {

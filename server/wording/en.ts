@@ -36,7 +36,7 @@ export const serverTexts = {
       reported: '{{count}} of these trips are in an earlier report already.',
     },
     rates: {
-      custom: '{{type}}, per {{unit}}',
+      custom: '{{type}}, {{currency}} per {{unit}}',
       missing: 'Enter your rate for business trips.',
       locked: 'You can’t change how this workplace pays.',
     },
@@ -186,7 +186,7 @@ export const serverTexts = {
     total_amount: 'Total amount',
     date: 'Date',
     start: 'Start',
-    stop: 'End',
+    stop: 'Stop',
     from: 'From',
     to: 'To',
     from_to: 'From – to',

@@ -71,9 +71,10 @@ export class Wording {
     });
   }
 
-  /** All its decimals, of which some countries have four. */
-  rate(amount: number): string {
-    return this.number(amount * 1000, { minimumFractionDigits: 2, maximumFractionDigits: 4 });
+  /** All its decimals, of which some countries have four. With the currency where no other amount beside it shows it. */
+  rate(amount: number, currency?: string): string {
+    const style = currency && ({ style: 'currency', currency } as const);
+    return this.number(amount * 1000, { ...style, minimumFractionDigits: 2, maximumFractionDigits: 4 });
   }
 
   /** Of a day such as "2026-05-31", or the day of a local time. */

@@ -82,7 +82,7 @@ const PRESSES: Record<string, Press> = {
         .getByTestId(/^location-row-item/)
         .filter({ hasText: 'Office', visible: true })
         .first(),
-    shows: heading('Select end location'),
+    shows: heading('Select stop location'),
   },
   'its end': {
     on: (page) =>

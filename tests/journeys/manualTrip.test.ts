@@ -35,7 +35,7 @@ test('a forgotten trip with two stops is entered by hand, each way once though a
   };
   await page.getByText('Select start location').waitFor();
   await createPlace('Vasagatan 12');
-  await page.getByText('Select end location').waitFor();
+  await page.getByText('Select stop location').waitFor();
   await createPlace('Linnégatan 10');
   const way = page.getByRole('radio').first();
   await way.waitFor();

@@ -42,6 +42,7 @@ const GROUPS: readonly { row: string; change: (page: Page) => Promise<void>; fin
     async change(page) {
       await pressText(page, 'Nord Interiors');
       await press(page, 'Archive workplace');
+      await page.getByTestId('archive-confirmation-button-testID').click();
       await page.getByText('The workplace was archived').waitFor();
     },
     async find(page) {
@@ -71,7 +72,7 @@ const GROUPS: readonly { row: string; change: (page: Page) => Promise<void>; fin
       await press(page, 'Material');
       await page.getByTestId('edit-tag-name-testID').fill('Samples');
       await press(page, 'Save');
-      await page.getByText('Renamed on all your trips').waitFor();
+      await press(page, 'Confirm');
       await goBack(page);
     },
     async find(page) {

@@ -13,6 +13,8 @@ interface CustomRateFormProps {
   taxYear?: TaxYear;
   currencySymbol?: string | null;
   distanceUnit?: string | null;
+  /** Of an amount, as people of the country write it. */
+  example: string;
 }
 
 export function CustomRateForm({
@@ -22,6 +24,7 @@ export function CustomRateForm({
   taxYear,
   currencySymbol,
   distanceUnit,
+  example,
 }: CustomRateFormProps) {
   return (
     <View style={styles.row}>
@@ -31,6 +34,9 @@ export function CustomRateForm({
         keyboardType="numeric"
         isAcceptableInput={isValid}
         lastTextInputInForm
+        validationErrorText={
+          amount.trim() && !isValid ? t('setup.reimbursement.rates.custom.invalid', { example }) : undefined
+        }
         validationInfoText={taxYear && getTaxYearDescription(taxYear)}
         onChangeTextValue={onChange}
         marginStyle={styles.input}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { isValidReimbursementRate } from '../../domain/currencies';
+import { isValidReimbursementRate, toCurrencyDisplayString } from '../../domain/currencies';
 import {
   getOrganisationIdFromReimbursementOptions,
   getStandardRatesFromReimbursementOptions,
@@ -125,6 +125,7 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
             taxYear={taxYear}
             currencySymbol={country?.currencyFormat?.symbol}
             distanceUnit={country?.distanceUnit}
+            example={toCurrencyDisplayString(0.45, country?.id ?? '')}
           />
         </ReimbursementOption>
         <ReimbursementOption

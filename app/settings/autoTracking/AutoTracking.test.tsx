@@ -10,7 +10,7 @@ import {
 import { getWorkHourConfig, saveWorkHourConfig } from '../../domain/workHours/workHours';
 import { keyValueStorage } from '../../foundation/keyValueStorage';
 import { showScreen } from '../../onboarding/testing/showScreen';
-import { getOpenToasts } from '../../ui/toasts';
+import { AlertHost } from '../../ui/AlertHost';
 import { AutoTrackingContainer } from './AutoTrackingContainer';
 
 const getMonday = () => writeShifts(getWorkHourConfig().weekSchedule.mon.shifts);
@@ -23,7 +23,13 @@ beforeEach(async () => {
   ensureAutoTrackingRealmEntriesExist();
 });
 
-const open = () => showScreen(<AutoTrackingContainer navigation={{ goBack() {} }} route={{}} />);
+const open = () =>
+  showScreen(
+    <>
+      <AutoTrackingContainer navigation={{ goBack() {} }} route={{}} />
+      <AlertHost />
+    </>,
+  );
 
 it('shows what becomes of trips once there is a way to notice them, and then for good', async () => {
   const { press, page } = await open();
@@ -42,12 +48,14 @@ it('explains beacons to who has none, and switches nothing', async () => {
   expect(getAutoTrackingSettings().beaconTrackingEnabled).toBe(false);
 });
 
-it('goes back to the usual schedule with the last limit, and gives the former one back', async () => {
+it('asks before the last limit takes the schedule with it', async () => {
   saveWorkHourConfig({ enableAutoTrackingOutsideHours: false, weekSchedule: createSchedule({ mon: '06:00-10:00' }) });
   const { press } = await open();
   await press('Motion');
   await press('Only track within schedule');
-  expect([getMonday(), getWorkHourConfig().enableAutoTrackingOutsideHours]).toEqual(['08:00-18:00', true]);
-  getOpenToasts()[0]?.data?.onButtonPress?.();
+  await press('Cancel');
   expect([getMonday(), getWorkHourConfig().enableAutoTrackingOutsideHours]).toEqual(['06:00-10:00', false]);
+  await press('Only track within schedule');
+  await press('OK');
+  expect([getMonday(), getWorkHourConfig().enableAutoTrackingOutsideHours]).toEqual(['08:00-18:00', true]);
 });

@@ -105,8 +105,9 @@ export function AutoTrackingContainer({ navigation, route }: AutoTrackingContain
           changeMethod(method).catch((error) => logError(error, 'autoTracking # changeMethod'));
         }}
         onOnlyInsideWorkHoursChange={(isOnlyInside) => {
-          trackOnlyInsideWorkHours(isOnlyInside);
-          logTrackingOutsideWorkHoursChange(!isOnlyInside, getTooltip('tracking_'));
+          trackOnlyInsideWorkHours(isOnlyInside, () =>
+            logTrackingOutsideWorkHoursChange(!isOnlyInside, getTooltip('tracking_')),
+          );
         }}
         onCategorisationChange={(strategy: CategorisationStrategy) => {
           saveTrackingSettings(strategy);

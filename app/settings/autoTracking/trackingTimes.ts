@@ -9,25 +9,31 @@ import {
 import { t } from '../../localization/translations';
 import { StoreEvents } from '../../store/storeEvents';
 import { startDebouncedSync } from '../../store/syncActions';
-import { offerUndo } from '../../ui/toasts';
+import { showCancelOrOkAlert } from '../../ui/alerts';
 import { isSameSchedule } from '../workHours/scheduleEdits';
 
-const sync = () => StoreEvents.onDispatchAction(startDebouncedSync());
-
-/** Who no longer keeps to the schedule begins again with the usual one, and may take the former one back. */
-export function trackOnlyInsideWorkHours(isOnlyInside: boolean): void {
-  const former = getWorkHourConfig();
+/** Whoever no longer keeps to a schedule of their own begins again with the usual one, and is asked first. */
+export function trackOnlyInsideWorkHours(isOnlyInside: boolean, onChanged: () => void): void {
+  const change = () => {
+    saveWorkHourConfig({ enableAutoTrackingOutsideHours: !isOnlyInside });
+    StoreEvents.onDispatchAction(startDebouncedSync());
+    onChanged();
+  };
   if (isOnlyInside) {
     if (isWorkHourTripClassificationActive()) {
       saveTrackingSettings(CategorisationStrategy.PREVIOUS_TRIP);
     }
-  } else if (!isSameSchedule(former.weekSchedule, getDefaultWorkHours().weekSchedule)) {
-    saveDefaultWorkHourConfig();
-    offerUndo(t('settings.work_hours.schedule_was_reset'), () => {
-      saveWorkHourConfig(former);
-      sync();
-    });
+    change();
+  } else if (isSameSchedule(getWorkHourConfig().weekSchedule, getDefaultWorkHours().weekSchedule)) {
+    change();
+  } else {
+    showCancelOrOkAlert(
+      t('settings.work_hours.reset_work_hours_warning'),
+      t('settings.work_hours.reset_work_hours_warning_text'),
+      () => {
+        saveDefaultWorkHourConfig();
+        change();
+      },
+    );
   }
-  saveWorkHourConfig({ enableAutoTrackingOutsideHours: !isOnlyInside });
-  sync();
 }

@@ -16,7 +16,7 @@ interface ArchiveResourceProps {
   onClose: () => void;
 }
 
-/** Asks whoever would lose something that no undo brings back. */
+/** Asks before a vehicle or workplace is put away. A vehicle loses its beacon, which no undo brings back. */
 export function ArchiveResource({ itemsType, hasIBeaconConnected, onAccept, onClose }: ArchiveResourceProps) {
   const press = (name: string, act: () => void) => () => {
     act();

@@ -14,7 +14,6 @@ interface LifeCycleButtonsProps {
   kind: RecordKind;
   id: string;
   isArchived: boolean;
-  /** The archive takes the beacon from the vehicle for good, so it asks first. */
   hasIBeaconConnected?: boolean;
   goBack: () => void;
 }
@@ -27,13 +26,8 @@ export function LifeCycleButtons({ kind, id, isArchived, hasIBeaconConnected, go
   const isVehicle = kind === 'vehicle';
   const testName = isVehicle ? 'vehicle' : 'workplace';
   const startArchive = () => {
-    if (!canArchive()) {
-      return;
-    }
-    if (hasIBeaconConnected) {
+    if (canArchive()) {
       question.current?.show();
-    } else {
-      archive();
     }
   };
   return (
@@ -46,7 +40,7 @@ export function LifeCycleButtons({ kind, id, isArchived, hasIBeaconConnected, go
             setTestID={`restore-${testName}-button-testID`}
           />
           <Button
-            type="secondary"
+            type="danger"
             text={isVehicle ? getEditVehicleButtonText(true) : getEditOrganisationButtonText(true)}
             onPress={remove}
           />

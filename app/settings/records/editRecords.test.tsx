@@ -11,6 +11,7 @@ import {
 import { setBackgroundTimeout } from '../../foundation/backgroundTimeouts';
 import { keyValueStorage } from '../../foundation/keyValueStorage';
 import { applicationStore } from '../../launch/applicationStore';
+import { t } from '../../localization/translations';
 import { http } from '../../platform/http';
 import { motion } from '../../platform/motion';
 import { replaceService } from '../../platform/service';
@@ -126,11 +127,15 @@ it.each(KINDS)(
   },
 );
 
-it.each(KINDS)('archives a $word at once, and its undo leaves nothing changed', async ({ kind, word, get }) => {
+it.each(KINDS)('asks before it archives a $word, and an undo leaves nothing changed', async ({ kind, word, get }) => {
   RECORD_KINDS[kind].fix('old');
   const settings = getAutoTrackingSettings();
   await open(kind);
   await press(`Archive ${word}`);
+  await press('Cancel');
+  expect([get()?.archivedAt, wentBack]).toEqual([null, 0]);
+  await press(`Archive ${word}`);
+  await press('archive-confirmation-button-testID');
   expect([get()?.archivedAt, wentBack]).toEqual([expect.any(Date), 1]);
   await press('Undo');
   expect(get()?.archivedAt).toBeNull();
@@ -155,11 +160,11 @@ it.each(KINDS)('keeps the last $word in use, and an archived one that has trips'
   await press('OK');
   TripDAO().deleteHard(TripDAO().get('trip') as never);
   await press(`Permanently delete ${word}`);
-  await press('OK');
+  await press('Delete');
   expect([get()?.deletedAt, wentBack]).toEqual([expect.any(Date), 1]);
 });
 
-it('asks before a vehicle loses its beacon', async () => {
+it('warns before a vehicle loses its beacon', async () => {
   DeviceDAO().update({
     id: 'beacon',
     alias: 'B1',
@@ -171,7 +176,7 @@ it('asks before a vehicle loses its beacon', async () => {
   });
   await open('vehicle');
   await press('Archive vehicle');
-  expect(VehicleDAO().get('old')?.archivedAt).toBeNull();
+  expect(drawn.page.textContent).toContain(t('settings.vehicles.archive_confirm.ibeacon_warning.title'));
   await press('archive-confirmation-button-testID');
   expect(VehicleDAO().get('old')?.archivedAt).toEqual(expect.any(Date));
   expect(DeviceDAO().getAllActive().length).toBe(0);

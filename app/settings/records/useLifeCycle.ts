@@ -5,7 +5,7 @@ import { t } from '../../localization/translations';
 import { alerts } from '../../platform/alerts';
 import type { Dispatch } from '../../store/dispatch';
 import { logLinkPressedEvent } from '../../telemetry/analytics';
-import { showCancelOrOkAlert, showErrorAlert } from '../../ui/alerts';
+import { showDeleteAlert, showErrorAlert } from '../../ui/alerts';
 import { offerUndo, toast } from '../../ui/toasts';
 import { RECORD_KINDS, type RecordKind } from './recordKinds';
 
@@ -70,7 +70,7 @@ export function useLifeCycle(kind: RecordKind, id: string, goBack: () => void) {
         alerts().show(t(texts.cannotDelete), t(texts.cannotDeleteActive));
         return;
       }
-      showCancelOrOkAlert(t(texts.delete), t(texts.deleteWarning), () =>
+      showDeleteAlert(t(texts.delete), t(texts.deleteWarning), () =>
         leaveAfter('delete', t(texts.cannotDelete), async () => {
           await dispatch(edits.remove(id));
           toast.show(t(texts.deleted), { data: { icon: Icon.check } });

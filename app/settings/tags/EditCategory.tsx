@@ -5,7 +5,7 @@ import { TagUtil } from '../../edits/tagEdits';
 import { logError } from '../../foundation/log';
 import { t } from '../../localization/translations';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
-import { showCancelOrOkAlert } from '../../ui/alerts';
+import { showDeleteAlert } from '../../ui/alerts';
 import { Button } from '../../ui/Button';
 import { FormContainer } from '../../ui/FormContainer';
 import { FormField } from '../../ui/FormField';
@@ -58,7 +58,7 @@ export function EditCategoryContainer({ navigation, route }: EditCategoryContain
           type="danger"
           text={t('settings.tags.delete_tag_category')}
           onPress={() =>
-            showCancelOrOkAlert(
+            showDeleteAlert(
               t('settings.tags.delete_tag_category_warning_title'),
               t('settings.tags.delete_tag_category_warning_text'),
               () =>

@@ -1,11 +1,15 @@
 // @vitest-environment jsdom
+import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { initRealm, OrganisationDAO, TagCategoryDAO, TagDAO } from '../../database/userDatabase';
 import { TagUtil } from '../../edits/tagEdits';
 import { showScreen } from '../../onboarding/testing/showScreen';
+import { alerts as alertService } from '../../platform/alerts';
+import type { AlertContent } from '../../platform/alerts.types';
 import { navigateBackPress } from '../../store/pressSignals';
-import { getOpenToasts } from '../../ui/toasts';
 import { EditTagContainer } from './EditTag';
+
+type Shown = Awaited<ReturnType<typeof showScreen>>;
 
 const goBack = vi.fn();
 
@@ -22,21 +26,21 @@ const open = (tagId?: string) =>
   showScreen(<EditTagContainer navigation={{ goBack }} route={{ params: { organisationId: 'work', tagId } }} />);
 const getNames = () => TagUtil.getAllCategoriesAndTags('work').flatMap(({ tags }) => tags.map(({ name }) => name));
 
-it('renames the copy of a shared tag on the way back, and takes that back', async () => {
-  const { fill, tell } = await open('visit');
-  await fill('edit-tag-name-testID', 'Site visit');
-  await tell(navigateBackPress() as never);
+it.each([
+  { way: 'the header', leave: ({ tell }: Shown) => tell(navigateBackPress() as never) },
+  { way: 'a press on the tab', leave: ({ remove }: Shown) => remove() },
+])('asks before it renames the copy of a shared tag, when left by $way', async ({ leave }) => {
+  const alerts: AlertContent[] = [];
+  const stop = alertService().setHost((alert) => alerts.push(alert));
+  const shown = await open('visit');
+  await shown.fill('edit-tag-name-testID', 'Site visit');
+  await leave(shown);
+  stop();
+  const [cancel, confirm] = alerts[0]?.buttons ?? [];
+  cancel?.onPress?.();
+  expect([getNames(), goBack.mock.calls.length]).toEqual([[], 0]);
+  await act(async () => confirm?.onPress?.());
   expect([getNames(), TagDAO().get('visit')?.name]).toEqual([['Site visit'], 'Visit']);
-  expect(goBack).toHaveBeenCalledOnce();
-  getOpenToasts()[0]?.data?.onButtonPress?.();
-  expect(getNames()).toEqual(['Visit']);
-});
-
-it('renames a tag also when a press on the tab closes the screen', async () => {
-  const { fill, remove } = await open('visit');
-  await fill('edit-tag-name-testID', 'Site visit');
-  await remove();
-  expect(getNames()).toEqual(['Site visit']);
 });
 
 it('makes no tag of what was left half way', async () => {

@@ -8,7 +8,7 @@ import { t } from '../../localization/translations';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
 import { TagCategoriesModal } from '../../tags/TagCategoriesModal';
 import { useTripTags } from '../../tripViews/useTripTags';
-import { showAlertWithActions } from '../../ui/alerts';
+import { showAlertWithActions, showDeleteAlert } from '../../ui/alerts';
 import { Button } from '../../ui/Button';
 import { FormContainer } from '../../ui/FormContainer';
 import { FormField } from '../../ui/FormField';
@@ -17,7 +17,6 @@ import { Menu } from '../../ui/Menu';
 import { ScreenView } from '../../ui/ScreenView';
 import { useMenuVisibility } from '../../ui/screenHooks';
 import { Spacing } from '../../ui/sizes';
-import { offerUndo } from '../../ui/toasts';
 import { useBackPress } from '../../ui/useBackPress';
 import { useSaveWhenLeft } from '../../ui/useSaveWhenLeft';
 
@@ -47,20 +46,11 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
 
   /** Tells whether it is stored. */
   const store = (): boolean => {
-    if (!canSave || !categoryId) {
-      return false;
-    }
     try {
-      if (!tagId) {
-        TagUtil.createTag(name, categoryId, organisationId);
+      if (tagId) {
+        TagUtil.updateTag(tagId, name, categoryId ?? '', organisationId);
       } else {
-        const changedId = TagUtil.updateTag(tagId, name, categoryId, organisationId);
-        if (changedId && name !== stored.name) {
-          // The new name shows on every trip that has the tag.
-          offerUndo(t('settings.tags.renamed'), () =>
-            TagUtil.updateTag(changedId, stored.name, categoryId, organisationId),
-          );
-        }
+        TagUtil.createTag(name, categoryId ?? '', organisationId);
       }
       settle();
       return true;
@@ -69,33 +59,53 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
       return false;
     }
   };
-  const settle = useSaveWhenLeft(() => tagId && store());
-  const save = () => {
-    if (store()) {
-      navigation.goBack();
+  /** The new name shows on every trip that has the tag. */
+  const askBeforeRenaming = (goOn: () => void) => {
+    if (tagId && name !== stored.name) {
+      showAlertWithActions(
+        t('settings.tags.rename_tag_warning_title'),
+        t('settings.tags.rename_tag_warning_text'),
+        t('buttons.confirm'),
+        t('buttons.cancel'),
+        goOn,
+      );
+    } else {
+      goOn();
     }
   };
+  const settle = useSaveWhenLeft(() => {
+    if (tagId && canSave) {
+      askBeforeRenaming(store);
+    }
+  });
+  const save = () =>
+    askBeforeRenaming(() => {
+      if (store()) {
+        navigation.goBack();
+      }
+    });
   const remove = () =>
-    showAlertWithActions(
-      t('settings.tags.delete_tag_warning_title'),
-      t('settings.tags.delete_tag_warning_text'),
-      t('buttons.confirm'),
-      t('buttons.cancel'),
-      () => {
-        try {
-          TagUtil.deleteTagAndAssociations(tagId ?? '', organisationId);
-          settle();
-          navigation.goBack();
-        } catch (error) {
-          logError(error, 'editTag # onConfirmDeleteTag');
-        }
-      },
-    );
+    showDeleteAlert(t('settings.tags.delete_tag_warning_title'), t('settings.tags.delete_tag_warning_text'), () => {
+      try {
+        TagUtil.deleteTagAndAssociations(tagId ?? '', organisationId);
+        settle();
+        navigation.goBack();
+      } catch (error) {
+        logError(error, 'editTag # onConfirmDeleteTag');
+      }
+    });
   useBackPress(() => (tagId && canSave ? save() : navigation.goBack()));
 
   return (
     <ScreenView type="primary">
-      <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_NAVIGATE_BACK_STANDARD} />
+      <HandleHardwareButton
+        type={hardwareBackActionTypes.HARDWARE_BACK_CALLBACK}
+        callback={() => {
+          // Drops the changes, unlike the header's button.
+          settle();
+          navigation.goBack();
+        }}
+      />
       <FormContainer>
         <FormField
           labelText={t('attributes.tag.name')}

@@ -2,7 +2,7 @@ export const locations = {
   select: {
     header: 'Select a location',
     header_start: 'Select start location',
-    header_stop: 'Select end location',
+    header_stop: 'Select stop location',
     saved_locations_header: 'Saved locations',
     suggested_locations_header: 'New location',
     create_location_button: 'Create manually',

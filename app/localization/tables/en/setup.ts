@@ -18,6 +18,7 @@ export const setup = {
       custom: {
         title: 'Custom rate',
         description: 'Set your own mileage rate.',
+        invalid: 'Enter a number with up to 4 decimals, such as {{example}}.',
       },
       none: {
         title: 'No reimbursement',

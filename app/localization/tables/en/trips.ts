@@ -44,6 +44,8 @@ export const trips = {
     choose_organisation: 'Choose a workplace',
     illegal_time: 'Invalid input',
     illegal_stop_time: 'Stop time should be later than start time.',
+    start_question: 'When did the trip start?',
+    stop_question: 'When did the trip stop?',
     date_picker_error: "We couldn't read the date. Please try again.",
     write_note: 'Write a note',
     delete_trip: 'Delete trip',
@@ -140,7 +142,7 @@ export const trips = {
     no_internet_text: 'You need to be connected to the internet to create a manual trip.',
     no_routes_title: 'No routes found',
     no_routes_text:
-      "We couldn't find a route between your selected start and end location.\n\nPlease go back and choose another start or end location.",
+      "We couldn't find a route between your selected start and stop location.\n\nPlease go back and choose another start or stop location.",
     step: 'Step',
     via: 'via',
     // Stands before "latest stop location".
