@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { RateTable } from './rateTable';
+import { describeBand } from './reimbursement/describeBand';
 import { getStandardRates } from './standardRates';
+import { Wording } from './wording/wording';
 
 test.each([
   ['DK', 1, '2019-12-31', ['2019-01-01', '2019-12-31'], [3.56, 1.98]],
@@ -21,11 +23,17 @@ test.each([
 });
 
 test('distance bands meet without a gap, and the last has no end', () => {
-  expect(getStandardRates('IE', 1, '2024-01-01')).toMatchObject([
-    { distanceMin: null, distanceMax: 1_500_000, distanceName: '1201–1500 cc, up to 1,500 km' },
-    { distanceMin: 1_500_000, distanceMax: 5_500_000, distanceName: '1201–1500 cc, 1,500–5,500 km' },
-    { distanceMin: 5_500_000, distanceMax: 25_000_000 },
-    { distanceMin: 25_000_000, distanceMax: null, distanceName: '1201–1500 cc, above 25,000 km' },
+  const wording = new Wording('de', 'IE');
+  const bands = getStandardRates('IE', 1, '2024-01-01').map((rate) => [
+    rate.distanceMin,
+    rate.distanceMax,
+    describeBand(rate, wording),
+  ]);
+  expect(bands).toEqual([
+    [null, 1_500_000, '1201–1500 cc · First 1.500 km'],
+    [1_500_000, 5_500_000, '1201–1500 cc · 1.500 to 5.500 km'],
+    [5_500_000, 25_000_000, '1201–1500 cc · 5.500 to 25.000 km'],
+    [25_000_000, null, '1201–1500 cc · Above 25.000 km'],
   ]);
 });
 

@@ -1,5 +1,4 @@
 import { TripTypeId } from '../app/database/tripCodes';
-import { getDistanceUnit } from '../app/localization/countries';
 import { CAR, RateTable, TAX_YEAR_STARTS } from './rateTable';
 
 export interface StandardRate {
@@ -12,7 +11,8 @@ export interface StandardRate {
   /** The distance within the period at which the rate begins and ends, in thousandths of the distance unit. */
   distanceMin: number | null;
   distanceMax: number | null;
-  distanceName: string | null;
+  /** Which of several rates for such vehicles it is. */
+  name?: string;
   /** Per distance unit. */
   amount: number;
   /** Where there are bands: what uses them up. */
@@ -22,6 +22,7 @@ export interface StandardRate {
 /** Trips of the same scope use up its bands together. */
 export interface BandScope {
   key: string;
+  countryId: string;
   /** The first and the last day of the tax year: the bands go on when the rates change within it. */
   start: string;
   end: string;
@@ -56,7 +57,7 @@ export function getStandardRates(
   const dateMax = nextRow && nextRow <= taxYear.end ? getDayBefore(nextRow) : taxYear.end;
 
   const key = [countryId, taxYear.start, tripTypeId, ...vehicleTypes].join(' ');
-  const band = bands.length > 1 ? { key, ...taxYear, countedBy, isLastForAll } : undefined;
+  const band = bands.length > 1 ? { key, countryId, ...taxYear, countedBy, isLastForAll } : undefined;
 
   return bands.map(([amount, upTo], i) => {
     const above = bands[i - 1]?.[1];
@@ -68,7 +69,7 @@ export function getStandardRates(
       dateMax,
       distanceMin: above === undefined ? null : above * 1000,
       distanceMax: upTo === undefined ? null : upTo * 1000,
-      distanceName: [name, nameBand(countryId, above, upTo)].filter(Boolean).join(', ') || null,
+      name,
       amount,
       band,
     };
@@ -84,13 +85,4 @@ export function getTaxYear(countryId: string, date: string): { start: string; en
 
 function getDayBefore(date: string): string {
   return new Date(Date.parse(date) - 86_400_000).toISOString().slice(0, 10);
-}
-
-function nameBand(countryId: string, above: number | undefined, upTo: number | undefined): string {
-  const unit = getDistanceUnit(countryId);
-  const format = (distance: number) => `${distance.toLocaleString('en')} ${unit}`;
-  if (upTo !== undefined) {
-    return above === undefined ? `up to ${format(upTo)}` : `${above.toLocaleString('en')}–${format(upTo)}`;
-  }
-  return above === undefined ? '' : `above ${format(above)}`;
 }

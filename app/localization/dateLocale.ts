@@ -1,5 +1,8 @@
 const LANGUAGES_WITH_DATE_TEXTS = ['da', 'sv', 'fi', 'nn', 'nb', 'fr', 'nl', 'de', 'it', 'es', 'ru'];
 
+/** All other languages get English numbers, as they get English texts. */
+const LANGUAGES_WITH_OWN_NUMBERS = ['da', 'sv', 'de', 'nl', 'fi', 'fr'];
+
 const ENGLISH_DATE_LOCALES: Record<string, string> = { CA: 'en-ca', AU: 'en-au', NZ: 'en-nz', US: 'en' };
 
 /**
@@ -12,6 +15,11 @@ export function getDateLocale(languageTag: string): string {
     return ENGLISH_DATE_LOCALES[languageTag.slice(-2)] ?? 'en-gb';
   }
   return LANGUAGES_WITH_DATE_TEXTS.includes(language) ? language : 'en';
+}
+
+export function getNumberLanguage(languageTag: string): string {
+  const language = getLanguage(languageTag);
+  return LANGUAGES_WITH_OWN_NUMBERS.includes(language) ? language : 'en';
 }
 
 /** The language of a tag, which can have three letters: "da" of "da-DK", "fil" of "fil-PH". */

@@ -1,17 +1,14 @@
 import { formatNumber } from '../foundation/intlFormatters';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
+import { getNumberLanguage } from './dateLocale';
 import { getCurrentLocaleWithoutCountryCode } from './translations';
-
-/** All other languages get English numbers, as they get English texts. */
-const LANGUAGES_WITH_OWN_NUMBERS = ['da', 'sv', 'de', 'nl', 'fi', 'fr'];
 
 /** The number in the phone's language, with exactly that many decimals. */
 export function toNumber(numberText: string | number, decimals: number, currencyCode?: string): string {
   const value = Number.parseFloat(String(numberText));
-  const language = getCurrentLocaleWithoutCountryCode();
   try {
-    return formatNumber(value, decimals, LANGUAGES_WITH_OWN_NUMBERS.includes(language) ? language : 'en', currencyCode);
+    return formatNumber(value, decimals, getNumberLanguage(getCurrentLocaleWithoutCountryCode()), currencyCode);
   } catch (error) {
     logError(error, 'numbers#toNumber');
     notify(error);

@@ -5,7 +5,7 @@ import type { AccountDeletion } from '../accounts/deleteAccount';
 import { isEmailAddress } from '../accounts/signInRules';
 import type { Records } from '../sync/records';
 import type { Wording } from '../wording/wording';
-import { createOptions } from './formParts';
+import { createErrorMark, createErrorText, createOptions } from './formParts';
 import { html } from './html';
 import type { RunOperation } from './operations';
 import { sendPage } from './page';
@@ -82,7 +82,7 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
     const { userId, wording } = visitor;
     const details = readDetails(visitor);
     if (request.body.email?.trim().toLowerCase() !== details.email.toLowerCase()) {
-      return sendPage(reply.code(422), createForm(details, wording, wording.t('pages.account.other_email')));
+      return sendPage(reply.code(422), createForm(details, wording, undefined, request.body.email ?? ''));
     }
     await deletion.delete(userId);
     return sendPage(reply, {
@@ -93,7 +93,9 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
   });
 }
 
-function createForm({ name, email, countryId }: Details, wording: Wording, reason?: string) {
+/** `otherEmail` was typed to confirm a deletion, but isn't that of the account. */
+function createForm({ name, email, countryId }: Details, wording: Wording, reason?: string, otherEmail?: string) {
+  const deletionError = otherEmail === undefined ? undefined : wording.t('pages.account.other_email');
   const countries = getAllCountries().map((country) => ({ value: country.id, title: country.name }));
   return {
     title: wording.t('settings.account.your_account'),
@@ -105,11 +107,12 @@ function createForm({ name, email, countryId }: Details, wording: Wording, reaso
         <label>${wording.t('attributes.user.country')} <select name="countryId" autocomplete="country">${createOptions(countries, countryId)}</select></label>
         <button>${wording.t('buttons.save')}</button>
       </form>
-      <details class="card">
+      <details class="card"${deletionError && html` open`}>
         <summary>${wording.t('pages.account.delete')}</summary>
         <p>${wording.t('pages.account.delete_warning')}</p>
         <form method="post" action="/users/delete">
-          <label>${wording.t('pages.account.confirm')} <input type="email" name="email" required autocomplete="off"></label>
+          <label>${wording.t('pages.account.confirm')} <input type="email" name="email" value="${otherEmail}" required autocomplete="off"${createErrorMark(deletionError)}>
+            ${createErrorText(deletionError)}</label>
           <button class="danger">${wording.t('pages.account.delete')}</button>
         </form>
       </details>`,

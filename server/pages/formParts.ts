@@ -40,3 +40,10 @@ export function createOptions(choices: readonly Choice[], chosen: string): Html 
     ({ value, title }) => html`<option value="${value}"${value === chosen && html` selected`}>${title}</option>`,
   )}`;
 }
+
+/** For the field that has to be corrected. */
+export const createErrorMark = (error: string | undefined): Html => html`${error && html` aria-invalid="true"`}`;
+
+/** Says beneath the field what is wrong. */
+export const createErrorText = (error: string | undefined): Html =>
+  html`${error && html`<small class="error" role="alert">${error}</small>`}`;

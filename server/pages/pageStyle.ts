@@ -64,7 +64,7 @@ fieldset { min-width: 0; padding: 0; border: 0 }
 legend { margin-bottom: 8px; padding: 0 }
 input, select, textarea { display: block; width: 100%; min-height: 48px; margin-top: 4px; padding: 10px 12px; border: 1px solid ${Color.borderControl}; border-radius: 4px; background: ${Color.backgroundElevated}; color: inherit; font: inherit; font-weight: 400 }
 input:focus, select:focus, textarea:focus { outline: 2px solid ${Color.contentSecondary}; outline-offset: -2px }
-:user-invalid { border-color: ${Color.sentimentNegative} }
+:user-invalid, [aria-invalid] { border-color: ${Color.sentimentNegative} }
 label:has(> [type=checkbox], > [type=radio]) { display: flex; align-items: center; gap: 12px; min-height: 44px; margin: 0; padding: 4px 0; font-weight: 400 }
 [type=checkbox], [type=radio] { flex: none; width: 20px; height: 20px; min-height: 0; margin: 0; accent-color: ${Color.interactiveAccent} }
 
@@ -111,6 +111,7 @@ details.card[open] { padding-bottom: 16px }
 form:not(:has([value=custom]:checked)) .custom-rates, form:not(:has([value=week]:checked, [value=two_weeks]:checked)) .weeks { display: none }
 .card h2 { margin-top: 0 }
 label small { font-weight: 400 }
+label small.error { display: block; margin-top: 4px; color: ${Color.sentimentNegative} }
 .card label + button, label + button, .fields + button { margin-top: 8px }
 
 @media (max-width: 599px) {

@@ -26,7 +26,7 @@ test('a rate that is set on the page pays for the next trip', async () => {
   const phone = await new Phone(server).signUp();
   const [workplace] = await getRecords(phone, 'organisation');
   const [vehicle] = await getRecords(phone, 'vehicle');
-  expect((await open(phone, `/rates/${workplace?.id}`, { method: 'custom' })).status).toBe(400);
+  expect((await open(phone, `/rates/${workplace?.id}`, { method: 'custom' })).status).toBe(422);
   const answer = await open(phone, `/rates/${workplace?.id}`, { method: 'custom', amount1: '2,5' });
   expect(answer.headers.get('set-cookie')).toContain('organisation/updated');
   expect(await read(phone, '/rates')).toContain('value="2.5"');
@@ -50,7 +50,7 @@ test('a rate that is emptied pays nothing any more, and one that is none changes
   expect(await save({ method: 'custom', amount1: '2', amount4: '7' })).toBe(303);
   expect(await read(phone, '/rates')).toContain('value="7"');
   expect(await save({ method: 'none' })).toBe(303);
-  expect(await save({ method: 'custom', amount1: '2', amount4: '-1' })).toBe(400);
+  expect(await save({ method: 'custom', amount1: '2', amount4: '-1' })).toBe(422);
   expect(await read(phone, '/rates')).toContain('value="none" required checked');
   expect(await save({ method: 'custom', amount1: '2', amount4: '' })).toBe(303);
   expect(await read(phone, '/rates')).not.toContain('value="7"');

@@ -43,10 +43,30 @@ export function servePersonalPages(
       return sendPage(reply.code(status), {
         title: wording.t('pages.failed'),
         content: html`<p class="notice error">${reason}</p>`,
-        back: request.method === 'GET' ? undefined : request.url,
+        back: getWayBack(routes, request),
         wording,
       });
     });
     serve(routes, getVisitor);
   });
+}
+
+/**
+ * The page on which somebody pressed, as it was asked for: its form then holds the same again. Without one, the next page
+ * above that exists.
+ */
+function getWayBack(routes: FastifyInstance, { headers, host, url, method, routeOptions }: FastifyRequest) {
+  const { referer = '' } = headers;
+  const from = URL.canParse(referer) ? new URL(referer) : undefined;
+  if (from?.host === host && from.pathname + from.search !== url && from.pathname !== '/') {
+    return from.pathname.replace(/^\/+/, '/') + from.search;
+  }
+  const path = url.replace(/\?.*/, '').split('/');
+  const pattern = (routeOptions.url ?? '').split('/');
+  for (let length = method === 'GET' ? pattern.length - 1 : pattern.length; length > 1; length--) {
+    if (routes.hasRoute({ method: 'GET', url: pattern.slice(0, length).join('/') })) {
+      return path.slice(0, length).join('/');
+    }
+  }
+  return undefined;
 }

@@ -4,11 +4,20 @@ import { getCountryDataSlim, getCurrencyId, getDistanceUnit } from '../../app/lo
 import { RefusedError } from '../failures';
 import { getToday } from '../localTimes';
 import { CAR } from '../rateTable';
+import { describeBand } from '../reimbursement/describeBand';
 import { getOwnStandardRates } from '../reimbursement/ownRates';
 import { getTaxYear, type StandardRate } from '../standardRates';
 import type { Records } from '../sync/records';
 import type { Wording } from '../wording/wording';
-import { createRadios, createSavedNotice, SAVED_QUERY, type SavedQuery, showSaved } from './formParts';
+import {
+  createErrorMark,
+  createErrorText,
+  createRadios,
+  createSavedNotice,
+  SAVED_QUERY,
+  type SavedQuery,
+  showSaved,
+} from './formParts';
 import { type Html, html } from './html';
 import type { RunOperation } from './operations';
 import { sendPage } from './page';
@@ -24,6 +33,14 @@ interface Workplace {
   name: string;
   method: string;
   isLocked: boolean;
+}
+
+/** What somebody typed that can't be saved. */
+interface Refused {
+  id: string;
+  body: Record<string, string>;
+  /** By the trip types of their fields. */
+  errors: ReadonlyMap<number, string>;
 }
 
 interface RateAnswer {
@@ -54,32 +71,38 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
       : undefined;
   };
 
-  routes.get<{ Querystring: SavedQuery }>(
-    '/rates',
-    { schema: { querystring: SAVED_QUERY } },
-    async (request, reply) => {
-      const visitor = getVisitor(request);
-      const { userId, wording } = visitor;
-      const workplaces = listWorkplaces(userId);
-      return sendPage(reply, {
-        title: wording.t('settings.mileage_rates.title'),
-        content: html`
-        ${createSavedNotice(request.query, wording)}
+  const createPage = (visitor: Visitor, query: SavedQuery, refused?: Refused) => {
+    const { userId, wording } = visitor;
+    const workplaces = listWorkplaces(userId);
+    return {
+      title: wording.t('settings.mileage_rates.title'),
+      content: html`
+        ${createSavedNotice(query, wording)}
         ${workplaces.map((workplace) => {
-          const getAmount = (tripTypeId: number) => readCustomRate(visitor, workplace, tripTypeId);
+          const typed = refused?.id === workplace.id ? refused : undefined;
+          const getAmount = (tripTypeId: number) =>
+            typed ? typed.body[`amount${tripTypeId}`] : readCustomRate(visitor, workplace, tripTypeId);
           return html`<section class="card">
             ${workplaces.length > 1 && html`<h2>${workplace.name}</h2>`}
-            ${workplace.isLocked ? html`<p>${wording.t('pages.rates.locked')}</p>` : createForm(workplace, visitor, getAmount)}
+            ${
+              workplace.isLocked
+                ? html`<p>${wording.t('pages.rates.locked')}</p>`
+                : createForm({ ...workplace, ...(typed && { method: 'custom' }) }, visitor, getAmount, typed?.errors)
+            }
           </section>`;
         })}
         ${createStandardRates(getOwnStandardRates(records, userId), visitor)}`,
-        wording,
-      });
-    },
+      wording,
+    };
+  };
+
+  routes.get<{ Querystring: SavedQuery }>('/rates', { schema: { querystring: SAVED_QUERY } }, async (request, reply) =>
+    sendPage(reply, createPage(getVisitor(request), request.query)),
   );
 
   routes.post<{ Params: { id: string }; Body: Record<string, string> }>('/rates/:id', async (request, reply) => {
-    const { userId, countryId, wording } = getVisitor(request);
+    const visitor = getVisitor(request);
+    const { userId, countryId, wording } = visitor;
     const { id } = request.params;
     const { method = '' } = request.body;
     const workplace = listWorkplaces(userId).find((candidate) => candidate.id === id);
@@ -87,11 +110,15 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
       throw new RefusedError(404, wording.t('pages.rates.locked'));
     }
     const amounts = getPaidTypes(countryId).map((type) => [type, readAmount(request.body[`amount${type}`])] as const);
-    if (method === 'custom' && amounts.some(([, amount]) => Number.isNaN(amount))) {
-      throw new RefusedError(400, describeAmount(wording));
-    }
-    if (method === 'custom' && !amounts[0]?.[1]) {
-      throw new RefusedError(400, wording.t('pages.rates.missing'));
+    const errors = new Map(
+      amounts.flatMap(([type, amount], index) => {
+        const isMissing = index === 0 && amount === 0;
+        const error = Number.isNaN(amount) ? describeAmount(wording) : isMissing && wording.t('pages.rates.missing');
+        return error ? [[type, error] as const] : [];
+      }),
+    );
+    if (method === 'custom' && errors.size > 0) {
+      return sendPage(reply.code(422), createPage(visitor, {}, { id, body: request.body, errors }));
     }
     run(userId, 'organisationUpdate', { input: { id, attributes: { reimbursementMethod: method } } });
     const { start, end } = getTaxYear(countryId, getToday(countryId));
@@ -117,7 +144,8 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
 function createForm(
   { id, method }: Workplace,
   { countryId, wording }: Visitor,
-  getAmount: (tripTypeId: number) => number | undefined,
+  getAmount: (tripTypeId: number) => number | string | undefined,
+  errors?: ReadonlyMap<number, string>,
 ): Html {
   const countryName = getCountryDataSlim(countryId)?.name ?? '';
   const choices = METHODS.map((value) => ({
@@ -131,7 +159,8 @@ function createForm(
     ${createRadios('method', choices, method)}
     <div class="fields custom-rates">${getPaidTypes(countryId).map(
       (type) => html`<label>${wording.t('pages.rates.custom', { type: wording.tripType(type), currency, unit })}
-        <input name="amount${type}" inputmode="decimal" pattern="[0-9]{1,6}([.,][0-9]{1,4})?" title="${describeAmount(wording)}" value="${getAmount(type) || ''}"></label>`,
+        <input name="amount${type}" inputmode="decimal" value="${getAmount(type) || ''}"${createErrorMark(errors?.get(type))}>
+        ${createErrorText(errors?.get(type))}</label>`,
     )}</div>
     <button>${wording.t('buttons.save')}</button>
   </form>`;
@@ -143,12 +172,13 @@ function createStandardRates(allRates: readonly StandardRate[], { countryId, wor
   const [first] = rates;
   const period = first && { taxYearStart: wording.day(first.dateMin), taxYearEnd: wording.day(first.dateMax) };
   const unit = getDistanceUnit(countryId) ?? 'km';
+  const currency = getCurrencyId(countryId) ?? 'EUR';
   return html`<h2>${wording.t('setup.reimbursement.rates.standard.title', { countryName: getCountryDataSlim(countryId)?.name ?? '' })}</h2>
     ${
       period
         ? html`<dl class="rows">${rates.map(
-            ({ tripTypeId, distanceName, amount }) =>
-              html`<div><dt>${wording.tripType(tripTypeId)}${distanceName && html` <small>${distanceName}</small>`}</dt><dd>${wording.rate(amount, getCurrencyId(countryId))} / ${unit}</dd></div>`,
+            (rate) =>
+              html`<div><dt>${wording.tripType(rate.tripTypeId)} <small>${describeBand(rate, wording)}</small></dt><dd>${wording.rateFor(rate.amount, currency, unit)}</dd></div>`,
           )}</dl>
           <p class="quiet">${wording.t('setup.reimbursement.tax_date_range', period)}</p>`
         : html`<p>${wording.t('setup.reimbursement.no_standard_rates')}</p>`

@@ -62,9 +62,9 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
         content: html`
           ${report.changeCount > 0 && createChangeNotice(report, report.changeCount, wording)}
           ${createFacts(report, wording)}
-          ${createFigures(report.totals.all, wording)}
+          ${createFigures(report, wording)}
           ${createDownloads(id, report, wording)}
-          ${createTotals(report.totals, wording)}
+          ${createTotals(report, wording)}
           <h2 id="trips">${countTrips(report.tripCount, wording)}</h2>
           ${createTripTable(report, wording)}
           ${report.totals.byType.length > 0 && !report.listsPersonalTrips && html`<p class="quiet">${wording.t('report.hidden_trips')}</p>`}
@@ -138,7 +138,7 @@ function createList(list: readonly ReportSummary[], wording: Wording): Html {
     ];
     return html`<li><a href="/reports/${id}">
       <span><b>${wording.period(from, to)}</b><br><small>${facts.filter(Boolean).join(' · ')}</small></span>
-      <span class="number">${totals.map(({ amount, currency, distance, distanceUnit }) => html`<b>${wording.money(amount, currency)}</b><br><small>${wording.distance(distance)} ${distanceUnit}</small> `)}</span>
+      <span class="number">${totals.map(({ amount, currency, distance, distanceUnit }) => html`<b>${wording.money(amount, currency, totals.length > 1)}</b><br><small>${wording.distance(distance)} ${distanceUnit}</small> `)}</span>
     </a></li>`;
   };
   return html`<p class="actions"><a class="button" href="/reports/preview">${wording.t('pages.reports.new')}</a></p>

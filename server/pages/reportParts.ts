@@ -1,24 +1,28 @@
 import type { ReportTrip } from '../reports/report';
 import type { ReportView } from '../reports/reportJobs';
-import { TripTexts } from '../reports/reportTexts';
-import { listLines, type ReportTotals, type Total } from '../reports/reportTotals';
+import { ReportTexts } from '../reports/reportTexts';
+import { listLines, type Total } from '../reports/reportTotals';
 import type { Wording } from '../wording/wording';
 import { type Html, html } from './html';
 
 /** How far and how much, as the first thing to see. */
-export function createFigures(totals: readonly Total[], wording: Wording): Html {
-  return html`${totals.map(
-    ({ distance, distanceUnit, amount, currency }) => html`<dl class="figures">
-    <div><dt>${wording.t('report.total_distance')}</dt><dd>${wording.distance(distance)} ${distanceUnit}</dd></div>
-    <div><dt>${wording.t('report.total_amount')}</dt><dd>${wording.money(amount, currency)}</dd></div>
+export function createFigures(report: ReportView, wording: Wording): Html {
+  const texts = new ReportTexts(report, report.totals, wording);
+  return html`${report.totals.all.map(
+    (total) => html`<dl class="figures">
+    <div><dt>${wording.t('report.total_distance')}</dt><dd>${texts.getTotalDistance(total)}</dd></div>
+    <div><dt>${wording.t('report.total_amount')}</dt><dd>${texts.getMoney(total)}</dd></div>
   </dl>`,
   )}`;
 }
 
-export function createTotals({ byType, byRate }: ReportTotals, wording: Wording): Html {
-  const createMeasures = ({ distance, distanceUnit, amount, currency }: Total) => html`
-    <td class="number">${wording.distance(distance)} ${distanceUnit}</td>
-    <td class="number">${wording.money(amount, currency)}</td>`;
+export function createTotals(report: ReportView, wording: Wording): Html {
+  const { byType, byRate } = report.totals;
+  const texts = new ReportTexts(report, report.totals, wording);
+  const odometers = texts.listOdometers();
+  const createMeasures = (total: Total) => html`
+    <td class="number">${texts.getTotalDistance(total)}</td>
+    <td class="number">${texts.getMoney(total)}</td>`;
   const createHead = (titles: readonly string[]) => html`<thead><tr>
     ${titles.map((title) => html`<th scope="col">${title}</th>`)}
     <th scope="col" class="number">${wording.t('report.distance')}</th>
@@ -35,15 +39,32 @@ export function createTotals({ byType, byRate }: ReportTotals, wording: Wording)
     ${createHead([wording.t('report.by_rate')])}
     <tbody>${byRate.map((total) => {
       const { vehicle, tripTypeId, rate } = total;
-      const rateText = rate ? `${wording.rate(rate)} / ${total.distanceUnit}` : wording.t('report.unpaid');
+      const rateText = rate ? wording.rateFor(rate, total.currency, total.distanceUnit) : wording.t('report.unpaid');
       return html`<tr><th scope="row">${vehicle.name || wording.t('report.unknown_vehicle')} <small>${wording.tripType(tripTypeId)} · ${rateText}</small></th>${createMeasures(total)}</tr>`;
     })}</tbody>
-  </table></div>`;
+  </table></div>
+  <p class="quiet">${wording.t('report.rounding')}</p>
+  ${
+    odometers.length > 0 &&
+    html`<div class="scroll"><table class="totals">
+    <thead><tr>
+      <th scope="col">${wording.t('report.odometer')}</th>
+      <th scope="col" class="number">${wording.t('report.odometer_start')}</th>
+      <th scope="col" class="number">${wording.t('report.odometer_end')}</th>
+      <th scope="col" class="number">${wording.t('report.odometer_distance')}</th>
+    </tr></thead>
+    <tbody>${odometers.map(
+      ({ name, readings: [first, last], distance }) => html`<tr><th scope="row">${name}</th>
+        ${[first, last].map((reading) => html`<td class="number">${reading ? html`${reading.text} <small>${reading.day}</small>` : '–'}</td>`)}
+        <td class="number">${distance}</td></tr>`,
+    )}</tbody>
+  </table></div>`
+  }`;
 }
 
 /** Its rows become blocks where there is no room for columns. The app can open the trips of a preview, to correct them. */
 export function createTripTable(report: ReportView, wording: Wording, isPreview = false): Html {
-  const texts = new TripTexts(report, wording);
+  const texts = new ReportTexts(report, report.totals, wording);
   const createLines = (lines: readonly (string | Html)[]) =>
     lines.map((line, index) => (index > 0 ? html`<br>${line}` : line));
   const createRow = (trip: ReportTrip) => {

@@ -1,13 +1,14 @@
 import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
 import { getToday } from '../localTimes';
-import { getPeriod, listPeriods, type Period } from '../reports/periods';
+import { isDay, listPeriods, listYears, type Period } from '../reports/periods';
 import type { ReportQuestion } from '../reports/report';
 import type { Preview } from '../reports/reportJobs';
 import { readReportSettings } from '../reports/reportSettings';
 import type { Reports } from '../reports/reports';
 import type { Records } from '../sync/records';
 import type { Wording } from '../wording/wording';
+import { createErrorMark, createErrorText } from './formParts';
 import { type Html, html } from './html';
 import { sendPage } from './page';
 import type { GetVisitor, Visitor } from './personalPages';
@@ -47,9 +48,22 @@ export function serveReportPreview(
       const { userId, countryId, wording } = visitor;
       const { page, ...asked } = request.query;
       const settings = readReportSettings(database, userId);
-      const periods = listPeriods(getToday(countryId), settings, 3);
+      const today = getToday(countryId);
+      const periods = listPeriods(today, countryId, settings, 3);
+      const choices = [...periods, ...listYears(today, countryId)];
       // Reports are made when a period is over.
-      let question = readQuestion({ ...(periods[1] as Period), ...asked });
+      const typed = { ...(periods[1] as Period), ...asked };
+      const error = findPeriodError(typed, wording);
+      if (error) {
+        return sendPage(reply.code(422), {
+          title: wording.t('pages.preview.title'),
+          content: html`${createPeriodLinks(typed, choices, wording)}${createChoice(typed, visitor, records, error)}`,
+          back: '/reports',
+          wording,
+          isWide: true,
+        });
+      }
+      let question = readQuestion(typed);
       let preview = await reports.preview(userId, question, page - 1);
       if (!asked.from && preview.tripCount === 0) {
         question = readQuestion({ ...(periods[0] as Period), ...asked });
@@ -59,10 +73,10 @@ export function serveReportPreview(
       return sendPage(reply, {
         title: wording.t('pages.preview.title'),
         content: html`
-        ${createPeriodLinks(question, [...periods, getPeriod(getToday(countryId), { periodUnit: 'year' })], wording)}
+        ${createPeriodLinks(question, choices, wording)}
         ${createChoice(question, visitor, records)}
         ${isEmpty && html`<p class="empty">${wording.t('pages.preview.empty')}</p>`}
-        ${createFigures(preview.totals.all, wording)}
+        ${createFigures(preview, wording)}
         ${createNotices(preview, wording)}
         ${
           !isEmpty &&
@@ -70,7 +84,7 @@ export function serveReportPreview(
           ${Object.entries({ id: createReportId(), ...question }).map(([name, value]) => html`<input type="hidden" name="${name}" value="${value}">`)}
           <button>${wording.t('pages.preview.make')}</button>
         </form>
-        ${createTotals(preview.totals, wording)}
+        ${createTotals(preview, wording)}
         <h2 id="trips">${countTrips(preview.tripCount, wording)}</h2>
         ${createTripTable(preview, wording, true)}
         ${createPager(page, preview.pageCount, wording, (other) => `${createPreviewLink(question)}&page=${other}#trips`)}`
@@ -89,20 +103,34 @@ function createPeriodLinks(question: ReportQuestion, periods: readonly Period[],
     const isCurrent = period.from === question.from && period.to === question.to;
     return html`<a href="${createPreviewLink({ ...question, ...period })}"${isCurrent && html` aria-current="true"`}>${wording.period(period.from, period.to)}</a>`;
   };
-  const isOther = !periods.some(({ from, to }) => from === question.from && to === question.to);
-  return html`<nav class="choices" aria-label="${wording.t('report.period')}">${[...(isOther ? [question] : []), ...periods].map(createLink)}</nav>`;
+  const isOther =
+    !findPeriodError(question, wording) &&
+    !periods.some(({ from, to }) => from === question.from && to === question.to);
+  // A year may be there as a period already.
+  const different = new Map(
+    [...(isOther ? [question] : []), ...periods].map((period) => [`${period.from} ${period.to}`, period]),
+  );
+  return html`<nav class="choices" aria-label="${wording.t('report.period')}">${[...different.values()].map(createLink)}</nav>`;
 }
 
-function createChoice(question: ReportQuestion, { userId, wording }: Visitor, records: Records): Html {
+/** A period that was typed may end before it begins. */
+function findPeriodError({ from, to }: Period, wording: Wording): string | undefined {
+  if (!isDay(from) || !isDay(to)) {
+    return wording.t('pages.periods.no_day');
+  }
+  return from > to ? wording.t('pages.preview.wrong_order') : undefined;
+}
+
+function createChoice(question: ReportQuestion, { userId, wording }: Visitor, records: Records, error?: string): Html {
   const createOptions = (type: 'vehicle' | 'organisation', chosenId: string | undefined) =>
     records
       .getAll(userId, type)
       .map(({ id, name }) => html`<option value="${id}"${id === chosenId && html` selected`}>${`${name}`}</option>`);
-  return html`<details class="card"${(question.vehicleId || question.organisationId) && html` open`}>
+  return html`<details class="card"${(error || question.vehicleId || question.organisationId) && html` open`}>
     <summary>${wording.t('pages.preview.choose')}</summary>
     <form class="fields">
       <label>${wording.t('pages.preview.from')} <input type="date" name="from" value="${question.from}" required></label>
-      <label>${wording.t('pages.preview.to')} <input type="date" name="to" value="${question.to}" required></label>
+      <label>${wording.t('pages.preview.to')} <input type="date" name="to" value="${question.to}" required${createErrorMark(error)}>${createErrorText(error)}</label>
       <label>${wording.t('report.workplace')} <select name="organisationId">
         <option value="">${wording.t('pages.preview.all_workplaces')}</option>${createOptions('organisation', question.organisationId)}
       </select></label>
@@ -122,7 +150,7 @@ function createNotices({ unsortedTrips, unsortedCount, reportedCount }: Preview,
       ${wording.t('pages.preview.unsorted_text')}</p>
     <ul class="rows">${unsortedTrips.map(
       ({ id, startAt, notice }) => html`<li><a href="/" data-event="trip-edit/start" data-trip-id="${id}">
-        <span>${wording.day(startAt)}, ${startAt.slice(11)}<br><small>${notice?.from || '–'} → ${notice?.to || '–'}</small></span>
+        <span>${wording.day(startAt)}, ${wording.time(startAt)}<br><small>${notice?.from || '–'} → ${notice?.to || '–'}</small></span>
       </a></li>`,
     )}</ul>
   </div>`

@@ -1,21 +1,35 @@
 import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
-import { RefusedError } from '../failures';
 import { getToday } from '../localTimes';
 import { getPeriod, isDay } from '../reports/periods';
 import { PERIOD_UNITS, type PeriodUnit, readReportSettings, saveReportSettings } from '../reports/reportSettings';
 import type { Records } from '../sync/records';
-import { createRadios, createSavedNotice, SAVED_QUERY, type SavedQuery, showSaved } from './formParts';
+import {
+  createErrorMark,
+  createErrorText,
+  createRadios,
+  createSavedNotice,
+  SAVED_QUERY,
+  type SavedQuery,
+  showSaved,
+} from './formParts';
 import { html } from './html';
 import { sendPage } from './page';
-import type { GetVisitor } from './personalPages';
+import type { GetVisitor, Visitor } from './personalPages';
 
 interface Services {
   database: ServerDatabase;
   records: Records;
 }
 
-const TEXT = { type: 'string', maxLength: 500 };
+interface RefusedPeriods {
+  periodUnit: PeriodUnit;
+  periodStart?: string;
+  error: string;
+}
+
+/** Browsers count a new line once and send it as two characters. */
+const TEXT = { type: 'string', maxLength: 1000 };
 
 /** For which periods a person reports, and what their reports say beside the trips. */
 export function serveReportingPages(
@@ -25,27 +39,32 @@ export function serveReportingPages(
 ): void {
   const schema = { querystring: SAVED_QUERY };
 
-  routes.get<{ Querystring: SavedQuery }>('/reporting_period_settings', { schema }, async (request, reply) => {
-    const { userId, countryId, wording } = getVisitor(request);
+  const createPeriodPage = ({ userId, countryId, wording }: Visitor, query: SavedQuery, refused?: RefusedPeriods) => {
     const settings = readReportSettings(database, userId);
-    const { from, to } = getPeriod(getToday(countryId), settings);
+    const typed = refused ?? settings;
+    const { from, to } = getPeriod(getToday(countryId), countryId, settings);
     const choices = PERIOD_UNITS.map((value) => ({ value, title: wording.t(`pages.periods.${value}`) }));
-    return sendPage(reply, {
+    return {
       title: wording.t('settings.reporting_periods.title'),
       content: html`
-        ${createSavedNotice(request.query, wording)}
+        ${createSavedNotice(query, wording)}
         <p>${wording.t('pages.periods.question')}</p>
         <form method="post" class="card">
-          ${createRadios('periodUnit', choices, settings.periodUnit)}
+          ${createRadios('periodUnit', choices, typed.periodUnit)}
           <label class="weeks">${wording.t('pages.periods.start')}
-            <input type="date" name="periodStart" value="${settings.periodStart ?? getPeriod(getToday(countryId), { periodUnit: 'week' }).from}" required>
+            <input type="date" name="periodStart" value="${typed.periodStart ?? getPeriod(getToday(countryId), countryId, { periodUnit: 'week' }).from}"${createErrorMark(refused?.error)}>
+            ${createErrorText(refused?.error)}
             <small>${wording.t('pages.periods.start_help')}</small></label>
           <button>${wording.t('buttons.save')}</button>
         </form>
         <p class="quiet">${wording.t('pages.periods.current', { period: wording.period(from, to) })}</p>`,
       wording,
-    });
-  });
+    };
+  };
+
+  routes.get<{ Querystring: SavedQuery }>('/reporting_period_settings', { schema }, async (request, reply) =>
+    sendPage(reply, createPeriodPage(getVisitor(request), request.query)),
+  );
 
   routes.post<{ Body: { periodUnit: PeriodUnit; periodStart: string } }>(
     '/reporting_period_settings',
@@ -55,12 +74,14 @@ export function serveReportingPages(
       },
     },
     async (request, reply) => {
-      const { userId, wording } = getVisitor(request);
+      const visitor = getVisitor(request);
       const { periodUnit, periodStart } = request.body;
-      if (!isDay(periodStart)) {
-        throw new RefusedError(400, wording.t('pages.periods.no_day'));
+      const hasWeeks = periodUnit === 'week' || periodUnit === 'two_weeks';
+      if (hasWeeks && !isDay(periodStart)) {
+        const error = visitor.wording.t('pages.periods.no_day');
+        return sendPage(reply.code(422), createPeriodPage(visitor, {}, { periodUnit, periodStart, error }));
       }
-      saveReportSettings(database, userId, { periodUnit, periodStart });
+      saveReportSettings(database, visitor.userId, { periodUnit, ...(isDay(periodStart) && { periodStart }) });
       return showSaved(reply, '/reporting_period_settings');
     },
   );

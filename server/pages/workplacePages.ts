@@ -1,5 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { Records } from '../sync/records';
+import type { Wording } from '../wording/wording';
+import { createErrorMark, createErrorText } from './formParts';
 import { html } from './html';
 import { redirectAfterForm, sendPage } from './page';
 import type { GetVisitor } from './personalPages';
@@ -15,7 +17,7 @@ const BODY = {
   required: ['id', 'name'],
   properties: {
     id: { type: 'string', pattern: '^[\\w-]{1,64}$' },
-    name: { type: 'string', pattern: '\\S', maxLength: 200 },
+    name: { type: 'string', maxLength: 200 },
     address: { type: 'string', maxLength: 500 },
   },
 };
@@ -26,23 +28,29 @@ export function serveWorkplacePages(
   getVisitor: GetVisitor,
   { records, getPublicAddress }: { records: Records; getPublicAddress: () => string },
 ): void {
-  routes.get('/organisations/new', async (request, reply) => {
-    const { wording } = getVisitor(request);
-    return sendPage(reply, {
-      title: wording.t('organisations.create.header'),
-      content: html`<form method="post" action="/organisations" class="card">
-        <input type="hidden" name="id" value="${crypto.randomUUID()}">
-        <label>${wording.t('attributes.organisation.name')} <input name="name" required maxlength="200" autofocus autocomplete="organization"></label>
-        <label>${wording.t('attributes.organisation.address')} <input name="address" maxlength="500" autocomplete="off"></label>
-        <button>${wording.t('buttons.create')}</button>
-      </form>`,
-      wording,
-    });
+  const createForm = (wording: Wording, { id, name, address }: NewWorkplace, error?: string) => ({
+    title: wording.t('organisations.create.header'),
+    content: html`<form method="post" action="/organisations" class="card">
+      <input type="hidden" name="id" value="${id}">
+      <label>${wording.t('attributes.organisation.name')}
+        <input name="name" value="${name}" required maxlength="200" autofocus autocomplete="organization"${createErrorMark(error)}>
+        ${createErrorText(error)}</label>
+      <label>${wording.t('attributes.organisation.address')} <input name="address" value="${address}" maxlength="500" autocomplete="off"></label>
+      <button>${wording.t('buttons.create')}</button>
+    </form>`,
+    wording,
   });
 
+  routes.get('/organisations/new', async (request, reply) =>
+    sendPage(reply, createForm(getVisitor(request).wording, { id: crypto.randomUUID(), name: '' })),
+  );
+
   routes.post<{ Body: NewWorkplace }>('/organisations', { schema: { body: BODY } }, async (request, reply) => {
-    const { userId } = getVisitor(request);
+    const { userId, wording } = getVisitor(request);
     const { id, name, address } = request.body;
+    if (!name.trim()) {
+      return sendPage(reply.code(422), createForm(wording, request.body, wording.t('pages.workplace.no_name')));
+    }
     const workplaces = records.getAll(userId, 'organisation');
     // A second press sends the same id.
     if (!workplaces.some((workplace) => workplace.id === id)) {

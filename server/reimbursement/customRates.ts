@@ -32,10 +32,7 @@ export class CustomRates {
    */
   find(organisationId: string, tripTypeId: number, vehicleTypeId: number, date: string): StandardRate[] {
     const rate = this.database
-      .prepare<
-        [string, number, string, number, string],
-        Omit<StandardRate, 'distanceMin' | 'distanceMax' | 'distanceName'>
-      >(
+      .prepare<[string, number, string, number, string], Omit<StandardRate, 'distanceMin' | 'distanceMax'>>(
         `SELECT CAST(id AS TEXT) AS id, trip_type_id AS tripTypeId, vehicle_type_id AS vehicleTypeId,
            date_min AS dateMin, date_max AS dateMax, amount
          FROM custom_rate
@@ -43,7 +40,7 @@ export class CustomRates {
          ORDER BY vehicle_type_id = ? DESC, min(date_max, ?) DESC, id DESC LIMIT 1`,
       )
       .get(organisationId, tripTypeId, date, vehicleTypeId, date);
-    return rate ? [{ ...rate, distanceMin: null, distanceMax: null, distanceName: null }] : [];
+    return rate ? [{ ...rate, distanceMin: null, distanceMax: null }] : [];
   }
 
   /** Whether the workplace has had a rate of its own by that day. */

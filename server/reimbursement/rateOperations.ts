@@ -8,6 +8,8 @@ import { getToday } from '../localTimes';
 import { readTypeId } from '../readTypeId';
 import { getTaxYear, type StandardRate } from '../standardRates';
 import type { Records } from '../sync/records';
+import { Wording } from '../wording/wording';
+import { describeBand } from './describeBand';
 import { getOwnStandardRates } from './ownRates';
 import type { TripAmounts } from './tripAmounts';
 
@@ -33,11 +35,16 @@ interface RateCreation {
 
 /** The rates for trips, for the choice among them, and those that people set themselves. */
 export function rateOperations(records: Records, tripAmounts: TripAmounts): GraphqlPart {
-  const describe = (rate: StandardRate) => ({
-    ...rate,
-    vehicleType: VEHICLE_TYPES.find(({ id }) => id === `${rate.vehicleTypeId}`) ?? VEHICLE_TYPES[0],
-    tripType: { id: `${rate.tripTypeId}`, label: TRIP_TYPE_NAMES[rate.tripTypeId as TripTypeId]?.[0] },
-  });
+  const describe = (userId: string) => {
+    const { locale, countryId } = records.get(userId, 'user', userId) ?? {};
+    const wording = new Wording(`${locale || 'en'}`, `${countryId}`);
+    return (rate: StandardRate) => ({
+      ...rate,
+      distanceName: describeBand(rate, wording),
+      vehicleType: VEHICLE_TYPES.find(({ id }) => id === `${rate.vehicleTypeId}`) ?? VEHICLE_TYPES[0],
+      tripType: { id: `${rate.tripTypeId}`, label: TRIP_TYPE_NAMES[rate.tripTypeId as TripTypeId]?.[0] },
+    });
+  };
 
   return {
     types: `
@@ -71,17 +78,19 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
     queries: 'rates(vehicleId: ID!, organisationId: ID!, tripTypeId: String, date: ISO8601Date): RateConnection!',
     mutations: 'rateCreate(input: RateCreateInput!): RateCreatePayload',
     resolvers: {
-      rates: ({ vehicleId, organisationId, tripTypeId, date }: RatesQuestion, context: GraphqlContext) =>
-        toConnection(
+      rates: ({ vehicleId, organisationId, tripTypeId, date }: RatesQuestion, context: GraphqlContext) => {
+        const userId = requireUserId(context);
+        return toConnection(
           tripAmounts
-            .getRates(requireUserId(context), {
+            .getRates(userId, {
               vehicleId,
               organisationId,
               tripTypeId: Number(tripTypeId ?? TripTypeId.BUSINESS),
               startAt: date ? readTime(date) : new Date().toISOString(),
             })
-            .map(describe),
-        ),
+            .map(describe(userId)),
+        );
+      },
 
       rateCreate: ({ input: { organisationId, attributes } }: RateCreation, context: GraphqlContext) => {
         const userId = requireUserId(context);
@@ -101,13 +110,15 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
         };
         const id = tripAmounts.customRates.create({ ...rate, organisationId });
         records.writeVersion(userId, () => tripAmounts.forget(userId));
-        return { rate: describe({ ...rate, id, distanceMin: null, distanceMax: null, distanceName: null }) };
+        return { rate: describe(userId)({ ...rate, id, distanceMin: null, distanceMax: null }) };
       },
     },
     fields: {
       Organisation: {
-        rates: (_: never, __: unknown, context: GraphqlContext) =>
-          toConnection(getOwnStandardRates(records, requireUserId(context)).map(describe)),
+        rates: (_: never, __: unknown, context: GraphqlContext) => {
+          const userId = requireUserId(context);
+          return toConnection(getOwnStandardRates(records, userId).map(describe(userId)));
+        },
       },
       Country: {
         taxYearStart: ({ id }: { id: string }) => getTaxYear(id, getToday(id)).start,

@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto';
+import type { RateLine } from '../reports/report';
 import type { StandardRate } from '../standardRates';
 import type { RateChooser, RateQuestion } from './chooseRates';
 
@@ -8,19 +9,6 @@ export interface StoredLine {
   distance: number;
   rateAmountSubunit: number;
   amountSubunit: number;
-}
-
-/** A part of a trip that is paid at one rate. Distances and amounts are thousandths, as trips have them. */
-interface TripLine {
-  /** In the currency, for each unit of distance; exact, such as 0.4449. */
-  rate: number;
-  /** Such as "up to 10,000 mi"; nothing for a rate without a name. */
-  name: string | null;
-  /** The yearly distance at which the rate begins, and the one at which it ends if it does. */
-  from: number;
-  to: number | null;
-  distance: number;
-  amount: number;
 }
 
 /** `before` is what has used up the bands of the rates already. */
@@ -40,20 +28,16 @@ export function createLines(rates: readonly StandardRate[], before: number, dist
   });
 }
 
-/** The lines of a trip as the log holds it, for who explains its amount. Use one chooser for many trips. */
-export function getTripLines(trip: RateQuestion & { reimbursementLines?: unknown }, choose: RateChooser): TripLine[] {
-  const rates = new Map(choose(trip).map((rate) => [toNumber(rate.id), rate]));
-  return ((trip.reimbursementLines ?? []) as StoredLine[]).map((line) => {
-    const rate = rates.get(line.rateId);
-    return {
-      rate: rate?.amount ?? line.rateAmountSubunit / 1000,
-      name: rate?.distanceName ?? null,
-      from: rate?.distanceMin ?? 0,
-      to: rate?.distanceMax ?? null,
-      distance: line.distance,
-      amount: line.amountSubunit,
-    };
-  });
+/** The lines of a trip as the log holds it, each with its exact rate, such as 0.4449. Use one chooser for many trips. */
+export function getTripLines(trip: RateQuestion & { reimbursementLines?: unknown }, choose: RateChooser): RateLine[] {
+  const rates = new Map(choose(trip).map(({ id, amount }) => [toNumber(id), amount]));
+  return ((trip.reimbursementLines ?? []) as StoredLine[]).map(
+    ({ rateId, rateAmountSubunit, distance, amountSubunit }) => ({
+      rate: rates.get(rateId) ?? rateAmountSubunit / 1000,
+      distance,
+      amount: amountSubunit,
+    }),
+  );
 }
 
 /** 1.0045 * 1000 is a little less than 1004.5, which must not decide. */

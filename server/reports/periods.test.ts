@@ -1,12 +1,24 @@
 import { expect, test } from 'vitest';
-import { listPeriods } from './periods';
+import { listPeriods, listYears } from './periods';
+import type { PeriodUnit } from './reportSettings';
 
 test.each([
   ['month', undefined, '2024-03-31', ['2024-03-01 2024-03-31', '2024-02-01 2024-02-29']],
   ['quarter', undefined, '2024-02-10', ['2024-01-01 2024-03-31', '2023-10-01 2023-12-31']],
   ['year', undefined, '2024-12-31', ['2024-01-01 2024-12-31', '2023-01-01 2023-12-31']],
+  ['year', undefined, '2024-04-05', ['2023-04-06 2024-04-05', '2022-04-06 2023-04-05'], 'GB'],
   ['week', '2026-12-25', '2024-05-09', ['2024-05-03 2024-05-09', '2024-04-26 2024-05-02']],
   ['two_weeks', '2024-05-06', '2024-05-05', ['2024-04-22 2024-05-05', '2024-04-08 2024-04-21']],
-] as const)('periods of a %s that begin on %s, seen from %s', (periodUnit, periodStart, day, periods) => {
-  expect(listPeriods(day, { periodUnit, periodStart }, 2).map(({ from, to }) => `${from} ${to}`)).toEqual(periods);
+] satisfies [PeriodUnit, string | undefined, string, string[], string?][])(
+  'periods of a %s that begin on %s, seen from %s',
+  (periodUnit, periodStart, day, periods, countryId = 'DK') => {
+    expect(listPeriods(day, countryId, { periodUnit, periodStart }, 2).map(({ from, to }) => `${from} ${to}`)).toEqual(
+      periods,
+    );
+  },
+);
+
+test('the tax year is offered before the calendar year', () => {
+  const list = (countryId: string) => listYears('2026-12-25', countryId).map(({ from }) => from);
+  expect([list('GB'), list('DK')]).toEqual([['2026-04-06', '2026-01-01'], ['2026-01-01']]);
 });

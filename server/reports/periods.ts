@@ -1,4 +1,5 @@
 import { addDays } from '../localTimes';
+import { getTaxYear } from '../standardRates';
 import type { ReportSettings } from './reportSettings';
 
 export interface Period {
@@ -7,15 +8,20 @@ export interface Period {
   to: string;
 }
 
-const MONTHS = { month: 1, quarter: 3, year: 12 } as const;
+const MONTHS = { month: 1, quarter: 3 } as const;
 /** A Monday. */
 const FIRST_DAY = '2024-01-01';
 
-/** The reporting period that holds the day. */
+/** The reporting period that holds the day. A year is the tax year of the country. */
 export function getPeriod(
   day: string,
+  countryId: string,
   { periodUnit, periodStart = FIRST_DAY }: Pick<ReportSettings, 'periodUnit' | 'periodStart'>,
 ): Period {
+  if (periodUnit === 'year') {
+    const { start, end } = getTaxYear(countryId, day);
+    return { from: start, to: end };
+  }
   if (periodUnit === 'week' || periodUnit === 'two_weeks') {
     const length = periodUnit === 'week' ? 7 : 14;
     const days = (Date.parse(day) - Date.parse(periodStart)) / 86_400_000;
@@ -31,14 +37,23 @@ export function getPeriod(
 /** The latest first, beginning with the one that holds the day. */
 export function listPeriods(
   day: string,
+  countryId: string,
   settings: Pick<ReportSettings, 'periodUnit' | 'periodStart'>,
   count: number,
 ): Period[] {
-  const periods = [getPeriod(day, settings)];
+  const periods = [getPeriod(day, countryId, settings)];
   while (periods.length < count) {
-    periods.push(getPeriod(addDays(periods.at(-1)?.from ?? day, -1), settings));
+    periods.push(getPeriod(addDays(periods.at(-1)?.from ?? day, -1), countryId, settings));
   }
   return periods;
+}
+
+/** For a tax return: the tax year, and the calendar year where that is another one. */
+export function listYears(day: string, countryId: string): Period[] {
+  const taxYear = getPeriod(day, countryId, { periodUnit: 'year' });
+  const year = day.slice(0, 4);
+  const calendarYear = { from: `${year}-01-01`, to: `${year}-12-31` };
+  return taxYear.from === calendarYear.from ? [taxYear] : [taxYear, calendarYear];
 }
 
 /** `month` counts from 0, and may go beyond the year. */

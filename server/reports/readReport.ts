@@ -7,6 +7,7 @@ import { createRateChooser } from '../reimbursement/chooseRates';
 import { CustomRates } from '../reimbursement/customRates';
 import { getTripLines } from '../reimbursement/tripLines';
 import { Records } from '../sync/records';
+import { getEdgeReadings, type OdometerReading } from './odometer';
 import type { Report, ReportQuestion, ReportTrip, ReportVehicle, TripDetails } from './report';
 import { readReportSettings } from './reportSettings';
 
@@ -47,11 +48,19 @@ export function readReport(
         vehicleId,
         distance: Number(attributes.distance ?? 0),
         amount: Number(attributes.reimbursementSubunit ?? 0),
-        lines: getTripLines(attributes, chooseRates).map(({ rate, distance, amount }) => ({ rate, distance, amount })),
+        lines: getTripLines(attributes, chooseRates),
         ...(isListed && { details }),
         ...createNotice(attributes, details),
       };
     };
+
+    const readOdometer = (vehicleId: string): OdometerReading[] =>
+      [...records.get('odometerReading').values()]
+        .filter((reading) => reading.vehicleId === vehicleId && !reading.deletedAt)
+        .map(({ readAt, lat, lon, reading }) => ({
+          day: times.get(toText(readAt), { lat, lon, countryId: ownCountryId }).slice(0, 10),
+          reading: Number(reading),
+        }));
 
     const trips = records
       .getTrips(question)
@@ -71,7 +80,9 @@ export function readReport(
         organisation: { name: toText(organisation.name), address: toText(organisation.address) },
       }),
       trips,
-      vehicles: [...vehicles.values()].filter(({ id }) => vehicleIds.has(id)),
+      vehicles: [...vehicles.values()]
+        .filter(({ id }) => vehicleIds.has(id))
+        .map((vehicle) => ({ ...vehicle, odometer: getEdgeReadings(readOdometer(vehicle.id), question) })),
     };
   })();
 }

@@ -1,4 +1,5 @@
 import type { DistanceUnit } from '../../app/localization/countries';
+import type { OdometerReading } from './odometer';
 
 // Distances and amounts are in thousandths, as in the trips.
 
@@ -33,6 +34,8 @@ export interface ReportVehicle {
   distanceUnit: DistanceUnit;
   /** Such as "DKK". */
   currency: string;
+  /** At the edges of the period, if there are readings. Reports of earlier versions have none. */
+  odometer?: readonly OdometerReading[];
 }
 
 export interface ReportTrip {

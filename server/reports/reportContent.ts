@@ -23,4 +23,6 @@ export function countChanges(report: Report, current: Report): number {
   return changed + before.size - current.trips.filter(isKept).length;
 }
 
-const toText = ({ notice, ...trip }: ReportTrip) => JSON.stringify(trip);
+/** Amounts follow from rates and distances, and earlier versions rounded them in another way. */
+const toText = ({ notice, amount, lines, ...trip }: ReportTrip) =>
+  JSON.stringify([trip, lines.map(({ rate, distance }) => [rate, distance])]);

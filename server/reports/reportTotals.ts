@@ -16,6 +16,8 @@ export interface ReportTotals {
   byType: (Total & { tripTypeId: number })[];
   /** As `all`. A trip that passed from one rate to the next counts in both. */
   byRate: (Total & { vehicle: ReportVehicle; tripTypeId: number; rate: number })[];
+  /** So many are needed to reckon each amount anew, and for distances to add up. */
+  distanceDecimals: number;
 }
 
 export function addUp({ trips, vehicles }: Pick<Report, 'trips' | 'vehicles'>): ReportTotals {
@@ -39,6 +41,11 @@ export function addUp({ trips, vehicles }: Pick<Report, 'trips' | 'vehicles'>): 
   }
   const order = vehicles.map(({ id }) => id);
   return {
+    distanceDecimals: trips.some(({ distance, lines }) =>
+      [distance, ...lines.map((line) => line.distance)].some((part) => part % 100),
+    )
+      ? 3
+      : 1,
     all: all.list(),
     byType: byType.list().sort((a, b) => a.tripTypeId - b.tripTypeId),
     byRate: byRate

@@ -9,7 +9,7 @@ const server = runTestServer();
 afterEach(() => vi.restoreAllMocks());
 
 /** With the space that keeps both parts on one line. */
-const PAID = 'DKK\u00a0113.70';
+const PAID = '113.70\u00a0kr.';
 const YEAR = { from: '2024-01-01', to: '2024-12-31' };
 
 /** Ann drives 30 km for 3.79 each, and 8 of her own. */
@@ -86,7 +86,7 @@ test('a report says the same as a page, as a PDF and as a spreadsheet', async ()
     M: 37.9,
   });
   expect(trips?.[2]).toMatchObject({ A: DAY + 1, F: '&lt;b&gt;Client&lt;/b&gt;', J: 20, M: 75.8 });
-  expect(totals).toContainEqual({ A: 'Total', C: 2, D: 30, E: 'km', F: 113.7, G: 'DKK' });
+  expect(totals).toContainEqual({ A: 'All listed trips', C: 2, D: 30, E: 'km', F: 113.7, G: 'DKK' });
 });
 
 test('a note that is longer than a page goes on on the next ones', async () => {

@@ -3,8 +3,8 @@ import { Color } from '../../app/ui/colors';
 import { Wording } from '../wording/wording';
 import { MARGIN, PdfPages, type TextStyle } from './pdfPages';
 import type { Report, ReportTrip } from './report';
-import { describeVehicles, TripTexts } from './reportTexts';
-import { addUp, listLines, type ReportTotals } from './reportTotals';
+import { describeVehicles, ReportTexts } from './reportTexts';
+import { addUp, listLines, type ReportTotals, type Total } from './reportTotals';
 
 const GREY = { color: Color.contentTertiary, size: 8 } as const;
 const TEXT_SIZE = 9;
@@ -37,10 +37,12 @@ export async function writePdf(report: Report, locale: string): Promise<Buffer> 
     language: wording.language,
   });
   const totals = addUp(report);
-  writeHead(pages, wording, report, totals);
-  writeTotals(pages, wording, totals);
+  const texts = new ReportTexts(report, totals, wording);
+  writeHead(pages, wording, report, totals, texts);
+  writeTotals(pages, wording, totals, texts);
+  writeOdometers(pages, wording, texts);
   writeSignatures(pages, wording);
-  await writeTrips(pages, wording, report);
+  await writeTrips(pages, wording, report, texts);
   pages.writeFooters((y, page, count) => {
     pages.rule(y - 16);
     pages.write(`${report.person.name} · ${title}`, MARGIN, y - 8, GREY);
@@ -49,7 +51,7 @@ export async function writePdf(report: Report, locale: string): Promise<Buffer> 
   return pages.finish();
 }
 
-function writeHead(pages: PdfPages, wording: Wording, report: Report, totals: ReportTotals): void {
+function writeHead(pages: PdfPages, wording: Wording, report: Report, totals: ReportTotals, texts: ReportTexts): void {
   const { person, organisation } = report;
   const middle = MARGIN + pages.width / 2;
   pages.write('Jorvela', pages.right, pages.y + 4, {
@@ -84,36 +86,35 @@ function writeHead(pages: PdfPages, wording: Wording, report: Report, totals: Re
   );
   pages.y = Math.max(writeLines(pages, left, MARGIN), writeLines(pages, right, middle)) + 14;
 
-  for (const { distance, distanceUnit, amount, currency } of totals.all) {
+  for (const total of totals.all) {
     pages.makeRoom(60);
     pages.rule(pages.y, Color.interactivePrimary);
     pages.write(wording.t('report.total_distance'), MARGIN, pages.y + 8, GREY);
     pages.write(wording.t('report.total_amount'), middle, pages.y + 8, GREY);
     const large = { isBold: true, size: 17, color: Color.interactivePrimary };
-    pages.write(`${wording.distance(distance)} ${distanceUnit}`, MARGIN, pages.y + 20, large);
-    pages.write(wording.money(amount, currency), middle, pages.y + 20, large);
+    pages.write(texts.getTotalDistance(total), MARGIN, pages.y + 20, large);
+    pages.write(texts.getMoney(total), middle, pages.y + 20, large);
     pages.y += 56;
   }
 }
 
-function writeTotals(pages: PdfPages, wording: Wording, { byType, byRate }: ReportTotals): void {
+function writeTotals(pages: PdfPages, wording: Wording, { byType, byRate }: ReportTotals, texts: ReportTexts): void {
   const x = (part: number) => MARGIN + pages.width * part;
   const numbers = (): Column[] => [
     { title: wording.t('report.distance'), x: x(0.8), width: 80, align: 'right' },
     { title: wording.t('report.amount'), x: x(1), width: 90, align: 'right' },
+  ];
+  const write = (total: Total): Line[][] => [
+    [{ text: texts.getTotalDistance(total) }],
+    [{ text: texts.getMoney(total) }],
   ];
   const types = new Table(pages, [
     { title: wording.t('report.by_type'), x: MARGIN, width: x(0.5) - MARGIN },
     { title: wording.t('models.trip.other'), x: x(0.6), width: 50, align: 'right' },
     ...numbers(),
   ]);
-  for (const { tripTypeId, count, distance, distanceUnit, amount, currency } of byType) {
-    types.add([
-      [{ text: wording.tripType(tripTypeId) }],
-      [{ text: `${count}` }],
-      [{ text: `${wording.distance(distance)} ${distanceUnit}` }],
-      [{ text: wording.money(amount, currency) }],
-    ]);
+  for (const total of byType) {
+    types.add([[{ text: wording.tripType(total.tripTypeId) }], [{ text: `${total.count}` }], ...write(total)]);
   }
   pages.y += 14;
   const rates = new Table(pages, [
@@ -121,23 +122,45 @@ function writeTotals(pages: PdfPages, wording: Wording, { byType, byRate }: Repo
     { title: wording.t('report.rate'), x: x(0.6), width: 70, align: 'right' },
     ...numbers(),
   ]);
-  for (const { vehicle, tripTypeId, rate, distance, distanceUnit, amount, currency } of byRate) {
+  for (const total of byRate) {
+    const { vehicle, tripTypeId, rate } = total;
     const name = `${vehicle.name || wording.t('report.unknown_vehicle')}, ${wording.tripType(tripTypeId)}`;
     rates.add([
       pages.wrap(name, x(0.45) - MARGIN).map((text) => ({ text })),
       [rate ? { text: wording.rate(rate) } : { text: wording.t('report.unpaid'), color: GREY.color }],
-      [{ text: `${wording.distance(distance)} ${distanceUnit}` }],
-      [{ text: wording.money(amount, currency) }],
+      ...write(total),
     ]);
+  }
+  pages.makeRoom(24);
+  pages.write(wording.t('report.rounding'), MARGIN, pages.y + 8, GREY);
+  pages.y += 34;
+}
+
+/** What drivers were asked for: how far each vehicle went in all. */
+function writeOdometers(pages: PdfPages, wording: Wording, texts: ReportTexts): void {
+  const odometers = texts.listOdometers();
+  if (odometers.length === 0) {
+    return;
+  }
+  const x = (part: number) => MARGIN + pages.width * part;
+  const table = new Table(pages, [
+    { title: wording.t('report.odometer'), x: MARGIN, width: x(0.4) - MARGIN },
+    { title: wording.t('report.odometer_start'), x: x(0.6), width: 90, align: 'right' },
+    { title: wording.t('report.odometer_end'), x: x(0.8), width: 90, align: 'right' },
+    { title: wording.t('report.odometer_distance'), x: x(1), width: 90, align: 'right' },
+  ]);
+  for (const { name, readings, distance } of odometers) {
+    const [first, last = [{ text: '–' }]] = readings.map(({ text, day }): Line[] => [{ text }, { text: day, ...GREY }]);
+    const lines = pages.wrap(name, x(0.4) - MARGIN).map((text) => ({ text }));
+    table.add([lines, first ?? [], last, [{ text: distance }]]);
   }
   pages.y += 20;
 }
 
-async function writeTrips(pages: PdfPages, wording: Wording, report: Report): Promise<void> {
-  const texts = new TripTexts(report, wording);
+async function writeTrips(pages: PdfPages, wording: Wording, report: Report, texts: ReportTexts): Promise<void> {
   const { right, width } = pages;
   const numbersWidth = 172;
-  const datesWidth = 66;
+  const datesWidth = 76;
   const textsWidth = width - numbersWidth - datesWidth;
   const placesWidth = textsWidth * 0.62;
   const table = new Table(pages, [

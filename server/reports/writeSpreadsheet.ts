@@ -1,5 +1,7 @@
 import writeExcelFile, { type Cell, type Row } from 'write-excel-file/node';
+import { TripTypeId } from '../../app/database/tripCodes';
 import { Wording } from '../wording/wording';
+import type { OdometerReading } from './odometer';
 import type { Report, ReportTrip } from './report';
 import { addUp, listLines, type Total } from './reportTotals';
 
@@ -82,6 +84,14 @@ function createTripRows({ trips, vehicles }: Report, wording: Wording): Row[] {
 
 function createTotals(report: Report, wording: Wording): Row[] {
   const { all, byType, byRate } = addUp(report);
+  const isListed = ({ tripTypeId }: { tripTypeId: number }) =>
+    report.listsPersonalTrips || tripTypeId !== TripTypeId.PRIVATE;
+  const toTypeRow = (total: (typeof byType)[number]) => [
+    text(wording.tripType(total.tripTypeId)),
+    null,
+    whole(total.count),
+    ...toCells(total),
+  ];
   const measures = [
     wording.t('report.distance'),
     wording.t('report.unit'),
@@ -103,8 +113,9 @@ function createTotals(report: Report, wording: Wording): Row[] {
     ...(organisation ? [[text(wording.t('report.workplace')), text(organisation.name)]] : []),
     [],
     createTitles([wording.t('report.by_type'), '', wording.t('models.trip.other'), ...measures]),
-    ...byType.map((total) => [text(wording.tripType(total.tripTypeId)), null, whole(total.count), ...toCells(total)]),
+    ...byType.filter(isListed).map(toTypeRow),
     ...all.map((total) => [text(wording.t('report.total')), null, whole(total.count), ...toCells(total)].map(makeBold)),
+    ...byType.filter((total) => !isListed(total)).map(toTypeRow),
     [],
     createTitles([
       wording.t('report.by_rate'),
@@ -118,7 +129,36 @@ function createTotals(report: Report, wording: Wording): Row[] {
       { type: Number, value: total.rate, format: RATE },
       ...toCells(total),
     ]),
+    [text(wording.t('report.rounding'))],
+    ...createOdometers(report, wording),
   ];
+}
+
+function createOdometers({ vehicles }: Report, wording: Wording): Row[] {
+  const rows = vehicles.flatMap(({ name, distanceUnit, odometer = [] }): Row[] => {
+    const [first, last] = odometer;
+    const toCells = (reading: OdometerReading) => [date(reading.day), number(reading.reading, DISTANCE)];
+    return first
+      ? [
+          [
+            text(name || wording.t('report.unknown_vehicle')),
+            ...toCells(first),
+            ...(last ? [...toCells(last), number(last.reading - first.reading, DISTANCE)] : [null, null, null]),
+            text(distanceUnit),
+          ],
+        ]
+      : [];
+  });
+  const titles = [
+    wording.t('report.odometer'),
+    wording.t('report.odometer_start'),
+    '',
+    wording.t('report.odometer_end'),
+    '',
+    wording.t('report.odometer_distance'),
+    wording.t('report.unit'),
+  ];
+  return rows.length > 0 ? [[], createHead(titles.map((title) => [title])), ...rows] : [];
 }
 
 const makeBold = (cell: Cell): Cell => (cell ? { ...(cell as object), fontWeight: 'bold' } : cell);

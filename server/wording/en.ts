@@ -29,6 +29,7 @@ export const serverTexts = {
       show: 'Show',
       empty: 'There are no trips to report in this period.',
       make: 'Make report',
+      wrong_order: 'The last day comes before the first.',
       one_unsorted: '1 trip is not sorted yet.',
       unsorted: '{{count}} trips are not sorted yet.',
       unsorted_text: 'Check their type first, or they count as they are now.',
@@ -74,7 +75,10 @@ export const serverTexts = {
     notifications: {
       mails: 'The server itself sends you only codes for signing in and links for new passwords.',
     },
-    workplace: { created: 'The workplace was created. You can choose it for your trips.' },
+    workplace: {
+      created: 'The workplace was created. You can choose it for your trips.',
+      no_name: 'Enter the name of the workplace.',
+    },
     admin: {
       refused: 'This page is for the support. Whoever runs the server can let in your account, {{userId}}.',
       missing: 'There is no such trip on this server.',
@@ -172,6 +176,12 @@ export const serverTexts = {
       share: 'Share',
     },
   },
+  /** For which part of a year's distance a rate is. */
+  bands: {
+    first: 'First {{distance}}',
+    between: '{{from}} to {{to}}',
+    above: 'Above {{distance}}',
+  },
   report: {
     title: 'Mileage report',
     period: 'Period',
@@ -181,9 +191,14 @@ export const serverTexts = {
     summary: 'Summary',
     by_type: 'By trip type',
     by_rate: 'By vehicle and rate',
-    total: 'Total',
-    total_distance: 'Total distance',
+    total: 'All listed trips',
+    total_distance: 'Distance of the listed trips',
     total_amount: 'Total amount',
+    rounding: 'Amounts are rounded for each trip and rate, and then added up.',
+    odometer: 'Odometer',
+    odometer_start: 'At the start',
+    odometer_end: 'At the end',
+    odometer_distance: 'In between',
     date: 'Date',
     start: 'Start',
     stop: 'Stop',

@@ -1,4 +1,9 @@
-import { getDateLocale, getLanguage } from '../../app/localization/dateLocale';
+import moment from 'moment';
+import { CurrencyTable } from '../../app/domain/currencyTable';
+import '../../app/foundation/dateLocales';
+import { formatNumber } from '../../app/foundation/intlFormatters';
+import { capitalizeFirstLetterOfString } from '../../app/foundation/strings';
+import { getDateLocale, getLanguage, getNumberLanguage } from '../../app/localization/dateLocale';
 import { da } from '../../app/localization/tables/da';
 import { de } from '../../app/localization/tables/de';
 import { en } from '../../app/localization/tables/en';
@@ -33,14 +38,14 @@ export class Wording {
   readonly language: string;
   private readonly tables: readonly TranslationTable[];
   private readonly dateLocale: string;
-  private readonly numberFormats = new Map<string, Intl.NumberFormat>();
-  private readonly dateFormats = new Map<string, Intl.DateTimeFormat>();
+  private readonly numberLanguage: string;
 
   /** `locale` is that of the account, often without a country. */
   constructor(locale: string, countryId: string) {
     const language = getLanguage(locale);
     this.language = TABLES[language] ? language : 'en';
     this.tables = [...(TABLES[language] ?? []), ...(TABLES.en ?? [])];
+    this.numberLanguage = getNumberLanguage(locale);
     this.dateLocale = getDateLocale(locale.includes('-') ? locale : `${locale || 'en'}-${countryId}`);
   }
 
@@ -54,74 +59,65 @@ export class Wording {
   }
 
   /** Of thousandths, without the unit, as columns show it. */
-  distance(thousandths: number): string {
-    return this.number(thousandths, { minimumFractionDigits: 1, maximumFractionDigits: 1 });
+  distance(thousandths: number, decimals = 1): string {
+    return this.number(thousandths / 1000, decimals);
   }
 
   amount(thousandths: number): string {
-    return this.number(thousandths, { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+    return this.number(thousandths / 1000, 2);
   }
 
-  money(thousandths: number, currency: string): string {
-    return this.number(thousandths, {
-      style: 'currency',
-      currency,
-      minimumFractionDigits: 2,
-      maximumFractionDigits: 2,
-    });
+  /** By its symbol, or by its code where somebody could take one crown for another. */
+  money(thousandths: number, currency: string, hasCode = false): string {
+    return this.addCurrency(this.amount(thousandths), currency, hasCode);
   }
 
-  /** All its decimals, of which some countries have four. With the currency where no other amount beside it shows it. */
-  rate(amount: number, currency?: string): string {
-    const style = currency && ({ style: 'currency', currency } as const);
-    return this.number(amount * 1000, { ...style, minimumFractionDigits: 2, maximumFractionDigits: 4 });
+  /** All its decimals, of which some countries have four. */
+  rate(amount: number): string {
+    return this.number(amount, Math.max(2, `${amount}`.split('.')[1]?.length ?? 0));
+  }
+
+  /** Such as "3.94 kr. / km". */
+  rateFor(amount: number, currency: string, unit: string): string {
+    return `${this.addCurrency(this.rate(amount), currency)} / ${unit}`;
   }
 
   /** Of a day such as "2026-05-31", or the day of a local time. */
-  day(day: string, style: 'short' | 'medium' | 'long' = 'medium'): string {
-    return this.getDateFormat({ dateStyle: style }).format(Date.parse(day.slice(0, 10)));
+  day(day: string): string {
+    return this.date(day.slice(0, 10), 'll');
+  }
+
+  /** Of a local time such as "2026-05-31T14:05". */
+  time(local: string): string {
+    return this.date(local, 'LT');
   }
 
   /** A whole month or year by its name. */
   period(from: string, to: string): string {
-    const start = Date.parse(from);
-    const end = Date.parse(to);
-    const nextDay = new Date(end + 86_400_000).toISOString();
-    if (from.endsWith('-01') && nextDay.slice(8, 10) === '01') {
-      if (from.slice(0, 7) === to.slice(0, 7)) {
-        return this.range({ month: 'long', year: 'numeric' }, start, start);
-      }
-      if (from.slice(5) === '01-01' && nextDay.slice(5, 10) === '01-01' && from.slice(0, 4) === to.slice(0, 4)) {
-        return from.slice(0, 4);
-      }
+    const afterwards = new Date(Date.parse(to) + 86_400_000).toISOString();
+    if (from.slice(0, 7) === to.slice(0, 7) && from.endsWith('-01') && afterwards.slice(8, 10) === '01') {
+      return capitalizeFirstLetterOfString(this.date(from, 'MMMM YYYY'));
     }
-    return this.range({ day: 'numeric', month: 'short', year: 'numeric' }, start, end);
+    if (from.slice(0, 4) === to.slice(0, 4) && from.endsWith('-01-01') && to.endsWith('-12-31')) {
+      return from.slice(0, 4);
+    }
+    return from === to ? this.day(from) : `${this.day(from)} - ${this.day(to)}`;
   }
 
-  private range(options: Intl.DateTimeFormatOptions, start: number, end: number): string {
-    return this.getDateFormat(options).formatRange(start, end);
+  private date(local: string, pattern: string): string {
+    return moment.utc(local).locale(this.dateLocale).format(pattern);
   }
 
-  private getDateFormat(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
-    return remember(
-      this.dateFormats,
-      options,
-      () => new Intl.DateTimeFormat(this.dateLocale, { ...options, timeZone: 'UTC' }),
-    );
+  private number(value: number, decimals: number): string {
+    // The narrow blank of French thousands is missing in the font of reports.
+    return formatNumber(value, decimals, this.numberLanguage).replaceAll('\u202f', '\u00a0');
   }
 
-  private number(thousandths: number, options: Intl.NumberFormatOptions): string {
-    const format = remember(this.numberFormats, options, () => new Intl.NumberFormat(this.language, options));
-    return format.format(thousandths / 1000);
+  private addCurrency(text: string, code: string, hasCode = false): string {
+    const [, symbol = code, isFirst = true] = CurrencyTable.find(([other]) => other === code) ?? [];
+    const unit = hasCode ? code : symbol;
+    return isFirst ? `${unit}\u00a0${text}` : `${text}\u00a0${unit}`;
   }
-}
-
-/** Making a format costs many times more than using it, and a report uses them by the thousand. */
-function remember<Format>(formats: Map<string, Format>, options: object, create: () => Format): Format {
-  const key = JSON.stringify(options);
-  const format = formats.get(key) ?? create();
-  formats.set(key, format);
-  return format;
 }
 
 function findText(table: TranslationTable, key: string): string | undefined {

@@ -37,7 +37,7 @@ async function drive(): Promise<void> {
 }
 
 /** Of 30 km for 3.79 each, with the space that keeps both parts on one line. */
-const TOTAL = 'DKK\u00a0113.70';
+const TOTAL = '113.70\u00a0kr.';
 
 async function download(page: Page, name: string): Promise<Buffer> {
   const [file] = await Promise.all([
@@ -85,7 +85,7 @@ test('a person sorts a month, hands in a report that says the same everywhere, a
 
   expect(readPdf(await download(page, 'PDF'))).toEqual(expect.arrayContaining([TOTAL, '30.0 km', '8.0 km']));
   const [, totals] = readSpreadsheet(await download(page, 'spreadsheet'));
-  expect(totals).toContainEqual({ A: 'Total', C: 2, D: 30, E: 'km', F: 113.7, G: 'DKK' });
+  expect(totals).toContainEqual({ A: 'All listed trips', C: 2, D: 30, E: 'km', F: 113.7, G: 'DKK' });
 
   const address = page.frames().at(-1)?.url().split('?')[0] ?? '';
   const getStatuses = () =>

@@ -1,0 +1,20 @@
+import { getDistanceUnit } from '../../app/localization/countries';
+import type { StandardRate } from '../standardRates';
+import type { Wording } from '../wording/wording';
+
+/** Which cars and which part of the year's distance the rate is for; nothing where it is for all. */
+export function describeBand({ name, band, distanceMin, distanceMax }: StandardRate, wording: Wording): string | null {
+  if (!band) {
+    return name ?? null;
+  }
+  const from = wording.distance(distanceMin ?? 0, 0);
+  const write = (distance: string) => `${distance} ${getDistanceUnit(band.countryId)}`;
+  const to = write(wording.distance(distanceMax ?? 0, 0));
+  const part =
+    distanceMax === null
+      ? wording.t('bands.above', { distance: write(from) })
+      : distanceMin === null
+        ? wording.t('bands.first', { distance: to })
+        : wording.t('bands.between', { from, to });
+  return [name, part].filter(Boolean).join(' · ');
+}
