@@ -92,7 +92,7 @@ it('copies what a trip has', () => {
 });
 
 it.each([
-  [0, '0 trip'],
+  [0, '0 trips'],
   [1, '1 trip'],
   [2, '2 trips'],
 ])('lists a month with %d trips', (tripCount, textRight) => {
