@@ -12,7 +12,6 @@ import {
   validate,
   visit,
 } from 'graphql';
-import { getNetwork } from './accounts/networks';
 import type { Sessions } from './accounts/sessions';
 import { describeFailure, logFailure, RefusedError } from './failures';
 import { parseJson } from './parseJson';
@@ -24,8 +23,7 @@ export interface GraphqlContext {
   userId?: string;
   /** With which they ask. */
   authenticationToken?: string;
-  /** Where the request comes from, for limits. */
-  clientNetwork: string;
+  clientAddress: string;
 }
 
 export function requireUserId({ userId }: GraphqlContext): string {
@@ -107,7 +105,7 @@ export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts:
       contextValue: {
         baseAddress: `${request.protocol}://${request.host}`,
         ...sessions.find(request.headers.authorization),
-        clientNetwork: getNetwork(request.ip),
+        clientAddress: request.ip,
       } satisfies GraphqlContext,
     });
   };

@@ -1,6 +1,7 @@
 import { getAllCountries, getCountryDataSlim } from '../localization/countries';
-import { getLanguage } from '../localization/dateLocale';
-import { getLocaleOfTexts } from '../localization/translations';
+import { getCountryPickerTranslationCodeFromCountryCode } from './countryPicker';
+
+const LANGUAGES = { common: 'en', deu: 'de', fra: 'fr', nld: 'nl', fin: 'fi' } as const;
 
 export interface ListedCountry {
   id: string;
@@ -13,7 +14,7 @@ export function getListedCountries(): ListedCountry[] {
   const translate = createTranslator();
   return getAllCountries()
     .map(({ id, name }) => ({ id, name: translate(id) ?? name, flag: getFlag(id) }))
-    .sort((a, b) => a.name.localeCompare(b.name, getLocaleOfTexts()));
+    .sort((a, b) => a.name.localeCompare(b.name));
 }
 
 /** English where the phone knows no other names. */
@@ -29,7 +30,7 @@ export function getFlag(countryId: string): string {
 }
 
 function createTranslator(): (id: string) => string | undefined {
-  const language = getLanguage(getLocaleOfTexts());
+  const language = LANGUAGES[getCountryPickerTranslationCodeFromCountryCode()];
   // Not every phone has the names.
   if (language === 'en' || typeof Intl.DisplayNames !== 'function') {
     return () => undefined;

@@ -1,6 +1,4 @@
-import { toNumber } from '../localization/numbers';
-
-/** Not converted. */
+/** Not converted, and with a decimal point in every language. */
 export function getFormattedDistance(value: number, unit: string, decimals = 1): string {
-  return `${toNumber(value, decimals)} ${unit}`;
+  return `${value.toFixed(decimals)} ${unit}`;
 }

@@ -1,6 +1,6 @@
 import { getStartOfPeriod, isSameDate, serializeDate } from '../foundation/dates';
 import { getPrettyMonthNameFromDate } from '../localization/dateFormats';
-import { getTripCountText } from './countTexts';
+import { t } from '../localization/translations';
 
 export interface PickerItem {
   id: string;
@@ -37,11 +37,12 @@ export const getListItemsFromRealmResults = getListItems;
 export function getMonthItem({ date, tripCount }: MonthEntry, selectedDate?: Date | null): MonthPickerItem {
   const start = getStartOfPeriod(date, 'month');
   const key = serializeDate(start);
+  const trips = t(tripCount > 1 ? 'models.trip.other' : 'models.trip.one').toLowerCase();
   return {
     key,
     value: key,
     text: getPrettyMonthNameFromDate(start),
-    textRight: getTripCountText(tripCount),
+    textRight: `${tripCount} ${trips}`,
     selected: Boolean(selectedDate) && isSameDate(start, selectedDate as Date),
   };
 }

@@ -3,13 +3,13 @@ import type { OrganisationRecord } from '../database/schemas/organisation';
 import { OrganisationDAO } from '../database/userDatabase';
 import { logError } from '../foundation/log';
 import { getAllBusinessTripsWithVehicle, getLatestBusinessTrip } from './tripQueries';
-import { getOrganisation } from './workplaces';
+import { fetchOrganisation } from './vehicles';
 
 type Organisation = LiveRecord<OrganisationRecord>;
 
 /** Of the latest trip that was not private, also when the workplace was archived since. */
 export function getLatestUsedOrganisation(gpsOnly = true): Organisation | undefined {
-  return getOrganisation(getLatestBusinessTrip(gpsOnly)?.organisationId);
+  return fetchOrganisation(getLatestBusinessTrip(gpsOnly)?.organisationId);
 }
 
 export function getLatestUsedOrganisationWithFallback(gpsOnly = true): Organisation | undefined {
@@ -20,10 +20,15 @@ export function getDefaultOrganisation(): Organisation | undefined {
   return OrganisationDAO().getAllActiveNotArchived()[0];
 }
 
+/** Deleted and archived ones included. */
+export function getOrganisation(id?: string | null): Organisation | undefined {
+  return OrganisationDAO().get(id);
+}
+
 /** Only the vehicle's latest trip counts: who left a workplace is not taken back to an older one. */
 export function getLatestOrganisationWithVehicle(vehicleId?: string | null): Organisation | undefined {
   try {
-    const organisation = getOrganisation(getAllBusinessTripsWithVehicle(vehicleId)[0]?.organisationId);
+    const organisation = fetchOrganisation(getAllBusinessTripsWithVehicle(vehicleId)[0]?.organisationId);
     return organisation?.deletedAt || organisation?.archivedAt ? undefined : organisation;
   } catch (error) {
     logError(error, 'data#getLatestOrganisationWithVehicle');

@@ -3,7 +3,7 @@ import { ChangeDAO, initRealm, OrganisationDAO, resetRealm } from '../database/u
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
-import { backfillOrganisationCanEdit, isOrganisationActive } from './workplaces';
+import { backfillOrganisationCanEdit, getRandomActiveOrganisationId, isOrganisationActive } from './workplaces';
 
 beforeEach(async () => {
   await keyValueStorage.initialize();
@@ -18,6 +18,7 @@ beforeEach(async () => {
 
 it('counts neither archived nor deleted workplaces as active', () => {
   expect(['old', 'gone', 'work', 'club', 'unknown', undefined].filter(isOrganisationActive)).toEqual(['work', 'club']);
+  expect(getRandomActiveOrganisationId()).toBe('work');
   resetRealm();
   expect(isOrganisationActive('work')).toBe(false);
 });

@@ -1,5 +1,4 @@
 import type { RecordResults } from '../database/dataAccess';
-import type { LiveRecord } from '../database/engine/types';
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import { BooleanValueStorage } from '../database/singleValueStorage';
 import { OrganisationDAO, toArray } from '../database/userDatabase';
@@ -30,9 +29,9 @@ export function isOrganisationActive(organisationId?: string | null): boolean {
   return !OrganisationDAO().getAllActiveNotArchived().filtered('id == $0', organisationId).isEmpty();
 }
 
-/** Deleted and archived ones included: their trips still name them. */
-export function getOrganisation(id?: string | null): LiveRecord<OrganisationRecord> | undefined {
-  return id ? OrganisationDAO().get(id) : undefined;
+/** Always the same one while nothing changes. */
+export function getRandomActiveOrganisationId(): string | undefined {
+  return OrganisationDAO().getAllActiveNotArchived()[0]?.id;
 }
 
 /**

@@ -1,6 +1,4 @@
 import type { Coordinate, LatLng } from '../domain/coordinates';
-import { getFormattedDistance } from '../domain/distanceTexts';
-import { getTripDistanceUnit } from '../domain/tripQueries';
 import { logError } from '../foundation/log';
 import { GraphqlClient, type GraphqlResponse } from '../requests/graphqlClient';
 
@@ -113,16 +111,7 @@ export async function fetchExtensionSuggestions(
     'tripExtensionSuggestionsQuery',
     { query: TripExtensionSuggestionsQuery, variables: { tripId, ...place }, fetchPolicy: 'no-cache' },
   );
-  const suggestions = data?.tripExtensionSuggestions;
-  if (!suggestions) {
-    return undefined;
-  }
-  // The server writes distances in English.
-  const unit = getTripDistanceUnit(tripId);
-  const edges = suggestions.extensions.edges.map(({ node }) => ({
-    node: { ...node, distanceFormatted: getFormattedDistance(node.distance / 1000, unit) },
-  }));
-  return { ...suggestions, extensions: { edges } };
+  return data?.tripExtensionSuggestions ?? undefined;
 }
 
 export async function applyTripExtension(

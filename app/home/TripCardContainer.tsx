@@ -5,8 +5,7 @@ import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { TripRecord } from '../database/schemas/trip';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TripTypeId } from '../database/tripCodes';
-import { getVehicle } from '../domain/vehicles';
-import { getOrganisation } from '../domain/workplaces';
+import { fetchOrganisation, fetchVehicle } from '../domain/vehicles';
 import { TagUtil } from '../edits/tagEdits';
 import {
   getOrganisationForTrip,
@@ -82,8 +81,8 @@ function ExistingTrip({
         map={map}
         startLocation={startLocation}
         stopLocation={stopLocation}
-        vehicle={getVehicle(trip.vehicleId)}
-        workplace={getOrganisation(trip.organisationId)}
+        vehicle={fetchVehicle(trip.vehicleId)}
+        workplace={fetchOrganisation(trip.organisationId)}
         tags={TagUtil.getTagsFromTripTags(tagLinks)}
         taggingEnabled={isTripTaggingEnabled()}
         setTripType={(tripTypeId) => {

@@ -1,6 +1,7 @@
+import { VehicleDAO } from '../database/userDatabase';
 import { shouldShowOdometerReadingReminder } from '../domain/odometer';
 import { getLatestOdometerReading } from '../domain/odometerQueries';
-import { getVehicleOfTripByHand } from '../domain/vehicleOfNewTrip';
+import { getVehicle } from '../domain/vehicles';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { conlogLogicNoBreadcrumb } from '../foundation/logUtil';
 import { t } from '../localization/translations';
@@ -21,7 +22,7 @@ const CLOSING_MILLIS = 200;
 export const startTracking =
   (closeMenu: () => void): Thunk =>
   (dispatch, getState) => {
-    const vehicle = getVehicleOfTripByHand(getState().sync.currentVehicleId);
+    const vehicle = getVehicle(getState().sync.currentVehicleId) ?? VehicleDAO().getAllActiveNotArchived()[0];
     conlogLogicNoBreadcrumb('plusMenuContainer # onStartTrackingPress()', { vehicle: vehicle?.id ?? 'null' });
     const start = () => {
       closeMenu();

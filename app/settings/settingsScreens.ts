@@ -69,7 +69,7 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   {
     name: RouteNames.SettingsVehiclesEdit,
     load: async () => EditVehicleContainer,
-    options: () => createDefaultScreenOptions(t('record_actions.edit.vehicle')),
+    options: () => createDefaultScreenOptions(`${t('buttons.edit')} ${t('models.vehicle.one').toLowerCase()}`),
   },
   {
     name: RouteNames.SettingsVehiclesCreate,
@@ -79,7 +79,7 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   {
     name: RouteNames.SettingsOrganisationEdit,
     load: async () => EditOrganisationContainer,
-    options: () => createDefaultScreenOptions(t('record_actions.edit.organisation')),
+    options: () => createDefaultScreenOptions(`${t('buttons.edit')} ${t('models.organisation.one').toLowerCase()}`),
   },
   {
     name: RouteNames.SettingsLocationEdit,

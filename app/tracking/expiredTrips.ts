@@ -1,5 +1,6 @@
 import { TrackingState } from '../database/trackingState';
-import { isAutoTrackedTrip, STOP_TYPE } from '../database/tripCodes';
+import { STOP_TYPE } from '../database/tripCodes';
+import { isAutoTrackedTrip } from '../database/tripRules';
 import { getLastValidRoutePoint } from '../domain/routePoints';
 import type { Trip } from '../domain/tripQueries';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';

@@ -41,11 +41,15 @@ export function getNoArchivedEmptyStateText(itemType: string): string | undefine
 }
 
 export function getEditVehicleButtonText(isPermanent: boolean): string {
-  return t(isPermanent ? 'record_actions.permanently_delete.vehicle' : 'record_actions.delete.vehicle');
+  return `${getDeleteText(isPermanent)} ${t('models.vehicle.one').toLowerCase()}`;
 }
 
 export function getEditOrganisationButtonText(isPermanent: boolean): string {
-  return t(isPermanent ? 'record_actions.permanently_delete.organisation' : 'record_actions.delete.organisation');
+  return `${getDeleteText(isPermanent)} ${t('models.organisation.one').toLowerCase()}`;
+}
+
+function getDeleteText(isPermanent: boolean): string {
+  return t(isPermanent ? 'buttons.permanent_delete' : 'buttons.delete');
 }
 
 /** By how often the vehicle's odometer is read. */

@@ -8,7 +8,8 @@ import { UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { getTrip } from '../domain/tripQueries';
 import { getAllVehiclesQuery, getVehicle } from '../domain/vehicles';
-import { getAllOrganisationsQuery, getOrganisation } from '../domain/workplaces';
+import { getOrganisation } from '../domain/workplaceChoice';
+import { getAllOrganisationsQuery } from '../domain/workplaces';
 import { useDataList } from './useDataList';
 import { useDataObject, useSingletonDataObject } from './useDataObject';
 

@@ -1,10 +1,10 @@
-import { fileURLToPath } from 'node:url';
 import PDFDocument from 'pdfkit';
 import { Color } from '../../app/ui/colors';
+import { PdfFonts } from './pdfFonts';
+import { isRightToLeft, listRuns, RIGHT_TO_LEFT, type Run, splitLetters } from './pdfRuns';
 
 /** Where A4 is unknown. */
 const LETTER_COUNTRIES = ['CA', 'CL', 'CO', 'CR', 'DO', 'GT', 'MX', 'NI', 'PA', 'PH', 'PR', 'SV', 'US', 'VE'];
-const FONTS = { regular: 'OpenSans-Regular', semibold: 'OpenSans-Semibold' } as const;
 
 // In points, as everything here.
 export const MARGIN = 44;
@@ -21,6 +21,7 @@ export interface TextStyle {
 export class PdfPages {
   readonly document: PDFKit.PDFDocument;
   y = MARGIN;
+  private readonly fonts: PdfFonts;
   private readonly widths = new Map<string, number>();
 
   constructor(countryId: string, info: { title: string; author: string; language: string }) {
@@ -32,59 +33,73 @@ export class PdfPages {
       lang: info.language,
       info: { Title: info.title, Author: info.author, Creator: 'Jorvela' },
     });
-    for (const [name, file] of Object.entries(FONTS)) {
-      this.document.registerFont(name, fileURLToPath(new URL(`../../assets/fonts/${file}.ttf`, import.meta.url)));
-    }
+    this.fonts = new PdfFonts(countryId);
   }
 
   get width(): number {
     return this.document.page.width - 2 * MARGIN;
   }
 
-  /** What fits on an empty page. */
-  get height(): number {
-    return this.document.page.height - 2 * MARGIN - FOOTER;
+  /** What is left below, down to the footer. */
+  get room(): number {
+    return this.document.page.height - MARGIN - FOOTER - this.y;
   }
 
   get right(): number {
     return this.document.page.width - MARGIN;
   }
 
-  /** Begins a new page unless so much fits below. Tells whether it did. */
-  makeRoom(height: number): boolean {
-    if (this.y + height <= MARGIN + this.height) {
-      return false;
-    }
+  addPage(): void {
     this.document.addPage();
     this.y = MARGIN;
-    return true;
+  }
+
+  /** Begins a new page unless so much fits below. */
+  makeRoom(height: number): void {
+    if (height > this.room) {
+      this.addPage();
+    }
   }
 
   /** One line. `x` is its right end where it is aligned there. */
   write(text: string, x: number, y: number, style: TextStyle = {}): void {
     const { size = 9, color = Color.contentPrimary, align } = style;
-    const left = align === 'right' ? x - this.measure(text, style) : x;
-    this.document
-      .font(style.isBold ? 'semibold' : 'regular')
-      .fontSize(size)
-      .fillColor(color)
-      .text(text, left, y, { lineBreak: false });
+    const { ascent, unitsPerEm } = this.fonts.base.regular;
+    let left = align === 'right' ? x - this.measure(text, style) : x;
+    const runs = this.listRuns(text, style);
+    for (const run of runs) {
+      this.choose(run, size)
+        .fillColor(color)
+        .text(run.text, left, y + (ascent / unitsPerEm) * size, {
+          lineBreak: false,
+          baseline: 'alphabetic',
+          features: run.features,
+        });
+      left += runs.length > 1 ? this.document.widthOfString(run.text, run) : 0;
+    }
   }
 
   /** The lines of a text within a width. A word that is wider than a line is cut. */
   wrap(text: string, width: number, style: TextStyle = {}): string[] {
     const lines: string[] = [];
     let line = '';
-    for (const word of text.split(/\s+/).flatMap((part) => this.cut(part, width, style))) {
-      const longer = line ? `${line} ${word}` : word;
-      if (line && this.measure(longer, style) > width) {
-        lines.push(line);
-        line = word;
-      } else {
-        line = longer;
+    let used = 0;
+    for (const word of text.split(/\s+/)) {
+      for (const [index, part] of this.breakUp(word, width, style).entries()) {
+        const gap = line && index === 0 ? ' ' : '';
+        const added = this.measure(gap + part, style);
+        if (line && used + added > width) {
+          lines.push(line);
+          line = part;
+          used = this.measure(part, style);
+        } else {
+          line += gap + part;
+          used += added;
+        }
       }
     }
-    return line ? [...lines, line] : lines;
+    const all = line ? [...lines, line] : lines;
+    return isRightToLeft(text) ? all.map((each) => RIGHT_TO_LEFT + each) : all;
   }
 
   rule(y: number, color: string = Color.borderNeutral, from = MARGIN, to = this.right): void {
@@ -109,39 +124,70 @@ export class PdfPages {
     return Buffer.concat(chunks);
   }
 
-  private cut(word: string, width: number, style: TextStyle): string[] {
-    if (this.measure(word, style) <= width) {
-      return [word];
+  /** Where a line may end within a word, as languages without spaces need it. */
+  private breakUp(word: string, width: number, style: TextStyle): string[] {
+    const parts: string[] = [];
+    if (WITHOUT_SPACES.test(word)) {
+      for (const { segment, isWordLike } of new Intl.Segmenter(undefined, { granularity: 'word' }).segment(word)) {
+        // No line begins with a full stop, and none ends with an opening bracket.
+        if (parts.length > 0 && ((!isWordLike && !OPENING.test(segment)) || OPENING.test(parts.at(-1) ?? ''))) {
+          parts[parts.length - 1] += segment;
+        } else {
+          parts.push(segment);
+        }
+      }
+    } else {
+      parts.push(word);
     }
-    const parts = [''];
-    for (const character of word) {
-      const longer = parts.at(-1) + character;
-      if (this.measure(longer, style) > width) {
-        parts.push(character);
+    return parts.flatMap((part) => (this.measure(part, style) > width ? this.cut(part, width, style) : part));
+  }
+
+  private cut(word: string, width: number, style: TextStyle): string[] {
+    const parts: string[] = [];
+    let room = 0;
+    for (const { segment } of splitLetters(word)) {
+      const needed = this.measure(segment, style);
+      if (needed > room) {
+        parts.push(segment);
+        room = width - needed;
       } else {
-        parts[parts.length - 1] = longer;
+        parts[parts.length - 1] += segment;
+        room -= needed;
       }
     }
     return parts;
   }
 
-  private measure(text: string, { size = 9, isBold }: TextStyle): number {
+  private measure(text: string, style: TextStyle): number {
     return text.split(' ').reduce((sum, word, index) => {
-      const key = `${isBold ? 'b' : ''}${word}`;
+      const key = `${style.isBold ? 'b' : ''}${word}`;
       let width = this.widths.get(key);
       if (width === undefined) {
         // For a size of 1: widths grow with the size.
-        width =
-          this.document
-            .font(isBold ? 'semibold' : 'regular')
-            .fontSize(100)
-            .widthOfString(word) / 100;
+        width = this.listRuns(word, style).reduce(
+          (total, run) => total + this.choose(run, 100).widthOfString(run.text, run) / 100,
+          0,
+        );
         this.widths.set(key, width);
       }
-      return sum + (width + (index > 0 ? SPACE : 0)) * size;
+      return sum + (width + (index > 0 ? SPACE : 0)) * (style.size ?? 9);
     }, 0);
+  }
+
+  private listRuns(text: string, { isBold }: TextStyle): Run[] {
+    const face = isBold ? 'semibold' : 'regular';
+    return SIMPLE.test(text) ? [{ font: this.fonts.base[face], text }] : listRuns(text, this.fonts, face);
+  }
+
+  private choose({ font }: Run, size: number): PDFKit.PDFDocument {
+    // It takes opened fonts too, which its types don't say.
+    return this.document.font(font as unknown as Buffer).fontSize(size);
   }
 }
 
 /** The width of a space in both faces. */
 const SPACE = 0.26;
+/** Latin, Greek and Cyrillic letters, all of which Open Sans has. */
+const SIMPLE = /^[ -~\u00a0-\u017f\u0391-\u03a1\u03a3-\u03ce\u0400-\u045f–—‘’“”…·€]*$/;
+const WITHOUT_SPACES = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Thai}]/u;
+const OPENING = /^[\p{Ps}\p{Pi}]$/u;

@@ -98,6 +98,8 @@ test('a note that is longer than a page goes on on the next ones', async () => {
   // A page has room for 60 lines at most.
   expect(pages).toBeGreaterThan(texts.filter((text) => /^Visit( Visit)*$/.test(text)).length / 60);
   expect(pages).toBeGreaterThan(3);
+  // It begins where there is room, not on the next page.
+  expect(texts.findIndex((text) => text.startsWith('Visit Visit'))).toBeLessThan(texts.indexOf(`Page 1 of ${pages}`));
 });
 
 test('a report keeps its figures, and says that the log has changed since', async () => {

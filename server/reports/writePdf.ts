@@ -12,6 +12,10 @@ const LINE = 12;
 const CELL_PADDING = 5;
 /** Of a table. */
 const HEAD_HEIGHT = 20;
+/** So many lines of a row are not spread over two pages. */
+const MOST_KEPT_TOGETHER = 6;
+/** Of a row that is, on each of the two. */
+const LEAST_LINES = 2;
 const SIGNATURE_HEIGHT = 90;
 const TRIPS_AT_ONCE = 50;
 
@@ -218,6 +222,7 @@ function writeSignatures(pages: PdfPages, wording: Wording): void {
 
 /** Its head stands on every page that it reaches. */
 class Table {
+  /** On this page. */
   private isBegun = false;
 
   constructor(
@@ -225,17 +230,30 @@ class Table {
     readonly columns: readonly Column[],
   ) {}
 
+  /** A long row goes on on the next page, so that none stays half empty. */
   add(cells: readonly (readonly Line[])[]): void {
-    const most = Math.floor((this.pages.height - HEAD_HEIGHT - 2 * CELL_PADDING) / LINE);
-    if (cells.some((lines) => lines.length > most)) {
-      // Longer than a page.
-      this.add(cells.map((lines) => lines.slice(0, most)));
-      this.add(cells.map((lines) => lines.slice(most)));
-      return;
+    const count = Math.max(1, ...cells.map((lines) => lines.length));
+    const headHeight = this.isBegun ? 0 : HEAD_HEIGHT;
+    const fitting = Math.floor((this.pages.room - headHeight - 2 * CELL_PADDING) / LINE);
+    const isSpread = count > MOST_KEPT_TOGETHER && fitting >= LEAST_LINES;
+    const end = count <= fitting ? count : isSpread ? Math.min(fitting, count - LEAST_LINES) : 0;
+    if (end > 0) {
+      this.write(
+        cells.map((lines) => lines.slice(0, end)),
+        end,
+      );
     }
-    const height = Math.max(1, ...cells.map((lines) => lines.length)) * LINE + 2 * CELL_PADDING;
-    const isNewPage = this.pages.makeRoom(this.isBegun ? height : height + HEAD_HEIGHT);
-    if (isNewPage || !this.isBegun) {
+    if (end < count) {
+      this.pages.addPage();
+      this.isBegun = false;
+      this.add(cells.map((lines) => lines.slice(end)));
+    } else {
+      this.pages.rule(this.pages.y);
+    }
+  }
+
+  private write(cells: readonly (readonly Line[])[], lineCount: number): void {
+    if (!this.isBegun) {
       this.writeHead();
       this.isBegun = true;
     }
@@ -243,8 +261,7 @@ class Table {
       const { x = 0, align } = this.columns[index] ?? {};
       writeLines(this.pages, lines, x, align, this.pages.y + CELL_PADDING);
     });
-    this.pages.y += height;
-    this.pages.rule(this.pages.y);
+    this.pages.y += lineCount * LINE + 2 * CELL_PADDING;
   }
 
   private writeHead(): void {

@@ -5,9 +5,8 @@ import { now } from '../../foundation/clock';
 import { keyValueStorage } from '../../foundation/keyValueStorage';
 import { logError } from '../../foundation/log';
 import { conlogLogicNoBreadcrumb } from '../../foundation/logUtil';
-import { getLatestTripTypeWithVehicle } from '../tripQueries';
-import { getVehicleIdOfAutomaticTrip } from '../vehicleOfNewTrip';
-import { getVehicle } from '../vehicles';
+import { getLatestGpsTrip, getLatestTripTypeWithVehicle } from '../tripQueries';
+import { fetchVehicle, getRandomActiveVehicleId, isActiveVehicleId } from '../vehicles';
 import { getWorkHourConfig, isAutoTrackingEnabledOutsideWorkhours } from '../workHours/workHours';
 import { isDateInsideWorkHours } from '../workHours/workSchedule';
 import { getDefaultOrganisation, getLatestOrganisationWithVehicle } from '../workplaceChoice';
@@ -16,6 +15,7 @@ import {
   CategorisationStrategy,
   getAutoTrackingSettings,
   OrganisationStrategy,
+  VehicleStrategy,
 } from './trackingSettings';
 
 /** What a trip that starts by itself begins with. */
@@ -28,7 +28,7 @@ export interface TrackingSettingsTripData {
 /** For a trip that starts now. It starts also without a vehicle or a workplace. */
 export function getTrackingSettingsTripData(): TrackingSettingsTripData {
   const settings = getAutoTrackingSettings();
-  const vehicleId = getVehicleIdOfAutomaticTrip(settings);
+  const vehicleId = chooseVehicle(settings);
   const workplaceId = chooseWorkplace(settings, vehicleId);
   for (const [name, id] of Object.entries({ vehicleId, workplaceId })) {
     if (!id) {
@@ -40,6 +40,13 @@ export function getTrackingSettingsTripData(): TrackingSettingsTripData {
     vehicleId: vehicleId || undefined,
     workplaceId: workplaceId || undefined,
   };
+}
+
+function chooseVehicle({ vehicleSelectionStrategy, vehicleId }: AutoTrackingSettings): string | null | undefined {
+  if (vehicleSelectionStrategy === VehicleStrategy.FIXED_VEHICLE) {
+    return vehicleId;
+  }
+  return vehicleSelectionStrategy === VehicleStrategy.PREVIOUS_TRIP ? getLatestUsedVehicleIdWithFallback() : undefined;
 }
 
 function chooseWorkplace(
@@ -70,7 +77,13 @@ function getTripType(vehicleId: string | null | undefined, strategy: string): nu
 }
 
 function getLastUsedTripType(vehicleId: string): number {
-  return getLatestTripTypeWithVehicle(vehicleId) ?? getVehicle(vehicleId)?.tripTypes[0]?.id ?? TripTypeId.PRIVATE;
+  return getLatestTripTypeWithVehicle(vehicleId) ?? fetchVehicle(vehicleId)?.tripTypes[0]?.id ?? TripTypeId.PRIVATE;
+}
+
+/** The vehicle of the latest recorded trip, if it is still in use. */
+function getLatestUsedVehicleIdWithFallback(): string | undefined {
+  const vehicleId = getLatestGpsTrip()?.vehicleId;
+  return vehicleId && isActiveVehicleId(vehicleId) ? vehicleId : getRandomActiveVehicleId();
 }
 
 function getLatestUsedOrganisationFromVehicleWithFallback(vehicleId?: string | null): string | undefined {

@@ -1,0 +1,81 @@
+import createBidi, { type Bidi } from 'bidi-js';
+import type { Font } from 'fontkit';
+import type { Face, PdfFonts } from './pdfFonts';
+
+/** Letters of one font and one direction, in the order in which they are read. */
+export interface Run {
+  font: Font;
+  text: string;
+  /** With a list, even an empty one, several words are laid out as a whole: else each is turned by itself. */
+  features?: [];
+}
+
+interface LevelRun extends Run {
+  /** Odd from right to left; a higher one lies within a lower one. */
+  level: number;
+}
+
+/** Begins a line that belongs to a text from right to left, whatever its own first letter. */
+export const RIGHT_TO_LEFT = '\u200f';
+
+const RIGHT_TO_LEFT_LETTER = /[\p{Script=Arabic}\p{Script=Hebrew}]/u;
+
+let bidi: Bidi | undefined;
+
+export function isRightToLeft(text: string): boolean {
+  return RIGHT_TO_LEFT_LETTER.test(/\p{L}/u.exec(text)?.[0] ?? '');
+}
+
+/** What people take for single letters, such as one with its accent. */
+export function splitLetters(text: string): Intl.SegmentData[] {
+  return [...new Intl.Segmenter().segment(text)];
+}
+
+/** The runs of a line from left to right. */
+export function listRuns(line: string, fonts: PdfFonts, face: Face): Run[] {
+  bidi ??= createBidi();
+  const text = line.normalize();
+  const { levels } = bidi.getEmbeddingLevels(text, text.startsWith(RIGHT_TO_LEFT) ? 'rtl' : 'ltr');
+  const mirrored = bidi.getMirroredCharactersMap(text, levels);
+  const runs: LevelRun[] = [];
+  for (const { segment, index } of splitLetters(text)) {
+    const letter = fonts.find(mirrored.get(index) ?? segment, face);
+    const level = levels[index] ?? 0;
+    const last = runs.at(-1);
+    if (last?.font === letter.font && last.level === level) {
+      last.text += letter.text;
+    } else if (letter.text) {
+      runs.push({ ...letter, level });
+    }
+  }
+  return putInOrder(runs).map(({ font, text, level }) => ({
+    font,
+    ...(text.includes(' ') && { features: [] }),
+    // Fonts turn a run themselves, but only if it has letters to tell the direction.
+    text:
+      level % 2 === 1 && !RIGHT_TO_LEFT_LETTER.test(text)
+        ? splitLetters(text)
+            .map(({ segment }) => segment)
+            .reverse()
+            .join('')
+        : text,
+  }));
+}
+
+/** Turns the runs of each level, the innermost first. */
+function putInOrder(runs: readonly LevelRun[]): LevelRun[] {
+  const ordered = [...runs];
+  for (let level = Math.max(0, ...runs.map((run) => run.level)); level > 0; level--) {
+    for (let start = 0; start < ordered.length; start++) {
+      let end = start;
+      while ((ordered[end]?.level ?? 0) >= level) {
+        end++;
+      }
+      if (end > start) {
+        ordered.splice(start, end - start, ...ordered.slice(start, end).reverse());
+        start = end;
+      }
+    }
+  }
+  return ordered;
+}
