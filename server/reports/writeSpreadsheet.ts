@@ -19,6 +19,20 @@ const whole = (value: number): Cell => ({ type: Number, value });
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is removed
 const CONTROL_CHARACTERS = /[\u0000-\u0008\u000b\u000c\u000e-\u001f\ufffe\uffff]/g;
 
+/** All columns stand on one page, and the rows on as many as they need. */
+const PRINT_ON_PAGE_WIDTH = {
+  files: {
+    transform: {
+      'xl/worksheets/sheet{id}.xml': {
+        transform: (xml: string) =>
+          xml
+            .replace(/<worksheet [^>]*>/, '$&<sheetPr><pageSetUpPr fitToPage="1"/></sheetPr>')
+            .replace('<pageSetup ', '$&fitToWidth="1" fitToHeight="0" '),
+      },
+    },
+  },
+};
+
 /** The report as a table to calculate with: one sheet of the trips, one of the totals. */
 export async function writeSpreadsheet(report: Report, locale: string): Promise<Buffer> {
   const wording = new Wording(locale, report.person.countryId);
@@ -33,8 +47,9 @@ export async function writeSpreadsheet(report: Report, locale: string): Promise<
     data: createTotals(report, wording),
     columns: [28, 20, 12, 14, 8, 14, 10].map((width) => ({ width })),
     sheet: wording.t('report.summary'),
+    orientation: 'landscape' as const,
   };
-  return writeExcelFile([trips, totals]).toBuffer();
+  return writeExcelFile([trips, totals], { features: [PRINT_ON_PAGE_WIDTH] }).toBuffer();
 }
 
 function getTripColumns(wording: Wording): [string, number][] {
