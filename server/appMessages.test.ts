@@ -1,11 +1,11 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { setTimeout as wait } from 'node:timers/promises';
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { Phone } from './testing/phone';
 import { runTestServer } from './testing/testServer';
 
 const server = runTestServer();
+afterEach(() => vi.useRealTimers());
 
 function publish(messages: object[]): void {
   const file = join(server.folder, 'data', 'messages.json');
@@ -24,12 +24,12 @@ const UPDATE = `mutation AppMessageBulkUpdate($appMessages: [AppMessageBulkUpdat
 
 test('phones get what is new to them: messages, and what the person did with them elsewhere', async () => {
   const phone = await new Phone(server).signUp();
+  // The clock of the disk, which nobody can set, is then behind that of the server.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 50 });
   let queriedAt: unknown;
   const ask = async () => {
     const answer = (await phone.ask(QUERY, { updatedAfter: queriedAt })).data?.appMessages;
     queriedAt = answer?.queriedAt;
-    // A change in the same millisecond would be sent twice.
-    await wait(5);
     return ((answer?.edges ?? []) as { node: object }[]).map(({ node }) => node);
   };
   expect(await ask()).toEqual([]);
@@ -37,6 +37,8 @@ test('phones get what is new to them: messages, and what the person did with the
   const message = { id: '1', component: 'popup', title: 'Hello', createdAt: '2025-01-31T08:00:00Z' };
   publish([message]);
   expect(await ask()).toMatchObject([{ id: '1', title: 'Hello', shownAt: null }]);
+  vi.setSystemTime(Date.now() + 5000);
+  await ask();
   expect(await ask()).toEqual([]);
 
   const [first, second] = ['2025-02-01T08:00:00.000Z', '2025-02-02T08:00:00.000Z'];

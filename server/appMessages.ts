@@ -8,6 +8,9 @@ import { type GraphqlContext, type GraphqlPart, requireUserId } from './graphql'
 const STAMPS = ['shownAt', 'dismissedAt', 'actedAt'] as const;
 type Stamps = { [Name in (typeof STAMPS)[number]]?: string | null };
 
+/** Disks note times by a clock of their own, which runs some milliseconds behind. */
+const DISK_LAG_MILLIS = 1000;
+
 interface StoredStamps extends Stamps {
   messageId: string;
   updatedAt: string;
@@ -107,11 +110,14 @@ function readTime(value: string): string {
   return new Date(time).toISOString();
 }
 
-/** With the time since which the file is as it is, also when an older one was moved to its place. */
+/**
+ * With the time since which the file is as it is, also when an older one was moved to its place. It is rather too late
+ * than too early: a phone may get a message twice, but never misses one.
+ */
 function readMessages(dataFolder: string): { messages: AppMessage[]; changedAt: string } {
   const file = join(dataFolder, 'messages.json');
   try {
-    const changedAt = statSync(file).ctime.toISOString();
+    const changedAt = new Date(statSync(file).ctimeMs + DISK_LAG_MILLIS).toISOString();
     return { messages: JSON.parse(readFileSync(file, 'utf8')), changedAt };
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code === 'ENOENT') {

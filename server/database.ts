@@ -174,6 +174,16 @@ const MIGRATIONS = [
      report_id TEXT PRIMARY KEY REFERENCES report (id) ON DELETE CASCADE,
      is_deletion INTEGER NOT NULL
    ) WITHOUT ROWID`,
+  // Several links to choose a new password may be valid at once.
+  `ALTER TABLE password_reset RENAME TO single_password_reset;
+   CREATE TABLE password_reset (
+     token_hash TEXT PRIMARY KEY,
+     user_id TEXT NOT NULL REFERENCES account (id) ON DELETE CASCADE,
+     expires_at INTEGER NOT NULL
+   ) WITHOUT ROWID;
+   CREATE INDEX password_reset_user ON password_reset (user_id);
+   INSERT INTO password_reset SELECT token_hash, user_id, expires_at FROM single_password_reset;
+   DROP TABLE single_password_reset`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

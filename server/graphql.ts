@@ -12,6 +12,7 @@ import {
   validate,
   visit,
 } from 'graphql';
+import { getNetwork } from './accounts/networks';
 import type { Sessions } from './accounts/sessions';
 import { describeFailure, logFailure, RefusedError } from './failures';
 import { parseJson } from './parseJson';
@@ -23,7 +24,8 @@ export interface GraphqlContext {
   userId?: string;
   /** With which they ask. */
   authenticationToken?: string;
-  clientAddress: string;
+  /** Where the request comes from, for limits. */
+  clientNetwork: string;
 }
 
 export function requireUserId({ userId }: GraphqlContext): string {
@@ -105,7 +107,7 @@ export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts:
       contextValue: {
         baseAddress: `${request.protocol}://${request.host}`,
         ...sessions.find(request.headers.authorization),
-        clientAddress: request.ip,
+        clientNetwork: getNetwork(request.ip),
       } satisfies GraphqlContext,
     });
   };

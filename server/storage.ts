@@ -3,6 +3,7 @@ import { mkdir, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { Attempts } from './accounts/attempts';
+import { getNetwork } from './accounts/networks';
 import { createToken, hashToken } from './accounts/secrets';
 import type { ServerDatabase } from './database';
 import { RefusedError } from './failures';
@@ -42,7 +43,7 @@ export function serveStorage(server: FastifyInstance, database: ServerDatabase, 
   const maxBytes = settings.maxDiagnosticsBytes ?? DEFAULT_MAX_BYTES;
 
   server.post('/storage/diagnostics/sign-in', async (request) => {
-    attempts.count(`diagnostics ${request.ip}`, SIGN_IN_LIMIT);
+    attempts.count(`diagnostics ${getNetwork(request.ip)}`, SIGN_IN_LIMIT);
     const token = createToken();
     database.prepare('DELETE FROM anonymous_sign_in WHERE expires_at < ?').run(Date.now());
     database

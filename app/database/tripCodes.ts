@@ -1,3 +1,5 @@
+import type { TripRecord } from './schemas/trip';
+
 // These values are stored on the phone, synchronised and logged: they never change.
 
 /** How a trip was started (`Trip.startedBy`). The codes 2 to 4 exist only for stops. */
@@ -10,6 +12,10 @@ export const START_TYPE = {
   SHORTCUT: 6,
 } as const;
 export type StartType = (typeof START_TYPE)[keyof typeof START_TYPE];
+
+export function isAutoTrackedTrip({ startedBy }: Pick<TripRecord, 'startedBy'>): boolean {
+  return startedBy === START_TYPE.DEVICE || startedBy === START_TYPE.MOTION;
+}
 
 /** How a trip was stopped (`Trip.stoppedBy`). */
 export const STOP_TYPE = {

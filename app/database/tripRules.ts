@@ -1,17 +1,13 @@
 import type { Trips } from '../domain/tripQueries';
 import { isTripWithStartAndStopCoordinates } from '../foundation/typeGuards';
 import type { TripRecord } from './schemas/trip';
-import { START_TYPE, STOP_TYPE } from './tripCodes';
+import { isAutoTrackedTrip, START_TYPE, STOP_TYPE } from './tripCodes';
 import { TripDAO } from './userDatabase';
 
 /** Since 4.19.3 a trip is only complete with its times and coordinates. */
 const FIRST_VERSION_WITH_COMPLETE_TRIPS = 41903;
 
 const BEACON_STOPS: readonly (number | null)[] = [STOP_TYPE.DEVICE, STOP_TYPE.INACTIVITY];
-
-export function isAutoTrackedTrip({ startedBy }: Pick<TripRecord, 'startedBy'>): boolean {
-  return startedBy === START_TYPE.DEVICE || startedBy === START_TYPE.MOTION;
-}
 
 /** It may still turn out to be no drive at all. */
 export function isNonValidatedAutoTrackedTrip(trip: Pick<TripRecord, 'startedBy' | 'validated'>): boolean {

@@ -1,7 +1,6 @@
 import { getAllCountries, getCountryDataSlim } from '../localization/countries';
-import { getCountryPickerTranslationCodeFromCountryCode } from './countryPicker';
-
-const LANGUAGES = { common: 'en', deu: 'de', fra: 'fr', nld: 'nl', fin: 'fi' } as const;
+import { getLanguage } from '../localization/dateLocale';
+import { getLocaleOfTexts } from '../localization/translations';
 
 export interface ListedCountry {
   id: string;
@@ -14,7 +13,7 @@ export function getListedCountries(): ListedCountry[] {
   const translate = createTranslator();
   return getAllCountries()
     .map(({ id, name }) => ({ id, name: translate(id) ?? name, flag: getFlag(id) }))
-    .sort((a, b) => a.name.localeCompare(b.name));
+    .sort((a, b) => a.name.localeCompare(b.name, getLocaleOfTexts()));
 }
 
 /** English where the phone knows no other names. */
@@ -30,7 +29,7 @@ export function getFlag(countryId: string): string {
 }
 
 function createTranslator(): (id: string) => string | undefined {
-  const language = LANGUAGES[getCountryPickerTranslationCodeFromCountryCode()];
+  const language = getLanguage(getLocaleOfTexts());
   // Not every phone has the names.
   if (language === 'en' || typeof Intl.DisplayNames !== 'function') {
     return () => undefined;

@@ -1,5 +1,4 @@
 import { getAllCountries } from '../localization/countries';
-import { getCurrentLocaleWithoutCountryCode } from '../localization/translations';
 import { processState } from '../platform/processState';
 
 /** A country as the country picker lists it. */
@@ -28,20 +27,4 @@ export function getCountryNameFromCountryIdWithFallback(countryId?: string | nul
   return country
     ? { countryId: country.cca2, countryName: country.name }
     : { countryId: 'US', countryName: 'United States' };
-}
-
-/** The language in which the country picker names the countries; "common" is English. */
-export function getCountryPickerTranslationCodeFromCountryCode(): 'common' | 'deu' | 'fra' | 'nld' | 'fin' {
-  switch (getCurrentLocaleWithoutCountryCode()) {
-    case 'de':
-      return 'deu';
-    case 'fr':
-      return 'fra';
-    case 'nl':
-      return 'nld';
-    case 'fi':
-      return 'fin';
-    default:
-      return 'common';
-  }
 }

@@ -3,6 +3,7 @@ import { notify } from '../foundation/logUtil';
 import { GraphqlClient } from '../requests/graphqlClient';
 import { logRequestGoogleDirections } from '../telemetry/events';
 import type { Coordinate } from './coordinates';
+import { getFormattedDistance } from './distanceTexts';
 
 /** A road route as the server suggests it, and as manual trips store it. */
 export interface DirectionsRoute {
@@ -112,5 +113,9 @@ export async function getDirections(
     fetchPolicy: 'no-cache',
   });
   const edges = data?.directions?.routes?.edges ?? [];
-  return edges.flatMap((edge) => edge?.node ?? []);
+  // The server writes them in English.
+  const unit = unitSystem === 'imperial' ? 'mi' : 'km';
+  return edges.flatMap((edge) =>
+    edge?.node ? { ...edge.node, distanceFormatted: getFormattedDistance(edge.node.distance / 1000, unit) } : [],
+  );
 }

@@ -1,4 +1,6 @@
-/** Not converted, and with a decimal point in every language. */
+import { toNumber } from '../localization/numbers';
+
+/** Not converted. */
 export function getFormattedDistance(value: number, unit: string, decimals = 1): string {
-  return `${value.toFixed(decimals)} ${unit}`;
+  return `${toNumber(value, decimals)} ${unit}`;
 }

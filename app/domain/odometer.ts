@@ -10,7 +10,7 @@ import { t } from '../localization/translations';
 import { getConvertedDistance } from './distanceUnits';
 import { getDrivenDistanceSinceDate, getLatestOdometerReading } from './odometerQueries';
 import { getTripsSinceDate } from './tripQueries';
-import { fetchVehicle } from './vehicles';
+import { getVehicle } from './vehicles';
 
 // Readings are in thousandths of the vehicle's unit.
 
@@ -32,7 +32,7 @@ export const odometerOptionsData = (['none', 'monthly', 'weekly', 'daily'] as co
 
 /** A vehicle that stood still since its last reading needs none. */
 export function shouldShowOdometerReadingReminder(vehicleId?: string | null): boolean {
-  const vehicle = fetchVehicle(vehicleId);
+  const vehicle = getVehicle(vehicleId);
   if (!vehicle || vehicle.odometerUsage === 'none') {
     return false;
   }

@@ -1,6 +1,6 @@
 import { getStartOfPeriod, isSameDate, serializeDate } from '../foundation/dates';
 import { getPrettyMonthNameFromDate } from '../localization/dateFormats';
-import { t } from '../localization/translations';
+import { getTripCountText } from './countTexts';
 
 export interface PickerItem {
   id: string;
@@ -37,12 +37,11 @@ export const getListItemsFromRealmResults = getListItems;
 export function getMonthItem({ date, tripCount }: MonthEntry, selectedDate?: Date | null): MonthPickerItem {
   const start = getStartOfPeriod(date, 'month');
   const key = serializeDate(start);
-  const trips = t(tripCount > 1 ? 'models.trip.other' : 'models.trip.one').toLowerCase();
   return {
     key,
     value: key,
     text: getPrettyMonthNameFromDate(start),
-    textRight: `${tripCount} ${trips}`,
+    textRight: getTripCountText(tripCount),
     selected: Boolean(selectedDate) && isSameDate(start, selectedDate as Date),
   };
 }

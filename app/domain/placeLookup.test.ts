@@ -183,7 +183,7 @@ describe('routes', () => {
 
   it('come in the order of the server, in the unit of the vehicle', async () => {
     answerWith({ directions: { routes: { edges: routes.map((node) => ({ node })) } } });
-    expect(await getRouteSuggestions(start, stop, 'mi', 'test', undefined, ['ferries'])).toEqual(routes);
+    expect(await getRouteSuggestions(start, stop, 'mi', 'test', undefined, ['ferries'])).toMatchObject(routes);
     await getRouteSuggestions(start, stop, undefined, 'test');
     expect(requests.map(({ variables }) => variables)).toMatchObject([
       { startPositionLon: 10, stopPositionLat: 56, distanceUnit: 'imperial', avoid: ['ferries'], waypoints: [] },

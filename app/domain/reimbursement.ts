@@ -8,7 +8,7 @@ import { network } from '../platform/network';
 import { logTripReimbursementRateNotFound } from '../telemetry/events';
 import { getReimbursementRateFromGraphQL } from './serverRates';
 import { getTrip } from './tripQueries';
-import { fetchOrganisation } from './vehicles';
+import { getOrganisation } from './workplaces';
 
 // A rate is the amount for each unit of distance, and like amounts and distances it is stored in thousandths.
 
@@ -18,7 +18,7 @@ export function calculateReimbursement(distance: number, rate: number): number {
 
 /** Whether the workplace pays nothing for driving. */
 export function shouldReturnZeroReimbursementRate(organisationId?: string | null): boolean {
-  const method = (fetchOrganisation(organisationId) as OrganisationRecord | undefined)?.reimbursementMethod;
+  const method = (getOrganisation(organisationId) as OrganisationRecord | undefined)?.reimbursementMethod;
   return !method || method === 'none';
 }
 

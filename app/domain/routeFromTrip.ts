@@ -8,7 +8,7 @@ import type { DirectionsRoute } from './directions';
 import { getFormattedDistance } from './distanceTexts';
 import { getPolylineFromEncoded } from './encodedPolylines';
 import { FALLBACK_DISTANCE_UNIT } from './tripQueries';
-import { fetchVehicle } from './vehicles';
+import { getVehicle } from './vehicles';
 
 /** Offers the way of an earlier trip for a new one. Nothing when the trip has no coordinates or no line. */
 export function getDirectionsRouteFromTrip(trip: TripRecord): DirectionsRoute | undefined {
@@ -18,7 +18,7 @@ export function getDirectionsRouteFromTrip(trip: TripRecord): DirectionsRoute | 
   }
   const start = { lat: startLat, lon: startLon };
   const stop = { lat: stopLat, lon: stopLon };
-  const unit = fetchVehicle(trip.vehicleId)?.distanceUnit || FALLBACK_DISTANCE_UNIT;
+  const unit = getVehicle(trip.vehicleId)?.distanceUnit || FALLBACK_DISTANCE_UNIT;
   return {
     distance,
     distanceFormatted: getFormattedDistance(distance / 1000, unit),

@@ -7,11 +7,15 @@ import { getBoundingBoxFromDistanceFromPoint } from './boundingBoxes';
 import type { Coordinate } from './coordinates';
 import { getDistanceBetweenCoords } from './distances';
 import { getAllTripsWithStartOrStopLocation, getTrip } from './tripQueries';
-import { getLocation } from './vehicles';
 
 export type SavedLocation = LiveRecord<LocationRecord>;
 
 const RANKED_TRIPS = 100;
+
+/** Deleted ones included. */
+export function getLocation(id?: string | null): SavedLocation | undefined {
+  return LocationDAO().get(id);
+}
 
 /** The id of the nearest saved location that is near enough to be taken for the start or stop of a trip. */
 export function lookForLocationNearby(point?: Partial<Coordinate> | null): string | undefined {

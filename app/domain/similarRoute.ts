@@ -3,8 +3,8 @@ import { subtractYears } from '../foundation/dates';
 import { isLocationWithCoordinates, isTripWithStartAndStopCoordinates } from '../foundation/typeGuards';
 import { getDistanceBetweenCoords, RATIO_MILES_KILOMETERS } from './distances';
 import { TripProblem } from './reviewStatus';
+import { getLocation } from './savedLocations';
 import { getAllTripsQuery, getTripDistanceUnit, type Trip } from './tripQueries';
-import { getLocation } from './vehicles';
 
 const MAX_DISTANCE_FROM_START = 200;
 

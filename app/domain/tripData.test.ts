@@ -1,6 +1,4 @@
 import { beforeEach, describe, expect, it } from 'vitest';
-import type { LiveRecord } from '../database/engine/types';
-import type { VehicleRecord } from '../database/schemas/vehicle';
 import { START_TYPE, TripTypeId } from '../database/tripCodes';
 import { initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { keyValueStorage } from '../foundation/keyValueStorage';
@@ -9,7 +7,7 @@ import { splitTripPlaceholders } from './addressTexts';
 import { getConvertedDistance, getConvertedFormattedDistance } from './distanceUnits';
 import { getMonthItem } from './pickerItems';
 import { tripToTripData } from './tripData';
-import { getDefaultVehicle, getLatestUsedVehicle, getMostRecentActiveVehicle } from './vehicleChoice';
+import { getVehicleIdToShowInstead, getVehicleOfLatestTrip, getVehicleToShow } from './vehicleOfNewTrip';
 import { getLatestOrganisationWithVehicle, getLatestUsedOrganisationWithFallback } from './workplaceChoice';
 
 beforeEach(async () => {
@@ -19,28 +17,27 @@ beforeEach(async () => {
 
 const day = (date: number) => new Date(2024, 0, date);
 
-describe('the vehicle to propose', () => {
-  const car = { name: '', countryId: 'DK', vehicleTypeId: 1 };
-  const getVehicles = (...ids: string[]) => ids.map((id) => VehicleDAO().get(id) as LiveRecord<VehicleRecord>);
-
+describe('the vehicle', () => {
   it('is needed', () => {
-    expect(getMostRecentActiveVehicle).toThrow('vehicle is undefined');
+    expect(getVehicleOfLatestTrip).toThrow('vehicle is undefined');
   });
 
-  it('is the chosen one, else the last that was recorded, else the first', () => {
+  it('to show is the chosen one, else the last that was recorded, else the first', () => {
+    const car = { name: '', countryId: 'DK', vehicleTypeId: 1 };
     VehicleDAO().updateAll(['a', 'b', 'old'].map((id) => ({ ...car, id, archivedAt: id === 'old' ? day(1) : null })));
-    const vehicles = getVehicles('a', 'b');
-    expect(getDefaultVehicle(vehicles)?.id).toBe('a');
+    expect(getVehicleToShow()?.id).toBe('a');
     TripDAO().updateAll([
       { id: '1', stopAt: day(1), vehicleId: 'old', routeOrigin: 'ios_gps' },
       { id: '2', stopAt: day(2), vehicleId: 'b' },
     ]);
-    expect(getLatestUsedVehicle(vehicles)?.id).toBe('old');
-    expect(getLatestUsedVehicle(getVehicles('a'))?.id).toBe('a');
-    expect(getMostRecentActiveVehicle().id).toBe('b');
+    expect(getVehicleToShow()?.id).toBe('old');
+    expect(getVehicleIdToShowInstead()).toBe('a');
+    expect(getVehicleIdToShowInstead(['b'])).toBe('b');
+    expect(getVehicleOfLatestTrip().id).toBe('b');
     keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, 'b');
-    expect(getDefaultVehicle(vehicles)?.id).toBe('b');
-    expect(getDefaultVehicle(getVehicles('a'))?.id).toBe('a');
+    expect(getVehicleToShow()?.id).toBe('b');
+    VehicleDAO().update({ id: 'b', archivedAt: day(3) });
+    expect(getVehicleToShow()?.id).toBe('a');
   });
 });
 
@@ -95,7 +92,7 @@ it('copies what a trip has', () => {
 });
 
 it.each([
-  [0, '0 trip'],
+  [0, '0 trips'],
   [1, '1 trip'],
   [2, '2 trips'],
 ])('lists a month with %d trips', (tripCount, textRight) => {

@@ -3,13 +3,13 @@ import type { OrganisationRecord } from '../database/schemas/organisation';
 import { OrganisationDAO } from '../database/userDatabase';
 import { logError } from '../foundation/log';
 import { getAllBusinessTripsWithVehicle, getLatestBusinessTrip } from './tripQueries';
-import { fetchOrganisation } from './vehicles';
+import { getOrganisation } from './workplaces';
 
 type Organisation = LiveRecord<OrganisationRecord>;
 
 /** Of the latest trip that was not private, also when the workplace was archived since. */
 export function getLatestUsedOrganisation(gpsOnly = true): Organisation | undefined {
-  return fetchOrganisation(getLatestBusinessTrip(gpsOnly)?.organisationId);
+  return getOrganisation(getLatestBusinessTrip(gpsOnly)?.organisationId);
 }
 
 export function getLatestUsedOrganisationWithFallback(gpsOnly = true): Organisation | undefined {
@@ -20,15 +20,10 @@ export function getDefaultOrganisation(): Organisation | undefined {
   return OrganisationDAO().getAllActiveNotArchived()[0];
 }
 
-/** Deleted and archived ones included. */
-export function getOrganisation(id?: string | null): Organisation | undefined {
-  return OrganisationDAO().get(id);
-}
-
 /** Only the vehicle's latest trip counts: who left a workplace is not taken back to an older one. */
 export function getLatestOrganisationWithVehicle(vehicleId?: string | null): Organisation | undefined {
   try {
-    const organisation = fetchOrganisation(getAllBusinessTripsWithVehicle(vehicleId)[0]?.organisationId);
+    const organisation = getOrganisation(getAllBusinessTripsWithVehicle(vehicleId)[0]?.organisationId);
     return organisation?.deletedAt || organisation?.archivedAt ? undefined : organisation;
   } catch (error) {
     logError(error, 'data#getLatestOrganisationWithVehicle');

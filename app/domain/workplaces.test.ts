@@ -3,7 +3,7 @@ import { ChangeDAO, initRealm, OrganisationDAO, resetRealm } from '../database/u
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
-import { backfillOrganisationCanEdit, getRandomActiveOrganisationId, isOrganisationActive } from './workplaces';
+import { backfillOrganisationCanEdit, isOrganisationActive } from './workplaces';
 
 beforeEach(async () => {
   await keyValueStorage.initialize();
@@ -18,7 +18,6 @@ beforeEach(async () => {
 
 it('counts neither archived nor deleted workplaces as active', () => {
   expect(['old', 'gone', 'work', 'club', 'unknown', undefined].filter(isOrganisationActive)).toEqual(['work', 'club']);
-  expect(getRandomActiveOrganisationId()).toBe('work');
   resetRealm();
   expect(isOrganisationActive('work')).toBe(false);
 });

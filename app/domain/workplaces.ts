@@ -1,4 +1,5 @@
 import type { RecordResults } from '../database/dataAccess';
+import type { LiveRecord } from '../database/engine/types';
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import { BooleanValueStorage } from '../database/singleValueStorage';
 import { OrganisationDAO, toArray } from '../database/userDatabase';
@@ -29,9 +30,9 @@ export function isOrganisationActive(organisationId?: string | null): boolean {
   return !OrganisationDAO().getAllActiveNotArchived().filtered('id == $0', organisationId).isEmpty();
 }
 
-/** Always the same one while nothing changes. */
-export function getRandomActiveOrganisationId(): string | undefined {
-  return OrganisationDAO().getAllActiveNotArchived()[0]?.id;
+/** Deleted and archived ones included: their trips still name them. */
+export function getOrganisation(id?: string | null): LiveRecord<OrganisationRecord> | undefined {
+  return id ? OrganisationDAO().get(id) : undefined;
 }
 
 /**

@@ -15,12 +15,13 @@ import type { DirectionsRoute } from '../domain/directions';
 import { getEncodedFromPolyline } from '../domain/encodedPolylines';
 import { getDirectionsRouteFromTrip, widestBoundsFromPolylinePoints } from '../domain/routeFromTrip';
 import { getAllTripsQuery } from '../domain/tripQueries';
+import { getVehicleOfTripByHand } from '../domain/vehicleOfNewTrip';
 import { saveWorkHourConfig } from '../domain/workHours/workHours';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { createCustomLocationForTrip, saveManualLocation } from './locationEdits';
-import { finalizeManualTripCreation, getDefaultVehicle, initManualTrip } from './manualTrips';
+import { finalizeManualTripCreation, initManualTrip } from './manualTrips';
 
 const { PRIVATE, BUSINESS } = TripTypeId;
 const NOW = new Date('2024-03-05T12:00:00Z');
@@ -168,11 +169,11 @@ it('gets another route or place later, and keeps its times where it still has th
 });
 
 it('proposes a vehicle in use, and one that was chosen in any case', () => {
-  expect([getDefaultVehicle()?.id, getDefaultVehicle('old car')?.id, getDefaultVehicle('gone')?.id]).toEqual([
-    'car',
-    'old car',
-    'car',
-  ]);
+  expect([
+    getVehicleOfTripByHand()?.id,
+    getVehicleOfTripByHand('old car')?.id,
+    getVehicleOfTripByHand('gone')?.id,
+  ]).toEqual(['car', 'old car', 'car']);
 });
 
 describe('the way of an earlier trip', () => {

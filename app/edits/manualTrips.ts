@@ -2,19 +2,19 @@ import { saveChanges } from '../database/changeLog';
 import type { LiveRecord } from '../database/engine/types';
 import { LOCATION_SCHEMA_NAME, TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import type { TripRecord } from '../database/schemas/trip';
-import type { VehicleRecord } from '../database/schemas/vehicle';
 import { START_TYPE, STOP_TYPE, TripTypeId } from '../database/tripCodes';
-import { LocationDAO, TripDAO, VehicleDAO, writeTogether } from '../database/userDatabase';
+import { LocationDAO, TripDAO, writeTogether } from '../database/userDatabase';
 import { isWorkHourTripClassificationActive } from '../domain/autoTracking/trackingSettings';
 import { getTripTypeOnDateFromWorkhours } from '../domain/autoTracking/trackingSettingsTripData';
 import type { DirectionsRoute } from '../domain/directions';
 import { HomeCardEvents } from '../domain/homeCardEvents';
 import { calculateReimbursement, getInitialReimbursementRate } from '../domain/reimbursement';
 import { RouteOrigin } from '../domain/reviewStatus';
+import { getLocation } from '../domain/savedLocations';
 import { getReimbursementRateFromGraphQL } from '../domain/serverRates';
 import { getLatestTripTypeWithVehicle, getTrip } from '../domain/tripQueries';
 import { getPhoneValues } from '../domain/userFacts';
-import { fetchVehicle, getLocation } from '../domain/vehicles';
+import { getVehicleOfTripByHand } from '../domain/vehicleOfNewTrip';
 import { getDefaultOrganisation, getLatestOrganisationWithVehicle } from '../domain/workplaceChoice';
 import { now } from '../foundation/clock';
 import { addSeconds, subtractSeconds } from '../foundation/dates';
@@ -31,14 +31,9 @@ import { isManualTripInCreationProgress, saveTripLocation, wasManualTripLocation
 
 type Trip = LiveRecord<TripRecord>;
 
-/** For a new trip; a chosen vehicle is taken even when it was archived since. */
-export function getDefaultVehicle(vehicleId?: string | null): LiveRecord<VehicleRecord> | undefined {
-  return fetchVehicle(vehicleId) ?? VehicleDAO().getAllActiveNotArchived()[0];
-}
-
 /** Gives the new trip's id. */
 export function initManualTrip(vehicleId?: string | null, startAt?: Date | null): string {
-  const vehicle = getDefaultVehicle(vehicleId);
+  const vehicle = getVehicleOfTripByHand(vehicleId);
   const organisation = getLatestOrganisationWithVehicle(vehicle?.id) ?? getDefaultOrganisation();
   const id = createUuid();
   TripDAO().update({

@@ -6,8 +6,9 @@ import { getConvertedDistance } from '../domain/distanceUnits';
 import { getRouteFromEncodedPolyline } from '../domain/polylines';
 import { calculateReimbursement, getInitialReimbursementRate } from '../domain/reimbursement';
 import { getTrip, type Trip } from '../domain/tripQueries';
-import { fetchOrganisation, fetchVehicle } from '../domain/vehicles';
+import { getVehicle } from '../domain/vehicles';
 import { getDefaultOrganisation } from '../domain/workplaceChoice';
+import { getOrganisation } from '../domain/workplaces';
 import { addSeconds, secondsDiff } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
@@ -26,7 +27,7 @@ export function setTripVehicle(tripId: string, vehicle: Vehicle, recordChange = 
   if (!trip) {
     return;
   }
-  const formerUnit = fetchVehicle(trip.vehicleId)?.distanceUnit;
+  const formerUnit = getVehicle(trip.vehicleId)?.distanceUnit;
   const values: TripValues = { vehicleId: vehicle.id };
   if (formerUnit !== vehicle.distanceUnit) {
     values.distance = getConvertedDistance(getLength(trip, formerUnit), vehicle.distanceUnit);
@@ -109,7 +110,7 @@ export function getOrganisationForTrip(trip: Pick<Trip, 'organisationId'>, tripT
   if (tripTypeId === TripTypeId.PRIVATE) {
     return undefined;
   }
-  return trip.organisationId ? fetchOrganisation(trip.organisationId) : getDefaultOrganisation();
+  return trip.organisationId ? getOrganisation(trip.organisationId) : getDefaultOrganisation();
 }
 
 /** In metres. Trips from other phones may have no more than the drawn line, or only their distance. */

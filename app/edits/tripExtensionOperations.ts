@@ -1,4 +1,6 @@
 import type { Coordinate, LatLng } from '../domain/coordinates';
+import { getFormattedDistance } from '../domain/distanceTexts';
+import { getTripDistanceUnit } from '../domain/tripQueries';
 import { logError } from '../foundation/log';
 import { GraphqlClient, type GraphqlResponse } from '../requests/graphqlClient';
 
@@ -111,7 +113,16 @@ export async function fetchExtensionSuggestions(
     'tripExtensionSuggestionsQuery',
     { query: TripExtensionSuggestionsQuery, variables: { tripId, ...place }, fetchPolicy: 'no-cache' },
   );
-  return data?.tripExtensionSuggestions ?? undefined;
+  const suggestions = data?.tripExtensionSuggestions;
+  if (!suggestions) {
+    return undefined;
+  }
+  // The server writes distances in English.
+  const unit = getTripDistanceUnit(tripId);
+  const edges = suggestions.extensions.edges.map(({ node }) => ({
+    node: { ...node, distanceFormatted: getFormattedDistance(node.distance / 1000, unit) },
+  }));
+  return { ...suggestions, extensions: { edges } };
 }
 
 export async function applyTripExtension(

@@ -20,17 +20,25 @@ export function formatMonthAndDay(date: Date, month: 'long' | 'short', locale: s
 }
 
 export function formatNumber(value: number, decimals: number, language: string, currencyCode?: string): string {
-  const key = `${language} ${decimals} ${currencyCode ?? ''}`;
+  return getNumberFormatter(`${language} ${decimals} ${currencyCode ?? ''}`, language, {
+    minimumFractionDigits: decimals,
+    maximumFractionDigits: decimals,
+    ...(currencyCode && { style: 'currency', currency: currencyCode }),
+  }).format(value);
+}
+
+/** The share 0.25 is 25%. */
+export function formatPercent(share: number, language: string): string {
+  return getNumberFormatter(`${language} %`, language, { style: 'percent' }).format(share);
+}
+
+function getNumberFormatter(key: string, language: string, options: Intl.NumberFormatOptions): Intl.NumberFormat {
   let formatter = numberFormatters.get(key);
   if (!formatter) {
-    formatter = new Intl.NumberFormat(language, {
-      minimumFractionDigits: decimals,
-      maximumFractionDigits: decimals,
-      ...(currencyCode && { style: 'currency', currency: currencyCode }),
-    });
+    formatter = new Intl.NumberFormat(language, options);
     numberFormatters.set(key, formatter);
   }
-  return formatter.format(value);
+  return formatter;
 }
 
 /** Some browsers report tags such as "en-US@posix", of which no formatter can be made. */

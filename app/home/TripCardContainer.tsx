@@ -5,7 +5,8 @@ import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { TripRecord } from '../database/schemas/trip';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TripTypeId } from '../database/tripCodes';
-import { fetchOrganisation, fetchVehicle } from '../domain/vehicles';
+import { getVehicle } from '../domain/vehicles';
+import { getOrganisation } from '../domain/workplaces';
 import { TagUtil } from '../edits/tagEdits';
 import {
   getOrganisationForTrip,
@@ -81,8 +82,8 @@ function ExistingTrip({
         map={map}
         startLocation={startLocation}
         stopLocation={stopLocation}
-        vehicle={fetchVehicle(trip.vehicleId)}
-        workplace={fetchOrganisation(trip.organisationId)}
+        vehicle={getVehicle(trip.vehicleId)}
+        workplace={getOrganisation(trip.organisationId)}
         tags={TagUtil.getTagsFromTripTags(tagLinks)}
         taggingEnabled={isTripTaggingEnabled()}
         setTripType={(tripTypeId) => {

@@ -1,8 +1,8 @@
 import { TripTypeId } from '../database/tripCodes';
 import { getCurrencyOptions } from '../domain/currencies';
 import { getReimbursementDisplayString } from '../domain/reimbursementTexts';
-import type { Trips } from '../domain/tripQueries';
-import { getDistanceUnitOfMostRecentActiveVehicle, getMostRecentActiveVehicle } from '../domain/vehicleChoice';
+import { FALLBACK_DISTANCE_UNIT, type Trips } from '../domain/tripQueries';
+import { getVehicleOfLatestTrip } from '../domain/vehicleOfNewTrip';
 import { getUnreviewedTrips } from '../edits/tripReview';
 import { DateFormat, getDateFormatted } from '../localization/dateFormats';
 import { distanceToDisplayNumber } from '../localization/numbers';
@@ -24,6 +24,7 @@ export function getInboxReviewAllSummaryData(): ReviewAllSummary {
     return { tripInboxOverviewPeriod: '' };
   }
   const { counts, distance, reimbursement, period } = getSummaryForTrips(trips);
+  const vehicle = getVehicleOfLatestTrip();
   const toText = (tripTypeId: TripTypeId) => counts.get(tripTypeId)?.toString();
   return {
     tripInboxOverviewPeriod: period,
@@ -32,11 +33,8 @@ export function getInboxReviewAllSummaryData(): ReviewAllSummary {
     tripCountMedicalFormatted: toText(TripTypeId.MEDICAL),
     tripCountCharityFormatted: toText(TripTypeId.CHARITY),
     // All in the unit and the currency of the vehicle in use.
-    distanceFormatted: `${distanceToDisplayNumber(distance)} ${getDistanceUnitOfMostRecentActiveVehicle()}`,
-    reimbursementFormatted: getReimbursementDisplayString(
-      reimbursement,
-      getCurrencyOptions(getMostRecentActiveVehicle().countryId ?? ''),
-    ),
+    distanceFormatted: `${distanceToDisplayNumber(distance)} ${vehicle.distanceUnit || FALLBACK_DISTANCE_UNIT}`,
+    reimbursementFormatted: getReimbursementDisplayString(reimbursement, getCurrencyOptions(vehicle.countryId ?? '')),
   };
 }
 

@@ -2,9 +2,9 @@ import {
   getStateRealmToTrackingSettingMigrationBeaconState,
   getStateRealmToTrackingSettingMigrationMotionState,
 } from '../database/stateHandOver';
-import { isRealmInitialized, VehicleDAO } from '../database/userDatabase';
+import { isRealmInitialized } from '../database/userDatabase';
 import { autoTrackingRealmSettingsExist, getAutoTrackingSettings } from '../domain/autoTracking/trackingSettings';
-import { getDefaultVehicle } from '../domain/vehicleChoice';
+import { getVehicleToShow } from '../domain/vehicleOfNewTrip';
 import { getUnreviewedTrips } from '../edits/tripReview';
 import { now } from '../foundation/clock';
 import { getStartOfPeriod } from '../foundation/dates';
@@ -25,7 +25,7 @@ export function rePopulateDataForUser(dispatch: Dispatch): void {
   try {
     leaveBreadcrumb('main#rePopulateDataForUser');
     populateStoreData();
-    const vehicle = getDefaultVehicle(VehicleDAO().getAllActiveNotArchived());
+    const vehicle = getVehicleToShow();
     if (vehicle) {
       dispatch(getOdometerReadings(vehicle.id)).catch((error) => logError(error, 'getOdometerReadings'));
       dispatch(setLocalizationOptions(vehicle.id));
@@ -41,7 +41,7 @@ export function populateStoreData(month = getCurrentMonth()): void {
   if (!isRealmInitialized()) {
     return;
   }
-  const vehicle = getDefaultVehicle(VehicleDAO().getAllActiveNotArchived());
+  const vehicle = getVehicleToShow();
   if (vehicle) {
     StoreEvents.onDispatchAction(setCurrentVehicleAndMonth(vehicle.id, month));
   }

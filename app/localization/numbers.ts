@@ -1,4 +1,4 @@
-import { formatNumber } from '../foundation/intlFormatters';
+import { formatNumber, formatPercent } from '../foundation/intlFormatters';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { getNumberLanguage } from './dateLocale';
@@ -14,6 +14,11 @@ export function toNumber(numberText: string | number, decimals: number, currency
     notify(error);
     return formatNumber(value, decimals, 'en', currencyCode);
   }
+}
+
+/** A share of 1 in whole percent, with the blank that many languages put before the sign. */
+export function toPercent(share: number): string {
+  return formatPercent(share, getNumberLanguage(getCurrentLocaleWithoutCountryCode()));
 }
 
 /** For distances in thousandths of their unit. */

@@ -2,6 +2,7 @@ import { setLocale } from '../foundation/dates';
 import { runtime } from '../platform/runtime';
 import { getDateLocale, getLanguage } from './dateLocale';
 import { getLanguageTable } from './languageTables';
+import { isSingularIn } from './plurals';
 import { en } from './tables/en';
 import { enCA } from './tables/enCA';
 import { enNZ } from './tables/enNZ';
@@ -66,6 +67,11 @@ export function getCurrentLocale(): string {
 /** The language in which texts are shown: English until the phone's own has a table. */
 export function getLocaleOfTexts(): string {
   return localeChain.find((locale) => translations[locale]) ?? FALLBACK_LOCALE;
+}
+
+/** Whether a count takes the singular in the language of the texts. Not every phone can tell (`Intl.PluralRules`). */
+export function isSingular(count: number): boolean {
+  return isSingularIn(getLanguage(getLocaleOfTexts()), count);
 }
 
 export function getCurrentLocaleWithoutCountryCode(): string {

@@ -3,7 +3,7 @@ import type { OdometerReadingRecord } from '../database/schemas/odometerReading'
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import { shouldShowOdometerReadingReminder } from '../domain/odometer';
 import { getLatestOdometerReading } from '../domain/odometerQueries';
-import { fetchVehicle } from '../domain/vehicles';
+import { getVehicle } from '../domain/vehicles';
 import { now } from '../foundation/clock';
 import { dateToJson, isToday, jsonToNullableDate } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
@@ -19,7 +19,7 @@ export function showOdometerReadingReminderNotificationIfNecessary(
   device: Pick<DeviceRecord, 'id' | 'vehicleId'>,
 ): boolean {
   conlogIBeacon('showOdometerReadingReminderNotificationIfNecessary', { deviceId: device.id });
-  const vehicle = fetchVehicle(device.vehicleId);
+  const vehicle = getVehicle(device.vehicleId);
   if (!vehicle || !shouldShowOdometerReadingReminder(vehicle.id)) {
     return false;
   }

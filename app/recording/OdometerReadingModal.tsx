@@ -7,8 +7,8 @@ import {
   getOdometerReadingAsArray,
   getReadingValueStringWithPrependedZeros,
 } from '../domain/odometer';
-import { getMostRecentActiveVehicle } from '../domain/vehicleChoice';
-import { fetchVehicle } from '../domain/vehicles';
+import { getVehicleOfLatestTrip } from '../domain/vehicleOfNewTrip';
+import { getVehicle } from '../domain/vehicles';
 import { now } from '../foundation/clock';
 import { logError } from '../foundation/log';
 import { Icon } from '../images/icons';
@@ -162,15 +162,15 @@ function getOpening(currentVehicleId?: string | null): Opening {
     const { id, readAt, reading: value, lat, lon } = stored;
     const coordinates = lat && lon ? { lat, lon } : undefined;
     const digits = getOdometerReadingAsArray(value);
-    return { id, readAt, value, digits, vehicle: fetchVehicle(stored.vehicleId), coordinates };
+    return { id, readAt, value, digits, vehicle: getVehicle(stored.vehicleId), coordinates };
   }
-  const vehicle = fetchVehicle(vehicleId || currentVehicleId) ?? findVehicle();
+  const vehicle = getVehicle(vehicleId || currentVehicleId) ?? findVehicle();
   return { readAt: now(), value: 0, vehicle, ...(vehicle && getBestGuess(vehicle.id)) };
 }
 
 function findVehicle(): VehicleRecord | undefined {
   try {
-    return getMostRecentActiveVehicle();
+    return getVehicleOfLatestTrip();
   } catch {
     return undefined;
   }

@@ -7,8 +7,8 @@ import { getDisplayCoordinateFromLocationOrTrip, getLatLngIfSet } from '../domai
 import { getMapRegionAroundPoint, getMapRegionFromCountryId } from '../domain/mapRegions';
 import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
 import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
+import { getLocation } from '../domain/savedLocations';
 import { getTrip } from '../domain/tripQueries';
-import { getLocation } from '../domain/vehicles';
 import { TagUtil } from '../edits/tagEdits';
 import { getOrganisationForTrip, setTripOrganisationValue, setTripVehicleValue } from '../edits/tripChoices';
 import { setTripAttributeValues, setTripTypeValue } from '../edits/tripEdits';

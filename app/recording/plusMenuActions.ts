@@ -1,7 +1,6 @@
-import { VehicleDAO } from '../database/userDatabase';
 import { shouldShowOdometerReadingReminder } from '../domain/odometer';
 import { getLatestOdometerReading } from '../domain/odometerQueries';
-import { getVehicle } from '../domain/vehicles';
+import { getVehicleOfTripByHand } from '../domain/vehicleOfNewTrip';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { conlogLogicNoBreadcrumb } from '../foundation/logUtil';
 import { t } from '../localization/translations';
@@ -22,7 +21,7 @@ const CLOSING_MILLIS = 200;
 export const startTracking =
   (closeMenu: () => void): Thunk =>
   (dispatch, getState) => {
-    const vehicle = getVehicle(getState().sync.currentVehicleId) ?? VehicleDAO().getAllActiveNotArchived()[0];
+    const vehicle = getVehicleOfTripByHand(getState().sync.currentVehicleId);
     conlogLogicNoBreadcrumb('plusMenuContainer # onStartTrackingPress()', { vehicle: vehicle?.id ?? 'null' });
     const start = () => {
       closeMenu();

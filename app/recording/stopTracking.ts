@@ -2,7 +2,7 @@ import type { TripRecord } from '../database/schemas/trip';
 import { STOP_TYPE } from '../database/tripCodes';
 import { isNonValidatedAutoTrackedTrip } from '../database/tripRules';
 import { RATIO_MILES_KILOMETERS } from '../domain/distances';
-import { fetchVehicle } from '../domain/vehicles';
+import { getVehicle } from '../domain/vehicles';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { conlogTracking } from '../foundation/logUtil';
@@ -64,7 +64,7 @@ function cancelTracking(): void {
 
 function showZeroLengthTripAlert(trip: TripRecord, onDelete: () => void): void {
   const { id, distance, vehicleId } = trip;
-  const isInMiles = fetchVehicle(vehicleId)?.distanceUnit === 'mi';
+  const isInMiles = getVehicle(vehicleId)?.distanceUnit === 'mi';
   const metres = Math.round(isInMiles ? distance * RATIO_MILES_KILOMETERS : distance);
   alerts().show(
     t('trips.tracking.delete_short_trip_title'),

@@ -69,7 +69,7 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   {
     name: RouteNames.SettingsVehiclesEdit,
     load: async () => EditVehicleContainer,
-    options: () => createDefaultScreenOptions(`${t('buttons.edit')} ${t('models.vehicle.one').toLowerCase()}`),
+    options: () => createDefaultScreenOptions(t('record_actions.edit.vehicle')),
   },
   {
     name: RouteNames.SettingsVehiclesCreate,
@@ -79,7 +79,7 @@ export const SETTINGS_SCREENS: readonly SettingsScreenRow[] = [
   {
     name: RouteNames.SettingsOrganisationEdit,
     load: async () => EditOrganisationContainer,
-    options: () => createDefaultScreenOptions(`${t('buttons.edit')} ${t('models.organisation.one').toLowerCase()}`),
+    options: () => createDefaultScreenOptions(t('record_actions.edit.organisation')),
   },
   {
     name: RouteNames.SettingsLocationEdit,

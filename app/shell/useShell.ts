@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { useDispatch, useSelector, useStore } from 'react-redux';
 import { getTrip } from '../domain/tripQueries';
-import { fetchVehicle, getVehicle } from '../domain/vehicles';
+import { getVehicle } from '../domain/vehicles';
 import { now } from '../foundation/clock';
 import { getStartOfPeriod } from '../foundation/dates';
 import { logError } from '../foundation/log';
@@ -134,7 +134,7 @@ function useMostRecentTrip(dispatch: Dispatch): void {
     if (!trip) {
       return;
     }
-    const vehicle = fetchVehicle(trip.vehicleId);
+    const vehicle = getVehicle(trip.vehicleId);
     if (vehicle) {
       dispatch(setCurrentVehicleAndMonth(vehicle.id, getStartOfPeriod(trip.startAt ?? now(), 'month')));
     } else {

@@ -1,9 +1,9 @@
 import type { RecordValues } from '../database/recordTypes';
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { VehicleRecord } from '../database/schemas/vehicle';
-import { DeviceDAO, VehicleDAO } from '../database/userDatabase';
+import { DeviceDAO } from '../database/userDatabase';
 import { deleteDevice } from '../domain/beaconDevices';
-import { getLatestUsedVehicle } from '../domain/vehicleChoice';
+import { getVehicleIdToShowInstead } from '../domain/vehicleOfNewTrip';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { logSyncReceivedChanges } from '../telemetry/events';
@@ -18,7 +18,7 @@ export function updateVehicleSettings(run: SyncRun, received: readonly RecordVal
   const removed = received.filter(isRemoved);
   const defaultId = keyValueStorage.get(StorageKey.DEFAULT_VEHICLE);
   const kept = received.filter((vehicle) => !isRemoved(vehicle)).map(({ id }) => id);
-  const newDefaultId = defaultId || kept.length === 0 ? undefined : getLatestUsedVehicleId(kept);
+  const newDefaultId = defaultId || kept.length === 0 ? undefined : getVehicleIdToShowInstead(kept);
   if (newDefaultId) {
     keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, newDefaultId);
   }
@@ -44,20 +44,12 @@ function isRemoved(record: { deletedAt?: unknown; archivedAt?: unknown }): boole
   return Boolean(record.deletedAt || record.archivedAt);
 }
 
-/** The vehicle driven last may be the one that was just removed. */
-function getLatestUsedVehicleId(amongIds?: unknown[]): string | undefined {
-  const vehicles = VehicleDAO().getAllActiveNotArchived();
-  const choice = amongIds ? vehicles.filtered('id IN $0', amongIds) : vehicles;
-  const latest = getLatestUsedVehicle(choice);
-  return latest && vehicles.includes(latest) ? latest.id : choice[0]?.id;
-}
-
 function replaceRemovedVehicles(
   { currentVehicle, events }: SyncRun,
   removed: readonly RecordValues<VehicleRecord>[],
   defaultId: string | undefined,
 ): void {
-  const replacementId = getLatestUsedVehicleId();
+  const replacementId = getVehicleIdToShowInstead();
   let isCurrentRemoved = false;
   let isDefaultRemoved = false;
   for (const { id } of removed as readonly { id: string }[]) {

@@ -1,6 +1,5 @@
 import { TrackingState } from '../database/trackingState';
-import { STOP_TYPE } from '../database/tripCodes';
-import { isAutoTrackedTrip } from '../database/tripRules';
+import { isAutoTrackedTrip, STOP_TYPE } from '../database/tripCodes';
 import { getLastValidRoutePoint } from '../domain/routePoints';
 import type { Trip } from '../domain/tripQueries';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';

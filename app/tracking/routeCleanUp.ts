@@ -4,7 +4,7 @@ import { TripDAO } from '../database/userDatabase';
 import { getDistanceFromRoute } from '../domain/distances';
 import { getConvertedDistance } from '../domain/distanceUnits';
 import { FALLBACK_DISTANCE_UNIT, type Trip } from '../domain/tripQueries';
-import { fetchVehicle } from '../domain/vehicles';
+import { getVehicle } from '../domain/vehicles';
 import { addSeconds } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
@@ -47,7 +47,7 @@ export function setNewRouteAndDistance(trip: Trip, actualEndTime: Date): void {
   try {
     TripDAO().set(trip, () => {
       if (invalidatePointsAfter(trip.route, actualEndTime)) {
-        const unit = fetchVehicle(trip.vehicleId)?.distanceUnit || FALLBACK_DISTANCE_UNIT;
+        const unit = getVehicle(trip.vehicleId)?.distanceUnit || FALLBACK_DISTANCE_UNIT;
         const distance = getConvertedDistance(getDistanceFromRoute(trip.route), unit);
         trip.reimbursementSubunit = getNewReimbursementFromDistance(trip, distance);
         trip.distance = distance;

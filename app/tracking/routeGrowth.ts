@@ -8,7 +8,7 @@ import { getLocationInvalidType, isLocationValid, TOO_INACCURATE } from '../doma
 import { calculateReimbursement, getReimbursementRate } from '../domain/reimbursement';
 import { lookForLocationNearby } from '../domain/savedLocations';
 import type { Trip } from '../domain/tripQueries';
-import { fetchVehicle } from '../domain/vehicles';
+import { getVehicle } from '../domain/vehicles';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { getConfig } from '../foundation/config';
 import { logError } from '../foundation/log';
@@ -99,7 +99,7 @@ function isTooClose({ lat, lon }: LatestPoint, { coords }: SdkLocation): boolean
 
 /** `length` is in metres. A trip without a vehicle has no unit, and no distance until it has one. */
 export function getTripDistance({ vehicleId }: Pick<TripRecord, 'vehicleId'>, length: number): number {
-  return getConvertedDistance(length, fetchVehicle(vehicleId)?.distanceUnit);
+  return getConvertedDistance(length, getVehicle(vehicleId)?.distanceUnit);
 }
 
 export function getNewReimbursementFromDistance(trip: TripRecord, distance: number): number | null {

@@ -1,7 +1,12 @@
 import { routePoint } from '../database/routePoints';
-import { TrackingState } from '../database/trackingState';
-import { getStartTypeName, LocationInvalidType, START_TYPE, type StartType, TripTypeId } from '../database/tripCodes';
-import { DeviceDAO, TripDAO } from '../database/userDatabase';
+import {
+  getStartTypeName,
+  isAutoTrackedTrip,
+  LocationInvalidType,
+  type StartType,
+  TripTypeId,
+} from '../database/tripCodes';
+import { TripDAO } from '../database/userDatabase';
 import { getMetaData } from '../diagnostics/metaData';
 import {
   getTrackingSettingsTripData,
@@ -9,11 +14,12 @@ import {
 } from '../domain/autoTracking/trackingSettingsTripData';
 import { TOO_INACCURATE } from '../domain/locationValidation';
 import { getInitialReimbursementRate, shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
-import { isLocationWithinAllowedDistance, lookForLocationNearby } from '../domain/savedLocations';
+import { getLocation, isLocationWithinAllowedDistance, lookForLocationNearby } from '../domain/savedLocations';
 import { getLatestGpsTrip, getTrip } from '../domain/tripQueries';
 import { getPhoneValues } from '../domain/userFacts';
-import { getLocation, getRandomActiveVehicleId, isActiveVehicleId } from '../domain/vehicles';
-import { getDefaultOrganisation, getOrganisation } from '../domain/workplaceChoice';
+import { getVehicleIdOfRecordedTrip } from '../domain/vehicleOfNewTrip';
+import { getDefaultOrganisation } from '../domain/workplaceChoice';
+import { getOrganisation } from '../domain/workplaces';
 import { askServerForRate } from '../edits/tripEdits';
 import { now } from '../foundation/clock';
 import { subtractHours } from '../foundation/dates';
@@ -49,7 +55,7 @@ export function createTrip(
   }
   const settings = getTrackingSettingsTripData();
   const id = createUuid();
-  const vehicleId = getStartingVehicleId(startType, deviceId, settings);
+  const vehicleId = getVehicleIdOfRecordedTrip(startType, deviceId, settings.vehicleId);
   const organisationId = getStartingOrganisationId(startType, settings);
   const startAt = new Date(first.timestamp);
   const rate = findRate(id, organisationId, settings);
@@ -89,23 +95,11 @@ export function createTrip(
   return id;
 }
 
-/** That of the beacon comes first; an archived one is replaced. */
-function getStartingVehicleId(
-  startType: StartType,
-  deviceId: string | null | undefined,
-  settings: TrackingSettingsTripData,
-): string | undefined {
-  const ownVehicleId = deviceId ? DeviceDAO().get(deviceId)?.vehicleId : undefined;
-  const chosenId = startsByItself(startType) ? settings.vehicleId : TrackingState.get().startingVehicleId;
-  const vehicleId = ownVehicleId || chosenId;
-  return vehicleId && isActiveVehicleId(vehicleId) ? vehicleId : getRandomActiveVehicleId();
-}
-
 function getStartingOrganisationId(
   startType: StartType,
   { workplaceId }: TrackingSettingsTripData,
 ): string | undefined {
-  const chosen = startsByItself(startType) && workplaceId ? getOrganisation(workplaceId) : undefined;
+  const chosen = isAutoTrackedTrip({ startedBy: startType }) && workplaceId ? getOrganisation(workplaceId) : undefined;
   return chosen && !chosen.archivedAt && !chosen.deletedAt ? chosen.id : getDefaultOrganisation()?.id;
 }
 
@@ -136,10 +130,6 @@ function findRate(
   }
   logTripReimbursementRateNotFound(id, 'previous_trip');
   return shouldReturnZeroReimbursementRate(organisationId) ? undefined : 0;
-}
-
-function startsByItself(startType: StartType): boolean {
-  return startType === START_TYPE.MOTION || startType === START_TYPE.DEVICE;
 }
 
 function toPoint(location: SdkLocation, invalid?: LocationInvalidType) {

@@ -3,7 +3,9 @@ import { START_TYPE, TripTypeId } from '../database/tripCodes';
 import { getAddressPartFromFormattedAddress } from '../domain/addressTexts';
 import { getCurrencyOptions } from '../domain/currencies';
 import { getReimbursementDisplayString } from '../domain/reimbursementTexts';
-import { fetchVehicle, getLocalizedTripTypeName, getLocation } from '../domain/vehicles';
+import { getLocation } from '../domain/savedLocations';
+import { getTripTypeName } from '../domain/tripTypeNames';
+import { getVehicle } from '../domain/vehicles';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { now } from '../foundation/clock';
 import { getConfig } from '../foundation/config';
@@ -60,7 +62,7 @@ export function showAlertToStartTrip(startType: number, onYes: () => void, onNo:
 
 /** Who ended the trip needs no word of it. */
 export function sendStoppedTripNotification(stoppedByUser: boolean, trip: TripRecord): void {
-  const vehicle = stoppedByUser ? undefined : fetchVehicle(trip.vehicleId);
+  const vehicle = stoppedByUser ? undefined : getVehicle(trip.vehicleId);
   if (!vehicle) {
     if (!stoppedByUser) {
       logError(new Error('null vehicle from id'), 'tripNotices # sendStoppedTripNotification');
@@ -103,7 +105,7 @@ export function sendTripStopped(
   });
   const body = t('trips.tracking.trip_ended_notification.text', {
     ...places,
-    tripTypeName: getLocalizedTripTypeName({ tripTypeId }) ?? '',
+    tripTypeName: getTripTypeName(tripTypeId) ?? '',
   });
   const id = generateNotificationId();
   NotificationStore.addTripStopNotificationId(tripId, id);

@@ -1,7 +1,6 @@
 import { saveChanges } from '../database/changeLog';
 import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
-import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
-import { isAutoTrackedTrip } from '../database/tripRules';
+import { isAutoTrackedTrip, START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import { TripDAO, writeTogether } from '../database/userDatabase';
 import { getEncodedFromPolyline } from '../domain/encodedPolylines';
 import { getPolylineFromRoute } from '../domain/polylines';

@@ -4,7 +4,7 @@ import { getProblemCount } from '../autotracking/trackingHealthRules';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { leaveBreadcrumb } from '../foundation/logUtil';
 import { isBrowser } from '../foundation/platformFacts';
-import { t } from '../localization/translations';
+import { isSingular, t } from '../localization/translations';
 import type { TrackingHealthSettings } from '../telemetry/deviceStateEvents';
 import { AutoEnableScrollView } from '../ui/AutoEnableScrollView';
 import { Color } from '../ui/colors';
@@ -53,7 +53,7 @@ export function TrackingHealthConfiguration({
   );
   const headline =
     count > 0
-      ? `${count} ${t(count > 1 ? 'tracking_health.title_plural' : 'tracking_health.title_singular')}`
+      ? `${count} ${t(isSingular(count) ? 'tracking_health.title_singular' : 'tracking_health.title_plural')}`
       : t('tracking_health.subtitle_positive');
   return (
     <AutoEnableScrollView backgroundColor={Color.backgroundScreenPrimary}>

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Pressable, StyleSheet, View } from 'react-native';
 import { Icon } from '../images/icons';
-import { t } from '../localization/translations';
+import { isSingular, t } from '../localization/translations';
 import { motion } from '../platform/motion';
 import { Color } from '../ui/colors';
 import { trackingHealthIndicatorConstraint } from '../ui/componentStyles';
@@ -68,7 +68,7 @@ export function TrackingHealthIndicator({
             type="onPrimary"
             emphasis
             ellipsis
-            text={`${count} ${t(count > 1 ? 'tracking_health.title_plural' : 'tracking_health.title_singular')}`}
+            text={`${count} ${t(isSingular(count) ? 'tracking_health.title_singular' : 'tracking_health.title_plural')}`}
           />
           {hasSubtitle && (
             <Text type="onPrimary" size="caption" numberOfLines={2} text={t('tracking_health.subtitle_negative')} />

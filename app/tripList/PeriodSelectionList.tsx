@@ -1,8 +1,9 @@
 import { type ReactNode, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { getTripCountText } from '../domain/countTexts';
 import type { CurrencyOptions } from '../domain/currencies';
 import { getReimbursementDisplayString } from '../domain/reimbursementTexts';
-import { t } from '../localization/translations';
+import { toPercent } from '../localization/numbers';
 import { TripTypePalette } from '../tripViews/tripPalettes';
 import { Color, DEPRECATED_Opacity } from '../ui/colors';
 import { Headline } from '../ui/Headline';
@@ -44,9 +45,6 @@ export function PeriodSelectionList({ rows, currencyOptions, end, onSelect }: Pe
   );
 }
 
-const getCountText = (tripsCount: number) =>
-  t(tripsCount === 1 ? 'trips.list.list_item_subtitle_single' : 'trips.list.list_item_subtitle_plural', { tripsCount });
-
 interface WithCurrency {
   currencyOptions?: CurrencyOptions | null;
 }
@@ -57,7 +55,7 @@ function YearHeader({ row: { year }, currencyOptions }: WithCurrency & { row: Ye
       <Headline size={3} text={year.id} numberOfLines={1} />
       <Figures
         texts={[
-          getCountText(year.tripsCount),
+          getTripCountText(year.tripsCount),
           getDistanceText(year),
           getReimbursementDisplayString(year.reimbursement ?? 0, currencyOptions),
         ]}
@@ -100,7 +98,7 @@ function Period({ row, currencyOptions, onSelect }: PeriodProps) {
         <TripTypeDistribution {...shares} />
       </View>
       <View style={line}>
-        <Text size="caption" type="placeholder" text={getCountText(tripsCount)} />
+        <Text size="caption" type="placeholder" text={getTripCountText(tripsCount)} />
         <TripTypeSummary summary={shares} />
       </View>
     </Pressable>
@@ -127,7 +125,7 @@ export function TripTypeSummary({ summary }: { summary: TripTypeShares }) {
       {TYPES.filter(({ name, isRare }) => !isRare || summary[name] > 0).map(({ tripTypeId, name }) => (
         <View key={tripTypeId} style={styles.share}>
           <TripTypeIconView tripTypeId={tripTypeId} size={IconSize.XXS} />
-          <Text size="caption" align="end" text={`${Math.round(summary[name] * 100)}%`} style={styles.percent} />
+          <Text size="caption" align="end" text={toPercent(summary[name])} style={styles.percent} />
         </View>
       ))}
     </View>

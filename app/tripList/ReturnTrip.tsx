@@ -37,7 +37,7 @@ export function ReturnTripButtonAndTooltip({
     return null;
   }
   const name = stopLocation?.name;
-  const place = name ? `"${name}"` : t('trips.manual.latest_stop_location');
+  const place = name ? t('trips.manual.named_stop_location', { name }) : t('trips.manual.latest_stop_location');
   return (
     <>
       <ReturnTripButton {...button} />

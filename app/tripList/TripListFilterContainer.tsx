@@ -1,11 +1,11 @@
 import { useDispatch, useSelector } from 'react-redux';
+import { getTripTypeName } from '../domain/tripTypeNames';
 import { setTripListFilterModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';
 import { isSheetOpen } from '../store/slices/sheetsSlice';
 import { resetSelectedTripListFilterOptions, updateSelectedTripListFilterOptions } from '../store/syncActions';
 import { logTripListFilterApplied } from '../telemetry/events';
-import { getTripTypeName } from '../ui/tripTexts';
 import { useOrganisationsData, useVehiclesData } from '../ui/useRecords';
 import { TripListFilter } from './TripListFilter';
 

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { pluralize } from '../foundation/strings';
+import { getTripCountText } from '../domain/countTexts';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { ARCHIVED_TRIPS_ARTICLE_ID, isHelpCenterAvailable, openHelpCenterArticle } from '../navigation/helpCenterUtil';
@@ -15,8 +15,6 @@ import { HeadlineSizeStyles } from '../ui/textStyles';
 import { type SectionSummary, SummaryLine } from './SummaryLine';
 import { sectionPadding } from './tripRowSizes';
 
-const getCountText = (count: number) => pluralize(count, t('models.trip.one'), t('models.trip.other'));
-
 interface DayHeaderProps {
   title: string;
   summary?: SectionSummary & { tripsCount: number };
@@ -26,7 +24,7 @@ export function DayHeader({ title, summary }: DayHeaderProps) {
   return (
     <View style={[styles.section, { paddingTop: sectionPadding.dayTop }]}>
       <Text role="heading" aria-level={3} emphasis text={title} numberOfLines={1} />
-      {summary && <SummaryLine countText={getCountText(summary.tripsCount)} {...summary} />}
+      {summary && <SummaryLine countText={getTripCountText(summary.tripsCount)} {...summary} />}
     </View>
   );
 }
@@ -51,7 +49,7 @@ export function MonthDivider({ title, tripsCount, summary, onPress }: MonthDivid
           maxFontSizeMultiplier={1.4}
           style={[HeadlineSizeStyles[3], styles.monthTitle]}
         />
-        <SummaryLine countText={getCountText(tripsCount)} {...(summary ?? NO_SUMMARY)} />
+        <SummaryLine countText={getTripCountText(tripsCount)} {...(summary ?? NO_SUMMARY)} />
       </View>
       <IconButton
         label={`${t('menu.create_manual_trip')}, ${title}`}

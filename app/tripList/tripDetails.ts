@@ -2,7 +2,7 @@ import type { TripRecord } from '../database/schemas/trip';
 import { TripTypeId } from '../database/tripCodes';
 import { TripTagDAO } from '../database/userDatabase';
 import { getSlimLocationFromLocationId } from '../domain/savedLocations';
-import { getLocalizedTripTypeName } from '../domain/vehicles';
+import { getTripTypeName } from '../domain/tripTypeNames';
 
 export interface TripListLocation {
   placeholder?: string;
@@ -72,7 +72,7 @@ export function createDescriber(
 
   const getWorkplaceName = (trip: TripRecord) =>
     organisations.length === 1 || trip.tripTypeId === TripTypeId.PRIVATE
-      ? getLocalizedTripTypeName(trip)
+      ? getTripTypeName(trip.tripTypeId ?? TripTypeId.PRIVATE)
       : workplaceNames.get(trip.organisationId ?? '');
 
   return (trip, startAt, stopAt) => ({

@@ -1,7 +1,7 @@
 import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { TripRecord } from '../database/schemas/trip';
 import { getAllTripsQuery, getFirstTrip, getLastTrip, type TripListFilterOptions } from '../domain/tripQueries';
-import { fetchVehicle } from '../domain/vehicles';
+import { getVehicle } from '../domain/vehicles';
 import { now } from '../foundation/clock';
 import { interactions } from '../platform/interactions';
 import { getEmptyYearsOverview, getYearsOverviewFromTrips, type OverviewYear } from './yearsOverview';
@@ -69,7 +69,7 @@ const READ_AT_ONCE = 450;
 function* sumYears(filter?: TripListFilterOptions): Generator<Sums, undefined> {
   const newest = getLastTrip(filter);
   const oldestStart = getFirstTrip(filter)?.startAt;
-  const unit = fetchVehicle(newest?.vehicleId)?.distanceUnit;
+  const unit = getVehicle(newest?.vehicleId)?.distanceUnit;
   if (!newest?.startAt || !oldestStart) {
     yield { years: getEmptyYearsOverview(now(), unit), isWhole: true };
     return;

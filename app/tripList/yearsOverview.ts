@@ -1,7 +1,7 @@
 import type { TripRecord } from '../database/schemas/trip';
 import { TripTypeId } from '../database/tripCodes';
 import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
-import { fetchVehicle } from '../domain/vehicles';
+import { getVehicle } from '../domain/vehicles';
 import { now } from '../foundation/clock';
 import { getEndOfPeriod, getStartOfPeriod, subtractWeeks } from '../foundation/dates';
 
@@ -59,7 +59,7 @@ export function getYearsOverviewFromTrips(
   let day = 0;
   let sums: { year: OverviewYear; month: OverviewMonth; week: OverviewWeek } | undefined;
   for (const { startAt, tripTypeId, distance, reimbursementSubunit, vehicleId } of trips) {
-    distanceUnit ??= fetchVehicle(vehicleId)?.distanceUnit ?? FALLBACK_DISTANCE_UNIT;
+    distanceUnit ??= getVehicle(vehicleId)?.distanceUnit ?? FALLBACK_DISTANCE_UNIT;
     if (!startAt) {
       continue;
     }

@@ -2,7 +2,7 @@ import { useMemo, useRef } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { getPolylineArrayFromTrip } from '../domain/polylines';
 import { getTrip } from '../domain/tripQueries';
-import { fetchVehicle } from '../domain/vehicles';
+import { getVehicle } from '../domain/vehicles';
 import { navigateBack } from '../navigation/navigation';
 import { setSplitTripModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
@@ -27,7 +27,7 @@ export function SplitTripContainer() {
 function SplitTripModal({ tripId, hideSplitTrip }: { tripId?: string; hideSplitTrip: () => void }) {
   const shown = useMemo(() => {
     const trip = getTrip(tripId);
-    const distanceUnit = fetchVehicle(trip?.vehicleId)?.distanceUnit;
+    const distanceUnit = getVehicle(trip?.vehicleId)?.distanceUnit;
     return trip && distanceUnit
       ? { tripId: trip.id, tripRoute: getPolylineArrayFromTrip(trip), distanceUnit }
       : undefined;

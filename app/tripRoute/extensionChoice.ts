@@ -114,5 +114,5 @@ async function saveNewLocation(data: LocationAttributes | undefined): Promise<st
 /** How far a place may lie from the recorded end. */
 export function getMaxDistance(unit: string): string {
   const kilometers = getConfig().TRIP_NOT_EXTENDED_SAVE_LOCATION;
-  return unit === 'mi' ? `${convertKilometersToMiles(kilometers).toFixed(2)} mi` : `${kilometers} ${unit}`;
+  return unit === 'mi' ? getFormattedDistance(convertKilometersToMiles(kilometers), unit, 2) : `${kilometers} ${unit}`;
 }

@@ -12,7 +12,7 @@ export function TagChip({ name, onRemovePress }: { name: string; onRemovePress?:
       <Text ellipsis text={name} style={styles.name} />
       {onRemovePress && (
         <IconButton
-          label={`${t('accessibility.delete')}: ${name}`}
+          label={t('accessibility.delete_named', { name })}
           icon={Icon.close}
           iconSize={IconSize.XXS}
           sizeStyle={IconSize.XXS}

@@ -7,7 +7,7 @@ import { getMapRegionFromTripAndPolyline } from '../domain/mapRegions';
 import { getPolylineFromRoute } from '../domain/polylines';
 import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
 import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
-import { getLocation } from '../domain/vehicles';
+import { getLocation } from '../domain/savedLocations';
 import { distanceToDisplayNumber } from '../localization/numbers';
 import type { ControlState } from '../store/slices/controlSlice';
 

@@ -120,9 +120,7 @@ export function createEditTagScreenOptions({ route }: NavigationProps) {
 }
 
 export function createLocationScreenOptions({ route }: NavigationProps) {
-  const title = route.params?.location
-    ? `${t('buttons.edit')} ${t('models.location.one').toLowerCase()}`
-    : t('locations.create.header');
+  const title = route.params?.location ? t('record_actions.edit.location') : t('locations.create.header');
   return { header: () => <Header title={title} left={backBySignal} /> };
 }
 

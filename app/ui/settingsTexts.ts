@@ -41,15 +41,11 @@ export function getNoArchivedEmptyStateText(itemType: string): string | undefine
 }
 
 export function getEditVehicleButtonText(isPermanent: boolean): string {
-  return `${getDeleteText(isPermanent)} ${t('models.vehicle.one').toLowerCase()}`;
+  return t(isPermanent ? 'record_actions.permanently_delete.vehicle' : 'record_actions.delete.vehicle');
 }
 
 export function getEditOrganisationButtonText(isPermanent: boolean): string {
-  return `${getDeleteText(isPermanent)} ${t('models.organisation.one').toLowerCase()}`;
-}
-
-function getDeleteText(isPermanent: boolean): string {
-  return t(isPermanent ? 'buttons.permanent_delete' : 'buttons.delete');
+  return t(isPermanent ? 'record_actions.permanently_delete.organisation' : 'record_actions.delete.organisation');
 }
 
 /** By how often the vehicle's odometer is read. */

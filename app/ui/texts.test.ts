@@ -24,7 +24,6 @@ it.each<[chosen: unknown, expected: unknown]>([
   [trips.getHomeTripInboxEmptyStateCardString('ready', 'button'), undefined],
   [trips.getTripExtensionSummaryText(true, 0, '2 km'), t('trips.extension.select_extension_summary_start_multiple_suggestions', { distance: '2 km' })], // biome-ignore format: one row
   [trips.getInaccuracyFeedbackTitle('like'), ''],
-  [trips.getTripTypeName(5), undefined],
   [account.getServerErrorText(500), t('server_errors.generic')],
   [account.getLoginResetText('done', 'a@b.c'), t('login.reset_done', { email: 'a@b.c' })],
   [account.getOneTimeSignInErrorText('Other'), undefined],

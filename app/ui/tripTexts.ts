@@ -82,17 +82,6 @@ const EMPTY_INBOX = {
   'tracking-paused body': 'trips.home_tab.empty_states.card.tracking_paused.body',
 } as const;
 
-export function getTripTypeName(tripTypeId?: number): string | undefined {
-  return pickText(TRIP_TYPE_NAMES, tripTypeId);
-}
-
-const TRIP_TYPE_NAMES = {
-  1: 'trip_types.name.1',
-  2: 'trip_types.name.2',
-  3: 'trip_types.name.3',
-  4: 'trip_types.name.4',
-} as const;
-
 /** Above the suggestions for the part of a trip that was not recorded. */
 export function getTripExtensionSummaryText(isStart: boolean, suggestionCount: number, distance: string): string {
   const end = isStart ? 'start' : 'end';

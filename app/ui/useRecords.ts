@@ -8,8 +8,7 @@ import { UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { getTrip } from '../domain/tripQueries';
 import { getAllVehiclesQuery, getVehicle } from '../domain/vehicles';
-import { getOrganisation } from '../domain/workplaceChoice';
-import { getAllOrganisationsQuery } from '../domain/workplaces';
+import { getAllOrganisationsQuery, getOrganisation } from '../domain/workplaces';
 import { useDataList } from './useDataList';
 import { useDataObject, useSingletonDataObject } from './useDataObject';
 

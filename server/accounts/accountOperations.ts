@@ -23,7 +23,7 @@ interface Input<T> {
 export function accountOperations(services: Services): GraphqlPart {
   const { accounts, sessions, attempts, oneTimeKeys, getPublicAddress } = services;
 
-  const limit = ({ clientAddress }: GraphqlContext) => attempts.count(`one-time key ${clientAddress}`, ADDRESS_LIMIT);
+  const limit = ({ clientNetwork }: GraphqlContext) => attempts.count(`one-time key ${clientNetwork}`, ADDRESS_LIMIT);
   const enter = (result: string | KeyError) =>
     typeof result === 'string' ? { authData: sessions.open(result) } : { error: result };
 
@@ -48,7 +48,7 @@ export function accountOperations(services: Services): GraphqlPart {
       userUpdatePassword(input: UserUpdatePasswordInput!): UserUpdatePasswordPayload`,
     resolvers: {
       userEmailValidate: ({ email }: { email: string }, context: GraphqlContext) => {
-        attempts.count(`email ${context.clientAddress}`, ADDRESS_LIMIT);
+        attempts.count(`email ${context.clientNetwork}`, ADDRESS_LIMIT);
         if (!isEmailAddress(email)) {
           return { valid: false, errors: [{ id: 'email_invalid', message: 'This is no email address.' }] };
         }
@@ -59,7 +59,7 @@ export function accountOperations(services: Services): GraphqlPart {
 
       userOneTimeKeyGenerate: ({ input: { email } }: Input<{ email: string }>, context: GraphqlContext) => {
         limit(context);
-        const error = oneTimeKeys.send(email, (token) => {
+        const error = oneTimeKeys.send(email, context.clientNetwork, (token) => {
           const query = new URLSearchParams({ 'user[email]': email, token });
           return `${getPublicAddress()}/users/one_time_sign_in_submit_link_token?${query}`;
         });

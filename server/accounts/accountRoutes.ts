@@ -3,6 +3,7 @@ import { getCountryDataSlim } from '../../app/localization/countries';
 import { RefusedError } from '../failures';
 import type { Accounts, NewAccount } from './accounts';
 import type { Attempts } from './attempts';
+import { getNetwork } from './networks';
 import type { PasswordResets } from './passwordResets';
 import type { Credentials, Sessions } from './sessions';
 import { ADDRESS_LIMIT, isEmailAddress, SIGN_IN_LIMIT } from './signInRules';
@@ -45,8 +46,9 @@ export function serveAccounts(server: FastifyInstance, services: Services): void
     '/api/v2/user/login',
     createBody({ email: TEXT, password: TEXT }),
     async ({ body: { email, password }, ip }) => {
-      const subject = `sign-in ${ip} ${email.toLowerCase()}`;
-      attempts.count(`sign-in ${ip}`, ADDRESS_LIMIT);
+      const network = getNetwork(ip);
+      const subject = `sign-in ${network} ${email.toLowerCase()}`;
+      attempts.count(`sign-in ${network}`, ADDRESS_LIMIT);
       attempts.count(subject, SIGN_IN_LIMIT);
       const account = await accounts.findByPassword(email, password);
       if (!account) {
@@ -66,8 +68,9 @@ export function serveAccounts(server: FastifyInstance, services: Services): void
     '/api/v2/users/passwords',
     createBody({ user: { type: 'object', required: ['email'], properties: { email: TEXT } } }),
     async ({ body, ip }, reply) => {
-      attempts.count(`password reset ${ip}`, ADDRESS_LIMIT);
-      if (!passwordResets.send(body.user.email)) {
+      const network = getNetwork(ip);
+      attempts.count(`password reset ${network}`, ADDRESS_LIMIT);
+      if (!passwordResets.send(body.user.email, network)) {
         throw new RefusedError(404, 'There is no account with this email.');
       }
       return reply.code(204).send();
@@ -75,7 +78,7 @@ export function serveAccounts(server: FastifyInstance, services: Services): void
   );
 
   const signUp = (ip: string, user: NewUser, others: Partial<NewAccount> = {}): Credentials => {
-    attempts.count(`sign-up ${ip}`, ADDRESS_LIMIT);
+    attempts.count(`sign-up ${getNetwork(ip)}`, ADDRESS_LIMIT);
     const { name, email, country, locale } = readNewUser(user);
     const userId = accounts.create({ name, email, countryId: country, locale, ...others });
     if (!userId) {

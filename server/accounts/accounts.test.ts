@@ -8,7 +8,7 @@ import { runTestServer } from '../testing/testServer';
 // Hashing passwords is slow on purpose, and slower still on a busy machine.
 vi.setConfig({ testTimeout: 30_000 });
 
-const server = runTestServer();
+const server = runTestServer({ trustedProxies: ['127.0.0.1'] });
 
 let log: MockInstance<typeof console.log>;
 beforeEach(() => {
@@ -177,6 +177,24 @@ describe('passwords', () => {
     expect((await save('another horse')).status).toBe(410);
     expect((await phone.post('sync/', { data: [] })).status).toBe(401);
     expect(await signIn(phone)).toBe(200);
+  });
+
+  test('strangers who ask for links take none from the owner', async () => {
+    await new Phone(server).signUp();
+    const ask = async (from: string) => {
+      const answer = await fetch(`${server.address}/api/v2/users/passwords`, {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json', 'X-Forwarded-For': from },
+        body: JSON.stringify({ user: { email: 'ann@example.com' } }),
+      });
+      return answer.status;
+    };
+    expect(await ask('198.51.100.1')).toBe(204);
+    const path = readMail(/(\/users\/password\/edit\?token=\w+)/);
+    const tries = await Promise.all(Array.from({ length: 12 }, (_, index) => ask(`2001:db8::${index}`)));
+    expect(tries.filter((status) => status === 429)).toHaveLength(2);
+    expect(await (await fetch(server.address + path)).text()).toContain('<form');
+    expect(await ask('198.51.100.1')).toBe(204);
   });
 });
 

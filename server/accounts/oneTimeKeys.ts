@@ -51,13 +51,13 @@ export class OneTimeKeys {
     private readonly attempts: Attempts,
   ) {}
 
-  /** `getLink` makes the address that opens the app with a token. */
-  send(email: string, getLink: (token: string) => string): KeyError | undefined {
+  /** `getLink` makes the address that opens the app with a token. Who asks from elsewhere has a limit of their own. */
+  send(email: string, network: string, getLink: (token: string) => string): KeyError | undefined {
     const account = this.accounts.findByEmail(email);
     if (!account) {
       return ERRORS.email;
     }
-    if (!this.attempts.tryCount(`one-time key ${account.id}`, KEY_LIMIT)) {
+    if (!this.attempts.tryCount(`one-time key ${account.id} ${network}`, KEY_LIMIT)) {
       return ERRORS.keys;
     }
     const code = Array.from({ length: CODE_LENGTH }, () => CODE_CHARACTERS[randomInt(CODE_CHARACTERS.length)]).join('');

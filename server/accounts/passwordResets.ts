@@ -34,14 +34,18 @@ export class PasswordResets {
     private readonly getPublicAddress: () => string,
   ) {}
 
-  /** Tells whether there is an account with this e-mail address. */
-  send(email: string): boolean {
+  /**
+   * Tells whether there is an account with this e-mail address. Anybody may ask for a link to it, so neither the limit nor
+   * a newer link takes anything from the owner, who asks from elsewhere.
+   */
+  send(email: string, network: string): boolean {
     const account = this.accounts.findByEmail(email);
     if (account) {
-      this.attempts.count(`password reset ${account.id}`, MAIL_LIMIT);
+      this.attempts.count(`password reset ${account.id} ${network}`, MAIL_LIMIT);
       const token = createToken();
+      this.database.prepare('DELETE FROM password_reset WHERE expires_at < ?').run(Date.now());
       this.database
-        .prepare('INSERT OR REPLACE INTO password_reset (user_id, token_hash, expires_at) VALUES (?, ?, ?)')
+        .prepare('INSERT INTO password_reset (user_id, token_hash, expires_at) VALUES (?, ?, ?)')
         .run(account.id, hashToken(token), Date.now() + LIFETIME_MILLIS);
       sendMail(account.email, `Choose a new password at ${this.getPublicAddress()}${PATH}?token=${token}`);
     }

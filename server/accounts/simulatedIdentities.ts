@@ -4,6 +4,7 @@ import type { ServerDatabase } from '../database';
 import { RefusedError } from '../failures';
 import type { Identity } from './accounts';
 import type { Attempts } from './attempts';
+import { getNetwork } from './networks';
 import { checkPassword, hashPassword } from './passwords';
 import { createToken, hashToken } from './secrets';
 import { ADDRESS_LIMIT, PASSWORD, SIGN_IN_LIMIT } from './signInRules';
@@ -49,7 +50,7 @@ export class SimulatedIdentities {
       '/simulated-identity/:provider/sign-in',
       { schema: { params: PARAMS, body: BODY } },
       async ({ params: { provider }, body, ip }) => {
-        this.attempts.count(`identity ${ip}`, ADDRESS_LIMIT);
+        this.attempts.count(`identity ${getNetwork(ip)}`, ADDRESS_LIMIT);
         return { token: await this.signIn(provider, body) };
       },
     );

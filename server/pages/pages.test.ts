@@ -138,3 +138,18 @@ test('only accounts that the server names open the trips of others', async () =>
   internalAccounts.push(`${helper.credentials?.userId}`);
   expect(await read(helper, '/admin/trips/t1')).toContain('Client');
 });
+
+test('a language that nobody speaks reads English, and a field of a form is never an object', async () => {
+  for (const locale of ['constructor', '__proto__']) {
+    const phone = new Phone(server);
+    await phone.enter('user', { user: { name: 'Ann', email: `${locale}@example.com`, countryId: 'DK', locale } });
+    expect(await read(phone, '/reports')).toContain('<html lang="en"');
+  }
+  const { userId, authenticationToken } = (await new Phone(server).signUp()).credentials ?? {};
+  const answer = await fetch(`${server.address}/reports`, {
+    method: 'POST',
+    headers: { Authorization: `${userId}:${authenticationToken}`, 'Content-Type': 'application/json' },
+    body: JSON.stringify({ id: 'r1', from: '2024-01-01', to: '2024-12-31', vehicleId: { id: 'v1' } }),
+  });
+  expect(answer.status).toBe(415);
+});

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Statement } from 'better-sqlite3';
 import type { ServerDatabase } from '../database';
+import { RefusedError } from '../failures';
 import { type Change, completeAttributes } from './readChange';
 import { recordTypes } from './recordTypes';
 import { getInheritedNames, getPartIds, keepDeleted, toPartChange } from './splitTrips';
@@ -125,6 +126,9 @@ export class Records {
 
   create(userId: string, type: string, attributes: Attributes, id: string = randomUUID()): string {
     this.database.transaction(() => {
+      if (this.find.get(type, id)) {
+        throw new RefusedError(409, 'This id belongs to another record.');
+      }
       this.store({ type, id, attributes, time: Date.now() }, userId, this.startVersion(userId));
       this.consequences.settle(userId);
     })();

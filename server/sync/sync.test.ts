@@ -128,6 +128,10 @@ test("nobody reads or changes another's records", async () => {
   const [vehicle] = (await owner.copy().sync()).data.filter(({ type }) => type === 'vehicle');
   const rename = `mutation { vehicleUpdate(input: {id: "${vehicle?.id}", attributes: {name: "Stolen"}}) { vehicle { id } } }`;
   expect((await stranger.ask(rename)).errors?.[0]?.message).toBe('There is no such vehicle in your log.');
+  const create = `mutation { vehicleCreate(input: {
+    id: "${vehicle?.id}", attributes: {name: "Mine", countryId: "DK", vehicleTypeId: "1", odometerUsage: "none"}
+  }) { vehicle { id } } }`;
+  expect((await stranger.ask(create)).errors?.[0]?.message).toBe('This id belongs to another record.');
   expect((await owner.ask(rename)).errors).toBeUndefined();
   expect(find(await owner.sync(), `${vehicle?.id}`)).toMatchObject({ name: 'Stolen' });
 });

@@ -43,8 +43,9 @@ export class Wording {
   /** `locale` is that of the account, often without a country. */
   constructor(locale: string, countryId: string) {
     const language = getLanguage(locale);
-    this.language = TABLES[language] ? language : 'en';
-    this.tables = [...(TABLES[language] ?? []), ...(TABLES.en ?? [])];
+    // Phones choose the locale: "constructor" would find what every object has.
+    this.language = Object.hasOwn(TABLES, language) ? language : 'en';
+    this.tables = [...(TABLES[this.language] ?? []), ...(TABLES.en ?? [])];
     this.numberLanguage = getNumberLanguage(locale);
     this.dateLocale = getDateLocale(locale.includes('-') ? locale : `${locale || 'en'}-${countryId}`);
   }

@@ -5,8 +5,9 @@ import { now } from '../../foundation/clock';
 import { keyValueStorage } from '../../foundation/keyValueStorage';
 import { logError } from '../../foundation/log';
 import { conlogLogicNoBreadcrumb } from '../../foundation/logUtil';
-import { getLatestGpsTrip, getLatestTripTypeWithVehicle } from '../tripQueries';
-import { fetchVehicle, getRandomActiveVehicleId, isActiveVehicleId } from '../vehicles';
+import { getLatestTripTypeWithVehicle } from '../tripQueries';
+import { getVehicleIdOfAutomaticTrip } from '../vehicleOfNewTrip';
+import { getVehicle } from '../vehicles';
 import { getWorkHourConfig, isAutoTrackingEnabledOutsideWorkhours } from '../workHours/workHours';
 import { isDateInsideWorkHours } from '../workHours/workSchedule';
 import { getDefaultOrganisation, getLatestOrganisationWithVehicle } from '../workplaceChoice';
@@ -15,7 +16,6 @@ import {
   CategorisationStrategy,
   getAutoTrackingSettings,
   OrganisationStrategy,
-  VehicleStrategy,
 } from './trackingSettings';
 
 /** What a trip that starts by itself begins with. */
@@ -28,7 +28,7 @@ export interface TrackingSettingsTripData {
 /** For a trip that starts now. It starts also without a vehicle or a workplace. */
 export function getTrackingSettingsTripData(): TrackingSettingsTripData {
   const settings = getAutoTrackingSettings();
-  const vehicleId = chooseVehicle(settings);
+  const vehicleId = getVehicleIdOfAutomaticTrip(settings);
   const workplaceId = chooseWorkplace(settings, vehicleId);
   for (const [name, id] of Object.entries({ vehicleId, workplaceId })) {
     if (!id) {
@@ -40,13 +40,6 @@ export function getTrackingSettingsTripData(): TrackingSettingsTripData {
     vehicleId: vehicleId || undefined,
     workplaceId: workplaceId || undefined,
   };
-}
-
-function chooseVehicle({ vehicleSelectionStrategy, vehicleId }: AutoTrackingSettings): string | null | undefined {
-  if (vehicleSelectionStrategy === VehicleStrategy.FIXED_VEHICLE) {
-    return vehicleId;
-  }
-  return vehicleSelectionStrategy === VehicleStrategy.PREVIOUS_TRIP ? getLatestUsedVehicleIdWithFallback() : undefined;
 }
 
 function chooseWorkplace(
@@ -77,13 +70,7 @@ function getTripType(vehicleId: string | null | undefined, strategy: string): nu
 }
 
 function getLastUsedTripType(vehicleId: string): number {
-  return getLatestTripTypeWithVehicle(vehicleId) ?? fetchVehicle(vehicleId)?.tripTypes[0]?.id ?? TripTypeId.PRIVATE;
-}
-
-/** The vehicle of the latest recorded trip, if it is still in use. */
-function getLatestUsedVehicleIdWithFallback(): string | undefined {
-  const vehicleId = getLatestGpsTrip()?.vehicleId;
-  return vehicleId && isActiveVehicleId(vehicleId) ? vehicleId : getRandomActiveVehicleId();
+  return getLatestTripTypeWithVehicle(vehicleId) ?? getVehicle(vehicleId)?.tripTypes[0]?.id ?? TripTypeId.PRIVATE;
 }
 
 function getLatestUsedOrganisationFromVehicleWithFallback(vehicleId?: string | null): string | undefined {

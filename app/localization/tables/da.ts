@@ -4,7 +4,16 @@ import { buttons, clipboard, validation } from './da/buttons';
 import { feedback, homeCards, share, staticImageText, userOnboardingSteps } from './da/home';
 import { locations } from './da/locations';
 import { permission } from './da/permission';
-import { attributes, models, odometerReading, organisations, tripTypes, vehicles, vehicleTypes } from './da/records';
+import {
+  attributes,
+  models,
+  odometerReading,
+  organisations,
+  recordActions,
+  tripTypes,
+  vehicles,
+  vehicleTypes,
+} from './da/records';
 import { calendar, reports, splitMap, tags, tripsSummary } from './da/reports';
 import { settings } from './da/settings';
 import { setup } from './da/setup';
@@ -61,5 +70,6 @@ export const da = {
   calendar,
   split_map: splitMap,
   tags,
+  record_actions: recordActions,
   accessibility,
 } satisfies PartOf<typeof en>;

@@ -4,7 +4,16 @@ import { buttons, clipboard, validation } from './de/buttons';
 import { feedback, homeCards, share, staticImageText, userOnboardingSteps } from './de/home';
 import { locations } from './de/locations';
 import { permission } from './de/permission';
-import { attributes, models, odometerReading, organisations, tripTypes, vehicles, vehicleTypes } from './de/records';
+import {
+  attributes,
+  models,
+  odometerReading,
+  organisations,
+  recordActions,
+  tripTypes,
+  vehicles,
+  vehicleTypes,
+} from './de/records';
 import { calendar, reports, splitMap, tags, tripsSummary } from './de/reports';
 import { settings } from './de/settings';
 import { setup } from './de/setup';
@@ -61,5 +70,6 @@ export const de = {
   calendar,
   split_map: splitMap,
   tags,
+  record_actions: recordActions,
   accessibility,
 } satisfies PartOf<typeof en>;

@@ -3,7 +3,16 @@ import { buttons, clipboard, validation } from './en/buttons';
 import { feedback, homeCards, share, staticImageText, userOnboardingSteps } from './en/home';
 import { locations } from './en/locations';
 import { permission } from './en/permission';
-import { attributes, models, odometerReading, organisations, tripTypes, vehicles, vehicleTypes } from './en/records';
+import {
+  attributes,
+  models,
+  odometerReading,
+  organisations,
+  recordActions,
+  tripTypes,
+  vehicles,
+  vehicleTypes,
+} from './en/records';
 import { calendar, reports, splitMap, tags, tripsSummary } from './en/reports';
 import { settings } from './en/settings';
 import { setup } from './en/setup';
@@ -65,5 +74,6 @@ export const en = {
   calendar,
   split_map: splitMap,
   tags,
+  record_actions: recordActions,
   accessibility,
 };

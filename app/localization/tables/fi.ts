@@ -5,7 +5,16 @@ import { buttons, clipboard, validation } from './fi/buttons';
 import { feedback, homeCards, share, staticImageText, userOnboardingSteps } from './fi/home';
 import { locations } from './fi/locations';
 import { permission } from './fi/permission';
-import { attributes, models, odometerReading, organisations, tripTypes, vehicles, vehicleTypes } from './fi/records';
+import {
+  attributes,
+  models,
+  odometerReading,
+  organisations,
+  recordActions,
+  tripTypes,
+  vehicles,
+  vehicleTypes,
+} from './fi/records';
 import { calendar, reports, splitMap, tags, tripsSummary } from './fi/reports';
 import { settings } from './fi/settings';
 import { setup } from './fi/setup';
@@ -61,5 +70,6 @@ export const fi = {
   calendar,
   split_map: splitMap,
   tags,
+  record_actions: recordActions,
   accessibility,
 } satisfies PartOf<typeof en>;

@@ -5,7 +5,16 @@ import { buttons, clipboard, validation } from './fr/buttons';
 import { feedback, homeCards, share, staticImageText, userOnboardingSteps } from './fr/home';
 import { locations } from './fr/locations';
 import { permission } from './fr/permission';
-import { attributes, models, odometerReading, organisations, tripTypes, vehicles, vehicleTypes } from './fr/records';
+import {
+  attributes,
+  models,
+  odometerReading,
+  organisations,
+  recordActions,
+  tripTypes,
+  vehicles,
+  vehicleTypes,
+} from './fr/records';
 import { calendar, reports, splitMap, tags, tripsSummary } from './fr/reports';
 import { settings } from './fr/settings';
 import { setup } from './fr/setup';
@@ -61,5 +70,6 @@ export const fr = {
   calendar,
   split_map: splitMap,
   tags,
+  record_actions: recordActions,
   accessibility,
 } satisfies PartOf<typeof en>;

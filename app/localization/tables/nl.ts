@@ -5,7 +5,16 @@ import { buttons, clipboard, validation } from './nl/buttons';
 import { feedback, homeCards, share, staticImageText, userOnboardingSteps } from './nl/home';
 import { locations } from './nl/locations';
 import { permission } from './nl/permission';
-import { attributes, models, odometerReading, organisations, tripTypes, vehicles, vehicleTypes } from './nl/records';
+import {
+  attributes,
+  models,
+  odometerReading,
+  organisations,
+  recordActions,
+  tripTypes,
+  vehicles,
+  vehicleTypes,
+} from './nl/records';
 import { calendar, reports, splitMap, tags, tripsSummary } from './nl/reports';
 import { settings } from './nl/settings';
 import { setup } from './nl/setup';
@@ -61,5 +70,6 @@ export const nl = {
   calendar,
   split_map: splitMap,
   tags,
+  record_actions: recordActions,
   accessibility,
 } satisfies PartOf<typeof en>;

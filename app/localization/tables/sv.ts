@@ -5,7 +5,16 @@ import { buttons, clipboard, validation } from './sv/buttons';
 import { feedback, homeCards, share, staticImageText, userOnboardingSteps } from './sv/home';
 import { locations } from './sv/locations';
 import { permission } from './sv/permission';
-import { attributes, models, odometerReading, organisations, tripTypes, vehicles, vehicleTypes } from './sv/records';
+import {
+  attributes,
+  models,
+  odometerReading,
+  organisations,
+  recordActions,
+  tripTypes,
+  vehicles,
+  vehicleTypes,
+} from './sv/records';
 import { calendar, reports, splitMap, tags, tripsSummary } from './sv/reports';
 import { settings } from './sv/settings';
 import { setup } from './sv/setup';
@@ -61,5 +70,6 @@ export const sv = {
   calendar,
   split_map: splitMap,
   tags,
+  record_actions: recordActions,
   accessibility,
 } satisfies PartOf<typeof en>;

@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { View } from 'react-native';
-import { getLocation } from '../../domain/vehicles';
+import { getLocation } from '../../domain/savedLocations';
 import { Icon } from '../../images/icons';
 import { t } from '../../localization/translations';
 import { locationRowStyles } from '../../locations/LocationRowButton';

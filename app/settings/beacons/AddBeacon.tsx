@@ -69,7 +69,7 @@ function Search({ beacons, wereBeaconsSeen, onBeaconPress }: ViewProps) {
         {beacons.map((beacon) => (
           <ListItem
             key={beacon.uniqueId}
-            text={`${t('models.device.one')} "${beacon.uniqueId}"`}
+            text={t('settings.devices.named', { name: beacon.uniqueId ?? '' })}
             textRight={t('buttons.connect')}
             bottomDivider
             onPress={() => onBeaconPress(beacon)}

@@ -48,7 +48,7 @@ export function BeaconContainer() {
         {devices.map(({ id, alias, vehicleId }) => (
           <SettingsButton
             key={id}
-            text={`${t('models.device.one')} "${alias}"`}
+            text={t('settings.devices.named', { name: alias ?? '' })}
             subtext={getSubText(vehicleId)}
             icon={Icon.beacon}
             style={styles.row}

@@ -91,7 +91,7 @@ export function EditBeaconContainer({ navigation, route }: EditBeaconContainerPr
         <View style={styles.gap} />
       </FormContainer>
       <View style={styles.gap} />
-      <Button type="danger" text={`${t('buttons.delete')} ${t('models.device.one')}`} onPress={remove} />
+      <Button type="danger" text={t('record_actions.delete.device')} onPress={remove} />
     </ScreenView>
   );
 }

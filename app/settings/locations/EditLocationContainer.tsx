@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
-import { getLocation } from '../../domain/vehicles';
+import { getLocation } from '../../domain/savedLocations';
 import { deleteLocation, saveLocation } from '../../edits/locationEdits';
 import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';

@@ -7,7 +7,7 @@ import { Button } from '../../ui/Button';
 import { getEditOrganisationButtonText, getEditVehicleButtonText } from '../../ui/settingsTexts';
 import { Spacing } from '../../ui/sizes';
 import { ArchiveResource } from './ArchiveResource';
-import { RECORD_KINDS, type RecordKind } from './recordKinds';
+import type { RecordKind } from './recordKinds';
 import { useLifeCycle } from './useLifeCycle';
 
 interface LifeCycleButtonsProps {
@@ -22,7 +22,6 @@ interface LifeCycleButtonsProps {
 export function LifeCycleButtons({ kind, id, isArchived, hasIBeaconConnected, goBack }: LifeCycleButtonsProps) {
   const question = useRef<SheetHandle>(null);
   const { canArchive, archive, restore, remove } = useLifeCycle(kind, id, goBack);
-  const name = t(RECORD_KINDS[kind].texts.name).toLowerCase();
   const isVehicle = kind === 'vehicle';
   const testName = isVehicle ? 'vehicle' : 'workplace';
   const startArchive = () => {
@@ -35,7 +34,7 @@ export function LifeCycleButtons({ kind, id, isArchived, hasIBeaconConnected, go
       {isArchived ? (
         <>
           <Button
-            text={`${t('buttons.restore')} ${name}`}
+            text={t(`record_actions.restore.${kind}`)}
             onPress={restore}
             setTestID={`restore-${testName}-button-testID`}
           />
@@ -48,7 +47,7 @@ export function LifeCycleButtons({ kind, id, isArchived, hasIBeaconConnected, go
       ) : (
         <Button
           type="secondary"
-          text={`${t('buttons.archive')} ${name}`}
+          text={t(`record_actions.archive.${kind}`)}
           onPress={startArchive}
           setTestID={`archive-${testName}-button-testID`}
         />

@@ -24,7 +24,6 @@ export const RECORD_KINDS = {
     restore: restoreVehicle,
     remove: deleteVehicle,
     texts: {
-      name: 'models.vehicle.one',
       archived: 'settings.vehicles.toast_actions.archived',
       restored: 'settings.vehicles.toast_actions.restored',
       deleted: 'settings.vehicles.toast_actions.deleted',
@@ -48,7 +47,6 @@ export const RECORD_KINDS = {
     restore: restoreOrganisation,
     remove: deleteOrganisation,
     texts: {
-      name: 'models.organisation.one',
       archived: 'settings.organisations.toast_actions.archived',
       restored: 'settings.organisations.toast_actions.restored',
       deleted: 'settings.organisations.toast_actions.deleted',

@@ -144,9 +144,7 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
       </FormContainer>
       <View style={styles.buttons}>
         <Button text={t('buttons.update')} disabled={!canSave} onPress={save} />
-        {tagId && (
-          <Button type="danger" text={`${t('buttons.delete')} ${t('models.tag.one').toLowerCase()}`} onPress={remove} />
-        )}
+        {tagId && <Button type="danger" text={t('record_actions.delete.tag')} onPress={remove} />}
       </View>
       <TagCategoriesModal
         visible={isNamingGroup}

@@ -6,11 +6,11 @@ import type { DeviceRecord } from '../../database/schemas/device';
 import { getUser } from '../../database/user';
 import { DeviceDAO } from '../../database/userDatabase';
 import { changeDeviceVehicle } from '../../domain/beaconDevices';
+import { getCountryName } from '../../domain/countryNames';
 import { odometerOptionsData } from '../../domain/odometer';
 import { getVehicle, isActiveVehicleId } from '../../domain/vehicles';
 import { createVehicle } from '../../edits/vehicleEdits';
 import { logRecoverableException } from '../../foundation/log';
-import { getCountryDataSlim } from '../../localization/countries';
 import { t } from '../../localization/translations';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
 import { alerts } from '../../platform/alerts';
@@ -49,9 +49,8 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
   const [name, setName] = useState(initialVehicleName);
   const [licensePlate, setLicensePlate] = useState<string>();
   const [odometerUsage, setOdometerUsage] = useState('none');
-  const [country, setCountry] = useState(() => getCountryDataSlim(getUser()?.countryId ?? ''));
+  const [countryId, setCountryId] = useState(() => getUser()?.countryId ?? '');
   const [isPickerOpen, setPickerOpen] = useState(false);
-  const countryId = country?.id ?? getUser()?.countryId ?? '';
   const { types, typeId, setTypeId, isLoading } = useTypesOfCountry(countryId, isConnected, goBack);
   /** A beacon that may move into the new vehicle. */
   const [device, setDevice] = useState<LiveRecord<DeviceRecord>>();
@@ -96,10 +95,10 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
       <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_NAVIGATE_BACK_AND_SYNC} />
       <CountryPicker
         visible={isPickerOpen}
-        countryId={country?.id}
+        countryId={countryId}
         onClose={() => setPickerOpen(false)}
-        onSelect={(id, countryName) => {
-          setCountry({ id, name: countryName });
+        onSelect={(id) => {
+          setCountryId(id);
           setPickerOpen(false);
         }}
       />
@@ -138,7 +137,7 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
         <FormField
           type="dropdown"
           labelText={t('attributes.vehicle.country_id')}
-          value={country?.name}
+          value={getCountryName(countryId)}
           onPress={() => {
             setPickerOpen(true);
             logButtonPressedEvent('edit_country', CONTEXT);

@@ -3,10 +3,10 @@ import { StyleSheet } from 'react-native';
 import type { LiveRecord } from '../../database/engine/types';
 import type { VehicleRecord } from '../../database/schemas/vehicle';
 import { DeviceDAO, VehicleDAO } from '../../database/userDatabase';
+import { getCountryName } from '../../domain/countryNames';
 import { odometerOptionsData } from '../../domain/odometer';
 import { saveVehicle } from '../../edits/vehicleEdits';
 import { getVehicleTypesFromCountry, type VehicleType } from '../../edits/vehicleTypes';
-import { getCountryDataSlim } from '../../localization/countries';
 import { t } from '../../localization/translations';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
 import { showCreateVehicle } from '../../navigation/settingsNavigation';
@@ -67,11 +67,7 @@ function EditVehicle({ vehicle, goBack }: { vehicle: LiveRecord<VehicleRecord>; 
     <ScreenView type="primary">
       <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_NAVIGATE_BACK_AND_SYNC} />
       {vehicle.archivedAt && (
-        <Headline
-          size={6}
-          text={`${t('settings.archived')} ${t('models.vehicle.one').toLowerCase()}`}
-          marginStyle={styles.state}
-        />
+        <Headline size={6} text={t('record_actions.archived.vehicle')} marginStyle={styles.state} />
       )}
       <FormContainer>
         <FormField
@@ -110,7 +106,7 @@ function EditVehicle({ vehicle, goBack }: { vehicle: LiveRecord<VehicleRecord>; 
         />
         <FormField
           labelText={t('attributes.vehicle.country_id')}
-          value={countryId ? getCountryDataSlim(countryId)?.name : undefined}
+          value={countryId ? getCountryName(countryId) : undefined}
           disabled
         />
         {beacon && <FormField labelText={t('settings.vehicles.connected_beacon')} value={beacon.alias} disabled />}

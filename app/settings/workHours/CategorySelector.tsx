@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { TRIP_TYPES, TRIP_TYPES_USA } from '../../database/tripCodes';
+import { getTripTypeName } from '../../domain/tripTypeNames';
 import { t } from '../../localization/translations';
 import { Color } from '../../ui/colors';
 import { Spacing } from '../../ui/sizes';
-import { getTripTypeName } from '../../ui/tripTexts';
 import { MenuField } from '../records/MenuField';
 
 interface CategorySelectorProps {

@@ -57,11 +57,7 @@ function EditOrganisation({
     <ScreenView type="primary">
       <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_NAVIGATE_BACK_AND_SYNC} />
       {organisation.archivedAt && (
-        <Headline
-          size={6}
-          text={`${t('settings.archived')} ${t('models.organisation.one').toLowerCase()}`}
-          marginStyle={styles.state}
-        />
+        <Headline size={6} text={t('record_actions.archived.organisation')} marginStyle={styles.state} />
       )}
       <FormContainer>
         <FormField

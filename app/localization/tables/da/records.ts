@@ -14,3 +14,5 @@ export const vehicleTypes = {} satisfies PartOf<typeof en.vehicleTypes>;
 export const models = {} satisfies PartOf<typeof en.models>;
 
 export const attributes = {} satisfies PartOf<typeof en.attributes>;
+
+export const recordActions = {} satisfies PartOf<typeof en.recordActions>;

@@ -8,6 +8,7 @@ export const accessibility = {
   current_position: 'Show where I am',
   date_and_time: 'Date and time',
   delete: 'Delete',
+  delete_named: 'Delete: {{name}}',
   download: 'Download',
   edit: 'Edit',
   email: 'Email',

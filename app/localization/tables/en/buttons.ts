@@ -4,7 +4,6 @@ export const buttons = {
   update: 'Save',
   update_and_continue: 'Save and continue',
   cancel: 'Cancel',
-  // The lower-cased name of a record may follow this and the next two, and "Archive" and "Restore".
   delete: 'Delete',
   permanent_delete: 'Permanently delete',
   edit: 'Edit',

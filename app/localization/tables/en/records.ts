@@ -14,10 +14,6 @@ export const odometerReading = {
 
 export const tripTypes = {
   name: {
-    '1': 'Business',
-    '2': 'Personal',
-    '3': 'Medical',
-    '4': 'Charity',
     all: 'All trip types',
     private: 'Personal',
     business: 'Business',
@@ -88,4 +84,14 @@ export const attributes = {
   },
   tag: { name: 'Tag name' },
   tag_category: { name: 'Group name' },
+};
+
+/** On buttons, and as titles. */
+export const recordActions = {
+  edit: { vehicle: 'Edit vehicle', organisation: 'Edit workplace', location: 'Edit location' },
+  archive: { vehicle: 'Archive vehicle', organisation: 'Archive workplace' },
+  restore: { vehicle: 'Restore vehicle', organisation: 'Restore workplace' },
+  delete: { vehicle: 'Delete vehicle', organisation: 'Delete workplace', device: 'Delete iBeacon', tag: 'Delete tag' },
+  permanently_delete: { vehicle: 'Permanently delete vehicle', organisation: 'Permanently delete workplace' },
+  archived: { vehicle: 'Archived vehicle', organisation: 'Archived workplace' },
 };

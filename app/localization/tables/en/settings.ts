@@ -221,6 +221,8 @@ export const settings = {
   },
   devices: {
     name: 'iBeacons',
+    /** A beacon by its name. */
+    named: 'iBeacon "{{name}}"',
     my_beacons: 'Your iBeacons',
     beacons_in_proximity_list_header: 'Select your iBeacon to connect it.',
     your_devices: 'Your iBeacons',

@@ -145,9 +145,10 @@ export const trips = {
       "We couldn't find a route between your selected start and stop location.\n\nPlease go back and choose another start or stop location.",
     step: 'Step',
     via: 'via',
-    // Stands before "latest stop location".
+    // Stands before one of the next two.
     add_return_trip_tooltip: 'Add a new manual trip starting from',
     latest_stop_location: 'latest stop location',
+    named_stop_location: '"{{name}}"',
     location_saved: 'Location saved',
     select_route_title: 'Select route',
     adjust_route_action: 'Edit',
