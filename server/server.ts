@@ -86,7 +86,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
     appPlatforms(),
     rollout(settings.dataFolder),
     defaultTags(),
-    mapQueries(places),
+    mapQueries(places, records),
     locationSearch(places, records),
     splitOperations(database, records, places),
     extensionOperations(database, records, places),

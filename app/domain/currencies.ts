@@ -1,5 +1,7 @@
 import { notify } from '../foundation/logUtil';
 import { getCurrencyId } from '../localization/countries';
+import { isCurrencyLast } from '../localization/dateLocale';
+import { getCurrentLocale } from '../localization/translations';
 import { CurrencyTable } from './currencyTable';
 
 /** How amounts of a currency are written. */
@@ -42,7 +44,7 @@ export function getCurrencyOptions(countryId: string): CurrencyOptions | undefin
     currency && {
       precision: 0,
       unit: currency.symbol,
-      unit_first: currency.symbol_first,
+      unit_first: currency.symbol_first && !isCurrencyLast(getCurrentLocale()),
       currencyCode: currency.iso_code,
       delimiter: currency.thousands_separator,
       separator: currency.decimal_mark,

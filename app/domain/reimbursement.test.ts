@@ -149,9 +149,10 @@ describe('amounts', () => {
   it.each([
     ['en-US', 'US', 6_700, '$ 6.70'],
     ['en-US', 'US', 1_234_500, '$ 1,235'],
-    ['de-DE', 'DE', 67_120, '€ 67,1'],
-    ['fi-FI', 'FI', 1_234_567_000, '€ 1\u00A0234\u00A0567'],
-    ['fr-FR', 'FR', 1_234_567_000, '€ 1\u202F234\u202F567'],
+    ['de-DE', 'DE', 67_120, '67,1 €'],
+    ['fi-FI', 'FI', 1_234_567_000, '1\u00A0234\u00A0567 €'],
+    ['fr-FR', 'FR', 1_234_567_000, '1\u202F234\u202F567 €'],
+    ['nl-NL', 'NL', 67_120, '€ 67,1'],
     ['da-DK', 'DK', 0, '0 kr.'],
   ])('in %s for %s', (languageTag, country, amount, text) => {
     replaceService(runtime, { getLanguageTag: () => languageTag });

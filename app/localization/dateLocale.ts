@@ -22,6 +22,11 @@ export function getNumberLanguage(languageTag: string): string {
   return LANGUAGES_WITH_OWN_NUMBERS.includes(language) ? language : 'en';
 }
 
+/** Such languages write "12 €", also with the signs that English and Dutch put first. */
+export function isCurrencyLast(languageTag: string): boolean {
+  return ['da', 'sv', 'de', 'fi', 'fr'].includes(getLanguage(languageTag));
+}
+
 /** The language of a tag, which can have three letters: "da" of "da-DK", "fil" of "fil-PH". */
 export function getLanguage(languageTag: string): string {
   return languageTag.split('-', 1)[0] ?? '';

@@ -2,8 +2,11 @@ import type { FastifyInstance } from 'fastify';
 import { GraphQLError } from 'graphql';
 import { getEncodedFromPolyline } from '../../app/domain/encodedPolylines';
 import { toConnection } from '../connection';
-import type { GraphqlPart } from '../graphql';
+import type { GraphqlContext, GraphqlPart } from '../graphql';
+import type { Records } from '../sync/records';
 import { JobThread } from '../threads/jobThread';
+import { getWording } from '../wording/getWording';
+import type { Wording } from '../wording/wording';
 import type { Coordinate } from './geography';
 import type { PlaceJobs } from './placeJobs';
 import type { RouteLine } from './routes/routeLine';
@@ -34,7 +37,7 @@ export function startPlaceThread(server: FastifyInstance): PlaceThread {
 }
 
 /** Addresses of positions, positions of addresses, and routes. */
-export function mapQueries(thread: PlaceThread): GraphqlPart {
+export function mapQueries(thread: PlaceThread, records: Records): GraphqlPart {
   return {
     types: `
       enum ClientPlatformEnum { android ios }
@@ -71,7 +74,7 @@ export function mapQueries(thread: PlaceThread): GraphqlPart {
       },
       geocodeCoordinate: async ({ coordinate }: { coordinate: Coordinate }) =>
         await thread.run('describePosition', checkPosition(coordinate)),
-      directions: async (question: DirectionsQuestion) => {
+      directions: async (question: DirectionsQuestion, { userId }: GraphqlContext) => {
         const waypoints = question.waypoints ?? [];
         if (waypoints.length > MAX_WAYPOINTS) {
           throw new GraphQLError('There are too many stops.');
@@ -81,7 +84,8 @@ export function mapQueries(thread: PlaceThread): GraphqlPart {
           withAlternatives: question.provideRouteAlternatives,
           avoidMotorways: question.avoid?.includes('highways') ?? false,
         });
-        return { routes: toConnection(lines.map((line) => toRoute(line, question.distanceUnit))) };
+        const wording = getWording(records, userId);
+        return { routes: toConnection(lines.map((line) => toRoute(line, question.distanceUnit, wording))) };
       },
     },
   };
@@ -95,14 +99,14 @@ export function checkPosition({ lat, lon }: Coordinate): Coordinate {
 }
 
 /** The distance is in thousandths of the unit in which the person counts. */
-export function toRoute({ points, metres, seconds, summary }: RouteLine, unit: DistanceUnit) {
+export function toRoute({ points, metres, seconds, summary }: RouteLine, unit: DistanceUnit, wording: Wording) {
   const distance = unit === 'imperial' ? metres / (METRES_PER_MILE / 1000) : metres;
   const lats = points.map((point) => point.lat);
   const lons = points.map((point) => point.lon);
   return {
     distance: Math.round(distance),
     duration: Math.round(seconds),
-    distanceFormatted: `${(distance / 1000).toFixed(1)} ${unit === 'imperial' ? 'mi' : 'km'}`,
+    distanceFormatted: `${wording.distance(distance)} ${unit === 'imperial' ? 'mi' : 'km'}`,
     startLocationPos: points[0],
     endLocationPos: points.at(-1),
     summary,

@@ -111,6 +111,7 @@ details.card[open] { padding-bottom: 16px }
 form:not(:has([value=custom]:checked)) .custom-rates, form:not(:has([value=week]:checked, [value=two_weeks]:checked)) .weeks { display: none }
 .card h2 { margin-top: 0 }
 label small { font-weight: 400 }
+.fields:has(.error) { align-items: start }
 label small.error { display: block; margin-top: 4px; color: ${Color.sentimentNegative} }
 .card label + button, label + button, .fields + button { margin-top: 8px }
 

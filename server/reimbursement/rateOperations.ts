@@ -8,7 +8,7 @@ import { getToday } from '../localTimes';
 import { readTypeId } from '../readTypeId';
 import { getTaxYear, type StandardRate } from '../standardRates';
 import type { Records } from '../sync/records';
-import { Wording } from '../wording/wording';
+import { getWording } from '../wording/getWording';
 import { describeBand } from './describeBand';
 import { getOwnStandardRates } from './ownRates';
 import type { TripAmounts } from './tripAmounts';
@@ -36,8 +36,7 @@ interface RateCreation {
 /** The rates for trips, for the choice among them, and those that people set themselves. */
 export function rateOperations(records: Records, tripAmounts: TripAmounts): GraphqlPart {
   const describe = (userId: string) => {
-    const { locale, countryId } = records.get(userId, 'user', userId) ?? {};
-    const wording = new Wording(`${locale || 'en'}`, `${countryId}`);
+    const wording = getWording(records, userId);
     return (rate: StandardRate) => ({
       ...rate,
       distanceName: describeBand(rate, wording),

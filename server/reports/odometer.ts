@@ -8,17 +8,21 @@ export interface OdometerReading {
 }
 
 /**
- * What an odometer showed at both edges of a period: the latest reading by then, so that the end of one period is the
- * start of the next. One taken on the first morning after the period counts as its end. Nothing without a reading, and one
- * where there is no other.
+ * What an odometer showed at both edges of a period: the nearest reading, so that the end of one period is the start of the
+ * next. One where both edges have the same, which has to lie in the period.
  */
 export function getEdgeReadings(
   readings: readonly OdometerReading[],
   { from, to }: { from: string; to: string },
 ): OdometerReading[] {
-  const inOrder = readings.toSorted((a, b) => a.day.localeCompare(b.day) || a.reading - b.reading);
-  const nextDay = addDays(to, 1);
-  const first = inOrder.findLast(({ day }) => day <= from) ?? inOrder.find(({ day }) => day <= nextDay);
-  const last = inOrder.findLast(({ day }) => day <= nextDay);
-  return first && last ? [...new Set([first, last])] : [];
+  const find = (edge: string) => {
+    const getGap = ({ day }: OdometerReading) => Math.abs(Date.parse(day) - Date.parse(edge));
+    return readings.toSorted((a, b) => getGap(a) - getGap(b) || a.reading - b.reading)[0];
+  };
+  const first = find(from);
+  const last = find(addDays(to, 1));
+  if (!first || !last) {
+    return [];
+  }
+  return first === last ? [first].filter(({ day }) => day >= from && day <= to) : [first, last];
 }

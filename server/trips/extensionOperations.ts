@@ -6,6 +6,7 @@ import { type Coordinate, getDistance } from '../map/geography';
 import { checkPosition, type PlaceThread, toRoute } from '../map/mapQueries';
 import { completeAttributes, readChange } from '../sync/readChange';
 import type { Records } from '../sync/records';
+import { getWording } from '../wording/getWording';
 import { type End, extendTrip, restoreTrip } from './extendTrip';
 import { requireFinishedTrip, requireLocation } from './requireRecord';
 import { type Attributes, getUnit, readLine } from './tripRoute';
@@ -128,7 +129,12 @@ export function extensionOperations(database: ServerDatabase, records: Records, 
           avoidMotorways: false,
         });
         const distanceUnit = unit === 'mi' ? 'imperial' : 'metric';
-        return { base, extensions: toConnection(lines.map((way) => toRoute(way, distanceUnit))), status: 'OK' };
+        const wording = getWording(records, userId);
+        return {
+          base,
+          extensions: toConnection(lines.map((way) => toRoute(way, distanceUnit, wording))),
+          status: 'OK',
+        };
       },
 
       tripApplyExtension: ({ input }: Application, context: GraphqlContext) => {

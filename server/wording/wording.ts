@@ -3,7 +3,7 @@ import { CurrencyTable } from '../../app/domain/currencyTable';
 import '../../app/foundation/dateLocales';
 import { formatNumber } from '../../app/foundation/intlFormatters';
 import { capitalizeFirstLetterOfString } from '../../app/foundation/strings';
-import { getDateLocale, getLanguage, getNumberLanguage } from '../../app/localization/dateLocale';
+import { getDateLocale, getLanguage, getNumberLanguage, isCurrencyLast } from '../../app/localization/dateLocale';
 import { da } from '../../app/localization/tables/da';
 import { de } from '../../app/localization/tables/de';
 import { en } from '../../app/localization/tables/en';
@@ -117,7 +117,7 @@ export class Wording {
   private addCurrency(text: string, code: string, hasCode = false): string {
     const [, symbol = code, isFirst = true] = CurrencyTable.find(([other]) => other === code) ?? [];
     const unit = hasCode ? code : symbol;
-    return isFirst ? `${unit}\u00a0${text}` : `${text}\u00a0${unit}`;
+    return isFirst && !isCurrencyLast(this.numberLanguage) ? `${unit}\u00a0${text}` : `${text}\u00a0${unit}`;
   }
 }
 
