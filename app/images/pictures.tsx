@@ -31,6 +31,20 @@ export const locationPicture = {
   ),
 };
 
+/** Nothing reaches the phone. */
+export const offlinePicture = {
+  ...SCENE,
+  Shapes: () => (
+    <Scenery>
+      <Tree x={52} y={164} />
+      <Phone x={160} y={184}>
+        <Waves x={0} y={16} scale={0.8} />
+      </Phone>
+      <Sign name="cross" x={196} y={92} />
+    </Scenery>
+  ),
+};
+
 /** The phone notices a drive. */
 export const motionPicture = {
   ...SCENE,

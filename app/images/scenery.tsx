@@ -81,11 +81,14 @@ export function Phone({ children, ...place }: PartProps & { children?: ReactNode
 }
 
 /** A place on a map. */
-export function Pin(place: PartProps) {
+export function Pin({ isWaypoint = false, ...place }: PartProps & { isWaypoint?: boolean }) {
+  const [color, dotColor] = isWaypoint
+    ? [PictureColor.warm, PictureColor.dark]
+    : [PictureColor.dark, PictureColor.light];
   return (
     <Part {...place}>
-      <Path d="M0-46a20 20 0 0 1 20 20C20-13 9-6 0 0c-9-6-20-13-20-26A20 20 0 0 1 0-46z" fill={PictureColor.dark} />
-      <Circle cx={0} cy={-26} r={7} fill={PictureColor.light} />
+      <Path d="M0-46a20 20 0 0 1 20 20C20-13 9-6 0 0c-9-6-20-13-20-26A20 20 0 0 1 0-46z" fill={color} />
+      <Circle cx={0} cy={-26} r={7} fill={dotColor} />
     </Part>
   );
 }

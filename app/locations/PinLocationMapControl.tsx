@@ -19,6 +19,7 @@ interface PinLocationMapControlProps {
   onMapRegionSelected: (region: MapArea) => void;
   lines?: readonly MapLine[];
   markers?: readonly MapMarker[];
+  pin?: typeof mapPin;
   hidePin?: boolean;
 }
 
@@ -31,6 +32,7 @@ export function PinLocationMapControl({
   onMapRegionSelected,
   lines,
   markers,
+  pin = mapPin,
   hidePin = false,
 }: PinLocationMapControlProps) {
   const [isSatellite, setSatellite] = useState(false);
@@ -55,7 +57,7 @@ export function PinLocationMapControl({
       />
       {!hidePin && (
         <View style={styles.pinPlace}>
-          <Picture source={mapPin} size={PIN} />
+          <Picture source={pin} size={PIN} />
         </View>
       )}
       {HAS_SATELLITE_PICTURES && (

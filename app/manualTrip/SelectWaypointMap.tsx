@@ -5,6 +5,7 @@ import { type DirectionsRoute, getRouteSuggestions } from '../domain/directions'
 import { getZoomLevelFromMapRegion, type MapRegion } from '../domain/mapRegions';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
+import { waypointPin } from '../locations/mapPin';
 import { PinLocationMapControl } from '../locations/PinLocationMapControl';
 import { logManualTripApplyWaypoint, logManualTripEditWaypoint } from '../telemetry/events';
 import { getRouteLines, getTripMarkers } from '../tripViews/tripMapLayers';
@@ -84,6 +85,7 @@ export function SelectWaypointMap({
           currentFocusPosition={focusPosition}
           lines={lines}
           markers={markers}
+          pin={waypointPin}
           hidePin={isWaypointSet}
           onMapRegionSelected={(rested) => {
             setRegion(rested);

@@ -11,7 +11,7 @@ const OVERLAPPING = `${TILE_SIZE + 0.5}px`;
 /** A map that people move. In a browser it has no satellite pictures, and is neither turned nor tilted. */
 export default function LeafletMap(props: MapViewProps) {
   const { area, lines = [], markers = [], circles = [], ref } = props;
-  const { isScrollable = true, hasZoomButtons = false, maxZoom = MAX_TILE_ZOOM } = props;
+  const { isScrollable = true, maxZoom = MAX_TILE_ZOOM } = props;
   const frame = useRef<HTMLDivElement>(null);
   const [map, setMap] = useState<L.Map>();
   // Listeners stay while the functions of each drawing differ.
@@ -54,12 +54,6 @@ export default function LeafletMap(props: MapViewProps) {
   useEffect(() => {
     map?.dragging[isScrollable ? 'enable' : 'disable']();
   }, [map, isScrollable]);
-  useEffect(() => {
-    const buttons = map && hasZoomButtons ? L.control.zoom({ position: 'topright' }).addTo(map) : undefined;
-    return () => {
-      buttons?.remove();
-    };
-  }, [map, hasZoomButtons]);
 
   useImperativeHandle(
     ref,

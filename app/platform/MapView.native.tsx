@@ -55,7 +55,7 @@ export function MapView(props: MapViewProps) {
         rotateEnabled={!isStatic && props.isRotatable !== false}
         pitchEnabled={!isStatic}
         toolbarEnabled={false}
-        zoomControlEnabled={props.hasZoomButtons ?? false}
+        zoomControlEnabled={false}
         showsCompass={props.hasCompass ?? false}
         moveOnMarkerPress={false}
         maxZoomLevel={maxZoom}

@@ -66,7 +66,6 @@ export interface MapViewProps {
   /** Off while a finger drags something on the map. */
   isScrollable?: boolean;
   isRotatable?: boolean;
-  hasZoomButtons?: boolean;
   hasCompass?: boolean;
   hasSatellitePictures?: boolean;
   maxZoom?: number;

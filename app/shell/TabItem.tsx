@@ -30,7 +30,14 @@ export function TabItem({ tab, icon, text, selected, countBadgeValue = 0, showAl
       {...pressedByKey(changeTab)}
     >
       <Picture source={icon} size={IconSize.S} tint={selected ? Color.interactiveAccent : Color.interactiveSecondary} />
-      <Text size="label" type={selected ? undefined : 'onSecondary'} text={text} ellipsis maxFontSizeMultiplier={1.3} />
+      <Text
+        size="label"
+        type={selected ? undefined : 'onSecondary'}
+        text={text}
+        ellipsis
+        maxFontSizeMultiplier={1.3}
+        style={styles.text}
+      />
       {countBadgeValue > 0 && (
         <View style={styles.mark}>
           <Badge badgeNumber={countBadgeValue > MAX_COUNT ? `${MAX_COUNT}+` : String(countBadgeValue)} type="danger" />
@@ -51,6 +58,8 @@ const styles = StyleSheet.create({
     gap: 2,
     outlineOffset: -2,
   },
+  // Smaller letters can't be read, however narrow the phone.
+  text: { fontSize: 11, lineHeight: 14 },
   mark: { position: 'absolute', top: 2, left: '55%', pointerEvents: 'none' },
   dot: { top: 6, width: 8, height: 8, borderRadius: 4, backgroundColor: Color.sentimentNegative },
 });

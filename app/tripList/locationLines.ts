@@ -1,3 +1,4 @@
+import { joinAddress } from '../domain/addressTexts';
 import { t } from '../localization/translations';
 import type { TripListLocation } from './tripDetails';
 
@@ -13,9 +14,9 @@ export function getLocationLines({ placeholder, name, address, postalDistrictStr
   }
   const street = (address ?? '').replace('\n', ', ');
   if (!name) {
-    return { first: street, second: postalDistrictString ?? '' };
+    return { first: street, second: joinAddress([postalDistrictString], street) };
   }
-  return { first: name, second: postalDistrictString ? [street, postalDistrictString].filter(Boolean).join(', ') : '' };
+  return { first: name, second: postalDistrictString ? joinAddress([street, postalDistrictString], name) : '' };
 }
 
 export type LocationTexts = Pick<TripListLocation, 'placeholder' | 'name' | 'address' | 'postalDistrictString'>;

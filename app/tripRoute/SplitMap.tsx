@@ -12,7 +12,7 @@ import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { getSplitPointLocationShortAddress, getSplitPointLocations } from '../locations/localLocationSearch';
 import { MapView } from '../platform/MapView';
-import type { MapPoint, MapViewHandle } from '../platform/mapView.types';
+import type { MapArea, MapPoint, MapViewHandle } from '../platform/mapView.types';
 import { getTripMarkers } from '../tripViews/tripMapLayers';
 import { showAlertWithActions } from '../ui/alerts';
 import { MapButton } from '../ui/MapButton';
@@ -22,6 +22,7 @@ import { getSavedLocationMarker, getSplitLines, getSplitMarker, isOnSplitPin } f
 import { ConfirmSplitPointActionSheet, SetSplitPointActionSheet } from './splitSheets';
 import { useSplitAddress } from './useSplitAddress';
 import { useTripSplit } from './useTripSplit';
+import { ZoomButtons } from './ZoomButtons';
 
 interface SplitMapProps {
   tripId: string;
@@ -42,6 +43,7 @@ export function SplitMap({ tripId, tripRoute, distanceUnit, onClose, onSplitting
   const { top } = useInsets();
   const [splitPoint, setSplitPoint] = useState<SplitPoint>();
   const [locationId, setLocationId] = useState<string>();
+  const [area, setArea] = useState<MapArea>();
   const [panelHeight, setPanelHeight] = useState(0);
 
   const initialRegion = useMemo(
@@ -101,17 +103,28 @@ export function SplitMap({ tripId, tripRoute, distanceUnit, onClose, onSplitting
       <MapView
         ref={map}
         initialArea={initialRegion}
-        hasZoomButtons
         isScrollable={!drag.isDragging}
         insets={{ top: 0, right: 0, bottom: panelHeight, left: 0 }}
         lines={lines}
         markers={markers}
         onPress={(position) => select(position)}
         onTouch={drag.onTouch}
+        onRest={setArea}
       />
       <View style={[styles.close, { top: Spacing.s05 + top }]}>
         <MapButton label={t('buttons.close')} icon={Icon.close} onPress={onClose} />
       </View>
+      {area && (
+        <View style={[styles.zoom, { top: Spacing.s05 + top }]}>
+          <ZoomButtons
+            area={area}
+            onChange={(target) => {
+              setArea(target);
+              map.current?.moveTo(target);
+            }}
+          />
+        </View>
+      )}
       <SetSplitPointActionSheet isOpen={!splitPoint} onHeight={setPanelHeight} />
       <ConfirmSplitPointActionSheet
         isOpen={Boolean(splitPoint)}
@@ -165,4 +178,5 @@ function useDrag(
 const styles = StyleSheet.create({
   screen: { flex: 1, width: '100%', overflow: 'hidden' },
   close: { position: 'absolute', left: Spacing.s05 },
+  zoom: { position: 'absolute', right: Spacing.s05 },
 });

@@ -7,10 +7,12 @@ const DATE = new Date(2026, 2, 4, 16, 5);
 const ADDRESS = { name: null, address: 'Vasagatan 12', postalDistrictString: null };
 const OFFICE = { name: 'Office', address: 'Vasagatan 12', postalDistrictString: 'Göteborg' };
 const DISTRICT = { name: null, address: null, postalDistrictString: 'Göteborg' };
+const TOWN = { name: null, address: 'Kungsbacka', postalDistrictString: 'Kungsbacka' };
 
 it.each([
   ['a saved place', { isStart: true, location: OFFICE }, 'OfficeVasagatan 12, Göteborg|4 Mar 202616:05'],
-  ['an address alone', { isStart: true, location: ADDRESS }, 'Vasagatan 12Vasagatan 12|4 Mar 202616:05'],
+  ['an address alone', { isStart: true, location: ADDRESS }, 'Vasagatan 12|4 Mar 202616:05'],
+  ['a town', { isStart: true, location: TOWN }, 'Kungsbacka|4 Mar 202616:05'],
   ['a district alone', { isStart: true, location: DISTRICT }, 'Göteborg|4 Mar 202616:05'],
   ['a place of the trip alone', { isStart: true, placeholder: 'Avenyn' }, 'Select a locationAvenyn|4 Mar 202616:05'],
   ['a missing stop', { isStart: false }, 'Select stop location'],

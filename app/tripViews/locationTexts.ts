@@ -1,3 +1,4 @@
+import { joinAddress } from '../domain/addressTexts';
 import { t } from '../localization/translations';
 import type { LocationBoxProps } from './LocationBox';
 
@@ -20,9 +21,10 @@ export function getDetailPlaceTexts({ location, placeholder }: Place): PlaceText
     };
   }
   const { name, address, postalDistrictString } = location;
+  const first = name || address || '';
   return {
-    first: name || address || '',
-    second: [address, postalDistrictString].filter(Boolean).join(', '),
+    first,
+    second: joinAddress([address, postalDistrictString], first),
     isQuestion: false,
   };
 }
@@ -32,9 +34,10 @@ export function getInboxPlaceTexts({ location, placeholder }: Place): PlaceTexts
     return { first: t('trips.detail.choose_location'), second: placeholder ?? '', isQuestion: true };
   }
   const { name, address, postalDistrictString } = location;
+  const first = name || address || '';
   return {
-    first: name || address || '',
-    second: (name ? address : postalDistrictString) ?? '',
+    first,
+    second: joinAddress([name ? address : postalDistrictString], first),
     isQuestion: false,
   };
 }

@@ -1,10 +1,11 @@
 import { type ComponentType, type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { logError } from '../foundation/log';
+import { offlinePicture } from '../images/pictures';
 import { t } from '../localization/translations';
 import { processState } from '../platform/processState';
 import { Color } from './colors';
-import { EmptyState } from './EmptyState';
+import { EmptyScreen } from './EmptyScreen';
 import { PatientLoader } from './PatientLoader';
 
 // biome-ignore lint/suspicious/noExplicitAny: each screen has its own navigation object and params
@@ -52,7 +53,8 @@ export function LazyScreen({ load, waiting, ...props }: LazyScreenProps) {
   return (
     <View style={styles.screen}>
       {hasFailed ? (
-        <EmptyState
+        <EmptyScreen
+          image={offlinePicture}
           headline={t('no_internet')}
           description={t('no_internet_description')}
           actionText={t('buttons.try_again')}

@@ -4,12 +4,14 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { isAndroid } from '../foundation/platformFacts';
+import { offlinePicture } from '../images/pictures';
 import { t } from '../localization/translations';
 import { openJorvelaLink } from '../navigation/externalLinks';
 import { WebView } from '../platform/WebView';
 import type { WebViewHandle, WebViewNavigation, WebViewProps } from '../platform/webView.types';
 import type { StoreState } from '../store/rootReducer';
 import { Color } from '../ui/colors';
+import { EmptyScreen } from '../ui/EmptyScreen';
 import { EmptyState } from '../ui/EmptyState';
 import { Loader } from '../ui/Loader';
 import { PatientLoader } from '../ui/PatientLoader';
@@ -45,6 +47,7 @@ const FOCUS_DELAY_MILLIS = 100;
 export function ServerPage(props: ServerPageProps) {
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   const activeServerIndex = useSelector(({ config }: StoreState) => config.activeServerIndex);
+  const [isTryingOffline, setTryingOffline] = useState(false);
   const tellGone = useEffectEvent(() => props.onGone?.());
   useEffect(() => {
     if (!isConnected) {
@@ -54,10 +57,18 @@ export function ServerPage(props: ServerPageProps) {
   if (!canShowWebPages()) {
     return <PageElsewhere path={props.path} />;
   }
-  return isConnected ? (
-    <LoadedPage key={`${activeServerIndex} ${props.path}`} {...props} />
-  ) : (
-    <NoInternetConnectionInWebView />
+  if (!isConnected && !isTryingOffline) {
+    return <NoInternetConnectionInWebView onTryAgain={() => setTryingOffline(true)} />;
+  }
+  return (
+    <LoadedPage
+      key={`${activeServerIndex} ${props.path}`}
+      {...props}
+      onGone={() => {
+        setTryingOffline(false);
+        props.onGone?.();
+      }}
+    />
   );
 }
 
@@ -96,8 +107,8 @@ function LoadedPage(props: ServerPageProps) {
   if (error !== undefined) {
     return (
       <View style={styles.page}>
-        <EmptyState
-          center
+        <EmptyScreen
+          image={offlinePicture}
           headline={t('web_pages.failed')}
           description={error}
           actionText={t('buttons.try_again')}
@@ -145,10 +156,16 @@ function LoadedPage(props: ServerPageProps) {
 const getWebViewErrorMessage = ({ domain, code, description }: Parameters<NonNullable<WebViewProps['onError']>>[0]) =>
   [domain, code, description].filter(Boolean).join(' - ');
 
-export function NoInternetConnectionInWebView() {
+export function NoInternetConnectionInWebView({ onTryAgain }: { onTryAgain: () => void }) {
   return (
     <View style={styles.page}>
-      <EmptyState center headline={t('reports.no_internet')} description={t('no_internet_description')} />
+      <EmptyScreen
+        image={offlinePicture}
+        headline={t('reports.no_internet')}
+        description={t('no_internet_description')}
+        actionText={t('buttons.try_again')}
+        onActionPress={onTryAgain}
+      />
     </View>
   );
 }

@@ -26,7 +26,7 @@ export const tabScreens = {
     RouteNames.TripListNavigator,
     <NoTripsEmptyState hasFilterOptionsApplied={false} hasArchivedTrips={false} onPress={() => {}} />,
   ),
-  'report-offline': inTab(RouteNames.Report, <NoInternetConnectionInWebView />),
+  'report-offline': inTab(RouteNames.Report, <NoInternetConnectionInWebView onTryAgain={() => {}} />),
   settings: inTab(RouteNames.SettingsNavigator, <SettingsContainer />),
   'pause-sheet': (
     <PauseAutoTrackingSheet

@@ -21,4 +21,6 @@ export const accessibility = {
   send: 'Send',
   show_password: 'Show password',
   split_trip: 'Split trip',
+  zoom_in: 'Zoom in',
+  zoom_out: 'Zoom out',
 };
