@@ -46,7 +46,8 @@ export function useInboxReview() {
     hideToast();
     toastId.current = toast.show(getTextForUndoToast(kind, tripIds.length), {
       type: 'customToast',
-      placement: 'bottom',
+      // The next trip's buttons stand where those of this one stood, at the bottom.
+      placement: 'top',
       duration: UNDO_MILLIS,
       onClose: () => (kind === 'delete' ? tripIds.forEach(undoTimerLapsed) : undoAllTripsTimerLapsed(tripIds)),
       data: {

@@ -41,6 +41,16 @@ export function SelectTagContent({
   const input = useRef<TagsInputHandle>(null);
   const { bottom } = useInsets();
   const selectedTagIds = selectedTags.map(({ id }) => id);
+  /** Takes the tag of that name, or makes it. */
+  const submit = () => {
+    const name = tagText.trim();
+    const known = categoriesAndTags.flatMap(({ tags }) => tags).find((tag) => tag.name === name);
+    if (known) {
+      onAddTagPress(known.id);
+    } else if (canCreate && name !== '') {
+      onCreatePress();
+    }
+  };
   return (
     <View style={styles.page}>
       <View style={styles.top}>
@@ -52,6 +62,7 @@ export function SelectTagContent({
           placeholder={t(canCreate ? 'tags.tag_modal.placeholder' : 'tags.tag_modal.placeholder_no_edit')}
           tagText={tagText}
           onTagTextChanged={onTagTextChanged}
+          onSubmit={submit}
           onRemoveTagPress={onRemoveTagPress}
           platformProps={PLATFORM_PROPS}
         />

@@ -28,6 +28,8 @@ interface TagsInputProps {
   onRemoveTagPress?: (tagId: string) => void;
   tagText?: string;
   onTagTextChanged?: (text: string) => void;
+  /** Enter, or the key of a phone's keyboard in its place. */
+  onSubmit?: () => void;
   testID?: string;
   platformProps?: { isIos: boolean };
 }
@@ -44,10 +46,12 @@ export function TagsInput({
   onRemoveTagPress,
   tagText = '',
   onTagTextChanged,
+  onSubmit,
   testID,
   platformProps,
 }: TagsInputProps) {
   const [isEditing, setEditing] = useState(false);
+  const isTyping = textInputAllowed && (isEditing || tagText !== '');
   useImperativeHandle(ref, () => ({ unfocus: () => setEditing(false) }), []);
   return (
     <Pressable
@@ -63,18 +67,18 @@ export function TagsInput({
     >
       {showIcon && <Picture source={Icon.tag} size={IconSize.XXS} tint={Color.interactivePrimary} />}
       <View style={styles.content}>
-        {tags.length > 0 ? (
+        {tags.length > 0 && (
           <View style={styles.tags}>
             {tags.map(({ id, name }) => (
               <TagChip key={id} name={name} onRemovePress={onRemoveTagPress && (() => onRemoveTagPress(id))} />
             ))}
           </View>
-        ) : (
-          !(isEditing && textInputAllowed) && (
-            <Text type={showIcon ? 'onBackground' : 'placeholder'} text={placeholder} />
-          )
         )}
-        {isEditing && textInputAllowed && (
+        {/* Below tags it says that there is room for more. */}
+        {!isTyping && (textInputAllowed || tags.length === 0) && (
+          <Text type={showIcon ? 'onBackground' : 'placeholder'} text={placeholder} />
+        )}
+        {isTyping && (
           <TextInput
             autoFocus
             aria-label={placeholder}
@@ -82,6 +86,9 @@ export function TagsInput({
             placeholderTextColor={Color.contentTertiary}
             value={tagText}
             onChangeText={onTagTextChanged}
+            submitBehavior="submit"
+            returnKeyType="done"
+            onSubmitEditing={onSubmit}
             style={[styles.input, platformProps?.isIos && styles.inputOnIos]}
           />
         )}
