@@ -1,4 +1,4 @@
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 
 /** Within the time that a client may be silent. A phone at the edge of its network sends ten times as much. */
 const MIN_BYTES = 64 * 1024;
@@ -22,4 +22,15 @@ export function cutSlowBodies(server: FastifyInstance, periodMillis: number): vo
     timer.unref();
     raw.once('end', () => clearInterval(timer));
   });
+}
+
+/** A client that waits for long work of the server is silent through no fault of its own. */
+export async function keepWaiting<T>({ raw: { socket } }: FastifyRequest, work: Promise<T>): Promise<T> {
+  const millis = socket.timeout ?? 0;
+  socket.setTimeout(0);
+  try {
+    return await work;
+  } finally {
+    socket.setTimeout(millis);
+  }
 }

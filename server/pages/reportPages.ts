@@ -6,6 +6,7 @@ import type { ReportQuestion } from '../reports/report';
 import type { ReportFormat, ReportView } from '../reports/reportJobs';
 import type { ReportSummary, Reports } from '../reports/reports';
 import { describeVehicles } from '../reports/reportTexts';
+import { keepWaiting } from '../slowClients';
 import type { Wording } from '../wording/wording';
 import { type Html, html } from './html';
 import { redirectAfterForm, sendPage } from './page';
@@ -96,7 +97,7 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
     async (request, reply) => {
       const { userId, locale, wording } = getVisitor(request);
       const { id, format } = request.params;
-      const file = await reports.write(userId, id, format, locale);
+      const file = await keepWaiting(request, reports.write(userId, id, format, locale));
       if (!file) {
         throw new RefusedError(404, wording.t('pages.reports.missing'));
       }

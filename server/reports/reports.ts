@@ -4,6 +4,8 @@ import type { ServerDatabase } from '../database';
 import { RefusedError } from '../failures';
 import type { TripAmounts } from '../reimbursement/tripAmounts';
 import type { Records } from '../sync/records';
+import { FairTurns } from '../threads/fairTurns';
+import { JobThread } from '../threads/jobThread';
 import { JobThreads } from '../threads/jobThreads';
 import type { ReportQuestion } from './report';
 import type { ReportFormat, ReportJobs } from './reportJobs';
@@ -19,13 +21,21 @@ export interface ReportSummary extends ReportQuestion {
   totals: ReportTotals['all'];
 }
 
+const JOBS = new URL('./reportJobs.ts', import.meta.url);
+/** Writing the file of so many trips takes a second or more, and hundreds of megabytes. */
+const MANY_TRIPS = 2000;
+const WRITTEN_AT_ONCE = 4;
 const MAX_ATTEMPTS = 5;
 /** So many trips are marked at once. Other requests get their turn in between. */
 const MARKED_TRIPS = 200;
 
 /** The reports that people made, each with a copy of the trips as they were. */
 export class Reports {
-  private readonly threads = new JobThreads<ReportJobs>(new URL('./reportJobs.ts', import.meta.url), 'The report');
+  private readonly threads = new JobThreads<ReportJobs>(JOBS, 'The report');
+  /** Writes the large ones, which keep a thread busy for seconds without a pause. */
+  private readonly slowThread = new JobThread<ReportJobs>(JOBS, 'The report');
+
+  private readonly writing = new FairTurns(WRITTEN_AT_ONCE);
 
   /** The last piece of work on the reports of each person. */
   private readonly turns = new Map<string, Promise<void>>();
@@ -36,7 +46,9 @@ export class Reports {
     private readonly records: Records,
     private readonly tripAmounts: TripAmounts,
   ) {
-    server.addHook('onClose', () => this.threads.stop());
+    server.addHook('onClose', async () => {
+      await Promise.all([this.threads.stop(), this.slowThread.stop()]);
+    });
     // Nobody waits for it.
     server.addHook('onReady', async () => void this.resume().catch((error) => database.open && console.error(error)));
   }
@@ -66,7 +78,14 @@ export class Reports {
   }
 
   write(userId: string, id: string, format: ReportFormat, locale: string) {
-    return this.threads.run('write', { file: this.database.name, userId, id, format, locale });
+    const tripCount = this.database
+      .prepare<[string, string], number>("SELECT summary ->> 'tripCount' FROM report WHERE id = ? AND user_id = ?")
+      .pluck()
+      .get(id, userId);
+    const isLarge = (tripCount ?? 0) > MANY_TRIPS;
+    return this.writing.run(userId, isLarge, () =>
+      (isLarge ? this.slowThread : this.threads).run('write', { file: this.database.name, userId, id, format, locale }),
+    );
   }
 
   /** Does nothing when there is a report of this id: the person pressed twice. */

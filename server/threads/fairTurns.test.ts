@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { FairTurns } from './fairTurns';
+
+test('large jobs go one by one, each person in turn, and small ones pass them', async () => {
+  const turns = new FairTurns(3);
+  const running = new Map<string, () => void>();
+  const ask = (name: string, isLarge: boolean) =>
+    turns.run(name.slice(0, 3), isLarge, () => new Promise<void>((resolve) => running.set(name, resolve)));
+  const finish = async (name: string) => {
+    running.get(name)?.();
+    running.delete(name);
+    await new Promise(setImmediate);
+    return [...running.keys()];
+  };
+  for (const name of ['ann 1', 'ann 2', 'ann 3', 'bob 1', 'eve 1']) {
+    void ask(name, true);
+  }
+  void ask('tom 1', false);
+  void ask('tom 2', false);
+  expect([...running.keys()]).toEqual(['ann 1', 'tom 1']);
+  expect(await finish('tom 1')).toEqual(['ann 1', 'tom 2']);
+  expect(await finish('ann 1')).toEqual(['tom 2', 'bob 1']);
+  expect(await finish('bob 1')).toEqual(['tom 2', 'eve 1']);
+  expect(await finish('eve 1')).toEqual(['tom 2', 'ann 2']);
+});
+
+test('a job that fails gives its turn to the next', async () => {
+  const turns = new FairTurns(1);
+  const failure = turns.run('ann', true, () => Promise.reject(new Error('no room')));
+  const next = turns.run('ann', true, async () => 'written');
+  await expect(failure).rejects.toThrow('no room');
+  expect(await next).toBe('written');
+});
