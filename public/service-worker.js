@@ -42,20 +42,20 @@ self.addEventListener('fetch', (event) => {
 });
 
 /** Pressed while no page was there; the one that opens asks for it. */
-let launchNotification;
+let launchEvent;
 
 self.addEventListener('notificationclick', (event) => {
   const { notification, action } = event;
-  const type = action ? 'actionPress' : 'press';
   const detail = { notification: getContent(notification), pressAction: action ? { id: action } : undefined };
+  const notificationEvent = { type: action ? 'actionPress' : 'press', detail };
   notification.close();
   event.waitUntil(
     findPage().then((page) => {
       if (page) {
-        page.postMessage({ notificationEvent: { type, detail } });
+        page.postMessage({ notificationEvent });
         return action ? undefined : page.focus();
       }
-      launchNotification = detail.notification;
+      launchEvent = notificationEvent;
       return self.clients.openWindow('/#notification');
     }),
   );
@@ -67,9 +67,9 @@ self.addEventListener('notificationclose', (event) => {
 });
 
 self.addEventListener('message', ({ data, ports }) => {
-  if (data === 'getLaunchNotification') {
-    ports[0].postMessage(launchNotification);
-    launchNotification = undefined;
+  if (data === 'getLaunchEvent') {
+    ports[0].postMessage(launchEvent);
+    launchEvent = undefined;
   }
 });
 

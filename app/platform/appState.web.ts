@@ -1,10 +1,10 @@
 import type { AppState } from './appState.types';
 import { defineService } from './service';
-import { isSettingsPageOpen } from './simulation/permissionDialogs';
+import { isSystemPageOpen } from './simulation/permissionDialogs';
 
-/** A page in a hidden tab or a minimised window is in the background, also one behind the simulated settings. */
+/** A page in a hidden tab or a minimised window is in the background, also one behind a simulated page of the system. */
 export const appState = defineService<AppState>(() => {
-  const getState = () => (document.visibilityState === 'hidden' || isSettingsPageOpen() ? 'background' : 'active');
+  const getState = () => (document.visibilityState === 'hidden' || isSystemPageOpen() ? 'background' : 'active');
   return {
     getState,
     addListener(listener) {

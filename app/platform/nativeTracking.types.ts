@@ -29,6 +29,10 @@ export interface NativeTracking {
   ): Promise<void>;
   tripStarted(): Promise<void>;
   tripStopped(): Promise<void>;
+  /**
+   * Only a browser needs it, which has to follow the position to notice drives: it does so while the condition holds.
+   */
+  setDriveCondition(isDriveWanted: () => boolean): void;
   /** Only on iOS: events are held back until the app says that it listens. */
   setSubscribingToEvents(isSubscribing: boolean): Promise<void>;
   /**

@@ -2,4 +2,7 @@ import type { NativeTracking } from './nativeTracking.types';
 import { defineService } from './service';
 import { simulatedPhone } from './simulation/simulatedPhone';
 
-export const nativeTracking = defineService<NativeTracking>(() => simulatedPhone().tracking);
+export const nativeTracking = defineService<NativeTracking>(() => ({
+  ...simulatedPhone().tracking,
+  setDriveCondition: simulatedPhone().locationSdk.setDriveCondition,
+}));

@@ -1,10 +1,10 @@
 import { createNotificationEvents } from './notificationEvents';
-import type { NotificationContent, Notifications } from './notifications.types';
+import type { NotificationEvent, Notifications } from './notifications.types';
 import { defineService } from './service';
 
 /** The service worker opens the app with it when a notification was pressed and no page was there. */
 const LAUNCH_MARK = '#notification';
-const LAUNCH_LIMIT_MILLIS = 500;
+const LAUNCH_LIMIT_MILLIS = 2000;
 
 /**
  * They belong to the service worker, so that they can still be taken back after the page was loaded anew. Without the
@@ -12,6 +12,11 @@ const LAUNCH_LIMIT_MILLIS = 500;
  */
 export const notifications = defineService<Notifications>(() => {
   const { onForegroundEvent, onBackgroundEvent, report } = createNotificationEvents();
+  let launch: Promise<NotificationEvent | undefined> | undefined;
+  const getLaunchEvent = () => {
+    launch ??= readLaunchEvent();
+    return launch;
+  };
   globalThis.navigator?.serviceWorker?.addEventListener('message', ({ data }) => {
     if (data?.notificationEvent) {
       report(data.notificationEvent);
@@ -34,14 +39,15 @@ export const notifications = defineService<Notifications>(() => {
       }
     },
     async getLaunchNotification() {
-      if (globalThis.location?.hash !== LAUNCH_MARK) {
-        return undefined;
-      }
-      history.replaceState(history.state, '', location.pathname);
-      return askWorker();
+      const event = await getLaunchEvent();
+      return event?.type === 'press' ? event.detail.notification : undefined;
     },
     onForegroundEvent,
-    onBackgroundEvent,
+    onBackgroundEvent(handler) {
+      onBackgroundEvent(handler);
+      // No page was there when the button was pressed.
+      getLaunchEvent().then((event) => (event?.type === 'actionPress' ? handler(event) : undefined));
+    },
     async setBadgeCount(count) {
       await navigator.setAppBadge?.(count);
     },
@@ -52,11 +58,19 @@ async function getWorker(): Promise<ServiceWorkerRegistration | undefined> {
   return navigator.serviceWorker?.getRegistration();
 }
 
-function askWorker(): Promise<NotificationContent | undefined> {
+async function readLaunchEvent(): Promise<NotificationEvent | undefined> {
+  if (globalThis.location?.hash !== LAUNCH_MARK) {
+    return undefined;
+  }
+  history.replaceState(history.state, '', location.pathname);
+  return askWorker();
+}
+
+function askWorker(): Promise<NotificationEvent | undefined> {
   return new Promise((resolve) => {
     const { port1, port2 } = new MessageChannel();
     port1.onmessage = ({ data }) => resolve(data ?? undefined);
     setTimeout(resolve, LAUNCH_LIMIT_MILLIS);
-    getWorker().then((worker) => worker?.active?.postMessage('getLaunchNotification', [port2]));
+    getWorker().then((worker) => worker?.active?.postMessage('getLaunchEvent', [port2]));
   });
 }

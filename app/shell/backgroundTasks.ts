@@ -15,10 +15,13 @@ import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
 import type { DeviceStartData, MotionStartData } from '../trackingState/startTrackingData';
 
 /** The parts of the app above, which the process entry hands over. */
-export interface HeadlessServices {
+export interface StartServices {
   userInitialization(user: UserRecord, entryPoint: 'headless_task'): Promise<void>;
   /** Resolves once the tracking engine listens to all that a task may bring. */
   initializeTracking(): Promise<void>;
+}
+
+export interface HeadlessServices extends StartServices {
   userLogin(): Promise<void>;
   startManualTrip(vehicleId?: string): void;
   startDeviceTrip(data: DeviceStartData): void;
@@ -48,7 +51,7 @@ export function registerBackgroundTasks(services: HeadlessServices): void {
 /** What the app asked of the native side comes back here, and what the phone noticed of beacons. */
 async function headlessTrackingTask(payload: BackgroundTaskPayload, services: HeadlessServices): Promise<void> {
   const arrivedAt = now();
-  if (!(await initialize(payload, services)) || !isHeadlessEventValid(payload, arrivedAt)) {
+  if (isEmpty(payload) || !(await startForTask(services)) || !isHeadlessEventValid(payload, arrivedAt)) {
     return;
   }
   try {
@@ -65,7 +68,7 @@ async function headlessTrackingTask(payload: BackgroundTaskPayload, services: He
 /** Events of the native tracking module. */
 async function headlessMessageTask(payload: BackgroundTaskPayload, services: HeadlessServices): Promise<void> {
   const arrivedAt = now();
-  if (!(await initialize(payload, services))) {
+  if (isEmpty(payload) || !(await startForTask(services))) {
     return;
   }
   if (payload.native_tracking_module_event) {
@@ -82,10 +85,7 @@ async function headlessMessageTask(payload: BackgroundTaskPayload, services: Hea
  * Brings the app up as far as tracking needs it; false when nobody is signed in. An event that came before the tracking
  * engine listens would be lost, and with it a trip.
  */
-async function initialize(payload: BackgroundTaskPayload, services: HeadlessServices): Promise<boolean> {
-  if (Object.keys(payload ?? {}).length === 0) {
-    return false;
-  }
+export async function startForTask({ userInitialization, initializeTracking }: StartServices): Promise<boolean> {
   await appInitialization();
   const { userId } = UserState.get();
   if (!userId) {
@@ -96,10 +96,12 @@ async function initialize(payload: BackgroundTaskPayload, services: HeadlessServ
   if (!user) {
     return false;
   }
-  await services.userInitialization(user, 'headless_task');
-  await services.initializeTracking();
+  await userInitialization(user, 'headless_task');
+  await initializeTracking();
   return true;
 }
+
+const isEmpty = (payload?: BackgroundTaskPayload): boolean => Object.keys(payload ?? {}).length === 0;
 
 function findWork(payload: BackgroundTaskPayload, services: HeadlessServices): (() => unknown) | undefined {
   const region = (isTriggered: boolean) => readRegionEvent(payload, isTriggered);

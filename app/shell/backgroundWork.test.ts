@@ -1,25 +1,54 @@
 import { expect, it } from 'vitest';
 import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
-import { START_TYPE } from '../database/tripCodes';
+import { START_TYPE, TripTypeId } from '../database/tripCodes';
 import { initRealm, TripDAO, UserDAO, VehicleDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { appState } from '../platform/appState';
 import { locationSdk } from '../platform/locationSdk';
 import { nativeTracking } from '../platform/nativeTracking';
 import { network } from '../platform/network';
+import { notifications } from '../platform/notifications';
+import type { NotificationEvent } from '../platform/notifications.types';
 import { replaceService } from '../platform/service';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { restartProcess } from '../platform/testing/restartProcess';
 import { startBackgroundWork } from './backgroundWork';
 
-it('records a drive that begins while the app is not running, from its first street on', async () => {
-  const time = installFakeClock('2024-03-05T08:00:00Z');
-  replaceService(appState, { getState: () => 'background' });
+function signUp(): void {
   replaceService(network, { isReachable: async () => false });
   UserState.set({ userId: 'anna' });
   initRealm('anna');
   UserDAO().update({ id: 'anna', email: '', name: '', countryId: 'DK', authToken: '' });
+}
+
+it('sorts a trip by the button of its notification while the app is not running, and then takes that back', async () => {
+  const time = installFakeClock('2024-03-05T08:00:00Z');
+  signUp();
+  TripDAO().update({ id: '7', tripTypeId: TripTypeId.BUSINESS });
+  await restartProcess(time);
+  let press = async (_: NotificationEvent) => {};
+  const typesAtEnd: unknown[] = [];
+  replaceService(notifications, {
+    onBackgroundEvent(handler) {
+      press = handler;
+    },
+    cancel: async () => void typesAtEnd.push(TripDAO().get('7')?.tripTypeId),
+  });
+  startBackgroundWork();
+  const notification = { id: '1', title: '', body: '', data: { tripId: '7' } };
+  const pressed = press({
+    type: 'actionPress',
+    detail: { notification, pressAction: { id: 'ACTION_CHANGE_TO_PRIVATE' } },
+  });
+  await expect.poll(() => time.advance(100).then(() => typesAtEnd)).toEqual([TripTypeId.PRIVATE]);
+  await pressed;
+});
+
+it('records a drive that begins while the app is not running, from its first street on', async () => {
+  const time = installFakeClock('2024-03-05T08:00:00Z');
+  replaceService(appState, { getState: () => 'background' });
+  signUp();
   VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1 });
   chooseAutoTracking('motion');
   await nativeTracking().updateTrackingPreferences(false, true, false, false);

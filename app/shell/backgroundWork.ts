@@ -7,15 +7,18 @@ import { userInitialization } from '../session/userInitialization';
 import { startDeviceTrip, startManualTrip, startMotionTrip, startShortcutTrip } from '../tracking/startRequests';
 import { TrackingModule } from '../tracking/trackingModule';
 import { TripProvider } from '../tracking/tripProvider';
-import { registerBackgroundTasks } from './backgroundTasks';
+import { registerBackgroundTasks, startForTask } from './backgroundTasks';
 
 /** Lets the phone wake the app for what it noticed, be it without any screen. Called while the process starts. */
 export function startBackgroundWork(): void {
-  notifications().onBackgroundEvent(notificationEventHandlerAsync);
+  const startServices = { userInitialization, initializeTracking: TrackingModule.initialize };
+  notifications().onBackgroundEvent(async (event) => {
+    await startForTask(startServices);
+    await notificationEventHandlerAsync(event);
+  });
   pushMessages().setBackgroundHandler(onMessageReceived);
   registerBackgroundTasks({
-    userInitialization,
-    initializeTracking: TrackingModule.initialize,
+    ...startServices,
     userLogin: TrackingModule.userLogin,
     startManualTrip,
     startDeviceTrip,

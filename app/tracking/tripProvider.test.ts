@@ -5,6 +5,7 @@ import { DeviceDAO, VehicleDAO } from '../database/userDatabase';
 import { alerts } from '../platform/alerts';
 import { appState } from '../platform/appState';
 import { jvBridge } from '../platform/jvBridge';
+import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import { StoreEvents } from '../store/storeEvents';
 import { TrackingFlow } from '../trackingState/trackingFlow';
@@ -47,11 +48,12 @@ describe('in the background', () => {
   });
 });
 
-describe('before the eyes of the person', () => {
+describe('before the eyes of the person, on a phone', () => {
   let answer: (text: string) => Promise<void>;
   let heard: string[];
 
   beforeEach(() => {
+    replaceService(runtime, { isBrowser: () => false });
     heard = [];
     answer = () => Promise.reject(new Error('Nothing was asked'));
     replaceService(alerts, {

@@ -1,7 +1,7 @@
 import { isAutoTrackingPaused } from '../autotracking/autoTrackingPause';
 import type { DeviceRecord } from '../database/schemas/device';
 import { START_TYPE } from '../database/tripCodes';
-import { DeviceDAO } from '../database/userDatabase';
+import { DeviceDAO, isRealmInitialized } from '../database/userDatabase';
 import { isBeaconTrackingEnabled, isMotionTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { shouldStartTripBasedOnWorkhours } from '../domain/autoTracking/trackingSettingsTripData';
 import { hasDeviceForMonitoring } from '../domain/beaconDevices';
@@ -14,8 +14,10 @@ import { EventEmitter } from '../foundation/eventEmitter';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { conlogIBeacon, conlogTracking } from '../foundation/logUtil';
+import { isBrowser } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
 import { showOdometerReadingReminderNotificationIfNecessary } from '../notifications/odometerReminder';
+import { nativeTracking } from '../platform/nativeTracking';
 import { BeaconEvents, type RegionEvent } from '../sensing/beaconEvents';
 import { forceRefreshRegionStates } from '../sensing/beaconScans';
 import { type DeferredTrip, DeferredTripModule } from '../sensing/deferredTripModule';
@@ -48,6 +50,7 @@ class TripProviderEmitter extends EventEmitter<Events> {
     BeaconEvents.addListener('enterRegion', this.onEnterRegion);
     BeaconEvents.addListener('exitRegion', this.onExitRegion);
     DeferredTripModule.addListener('deferredTripBecameActive', this.deferredTripActivated);
+    nativeTracking().setDriveCondition(isDriveWanted);
     NativeTrackingModuleEvents.addListener('driveStart', this.onDriveStart);
     NativeTrackingModuleEvents.addListener('driveStop', this.driveStopped);
   }
@@ -159,7 +162,8 @@ class TripProviderEmitter extends EventEmitter<Events> {
     if (!isMotionEnabled || TrackingFlow.isInitiatingOrTracking() || !shouldStartTripBasedOnWorkhours()) {
       return;
     }
-    if (currentAppState() === AppStateName.ACTIVE) {
+    // A browser notices drives only in front of its person, who has to keep their eyes on the road.
+    if (currentAppState() === AppStateName.ACTIVE && !isBrowser()) {
       this.ask(START_TYPE.MOTION, () => {
         this.notifyListeners('receivedUserInput');
         this.getNotifier().startTripMotion({ ...drive, isConfirmed: true });
@@ -197,6 +201,13 @@ export const TripProvider = new TripProviderEmitter([
   'startTripShortcut',
   'stopTripShortcut',
 ]);
+
+/** Whether a drive that is noticed now would start a trip. Nobody is asked for their position after the logout. */
+function isDriveWanted(): boolean {
+  return (
+    isRealmInitialized() && isMotionTrackingEnabled() && !isAutoTrackingPaused() && shouldStartTripBasedOnWorkhours()
+  );
+}
 
 function getLatestNearbyDevice(): DeviceRecord | undefined {
   return DeviceDAO().get(getAllNearbyDevices().sorted('date', true)[0]?.deviceId);

@@ -6,16 +6,20 @@ export type Position = Pick<SdkLocation, 'coords'> & Partial<Pick<SdkLocation, '
 /** As the SDK numbers them. */
 export const LocationError = { UNKNOWN: 0, DENIED: 1, TIMEOUT: 408 } as const;
 
-/** Follows the browser's own position for as long as it may know it. Gives the function that stops it. */
+/**
+ * Follows the browser's own position for as long as it may know it. Gives the function that stops it. `isPrecise` takes
+ * more of the battery.
+ */
 export function watchBrowserPosition(
   onPosition: (position: Position) => void,
   onError: (code: number) => void,
+  isPrecise: boolean,
 ): (() => void) | undefined {
   const geolocation = getGeolocation();
   const id = geolocation?.watchPosition(
     (position) => onPosition(convert(position)),
     (error) => onError(getCode(error)),
-    { enableHighAccuracy: true },
+    { enableHighAccuracy: isPrecise },
   );
   return id === undefined ? undefined : () => geolocation?.clearWatch(id);
 }
@@ -37,7 +41,7 @@ export function getBrowserPosition({ timeout = 30, maximumAge = 0 }: CurrentPosi
   });
 }
 
-function getGeolocation(): Geolocation | undefined {
+export function getGeolocation(): Geolocation | undefined {
   return (globalThis.navigator as Partial<Navigator> | undefined)?.geolocation;
 }
 

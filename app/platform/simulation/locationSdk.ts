@@ -9,11 +9,13 @@ import type {
 } from '../locationSdk.types';
 import type { NativeTrackingEvent } from '../nativeTracking.types';
 import { createUuid } from '../uuid';
-import { getBrowserPosition, LocationError, type Position, watchBrowserPosition } from './browserPosition';
+import { getBrowserPosition, LocationError, type Position } from './browserPosition';
+import { getDistance } from './distance';
+import { createDriveDetector } from './driveDetector';
 import { createLocationStore } from './locationStore';
 import type { PhoneMemory, PhoneMemoryAccess } from './phoneMemory';
+import { createPositionWatch } from './positionWatch';
 
-const METERS_PER_DEGREE = 111_195;
 const DEFAULT_DISTANCE_FILTER = 25;
 const PATIENCE_MILLIS = 3000;
 const DEFAULT_HEARTBEAT_SECONDS = 300;
@@ -25,6 +27,8 @@ interface SimulatedLocationSdk extends Omit<LocationSdk, 'logger'> {
   storeSilently(location: SdkLocation): Promise<void>;
   /** To be called when the SDK may have to begin or to end following the position. */
   update(): void;
+  /** Drives are looked for only while it says so. */
+  setDriveCondition(isDriveWanted: () => boolean): void;
   readonly geofences: ReadonlyMap<string, SdkGeofence>;
 }
 
@@ -36,10 +40,10 @@ export function createSimulatedLocationSdk(
   const geofences = new Map<string, SdkGeofence>();
   /** Where a test or a scenario put the phone; from then on the browser isn't asked. */
   let drivenPosition: Position | undefined;
-  let stopWatching: (() => void) | undefined;
-  /** What the browser told last, which holds until it tells another position. */
-  let watchedPosition: Position | undefined;
   let heartbeat: number | undefined;
+  const detector = createDriveDetector();
+  const watch = createPositionWatch(recordFromBrowser, (errorCode) => raise('locationError', { errorCode }));
+  let wasRecording = false;
 
   const isFollowing = (current: PhoneMemory) => current.enabled && current.locationMonitoringActive;
 
@@ -56,11 +60,29 @@ export function createSimulatedLocationSdk(
 
   /** The browser reports every second; the SDK leaves out what is close to the last location. */
   function recordFromBrowser(position: Position): void {
-    watchedPosition = position;
-    record(position, async ({ config }) => {
+    if (drivenPosition) {
+      return;
+    }
+    record(position, async (current) => {
       const stored = await store.getLatest();
-      const filter = config.distanceFilter ?? DEFAULT_DISTANCE_FILTER;
-      return !drivenPosition && (!stored || getDistance(stored.coords, position.coords) >= filter);
+      const filter = current.config.distanceFilter ?? DEFAULT_DISTANCE_FILTER;
+      return isFollowing(current) && (!stored || getDistance(stored.coords, position.coords) >= filter);
+    });
+    const change = detector.add(position);
+    if (change?.type === 'start') {
+      tellDriveStart(change.start, change.preStart);
+    } else if (change) {
+      raise('driveStop', { trigger: { type: 'speed' } });
+    }
+  }
+
+  async function tellDriveStart(start: Position[], preStart: Position[]): Promise<void> {
+    const create = (positions: Position[]) =>
+      Promise.all(thinOut(positions).map((position) => createLocation(position, true)));
+    raise('driveStart', {
+      start: await create(start),
+      preStart: await create(preStart),
+      metaData: { trigger: { type: 'speed' } },
     });
   }
 
@@ -85,18 +107,17 @@ export function createSimulatedLocationSdk(
 
   function update(): void {
     memory.read((current) => {
-      if (isFollowing(current)) {
-        stopWatching ??= watchBrowserPosition(recordFromBrowser, (errorCode) => {
-          watchedPosition = undefined;
-          raise('locationError', { errorCode });
-        });
-        if (heartbeat === undefined) {
-          scheduleHeartbeat(current);
-        }
-      } else {
-        stopWatching?.();
-        stopWatching = undefined;
-        watchedPosition = undefined;
+      const isRecording = isFollowing(current);
+      const isDetecting = current.enabled && current.drivingDetectionActive;
+      if (isRecording ? !wasRecording && !detector.isDriving : !isDetecting) {
+        // A page that was loaded anew in the middle of a drive must notice its end.
+        detector.reset(isRecording);
+      } else if (wasRecording && !isRecording) {
+        detector.endTrip();
+      }
+      wasRecording = isRecording;
+      watch.update({ isRecording, isDetecting });
+      if (!isRecording || heartbeat === undefined) {
         scheduleHeartbeat(current);
       }
     });
@@ -106,7 +127,7 @@ export function createSimulatedLocationSdk(
   function getPosition(options: CurrentPositionOptions): Promise<Position> {
     return new Promise((resolve, reject) => {
       const timeout = clock().setTimeout(
-        () => watchedPosition && resolve({ ...watchedPosition, time: clock().currentTimeMillis() }),
+        () => watch.latest && resolve({ ...watch.latest, time: clock().currentTimeMillis() }),
         PATIENCE_MILLIS,
       );
       getBrowserPosition(options)
@@ -165,6 +186,7 @@ export function createSimulatedLocationSdk(
     },
     storeSilently: (location) => memory.read(() => store.add(location)),
     update,
+    setDriveCondition: watch.setDriveCondition,
     geofences,
   };
 }
@@ -191,9 +213,14 @@ function guessActivity(speed = -1): SdkLocation['activity'] {
   return speed > 5.5 ? { type: 'in_vehicle', confidence: 75 } : { type: 'unknown', confidence: 0 };
 }
 
-/** In metres; good enough for neighbouring places. */
-function getDistance(a: SdkLocation['coords'], b: SdkLocation['coords']): number {
-  const north = (b.latitude - a.latitude) * METERS_PER_DEGREE;
-  const east = (b.longitude - a.longitude) * METERS_PER_DEGREE * Math.cos((a.latitude * Math.PI) / 180);
-  return Math.hypot(north, east);
+/** As many as the SDK would have recorded. */
+function thinOut(positions: readonly Position[]): Position[] {
+  const thin: Position[] = [];
+  for (const position of positions) {
+    const latest = thin.at(-1);
+    if (!latest || getDistance(latest.coords, position.coords) >= DEFAULT_DISTANCE_FILTER) {
+      thin.push(position);
+    }
+  }
+  return thin;
 }

@@ -3,13 +3,13 @@ import type { SimulatedPermission } from './phoneMemory';
 
 const NAMES: Record<SimulatedPermission, string> = { motion: 'Physical activity', bluetooth: 'Bluetooth' };
 
-/** Stands in for the system's question. */
+/** Stands in for the system's question, before which the app leaves; `tellVisibility` once the answer counts. */
 export function askForPermission(name: SimulatedPermission): Promise<boolean> {
   return new Promise((resolve) => {
     const title = `Allow Jorvela to use: ${NAMES[name]}? (simulated)`;
     const allow = createButton('Allow');
     const refuse = createButton('Don’t allow');
-    const dialog = openDialog(title, [allow, refuse]);
+    const dialog = openSystemPage(title, [allow, refuse]);
     let isAllowed = false;
     allow.addEventListener('click', () => {
       isAllowed = true;
@@ -21,7 +21,7 @@ export function askForPermission(name: SimulatedPermission): Promise<boolean> {
   });
 }
 
-/** Stands in for the app's page in the system's settings. While it is open, the app is in the background. */
+/** Stands in for the app's page in the system's settings. */
 export function showSettingsPage(
   isAllowed: Record<SimulatedPermission, boolean>,
   onChange: (name: SimulatedPermission, isAllowed: boolean) => void,
@@ -36,13 +36,20 @@ export function showSettingsPage(
   });
   const hint = create('span', {}, 'Location and notifications: press the sign beside the address of this page.');
   const done = createButton('Back to the app');
-  const dialog = openDialog('Settings (simulated)', [...switches, hint, done]);
-  dialog.dataset.settings = 'open';
+  const dialog = openSystemPage('Settings (simulated)', [...switches, hint, done]);
   done.addEventListener('click', () => dialog.close());
   dialog.addEventListener('close', tellVisibility);
-  tellVisibility();
 }
 
-export const isSettingsPageOpen = (): boolean => document.querySelector('dialog[data-settings]') !== null;
+/** While it is open, the app is in the background. */
+function openSystemPage(title: string, content: HTMLElement[]): HTMLDialogElement {
+  const dialog = openDialog(title, content);
+  dialog.dataset.system = 'open';
+  tellVisibility();
+  return dialog;
+}
 
-const tellVisibility = () => document.dispatchEvent(new Event('visibilitychange'));
+export const isSystemPageOpen = (): boolean => document.querySelector('dialog[data-system]') !== null;
+
+/** The app looks at its state when it leaves and when it comes back. */
+export const tellVisibility = () => void document.dispatchEvent(new Event('visibilitychange'));

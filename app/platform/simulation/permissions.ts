@@ -1,5 +1,5 @@
 import type { PermissionStatus } from '../permissions.types';
-import { askForPermission, showSettingsPage } from './permissionDialogs';
+import { askForPermission, showSettingsPage, tellVisibility } from './permissionDialogs';
 import type { PhoneMemoryAccess, SimulatedPermission } from './phoneMemory';
 
 /** Permissions that browsers don't know. The system asks once; from then on only its settings change the answer. */
@@ -21,6 +21,7 @@ export function createSimulatedPermissions(memory: PhoneMemoryAccess) {
     async request(name: SimulatedPermission): Promise<PermissionStatus> {
       if ((await check(name)) === 'denied') {
         await set(name, await askForPermission(name));
+        tellVisibility();
       }
       return check(name);
     },

@@ -1,0 +1,65 @@
+import { expect, it } from 'vitest';
+import type { Position } from './browserPosition';
+import { createDriveDetector } from './driveDetector';
+
+/** `speed` in metres per second, north, with a position every second; silent when the browser says nothing. */
+interface Part {
+  seconds: number;
+  speed?: number;
+  accuracy?: number;
+  isSilent?: boolean;
+  /** In metres, aside. */
+  jump?: number;
+}
+
+const METRES = 1 / 111_195;
+
+/** Gives what was noticed, each with the second at which it was, and the metres from home where the drive began. */
+function follow(parts: Part[]): string[] {
+  const detector = createDriveDetector();
+  const noticed: string[] = [];
+  let second = 0;
+  let metres = 0;
+  for (const { seconds, speed = 0, accuracy = 5, isSilent, jump = 0 } of parts) {
+    for (let end = second + seconds; second < end; second += 1) {
+      metres += speed;
+      // The signal wavers by as much as it says.
+      const waver = Math.sin(second * 1.7) * accuracy * 0.7;
+      const coords = { latitude: 55 + (metres + waver) * METRES, longitude: 12 + jump * METRES, accuracy };
+      const position: Position = { time: second * 1000, coords };
+      const change = isSilent ? undefined : detector.add(position);
+      if (change?.type === 'start') {
+        const start = ((change.start[0]?.coords.latitude ?? 0) - 55) / METRES;
+        noticed.push(`start ${Math.round(start / 50) * 50}`);
+      } else if (change) {
+        noticed.push(`stop at ${Math.round(second / 60)} min`);
+      }
+    }
+  }
+  return noticed;
+}
+
+const REST = { seconds: 60 };
+const DRIVE = { seconds: 180, speed: 12 };
+
+it.each<[string, Part[], string[]]>([
+  ['a drive, from where it began to its end', [REST, DRIVE, { seconds: 240 }], ['start 0', 'stop at 6 min']],
+  ['a drive after a long silence', [REST, { seconds: 900, isSilent: true }, DRIVE], ['start 0']],
+  ['a slow start with a red light', [REST, { seconds: 20, speed: 5 }, { seconds: 70 }, DRIVE], ['start 0']],
+  ['a drive after the way to the car', [REST, { seconds: 200, speed: 1.4 }, DRIVE], ['start 250']],
+  ['a walk', [REST, { seconds: 900, speed: 1.5 }, REST], []],
+  ['a run', [REST, { seconds: 900, speed: 4 }, REST], []],
+  ['a jump', [REST, { seconds: 60, jump: 900 }, REST, { seconds: 5, jump: 400 }, { seconds: 300 }], []],
+  ['a poor signal indoors', [REST, { seconds: 900, accuracy: 90 }], []],
+  ['a poor signal on the way', [REST, DRIVE, { seconds: 400, speed: 10, accuracy: 80 }, DRIVE], ['start 0']],
+  ['a red light', [REST, DRIVE, { seconds: 100 }, DRIVE], ['start 0']],
+  ['a tunnel', [REST, DRIVE, { seconds: 250, speed: 20, isSilent: true }, DRIVE], ['start 0']],
+  ['a stop of 4 minutes', [REST, DRIVE, { seconds: 240 }, DRIVE], ['start 0', 'stop at 6 min', 'start 2150']],
+  [
+    'a drive whose middle nobody knows',
+    [REST, DRIVE, { seconds: 900, speed: 20, isSilent: true }, DRIVE],
+    ['start 0', 'stop at 19 min', 'start 20150'],
+  ],
+])('notices of %s what is to be noticed', (_, parts, expected) => {
+  expect(follow(parts)).toEqual(expected);
+});

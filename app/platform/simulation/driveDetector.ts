@@ -1,0 +1,185 @@
+import type { Position } from './browserPosition';
+import { getDistance } from './distance';
+
+/** In metres per second, about 25 km/h: nobody runs so fast for long. */
+const DRIVING_SPEED = 7;
+/** Faster than walking, as a car does when it pulls out. */
+const ROLLING_SPEED = 3;
+/** What seems faster is a jump of the position. */
+const HIGHEST_SPEED = 70;
+/** By default what a car makes in a town. */
+const TOWN_SPEED = 14;
+/** In metres: what is vaguer than this tells nothing. */
+const TOO_VAGUE = 100;
+const VAGUE = 30;
+
+const PACE_MILLIS = 10_000;
+/** So long it has to drive before it counts. */
+const SHORTEST_DRIVE_MILLIS = 15_000;
+const LONGEST_PROOF_MILLIS = 60_000;
+/** Red lights are shorter. */
+const STOP_MILLIS = 120_000;
+const SHORT_STOP_MILLIS = 20_000;
+/** A drive that stood for less began before it. */
+const PAUSE_MILLIS = 180_000;
+const MEMORY_MILLIS = 600_000;
+/** What happened in a longer silence is unknown if the phone is then elsewhere. */
+const LONGEST_GAP_MILLIS = 300_000;
+/** In metres. */
+const ELSEWHERE = 500;
+/** One leg that makes up more of the way than this is a jump. */
+const LARGEST_PART = 0.7;
+
+type DriveChange =
+  /** `start` begins where the car stood; `preStart` is what was known before. */
+  { type: 'start'; start: Position[]; preStart: Position[] } | { type: 'stop' };
+
+interface DriveDetector {
+  readonly isDriving: boolean;
+  /** Tells it where the phone is now. Gives what has changed with it. */
+  add(position: Position): DriveChange | undefined;
+  /** What is known from now on: a trip that is recorded counts as a drive, until the car stands. */
+  reset(isDriving: boolean): void;
+  /** Whoever ended their trip by hand may drive on soon: then a short stop parts the two drives. */
+  endTrip(): void;
+}
+
+/**
+ * Tells from positions alone when a drive begins and ends. A browser that stands still may say nothing, so each position
+ * holds until the next one.
+ */
+export function createDriveDetector(): DriveDetector {
+  /** Oldest first. */
+  let track: Position[] = [];
+  let isDriving = false;
+  let patience = STOP_MILLIS;
+  /** When the car was last seen to roll. */
+  let rolledAt: number | undefined;
+
+  /** Where the phone was at that time, as far as is known. */
+  const findHeld = (time: number): number => track.findLastIndex((position) => position.time <= time);
+
+  /** In metres per second. */
+  function getPace(index: number): number {
+    const position = track[index];
+    const before = position && track[findHeld(position.time - PACE_MILLIS)];
+    const reported = position?.coords.speed ?? -1;
+    if (reported >= 0 || !position || !before) {
+      return Math.max(0, reported);
+    }
+    const pace = (getWay(before, position) * 1000) / PACE_MILLIS;
+    // After a tunnel it did not wait until the last seconds.
+    return pace > HIGHEST_SPEED ? getSpeed(before, position) : pace;
+  }
+
+  const isRolling = (index: number): boolean => getPace(index) >= ROLLING_SPEED && getPace(index) <= HIGHEST_SPEED;
+
+  /** With a poor signal only a longer way tells. */
+  function hasRolled(latest: Position): boolean {
+    const before = latest.coords.accuracy > VAGUE ? track[findHeld(latest.time - STOP_MILLIS)] : undefined;
+    const way = before ? getWay(before, latest) : 0;
+    return isRolling(track.length - 1) || (way * 1000) / STOP_MILLIS >= ROLLING_SPEED;
+  }
+
+  /** The place from where on it surely drove, if it does. */
+  function findProof(latest: Position): number {
+    if (getPace(track.length - 1) < ROLLING_SPEED) {
+      return -1;
+    }
+    return track.findIndex((from, index) => {
+      const millis = latest.time - from.time;
+      const speed = (getWay(from, latest) * 1000) / millis;
+      return (
+        millis >= SHORTEST_DRIVE_MILLIS &&
+        millis <= LONGEST_PROOF_MILLIS &&
+        speed >= DRIVING_SPEED &&
+        speed <= HIGHEST_SPEED &&
+        getLongestLeg(track.slice(index)) <= LARGEST_PART * getDistance(from.coords, latest.coords)
+      );
+    });
+  }
+
+  /** Goes back over short stops to where the car stood before. */
+  function findBeginning(proof: number): number {
+    let first = proof;
+    for (let index = proof; index >= 0 && getTime(first) - getTime(index) <= PAUSE_MILLIS; index -= 1) {
+      first = isRolling(index) ? index : first;
+    }
+    let beginning = Math.max(0, findHeld(getTime(first) - PACE_MILLIS));
+    while (beginning < proof && isJump(track[beginning], track[beginning + 1])) {
+      beginning += 1;
+    }
+    return beginning;
+  }
+
+  const getTime = (index: number): number => track[index]?.time ?? 0;
+
+  function begin(proof: number): DriveChange {
+    const beginning = findBeginning(proof);
+    const [stand, ...driven] = track.slice(beginning);
+    const preStart = track.slice(0, beginning);
+    return { type: 'start', start: stand ? [leaveLate(stand, driven[0]), ...driven] : driven, preStart };
+  }
+
+  return {
+    get isDriving() {
+      return isDriving;
+    },
+    add(position) {
+      const previous = track.at(-1);
+      if (!(position.coords.accuracy < TOO_VAGUE) || (previous && position.time === previous.time)) {
+        return undefined;
+      }
+      if (previous && isUnrelated(previous, position)) {
+        // If it still drives, that is a new drive, which goes on with the trip of the last one.
+        const wasDriving = isDriving;
+        this.reset(false);
+        track.push(position);
+        return wasDriving ? { type: 'stop' } : undefined;
+      }
+      track = track.slice(Math.max(0, findHeld(position.time - MEMORY_MILLIS)));
+      track.push(position);
+      if (hasRolled(position) || rolledAt === undefined) {
+        rolledAt = position.time;
+      }
+      if (isDriving) {
+        isDriving = position.time - rolledAt < patience;
+        return isDriving ? undefined : { type: 'stop' };
+      }
+      const proof = findProof(position);
+      isDriving = proof >= 0;
+      patience = STOP_MILLIS;
+      return isDriving ? begin(proof) : undefined;
+    },
+    reset(drives) {
+      track = [];
+      isDriving = drives;
+      rolledAt = undefined;
+      patience = STOP_MILLIS;
+    },
+    endTrip() {
+      patience = SHORT_STOP_MILLIS;
+    },
+  };
+}
+
+/** Also when somebody has set the clock back. */
+const isUnrelated = (from: Position, to: Position): boolean =>
+  to.time < from.time || (to.time - from.time > LONGEST_GAP_MILLIS && getWay(from, to) > ELSEWHERE);
+
+/** In metres, without what the two may be wrong. */
+const getWay = (from: Position, to: Position): number =>
+  Math.max(0, getDistance(from.coords, to.coords) - Math.max(from.coords.accuracy, to.coords.accuracy));
+
+const getSpeed = (from: Position, to: Position): number => (getWay(from, to) * 1000) / (to.time - from.time);
+
+const isJump = (from?: Position, to?: Position): boolean => Boolean(from && to && getSpeed(from, to) > HIGHEST_SPEED);
+
+const getLongestLeg = (way: readonly Position[]): number =>
+  Math.max(...way.slice(1).map(({ coords }, index) => getDistance(coords, way[index]?.coords ?? coords)));
+
+/** A place that was told long ago was left only when the drive began. */
+function leaveLate(stand: Position, next = stand): Position {
+  const millis = (getDistance(stand.coords, next.coords) / TOWN_SPEED) * 1000;
+  return { ...stand, time: Math.max(stand.time, Math.round(next.time - millis)) };
+}

@@ -1,0 +1,133 @@
+import { clock } from '../clock';
+import { getGeolocation, type Position, watchBrowserPosition } from './browserPosition';
+import { getDistance } from './distance';
+import { isPageHidden, onPageVisibility } from './pageVisibility';
+import { createWakeLock } from './wakeLock';
+
+const CHECK_MILLIS = 60_000;
+/** Who hasn't moved for so long is not about to drive. */
+const REST_MILLIS = 300_000;
+/** In metres. */
+const DEPARTURE = 50;
+
+/** What the position is needed for. */
+export interface PositionNeeds {
+  /** A trip is recorded. */
+  isRecording: boolean;
+  /** The app wants to hear of drives. */
+  isDetecting: boolean;
+}
+
+interface PositionWatch {
+  /** What the browser told last, which holds until it tells another position. */
+  readonly latest: Position | undefined;
+  update(needs: PositionNeeds): void;
+  /** Drives are looked for only while it says so. */
+  setDriveCondition(isDriveWanted: () => boolean): void;
+}
+
+/**
+ * Follows the browser's position as sparingly as its use allows: precisely while a trip is recorded or the phone has
+ * moved of late, roughly while it rests, and else not at all.
+ */
+export function createPositionWatch(
+  onPosition: (position: Position) => void,
+  onError: (code: number) => void,
+): PositionWatch {
+  const wakeLock = createWakeLock();
+  let needs: PositionNeeds = { isRecording: false, isDetecting: false };
+  let isDriveWanted = () => false;
+  let mode: 'off' | 'rough' | 'precise' = 'off';
+  let stopWatching: (() => void) | undefined;
+  let check: number | undefined;
+  let heardAt = 0;
+  let latest: Position | undefined;
+  /** Where the phone came to rest, and when. */
+  let rest: Position | undefined;
+  let restsSince = 0;
+
+  function chooseMode(): typeof mode {
+    if (needs.isRecording) {
+      return 'precise';
+    }
+    if (!needs.isDetecting || isPageHidden() || !isDriveWanted()) {
+      return 'off';
+    }
+    return mode !== 'off' && clock().currentTimeMillis() - restsSince >= REST_MILLIS ? 'rough' : 'precise';
+  }
+
+  function watch(): void {
+    stopWatching?.();
+    latest = undefined;
+    stopWatching = mode === 'off' ? undefined : watchBrowserPosition(hear, fail, mode === 'precise');
+    heardAt = clock().currentTimeMillis();
+  }
+
+  function hear(position: Position): void {
+    heardAt = clock().currentTimeMillis();
+    latest = position;
+    const doubt = Math.max(position.coords.accuracy, rest?.coords.accuracy ?? 0);
+    if (!rest || getDistance(rest.coords, position.coords) > DEPARTURE + doubt) {
+      rest = position;
+      restsSince = heardAt;
+      adapt();
+    }
+    onPosition(position);
+  }
+
+  function fail(code: number): void {
+    latest = undefined;
+    onError(code);
+  }
+
+  /** Gives whether the browser was asked anew. */
+  function adapt(): boolean {
+    const next = chooseMode();
+    if (next === mode) {
+      return false;
+    }
+    if (mode === 'off') {
+      restsSince = clock().currentTimeMillis();
+    }
+    mode = next;
+    watch();
+    return true;
+  }
+
+  /** A browser that stands still says nothing, as in a tunnel; one that is asked anew says where it stands. */
+  function checkLater(): void {
+    check = clock().setTimeout(() => {
+      if (!adapt() && mode === 'precise' && clock().currentTimeMillis() - heardAt >= CHECK_MILLIS) {
+        watch();
+      }
+      checkLater();
+    }, CHECK_MILLIS);
+  }
+
+  onPageVisibility(() => {
+    if (!adapt() && mode === 'precise' && !isPageHidden()) {
+      watch();
+    }
+  });
+  return {
+    get latest() {
+      return latest;
+    },
+    update(newNeeds) {
+      if (!getGeolocation()) {
+        return;
+      }
+      needs = newNeeds;
+      wakeLock.set(needs.isRecording);
+      adapt();
+      clock().clearTimeout(check ?? 0);
+      if (needs.isRecording || needs.isDetecting) {
+        checkLater();
+      }
+    },
+    setDriveCondition(condition) {
+      isDriveWanted = condition;
+      adapt();
+    },
+  };
+}
