@@ -40,7 +40,7 @@ declare global {
   var watches: Set<number>;
 }
 
-/** Metres from home, to the northeast. */
+/** In metres, to the northeast. */
 let driven = 0;
 
 async function move(page: Page, seconds: number, speed: number, accuracy = 5): Promise<void> {
@@ -69,10 +69,13 @@ async function stand(page: Page, minutes: number): Promise<void> {
 }
 
 const setHidden = (page: Page, isHidden: boolean) =>
-  page.evaluate((state) => {
-    Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
-    document.dispatchEvent(new Event('visibilitychange'));
-  }, isHidden ? 'hidden' : 'visible');
+  page.evaluate(
+    (state) => {
+      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    },
+    isHidden ? 'hidden' : 'visible',
+  );
 
 const isFollowed = (page: Page) => page.evaluate(() => globalThis.watches.size > 0);
 
@@ -109,11 +112,11 @@ test('a drive with a stop, a tunnel and a hidden page becomes one trip without a
   const kilometres = (driven - home) / 1000;
   await stand(page, 9);
 
-  await page.getByRole('tab', { name: 'Home' }).click();
+  await journey.open();
   await press(page, 'Mark as reviewed');
   await page.getByRole('tab', { name: 'Trips' }).click();
-  const trips = page.getByRole('button', { name: /Kruthusgatan/ });
-  await trips.first().waitFor();
-  console.info(kilometres, await trips.allTextContents());
+  const distances = page.getByText(/^\d+\.\d+ mi$/);
+  await distances.first().waitFor();
+  console.info(kilometres, await distances.allTextContents());
   expect(errors).toEqual([]);
 });

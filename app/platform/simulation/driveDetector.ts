@@ -36,6 +36,8 @@ type DriveChange =
 
 interface DriveDetector {
   readonly isDriving: boolean;
+  /** What the person seems to be doing; nothing when that can't be told. */
+  readonly activity: Position['activity'];
   /** Tells it where the phone is now. Gives what has changed with it. */
   add(position: Position): DriveChange | undefined;
   /** What is known from now on: a trip that is recorded counts as a drive, until the car stands. */
@@ -124,6 +126,15 @@ export function createDriveDetector(): DriveDetector {
   return {
     get isDriving() {
       return isDriving;
+    },
+    get activity() {
+      const latest = track.at(-1)?.time ?? 0;
+      if (isRolling(track.length - 1)) {
+        return { type: 'in_vehicle', confidence: 75 };
+      }
+      return rolledAt !== undefined && latest - rolledAt >= SHORT_STOP_MILLIS
+        ? { type: 'walking', confidence: 75 }
+        : undefined;
     },
     add(position) {
       const previous = track.at(-1);

@@ -1,5 +1,4 @@
 import { clock } from '../clock';
-import { deviceInfo } from '../deviceInfo';
 import type {
   CurrentPositionOptions,
   LocationSdk,
@@ -8,16 +7,17 @@ import type {
   SdkLocation,
 } from '../locationSdk.types';
 import type { NativeTrackingEvent } from '../nativeTracking.types';
-import { createUuid } from '../uuid';
 import { getBrowserPosition, LocationError, type Position } from './browserPosition';
 import { getDistance } from './distance';
 import { createDriveDetector } from './driveDetector';
 import { createLocationStore } from './locationStore';
 import type { PhoneMemory, PhoneMemoryAccess } from './phoneMemory';
 import { createPositionWatch } from './positionWatch';
+import { createLocation, DEFAULT_DISTANCE_FILTER, thinOut } from './recordedLocation';
 
-const DEFAULT_DISTANCE_FILTER = 25;
 const PATIENCE_MILLIS = 3000;
+/** What is recorded until the app follows a drive of which it has just heard belongs to its trip. */
+const NOTICE_MILLIS = 15_000;
 const DEFAULT_HEARTBEAT_SECONDS = 300;
 
 interface SimulatedLocationSdk extends Omit<LocationSdk, 'logger'> {
@@ -44,6 +44,7 @@ export function createSimulatedLocationSdk(
   const detector = createDriveDetector();
   const watch = createPositionWatch(recordFromBrowser, (errorCode) => raise('locationError', { errorCode }));
   let wasRecording = false;
+  let driveNoticedAt = Number.NEGATIVE_INFINITY;
 
   const isFollowing = (current: PhoneMemory) => current.enabled && current.locationMonitoringActive;
 
@@ -63,13 +64,16 @@ export function createSimulatedLocationSdk(
     if (drivenPosition) {
       return;
     }
-    record(position, async (current) => {
+    const change = detector.add(position);
+    const isJustNoticed = position.time - driveNoticedAt < NOTICE_MILLIS;
+    record({ activity: detector.activity, ...position }, async (current) => {
       const stored = await store.getLatest();
       const filter = current.config.distanceFilter ?? DEFAULT_DISTANCE_FILTER;
-      return isFollowing(current) && (!stored || getDistance(stored.coords, position.coords) >= filter);
+      const isNeeded = isFollowing(current) || isJustNoticed;
+      return isNeeded && (!stored || getDistance(stored.coords, position.coords) >= filter);
     });
-    const change = detector.add(position);
     if (change?.type === 'start') {
+      driveNoticedAt = position.time;
       tellDriveStart(change.start, change.preStart);
     } else if (change) {
       raise('driveStop', { trigger: { type: 'speed' } });
@@ -194,33 +198,4 @@ export function createSimulatedLocationSdk(
 function getState({ enabled, isMoving, config }: PhoneMemory): LocationSdkState {
   const { preventSuspend, showsBackgroundLocationIndicator, params } = config;
   return { enabled, isMoving, preventSuspend, showsBackgroundLocationIndicator, params };
-}
-
-async function createLocation({ time, coords, activity }: Position, isMoving: boolean): Promise<SdkLocation> {
-  const { batteryLevel = 1, batteryState } = await deviceInfo().getPowerState();
-  return {
-    uuid: createUuid(),
-    timestamp: new Date(time).toISOString(),
-    coords: { ...coords },
-    is_moving: isMoving,
-    activity: activity ?? guessActivity(coords.speed),
-    battery: { level: batteryLevel, is_charging: batteryState === 'charging' },
-  };
-}
-
-/** A browser doesn't tell what the person is doing, but from about 20 km/h on they are driving. */
-function guessActivity(speed = -1): SdkLocation['activity'] {
-  return speed > 5.5 ? { type: 'in_vehicle', confidence: 75 } : { type: 'unknown', confidence: 0 };
-}
-
-/** As many as the SDK would have recorded. */
-function thinOut(positions: readonly Position[]): Position[] {
-  const thin: Position[] = [];
-  for (const position of positions) {
-    const latest = thin.at(-1);
-    if (!latest || getDistance(latest.coords, position.coords) >= DEFAULT_DISTANCE_FILTER) {
-      thin.push(position);
-    }
-  }
-  return thin;
 }

@@ -1,0 +1,37 @@
+import { deviceInfo } from '../deviceInfo';
+import type { SdkLocation } from '../locationSdk.types';
+import { createUuid } from '../uuid';
+import type { Position } from './browserPosition';
+import { getDistance } from './distance';
+
+/** In metres. */
+export const DEFAULT_DISTANCE_FILTER = 25;
+
+export async function createLocation({ time, coords, activity }: Position, isMoving: boolean): Promise<SdkLocation> {
+  const { batteryLevel = 1, batteryState } = await deviceInfo().getPowerState();
+  return {
+    uuid: createUuid(),
+    timestamp: new Date(time).toISOString(),
+    coords: { ...coords },
+    is_moving: isMoving,
+    activity: activity ?? guessActivity(coords.speed),
+    battery: { level: batteryLevel, is_charging: batteryState === 'charging' },
+  };
+}
+
+/** A browser doesn't tell what the person is doing, but from about 20 km/h on they are driving. */
+function guessActivity(speed = -1): SdkLocation['activity'] {
+  return speed > 5.5 ? { type: 'in_vehicle', confidence: 75 } : { type: 'unknown', confidence: 0 };
+}
+
+/** As many as the SDK would have recorded. */
+export function thinOut(positions: readonly Position[]): Position[] {
+  const thin: Position[] = [];
+  for (const position of positions) {
+    const latest = thin.at(-1);
+    if (!latest || getDistance(latest.coords, position.coords) >= DEFAULT_DISTANCE_FILTER) {
+      thin.push(position);
+    }
+  }
+  return thin;
+}
