@@ -18,7 +18,8 @@ function open(phone: Phone, path: string, form?: Record<string, string>) {
   });
 }
 
-const read = async (phone: Phone, path: string) => (await open(phone, path)).text();
+const read = async (phone: Phone, path: string, form?: Record<string, string>) =>
+  (await open(phone, path, form)).text();
 const getRecords = async (phone: Phone, type: string) =>
   (await phone.copy().sync()).data.filter((record) => record.type === type);
 
@@ -54,6 +55,31 @@ test('a rate that is emptied pays nothing any more, and one that is none changes
   expect(await read(phone, '/rates')).toContain('value="none" required checked');
   expect(await save({ method: 'custom', amount1: '2', amount4: '' })).toBe(303);
   expect(await read(phone, '/rates')).not.toContain('value="7"');
+});
+
+test.each<[string, string, Record<string, string> | undefined, string[]]>([
+  ['a period', '/reports/preview?from=2026-05-02&to=2026-05-01', undefined, ['2026-05-02', '2026-05-01', '/reports']],
+  ['a rate', '/rates/{workplace}', { method: 'custom', amount1: '1.2.3' }, ['1.2.3']],
+  ['a workplace', '/organisations', { id: 'w', name: ' ', address: 'Langgade 1' }, ['Langgade 1']],
+  ['a first day', '/reporting_period_settings', { periodUnit: 'week', periodStart: 'May' }, ['May', 'week']],
+])('%s that can’t be stays as it was typed, with a sentence at its field', async (_, path, form, texts) => {
+  const phone = await new Phone(server).signUp();
+  const [workplace] = await getRecords(phone, 'organisation');
+  const answer = await open(phone, path.replace('{workplace}', `${workplace?.id}`), form);
+  const page = await answer.text();
+  expect([answer.status, page.match(/aria-invalid="true"/g)?.length]).toEqual([422, 1]);
+  expect(page).toMatch(/<small class="error" role="alert">[A-Z]/);
+  for (const text of texts) {
+    expect(page).toContain(`"${text}"`);
+  }
+});
+
+test('a page that tells of a failure leads back to one that exists', async () => {
+  const phone = await new Phone(server).signUp();
+  const getWayBack = async (path: string, form?: Record<string, string>) =>
+    /class="back outside-app" href="([^"]*)"/.exec(await read(phone, path, form))?.[1];
+  expect(await getWayBack('/reports/gone')).toBe('/reports');
+  expect(await getWayBack('/rates/gone', { method: 'none' })).toBe('/rates');
 });
 
 test('new reports follow their settings', async () => {
