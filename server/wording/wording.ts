@@ -1,4 +1,5 @@
 import moment from 'moment';
+import { TripTypeId } from '../../app/database/tripCodes';
 import { CurrencyTable } from '../../app/domain/currencyTable';
 import '../../app/foundation/dateLocales';
 import { formatNumber } from '../../app/foundation/intlFormatters';
@@ -33,6 +34,13 @@ const TABLES: Readonly<Record<string, readonly TranslationTable[]>> = {
   de: [deServer, de],
 };
 
+const TRIP_TYPES: Readonly<Record<number, TextKey>> = {
+  [TripTypeId.BUSINESS]: 'trip_types.name.business',
+  [TripTypeId.PRIVATE]: 'trip_types.name.private',
+  [TripTypeId.MEDICAL]: 'trip_types.name.medical_or_moving',
+  [TripTypeId.CHARITY]: 'trip_types.name.charitable',
+};
+
 /** The texts, numbers and dates of pages and files, written as the app writes them for the same person. */
 export class Wording {
   readonly language: string;
@@ -56,7 +64,8 @@ export class Wording {
   }
 
   tripType(id: number): string {
-    return this.t(`trip_types.name.${id}` as TextKey) || `${id}`;
+    const key = TRIP_TYPES[id];
+    return key ? this.t(key) : `${id}`;
   }
 
   /** Of thousandths, without the unit, as columns show it. */
