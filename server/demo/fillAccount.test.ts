@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { join } from 'node:path';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { reviewTypes } from '../../app/domain/reviewStatus';
 import { openDatabase } from '../database';
 import { Phone } from '../testing/phone';
@@ -8,6 +8,19 @@ import { runTestServer } from '../testing/testServer';
 import { fillAccount } from './fillAccount';
 
 const server = runTestServer();
+
+test('others write to the database while trips are made up', async () => {
+  const database = openDatabase(join(server.folder, 'data'));
+  const countTrips = database.prepare("SELECT count(*) FROM record WHERE type = 'trip'").pluck();
+  const account = { email: 'ann@example.com', password: 'secret1', tripCount: 200 };
+  const filling = fillAccount(database, account).then(() => 'finished');
+  await vi.waitFor(() => expect(countTrips.get()).toBeGreaterThan(0), { timeout: 10_000, interval: 1 });
+  expect(countTrips.get()).toBeLessThan(200);
+  await new Phone(server).signUp('bo@example.com');
+  expect(await filling).toBe('finished');
+  expect(countTrips.get()).toBe(200);
+  database.close();
+});
 
 test('a phone gets the made-up trips of an account: one after the other, the latest still to review', async () => {
   const now = new Date(2026, 4, 20, 12);

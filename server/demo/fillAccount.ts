@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { START_TYPE, STOP_TYPE, TripTypeId } from '../../app/database/tripCodes';
 import { getEncodedFromPolyline } from '../../app/domain/encodedPolylines';
 import { RouteOrigin, reviewTypes } from '../../app/domain/reviewStatus';
@@ -16,6 +17,9 @@ import { getTown, WayFinder } from './wayFinder';
 const COUNTRY = 'SE';
 /** Ann has not looked at her recorded trips for so long. */
 const UNREVIEWED_MILLIS = 4 * 24 * 60 * 60_000;
+/** A server that runs beside waits while trips are written, and gets its turn in the pauses. */
+const TRIPS_AT_ONCE = 50;
+const PAUSE_MILLIS = 20;
 
 interface DemoAccount {
   email: string;
@@ -34,22 +38,22 @@ export async function fillAccount(database: ServerDatabase, account: DemoAccount
   const records = new Records(database);
   records.consequences = new TripAmounts(database, records);
   const accounts = new Accounts(database, records);
-  database.transaction(() => {
-    const userId = accounts.create({
-      email,
-      name: 'Ann',
-      countryId: COUNTRY,
-      locale: 'en',
-      organisationName: 'Nord Interiors',
-    });
-    if (!userId) {
-      throw new Error(`${email} has an account already. Choose another address.`);
-    }
-    accounts.setPassword(userId, passwordHash);
-    finishSetup(records, userId, now);
-    const create = (type: string, key: string, attributes: Record<string, unknown>) =>
-      records.create(userId, type, attributes, createMadeUpId(`${email} ${type} ${key}`));
+  const userId = accounts.create({
+    email,
+    name: 'Ann',
+    countryId: COUNTRY,
+    locale: 'en',
+    organisationName: 'Nord Interiors',
+  });
+  if (!userId) {
+    throw new Error(`${email} has an account already. Choose another address.`);
+  }
+  const create = (type: string, key: string, attributes: Record<string, unknown>) =>
+    records.create(userId, type, attributes, createMadeUpId(`${email} ${type} ${key}`));
 
+  const locationIds = new Map<MadeUpPlace, string>();
+  const { car, van, employer, workshop, tagIds } = database.transaction(() => {
+    finishSetup(records, userId, now);
     const [car] = records.getAll(userId, 'vehicle');
     records.update(userId, 'vehicle', `${car?.id}`, { name: 'Blue estate', licensePlate: 'KLM 482' });
     const van = create('vehicle', 'van', {
@@ -65,28 +69,34 @@ export async function fillAccount(database: ServerDatabase, account: DemoAccount
       reimbursementMethod: 'standard',
       canUpdate: true,
     });
-    const tagIds = createTags(create, workshop);
-
-    const locationIds = new Map<MadeUpPlace, string>();
     for (const place of new Set(trips.flatMap(({ from, to }) => [from, to]))) {
       if (place.name) {
         locationIds.set(place, create('location', place.name, describeLocation(place, finder)));
       }
     }
-    // The oldest first: what a trip brings in may depend on those before it.
-    for (const trip of trips.toReversed()) {
-      const key = trip.startAt.toISOString();
-      const tripId = create('trip', key, {
-        ...describeTrip(trip, finder, locationIds, now),
-        vehicleId: trip.isInVan ? van : car?.id,
-        organisationId: trip.isForWorkshop ? workshop : employer?.id,
-      });
-      const random = new Random(trip.startAt.getTime() / 1000);
-      if (trip.isForWorkshop && trip.tripTypeId === TripTypeId.BUSINESS && random.happens(0.5)) {
-        create('tripTag', key, { tripId, tagId: random.choose(tagIds) });
-      }
-    }
+    return { car, van, employer, workshop, tagIds: createTags(create, workshop) };
   })();
+
+  const createTrip = (trip: MadeUpTrip) => {
+    const key = trip.startAt.toISOString();
+    const tripId = create('trip', key, {
+      ...describeTrip(trip, finder, locationIds, now),
+      vehicleId: trip.isInVan ? van : car?.id,
+      organisationId: trip.isForWorkshop ? workshop : employer?.id,
+    });
+    const random = new Random(trip.startAt.getTime() / 1000);
+    if (trip.isForWorkshop && trip.tripTypeId === TripTypeId.BUSINESS && random.happens(0.5)) {
+      create('tripTag', key, { tripId, tagId: random.choose(tagIds) });
+    }
+  };
+  // The oldest first: what a trip brings in may depend on those before it.
+  const oldestFirst = trips.toReversed();
+  for (let start = 0; start < oldestFirst.length; start += TRIPS_AT_ONCE) {
+    database.transaction(() => oldestFirst.slice(start, start + TRIPS_AT_ONCE).forEach(createTrip))();
+    await wait(PAUSE_MILLIS);
+  }
+  // Nobody logs in before everything is there.
+  accounts.setPassword(userId, passwordHash);
 }
 
 function finishSetup(records: Records, userId: string, now: Date): void {
