@@ -8,7 +8,7 @@ import type { RecordTypes } from './recordTypes';
 import type { ChangeRecord } from './schemas/change';
 import { TRIP_SCHEMA_NAME } from './schemas/schemaNames';
 import type { TripRecord } from './schemas/trip';
-import { isIncompleteUnsyncedTrip, isZeroDistanceDeletedIBeaconTrip } from './tripRules';
+import { isIncompleteUnsyncedTrip, isZeroDistanceDeletedIBeaconTrip } from './unusableTrips';
 import { ChangeDAO, isRealmInitialized, JVBaseDAO } from './userDatabase';
 
 const WHOLE_RECORD = 'all';

@@ -1,11 +1,11 @@
 import type { LocationFix } from '../database/routePoints';
 import { LocationInvalidType } from '../database/tripCodes';
-import { getConfig } from '../foundation/config';
 import { minutesSince } from '../foundation/dates';
 import { logInvalidRoutePoint } from '../telemetry/events';
 import type { Coordinate } from './coordinates';
 import { getDistanceBetweenLatLngs } from './distances';
 import { isSpeedValid } from './speedChecks';
+import { getTripLimits } from './tripLimits';
 
 /** In metres: what is this vague tells nothing of where a car is. */
 export const TOO_INACCURATE = 100;
@@ -54,7 +54,7 @@ export function getLocationInvalidType(
   if (previous) {
     const { coords } = previous;
     const distance = getDistanceBetweenLatLngs(coords.latitude, coords.longitude, latitude, longitude);
-    if (distance < getConfig().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS) {
+    if (distance < getTripLimits().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS) {
       return LocationInvalidType.TOO_FREQUENT;
     }
   }

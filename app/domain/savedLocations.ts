@@ -1,11 +1,11 @@
 import type { LiveRecord } from '../database/engine/types';
 import type { LocationRecord } from '../database/schemas/location';
 import { LocationDAO } from '../database/userDatabase';
-import { getConfig } from '../foundation/config';
 import { log } from '../foundation/log';
 import { getBoundingBoxFromDistanceFromPoint } from './boundingBoxes';
 import type { Coordinate } from './coordinates';
 import { getDistanceBetweenCoords } from './distances';
+import { getTripLimits } from './tripLimits';
 import { getAllTripsWithStartOrStopLocation, getTrip } from './tripQueries';
 
 export type SavedLocation = LiveRecord<LocationRecord>;
@@ -23,7 +23,7 @@ export function lookForLocationNearby(point?: Partial<Coordinate> | null): strin
     return undefined;
   }
   const { lat, lon } = point;
-  let nearest = getConfig().MAX_LOCATION_DISTANCE_FROM_START;
+  let nearest = getTripLimits().MAX_LOCATION_DISTANCE_FROM_START;
   let id: string | undefined;
   const { sw, ne } = getBoundingBoxFromDistanceFromPoint(lat, lon, nearest);
   const locations = LocationDAO()
@@ -47,7 +47,7 @@ export function isLocationWithinAllowedDistance(
   if (!lat || !lon) {
     return false;
   }
-  return getDistanceBetweenCoords(point, { lat, lon }) <= getConfig().MAX_LOCATION_DISTANCE_FROM_START;
+  return getDistanceBetweenCoords(point, { lat, lon }) <= getTripLimits().MAX_LOCATION_DISTANCE_FROM_START;
 }
 
 /** What a row of the trip list shows of a place; deleted places included. */

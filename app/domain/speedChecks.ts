@@ -1,9 +1,9 @@
 import { now } from '../foundation/clock';
-import { getConfig } from '../foundation/config';
 import { millisSince, secondsDiff } from '../foundation/dates';
 import type { Coordinate } from './coordinates';
 import { getDistanceBetweenCoords } from './distances';
 import { getSortedRoutePointsFromRoute } from './routePoints';
+import { getTripLimits } from './tripLimits';
 
 const MAX_BELIEVABLE_SPEED = 400;
 /** In a longer time the car may have been there and back. */
@@ -96,7 +96,7 @@ export function didExceedSpeedThreshold(
 
 /** Whether the car still moves too fast for its trip to stop, or did so after `since`. */
 export function didExceedExtendTripSpeedLimit(route: readonly PositionWithSpeed[], since?: Date): boolean {
-  const { TRIP_EXTEND_STOP_SPEED_LIMIT, TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW } = getConfig();
+  const { TRIP_EXTEND_STOP_SPEED_LIMIT, TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW } = getTripLimits();
   const window = Math.min(TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW, since ? millisSince(since) : Number.POSITIVE_INFINITY);
   return didExceedSpeedThreshold(route, TRIP_EXTEND_STOP_SPEED_LIMIT, window, 2);
 }

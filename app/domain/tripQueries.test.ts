@@ -6,7 +6,7 @@ import {
   getZeroDistanceDeletedIBeaconTrips,
   isIncompleteUnsyncedTrip,
   isZeroDistanceDeletedIBeaconTrip,
-} from '../database/tripRules';
+} from '../database/unusableTrips';
 import { initRealm, LocationDAO, resetRealm, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { reviewTypes, TripProblem } from './reviewStatus';

@@ -59,28 +59,6 @@ function createConfig() {
     GOOGLE_RECAPTCHA_SITE_KEYS: byServer('recaptchaSiteKey'),
     GOOGLE_VISUAL_RECAPTCHA_SITE_KEYS: byServer('visualRecaptchaSiteKey'),
 
-    // How long after the end of a drive a trip stops.
-    TRIP_STOP_TIMEOUT_DEVICE: 4 * 60_000,
-    TRIP_STOP_TIMEOUT_MOTION: 4 * 60_000,
-    // Two points faster than the limit (metres per second) within the window postpone the stop.
-    TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW: 4 * 60_000,
-    TRIP_EXTEND_STOP_SPEED_LIMIT: 5,
-    // How far a trip must get from its start to be kept.
-    VALIDATION_DISTANCE_FROM_START_DEVICE_BASED: 300,
-    VALIDATION_DISTANCE_FROM_START_MOTION_BASED: 300,
-    TRIP_INACTIVE_TIMEOUT: 2 * 3_600_000,
-    TRIP_STARTED_WITH_DEVICE_INACTIVE_TIMEOUT: 30 * 60_000,
-    TRIP_STARTED_WITH_MOTION_INACTIVE_TIMEOUT: 30 * 60_000,
-    TIME_BETWEEN_CHECKTOSTART_ALERTS: 5 * 60_000,
-    MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS: 50,
-    // Within this distance a saved location is taken for the start or stop of a trip.
-    MAX_LOCATION_DISTANCE_FROM_START: 400,
-    MAX_LOCATION_DISTANCE_FROM_START_EXPANDED: 1000,
-    MAX_WAIT_HOURS_TO_RESTART_TRIP: 3,
-    FETCH_FIRST_LOCATION_MAX_RETRIES: 8,
-    BEACON_UNSUCCESSFUL_RANGING_TIME_LIMIT: 20_000,
-    TIME_TO_WAIT_FOR_REQUESTSTATEFORREGION_TO_RESPOND: 15_000,
-    TIME_TO_WAIT_FOR_SYNC_AFTER_CHANGING_RATES: 15_000,
     IBEACON_UUID,
     IBEACON_DEFAULT_REGION: { identifier: IBEACON_UUID, uuid: IBEACON_UUID },
     // Height and width of a map around one point, in degrees.

@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LatLng } from '../domain/coordinates';
+import { getTripLimits } from '../domain/tripLimits';
 import { getConfig } from '../foundation/config';
 import { t } from '../localization/translations';
 import { MapView } from '../platform/MapView';
@@ -65,7 +66,8 @@ export function ApplyLocationToPreviousTripsSheet({
 }
 
 function PlaceMap({ latitude, longitude }: LatLng) {
-  const { MAP_REGION_DELTA, MAX_LOCATION_DISTANCE_FROM_START } = getConfig();
+  const { MAP_REGION_DELTA } = getConfig();
+  const { MAX_LOCATION_DISTANCE_FROM_START } = getTripLimits();
   const delta = 2.5 * MAP_REGION_DELTA;
   const layers = useMemo(
     () => ({

@@ -6,8 +6,8 @@ import { getDistanceBetweenCoords } from '../domain/distances';
 import type { FoundLocation } from '../domain/placeSuggestions';
 import { getCustomLocations, rankLocations, type SavedLocation } from '../domain/savedLocations';
 import type { TripData } from '../domain/tripData';
+import { getTripLimits } from '../domain/tripLimits';
 import { getTrip } from '../domain/tripQueries';
-import { getConfig } from '../foundation/config';
 import { getTripSplittingMaxDistanceToSavedLocation } from '../rollout/remoteConfig';
 
 // What the phone knows by itself of the places that a person saved.
@@ -63,7 +63,7 @@ export function isCoordsWithinValidDistanceOfTripLocation(
 ): boolean {
   const trip = getTrip(tripId);
   const [lat, lon] = isStart ? [trip?.startLat, trip?.startLon] : [trip?.stopLat, trip?.stopLon];
-  const { MAX_LOCATION_DISTANCE_FROM_START, MAX_LOCATION_DISTANCE_FROM_START_EXPANDED } = getConfig();
+  const { MAX_LOCATION_DISTANCE_FROM_START, MAX_LOCATION_DISTANCE_FROM_START_EXPANDED } = getTripLimits();
   // Motion is noticed only after some way.
   const radius =
     isStart && trip?.startedBy === START_TYPE.MOTION

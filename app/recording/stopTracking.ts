@@ -1,6 +1,5 @@
 import type { TripRecord } from '../database/schemas/trip';
 import { STOP_TYPE } from '../database/tripCodes';
-import { isNonValidatedAutoTrackedTrip } from '../database/tripRules';
 import { RATIO_MILES_KILOMETERS } from '../domain/distances';
 import { getVehicle } from '../domain/vehicles';
 import { logError } from '../foundation/log';
@@ -14,6 +13,7 @@ import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import * as TripLog from '../sensing/tripLog';
 import { logDeleteTrip } from '../telemetry/events';
 import { invalidateTrip, validateTrip } from '../tracking/currentTripOperations';
+import { mayBeNoDrive } from '../tracking/whatCountsAsDrive';
 import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { saveNoteNow } from '../tripViews/pendingNote';
@@ -36,7 +36,7 @@ export function endTracking({ onStop, onDelete }: StopHandlers): void {
   const trip = getCurrentTrip();
   if (trip && TrackingFlow.getCurrentState() === 'TRACKING') {
     onStop();
-    if (trip.distance < SHORT_TRIP || isNonValidatedAutoTrackedTrip(trip)) {
+    if (trip.distance < SHORT_TRIP || mayBeNoDrive(trip)) {
       showZeroLengthTripAlert(trip, onDelete);
     } else {
       stopTracking(trip.id);

@@ -1,10 +1,10 @@
-import type { Config } from '../foundation/config';
+import type { TripLimits } from '../domain/tripLimits';
 import type { AppStateText } from '../platform/appState.types';
 import type { BeaconRegion } from '../platform/beaconMonitoring.types';
 import { processState } from '../platform/processState';
 import type { TrackPoint } from './tracks';
 
-/** The settings of `getConfig` that a scenario may change. */
+/** The settings of `getTripLimits` that a scenario may change. */
 export const MOCKED_SETTINGS = [
   'BEACON_UNSUCCESSFUL_RANGING_TIME_LIMIT',
   'TRIP_STOP_TIMEOUT_DEVICE',
@@ -19,9 +19,8 @@ export const MOCKED_SETTINGS = [
   'MAX_LOCATION_DISTANCE_FROM_START',
   'MAX_LOCATION_DISTANCE_FROM_START_EXPANDED',
   'MAX_WAIT_HOURS_TO_RESTART_TRIP',
-  'TIME_TO_WAIT_FOR_SYNC_AFTER_CHANGING_RATES',
   'TIME_TO_WAIT_FOR_REQUESTSTATEFORREGION_TO_RESPOND',
-] as const satisfies readonly (keyof Config)[];
+] as const satisfies readonly (keyof TripLimits)[];
 
 type MockedSetting = (typeof MOCKED_SETTINGS)[number];
 

@@ -1,4 +1,4 @@
-import { getConfig } from '../foundation/config';
+import { getTripLimits } from '../domain/tripLimits';
 import { appState } from '../platform/appState';
 import { beaconMonitoring } from '../platform/beaconMonitoring';
 import { clock } from '../platform/clock';
@@ -54,12 +54,12 @@ export function applyMockValues(): () => void {
 }
 
 function mockSetting(name: (typeof MOCKED_SETTINGS)[number]): () => void {
-  const config = getConfig();
-  const value = config[name];
-  Object.defineProperty(config, name, {
+  const limits = getTripLimits();
+  const value = limits[name];
+  Object.defineProperty(limits, name, {
     configurable: true,
     enumerable: true,
     get: () => getMockReturnValue(`KEY_${name}`) ?? value,
   });
-  return () => Object.defineProperty(config, name, { configurable: true, enumerable: true, writable: true, value });
+  return () => Object.defineProperty(limits, name, { configurable: true, enumerable: true, writable: true, value });
 }

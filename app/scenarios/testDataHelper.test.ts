@@ -1,8 +1,8 @@
 import { beforeEach, expect, it } from 'vitest';
 import { initRealm, TripDAO, UserDAO, VehicleDAO } from '../database/userDatabase';
 import { getDistanceBetweenLatLngs } from '../domain/distances';
+import { getTripLimits } from '../domain/tripLimits';
 import { currentAppState } from '../foundation/appState';
-import { getConfig } from '../foundation/config';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
@@ -60,9 +60,9 @@ it('gives the app its own settings back', () => {
   const forget = applyMockValues();
   setMockReturnValue('KEY_TRIP_STOP_TIMEOUT_DEVICE', 1000);
   setMockReturnValue('KEY_APP_STATE', 'background');
-  expect([getConfig().TRIP_STOP_TIMEOUT_DEVICE, currentAppState()]).toEqual([1000, 'background']);
+  expect([getTripLimits().TRIP_STOP_TIMEOUT_DEVICE, currentAppState()]).toEqual([1000, 'background']);
   clearMockReturnValues();
-  expect([getConfig().TRIP_STOP_TIMEOUT_DEVICE, currentAppState()]).toEqual([240_000, 'active']);
+  expect([getTripLimits().TRIP_STOP_TIMEOUT_DEVICE, currentAppState()]).toEqual([240_000, 'active']);
   setMockReturnValue('KEY_APP_STATE', 'background');
   forget();
   expect(currentAppState()).toBe('active');

@@ -1,8 +1,8 @@
 import { type EventChannel, eventChannel, type Task } from 'redux-saga';
 import { call, cancel, cancelled, fork, race, type SagaGenerator, select, take } from 'typed-redux-saga';
 import { logKontaktError } from '../domain/beaconUtil';
+import { getTripLimits } from '../domain/tripLimits';
 import { allSettled, sagaDelay } from '../foundation/asyncHelpers';
-import { getConfig } from '../foundation/config';
 import { logError } from '../foundation/log';
 import { RouteNames } from '../navigation/routeNames';
 import { isBluetoothOn } from '../permissions/bluetooth';
@@ -63,7 +63,7 @@ function* beaconDiscoverySaga(): SagaGenerator<void> {
     yield* put(beaconDiscoveryStart());
     const { isTooLate } = yield* race({
       isFound: call(showBeacons, channel, true),
-      isTooLate: call(sagaDelay, getConfig().BEACON_UNSUCCESSFUL_RANGING_TIME_LIMIT),
+      isTooLate: call(sagaDelay, getTripLimits().BEACON_UNSUCCESSFUL_RANGING_TIME_LIMIT),
     });
     if (isTooLate) {
       yield* put(beaconDiscoveryError(new Error('Timeout: No beacons found to display')));

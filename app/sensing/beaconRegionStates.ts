@@ -2,9 +2,9 @@ import { DeviceDAO } from '../database/userDatabase';
 import { getRegionsForMonitoring } from '../domain/beaconDevices';
 import { isSameBeacon, isValidRegion } from '../domain/beaconUtil';
 import { isDeviceRegionNearby } from '../domain/nearbyDevices';
+import { getTripLimits } from '../domain/tripLimits';
 import { delay } from '../foundation/asyncHelpers';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { getConfig } from '../foundation/config';
 import { logError, logRecoverableException } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { conlogIBeacon } from '../foundation/logUtil';
@@ -108,7 +108,7 @@ function runRequest(regions: BeaconRegion[], request: PendingResultHelper<Region
     if (tripId) {
       TripLog.write(tripId, LogItemType.DEBUG, { type: 'requesteStateFromRegion timeout' });
     }
-  }, getConfig().TIME_TO_WAIT_FOR_REQUESTSTATEFORREGION_TO_RESPOND);
+  }, getTripLimits().TIME_TO_WAIT_FOR_REQUESTSTATEFORREGION_TO_RESPOND);
 
   try {
     BeaconEvents.addListener('stateForRegion', onAnswer);
@@ -116,6 +116,16 @@ function runRequest(regions: BeaconRegion[], request: PendingResultHelper<Region
   } catch (error) {
     logError(error, 'beaconRegionStates # requestStateForRegion');
     fail(isError(error) ? error.message : 'unknown error');
+  }
+}
+
+/** Whether any of the person's beacons is in range; nothing when it could not be found out. */
+export async function isAnyDeviceNearby(): Promise<boolean | undefined> {
+  try {
+    return (await requestStateForRegion()).some(({ state }) => state === 'inside');
+  } catch (error) {
+    logRecoverableException(error, 'beaconRegionStates # isAnyDeviceNearby');
+    return undefined;
   }
 }
 

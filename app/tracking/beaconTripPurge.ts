@@ -1,6 +1,6 @@
 import { getTripChangesToBeDeleted } from '../database/changeLog';
 import type { TripRecord } from '../database/schemas/trip';
-import { getZeroDistanceDeletedIBeaconTrips } from '../database/tripRules';
+import { getZeroDistanceDeletedIBeaconTrips } from '../database/unusableTrips';
 import { ChangeDAO, TripDAO, writeTogether } from '../database/userDatabase';
 import { daysSince } from '../foundation/dates';
 import { persistentThrottle } from '../foundation/persistentThrottle';

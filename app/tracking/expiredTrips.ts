@@ -1,9 +1,9 @@
 import { TrackingState } from '../database/trackingState';
 import { isAutoTrackedTrip, STOP_TYPE } from '../database/tripCodes';
 import { getLastValidRoutePoint } from '../domain/routePoints';
+import { getTripLimits } from '../domain/tripLimits';
 import type { Trip } from '../domain/tripQueries';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
-import { getConfig } from '../foundation/config';
 import { hoursSince } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
@@ -55,7 +55,7 @@ async function shouldResumeTrip(trip: Trip): Promise<boolean> {
 
 function wasSeenRecently({ route, startAt }: Trip): boolean {
   const seenAt = getLastValidRoutePoint(route)?.time ?? startAt;
-  return Boolean(seenAt && hoursSince(seenAt) < getConfig().MAX_WAIT_HOURS_TO_RESTART_TRIP);
+  return Boolean(seenAt && hoursSince(seenAt) < getTripLimits().MAX_WAIT_HOURS_TO_RESTART_TRIP);
 }
 
 async function expireStaleTrips(): Promise<void> {

@@ -1,6 +1,6 @@
 import { TrackingState } from '../database/trackingState';
 import { isLocationValid } from '../domain/locationValidation';
-import { getConfig } from '../foundation/config';
+import { getTripLimits } from '../domain/tripLimits';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { conlogTracking } from '../foundation/logUtil';
 import * as GeoLib from '../locationSdk/geoLib';
@@ -42,7 +42,7 @@ class FirstLocationEmitter extends EventEmitter<Events> {
 
   private retry(cause: 'location_error' | 'location_invalid', errorCode?: number): void {
     const retryCount = TrackingState.get().fetchFirstLocationRetries + 1;
-    if (retryCount > getConfig().FETCH_FIRST_LOCATION_MAX_RETRIES) {
+    if (retryCount > getTripLimits().FETCH_FIRST_LOCATION_MAX_RETRIES) {
       conlogTracking('FirstLocation # gives up', { cause, errorCode });
       this.reset();
       this.notifyListeners('firstLocationFailure', { errorCode });

@@ -1,9 +1,8 @@
 import { routePoint } from '../database/routePoints';
 import type { TripRecord } from '../database/schemas/trip';
 import { TrackingState } from '../database/trackingState';
-import { LocationInvalidType, START_TYPE } from '../database/tripCodes';
+import { LocationInvalidType } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
-import { getDistanceFromRoute } from '../domain/distances';
 import { getLocationInvalidType } from '../domain/locationValidation';
 import { isStray } from '../domain/speedChecks';
 import type { Trip } from '../domain/tripQueries';
@@ -13,14 +12,11 @@ import type { SdkLocation } from '../platform/locationSdk.types';
 import * as TripLog from '../sensing/tripLog';
 import { logRecoveredLocations } from '../telemetry/events';
 import { getCurrentTrip } from '../trackingState/currentTrip';
-import {
-  getDeviceTrackingValidationDistance,
-  getMotionTrackingValidationDistance,
-} from '../trackingState/startTrackingData';
 import { followClock } from './clockChanges';
-import { addPoints, getGrowingRoute, invalidatePointsAfter, type LatestPoint, type NewPoint } from './growingRoute';
+import { addPoints, getGrowingRoute, type LatestPoint, type NewPoint } from './growingRoute';
 import { isLocationActivityConfidentlyMoving } from './locationActivity';
 import { getNewReimbursementFromDistance, getTripDistance } from './routeGrowth';
+import { judgeDrive } from './whatCountsAsDrive';
 
 /**
  * Brings into the trip what the phone recorded, until `endedAt` if given, while the app was not told, or was dead. Fails
@@ -132,43 +128,4 @@ function toFix({ id, lat, lon, time }: LatestPoint) {
 
 function isMovingSince(date: Date, location: SdkLocation): boolean {
   return new Date(location.timestamp) >= date && isLocationActivityConfidentlyMoving(location);
-}
-
-/**
- * The length of the drive in metres, and whether it is one. With a beacon it ends where the beacon was last in the car:
- * what came later was recorded on foot.
- */
-function judgeDrive(trip: Trip): { length: number; isDrive: boolean } {
-  const { startedBy, deviceId, validated, route } = trip;
-  const length = getDistanceFromRoute(route);
-  if (!validated && startedBy === START_TYPE.MOTION) {
-    return { length, isDrive: length >= getMotionTrackingValidationDistance() };
-  }
-  if (validated || startedBy !== START_TYPE.DEVICE || !deviceId || length < getDeviceTrackingValidationDistance()) {
-    return { length, isDrive: false };
-  }
-  const exitedAt = getLastExitRegionTimeFromTripLog(trip.log, deviceId);
-  if (exitedAt) {
-    invalidatePointsAfter(route, exitedAt);
-  }
-  const lengthWithBeacon = exitedAt ? getDistanceFromRoute(route) : length;
-  return { length: lengthWithBeacon, isDrive: lengthWithBeacon >= getDeviceTrackingValidationDistance() };
-}
-
-/**
- * Nothing when the beacon came back. What the app had to ask for doesn't count, nor does the beacon of a car that the
- * drive only passed.
- */
-function getLastExitRegionTimeFromTripLog(log: TripRecord['log'], deviceId: string): Date | undefined {
-  const latest = new Map<number, Date>();
-  for (const { type, time, data } of log) {
-    const isRegion = type === LogItemType.REGION_EXIT || type === LogItemType.REGION_ENTER;
-    if (isRegion && JSON.parse(data).device === deviceId) {
-      const known = latest.get(type);
-      latest.set(type, known && known > time ? known : time);
-    }
-  }
-  const exitedAt = latest.get(LogItemType.REGION_EXIT);
-  const enteredAt = latest.get(LogItemType.REGION_ENTER);
-  return exitedAt && !(enteredAt && enteredAt >= exitedAt) ? exitedAt : undefined;
 }

@@ -1,25 +1,20 @@
 import { roundDegrees, routePoint } from '../database/routePoints';
 import type { TripRecord } from '../database/schemas/trip';
-import { LocationInvalidType, START_TYPE } from '../database/tripCodes';
+import { LocationInvalidType } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { getDistanceBetweenLatLngs } from '../domain/distances';
 import { getConvertedDistance } from '../domain/distanceUnits';
-import { getLocationInvalidType, isLocationValid, TOO_INACCURATE } from '../domain/locationValidation';
+import { getLocationInvalidType, isLocationValid } from '../domain/locationValidation';
 import { calculateReimbursement, getReimbursementRate } from '../domain/reimbursement';
 import { lookForLocationNearby } from '../domain/savedLocations';
+import { getTripLimits } from '../domain/tripLimits';
 import type { Trip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
-import { AppStateName, currentAppState } from '../foundation/appState';
-import { getConfig } from '../foundation/config';
 import { logError } from '../foundation/log';
 import { ProcessingTracker } from '../foundation/processingTracker';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { processState } from '../platform/processState';
-import { scanForBatteryLevelsIfAppropriate } from '../sensing/beaconScans';
 import { getCurrentTrip } from '../trackingState/currentTrip';
-import { getMotionTrackingValidationDistance } from '../trackingState/startTrackingData';
-import { checkWhetherDeviceIsNearbyAndValidateTrip } from './beaconProximity';
-import { validateTripAndWriteTripLogEntry } from './currentTripOperations';
 import {
   addPoint,
   getGrowingRoute,
@@ -31,6 +26,7 @@ import {
 import { getActivityNote, isActivityKnown } from './locationActivity';
 import { setPlaceholder } from './placeholders';
 import { Inactivity } from './tripInactivity';
+import { countAsDriveIfFarEnough } from './whatCountsAsDrive';
 
 /** `invalid` tells why the location doesn't count. */
 type Classified = SdkLocation & { invalid?: number; note?: string };
@@ -47,7 +43,7 @@ export function updateCurrentTripWithIncomingLocation(location: SdkLocation): vo
     return;
   }
   const classified = isKnown(location, trip) ? { ...location } : addLocation(location, trip);
-  validate(trip, classified).catch((error) => logError(error, 'routeGrowth # validate'));
+  countAsDriveIfFarEnough(trip, classified).catch((error) => logError(error, 'routeGrowth # countAsDriveIfFarEnough'));
   setStartLocationPlaceholder(trip).catch((error) => logError(error, 'routeGrowth # setStartLocationPlaceholder'));
   if (isActivityKnown(location.activity)) {
     Inactivity.activityRegistered(location.activity);
@@ -94,7 +90,7 @@ function addLocation(location: Classified, trip: Trip): Classified {
 
 function isTooClose({ lat, lon }: LatestPoint, { coords }: SdkLocation): boolean {
   const distance = getDistanceBetweenLatLngs(lat, lon, coords.latitude, coords.longitude);
-  return distance < getConfig().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS;
+  return distance < getTripLimits().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS;
 }
 
 /** `length` is in metres. A trip without a vehicle has no unit, and no distance until it has one. */
@@ -105,26 +101,6 @@ export function getTripDistance({ vehicleId }: Pick<TripRecord, 'vehicleId'>, le
 export function getNewReimbursementFromDistance(trip: TripRecord, distance: number): number | null {
   const rate = distance === trip.distance ? 0 : getReimbursementRate(trip);
   return rate ? calculateReimbursement(distance, rate) : trip.reimbursementSubunit;
-}
-
-async function validate({ startedBy }: Trip, location: Classified): Promise<void> {
-  if (startedBy === START_TYPE.MOTION) {
-    checkWhetherToValidateMotionTrip(location);
-  } else if (startedBy === START_TYPE.DEVICE && (await checkWhetherDeviceIsNearbyAndValidateTrip(location))) {
-    scanForBatteryLevelsIfAppropriate();
-  }
-}
-
-/** Who only carries the phone about comes back, or stays near. */
-function checkWhetherToValidateMotionTrip({ coords, invalid }: Classified): void {
-  const trip = getCurrentTrip();
-  if (!trip?.startLat || !trip.startLon || trip.validated || invalid || !(coords.accuracy < TOO_INACCURATE)) {
-    return;
-  }
-  const distance = getDistanceBetweenLatLngs(trip.startLat, trip.startLon, coords.latitude, coords.longitude);
-  if (distance >= getMotionTrackingValidationDistance()) {
-    validateTripAndWriteTripLogEntry(trip, currentAppState() === AppStateName.BACKGROUND, distance);
-  }
 }
 
 /** One look-up at a time, since every location asks for it. */

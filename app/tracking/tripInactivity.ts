@@ -2,9 +2,9 @@ import { TrackingState } from '../database/trackingState';
 import { START_TYPE } from '../database/tripCodes';
 import { getTimeWhereRouteBecameInactiveFromSpeed } from '../domain/polylines';
 import { getLatestSpeedSince } from '../domain/speedChecks';
+import { getTripLimits } from '../domain/tripLimits';
 import type { Trip } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
-import { getConfig } from '../foundation/config';
 import { millisSince } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { keyValueStorage } from '../foundation/keyValueStorage';
@@ -106,18 +106,18 @@ class InactivityEmitter extends EventEmitter<Events> {
   }
 
   private checkLimit(trip: Trip, inactiveMillis: number): void {
-    const config = getConfig();
+    const limits = getTripLimits();
     const { startedBy } = trip;
     if (startedBy === START_TYPE.MANUAL || startedBy === START_TYPE.SHORTCUT) {
-      if (inactiveMillis >= config.TRIP_INACTIVE_TIMEOUT) {
+      if (inactiveMillis >= limits.TRIP_INACTIVE_TIMEOUT) {
         this.notifyListeners('inactivityLimitReached');
       } else {
         this.notifyListeners('inactivityUpdated');
         sendNoticeIfDue(trip, inactiveMillis);
       }
     } else if (
-      (startedBy === START_TYPE.DEVICE && inactiveMillis > config.TRIP_STARTED_WITH_DEVICE_INACTIVE_TIMEOUT) ||
-      (startedBy === START_TYPE.MOTION && inactiveMillis > config.TRIP_STARTED_WITH_MOTION_INACTIVE_TIMEOUT)
+      (startedBy === START_TYPE.DEVICE && inactiveMillis > limits.TRIP_STARTED_WITH_DEVICE_INACTIVE_TIMEOUT) ||
+      (startedBy === START_TYPE.MOTION && inactiveMillis > limits.TRIP_STARTED_WITH_MOTION_INACTIVE_TIMEOUT)
     ) {
       this.notifyListeners('inactivityLimitReached');
     }
@@ -149,7 +149,7 @@ function getSpeedSince(trip: Trip, date: Date): number {
 function sendNoticeIfDue(trip: Trip, timeSinceFirstInactivity: number): void {
   const count = Number(keyValueStorage.get(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION) ?? 0);
   const part = NOTICE_AFTER[count];
-  if (part === undefined || timeSinceFirstInactivity <= Math.round(getConfig().TRIP_INACTIVE_TIMEOUT * part)) {
+  if (part === undefined || timeSinceFirstInactivity <= Math.round(getTripLimits().TRIP_INACTIVE_TIMEOUT * part)) {
     return;
   }
   keyValueStorage.set(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION, String(count + 1));

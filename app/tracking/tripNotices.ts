@@ -4,11 +4,11 @@ import { getAddressPartFromFormattedAddress } from '../domain/addressTexts';
 import { getCurrencyOptions } from '../domain/currencies';
 import { getReimbursementDisplayString } from '../domain/reimbursementTexts';
 import { getLocation } from '../domain/savedLocations';
+import { getTripLimits } from '../domain/tripLimits';
 import { getTripTypeName } from '../domain/tripTypeNames';
 import { getVehicle } from '../domain/vehicles';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { now } from '../foundation/clock';
-import { getConfig } from '../foundation/config';
 import { deserializeDate, millisSince, serializeDate } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
@@ -36,7 +36,7 @@ export function showAlertToStartTrip(startType: number, onYes: () => void, onNo:
   const key = StorageKey.LATEST_CHECK_TO_START_TRIP;
   const stored = keyValueStorage.get(key);
   const declinedAt = stored && (deserializeDate(stored) ?? new Date(0));
-  if (declinedAt && Math.abs(millisSince(declinedAt)) <= getConfig().TIME_BETWEEN_CHECKTOSTART_ALERTS) {
+  if (declinedAt && Math.abs(millisSince(declinedAt)) <= getTripLimits().TIME_BETWEEN_CHECKTOSTART_ALERTS) {
     onNo();
     return;
   }
@@ -127,7 +127,7 @@ function getPlaceName(locationId: string | null, placeholder: string | null): st
 }
 
 export function sendInactivityNotification({ id: tripId }: Pick<TripRecord, 'id'>, inactiveMillis: number): void {
-  const minutes = Math.round((getConfig().TRIP_INACTIVE_TIMEOUT - inactiveMillis) / 60_000);
+  const minutes = Math.round((getTripLimits().TRIP_INACTIVE_TIMEOUT - inactiveMillis) / 60_000);
   sendLocalNotification(
     {
       id: generateNotificationId(),

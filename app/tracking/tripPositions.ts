@@ -4,7 +4,7 @@ import { getBoundingBoxFromDistanceFromPoint } from '../domain/boundingBoxes';
 import type { Coordinate } from '../domain/coordinates';
 import { RouteOrigin } from '../domain/reviewStatus';
 import { getFirstRoutePoint, getLastRoutePoint } from '../domain/routePoints';
-import { getConfig } from '../foundation/config';
+import { getTripLimits } from '../domain/tripLimits';
 
 type Positions = Pick<TripRecord, 'startLat' | 'startLon' | 'stopLat' | 'stopLon' | 'route'>;
 
@@ -37,7 +37,7 @@ export function getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate(point: Coor
 }
 
 function findTripsNearby(end: 'start' | 'stop', { lat, lon }: Coordinate, exceptId: string): string[] {
-  const { sw, ne } = getBoundingBoxFromDistanceFromPoint(lat, lon, getConfig().MAX_LOCATION_DISTANCE_FROM_START);
+  const { sw, ne } = getBoundingBoxFromDistanceFromPoint(lat, lon, getTripLimits().MAX_LOCATION_DISTANCE_FROM_START);
   return TripDAO()
     .getAllActive()
     .filtered(`${end}LocationId == null AND id != $0`, exceptId)

@@ -19,6 +19,7 @@ import { StorageKey } from '../foundation/storageKeys';
 import { showOdometerReadingReminderNotificationIfNecessary } from '../notifications/odometerReminder';
 import { nativeTracking } from '../platform/nativeTracking';
 import { BeaconEvents, type RegionEvent } from '../sensing/beaconEvents';
+import { isAnyDeviceNearby } from '../sensing/beaconRegionStates';
 import { forceRefreshRegionStates } from '../sensing/beaconScans';
 import { type DeferredTrip, DeferredTripModule } from '../sensing/deferredTripModule';
 import type { DriveStart } from '../sensing/driveEvents';
@@ -29,7 +30,6 @@ import { notifyRequestStateForRegionEvent, notifyTripStarted } from '../telemetr
 import { logLookForBeacon, logTripStartedByShortcut, logTripStoppedByShortcut } from '../telemetry/events';
 import type { DeviceStartData } from '../trackingState/startTrackingData';
 import { TrackingFlow } from '../trackingState/trackingFlow';
-import { isAnyDeviceNearby } from './beaconProximity';
 import { getLifecycleAwareTrackingFlowNotifier, type StartEvents, type StartNotifier } from './sideEffects';
 import { showAlertToStartTrip } from './tripNotices';
 

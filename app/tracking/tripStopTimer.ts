@@ -2,8 +2,8 @@ import { DateValueStorage, StringValueStorage } from '../database/singleValueSto
 import { START_TYPE } from '../database/tripCodes';
 import { isDeviceNearby } from '../domain/nearbyDevices';
 import { didExceedExtendTripSpeedLimit } from '../domain/speedChecks';
+import { getTripLimits } from '../domain/tripLimits';
 import { now } from '../foundation/clock';
-import { getConfig } from '../foundation/config';
 import { deserializeDate, millisSince, millisUntil, serializeDate } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { conlogTracking } from '../foundation/logUtil';
@@ -203,7 +203,7 @@ export const TripStopTimer = new TripStopTimerEmitter([
 
 /** A stop of any other trip is due at once. */
 function getTimeoutValueForCurrentTrip(): number {
-  const { TRIP_STOP_TIMEOUT_DEVICE, TRIP_STOP_TIMEOUT_MOTION } = getConfig();
+  const { TRIP_STOP_TIMEOUT_DEVICE, TRIP_STOP_TIMEOUT_MOTION } = getTripLimits();
   switch (getCurrentTrip()?.startedBy) {
     case START_TYPE.DEVICE:
       return TRIP_STOP_TIMEOUT_DEVICE;

@@ -1,5 +1,4 @@
 import { START_TYPE } from '../database/tripCodes';
-import { getConfig } from '../foundation/config';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import type { DriveStart } from '../sensing/driveEvents';
 
@@ -39,10 +38,3 @@ export function getDeviceTripStartData(deviceStartData: DeviceStartData): StartT
 export function getMotionTripStartData(motionStartData: MotionStartData): StartTrackingData {
   return { startType: START_TYPE.MOTION, motionStartData };
 }
-
-// So many metres from its start a trip that started by itself counts as a drive.
-
-export const getMotionTrackingValidationDistance = (): number =>
-  getConfig().VALIDATION_DISTANCE_FROM_START_MOTION_BASED;
-export const getDeviceTrackingValidationDistance = (): number =>
-  getConfig().VALIDATION_DISTANCE_FROM_START_DEVICE_BASED;

@@ -3,7 +3,7 @@ import { getTrip } from '../domain/tripQueries';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { IconButton } from '../ui/IconButton';
-import { isManualTrip } from './tripRules';
+import { isManualTrip } from './manualTripRules';
 
 interface SplitMapTriggerProps extends Partial<ComponentProps<typeof IconButton>> {
   tripId: string;

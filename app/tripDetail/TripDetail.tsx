@@ -17,8 +17,8 @@ import { PLATFORM_PROPS } from '../ui/headerHeights';
 import { calculateMapHeight } from '../ui/mapHeight';
 import { Spacing } from '../ui/sizes';
 import { InaccuracyFeedbackModal } from './InaccuracyFeedbackModal';
+import { isManualTrip, isReturnTripValid } from './manualTripRules';
 import { TripLocationBoxes } from './TripLocationBoxes';
-import { isManualTrip, isReturnTripValid } from './tripRules';
 
 interface TripDetailProps extends TripProperties {
   trip: TripRecord;

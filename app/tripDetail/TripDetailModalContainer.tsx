@@ -34,9 +34,9 @@ import { IconButton } from '../ui/IconButton';
 import { useDataList } from '../ui/useDataList';
 import { useOrganisation, useTrip, useVehicle } from '../ui/useRecords';
 import { FirstTripSuccessMessage } from './FirstTripSuccessMessage';
+import { isManualTrip } from './manualTripRules';
 import { TripDetail } from './TripDetail';
 import { useReportedChanges, useReviewWhenOpened } from './tripDetailEffects';
-import { isManualTrip } from './tripRules';
 
 interface TripDetailContainerProps {
   /** Where the person came from. */

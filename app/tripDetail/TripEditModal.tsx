@@ -20,9 +20,9 @@ import { IconButton } from '../ui/IconButton';
 import { LoadingView } from '../ui/Loader';
 import { ScreenView } from '../ui/ScreenView';
 import { Spacing } from '../ui/sizes';
+import { isReturnTripValid } from './manualTripRules';
 import { SplitMapTrigger } from './SplitMapTrigger';
 import { TripDetailModalContainer } from './TripDetailModalContainer';
-import { isReturnTripValid } from './tripRules';
 
 interface TripEditModalProps {
   tripId: string;

@@ -5,7 +5,7 @@ import { TagUtil } from '../edits/tagEdits';
 import { setReviewDone } from '../edits/tripReview';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { useEffectSkipInitialRender } from '../ui/screenHooks';
-import { isManualTrip } from './tripRules';
+import { isManualTrip } from './manualTripRules';
 
 /** Who looks at a recorded trip has reviewed it. The inbox asks for more. */
 export function useReviewWhenOpened(trip: TripRecord, navigationContext: string): void {

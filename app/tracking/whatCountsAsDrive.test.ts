@@ -9,7 +9,8 @@ import type { RegionState } from '../platform/beaconMonitoring.types';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import { BeaconEvents } from '../sensing/beaconEvents';
 import { setMockStateForRegionRequestHandler } from '../sensing/beaconLib';
-import { checkWhetherDeviceIsNearbyAndValidateTrip, isAnyDeviceNearby } from './beaconProximity';
+import { isAnyDeviceNearby } from '../sensing/beaconRegionStates';
+import { checkWhetherDeviceIsNearbyAndValidateTrip } from './whatCountsAsDrive';
 
 /** Along a meridian. */
 const METERS_PER_DEGREE = 111_195;

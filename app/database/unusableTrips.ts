@@ -1,18 +1,13 @@
 import type { Trips } from '../domain/tripQueries';
 import { isTripWithStartAndStopCoordinates } from '../foundation/typeGuards';
 import type { TripRecord } from './schemas/trip';
-import { isAutoTrackedTrip, START_TYPE, STOP_TYPE } from './tripCodes';
+import { START_TYPE, STOP_TYPE } from './tripCodes';
 import { TripDAO } from './userDatabase';
 
 /** Since 4.19.3 a trip is only complete with its times and coordinates. */
 const FIRST_VERSION_WITH_COMPLETE_TRIPS = 41903;
 
 const BEACON_STOPS: readonly (number | null)[] = [STOP_TYPE.DEVICE, STOP_TYPE.INACTIVITY];
-
-/** It may still turn out to be no drive at all. */
-export function isNonValidatedAutoTrackedTrip(trip: Pick<TripRecord, 'startedBy' | 'validated'>): boolean {
-  return isAutoTrackedTrip(trip) && !trip.validated;
-}
 
 /** A trip that the server doesn't know and could not use. */
 export function isIncompleteUnsyncedTrip(trip: TripRecord): boolean {

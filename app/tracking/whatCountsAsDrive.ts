@@ -1,19 +1,23 @@
 import type { TripRecord } from '../database/schemas/trip';
-import { getDistanceBetweenLatLngs } from '../domain/distances';
+import { isAutoTrackedTrip, START_TYPE } from '../database/tripCodes';
+import { getDistanceBetweenLatLngs, getDistanceFromRoute } from '../domain/distances';
 import { TOO_INACCURATE } from '../domain/locationValidation';
 import { getAllNearbyDevices, getDeviceFromRegion, isDeviceNearby } from '../domain/nearbyDevices';
+import { getTripLimits } from '../domain/tripLimits';
+import type { Trip } from '../domain/tripQueries';
 import { AppStateName, currentAppState } from '../foundation/appState';
-import { getConfig } from '../foundation/config';
 import { keyValueStorage } from '../foundation/keyValueStorage';
-import { logError, logRecoverableException } from '../foundation/log';
+import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { StorageKey } from '../foundation/storageKeys';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { requestStateForRegion } from '../sensing/beaconRegionStates';
+import { scanForBatteryLevelsIfAppropriate } from '../sensing/beaconScans';
 import * as TripLog from '../sensing/tripLog';
 import { notifyRequestStateForRegionEvent } from '../telemetry/assistedBeaconTracking';
 import { getCurrentTrip } from '../trackingState/currentTrip';
 import { switchTripDevice, validateTripAndWriteTripLogEntry } from './currentTripOperations';
+import { invalidatePointsAfter } from './growingRoute';
 
 /** So many checks without an answer are passed over before the list of nearby beacons decides. */
 const MAX_INCONCLUSIVE_CHECKS = 2;
@@ -25,6 +29,42 @@ interface StartedTrip extends Pick<TripRecord, 'id'> {
   deviceId: string;
   startLat: number;
   startLon: number;
+}
+
+// A trip that starts by itself may be no drive at all: somebody carries the phone about, or walks past a car with a beacon.
+// It counts, and is kept when it ends, once it has come far enough from its start. Trips that a person starts always do.
+
+/** In metres from the start. Trips with a beacon have a limit of their own. */
+const getLeastDistance = (startedBy: number | null): number =>
+  startedBy === START_TYPE.DEVICE
+    ? getTripLimits().VALIDATION_DISTANCE_FROM_START_DEVICE_BASED
+    : getTripLimits().VALIDATION_DISTANCE_FROM_START_MOTION_BASED;
+
+/** It may still turn out to be no drive at all. */
+export function mayBeNoDrive(trip: Pick<TripRecord, 'startedBy' | 'validated'>): boolean {
+  return isAutoTrackedTrip(trip) && !trip.validated;
+}
+
+/** For every location that comes in. */
+export async function countAsDriveIfFarEnough({ startedBy }: Trip, location: IncomingLocation): Promise<void> {
+  if (startedBy === START_TYPE.MOTION) {
+    checkWhetherToValidateMotionTrip(location);
+  } else if (startedBy === START_TYPE.DEVICE && (await checkWhetherDeviceIsNearbyAndValidateTrip(location))) {
+    scanForBatteryLevelsIfAppropriate();
+  }
+}
+
+/** Who only carries the phone about comes back, or stays near. */
+function checkWhetherToValidateMotionTrip(location: IncomingLocation): void {
+  const trip = getCurrentTrip();
+  if (!trip?.startLat || !trip.startLon || trip.validated || !isUsable(location)) {
+    return;
+  }
+  const { latitude, longitude } = location.coords;
+  const distance = getDistanceBetweenLatLngs(trip.startLat, trip.startLon, latitude, longitude);
+  if (distance >= getLeastDistance(START_TYPE.MOTION)) {
+    validateTripAndWriteTripLogEntry(trip, currentAppState() === AppStateName.BACKGROUND, distance);
+  }
 }
 
 /**
@@ -43,23 +83,13 @@ export async function checkWhetherDeviceIsNearbyAndValidateTrip(location?: Incom
     }
     const { latitude, longitude } = location.coords;
     const distance = getDistanceBetweenLatLngs(trip.startLat, trip.startLon, latitude, longitude);
-    if (trip.validated || distance < getConfig().VALIDATION_DISTANCE_FROM_START_DEVICE_BASED) {
+    if (trip.validated || distance < getLeastDistance(START_TYPE.DEVICE)) {
       return false;
     }
     return await validateIfStillNearby(trip, distance);
   } catch (error) {
-    logError(error, 'beaconProximity # checkWhetherDeviceIsNearbyAndValidateTrip');
+    logError(error, 'whatCountsAsDrive # checkWhetherDeviceIsNearbyAndValidateTrip');
     return false;
-  }
-}
-
-/** Nothing when it could not be found out. */
-export async function isAnyDeviceNearby(): Promise<boolean | undefined> {
-  try {
-    return (await requestStateForRegion()).some(({ state }) => state === 'inside');
-  } catch (error) {
-    logRecoverableException(error, 'beaconProximity # isAnyDeviceNearby');
-    return undefined;
   }
 }
 
@@ -108,7 +138,7 @@ async function isCurrentTripDeviceStillNearby(): Promise<boolean | undefined> {
     const deviceId = getCurrentTrip()?.deviceId;
     return answers.some(({ region, state }) => state === 'inside' && getDeviceFromRegion(region)?.id === deviceId);
   } catch (error) {
-    logError(error, 'beaconProximity # isCurrentTripDeviceStillNearby');
+    logError(error, 'whatCountsAsDrive # isCurrentTripDeviceStillNearby');
     return undefined;
   }
 }
@@ -120,4 +150,43 @@ function countInconclusiveCheck(): number {
     keyValueStorage.set(StorageKey.NUMBER_OF_IS_DEVICE_NEARBY_TIMEOUTS, String(count));
   }
   return count;
+}
+
+/**
+ * For a trip whose locations the app learns at once, afterwards: its length in metres, and whether it is a drive. With a
+ * beacon it ends where the beacon was last in the car: what came later was recorded on foot.
+ */
+export function judgeDrive(trip: Trip): { length: number; isDrive: boolean } {
+  const { startedBy, deviceId, validated, route } = trip;
+  const length = getDistanceFromRoute(route);
+  if (!validated && startedBy === START_TYPE.MOTION) {
+    return { length, isDrive: length >= getLeastDistance(startedBy) };
+  }
+  if (validated || startedBy !== START_TYPE.DEVICE || !deviceId || length < getLeastDistance(startedBy)) {
+    return { length, isDrive: false };
+  }
+  const exitedAt = getLastExitRegionTimeFromTripLog(trip.log, deviceId);
+  if (exitedAt) {
+    invalidatePointsAfter(route, exitedAt);
+  }
+  const lengthWithBeacon = exitedAt ? getDistanceFromRoute(route) : length;
+  return { length: lengthWithBeacon, isDrive: lengthWithBeacon >= getLeastDistance(startedBy) };
+}
+
+/**
+ * Nothing when the beacon came back. What the app had to ask for doesn't count, nor does the beacon of a car that the
+ * drive only passed.
+ */
+function getLastExitRegionTimeFromTripLog(log: TripRecord['log'], deviceId: string): Date | undefined {
+  const latest = new Map<number, Date>();
+  for (const { type, time, data } of log) {
+    const isRegion = type === LogItemType.REGION_EXIT || type === LogItemType.REGION_ENTER;
+    if (isRegion && JSON.parse(data).device === deviceId) {
+      const known = latest.get(type);
+      latest.set(type, known && known > time ? known : time);
+    }
+  }
+  const exitedAt = latest.get(LogItemType.REGION_EXIT);
+  const enteredAt = latest.get(LogItemType.REGION_ENTER);
+  return exitedAt && !(enteredAt && enteredAt >= exitedAt) ? exitedAt : undefined;
 }

@@ -1,0 +1,40 @@
+import { processState } from '../platform/processState';
+
+export type TripLimits = ReturnType<typeof createTripLimits>;
+
+const memory = processState(() => ({ limits: undefined as TripLimits | undefined }));
+
+/**
+ * How long, how far and how fast: the figures by which trips start, count, grow and stop. Times are in milliseconds and
+ * distances in metres unless the name says otherwise. Read one when it is needed, since tracking scenarios change some.
+ */
+export function getTripLimits(): TripLimits {
+  memory.limits ??= createTripLimits();
+  return memory.limits;
+}
+
+function createTripLimits() {
+  return {
+    // How long after the end of a drive a trip stops.
+    TRIP_STOP_TIMEOUT_DEVICE: 4 * 60_000,
+    TRIP_STOP_TIMEOUT_MOTION: 4 * 60_000,
+    // Two points faster than the limit (metres per second) within the window postpone the stop.
+    TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW: 4 * 60_000,
+    TRIP_EXTEND_STOP_SPEED_LIMIT: 5,
+    // How far a trip must get from its start to be kept.
+    VALIDATION_DISTANCE_FROM_START_DEVICE_BASED: 300,
+    VALIDATION_DISTANCE_FROM_START_MOTION_BASED: 300,
+    TRIP_INACTIVE_TIMEOUT: 2 * 3_600_000,
+    TRIP_STARTED_WITH_DEVICE_INACTIVE_TIMEOUT: 30 * 60_000,
+    TRIP_STARTED_WITH_MOTION_INACTIVE_TIMEOUT: 30 * 60_000,
+    TIME_BETWEEN_CHECKTOSTART_ALERTS: 5 * 60_000,
+    MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS: 50,
+    // Within this distance a saved location is taken for the start or stop of a trip.
+    MAX_LOCATION_DISTANCE_FROM_START: 400,
+    MAX_LOCATION_DISTANCE_FROM_START_EXPANDED: 1000,
+    MAX_WAIT_HOURS_TO_RESTART_TRIP: 3,
+    FETCH_FIRST_LOCATION_MAX_RETRIES: 8,
+    BEACON_UNSUCCESSFUL_RANGING_TIME_LIMIT: 20_000,
+    TIME_TO_WAIT_FOR_REQUESTSTATEFORREGION_TO_RESPOND: 15_000,
+  };
+}
