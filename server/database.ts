@@ -184,6 +184,9 @@ const MIGRATIONS = [
    CREATE INDEX password_reset_user ON password_reset (user_id);
    INSERT INTO password_reset SELECT token_hash, user_id, expires_at FROM single_password_reset;
    DROP TABLE single_password_reset`,
+  // Who stored a log, and when, decides which makes room for others.
+  `ALTER TABLE diagnostics_log ADD COLUMN network TEXT NOT NULL DEFAULT '';
+   ALTER TABLE diagnostics_log ADD COLUMN stored_at INTEGER NOT NULL DEFAULT 0`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

@@ -5,15 +5,17 @@ import { runTestServer } from './testing/testServer';
 
 const PATH = '/storage/diagnostics/7/tracking/a.txt';
 
-const server = runTestServer({ maxDiagnosticsBytes: 1000 + 3 * 4096 });
+const server = runTestServer({ maxDiagnosticsBytes: 8 * 3 * 5000, trustedProxies: ['127.0.0.1'] });
 
 async function signIn(): Promise<string> {
   const answer = await fetch(`${server.address}/storage/diagnostics/sign-in`, { method: 'POST' });
   return `Bearer ${(await answer.json()).token}`;
 }
 
-const put = async (authorization: string, body: string, path = PATH) =>
-  (await fetch(server.address + path, { method: 'PUT', headers: { authorization }, body })).status;
+const put = async (authorization: string, body: string, path = PATH, from = '198.51.100.1') => {
+  const headers = { authorization, 'X-Forwarded-For': from };
+  return (await fetch(server.address + path, { method: 'PUT', headers, body })).status;
+};
 
 const readLog = () => readFileSync(join(server.folder, 'data', PATH.replace('/storage', '')), 'utf8');
 
@@ -27,20 +29,44 @@ test('a signed-in phone stores its file, also after a restart, and nobody reads 
   expect(await server.getStatus('GET', PATH)).toBe(404);
 });
 
-test("nobody writes over another's file, and all files together have a limit", async () => {
+test("nobody writes over another's file", async () => {
   const owner = await signIn();
   const other = await signIn();
   expect(await put(owner, 'mine')).toBe(204);
   expect(await put(other, 'yours')).toBe(204);
   expect(readLog()).toBe('mine');
   expect(readFileSync(join(server.folder, 'data/diagnostics/7/tracking/a-2.txt'), 'utf8')).toBe('yours');
-  expect(await put(other, '')).toBe(204);
+  expect(await put(owner, 'x'.repeat(20_000))).toBe(507);
+});
 
-  expect(await put(other, 'x'.repeat(900), '/storage/diagnostics/8/tracking/b.txt')).toBe(204);
-  expect(await put(owner, 'x'.repeat(101))).toBe(507);
-  expect(await put(owner, 'x'.repeat(100))).toBe(204);
-  // An empty file takes room too.
-  expect(await put(owner, '', '/storage/diagnostics/7/tracking/c.txt')).toBe(507);
+test('old files make room for new ones: first those of whoever fills the storage', async () => {
+  const token = await signIn();
+  const diagnostics = join(server.folder, 'data/diagnostics');
+  const listLogs = () => readdirSync(diagnostics, { recursive: true }).filter((path) => `${path}`.endsWith('.txt'));
+  const putFor = (account: string, from: string) =>
+    put(token, 'x'.repeat(900), `/storage/diagnostics/${account}/tracking/a.txt`, from);
+  await putFor('ann', '198.51.100.1');
+  for (let count = 0; count < 10; count++) {
+    expect(await putFor(`stranger${count}`, `2001:db8::${count}`)).toBe(204);
+  }
+  expect(listLogs()).toHaveLength(4);
+  expect(listLogs()).toContain('ann/tracking/a.txt');
+
+  for (let count = 0; count < 25; count++) {
+    expect(await putFor(`other${count}`, `203.0.113.${count}`)).toBe(204);
+  }
+  expect(listLogs()).toHaveLength(24);
+  expect(listLogs()).not.toContain('ann/tracking/a.txt');
+
+  // Somebody tidies up by hand: the room is free again, and nothing else has to go.
+  for (let count = 5; count < 15; count++) {
+    rmSync(join(diagnostics, `other${count}`), { recursive: true });
+  }
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 61 * 60_000 });
+  const late = await signIn();
+  await put(late, 'new', '/storage/diagnostics/new/tracking/a.txt', '192.0.2.1');
+  vi.useRealTimers();
+  expect(listLogs()).toHaveLength(15);
 });
 
 test('a file that cannot be stored leaves nothing behind', async () => {

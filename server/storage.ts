@@ -6,16 +6,14 @@ import { Attempts } from './accounts/attempts';
 import { getNetwork } from './accounts/networks';
 import { createToken, hashToken } from './accounts/secrets';
 import type { ServerDatabase } from './database';
+import { DiagnosticsRoom } from './diagnosticsRoom';
 import { RefusedError } from './failures';
 import type { ServerSettings } from './settings';
 
 const TOKEN_LIFETIME_MILLIS = 60 * 60 * 1000;
 /** A week of a busy phone's verbose log stays well below this. */
 const MAX_FILE_BYTES = 50 * 1024 * 1024;
-/** What the smallest file takes on the disk. */
-const BLOCK_BYTES = 4096;
 const DEFAULT_MAX_BYTES = 2 * 1024 * 1024 * 1024;
-const MAX_NAMESAKES = 100;
 const SIGN_IN_LIMIT = { count: 100, millis: 60 * 60 * 1000 };
 
 interface FileParams {
@@ -40,7 +38,8 @@ const FILE_PARAMS = {
  */
 export function serveStorage(server: FastifyInstance, database: ServerDatabase, settings: ServerSettings): void {
   const attempts = new Attempts(database);
-  const maxBytes = settings.maxDiagnosticsBytes ?? DEFAULT_MAX_BYTES;
+  const folder = join(settings.dataFolder, 'diagnostics');
+  const room = new DiagnosticsRoom(database, folder, settings.maxDiagnosticsBytes ?? DEFAULT_MAX_BYTES);
 
   server.post('/storage/diagnostics/sign-in', async (request) => {
     attempts.count(`diagnostics ${getNetwork(request.ip)}`, SIGN_IN_LIMIT);
@@ -60,35 +59,6 @@ export function serveStorage(server: FastifyInstance, database: ServerDatabase, 
       .pluck()
       .get(hashToken(token ?? ''), Date.now()) as string | undefined;
   };
-
-  /** Counts a file before it is written, so that many at once cannot pass the limit together. */
-  const reserve = database.transaction((wantedPath: string, owner: string, bytes: number) => {
-    const find = (path: string) =>
-      database
-        .prepare<[string], { owner: string; bytes: number }>(
-          'SELECT owner_hash AS owner, bytes FROM diagnostics_log WHERE path = ?',
-        )
-        .get(path);
-    let path = wantedPath;
-    let stored = find(path);
-    for (let count = 2; stored && stored.owner !== owner; count++) {
-      if (count > MAX_NAMESAKES) {
-        throw new RefusedError(409, 'There are too many files of this name.');
-      }
-      path = wantedPath.replace(/\.txt$/, `-${count}.txt`);
-      stored = find(path);
-    }
-    const total = database.prepare('SELECT total(bytes) FROM diagnostics_log').pluck().get() as number;
-    if (total - (stored?.bytes ?? 0) + bytes > maxBytes) {
-      throw new RefusedError(507, 'The storage is full.');
-    }
-    setBytes(path, owner, bytes);
-    return { path, previousBytes: stored?.bytes };
-  });
-  const setBytes = (path: string, owner: string, bytes: number) =>
-    database
-      .prepare('INSERT OR REPLACE INTO diagnostics_log (path, owner_hash, bytes) VALUES (?, ?, ?)')
-      .run(path, owner, bytes);
 
   server.register(async (bucket) => {
     bucket.removeAllContentTypeParsers();
@@ -116,15 +86,16 @@ export function serveStorage(server: FastifyInstance, database: ServerDatabase, 
         if (!owner) {
           throw new RefusedError(401, 'Sign in first.');
         }
-        const { path, previousBytes } = reserve(`${userId}/${kind}/${fileName}`, owner, body.length + BLOCK_BYTES);
+        const { path, undo } = await room.reserve({
+          path: `${userId}/${kind}/${fileName}`,
+          owner,
+          network: getNetwork(request.ip),
+          length: body.length,
+        });
         try {
-          await writeWhole(join(settings.dataFolder, 'diagnostics', path), body);
+          await writeWhole(join(folder, path), body);
         } catch (error) {
-          if (previousBytes === undefined) {
-            database.prepare('DELETE FROM diagnostics_log WHERE path = ?').run(path);
-          } else {
-            setBytes(path, owner, previousBytes);
-          }
+          undo();
           throw error;
         }
         return reply.code(204).send();
