@@ -2,6 +2,8 @@ import { randomUUID } from 'node:crypto';
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { html } from './pages/html';
 import { sendPage } from './pages/page';
+import { getBrowserWording } from './wording/browserWording';
+import type { TextKey } from './wording/wording';
 
 /** A refusal whose text the client may read. */
 export class RefusedError extends Error {
@@ -35,7 +37,7 @@ export function answerFailures(server: FastifyInstance): void {
   });
 }
 
-const TITLES: Record<number, string> = { 401: 'Please sign in', 404: 'Nothing here' };
+const TITLES: Record<number, TextKey> = { 401: 'pages.failures.sign_in', 404: 'pages.failures.not_found' };
 
 /** Programs get JSON; a person who opened an address, or sent a form, gets a page. */
 export function sendFailure(reply: FastifyReply, status: number, text: string, details = {}): FastifyReply {
@@ -43,15 +45,17 @@ export function sendFailure(reply: FastifyReply, status: number, text: string, d
   if (!reply.request.headers.accept?.includes('text/html')) {
     return reply.send({ error: text, ...details });
   }
+  const wording = getBrowserWording(reply.request);
   return sendPage(reply, {
-    title: TITLES[status] ?? 'That didn’t work',
+    title: wording.t(TITLES[status] ?? 'pages.failures.other'),
     content: html`<p>${text}</p>
-      <p class="actions outside-app"><a class="button" href="/">Open Jorvela</a></p>`,
+      <p class="actions outside-app"><a class="button" href="/">${wording.t('pages.failures.open_app')}</a></p>`,
+    wording,
   });
 }
 
-export function describeFailure({ id }: FastifyRequest): string {
-  return `Something went wrong on the server. Request ${id}`;
+export function describeFailure(request: FastifyRequest): string {
+  return getBrowserWording(request).t('pages.failures.server', { id: request.id });
 }
 
 /** The path is logged as it is declared: the one that was asked for may hold names and secrets. */

@@ -6,6 +6,7 @@ import { gzip } from 'node:zlib';
 import type { FastifyInstance } from 'fastify';
 import { getContentPolicy } from './contentPolicy';
 import { sendFailure } from './failures';
+import { getBrowserWording } from './wording/browserWording';
 
 const TYPES: Record<string, string> = {
   '.css': 'text/css; charset=utf-8',
@@ -52,7 +53,7 @@ export function serveWebApp(server: FastifyInstance, webFolder: string): void {
     const path = request.url.replace(/\?.*/, '');
     const file = files.get(APP_PATH.test(path) ? '/index.html' : path);
     if (!file) {
-      return sendFailure(reply, 404, 'There is no such page.');
+      return sendFailure(reply, 404, getBrowserWording(request).t('pages.failures.no_page'));
     }
     reply.headers({
       'Content-Type': file.type,

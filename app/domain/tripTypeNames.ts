@@ -13,3 +13,8 @@ export function getTripTypeName(tripTypeId: number): string | undefined {
   const key = NAMES[tripTypeId];
   return key && t(key);
 }
+
+/** For narrow places: some languages shorten it. */
+export function getShortTripTypeName(tripTypeId: TripTypeId): string {
+  return t(`trip_types.name.${tripTypeId}`);
+}

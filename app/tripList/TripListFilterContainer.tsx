@@ -1,5 +1,5 @@
 import { useDispatch, useSelector } from 'react-redux';
-import { getTripTypeName } from '../domain/tripTypeNames';
+import { getShortTripTypeName } from '../domain/tripTypeNames';
 import { setTripListFilterModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';
@@ -27,7 +27,7 @@ export function TripListFilterContainer() {
         .sort((a, b) => Number(a.archived) - Number(b.archived))}
       organisations={organisations}
       countryId={vehicles[0]?.countryId ?? ''}
-      getTripTypeName={getTripTypeName}
+      getTripTypeName={getShortTripTypeName}
       close={close}
       onFilterOptionsSelected={(tripTypes, organisationIds, vehicleIds) => {
         const categories = Object.entries({ trip_type: tripTypes, vehicle: vehicleIds, organisation: organisationIds })

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { ServerDatabase } from '../database';
 import type { Records } from '../sync/records';
+import { getWording } from '../wording/getWording';
 import { describeCountry } from './describeCountry';
 import { createFirstRecords } from './firstRecords';
 import { checkPassword } from './passwords';
@@ -82,7 +83,14 @@ export class Accounts {
   /** The value of a field of the type `User`. */
   describe(id: string) {
     const { name, address, createdAt, countryId } = this.records.get(id, 'user', id) ?? {};
-    return { id, name, address, createdAt, country: describeCountry(`${countryId}`), accountSetupSteps: SETUP_STEPS };
+    return {
+      id,
+      name,
+      address,
+      createdAt,
+      country: describeCountry(`${countryId}`, getWording(this.records, id)),
+      accountSetupSteps: SETUP_STEPS,
+    };
   }
 
   /** Tells whether the address is free. What was sent to the former one opens the account no more. */

@@ -3,6 +3,7 @@ import { toConnection } from '../connection';
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import type { Records } from '../sync/records';
+import { getWording } from '../wording/getWording';
 import type { Accounts } from './accounts';
 import { describeCountry } from './describeCountry';
 import { getVehicleDefaults } from './firstRecords';
@@ -46,7 +47,10 @@ export function countryOperations(accounts: Accounts, records: Records): Graphql
     mutations: 'userUpdate(input: UserUpdateInput!): UserUpdatePayload',
     resolvers: {
       currentUser: (_: unknown, { userId }: GraphqlContext) => (userId ? accounts.describe(userId) : null),
-      countries: () => toConnection(getAllCountries().map(({ id }) => describeCountry(id))),
+      countries: (_: unknown, { userId }: GraphqlContext) => {
+        const wording = getWording(records, userId);
+        return toConnection(getAllCountries().map(({ id }) => describeCountry(id, wording)));
+      },
 
       userUpdate: ({ input }: UserUpdate, context: GraphqlContext) => {
         const userId = requireUserId(context);

@@ -1,5 +1,6 @@
 import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/database/tripCodes';
 import type { Records } from '../sync/records';
+import { Wording } from '../wording/wording';
 import type { NewAccount } from './accounts';
 
 export const TRIP_TYPE_NAMES: Readonly<Record<TripTypeId, readonly [name: string, localeKey: string]>> = {
@@ -22,10 +23,15 @@ const ONBOARDING_STEPS = [
 /** What a person finds after signing up: a vehicle to name and a workplace, so that the first trip can be recorded. */
 export function createFirstRecords(records: Records, userId: string, account: NewAccount): void {
   const { email, name, countryId, locale, organisationName } = account;
+  const wording = new Wording(locale, countryId);
   records.create(userId, 'user', { email, name, countryId, locale, workHourSettings: null }, userId);
-  records.create(userId, 'vehicle', { name: 'Car', vehicleTypeId: 1, ...getVehicleDefaults(countryId) });
+  records.create(userId, 'vehicle', {
+    name: wording.t('vehicle_types.car'),
+    vehicleTypeId: 1,
+    ...getVehicleDefaults(countryId),
+  });
   records.create(userId, 'organisation', {
-    name: organisationName || 'Work',
+    name: organisationName || wording.t('records.first_workplace'),
     address: null,
     reimbursementMethod: 'standard',
     canUpdate: true,

@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { ServerDatabase } from '../database';
 import { sendFailure } from '../failures';
+import { getBrowserWording } from '../wording/browserWording';
 import { requireUser } from './requireSession';
 import { createToken, hashToken } from './secrets';
 import type { Sessions } from './sessions';
@@ -45,7 +46,7 @@ export class PageSessions {
     return requireUser(
       routes,
       (request, reply) => this.find(request, reply),
-      (reply) => sendFailure(reply, 401, 'This page is for somebody who is signed in. Open it from the app.'),
+      (reply) => sendFailure(reply, 401, getBrowserWording(reply.request).t('pages.failures.sign_in_text')),
     );
   }
 

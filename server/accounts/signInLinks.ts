@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
 import { html } from '../pages/html';
+import { getBrowserWording } from '../wording/browserWording';
 import type { PageSessions } from './pageSessions';
 import { hashToken } from './secrets';
 
@@ -45,6 +46,7 @@ export function serveSignInLinks(server: FastifyInstance, database: ServerDataba
       pageSessions.open(reply, session);
     }
     const target = toOwnPath(path);
+    const wording = getBrowserWording(request);
     // A redirect would still count as coming from where the link stood, and its browser would keep back the cookies.
     return reply
       .headers({
@@ -54,7 +56,7 @@ export function serveSignInLinks(server: FastifyInstance, database: ServerDataba
         'Cache-Control': 'no-store',
       })
       .send(
-        html`<!doctype html><html lang="en"><title>Jorvela</title><meta http-equiv="refresh" content="0;url=${target}"><a href="${target}">Continue</a></html>`
+        html`<!doctype html><html lang="${wording.language}"><title>Jorvela</title><meta http-equiv="refresh" content="0;url=${target}"><a href="${target}">${wording.t('pages.failures.continue')}</a></html>`
           .text,
       );
   });

@@ -96,7 +96,9 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
 /** `otherEmail` was typed to confirm a deletion, but isn't that of the account. */
 function createForm({ name, email, countryId }: Details, wording: Wording, reason?: string, otherEmail?: string) {
   const deletionError = otherEmail === undefined ? undefined : wording.t('pages.account.other_email');
-  const countries = getAllCountries().map((country) => ({ value: country.id, title: country.name }));
+  const countries = getAllCountries()
+    .map(({ id }) => ({ value: id, title: wording.country(id) }))
+    .sort((a, b) => a.title.localeCompare(b.title, wording.language));
   return {
     title: wording.t('settings.account.your_account'),
     content: html`

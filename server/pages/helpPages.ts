@@ -1,6 +1,7 @@
-import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { FastifyInstance } from 'fastify';
+import { getBrowserWording } from '../wording/browserWording';
 import { serverTexts } from '../wording/en';
-import { type TextKey, Wording } from '../wording/wording';
+import type { TextKey, Wording } from '../wording/wording';
 import { type Html, html } from './html';
 import { sendPage } from './page';
 
@@ -12,7 +13,7 @@ const { articles, beacons } = serverTexts.pages.help;
  */
 export function serveHelpPages(server: FastifyInstance, supportEmail?: string): void {
   server.get('/help', async (request, reply) => {
-    const wording = getWording(request);
+    const wording = getBrowserWording(request);
     return sendPage(reply, {
       title: wording.t('settings.support.help-center'),
       content: html`
@@ -27,7 +28,7 @@ export function serveHelpPages(server: FastifyInstance, supportEmail?: string): 
 
   if (supportEmail) {
     server.get('/help/contact', async (request, reply) => {
-      const wording = getWording(request);
+      const wording = getBrowserWording(request);
       return sendPage(reply, {
         title: wording.t('settings.support.contact-us'),
         content: createContact(wording, supportEmail),
@@ -38,7 +39,7 @@ export function serveHelpPages(server: FastifyInstance, supportEmail?: string): 
 
   const servePage = (path: string, name: string, texts: object) =>
     server.get<{ Querystring: { from?: string } }>(path, async (request, reply) => {
-      const wording = getWording(request);
+      const wording = getBrowserWording(request);
       return sendPage(reply, {
         title: getTitle(wording, name),
         content: createArticle(wording, name, Object.keys(texts)),
@@ -54,9 +55,6 @@ export function serveHelpPages(server: FastifyInstance, supportEmail?: string): 
     servePage(`/${id}`, `beacons.${id}`, texts);
   }
 }
-
-const getWording = ({ headers }: FastifyRequest) =>
-  new Wording(/^[a-z]{2,3}(-[A-Z]{2})?\b/.exec(headers['accept-language'] ?? '')?.[0] ?? 'en', 'GB');
 
 const getText = (wording: Wording, name: string, key: string) => wording.t(`pages.help.${name}.${key}` as TextKey);
 const getTitle = (wording: Wording, name: string) => getText(wording, name, 'title');

@@ -2,18 +2,14 @@ import type { FastifyError, FastifyInstance, FastifyRequest } from 'fastify';
 import type { PageSessions } from '../accounts/pageSessions';
 import { describeFailure, logFailure, RefusedError } from '../failures';
 import type { Records } from '../sync/records';
-import { Wording } from '../wording/wording';
+import { describePerson, type Person } from '../wording/personWording';
 import { receiveForms } from './forms';
 import { html } from './html';
 import { sendPage } from './page';
 
 /** The person whose pages are asked for. */
-export interface Visitor {
+export interface Visitor extends Person {
   userId: string;
-  countryId: string;
-  /** The language of the account. */
-  locale: string;
-  wording: Wording;
 }
 
 export type GetVisitor = (request: FastifyRequest) => Visitor;
@@ -29,9 +25,7 @@ export function servePersonalPages(
     receiveForms(routes);
     const getVisitor = (request: FastifyRequest): Visitor => {
       const userId = getUserId(request);
-      const { countryId, locale } = records.get(userId, 'user', userId) ?? {};
-      const visitor = { userId, countryId: `${countryId ?? ''}`, locale: `${locale || 'en'}` };
-      return { ...visitor, wording: new Wording(visitor.locale, visitor.countryId) };
+      return { userId, ...describePerson(records, userId) };
     };
     routes.setErrorHandler<FastifyError | RefusedError>((error, request, reply) => {
       const status = error.statusCode ?? 500;

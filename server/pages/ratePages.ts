@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/database/tripCodes';
-import { getCountryDataSlim, getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
+import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import { RefusedError } from '../failures';
 import { getToday } from '../localTimes';
 import { CAR } from '../rateTable';
@@ -147,7 +147,7 @@ function createForm(
   getAmount: (tripTypeId: number) => number | string | undefined,
   errors?: ReadonlyMap<number, string>,
 ): Html {
-  const countryName = getCountryDataSlim(countryId)?.name ?? '';
+  const countryName = wording.country(countryId);
   const choices = METHODS.map((value) => ({
     value,
     title: wording.t(`setup.reimbursement.rates.${value}.title`, { countryName }),
@@ -173,7 +173,7 @@ function createStandardRates(allRates: readonly StandardRate[], { countryId, wor
   const period = first && { taxYearStart: wording.day(first.dateMin), taxYearEnd: wording.day(first.dateMax) };
   const unit = getDistanceUnit(countryId) ?? 'km';
   const currency = getCurrencyId(countryId) ?? 'EUR';
-  return html`<h2>${wording.t('setup.reimbursement.rates.standard.title', { countryName: getCountryDataSlim(countryId)?.name ?? '' })}</h2>
+  return html`<h2>${wording.t('setup.reimbursement.rates.standard.title', { countryName: wording.country(countryId) })}</h2>
     ${
       period
         ? html`<dl class="rows">${rates.map(

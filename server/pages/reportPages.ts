@@ -157,7 +157,7 @@ function createEmptyList(wording: Wording): Html {
 
 function createChangeNotice(report: ReportView, count: number, wording: Wording): Html {
   return html`<div class="notice warning">
-    ${wording.t(count === 1 ? 'pages.reports.one_change' : 'pages.reports.changes', { count })}
+    ${wording.count(count, 'pages.reports.one_change', 'pages.reports.changes')}
     <a href="${createPreviewLink(report)}">${wording.t('pages.reports.make_again')}</a>
   </div>`;
 }

@@ -110,5 +110,5 @@ export function createPager(
 }
 
 export function countTrips(count: number, wording: Wording): string {
-  return wording.t(count === 1 ? 'pages.one_trip' : 'pages.trips', { count });
+  return wording.count(count, 'pages.one_trip', 'pages.trips');
 }

@@ -146,7 +146,7 @@ function createNotices({ unsortedTrips, unsortedCount, reportedCount }: Preview,
   return html`${
     unsortedCount > 0 &&
     html`<div class="notice warning">
-    <p><b>${wording.t(unsortedCount === 1 ? 'pages.preview.one_unsorted' : 'pages.preview.unsorted', { count: unsortedCount })}</b>
+    <p><b>${wording.count(unsortedCount, 'pages.preview.one_unsorted', 'pages.preview.unsorted')}</b>
       ${wording.t('pages.preview.unsorted_text')}</p>
     <ul class="rows">${unsortedTrips.map(
       ({ id, startAt, notice }) => html`<li><a href="/" data-event="trip-edit/start" data-trip-id="${id}">
@@ -156,6 +156,6 @@ function createNotices({ unsortedTrips, unsortedCount, reportedCount }: Preview,
   </div>`
   }${
     reportedCount > 0 &&
-    html`<p class="notice">${wording.t(reportedCount === 1 ? 'pages.preview.one_reported' : 'pages.preview.reported', { count: reportedCount })}</p>`
+    html`<p class="notice">${wording.count(reportedCount, 'pages.preview.one_reported', 'pages.preview.reported')}</p>`
   }`;
 }

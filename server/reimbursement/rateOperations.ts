@@ -1,6 +1,5 @@
 import { TripTypeId } from '../../app/database/tripCodes';
-import { VEHICLE_TYPES } from '../accounts/describeCountry';
-import { TRIP_TYPE_NAMES } from '../accounts/firstRecords';
+import { describeVehicleType } from '../accounts/describeCountry';
 import { toConnection } from '../connection';
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
@@ -40,8 +39,8 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
     return (rate: StandardRate) => ({
       ...rate,
       distanceName: describeBand(rate, wording),
-      vehicleType: VEHICLE_TYPES.find(({ id }) => id === `${rate.vehicleTypeId}`) ?? VEHICLE_TYPES[0],
-      tripType: { id: `${rate.tripTypeId}`, label: TRIP_TYPE_NAMES[rate.tripTypeId as TripTypeId]?.[0] },
+      vehicleType: describeVehicleType(rate.vehicleTypeId, wording),
+      tripType: { id: `${rate.tripTypeId}`, label: wording.tripType(rate.tripTypeId) },
     });
   };
 

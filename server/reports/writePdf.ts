@@ -82,7 +82,7 @@ function writeHead(pages: PdfPages, wording: Wording, report: Report, totals: Re
       .split('\n')
       .flatMap((text) => pages.wrap(text, pages.width / 2 - 16).map((line) => ({ text: line }))),
     ...(person.registrationNumber
-      ? [{ text: `${wording.t('attributes.user.registration_no')}: ${person.registrationNumber}` }]
+      ? [{ text: wording.t('report.registration_no', { number: person.registrationNumber }) }]
       : []),
   ];
   const right: Line[] = facts.flatMap(([label, value]) =>

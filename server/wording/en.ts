@@ -5,7 +5,7 @@ export const serverTexts = {
     previous: 'Previous',
     failed: 'This didn’t work',
     saved: 'Saved',
-    one_trip: '1 trip',
+    one_trip: '{{count}} trip',
     trips: '{{count}} trips',
     reports: {
       title: 'Reports',
@@ -13,7 +13,7 @@ export const serverTexts = {
       missing: 'There is no such report. It may have been deleted.',
       pdf: 'Download PDF',
       spreadsheet: 'Download spreadsheet',
-      one_change: '1 trip has changed since this report was made. The report keeps its figures.',
+      one_change: '{{count}} trip has changed since this report was made. The report keeps its figures.',
       changes: '{{count}} trips have changed since this report was made. The report keeps its figures.',
       make_again: 'See what a new report would say',
       delete: 'Delete report',
@@ -30,10 +30,10 @@ export const serverTexts = {
       empty: 'There are no trips to report in this period.',
       make: 'Make report',
       wrong_order: 'The last day comes before the first.',
-      one_unsorted: '1 trip is not sorted yet.',
+      one_unsorted: '{{count}} trip is not sorted yet.',
       unsorted: '{{count}} trips are not sorted yet.',
       unsorted_text: 'Check their type first, or they count as they are now.',
-      one_reported: '1 of these trips is in an earlier report already.',
+      one_reported: '{{count}} of these trips is in an earlier report already.',
       reported: '{{count}} of these trips are in an earlier report already.',
     },
     rates: {
@@ -171,6 +171,34 @@ export const serverTexts = {
         },
       },
     },
+    terms: {
+      text_1:
+        'Jorvela keeps a log of the trips that you drive and makes reports of them. You may use it for yourself and for the work that you do.',
+      text_2:
+        'The log is yours. Check your trips before you hand in a report: you answer for what it says, and the rules of your tax office come first.',
+      text_3: 'Leave the app alone while you drive.',
+      text_4:
+        'This server is run by whoever installed it. They keep it going as well as they can, but cannot promise that it always answers. Your phone keeps recording while it does not.',
+      text_5: 'You can stop using Jorvela at any time.',
+    },
+    privacy: {
+      text_1:
+        'This server stores your name, your email address, your country, and the log that your phone sends: your trips with their routes, your places, your vehicles and your odometer readings.',
+      text_2: 'It needs them to keep your phones in step and to make your reports. Nobody else gets them.',
+      text_3: 'Your password is stored so that nobody can read it.',
+      text_4:
+        'Whoever runs this server can see what it stores. Ask them to show you your data, to correct it or to delete it.',
+    },
+    failures: {
+      sign_in: 'Please sign in',
+      sign_in_text: 'This page is for somebody who is signed in. Open it from the app.',
+      not_found: 'Nothing here',
+      other: 'That didn’t work',
+      no_page: 'There is no such page.',
+      server: 'Something went wrong on the server. Request {{id}}',
+      open_app: 'Open Jorvela',
+      continue: 'Continue',
+    },
     referrals: {
       text: 'Does somebody you know still write down their mileage by hand? Send them this address.',
       share: 'Share',
@@ -182,8 +210,15 @@ export const serverTexts = {
     between: '{{from}} to {{to}}',
     above: 'Above {{distance}}',
   },
+  records: {
+    motorcycle: 'Motorcycle',
+    bicycle: 'Bicycle',
+    // The name that the workplace of a new account has.
+    first_workplace: 'Work',
+  },
   report: {
     title: 'Mileage report',
+    registration_no: 'Personal ID number: {{number}}',
     period: 'Period',
     workplace: 'Workplace',
     vehicle: 'Vehicle',

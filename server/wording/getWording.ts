@@ -1,8 +1,7 @@
 import type { Records } from '../sync/records';
+import { describePerson } from './personWording';
 import { Wording } from './wording';
 
-/** The words, numbers and dates of an account; British English for a stranger. */
-export function getWording(records: Records, userId?: string): Wording {
-  const { locale, countryId } = (userId && records.get(userId, 'user', userId)) || {};
-  return new Wording(`${locale || 'en'}`, `${countryId || 'GB'}`);
-}
+/** The words, numbers and dates of a person; British English for a stranger. */
+export const getWording = (records: Records, userId?: string): Wording =>
+  userId ? describePerson(records, userId).wording : new Wording('en', 'GB');

@@ -4,7 +4,9 @@ import { CurrencyTable } from '../../app/domain/currencyTable';
 import '../../app/foundation/dateLocales';
 import { formatNumber } from '../../app/foundation/intlFormatters';
 import { capitalizeFirstLetterOfString } from '../../app/foundation/strings';
+import { getCountryDataSlim } from '../../app/localization/countries';
 import { getDateLocale, getLanguage, getNumberLanguage, isCurrencyLast } from '../../app/localization/dateLocale';
+import { isSingularIn } from '../../app/localization/plurals';
 import { da } from '../../app/localization/tables/da';
 import { de } from '../../app/localization/tables/de';
 import { en } from '../../app/localization/tables/en';
@@ -47,6 +49,7 @@ export class Wording {
   private readonly tables: readonly TranslationTable[];
   private readonly dateLocale: string;
   private readonly numberLanguage: string;
+  private countryNames?: Intl.DisplayNames;
 
   /** `locale` is that of the account, often without a country. */
   constructor(locale: string, countryId: string) {
@@ -61,6 +64,17 @@ export class Wording {
   t(key: TextKey, values: Record<string, string | number> = {}): string {
     const text = this.tables.map((table) => findText(table, key)).find((found) => found !== undefined) ?? '';
     return text.replace(/\{\{(\w+)\}\}/g, (_, name) => `${values[name] ?? ''}`);
+  }
+
+  /** Chooses between the singular and the plural, as the language does. */
+  count(count: number, one: TextKey, other: TextKey): string {
+    return this.t(isSingularIn(this.language, count) ? one : other, { count });
+  }
+
+  country(id: string): string {
+    this.countryNames ??= new Intl.DisplayNames(this.language, { type: 'region', fallback: 'none' });
+    // English has names of our own.
+    return (this.language !== 'en' && this.countryNames.of(id)) || (getCountryDataSlim(id)?.name ?? '');
   }
 
   tripType(id: number): string {

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { TRIP_TYPES, TRIP_TYPES_USA } from '../../database/tripCodes';
-import { getTripTypeName } from '../../domain/tripTypeNames';
+import { getShortTripTypeName } from '../../domain/tripTypeNames';
 import { t } from '../../localization/translations';
 import { Color } from '../../ui/colors';
 import { Spacing } from '../../ui/sizes';
@@ -23,7 +23,7 @@ export function CategorySelector({
   onOutsideWorkHoursChange,
 }: CategorySelectorProps) {
   const tripTypes = [...(countryId === 'US' ? TRIP_TYPES_USA : TRIP_TYPES)].sort((a, b) => a - b);
-  const options = tripTypes.map((type) => ({ id: String(type), name: getTripTypeName(type) ?? '' }));
+  const options = tripTypes.map((type) => ({ id: String(type), name: getShortTripTypeName(type) }));
   return (
     <View style={styles.choices}>
       <MenuField

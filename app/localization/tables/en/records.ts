@@ -15,6 +15,11 @@ export const odometerReading = {
 export const tripTypes = {
   name: {
     all: 'All trip types',
+    // By id and short, for narrow places.
+    '1': 'Business',
+    '2': 'Personal',
+    '3': 'Medical',
+    '4': 'Charity',
     private: 'Personal',
     business: 'Business',
     charitable: 'Charity',
