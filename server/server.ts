@@ -84,7 +84,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
     consistencyCheck(database),
     latestTranslations(translations),
     appPlatforms(),
-    rollout(settings.dataFolder),
+    rollout(settings),
     defaultTags(),
     mapQueries(places, records),
     locationSearch(places, records),

@@ -5,6 +5,7 @@ import { initRealm, TripDAO } from '../database/userDatabase';
 import { reviewTypes } from '../domain/reviewStatus';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { saveFeatureResponse } from '../rollout/featureFlags';
 import type { StoreAction } from '../store/actions';
 import { StoreEvents } from '../store/storeEvents';
 import { deleteTrip, setTripTypeValue } from './tripEdits';
@@ -19,6 +20,7 @@ beforeEach(async () => {
   clock = installFakeClock('2024-03-05T07:00:00Z');
   await keyValueStorage.initialize();
   initRealm('anna');
+  saveFeatureResponse([{ featureName: 'web_bulk_edit', isEnabled: true }]);
   const trip = { startAt: START, stopAt: START, tripTypeId: TripTypeId.BUSINESS, reviewStatus: reviewTypes.FOR_REVIEW };
   TripDAO().updateAll([
     ...Array.from({ length: 30 }, (_, i) => ({ ...trip, id: String(i) })),

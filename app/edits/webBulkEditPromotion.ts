@@ -4,6 +4,7 @@ import { now } from '../foundation/clock';
 import { daysSince } from '../foundation/dates';
 import { StorageKey } from '../foundation/storageKeys';
 import { getCurrentRouteName } from '../navigation/navigation';
+import { isWebBulkEditEnabled } from '../rollout/featureFlags';
 import {
   getDaysBetweenPromoteWebBulkEditPromotion,
   getEditsToTriggerPromoteWebBulkEditPromotion,
@@ -30,6 +31,7 @@ class WebBulkEdit extends BasePromotion {
     const latest = getBulkEditPromotionDate().get();
     const editCount = this.countToday('delete') + this.countToday('tripType');
     return (
+      isWebBulkEditEnabled() &&
       editCount >= getEditsToTriggerPromoteWebBulkEditPromotion() &&
       (!latest || daysSince(latest) >= getDaysBetweenPromoteWebBulkEditPromotion())
     );

@@ -5,6 +5,7 @@ import { UserState } from '../database/userState';
 import { RouteOrigin } from '../domain/reviewStatus';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
+import { saveFeatureResponse } from '../rollout/featureFlags';
 import { type HomeCardEntry, reconcile, updateState } from './homeCardEntries';
 import { dismissHomeCard, getActiveHomeCards, type HomeCardType } from './homeCards';
 
@@ -12,6 +13,7 @@ beforeEach(async () => {
   await keyValueStorage.initialize();
   initRealm('anna');
   UserState.set({ userId: 'anna' });
+  saveFeatureResponse([{ featureName: 'teams', isEnabled: true }]);
 });
 
 const getTypes = () => getActiveHomeCards().map(({ type }) => type);

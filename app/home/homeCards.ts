@@ -6,7 +6,7 @@ import { getLatestManualTrip } from '../domain/tripQueries';
 import { logError } from '../foundation/log';
 import { isIos11OrAbove } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
-import { isBackgroundLocationHomeCardEnabled } from '../rollout/featureFlags';
+import { areTeamsEnabled, isBackgroundLocationHomeCardEnabled } from '../rollout/featureFlags';
 
 export type HomeCardType =
   | 'add_previous_trip'
@@ -35,7 +35,7 @@ const HOME_CARDS: readonly HomeCard[] = [
     condition: () => isIos11OrAbove() && isBackgroundLocationHomeCardEnabled(),
   },
   { type: 'beacon_promotion', condition: () => DeviceDAO().getAll().isEmpty() },
-  { type: 'teams_promotion', condition: () => true },
+  { type: 'teams_promotion', condition: areTeamsEnabled },
 ];
 
 /** Never fails: without an answer there are no cards. */

@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { DirectionsRoute } from '../domain/directions';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
+import { isWebRouteEditEnabled } from '../rollout/featureFlags';
 import { ActionSheet } from '../ui/ActionSheet';
 import type { SheetHandle } from '../ui/BottomSheet';
 import { Button } from '../ui/Button';
@@ -89,10 +90,12 @@ export function SelectRouteBottomContainer(props: SelectRouteBottomContainerProp
                   onPress={loadMore}
                 />
               ) : (
-                <View style={styles.footer}>
-                  <Text emphasis size="caption" text={t('trips.manual.missing_route_title')} />
-                  <Text size="caption" type="placeholder" text={t('trips.manual.missing_route_subtitle')} />
-                </View>
+                isWebRouteEditEnabled() && (
+                  <View style={styles.footer}>
+                    <Text emphasis size="caption" text={t('trips.manual.missing_route_title')} />
+                    <Text size="caption" type="placeholder" text={t('trips.manual.missing_route_subtitle')} />
+                  </View>
+                )
               )
             }
           />

@@ -1,29 +1,30 @@
 import type { UserRecord } from '../database/schemas/user';
 import { logError } from '../foundation/log';
-import { helpCenterBeacon } from '../platform/helpCenter';
+import { helpCenterService } from '../platform/helpCenter';
 
 type Asker = Pick<UserRecord, 'id' | 'email' | 'name'>;
 
-/** The help desk, which people ask from inside the app. */
+/** An outside help desk, which people ask from inside the app. Without one, all this does nothing. */
 export const helpCenter = {
   /** Without a person the help desk stays anonymous. */
   setUser(user: Asker | undefined, beaconId: string): void {
     try {
-      helpCenterBeacon().init(beaconId);
+      helpCenterService().beacon?.init(beaconId);
       if (user?.email && user.name) {
-        helpCenterBeacon().identify(user.email, user.name);
-        helpCenterBeacon().addAttribute('userId', user.id);
+        helpCenterService().beacon?.identify(user.email, user.name);
+        helpCenterService().beacon?.addAttribute('userId', user.id);
       }
     } catch (error) {
       logError(error, 'helpCenter#setUser');
     }
   },
-  open: (signature: string): void => helpCenterBeacon().open(signature),
-  openArticle: (articleId: string, signature: string): void => helpCenterBeacon().openArticle(articleId, signature),
+  open: (signature: string): void => helpCenterService().beacon?.open(signature),
+  openArticle: (articleId: string, signature: string): void =>
+    helpCenterService().beacon?.openArticle(articleId, signature),
   navigate(route: string): void {
     if (route) {
-      helpCenterBeacon().navigate(route);
+      helpCenterService().beacon?.navigate(route);
     }
   },
-  logout: (): void => helpCenterBeacon().logout(),
+  logout: (): void => helpCenterService().beacon?.logout(),
 };

@@ -4,8 +4,12 @@ import { getConfig } from '../foundation/config';
 import { warn } from '../foundation/log';
 import { isIos } from '../foundation/platformFacts';
 import { getEncryptedHelpscoutSignature } from '../foundation/signatures';
+import { helpCenterService } from '../platform/helpCenter';
+import { isHelpContactEnabled } from '../rollout/featureFlags';
 import { getHelpscoutSecureKey } from '../rollout/remoteConfig';
 import { helpCenter } from './helpCenter';
+import { navigate } from './navigation';
+import { RouteNames } from './routeNames';
 
 // The articles to which screens lead.
 export const MOTION_TRACKING_ARTICLE_ID = 'motion-tracking';
@@ -20,21 +24,26 @@ const CONTACT_FORM = '/ask/message/';
 /** A sheet or a modal that was just closed is gone by then. */
 const DELAY = 575;
 
-/** An installation of Jorvela may have no help desk. Nothing then leads to it. */
-export function isHelpCenterAvailable(): boolean {
+/** Whether an outside help desk answers. Otherwise the server's own pages do. */
+function isHelpDeskConnected(): boolean {
   const { HELP_CENTER_ID } = getConfig();
-  return (isIos() ? HELP_CENTER_ID.ios : HELP_CENTER_ID.android) !== '';
+  return (isIos() ? HELP_CENTER_ID.ios : HELP_CENTER_ID.android) !== '' && helpCenterService().beacon !== undefined;
 }
+
+/** Whether anybody reads what people write to the support. */
+export const canContactSupport = (): boolean => isHelpDeskConnected() || isHelpContactEnabled();
 
 export async function openHelpCenter(): Promise<void> {
   const signature = await createSignature();
   if (signature) {
     helpCenter.open(signature);
+  } else {
+    openHelpPage('help');
   }
 }
 
 export async function openHelpCenterFrontPage(): Promise<void> {
-  if (isIos()) {
+  if (isHelpDeskConnected() && isIos()) {
     helpCenter.navigate(FRONT_PAGE);
   } else {
     await openHelpCenter();
@@ -42,15 +51,23 @@ export async function openHelpCenterFrontPage(): Promise<void> {
 }
 
 export function openHelpCenterContact(): void {
-  helpCenter.navigate(CONTACT_FORM);
+  if (isHelpDeskConnected()) {
+    helpCenter.navigate(CONTACT_FORM);
+  } else {
+    openHelpPage('help/contact');
+  }
 }
 
 export async function openHelpCenterArticle(articleId: string): Promise<void> {
   const signature = await createSignature();
   if (signature) {
     helpCenter.openArticle(articleId, signature);
+  } else {
+    openHelpPage(`help/${articleId}`);
   }
 }
+
+const openHelpPage = (path: string) => navigate(RouteNames.HelpCenter, { params: { path } });
 
 export const openHelpCenterFrontPageWithDelay = () => runLater(openHelpCenterFrontPage);
 export const openHelpCenterContactWithDelay = () => runLater(openHelpCenterContact);
@@ -62,6 +79,9 @@ function runLater(open: () => void): void {
 
 /** Proves to the help desk whose questions it shows. */
 async function createSignature(): Promise<string | undefined> {
+  if (!isHelpDeskConnected()) {
+    return undefined;
+  }
   const email = getUser()?.email;
   const signature = email && getEncryptedHelpscoutSignature(email, (await getHelpscoutSecureKey()) ?? '');
   if (!signature) {

@@ -93,11 +93,12 @@ export const RouteNames = {
   SettingsReferrals: 'Settings.Referrals',
   SettingsNotifications: 'Settings.Notifications',
   SettingsNotificationWebSettings: 'Settings.NotificationWebSettings',
-  // Permissions, auto tracking and tools
+  // Permissions, auto tracking, help and tools
   Permission: 'Permission',
   AutoTrackingPreferences: 'AutoTrackingPreferences',
   TrackingHealthConfiguration: 'TrackingHealthConfiguration',
   AddBeacon: 'AddBeacon',
+  HelpCenter: 'HelpCenter',
   ServerPicker: 'ServerPicker',
   DebugScreen: 'DebugScreen',
   IntegrationTestScreen: 'IntegrationTestScreen',
@@ -138,6 +139,7 @@ export const RouteNamesWithoutTabbar: readonly string[] = [
   RouteNames.ServerPicker,
   RouteNames.DebugScreen,
   RouteNames.AddBeacon,
+  RouteNames.HelpCenter,
   RouteNames.IntegrationTestScreen,
   RouteNames.AutoTrackingPreferences,
   RouteNames.TrackingHealthConfiguration,

@@ -1,4 +1,4 @@
-/** The help desk's own screens, over those of the app. */
+/** An outside help desk's own screens, over those of the app. */
 export interface HelpCenterBeacon {
   init(beaconId: string): void;
   identify(email: string, name: string): void;
@@ -8,4 +8,9 @@ export interface HelpCenterBeacon {
   openArticle(articleId: string, signature: string): void;
   /** "/" is the front page, "/ask/message/" the contact form. */
   navigate(route: string): void;
+}
+
+export interface HelpCenterService {
+  /** Missing where no help desk is built in. */
+  readonly beacon?: HelpCenterBeacon;
 }

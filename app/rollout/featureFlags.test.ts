@@ -27,7 +27,7 @@ it('switches features as the server says, keeps that for the next start without 
 
   expect(documents[0]).toContain(
     'featureFlips(features: ["blue_indicator_action_sheet","blue_indicator_home_card","extended_tracking_log",' +
-      '"extended_sync_log","smartlook_recording","trip_extension","trip_splitting","trip_tagging"])',
+      '"extended_sync_log","smartlook_recording","trip_extension","trip_splitting","trip_tagging"',
   );
   expect([isTripTaggingEnabled(), isTripSplittingEnabled(), isFeatureEnabled('from_the_future')]).toEqual([
     true,

@@ -16,6 +16,10 @@ const SMARTLOOK_RECORDING = 'smartlook_recording';
 const TRIP_EXTENSION = 'trip_extension';
 const TRIP_SPLITTING = 'trip_splitting';
 const TRIP_TAGGING = 'trip_tagging';
+const HELP_CONTACT = 'help_contact';
+const TEAMS = 'teams';
+const WEB_BULK_EDIT = 'web_bulk_edit';
+const WEB_ROUTE_EDIT = 'web_route_edit';
 
 const FEATURES: readonly string[] = [
   BACKGROUND_LOCATION_INDICATOR_ACTION_SHEET,
@@ -26,6 +30,10 @@ const FEATURES: readonly string[] = [
   TRIP_EXTENSION,
   TRIP_SPLITTING,
   TRIP_TAGGING,
+  HELP_CONTACT,
+  TEAMS,
+  WEB_BULK_EDIT,
+  WEB_ROUTE_EDIT,
 ];
 
 const ON = 1;
@@ -54,6 +62,12 @@ export const isSmartlookEnabled = () => isFeatureEnabled(SMARTLOOK_RECORDING);
 export const isTripExtensionEnabled = () => isFeatureEnabled(TRIP_EXTENSION);
 export const isTripSplittingEnabled = () => isFeatureEnabled(TRIP_SPLITTING);
 export const isTripTaggingEnabled = () => isFeatureEnabled(TRIP_TAGGING);
+/** Whether somebody reads what people write to the support. */
+export const isHelpContactEnabled = () => isFeatureEnabled(HELP_CONTACT);
+// What only some servers can do.
+export const areTeamsEnabled = () => isFeatureEnabled(TEAMS);
+export const isWebBulkEditEnabled = () => isFeatureEnabled(WEB_BULK_EDIT);
+export const isWebRouteEditEnabled = () => isFeatureEnabled(WEB_ROUTE_EDIT);
 
 export function isFeatureEnabled(name: string): boolean {
   return memory.features.get(name)?.variant === ON;

@@ -1,7 +1,7 @@
 import { DeviceDAO, LocationDAO, OdometerReadingDAO, OrganisationDAO, VehicleDAO } from '../database/userDatabase';
 import { Icon } from '../images/icons';
 import type { TranslationKey } from '../localization/translations';
-import { isHelpCenterAvailable, openHelpCenterContact, openHelpCenterFrontPage } from '../navigation/helpCenterUtil';
+import { canContactSupport, openHelpCenterContact, openHelpCenterFrontPage } from '../navigation/helpCenterUtil';
 import { navigate } from '../navigation/navigation';
 import { isTripTaggingEnabled } from '../rollout/featureFlags';
 import { logLinkPressedEvent } from '../telemetry/analytics';
@@ -148,7 +148,6 @@ const SECTIONS: readonly SettingsSection[] = [
           openHelpCenterFrontPage();
         },
         testID: 'settings-help-center-testID',
-        isShown: isHelpCenterAvailable,
       },
       {
         text: 'settings.support.contact-us',
@@ -158,7 +157,7 @@ const SECTIONS: readonly SettingsSection[] = [
           openHelpCenterContact();
         },
         testID: 'settings-contact-us-testID',
-        isShown: isHelpCenterAvailable,
+        isShown: canContactSupport,
       },
     ],
   },

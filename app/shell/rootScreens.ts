@@ -5,6 +5,7 @@ import type { LoadScreen } from '../ui/LazyScreen';
 import {
   createAddBeaconScreenOptions,
   createDefaultScreenOptions,
+  createDefaultWebviewScreenOptions,
   createLoginSignUpScreenOptions,
   createTrackingHealthConfigurationScreenOptions,
 } from '../ui/screenOptions';
@@ -114,6 +115,11 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
     name: RouteNames.AddBeacon,
     load: async () => (await import('./signedInScreens')).AddBeaconContainer,
     options: createAddBeaconScreenOptions,
+  },
+  {
+    name: RouteNames.HelpCenter,
+    load: async () => (await import('./signedInScreens')).HelpPage,
+    options: (props) => ({ headerShown: true, ...createDefaultWebviewScreenOptions(props) }),
   },
   {
     name: RouteNames.TrackingHealthConfiguration,

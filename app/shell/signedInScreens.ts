@@ -44,4 +44,5 @@ export { TripListFilterContainer } from '../tripList/TripListFilterContainer';
 export { SelectExtensionContainer } from '../tripRoute/SelectExtensionContainer';
 export { SelectExtensionListContainer } from '../tripRoute/SelectExtensionListContainer';
 export { SplitTripContainer } from '../tripRoute/SplitTripContainer';
+export { HelpPage } from '../webPages/HelpPage';
 export { TripListNavigator } from './TripListNavigator';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
-import { isHelpCenterAvailable } from '../navigation/helpCenterUtil';
+import { canContactSupport } from '../navigation/helpCenterUtil';
 import { Button } from '../ui/Button';
 import { CircleImage } from '../ui/CircleImage';
 import { Color } from '../ui/colors';
@@ -27,23 +27,21 @@ export function InaccuracyFeedbackThanks({ onClosePress, showHelpCenter }: Inacc
         marginStyle={styles.picture}
       />
       <Headline size={1} align="center" text={t('feedback.trip_inaccuracy.thank_you_for_your_feedback_title')} />
-      {isHelpCenterAvailable() && (
-        <>
-          <Text size="subtitle" align="center" text={t('feedback.trip_inaccuracy.thank_you_for_your_feedback_text')} />
-          <View style={styles.links}>
-            <LinkButton
-              size="subtitle"
-              text={t('feedback.trip_inaccuracy.help_center_button_text')}
-              onPress={() => showHelpCenter(false)}
-            />
-            <LinkButton
-              size="subtitle"
-              text={t('feedback.trip_inaccuracy.contact_support_button_text')}
-              onPress={() => showHelpCenter(true)}
-            />
-          </View>
-        </>
-      )}
+      <Text size="subtitle" align="center" text={t('feedback.trip_inaccuracy.thank_you_for_your_feedback_text')} />
+      <View style={styles.links}>
+        <LinkButton
+          size="subtitle"
+          text={t('feedback.trip_inaccuracy.help_center_button_text')}
+          onPress={() => showHelpCenter(false)}
+        />
+        {canContactSupport() && (
+          <LinkButton
+            size="subtitle"
+            text={t('feedback.trip_inaccuracy.contact_support_button_text')}
+            onPress={() => showHelpCenter(true)}
+          />
+        )}
+      </View>
       <Button type="secondary" size="large" text={t('buttons.close')} onPress={onClosePress} />
     </View>
   );

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { getTripCountText } from '../domain/countTexts';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
-import { ARCHIVED_TRIPS_ARTICLE_ID, isHelpCenterAvailable, openHelpCenterArticle } from '../navigation/helpCenterUtil';
+import { ARCHIVED_TRIPS_ARTICLE_ID, openHelpCenterArticle } from '../navigation/helpCenterUtil';
 import { Alert } from '../ui/Alert';
 import { Color } from '../ui/colors';
 import { getCircleStyle } from '../ui/componentStyles';
@@ -75,15 +75,14 @@ export function ListHeader({ showLoading, hasArchivedTrips }: { showLoading: boo
 }
 
 export function ArchivedTripsMessage() {
-  const hasArticle = isHelpCenterAvailable();
   return (
     <Alert
       type="passive"
       transparent
       customIcon={Icon.folder}
       text={t('trips.archived_message.text')}
-      actionText={hasArticle ? t('trips.archived_message.cta') : undefined}
-      onPress={hasArticle ? () => openHelpCenterArticle(ARCHIVED_TRIPS_ARTICLE_ID) : undefined}
+      actionText={t('trips.archived_message.cta')}
+      onPress={() => openHelpCenterArticle(ARCHIVED_TRIPS_ARTICLE_ID)}
       marginStyle={styles.archived}
     />
   );

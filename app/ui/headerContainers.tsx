@@ -1,12 +1,11 @@
 import { useDispatch, useSelector } from 'react-redux';
 import { getVehicle } from '../domain/vehicles';
-import { isHelpCenterAvailable, openHelpCenter, openHelpCenterArticle } from '../navigation/helpCenterUtil';
+import { openHelpCenter, openHelpCenterArticle } from '../navigation/helpCenterUtil';
 import { controlFlowEvent, setOdometerReadingModalVisible, setVehicleModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';
 import { isSheetOpen } from '../store/slices/sheetsSlice';
 import { logButtonPressedEvent } from '../telemetry/analytics';
-import { HeaderEmptySpaceView } from './Header';
 import { HeaderDropdownButton } from './HeaderDropdownButton';
 import { HeaderIconButton } from './HeaderIconButton';
 
@@ -32,9 +31,6 @@ export function VehicleSelectionButtonContainer() {
 
 /** Opens the help centre, or one article of it. */
 export function HelpCenterButtonContainer({ articleId }: { articleId?: string }) {
-  if (!isHelpCenterAvailable()) {
-    return <HeaderEmptySpaceView />;
-  }
   return (
     <HeaderIconButton type="help" onPress={() => (articleId ? openHelpCenterArticle(articleId) : openHelpCenter())} />
   );

@@ -1,11 +1,7 @@
 import type { AutoTrackingMethod } from '../../database/autoTrackingSettings';
 import { t } from '../../localization/translations';
 import { openReadMoreAboutiBeaconLink } from '../../navigation/externalLinks';
-import {
-  isHelpCenterAvailable,
-  MOTION_TRACKING_ARTICLE_ID,
-  openHelpCenterArticle,
-} from '../../navigation/helpCenterUtil';
+import { MOTION_TRACKING_ARTICLE_ID, openHelpCenterArticle } from '../../navigation/helpCenterUtil';
 import { LinkButton } from '../../ui/LinkButton';
 import { SectionView } from '../../ui/SectionView';
 import { Text } from '../../ui/Text';
@@ -20,23 +16,20 @@ interface AutoTrackingMethodSelectorProps {
 
 /** One method at most: switching one on switches the other off. */
 export function AutoTrackingMethodSelector({ method, showDetails, onMethodChanged }: AutoTrackingMethodSelectorProps) {
-  const renderMethod = (name: 'motion' | 'beacon', title: string, text: string, readMore?: () => void) => (
+  const renderMethod = (name: 'motion' | 'beacon', title: string, text: string, readMore: () => void) => (
     <SwitchRow title={title} value={method === name} onValueChange={(isOn) => onMethodChanged(isOn ? name : 'none')}>
       {showDetails && (
         <Text size="caption" type="onSecondary" text={text}>
-          {readMore && ' '}
-          {readMore && <LinkButton type="embedded" text={t('settings.auto_tracking.link_text')} onPress={readMore} />}
+          {' '}
+          <LinkButton type="embedded" text={t('settings.auto_tracking.link_text')} onPress={readMore} />
         </Text>
       )}
     </SwitchRow>
   );
   return (
     <>
-      {renderMethod(
-        'motion',
-        t('settings.auto_tracking.motion_title'),
-        t('settings.auto_tracking.motion_text'),
-        isHelpCenterAvailable() ? () => openHelpCenterArticle(MOTION_TRACKING_ARTICLE_ID) : undefined,
+      {renderMethod('motion', t('settings.auto_tracking.motion_title'), t('settings.auto_tracking.motion_text'), () =>
+        openHelpCenterArticle(MOTION_TRACKING_ARTICLE_ID),
       )}
       <SectionView.Divider />
       {renderMethod('beacon', t('settings.auto_tracking.ibeacon_title'), t('settings.auto_tracking.ibeacon_text'), () =>

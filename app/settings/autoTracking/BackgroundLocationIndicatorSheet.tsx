@@ -1,11 +1,7 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { Icon } from '../../images/icons';
 import { t } from '../../localization/translations';
-import {
-  BACKGROUND_LOCATION_INDICATOR,
-  isHelpCenterAvailable,
-  openHelpCenterArticleWithDelay,
-} from '../../navigation/helpCenterUtil';
+import { BACKGROUND_LOCATION_INDICATOR, openHelpCenterArticleWithDelay } from '../../navigation/helpCenterUtil';
 import { ActionSheet } from '../../ui/ActionSheet';
 import { ActionSheetContent } from '../../ui/ActionSheetContent';
 import type { SheetHandle } from '../../ui/BottomSheet';
@@ -26,20 +22,18 @@ export function BackgroundLocationIndicatorSheet({ ref, onClose }: BackgroundLoc
   const sheet = useRef<SheetHandle>(null);
   const hide = () => sheet.current?.hide();
   useImperativeHandle(ref, () => ({ show: () => sheet.current?.show() }), []);
-  const actions = [<Button key="close" text={t('buttons.got_it')} onPress={hide} />];
-  if (isHelpCenterAvailable()) {
-    actions.push(
-      <LinkButton
-        key="more"
-        align="center"
-        text={t('settings.auto_tracking.background_location_indicator.button_read_more')}
-        onPress={() => {
-          hide();
-          openHelpCenterArticleWithDelay(BACKGROUND_LOCATION_INDICATOR);
-        }}
-      />,
-    );
-  }
+  const actions = [
+    <Button key="close" text={t('buttons.got_it')} onPress={hide} />,
+    <LinkButton
+      key="more"
+      align="center"
+      text={t('settings.auto_tracking.background_location_indicator.button_read_more')}
+      onPress={() => {
+        hide();
+        openHelpCenterArticleWithDelay(BACKGROUND_LOCATION_INDICATOR);
+      }}
+    />,
+  ];
   return (
     <ActionSheet ref={sheet} onClose={onClose}>
       <ActionSheetContent

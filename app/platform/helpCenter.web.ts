@@ -1,0 +1,4 @@
+import type { HelpCenterService } from './helpCenter.types';
+import { defineService } from './service';
+
+export const helpCenterService = defineService<HelpCenterService>(() => ({}));

@@ -1,0 +1,35 @@
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './driver';
+import { openMadeUpAccount, TUESDAY_EVENING } from './madeUpAccount';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+test('help opens above the screen that it is about, and leads back there', async () => {
+  journey = await startJourney();
+  const { page, errors } = journey;
+  await openMadeUpAccount(journey, 8, TUESDAY_EVENING);
+  const help = page.frameLocator('iframe');
+  const goBack = () => page.getByRole('button', { name: 'Back' }).last().click();
+
+  await page.getByRole('tab', { name: 'Settings' }).click();
+  await page.getByTestId('settings-tracking-health-testID').click();
+  await page.getByRole('button', { name: 'Help', exact: true }).click();
+  await help.getByText('Your location matters most').waitFor();
+  await goBack();
+  await help.locator('body').waitFor({ state: 'detached' });
+  await page.getByText('Location access').waitFor();
+  await goBack();
+
+  await page.getByTestId('settings-help-center-testID').click();
+  await help.getByText('Archived trips').click();
+  await help.getByText('Archived trips are not lost').waitFor();
+  await goBack();
+  await help.getByText('The blue location indicator').waitFor();
+  await goBack();
+  await help.locator('body').waitFor({ state: 'detached' });
+  // Nobody would read what people write.
+  expect(await page.getByTestId('settings-contact-us-testID').count()).toBe(0);
+  expect(errors).toEqual([]);
+});
