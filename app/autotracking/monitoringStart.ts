@@ -3,7 +3,7 @@ import { isAutoTrackingGlobalSwitchOnOrPaused } from '../domain/autoTracking/tra
 import { initiateMotionMonitoring } from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
 import { isIos } from '../foundation/platformFacts';
-import { sendAutoTrackingDisabledDueToInsufficientPermissionsNotification } from '../notifications/trackingNotifications';
+import { sendAutoTrackingDisabledDueToInsufficientPermissionsNotification } from '../notifications/tripNotifications';
 import {
   getBluetoothPermissionStatus,
   getTrackingPermissionsStatus,

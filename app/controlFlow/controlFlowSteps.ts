@@ -105,7 +105,7 @@ const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
     if (deviceStartData) {
       TripProvider.startDeviceTrackingClicked(deviceStartData);
     } else {
-      const currentVehicleId = yield* select(({ sync }: StoreState) => sync.currentVehicleId);
+      const currentVehicleId = yield* select(({ selection }: StoreState) => selection.currentVehicleId);
       TripProvider.startTrackingClicked(vehicleId ?? currentVehicleId);
     }
     // The shell may have shown it already.

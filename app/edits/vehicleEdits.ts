@@ -145,7 +145,7 @@ export const setFirstVehicleNameAndType =
 export const switchCurrentVehicleIfNecessary =
   (vehicleId: string): Thunk =>
   (dispatch, getState) => {
-    const { currentVehicleId, currentMonth } = getState().sync;
+    const { currentVehicleId, currentMonth } = getState().selection;
     const other = VehicleDAO()
       .getAllActiveNotArchived()
       .find(({ id }) => id !== vehicleId);

@@ -67,21 +67,21 @@ it('shows another vehicle when the current one is archived, and takes the old on
   saveAutoTrackingSettings({ ...getAutoTrackingSettings(), vehicleId: 'volvo' });
   DeviceDAO().update({ ...beacon, id: 'beacon', alias: 'b', vehicleId: 'volvo', firstSeenAt: JUNE });
   dispatch(updateMonthAndVehicle(JUNE, 'volvo'));
-  expect(getState().sync.currentVehicleId).toBe('volvo');
+  expect(getState().selection.currentVehicleId).toBe('volvo');
 
   await dispatch(archiveVehicle('volvo'));
-  expect(getState().sync).toMatchObject({ currentVehicleId: 'saab', currentMonth: JUNE });
+  expect(getState().selection).toMatchObject({ currentVehicleId: 'saab', currentMonth: JUNE });
   expect(keyValueStorage.get(StorageKey.DEFAULT_VEHICLE)).toBe('saab');
   expect(getAutoTrackingSettings()).toMatchObject({ vehicleId: null, vehicleSelectionStrategy: 'previous_trip' });
   expect(DeviceDAO().get('beacon')?.deletedAt).toBeTruthy();
-  await vi.waitFor(() => expect(getState().sync.readings.map(({ id }) => id)).toEqual(['new', 'old']));
+  await vi.waitFor(() => expect(getState().selection.readings.map(({ id }) => id)).toEqual(['new', 'old']));
 
   // The last one stays on the screens, and is archived all the same.
   await dispatch(archiveVehicle('saab'));
   expect(VehicleDAO().getAllActiveNotArchived()).toHaveLength(0);
-  expect(getState().sync.currentVehicleId).toBe('saab');
+  expect(getState().selection.currentVehicleId).toBe('saab');
   dispatch(updateMonthAndVehicle(undefined, 'volvo'));
-  expect(getState().sync).toMatchObject({ currentVehicleId: 'saab', currentMonth: JUNE });
+  expect(getState().selection).toMatchObject({ currentVehicleId: 'saab', currentMonth: JUNE });
 
   const changeCount = ChangeDAO().getAll().length;
   await dispatch(deleteVehicle('missing'));

@@ -33,7 +33,7 @@ export const createManualTrip =
     }
     try {
       const startAt = date && new Date(date.getFullYear(), date.getMonth(), date.getDate(), FIRST_HOUR);
-      showManualTripViewAndReturnToTabIndex(initManualTrip(getState().sync.currentVehicleId, startAt), tabIndex);
+      showManualTripViewAndReturnToTabIndex(initManualTrip(getState().selection.currentVehicleId, startAt), tabIndex);
     } catch (error) {
       logError(error, 'createManualTrip');
     }

@@ -12,7 +12,7 @@ import { OdometerReadingModal } from './OdometerReadingModal';
 export function OdometerReadingModalContainer() {
   const dispatch = useDispatch<Dispatch>();
   const visible = useSelector(isSheetOpen('odometerReading'));
-  const currentVehicleId = useSelector(({ sync }: StoreState) => sync.currentVehicleId);
+  const currentVehicleId = useSelector(({ selection }: StoreState) => selection.currentVehicleId);
   return (
     <OdometerReadingModal
       visible={visible}

@@ -46,7 +46,7 @@ interface TrackingContainerProps {
 export function TrackingContainer({ navigation }: TrackingContainerProps) {
   const dispatch = useDispatch<Dispatch>();
   const countryId = useSelector(({ auth }: StoreState) => auth.user?.countryId);
-  const currentVehicleId = useSelector(({ sync }: StoreState) => sync.currentVehicleId);
+  const currentVehicleId = useSelector(({ selection }: StoreState) => selection.currentVehicleId);
   const currencyOptions = useSelector(({ control }: StoreState) => control.currencyOptions);
   const { autoTrackingState } = useAutoTrackingState();
   const hasHealthProblem = useTrackingHealthProblem(navigation, autoTrackingState);

@@ -25,7 +25,7 @@ it.each<[string, odometerUsage: string, answer: number | undefined, event: strin
     },
   });
   const [dispatch, closeMenu] = [vi.fn(), vi.fn()];
-  startTracking(closeMenu)(dispatch, () => ({ sync: { currentVehicleId: 'car' } }) as StoreState, undefined);
+  startTracking(closeMenu)(dispatch, () => ({ selection: { currentVehicleId: 'car' } }) as StoreState, undefined);
   expect(closeMenu).toHaveBeenCalledTimes(answer === undefined ? 1 : 0);
   buttons[answer ?? 0]?.onPress?.();
   expect(closeMenu).toHaveBeenCalledOnce();

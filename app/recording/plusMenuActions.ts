@@ -21,7 +21,7 @@ const CLOSING_MILLIS = 200;
 export const startTracking =
   (closeMenu: () => void): Thunk =>
   (dispatch, getState) => {
-    const vehicle = getVehicleOfTripByHand(getState().sync.currentVehicleId);
+    const vehicle = getVehicleOfTripByHand(getState().selection.currentVehicleId);
     conlogLogicNoBreadcrumb('plusMenuContainer # onStartTrackingPress()', { vehicle: vehicle?.id ?? 'null' });
     const start = () => {
       closeMenu();

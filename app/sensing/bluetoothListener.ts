@@ -3,7 +3,7 @@ import { hasDeviceForMonitoring } from '../domain/beaconDevices';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { logError } from '../foundation/log';
 import { t } from '../localization/translations';
-import { sendBluetoothOffNotification } from '../notifications/trackingNotifications';
+import { sendBluetoothOffNotification } from '../notifications/tripNotifications';
 import { isBluetoothOn } from '../permissions/bluetooth';
 import { grantedOrIrrelevant } from '../permissions/permissions';
 import { requestBluetoothPermission } from '../permissions/systemPrompts';

@@ -32,7 +32,7 @@ export function Main() {
 function VehicleMenu() {
   const dispatch = useDispatch<Dispatch>();
   const isVisible = useSelector(isSheetOpen('vehicle'));
-  const currentVehicleId = useSelector(({ sync }: StoreState) => sync.currentVehicleId);
+  const currentVehicleId = useSelector(({ selection }: StoreState) => selection.currentVehicleId);
   const { top } = useInsets();
   const { width } = useWindowDimensions();
   const items = isVisible

@@ -42,7 +42,7 @@ export function useShell(): void {
 function useOutsideEvents(dispatch: Dispatch): void {
   const store = useStore<StoreState>();
   useEffect(() => {
-    StateHolder.setProvider({ getCurrentVehicle: () => getVehicle(store.getState().sync.currentVehicleId) });
+    StateHolder.setProvider({ getCurrentVehicle: () => getVehicle(store.getState().selection.currentVehicleId) });
     const stopModules = listenToModules(dispatch);
     const stopLinks = links().addListener((url) => dispatch(openUrl(url)));
     return () => {
@@ -122,8 +122,8 @@ async function onInternetConnectionChange(isConnected: boolean, dispatch: Dispat
 
 /** The screens follow to the vehicle and the month of the trip that was recorded last. */
 function useMostRecentTrip(dispatch: Dispatch): void {
-  const tripId = useSelector(({ sync }: StoreState) => sync.mostRecentTripId);
-  const currentVehicleId = useSelector(({ sync }: StoreState) => sync.currentVehicleId);
+  const tripId = useSelector(({ selection }: StoreState) => selection.mostRecentTripId);
+  const currentVehicleId = useSelector(({ selection }: StoreState) => selection.currentVehicleId);
   useEffect(() => {
     if (currentVehicleId) {
       dispatch(setLocalizationOptions(currentVehicleId));

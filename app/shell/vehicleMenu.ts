@@ -16,7 +16,7 @@ export const changeVehicle =
     dispatch(setVehicleModalVisible(false));
     if (value === CREATE_VEHICLE) {
       showCreateVehicle();
-    } else if (value !== getState().sync.currentVehicleId) {
+    } else if (value !== getState().selection.currentVehicleId) {
       dispatch(setCurrentVehicle(value));
       dispatch(updateMonthAndVehicle(getCurrentMonth(), value));
       dispatch(setLocalizationOptions(value));

@@ -10,8 +10,8 @@ import type { ControlFlowAction, ControlFlowEvent } from './controlFlowNames';
 import type { OdometerReadingModalParams } from './odometerReadingModalParams';
 import type { NavigationState } from './slices/navigationSlice';
 import type { ConnectionChange } from './slices/networkSlice';
+import type { OdometerReadings, TripListFilterOptions, TripListRange } from './slices/selectionSlice';
 import type { SheetName } from './slices/sheetsSlice';
-import type { OdometerReadings, TripListFilterOptions, TripListRange } from './slices/syncSlice';
 
 type WithUser = { user?: LiveRecord<UserRecord> };
 type WithError = { error: string };

@@ -7,12 +7,12 @@ import { type ControlState, controlReducer } from './slices/controlSlice';
 import { type LoginState, loginReducer } from './slices/loginSlice';
 import { type NavigationState, navigationReducer } from './slices/navigationSlice';
 import { type NetworkState, networkReducer } from './slices/networkSlice';
+import { type SelectionState, selectionReducer } from './slices/selectionSlice';
 import { type SheetsState, sheetsReducer } from './slices/sheetsSlice';
 import { type SignupState, signupReducer } from './slices/signupSlice';
-import { type SyncState, syncReducer } from './slices/syncSlice';
 
 export interface StoreState {
-  sync: SyncState;
+  selection: SelectionState;
   auth: AuthState;
   control: ControlState;
   controlFlow: ControlFlowState;
@@ -28,7 +28,7 @@ export interface StoreState {
 export function rootReducer(former: StoreState | undefined, action: StoreAction): StoreState {
   const state = action.type === 'APP_STARTUP_CLEAR_STATE' ? undefined : former;
   return {
-    sync: syncReducer(state?.sync, action),
+    selection: selectionReducer(state?.selection, action),
     auth: authReducer(state?.auth, action),
     control: controlReducer(state?.control, action),
     controlFlow: controlFlowReducer(state?.controlFlow, action),

@@ -1,5 +1,5 @@
 import { ActionTypes } from './actionTypes';
-import type { TripListFilterOptions } from './slices/syncSlice';
+import type { TripListFilterOptions } from './slices/selectionSlice';
 
 /** Asks for a sync, which comes when no further request arrived for a while. */
 export const startDebouncedSync = () => ({ type: ActionTypes.DO_SYNC });

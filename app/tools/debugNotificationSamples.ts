@@ -4,12 +4,14 @@ import { getReimbursementDisplayString } from '../domain/reimbursementTexts';
 import { sendEmailBouncedNotification } from '../notifications/debugNotifications';
 import { sendOdometerReadingReminderNotification } from '../notifications/localNotifications';
 import {
+  type StoppedTripTexts,
   sendAutoTrackingDisabledDueToInsufficientPermissionsNotification,
   sendBluetoothOffNotification,
   sendDeviceStartedTripNotification,
+  sendInactivityNotification,
   sendMotionStartedTripNotification,
-} from '../notifications/trackingNotifications';
-import { type StoppedTripTexts, sendInactivityNotification, sendTripStopped } from '../tracking/tripNotices';
+  sendTripStopped,
+} from '../notifications/tripNotifications';
 
 /** No trip has it. */
 const TRIP_ID = 'DebugScreenTest';

@@ -6,7 +6,7 @@ import { LogItemType } from '../foundation/logItem';
 import {
   sendDeviceStartedTripNotification,
   sendMotionStartedTripNotification,
-} from '../notifications/trackingNotifications';
+} from '../notifications/tripNotifications';
 import * as TripLog from '../sensing/tripLog';
 import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';

@@ -10,6 +10,7 @@ import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
 import * as GeoLib from '../locationSdk/geoLib';
+import { sendStoppedTripNotification } from '../notifications/tripNotifications';
 import * as TripLog from '../sensing/tripLog';
 import { trySync } from '../sync/syncUtils';
 import { log } from '../telemetry/analytics';
@@ -20,7 +21,6 @@ import { checkForMissingLocationsInSQLlite } from './missedLocations';
 import { setPlaceholder } from './placeholders';
 import { cleanupRoute, getEndOfDrive, setNewRouteAndDistance } from './routeCleanUp';
 import { TrackingModuleEvents } from './trackingModuleEvents';
-import { sendStoppedTripNotification } from './tripNotices';
 import { stopTrip } from './tripStop';
 
 /** No outside service may keep a trip from ending for longer. */

@@ -10,6 +10,7 @@ import { EventEmitter } from '../foundation/eventEmitter';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { LogItemType } from '../foundation/logItem';
 import { StorageKey } from '../foundation/storageKeys';
+import { sendInactivityNotification } from '../notifications/tripNotifications';
 import { processState } from '../platform/processState';
 import * as TripLog from '../sensing/tripLog';
 import { logTripInactivityCanceled, logTripInactivitySet } from '../telemetry/events';
@@ -17,7 +18,6 @@ import { getCurrentTrip } from '../trackingState/currentTrip';
 import { followClock } from './clockChanges';
 import { getGrowingRoute } from './growingRoute';
 import { isActiveActivity, type MotionActivity } from './locationActivity';
-import { sendInactivityNotification } from './tripNotices';
 
 /** In km/h. */
 const DRIVING_SPEED = 18;

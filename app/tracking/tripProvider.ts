@@ -31,7 +31,7 @@ import { logLookForBeacon, logTripStartedByShortcut, logTripStoppedByShortcut } 
 import type { DeviceStartData } from '../trackingState/startTrackingData';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { getLifecycleAwareTrackingFlowNotifier, type StartEvents, type StartNotifier } from './sideEffects';
-import { showAlertToStartTrip } from './tripNotices';
+import { showAlertToStartTrip } from './tripAlerts';
 
 /** Looking for beacons takes battery. */
 const MINUTES_BETWEEN_LOOKUPS = 20;

@@ -25,8 +25,8 @@ import { addMultipleLocations } from './missedLocations';
 import { cancelTripMode, confirmTripMode, requestTripMode } from './phoneMode';
 import { initializeTracking } from './startFields';
 import { TrackingModuleEvents } from './trackingModuleEvents';
+import { showAlertLowBatteryIfNecessary } from './tripAlerts';
 import { createTrip } from './tripCreation';
-import { showAlertLowBatteryIfNecessary } from './tripNotices';
 
 const RETRY_MILLIS = 30_000;
 /** After a longer rest the drive that could not be stored is over, and another may begin. */

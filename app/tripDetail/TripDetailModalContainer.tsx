@@ -23,7 +23,7 @@ import { keyboard } from '../platform/keyboard';
 import { isTripTaggingEnabled } from '../rollout/featureFlags';
 import { setTagsModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
-import type { SyncState } from '../store/slices/syncSlice';
+import type { SelectionState } from '../store/slices/selectionSlice';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { logTripTypePressEvent } from '../telemetry/events';
 import { getStartLocationWithFallback, getStopLocationWithFallback } from '../tracking/tripPositions';
@@ -53,7 +53,7 @@ export function TripDetailModalContainer({ tripId, ...props }: TripDetailContain
 function ExistingTrip({ trip, navigationContext, onEdit }: TripDetailContainerProps & { trip: TripRecord }) {
   const dispatch = useDispatch<Dispatch>();
   const [, redraw] = useReducer((count: number) => count + 1, 0);
-  const currentVehicleId = useSelector(({ sync }: { sync: SyncState }) => sync.currentVehicleId);
+  const currentVehicleId = useSelector(({ selection }: { selection: SelectionState }) => selection.currentVehicleId);
   const { data: vehicles } = useDataList(useMemo(() => VehicleDAO().getAllActiveNotArchived(), []));
   const { data: workplaces } = useDataList(useMemo(() => OrganisationDAO().getAllActiveNotArchived(), []));
   const { data: ownVehicle } = useVehicle(trip.vehicleId);

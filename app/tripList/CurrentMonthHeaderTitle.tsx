@@ -21,7 +21,7 @@ type Direction = 'previous' | 'next';
 /** Where in the log the list stands, with a way to the months beside it. */
 export function CurrentMonthHeaderTitleContainer() {
   const dispatch = useDispatch<Dispatch>();
-  const { currentTripListDate, selectedTripListFilterOptions } = useSelector(({ sync }: StoreState) => sync);
+  const { currentTripListDate, selectedTripListFilterOptions } = useSelector(({ selection }: StoreState) => selection);
   const [openedAt] = useState(now);
   const date = currentTripListDate ?? openedAt;
   const { previousMonth, nextMonth } = useMonthTripOverview(date, selectedTripListFilterOptions);

@@ -15,7 +15,7 @@ import { useYearsOverview } from './useYearsOverview';
 export function PeriodSelectionContainer() {
   const dispatch = useDispatch<Dispatch>();
   const visible = useSelector(isSheetOpen('month'));
-  const filterOptions = useSelector(({ sync }: StoreState) => sync.selectedTripListFilterOptions);
+  const filterOptions = useSelector(({ selection }: StoreState) => selection.selectedTripListFilterOptions);
   const currencyOptions = useSelector(({ control }: StoreState) => control.currencyOptions);
   return (
     <PeriodSelection

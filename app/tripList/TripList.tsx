@@ -7,7 +7,7 @@ import { StorageKey } from '../foundation/storageKeys';
 import { hardwareBackActionTypes } from '../navigation/routeNames';
 import { TabBarEvents } from '../navigation/tabBarEvents';
 import { navigateToHomeTab } from '../navigation/tabs';
-import type { TripListRange } from '../store/slices/syncSlice';
+import type { TripListRange } from '../store/slices/selectionSlice';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { Color } from '../ui/colors';
 import { getShownTextFactor } from '../ui/fontScaling';

@@ -24,7 +24,7 @@ interface TripListContainerProps {
 export function TripListContainer({ route }: TripListContainerProps) {
   const dispatch = useDispatch<Dispatch>();
   const { currentVehicleId, selectedListRange, selectedTripListFilterOptions } = useSelector(
-    ({ sync }: StoreState) => sync,
+    ({ selection }: StoreState) => selection,
   );
   const currencyOptions = useSelector(({ control }: StoreState) => control.currencyOptions);
   const actions = useMemo(

@@ -12,7 +12,7 @@ import { TripListFilter } from './TripListFilter';
 export function TripListFilterContainer() {
   const dispatch = useDispatch<Dispatch>();
   const visible = useSelector(isSheetOpen('tripListFilter'));
-  const options = useSelector(({ sync }: StoreState) => sync.selectedTripListFilterOptions);
+  const options = useSelector(({ selection }: StoreState) => selection.selectedTripListFilterOptions);
   const { vehicles } = useVehiclesData();
   const { organisations } = useOrganisationsData();
   const close = () => dispatch(setTripListFilterModalVisible(false));

@@ -17,7 +17,7 @@ export function ToggleMonthSelectorButtonContainer() {
 
 export function ToggleTripListFilterButtonContainer() {
   const dispatch = useDispatch<Dispatch>();
-  const options = useSelector(({ sync }: StoreState) => sync.selectedTripListFilterOptions);
+  const options = useSelector(({ selection }: StoreState) => selection.selectedTripListFilterOptions);
   const { organisationIds = [], vehicleIds = [], tripTypesFilter = [] } = options ?? {};
   return (
     <ToggleTripListFilterButton

@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useEffectEvent, useReducer, useRef } from 'r
 import { getFirstTripOfWeek, getTrip, type TripListFilterOptions } from '../domain/tripQueries';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { getPrettyMonthNameFromDate } from '../localization/dateFormats';
-import type { TripListRange } from '../store/slices/syncSlice';
+import type { TripListRange } from '../store/slices/selectionSlice';
 import { getNewTripResultingFromSplitOfOriginal } from '../trackingState/currentTrip';
 import type { RowListHandle } from '../ui/RowList';
 import { INITIAL_SCROLL_STATE, scrollReducer, type TripListScrollRequest } from './scrollReducer';

@@ -19,7 +19,7 @@ export function AddOdometerReadingButtonContainer() {
 /** A second press closes the menu. */
 export function VehicleSelectionButtonContainer() {
   const dispatch = useDispatch<Dispatch>();
-  const vehicleId = useSelector(({ sync }: StoreState) => sync.currentVehicleId);
+  const vehicleId = useSelector(({ selection }: StoreState) => selection.currentVehicleId);
   const isMenuOpen = useSelector(isSheetOpen('vehicle'));
   return (
     <HeaderDropdownButton

@@ -74,7 +74,7 @@ export function ServerPage(props: ServerPageProps) {
 
 function LoadedPage(props: ServerPageProps) {
   const { ref, path, campaign, onMessage, onNavigationStateChange, onGone } = props;
-  const currentVehicleId = useSelector(({ sync }: StoreState) => sync.currentVehicleId);
+  const currentVehicleId = useSelector(({ selection }: StoreState) => selection.currentVehicleId);
   const isFocused = useIsFocused();
   const webView = useRef<WebViewHandle>(null);
   const [loadCount, setLoadCount] = useState(1);

@@ -15,7 +15,7 @@ const FINISH_DELAY_MILLIS = 800;
 
 export function InitialSyncingContainer() {
   const dispatch = useDispatch<Dispatch>();
-  const tripCount = useSelector(({ sync }: StoreState) => sync.initialTripCount);
+  const tripCount = useSelector(({ selection }: StoreState) => selection.initialTripCount);
   const { status, run, start } = useInitialSync();
   const progress = useSyncProgress(tripCount, run, status === 'loading');
   const [isFinishing, setFinishing] = useState(false);

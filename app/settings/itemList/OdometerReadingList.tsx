@@ -19,7 +19,7 @@ import { ItemList } from './ItemList';
 /** Of the vehicle that the header names, the latest first. */
 export function OdometerReadingList() {
   const dispatch = useDispatch<Dispatch>();
-  const vehicleId = useSelector(({ sync }: StoreState) => sync.currentVehicleId);
+  const vehicleId = useSelector(({ selection }: StoreState) => selection.currentVehicleId);
   const { data: vehicle } = useVehicle(vehicleId);
   const query = useMemo(
     () =>

@@ -20,7 +20,7 @@ export interface TripListFilterOptions {
 }
 
 /** What the screens share about the vehicle and the period that they show. */
-export interface SyncState {
+export interface SelectionState {
   /** Of the vehicle that was read last, newest first. */
   readings: OdometerReadings;
   /** Its first moment. */
@@ -36,7 +36,7 @@ export interface SyncState {
   selectedTripListFilterOptions: TripListFilterOptions | undefined;
 }
 
-const INITIAL: SyncState = {
+const INITIAL: SelectionState = {
   readings: [],
   currentMonth: undefined,
   currentVehicleId: undefined,
@@ -47,7 +47,7 @@ const INITIAL: SyncState = {
   selectedTripListFilterOptions: undefined,
 };
 
-const CHANGES: Changes<SyncState> = {
+const CHANGES: Changes<SelectionState> = {
   END_GET_READINGS: ({ readings }) => ({ readings }),
   SET_VEHICLE: ({ currentVehicleId }) => ({ currentVehicleId }),
   SET_VEHICLE_AND_MONTH: ({ currentVehicleId, currentMonth }) => ({ currentVehicleId, currentMonth }),
@@ -61,6 +61,6 @@ const CHANGES: Changes<SyncState> = {
   SYNC_RESET: () => INITIAL,
 };
 
-export function syncReducer(state = INITIAL, action: StoreAction): SyncState {
+export function selectionReducer(state = INITIAL, action: StoreAction): SelectionState {
   return reduceSlice(state, action, CHANGES);
 }

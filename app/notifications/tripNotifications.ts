@@ -1,5 +1,6 @@
 import type { TripRecord } from '../database/schemas/trip';
-import { START_TYPE, TripTypeId } from '../database/tripCodes';
+import { DateValueStorage } from '../database/singleValueStorage';
+import { TripTypeId } from '../database/tripCodes';
 import { getAddressPartFromFormattedAddress } from '../domain/addressTexts';
 import { getCurrencyOptions } from '../domain/currencies';
 import { getReimbursementDisplayString } from '../domain/reimbursementTexts';
@@ -7,57 +8,39 @@ import { getLocation } from '../domain/savedLocations';
 import { getTripLimits } from '../domain/tripLimits';
 import { getTripTypeName } from '../domain/tripTypeNames';
 import { getVehicle } from '../domain/vehicles';
-import { AppStateName, currentAppState } from '../foundation/appState';
 import { now } from '../foundation/clock';
-import { deserializeDate, millisSince, serializeDate } from '../foundation/dates';
-import { keyValueStorage } from '../foundation/keyValueStorage';
+import { hoursSince } from '../foundation/dates';
 import { logError } from '../foundation/log';
-import { LogItemType } from '../foundation/logItem';
 import { StorageKey } from '../foundation/storageKeys';
 import { distanceToDisplayNumber } from '../localization/numbers';
 import { t } from '../localization/translations';
-import {
-  generateNotificationId,
-  removeTripStartNotification,
-  sendLocalNotification,
-} from '../notifications/localNotifications';
-import { NotificationStore } from '../notifications/notificationStore';
-import { NotificationConstants } from '../notifications/notificationTypes';
-import { alerts } from '../platform/alerts';
-import type { SdkLocation } from '../platform/locationSdk.types';
-import * as TripLog from '../sensing/tripLog';
+import { generateNotificationId, removeTripStartNotification, sendLocalNotification } from './localNotifications';
+import { NotificationStore } from './notificationStore';
+import { NotificationConstants } from './notificationTypes';
 
-// What the tracking engine tells or asks the person about a trip.
+// What people are told of their trips, and of what keeps trips from being recorded, while they don't look at the app.
+// None of it throws.
 
-const LOW_BATTERY = 0.15;
+export function sendDeviceStartedTripNotification(tripId: string): void {
+  sendTripStartedNotification(
+    tripId,
+    t('devices.auto_start_notification_title'),
+    t('devices.auto_start_notification_message'),
+  );
+}
 
-/** Calls one of the two. Who said no is left in peace for some minutes, in which the answer stays no. */
-export function showAlertToStartTrip(startType: number, onYes: () => void, onNo: () => void): void {
-  const key = StorageKey.LATEST_CHECK_TO_START_TRIP;
-  const stored = keyValueStorage.get(key);
-  const declinedAt = stored && (deserializeDate(stored) ?? new Date(0));
-  if (declinedAt && Math.abs(millisSince(declinedAt)) <= getTripLimits().TIME_BETWEEN_CHECKTOSTART_ALERTS) {
-    onNo();
-    return;
-  }
-  keyValueStorage.remove(key);
-  const group = startType === START_TYPE.DEVICE ? 'devices' : 'motion';
-  alerts().show(t(`${group}.auto_start_alert_title`), t(`${group}.auto_start_alert_message`), [
-    {
-      text: t('buttons.no_next_time'),
-      onPress() {
-        keyValueStorage.set(key, serializeDate(now()));
-        onNo();
-      },
-    },
-    {
-      text: t('buttons.yes_right_away'),
-      onPress() {
-        keyValueStorage.remove(key);
-        onYes();
-      },
-    },
-  ]);
+export function sendMotionStartedTripNotification(tripId: string): void {
+  sendTripStartedNotification(
+    tripId,
+    t('motion.auto_start_notification_title'),
+    t('motion.auto_start_notification_message'),
+  );
+}
+
+function sendTripStartedNotification(tripId: string, title: string, body: string): void {
+  const id = generateNotificationId();
+  NotificationStore.addTripStartNotificationId(tripId, id);
+  sendLocalNotification({ id, title, body }, { type: NotificationConstants.NOTIFICATION_TYPE_TRIP_STARTED });
 }
 
 /** Who ended the trip needs no word of it. */
@@ -65,7 +48,7 @@ export function sendStoppedTripNotification(stoppedByUser: boolean, trip: TripRe
   const vehicle = stoppedByUser ? undefined : getVehicle(trip.vehicleId);
   if (!vehicle) {
     if (!stoppedByUser) {
-      logError(new Error('null vehicle from id'), 'tripNotices # sendStoppedTripNotification');
+      logError(new Error('null vehicle from id'), 'tripNotifications # sendStoppedTripNotification');
     }
     return;
   }
@@ -139,11 +122,29 @@ export function sendInactivityNotification({ id: tripId }: Pick<TripRecord, 'id'
   );
 }
 
-/** A trip ends with the phone's battery. */
-export function showAlertLowBatteryIfNecessary(tripId: string, { battery }: Pick<SdkLocation, 'battery'>): void {
-  const isLow = battery?.level >= 0 && battery.level < LOW_BATTERY && !battery.is_charging;
-  if (isLow && currentAppState() === AppStateName.ACTIVE) {
-    alerts().show(t('trips.tracking.battery_low_warning_title'), t('trips.tracking.battery_low_warning'));
-    TripLog.write(tripId, LogItemType.BATTERY, battery);
+/** At most once an hour. */
+export function sendBluetoothOffNotification(): void {
+  try {
+    const storage = new DateValueStorage(StorageKey.LATEST_BLUETOOTH_OFF_NOTIFICATION);
+    const latest = storage.get();
+    if (latest && hoursSince(latest) < 1) {
+      return;
+    }
+    storage.set(now());
+    sendLocalNotification({
+      id: generateNotificationId(),
+      title: t('devices.bluetooth_is_off_title'),
+      body: t('devices.bluetooth_is_off_text'),
+    });
+  } catch (error) {
+    logError(error, 'tripNotifications # sendBluetoothOffNotification');
   }
+}
+
+export function sendAutoTrackingDisabledDueToInsufficientPermissionsNotification(): void {
+  sendLocalNotification({
+    id: generateNotificationId(),
+    title: t('auto-tracking.turned_off_insufficient_permissions_title'),
+    body: t('auto-tracking.turned_off_insufficient_permissions_text'),
+  });
 }

@@ -1,0 +1,54 @@
+import { START_TYPE } from '../database/tripCodes';
+import { getTripLimits } from '../domain/tripLimits';
+import { AppStateName, currentAppState } from '../foundation/appState';
+import { now } from '../foundation/clock';
+import { deserializeDate, millisSince, serializeDate } from '../foundation/dates';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { LogItemType } from '../foundation/logItem';
+import { StorageKey } from '../foundation/storageKeys';
+import { t } from '../localization/translations';
+import { alerts } from '../platform/alerts';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import * as TripLog from '../sensing/tripLog';
+
+// What the tracking engine tells or asks a person who looks at the app.
+
+const LOW_BATTERY = 0.15;
+
+/** Calls one of the two. Who said no is left in peace for some minutes, in which the answer stays no. */
+export function showAlertToStartTrip(startType: number, onYes: () => void, onNo: () => void): void {
+  const key = StorageKey.LATEST_CHECK_TO_START_TRIP;
+  const stored = keyValueStorage.get(key);
+  const declinedAt = stored && (deserializeDate(stored) ?? new Date(0));
+  if (declinedAt && Math.abs(millisSince(declinedAt)) <= getTripLimits().TIME_BETWEEN_CHECKTOSTART_ALERTS) {
+    onNo();
+    return;
+  }
+  keyValueStorage.remove(key);
+  const group = startType === START_TYPE.DEVICE ? 'devices' : 'motion';
+  alerts().show(t(`${group}.auto_start_alert_title`), t(`${group}.auto_start_alert_message`), [
+    {
+      text: t('buttons.no_next_time'),
+      onPress() {
+        keyValueStorage.set(key, serializeDate(now()));
+        onNo();
+      },
+    },
+    {
+      text: t('buttons.yes_right_away'),
+      onPress() {
+        keyValueStorage.remove(key);
+        onYes();
+      },
+    },
+  ]);
+}
+
+/** A trip ends with the phone's battery. */
+export function showAlertLowBatteryIfNecessary(tripId: string, { battery }: Pick<SdkLocation, 'battery'>): void {
+  const isLow = battery?.level >= 0 && battery.level < LOW_BATTERY && !battery.is_charging;
+  if (isLow && currentAppState() === AppStateName.ACTIVE) {
+    alerts().show(t('trips.tracking.battery_low_warning_title'), t('trips.tracking.battery_low_warning'));
+    TripLog.write(tripId, LogItemType.BATTERY, battery);
+  }
+}
