@@ -114,12 +114,20 @@ it('reports a place that was chosen on another screen', async () => {
 });
 
 it('takes the tags from a trip that goes to another workplace, and from no other', async () => {
-  const { press } = await openTrip('recorded', 'trip_list');
+  const { page, press } = await openTrip('recorded', 'trip_list');
+  /** Until then "Acme" is the button that opens the menu. Only the menu names the other workplace. */
+  const waitForMenu = (isOpen: boolean) =>
+    vi.waitFor(async () => {
+      await settle();
+      expect(page.textContent?.includes('Shop')).toBe(isOpen);
+    });
   const choose = async (name: string) => {
     await press('trip-detail-organisation-testID');
+    await waitForMenu(true);
     await press(name);
   };
   await choose('Acme');
+  await waitForMenu(false);
   expect(countTags()).toBe(1);
   await choose('Shop');
   expect([getTrip()?.organisationId, countTags()]).toEqual(['shop', 0]);
