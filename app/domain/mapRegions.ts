@@ -103,18 +103,6 @@ export function getMapRegionFromCountryId(countryId?: string | null): MapRegion 
   return { latitude: centre.latitude, longitude, latitudeDelta: latitudeSpan, longitudeDelta: longitudeSpan };
 }
 
-export function getMapBoundsFromCountryId(countryId?: string | null) {
-  const bounds = countryId ? getBounds(countryId) : undefined;
-  return (
-    bounds && {
-      latitudeNE: bounds.ne.lat,
-      latitudeSW: bounds.sw.lat,
-      longitudeNE: bounds.ne.lon,
-      longitudeSW: bounds.sw.lon,
-    }
-  );
-}
-
 /** Above the point, since a sheet covers the lower part of the map. A short route is shown at its own size. */
 export function getMapRegionFromSplitPoint({ lat, lon }: Coordinate, routeRegion?: MapRegion): MapRegion | undefined {
   const point = getLatLngIfSet(lat, lon);

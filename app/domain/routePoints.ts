@@ -1,6 +1,3 @@
-import type { RecordValues } from '../database/recordTypes';
-import type { RoutePointRecord } from '../database/schemas/routePoint';
-import { createUuid } from '../platform/uuid';
 import type { Coordinate, LatLng } from './coordinates';
 
 interface TimedPoint {
@@ -17,13 +14,6 @@ export function getSortedRoutePointsFromRoute<Point extends TimedPoint>(
 ): Point[] {
   const points = [...route].filter((point) => includeInvalid || !point.invalid);
   return ascending ? sortByTime(points) : sortByTime(points).reverse();
-}
-
-export function getSortedRoutePoints<Point extends TimedPoint>(
-  trip: { route: Iterable<Point> },
-  includeInvalid = true,
-): Point[] {
-  return getSortedRoutePointsFromRoute(trip.route, includeInvalid);
 }
 
 /** In place. Points without a time stay near their neighbours. */
@@ -72,22 +62,4 @@ export function getPolylinePointFromRoutePoint({ lat, lon }: Coordinate): LatLng
 
 export function getRoutePointFromPolylinePoint({ latitude, longitude }: LatLng): Coordinate {
   return { lat: latitude, lon: longitude };
-}
-
-/** New route points for a route that nobody drove yet. */
-export function getRoutePointsFromCoordinates(coordinates: readonly Coordinate[]): RecordValues<RoutePointRecord>[] {
-  return coordinates.map(({ lat, lon }) => ({
-    id: createUuid(),
-    lat,
-    lon,
-    time: null,
-    alt: null,
-    accuracy: null,
-    speed: null,
-    course: null,
-    battery: null,
-    note: null,
-    invalid: null,
-    deletedAt: null,
-  }));
 }

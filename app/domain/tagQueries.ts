@@ -94,8 +94,3 @@ export function isDefaultCategory(categoryId: string): boolean {
   const category = TagCategoryDAO().get(categoryId);
   return category !== undefined && !category.organisationId;
 }
-
-/** True as well for a tag that is not stored, or whose category is not. */
-export function isDefaultTag(tagId: string): boolean {
-  return !TagCategoryDAO().get(TagDAO().get(tagId)?.tagCategoryId)?.organisationId;
-}

@@ -89,10 +89,6 @@ export function getTripsSinceDate(vehicleId: string, date: Date): Trips {
   return getTripsFromVehicle(vehicleId).filtered('startAt > $0', date);
 }
 
-export function getTripsBeforeDate(date: Date): Trips {
-  return TripDAO().getAllActive().filtered('startAt < $0', date);
-}
-
 export function getTripsFromVehicle(vehicleId: string): Trips {
   return TripDAO().getAllActive().filtered('vehicleId == $0', vehicleId);
 }

@@ -1,6 +1,6 @@
 import type { UserRecord } from '../database/schemas/user';
 import { getUser } from '../database/user';
-import { UserDAO, VehicleDAO } from '../database/userDatabase';
+import { UserDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
 import { getConfig } from '../foundation/config';
 import { addMonths, isDateString, subtractDays } from '../foundation/dates';
@@ -22,10 +22,6 @@ export function getPhoneValues() {
     appVersion: APP_VERSION.number || null,
     phoneModel: DEVICE_MODEL,
   };
-}
-
-export function doesUserHaveMultipleVehicles(): boolean {
-  return VehicleDAO().getAllActiveNotArchived().length > 1;
 }
 
 /** Trips before it are archived; nothing when the user keeps them for ever. */

@@ -33,8 +33,6 @@ export function getConfig(): Config {
   return memory.config;
 }
 
-export const getConfigData = getConfig;
-
 /** Whether texts follow the system's font size. */
 export function setAccessibilityConfigData(allowed: boolean): void {
   getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED = allowed;

@@ -29,9 +29,7 @@ export const addSeconds = (date: Date, amount: number) => addTime(date, 'seconds
 export const addMinutes = (date: Date, amount: number) => addTime(date, 'minutes', amount);
 export const addHours = (date: Date, amount: number) => addTime(date, 'hours', amount);
 export const addDays = (date: Date, amount: number) => addTime(date, 'days', amount);
-export const addWeeks = (date: Date, amount: number) => addTime(date, 'weeks', amount);
 export const addMonths = (date: Date, amount: number) => addTime(date, 'months', amount);
-export const addYears = (date: Date, amount: number) => addTime(date, 'years', amount);
 
 export const subtractMilliseconds = (date: Date, amount: number) => subtractTime(date, 'ms', amount);
 export const subtractSeconds = (date: Date, amount: number) => subtractTime(date, 'seconds', amount);
@@ -55,7 +53,6 @@ export const secondsSince = (date: Date) => secondsDiff(now(), date);
 export const millisSince = (date: Date) => now().getTime() - date.getTime();
 
 export const minutesUntil = (date: Date) => moment(date).diff(now(), 'minutes');
-export const secondsUntil = (date: Date) => secondsDiff(date, now());
 export const millisUntil = (date: Date) => date.getTime() - now().getTime();
 
 /** False for a time to come, such as a clock that was set back has left: whatever waits for it would wait for years. */
@@ -68,10 +65,6 @@ export function isWithinLast(date: Date, millis: number): boolean {
 export function daysUntil(date: Date): number {
   const current = now();
   return isSameDate(current, date, 'day') || isBefore(current, date) ? 0 : Math.max(1, daysDiff(date, current));
-}
-
-export function didSecondsPass(date: Date, seconds: number): boolean {
-  return secondsSince(date) >= seconds;
 }
 
 /** Whether `date` is earlier than `reference`: the second argument is the one that is tested. */
@@ -92,10 +85,6 @@ export function isBetween(date: Date, start: Date, end: Date): boolean {
 /** The same instant to the millisecond, or, with a unit, the same local day, month and so on. */
 export function isSameDate(a: Date, b: Date = now(), unit?: PeriodUnit): boolean {
   return moment(a).isSame(b, unit);
-}
-
-export function isWithinSameMonth(a: Date, b: Date): boolean {
-  return isSameDate(a, b, 'month');
 }
 
 export function isToday(date: Date | string): boolean {

@@ -1,6 +1,6 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
 import { saveAutoTrackingSettings } from '../autotracking/saveTrackingSettings';
-import { ChangeDAO, DeviceDAO, initRealm, OdometerReadingDAO, VehicleDAO } from '../database/userDatabase';
+import { ChangeDAO, DeviceDAO, initRealm, VehicleDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { ensureAutoTrackingRealmEntriesExist, getAutoTrackingSettings } from '../domain/autoTracking/trackingSettings';
 import { archiveVehicle, deleteVehicle } from '../edits/vehicleEdits';
@@ -41,11 +41,6 @@ beforeEach(() => {
     { ...car, id: 'volvo', name: 'Volvo' },
     { ...car, id: 'saab', name: 'Saab' },
   ]);
-  OdometerReadingDAO().updateAll([
-    { id: 'old', vehicleId: 'saab', readAt: new Date(2026, 0, 1), reading: 10 },
-    { id: 'new', vehicleId: 'saab', readAt: new Date(2026, 1, 1), reading: 20 },
-    { id: 'other', vehicleId: 'volvo', readAt: new Date(2026, 1, 1), reading: 30 },
-  ]);
 });
 
 const getState = () => applicationStore().getState();
@@ -74,7 +69,6 @@ it('shows another vehicle when the current one is archived, and takes the old on
   expect(keyValueStorage.get(StorageKey.DEFAULT_VEHICLE)).toBe('saab');
   expect(getAutoTrackingSettings()).toMatchObject({ vehicleId: null, vehicleSelectionStrategy: 'previous_trip' });
   expect(DeviceDAO().get('beacon')?.deletedAt).toBeTruthy();
-  await vi.waitFor(() => expect(getState().selection.readings.map(({ id }) => id)).toEqual(['new', 'old']));
 
   // The last one stays on the screens, and is archived all the same.
   await dispatch(archiveVehicle('saab'));

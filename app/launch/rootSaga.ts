@@ -21,7 +21,7 @@ import { appStateListenerSaga } from './appState';
 import { appStartupWatcher, launchAfterUserInitWatcher } from './launch';
 import { watchNavigation } from './navigation';
 import { doInitialSync, doSync } from './sync';
-import { updateCurrentMonthVehicleAndGetOdometerReadings } from './tripPeriod';
+import { updateMonthAndVehicle } from './tripPeriod';
 
 type Watcher = () => SagaGenerator<unknown>;
 
@@ -41,7 +41,7 @@ const getWatchers = (): Watcher[] => [
   doFederatedSignup,
   doFederatedSignIn,
   doAuthenticateWithToken,
-  updateCurrentMonthVehicleAndGetOdometerReadings,
+  updateMonthAndVehicle,
   setBluetoothTimeout,
   connectBeaconWatcher,
   launchAfterUserInitWatcher,

@@ -1,16 +1,13 @@
-import { call, type SagaGenerator, takeEvery } from 'typed-redux-saga';
+import { type SagaGenerator, takeEvery } from 'typed-redux-saga';
 import { VehicleDAO } from '../database/userDatabase';
-import { sagaDelay } from '../foundation/asyncHelpers';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import type { ActionOf } from '../store/actions';
 import { ActionTypes } from '../store/actionTypes';
-import { getOdometerReadings, setCurrentVehicleAndMonth } from '../store/periodActions';
+import { setCurrentVehicleAndMonth } from '../store/periodActions';
 import { put } from '../store/put';
 
-const READINGS_DELAY_MILLIS = 50;
-
-export function* updateCurrentMonthVehicleAndGetOdometerReadings(): SagaGenerator<void> {
+export function* updateMonthAndVehicle(): SagaGenerator<void> {
   yield* takeEvery(ActionTypes.UPDATE_MONTH_AND_VEHICLE, updateCurrentMonthAndVehicle);
 }
 
@@ -24,12 +21,8 @@ function* updateCurrentMonthAndVehicle({
       throw new Error('There is no such vehicle in use');
     }
     yield* put(setCurrentVehicleAndMonth(vehicle.id, newMonth));
-    yield* call(sagaDelay, READINGS_DELAY_MILLIS);
-    if (vehicleId) {
-      yield* put(getOdometerReadings(vehicleId));
-    }
   } catch (error) {
-    logError(error, 'trip#updateCurrentMonthAndVehicleAndGetOdometerReadings');
+    logError(error, 'tripPeriod # updateCurrentMonthAndVehicle');
     notify(error, { vehicleId });
   }
 }

@@ -77,21 +77,6 @@ export function formatNow(pattern: string): string {
   return formatDate(now(), pattern);
 }
 
-/** A text without an offset is local time. */
-export function formatDateString(value: string, pattern: string): string {
-  return moment(value).format(pattern);
-}
-
-/** A text without an offset is UTC, and so is the result. */
-export function formatUTCDateString(value: string, pattern: string): string {
-  return moment.utc(value).format(pattern);
-}
-
-/** 2024-05-07 */
-export function getShortDateString(date: Date): string {
-  return formatDate(date, 'YYYY-MM-DD');
-}
-
 /** 2024-05-07 06:05 */
 export function getLongDateString(date: Date): string {
   return formatDate(date, 'YYYY-MM-DD HH:mm');
@@ -137,14 +122,6 @@ export function getDateIntervalString(start: Date, end: Date): string {
 /** The range of the current day, week, month and so on. */
 export function getPeriodString(unit: PeriodUnit): string {
   return getDateRangeString(getStartOfPeriod(now(), unit), getEndOfPeriod(now(), unit));
-}
-
-export function formatDateAsCalendarTime(date: Date): string {
-  return getDateFormatted(date, DateFormat.Calendar);
-}
-
-export function formatDateStringAsLongDateString(value: string): string {
-  return capitalizeFirstLetterOfString(formatDateString(value, 'dddd, LL'));
 }
 
 /** The time and its AM or PM, where the locale has one, for a large display of the time. */

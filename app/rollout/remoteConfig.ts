@@ -36,7 +36,6 @@ const USER_DEPENDENT_KEYS: readonly CachedKey[] = [];
 const memory = processState(() => ({ cache: new Map<CachedKey, RemoteConfigValue>() }));
 
 // Known at once. Until the start has read them: the defaults.
-export const getInaccuracyFeedbackSnackBarPercent = () => getCached(Keys.INACCURACY_FEEDBACK_SNACKBAR_PERCENT);
 /** The bucket that receives diagnostics logs. */
 export const getDiagnosticsBucketUrl = () => getCached(Keys.DIAGNOSTICS_BUCKET_URL);
 export const getSmartlookRecordFullSession = () => getCached(Keys.RECORD_FULL_USER_SESSION);

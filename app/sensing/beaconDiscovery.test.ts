@@ -85,5 +85,4 @@ it('looks anew when Bluetooth comes on while a beacon is being added', async () 
 it('registers the beacon that was chosen', () => {
   applicationStore().dispatch(activateBeacon({ uniqueId: 'x', major: 7, minor: 1 }, 'car'));
   expect(DeviceDAO().getAll()[0]).toMatchObject({ alias: 'x', vehicleId: 'car' });
-  expect(applicationStore().getState().control.selectedActualBeacon).toMatchObject({ uniqueId: 'x' });
 });

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { STOP_TYPE } from '../database/tripCodes';
 import { initRealm, isRealmInitialized, UserDAO } from '../database/userDatabase';
+import { Timer } from '../foundation/timer';
 import { applicationStore } from '../launch/applicationStore';
 import { downloads } from '../platform/downloads';
 import { http } from '../platform/http';
@@ -32,11 +33,14 @@ it('completes the trip that is being recorded, and keeps it for the next sign-in
   await driver.time.advance(SECOND);
   await driver.drive(2000);
 
+  const timer = new Timer('of this person');
+  timer.setTimeoutIn(3600 * SECOND);
   applicationStore().dispatch({ type: 'DO_LOGOUT' });
   for (let seconds = 0; isRealmInitialized() && seconds < 30; seconds += 1) {
     await driver.time.advance(SECOND);
   }
   expect(isRealmInitialized()).toBe(false);
+  expect(timer.isTimeoutScheduled()).toBe(false);
   // They name the places where the person was.
   expect([...shown.values(), ...reports]).toEqual([]);
   initRealm('anna');

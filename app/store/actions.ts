@@ -1,5 +1,4 @@
 import type { LiveRecord } from '../database/engine/types';
-import type { DeviceRecord } from '../database/schemas/device';
 import type { UserRecord } from '../database/schemas/user';
 import type { CurrencyOptions } from '../domain/currencies';
 import type { PermissionContext } from '../foundation/enumerations';
@@ -10,7 +9,7 @@ import type { ControlFlowAction, ControlFlowEvent } from './controlFlowNames';
 import type { OdometerReadingModalParams } from './odometerReadingModalParams';
 import type { NavigationState } from './slices/navigationSlice';
 import type { ConnectionChange } from './slices/networkSlice';
-import type { OdometerReadings, TripListFilterOptions, TripListRange } from './slices/selectionSlice';
+import type { TripListFilterOptions, TripListRange } from './slices/selectionSlice';
 import type { SheetName } from './slices/sheetsSlice';
 
 type WithUser = { user?: LiveRecord<UserRecord> };
@@ -80,7 +79,6 @@ interface ActionFields {
   SETUP_SET_LOCATION_ID_WORK: WithId;
   SETUP_SET_LOCATION_ID_CUSTOM: WithId;
 
-  END_GET_READINGS: { readings: OdometerReadings };
   SET_VEHICLE: { currentVehicleId?: string };
   SET_VEHICLE_AND_MONTH: { currentVehicleId?: string; currentMonth?: Date };
   UPDATE_MONTH_AND_VEHICLE: { payload: { newMonth?: Date; vehicleId?: string } };
@@ -108,12 +106,9 @@ interface ActionFields {
   SET_CONTROL_FLOW_ACTION: { action?: ControlFlowAction };
 
   SET_LOCALIZATION_OPTIONS: { currencyOptions: CurrencyOptions };
-  SET_DID_SHOW_AUTO_TRACKING_PREFS: { shown: boolean };
   CUSTOM_HEADER_ITEM_PRESS: { customItem: unknown };
   MENU_ITEM_PRESS: { pressIndex: number };
   UPDATE_UNREVIEWED_COUNT: { count: number };
-  SET_SELECTED_ACTUAL_BEACON: { beacon?: DiscoveredBeacon };
-  SET_SELECTED_REALM_BEACON: { device?: LiveRecord<DeviceRecord> };
 
   /** Its code could not be fetched. */
   SHEET_UNAVAILABLE: { name: SheetName };

@@ -1,5 +1,3 @@
-import { keyValueStorage } from '../foundation/keyValueStorage';
-import { StorageKey } from '../foundation/storageKeys';
 import { ActionTypes } from './actionTypes';
 import type { ControlFlowAction, ControlFlowEvent } from './controlFlowNames';
 import { type OdometerReadingModalParams, odometerReadingModalParams } from './odometerReadingModalParams';
@@ -30,14 +28,6 @@ export const bluetoothChanged = (bluetoothState: boolean) => ({
 /** Puts it into the store; `bluetoothChanged` leads to it. */
 export const setBluetoothState = (bluetoothState: boolean) => ({ type: ActionTypes.BLUETOOTH_STATE, bluetoothState });
 
-export const setAutoTrackingPrefsShown = (shown: boolean) => {
-  if (shown) {
-    keyValueStorage.set(StorageKey.DID_SHOW_AUTO_TRACKING_PREFS, '1');
-  } else {
-    keyValueStorage.remove(StorageKey.DID_SHOW_AUTO_TRACKING_PREFS);
-  }
-  return { type: ActionTypes.SET_DID_SHOW_AUTO_TRACKING_PREFS, shown };
-};
 export const unreviewedCountUpdated = (count: number) => ({ type: ActionTypes.UPDATE_UNREVIEWED_COUNT, count });
 
 export const sheetUnavailable = (name: SheetName) => ({ type: ActionTypes.SHEET_UNAVAILABLE, name });

@@ -1,8 +1,6 @@
-import { OdometerReadingDAO } from '../database/userDatabase';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { ActionTypes } from './actionTypes';
-import type { Thunk } from './dispatch';
 
 /** The vehicle stays the default one after a restart. */
 export const setCurrentVehicle = (currentVehicleId?: string) => {
@@ -15,18 +13,11 @@ export const setCurrentVehicleAndMonth = (currentVehicleId?: string, currentMont
   return { type: ActionTypes.SET_VEHICLE_AND_MONTH, currentVehicleId, currentMonth };
 };
 
-/** Looks for the vehicle, or for any when none is given, and then shows it with its readings. */
+/** Looks for the vehicle, or for any when none is given, and then shows it. */
 export const updateMonthAndVehicle = (newMonth?: Date, vehicleId?: string) => ({
   type: ActionTypes.UPDATE_MONTH_AND_VEHICLE,
   payload: { newMonth, vehicleId },
 });
-
-export const getOdometerReadings =
-  (vehicleId: string): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    const readings = OdometerReadingDAO().getAllActive().filtered('vehicleId == $0', vehicleId).sorted('readAt', true);
-    dispatch({ type: ActionTypes.END_GET_READINGS, readings });
-  };
 
 /** A message that names no vehicle leaves the stored choice as it was. */
 function storeDefaultVehicle(vehicleId?: string): void {

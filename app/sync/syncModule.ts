@@ -16,6 +16,9 @@ import { StorageKey } from '../foundation/storageKeys';
 import { readText } from '../platform/http';
 import { processState } from '../platform/processState';
 import { getAPIUrl, httpClient } from '../requests/httpClient';
+import { setUserDataSynced } from '../store/authActions';
+import { StoreEvents } from '../store/storeEvents';
+import { userSessionMemory } from '../store/userSessionMemory';
 import { applyConsistencyCheck, syncConsistencyCheckUpdate } from './consistencyCheck';
 import type { SyncResponse } from './readSyncResponse';
 import { getRequest, type RestRequest } from './requests';
@@ -154,6 +157,9 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
     // Who waits for the first sync can go on without the records that could not be stored.
     if (error && !isInitial) {
       SyncTracker.onSyncError(error);
+    }
+    if (!userSessionMemory.get().userDataSynced) {
+      StoreEvents.onDispatchAction(setUserDataSynced(true));
     }
     this.notifyListeners('syncCompleted');
     this.startConsistencyCheck(run.userId, run.authToken, answer);

@@ -52,10 +52,6 @@ export function logLinkPressedEvent(name: string, context: string): void {
   log(keys.ElementPressed, { type: types.Link, name, context });
 }
 
-export function logDropdownPressedEvent(name: string, context: string, pos: number): void {
-  log(keys.ElementPressed, { type: types.Dropdown, name, context, pos });
-}
-
 export function logListElementPressedEvent(name: string, context: string): void {
   log(keys.ElementPressed, { type: types.ListElement, name, context });
 }

@@ -460,10 +460,6 @@ export function logStoragePermission(status: unknown): void {
   log(keys.StoragePermissionStatus, { type: types.Event, status });
 }
 
-export function logPreciseLocationPermission(status: unknown): void {
-  log(keys.PreciseLocationPermissionStatus, { type: types.Event, status });
-}
-
 export function logBatteryOptimization(optimized: boolean): void {
   log(keys.BatteryOptimization, { type: types.Event, optimized });
 }

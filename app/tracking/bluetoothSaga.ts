@@ -33,7 +33,7 @@ function* handleBluetoothState({
         conlogIBeacon('start monitoring, asked by the bluetooth saga');
         // It can take a minute; the state of Bluetooth is known now.
         beaconMonitoringIntent();
-      } else if (control.bluetoothState) {
+      } else if (control.bluetoothState && isBeaconTrackingEnabled()) {
         memory.notice = setBackgroundTimeout(notifyUserAboutBluetoothOff, NOTICE_DELAY_MILLIS);
       }
     }

@@ -13,7 +13,7 @@ import { hasDeviceForMonitoring } from '../../domain/beaconDevices';
 import { keyValueStorage } from '../../foundation/keyValueStorage';
 import { logError } from '../../foundation/log';
 import { openReadMoreAboutiBeaconLink } from '../../navigation/externalLinks';
-import { controlFlowEvent, setAutoTrackingPrefsShown, setWorkHoursModalVisible } from '../../store/controlActions';
+import { controlFlowEvent, setWorkHoursModalVisible } from '../../store/controlActions';
 import type { Dispatch } from '../../store/dispatch';
 import {
   logCategorisationModeChange,
@@ -61,7 +61,6 @@ export function AutoTrackingContainer({ navigation, route }: AutoTrackingContain
   };
   useBackPress(() => navigation.goBack());
   useRunOnce(() => {
-    dispatch(setAutoTrackingPrefsShown(true));
     if (choices.method !== 'none') {
       autoTrackingMethodActivated();
     }

@@ -1,10 +1,5 @@
-import type { RecordResults } from '../../database/dataAccess';
-import type { OdometerReadingRecord } from '../../database/schemas/odometerReading';
 import type { StoreAction } from '../actions';
 import { type Changes, reduceSlice } from './reduceSlice';
-
-/** The database's own list, which follows later changes; empty before one was read. */
-export type OdometerReadings = RecordResults<OdometerReadingRecord> | readonly never[];
 
 export interface TripListRange {
   /** Any date of the period. */
@@ -21,8 +16,6 @@ export interface TripListFilterOptions {
 
 /** What the screens share about the vehicle and the period that they show. */
 export interface SelectionState {
-  /** Of the vehicle that was read last, newest first. */
-  readings: OdometerReadings;
   /** Its first moment. */
   currentMonth: Date | undefined;
   currentVehicleId: string | undefined;
@@ -37,7 +30,6 @@ export interface SelectionState {
 }
 
 const INITIAL: SelectionState = {
-  readings: [],
   currentMonth: undefined,
   currentVehicleId: undefined,
   mostRecentTripId: undefined,
@@ -48,7 +40,6 @@ const INITIAL: SelectionState = {
 };
 
 const CHANGES: Changes<SelectionState> = {
-  END_GET_READINGS: ({ readings }) => ({ readings }),
   SET_VEHICLE: ({ currentVehicleId }) => ({ currentVehicleId }),
   SET_VEHICLE_AND_MONTH: ({ currentVehicleId, currentMonth }) => ({ currentVehicleId, currentMonth }),
   SET_MOST_RECENT_TRIP: ({ mostRecentTripId }) => ({ mostRecentTripId }),
