@@ -33,9 +33,7 @@ export const SetupStepButtons = ({
 
 const styles = StyleSheet.create({
   buttons: {
-    flexGrow: 1,
-    justifyContent: 'flex-end',
     gap: Spacing.s04,
-    paddingTop: Spacing.s06,
+    paddingTop: Spacing.s04,
   },
 });

@@ -44,7 +44,7 @@ export function SetupStepCountry({ country, countryName, nextStep, onBack, ...ac
     }
   };
   return (
-    <SetupScreen goBack={onBack}>
+    <SetupScreen goBack={onBack} buttons={<SetupStepButtons isLoading={isRunning} onPress={press} />}>
       <CountryPicker
         visible={isPickerOpen}
         countryId={country}
@@ -63,7 +63,6 @@ export function SetupStepCountry({ country, countryName, nextStep, onBack, ...ac
         disabled={isRunning}
         onPress={() => setPickerOpen(true)}
       />
-      <SetupStepButtons isLoading={isRunning} onPress={press} />
     </SetupScreen>
   );
 }

@@ -56,7 +56,18 @@ export function SetupStepLocations({
         logButtonPressedEvent('skip', 'setup_step_locations');
       };
   return (
-    <SetupScreen onSkipPress={isInApp ? undefined : skip}>
+    <SetupScreen
+      onSkipPress={isInApp ? undefined : skip}
+      buttons={
+        <SetupStepButtons
+          text={t('buttons.done')}
+          disabled={!home && !work}
+          whyDisabled={t('signup.alert_missing_info_text')}
+          onPress={onDone}
+          onCancel={isInApp ? skip : undefined}
+        />
+      }
+    >
       <SetupHeadline text={getSetupLocationTitle(areBothSet)} subtitle={getSetupLocationSubtitle(areBothSet)} />
       {!areBothSet && <Text emphasis text={t('setup.locations.label')} />}
       <View>
@@ -64,13 +75,6 @@ export function SetupStepLocations({
         <PlaceRow mode="work" location={work} onPress={goToAddWork} />
         {areBothSet && <PlaceRow mode="other" location={other} onPress={goToAddOther} />}
       </View>
-      <SetupStepButtons
-        text={t('buttons.done')}
-        disabled={!home && !work}
-        whyDisabled={t('signup.alert_missing_info_text')}
-        onPress={onDone}
-        onCancel={isInApp ? skip : undefined}
-      />
     </SetupScreen>
   );
 }

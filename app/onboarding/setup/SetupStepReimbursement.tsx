@@ -86,7 +86,19 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
     disabled: !options,
   });
   return (
-    <SetupScreen goBack={onBack} onSkipPress={isInApp ? undefined : skip}>
+    <SetupScreen
+      goBack={onBack}
+      onSkipPress={isInApp ? undefined : skip}
+      buttons={
+        <SetupStepButtons
+          disabled={!options || (method === 'custom' && !isAmountValid)}
+          whyDisabled={options && t('signup.alert_missing_info_text')}
+          isLoading={save.isRunning}
+          onPress={save.run}
+          onCancel={isInApp ? skip : undefined}
+        />
+      }
+    >
       <SetupHeadline text={t('setup.reimbursement.title')} subtitle={t('setup.reimbursement.description')} />
       <View role="radiogroup" style={[styles.options, !options && styles.waiting]}>
         <ReimbursementOption
@@ -134,13 +146,6 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
           description={t('setup.reimbursement.rates.none.description')}
         />
       </View>
-      <SetupStepButtons
-        disabled={!options || (method === 'custom' && !isAmountValid)}
-        whyDisabled={options && t('signup.alert_missing_info_text')}
-        isLoading={save.isRunning}
-        onPress={save.run}
-        onCancel={isInApp ? skip : undefined}
-      />
     </SetupScreen>
   );
 }

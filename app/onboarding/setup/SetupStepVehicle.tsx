@@ -78,7 +78,19 @@ export function SetupStepVehicle({ context, onDone, onSkip, onBack, setVehicleIn
 
   const isValid = name.length >= MIN_NAME_LENGTH && type !== undefined;
   return (
-    <SetupScreen goBack={onBack} onSkipPress={isInApp ? undefined : skip}>
+    <SetupScreen
+      goBack={onBack}
+      onSkipPress={isInApp ? undefined : skip}
+      buttons={
+        <SetupStepButtons
+          disabled={!isValid}
+          whyDisabled={type && t('signup.alert_missing_info_text')}
+          isLoading={save.isRunning}
+          onPress={save.run}
+          onCancel={isInApp ? skip : undefined}
+        />
+      }
+    >
       <SetupHeadline text={t('setup.your_vehicle')} subtitle={t('setup.vehicle_description_long')} />
       <StartupInput
         labelText={t('attributes.vehicle.name')}
@@ -116,13 +128,6 @@ export function SetupStepVehicle({ context, onDone, onSkip, onBack, setVehicleIn
           />
         )}
       </View>
-      <SetupStepButtons
-        disabled={!isValid}
-        whyDisabled={type && t('signup.alert_missing_info_text')}
-        isLoading={save.isRunning}
-        onPress={save.run}
-        onCancel={isInApp ? skip : undefined}
-      />
     </SetupScreen>
   );
 }

@@ -11,14 +11,17 @@ interface SetupScreenProps {
   goBack?: () => void;
   onSkipPress?: () => void;
   paddingHorizontal?: number;
+  /** Below the content, and in sight however long that is. */
+  buttons?: ReactNode;
   children?: ReactNode;
 }
 
 /** The frame of the steps after a sign-up. Without `goBack` there is no way back, by Android's button neither. */
-export function SetupScreen({ goBack, onSkipPress, paddingHorizontal, children }: SetupScreenProps) {
+export function SetupScreen({ goBack, onSkipPress, paddingHorizontal, buttons, children }: SetupScreenProps) {
   return (
     <StartupFrame
       paddingHorizontal={paddingHorizontal}
+      buttons={buttons}
       left={goBack ? <BackButtonContainer onPress={goBack} /> : <HeaderEmptySpaceView />}
       right={onSkipPress && <LinkButton size="subtitle" text={t('buttons.skip')} onPress={onSkipPress} />}
     >

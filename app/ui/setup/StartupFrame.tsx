@@ -12,11 +12,12 @@ interface StartupFrameProps {
   left?: ReactNode;
   right?: ReactNode;
   paddingHorizontal?: number;
+  buttons?: ReactNode;
   children?: ReactNode;
 }
 
 /** A row of controls above content that scrolls only where a small window or large text leaves too little room. */
-export function StartupFrame({ left, right, paddingHorizontal = Spacing.s07, children }: StartupFrameProps) {
+export function StartupFrame({ left, right, paddingHorizontal = Spacing.s07, buttons, children }: StartupFrameProps) {
   return (
     <StartupContainer style={{ paddingHorizontal }}>
       <AppStatusBarContainer translucent={false} backgroundColor={Color.backgroundElevatedBrand} />
@@ -32,6 +33,7 @@ export function StartupFrame({ left, right, paddingHorizontal = Spacing.s07, chi
       >
         {children}
       </ScrollView>
+      {buttons}
     </StartupContainer>
   );
 }
