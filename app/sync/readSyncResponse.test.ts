@@ -5,7 +5,12 @@ import type { ServerResource } from './syncRecordConverter';
 const data = Array.from({ length: 6000 }, (_, id) => ({
   id: `${id}`,
   type: 'trip',
-  attributes: { comment: `"]}\\," ${'x'.repeat(50)}\\`, route: [{ lat: 1.5 }, []], distance: -1e3 },
+  attributes: {
+    comment: `"]}\\,{"id":" ${'x'.repeat(50)}\\`,
+    // Now and then one that looks as if another record began within it.
+    route: [{ lat: 1.5 }, id % 500 < 50 ? { id: 'a' } : []],
+    distance: -1e3,
+  },
 }));
 
 async function* cut(text: string, length: number): AsyncGenerator<string> {

@@ -18,6 +18,9 @@ export interface SyncResponse {
 /** A text of this length is read in a few milliseconds. */
 const CHARACTERS_PER_STEP = 250_000;
 
+/** No text of a record can hold it: quotes in texts are escaped. */
+const NEXT_RECORD = '},{"id":"';
+
 const QUOTE = 0x22;
 const COMMA = 0x2c;
 const OPENING_BRACKET = 0x5b;
@@ -49,8 +52,8 @@ export async function readSyncResponse(
       beginning = rest.slice(0, list + 1);
       rest = rest.slice(list + 1);
     }
-    let start = 0;
-    let next: number = hasEnded ? -1 : findEnd(rest, 0);
+    let start = hasEnded ? 0 : await storeQuickly(rest, store);
+    let next: number = hasEnded ? -1 : findEnd(rest, start);
     while (next >= 0) {
       hasEnded = rest[next] === ']';
       const following = hasEnded ? -1 : findEnd(rest, next + 1);
@@ -64,6 +67,31 @@ export async function readSyncResponse(
   }
   const { data, ...members } = JSON.parse(`${beginning ?? ''}${rest}`);
   return { ...members, hasData: Array.isArray(data) };
+}
+
+/**
+ * Stores what lies before beginnings of records as this server writes them, which are found sooner than ends. Such a
+ * beginning may also lie within a record: what is before it can't be read then. Gives where the rest begins.
+ */
+async function storeQuickly(text: string, store: (records: ServerResource[]) => Promise<void>): Promise<number> {
+  let start = 0;
+  for (;;) {
+    const next = text.lastIndexOf(NEXT_RECORD, start + CHARACTERS_PER_STEP);
+    const records = next > start ? readList(text.slice(start, next + 1)) : undefined;
+    if (!records) {
+      return start;
+    }
+    await store(records);
+    start = next + 2;
+  }
+}
+
+function readList(text: string): ServerResource[] | undefined {
+  try {
+    return JSON.parse(`[${text}]`);
+  } catch {
+    return undefined;
+  }
 }
 
 /**
