@@ -46,6 +46,13 @@ describe('TrackingState', () => {
     expect(TrackingState.get()).toMatchObject({ tripInitiated: false, currentTripId: null });
   });
 
+  it('refuses a wrong value, and changes nothing', () => {
+    TrackingState.set({ tripValidated: true });
+    const wrong = { tripValidated: false, tripInitiated: null } as unknown as Parameters<typeof TrackingState.set>[0];
+    expect(() => TrackingState.set(wrong)).toThrow(TypeError);
+    expect(TrackingState.get()).toMatchObject({ tripValidated: true, tripInitiated: false });
+  });
+
   it('tells its listeners of a change, until they stop watching', async () => {
     const seen: boolean[] = [];
     const listener: Parameters<typeof TrackingState.watch>[0] = (results, { newModifications }) => {

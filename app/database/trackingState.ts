@@ -40,7 +40,10 @@ export const TrackingState = {
     return memory.unsaved ? { ...pick(stored), ...memory.unsaved } : stored;
   },
 
-  /** Never fails: a trip must start and end also when that can't be stored. Undefined keeps the value, null clears it. */
+  /**
+   * Fails only for a value that the field can't hold: a trip must start and end also when that can't be stored. Undefined
+   * keeps the value, null clears it.
+   */
   set(fields: Partial<TrackingStateRecord>): void {
     const given = Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
     const all = { ...memory.unsaved, ...given };
@@ -48,6 +51,9 @@ export const TrackingState = {
       record.set(all);
       memory.unsaved = undefined;
     } catch (error) {
+      if (error instanceof TypeError) {
+        throw error;
+      }
       logRecoverableException(error, 'trackingState # set');
       memory.unsaved = all;
     }

@@ -5,6 +5,7 @@ import { AutoTrackingState } from '../database/schemas/appInstallation';
 import { OrganisationDAO, VehicleDAO } from '../database/userDatabase';
 import { askForAppReviewIfAppropriate } from '../feedback/appReview';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { leaveBreadcrumb } from '../foundation/logUtil';
 import { TabBarEvents } from '../navigation/tabBarEvents';
 import type { ControlState } from '../store/slices/controlSlice';
 import { TrackingHealthIndicatorContainer } from '../trackingHealth/TrackingHealthIndicatorContainer';
@@ -17,6 +18,7 @@ import { useScreenInFocus } from '../ui/screenHooks';
 import { Spacing } from '../ui/sizes';
 import { useDataList } from '../ui/useDataList';
 import { useAutoTrackingState, useUser } from '../ui/useRecords';
+import { useRunOnce } from '../ui/useRunOnce';
 import { CollapsingHeader } from './CollapsingHeader';
 import { EmptyInbox } from './EmptyInbox';
 import { HomeHeader } from './HomeHeader';
@@ -59,6 +61,7 @@ export function HomeScreen({ navigation }: HomeScreenProps) {
   const [wasTouched, setTouched] = useState(false);
   const [scrollOffset] = useState(() => new Animated.Value(0));
   const list = useRef<FlatList>(null);
+  useRunOnce(() => leaveBreadcrumb('home # componentDidMount'));
   useEffect(() => {
     const scrollToTop = () => list.current?.scrollToOffset({ offset: 0 });
     TabBarEvents.addHomeTabRefreshListener(scrollToTop);

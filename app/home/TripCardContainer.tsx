@@ -15,6 +15,7 @@ import {
   setTripVehicleValue,
 } from '../edits/tripChoices';
 import { setTripAttribute, setTripTypeValue } from '../edits/tripEdits';
+import { leaveBreadcrumb } from '../foundation/logUtil';
 import { t } from '../localization/translations';
 import { RouteNames } from '../navigation/routeNames';
 import { navigateToTripListDetail, navigateToTripModalLocationSelect } from '../navigation/tripNavigation';
@@ -30,6 +31,7 @@ import { useFinishedTrip } from '../tripViews/useFinishedTrip';
 import { showDeleteAlert } from '../ui/alerts';
 import { useDataList } from '../ui/useDataList';
 import { useTrip } from '../ui/useRecords';
+import { useRunOnce } from '../ui/useRunOnce';
 import { TripCard } from './TripCard';
 
 const FADE_MILLIS = 200;
@@ -58,6 +60,7 @@ function ExistingTrip({
   onUndoableEdit,
 }: Omit<TripCardContainerProps, 'tripId'> & { trip: TripRecord }) {
   const { id } = trip;
+  useRunOnce(() => leaveBreadcrumb('tripCard # mounted'));
   const dispatch = useDispatch<Dispatch>();
   const { data: tagLinks } = useDataList(useMemo(() => TagUtil.getTripTags(id), [id]));
   const [, redraw] = useState(0);

@@ -1,8 +1,6 @@
-import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { UserOnboardingStepRecord } from '../database/schemas/userOnboardingStep';
-import { dismissUserOnboarding, hasUnfinishedStep, isUserOnboardingDismissed } from '../edits/userOnboardingSteps';
+import { isUserOnboardingDismissed } from '../edits/userOnboardingSteps';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { navigate } from '../navigation/navigation';
@@ -18,22 +16,12 @@ import { useUser } from '../ui/useRecords';
 import { UserOnboardingStepsStatus } from './UserOnboardingStepsStatus';
 import { useUserOnboardingSteps } from './useUserOnboardingSteps';
 
-/** Leads to the checklist. Once all is done it says so, and is gone when the person comes back. */
+/** Leads to the checklist, on which the person can dismiss it. */
 export function UserOnboardingStepsCardContainer() {
   const steps = useUserOnboardingSteps();
   const { data: user } = useUser();
-  const isFocused = useIsFocused();
-  const wasSeenDone = useRef(false);
-  const isShown = !isUserOnboardingDismissed(steps);
-  const isDone = isShown && !hasUnfinishedStep(steps);
-  useEffect(() => {
-    if (!isFocused && wasSeenDone.current) {
-      dismissUserOnboarding();
-    }
-    wasSeenDone.current = isFocused && isDone;
-  }, [isFocused, isDone]);
   return (
-    isShown && (
+    !isUserOnboardingDismissed(steps) && (
       <UserOnboardingStepsCard
         steps={steps}
         userName={user?.name}

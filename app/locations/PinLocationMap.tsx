@@ -90,7 +90,7 @@ export function PinLocationMap({ initialMapRegion, onMapRegionSelected, onClose 
         <View style={styles.position}>
           <MapButton
             label={t('accessibility.current_position')}
-            icon={Icon.position}
+            icon={isSameCentre(currentFocusPosition, region) ? Icon.positionFilled : Icon.position}
             onPress={moveToCurrentDevicePosition}
           />
         </View>
@@ -105,6 +105,10 @@ export function PinLocationMap({ initialMapRegion, onMapRegionSelected, onClose 
     </View>
   );
 }
+
+/** To about 10 cm: a map doesn't come to rest more exactly. */
+const isSameCentre = (one?: MapArea, other?: MapArea) =>
+  one?.latitude.toFixed(6) === other?.latitude.toFixed(6) && one?.longitude.toFixed(6) === other?.longitude.toFixed(6);
 
 const styles = StyleSheet.create({
   screen: { flex: 1, width: '100%', overflow: 'hidden' },

@@ -17,7 +17,9 @@ export async function findPosition(
     return coords;
   }
   try {
-    return await geocodeAddress(address, zipcity, country ? countryName : '');
+    const found = await geocodeAddress(address, zipcity, country ? countryName : '');
+    // A zero is what a place without a position has.
+    return found?.lat && found.lon ? found : undefined;
   } catch (error) {
     logError(error, 'locationPosition # findPosition');
     return undefined;

@@ -7,6 +7,7 @@ import {
   isCurrentRoute,
   logNavigationEvent,
   navigate,
+  navigationRef,
   type RouteParams,
 } from './navigation';
 import { type RouteName, RouteNames } from './routeNames';
@@ -43,6 +44,9 @@ export const showTripInbox = (): void => tabSelect(RouteNames.HomeNavigator, { s
 /** The running trip, over the list of trips. */
 export function showTrackingView(params: RouteParams = {}): void {
   openTab(RouteNames.TripListNavigator);
+  if (navigationRef.isReady()) {
+    logNavigationEvent(RouteNames.Tabs);
+  }
   navigate(RouteNames.Tracking, { params });
 }
 

@@ -61,7 +61,8 @@ export default function LeafletMap(props: MapViewProps) {
       moveTo(target, durationMillis = 250) {
         const options = { animate: durationMillis > 0, duration: durationMillis / 1000 };
         if ('latitudeDelta' in target) {
-          map?.flyToBounds(toBounds(target), options);
+          // The middle of the bounds on the map lies a little beside that of the area.
+          map?.flyTo(toLatLng(target), map.getBoundsZoom(toBounds(target)), options);
         } else {
           map?.panTo(getCentre(map, target, latest.current.insets), options);
         }

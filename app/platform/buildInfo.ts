@@ -28,5 +28,5 @@ export function isReleaseBuild(): boolean {
 }
 
 export function getVersionNameWithRevisionInfo(force = false): string {
-  return isReleaseBuild() && !force ? getVersion() : `${getVersion()}\n${getBranch()} @ ${getRevision()}`;
+  return isReleaseBuild() && !force ? getVersion() : `${getVersion()}\n${getBranch()} @ {${getRevision()}}`;
 }

@@ -91,7 +91,7 @@ function SingleNumberInput({
       {...others}
       aria-label={label}
       testID={setTestID}
-      value={String(value)}
+      value={UNTOUCHED + value}
       onChangeText={(text) => {
         const typed = getTypedDigit(text, value);
         if (typed !== undefined) {
@@ -111,9 +111,15 @@ function SingleNumberInput({
   );
 }
 
+/**
+ * Stands unseen before each digit. Without it, a field whose digit is replaced by the same one, as by who comes with the
+ * Tab key, would not change, and nobody would hear of the press.
+ */
+const UNTOUCHED = '\u200b';
+
 /** The field still held the former digit when another one was typed beside it. Keyboards of phones tell no more. */
 function getTypedDigit(text: string, former: number): number | undefined {
-  const typed = text.replace(String(former), '');
+  const typed = text.includes(UNTOUCHED) ? text.replace(UNTOUCHED, '').replace(String(former), '') : text;
   return /^\d$/.test(typed) ? Number(typed) : undefined;
 }
 

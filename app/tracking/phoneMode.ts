@@ -24,8 +24,13 @@ export const requestTripMode = (): Promise<void> =>
     requestTrip: () => GeoLibConfiguration.tripStartRequested(),
   });
 
-export const confirmTripMode = (): Promise<void> =>
-  inTurn({ confirmTrip: () => GeoLibConfiguration.tripStarted(), tellNativeCode: NativeTrackingBridge.tripStarted });
+/** `anomaly` is what analytics call a failure of it. */
+export const confirmTripMode = (anomaly: string): Promise<void> =>
+  inTurn(
+    { confirmTrip: () => GeoLibConfiguration.tripStarted(), tellNativeCode: NativeTrackingBridge.tripStarted },
+    undefined,
+    anomaly,
+  );
 
 /** Unless the next trip has begun. */
 export const cancelTripMode = (): Promise<void> =>
@@ -45,13 +50,13 @@ export const leaveTripMode = (): Promise<void> =>
 const isIdle = () => TrackingFlow.getCurrentState() === 'IDLE';
 
 /** A step that fails keeps none of the others from being taken. */
-function inTurn(steps: Record<string, () => Promise<void>>, isWanted = () => true): Promise<void> {
+function inTurn(steps: Record<string, () => Promise<void>>, isWanted = () => true, anomaly?: string): Promise<void> {
   memory.latest = memory.latest.then(async () => {
     for (const [name, step] of isWanted() ? Object.entries(steps) : []) {
       try {
         await addBackgroundTimeout(step(), LIMIT_MILLIS, name);
       } catch (error) {
-        logUnexpectedTrackingEvent(`${name}_error`, { error: String(error) });
+        logUnexpectedTrackingEvent(anomaly ?? `${name}_error`, { error: String(error) });
         logError(error, `phoneMode # ${name}`);
       }
     }

@@ -1,5 +1,6 @@
 import { TrackingState } from '../database/trackingState';
 import { keyValueStorage } from '../foundation/keyValueStorage';
+import { notify } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
 import { setTripId } from '../locationSdk/locationStreaming';
 import { retrieveAndLogMobileDevicePowerState } from '../telemetry/deviceStateEvents';
@@ -31,6 +32,11 @@ export function handleStateTransition({ state, startTrackingData, stopType }: St
       beginTracking();
       break;
     case 'FINALIZING':
+      if (stopType === undefined) {
+        // The trip ends all the same.
+        logUnexpectedTrackingEvent('missing_stopType');
+        notify(new Error('handleStateTransitionToFinalizing | Missing expected stopType'));
+      }
       prepareToStopTrip(stopType);
       break;
     case 'IDLE':

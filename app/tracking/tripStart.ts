@@ -86,7 +86,7 @@ async function initiate(start: TripStart): Promise<void> {
   if (!isWanted(start)) {
     return cancelTripMode();
   }
-  await confirmTripMode();
+  await confirmTripMode(getAnomaly(start.startType, Boolean(locations?.length)));
   if (!isWanted(start)) {
     return cancelTripMode();
   }
@@ -97,6 +97,13 @@ async function initiate(start: TripStart): Promise<void> {
   } else {
     FirstLocation.fetchFirstLocation();
   }
+}
+
+function getAnomaly(startType: StartType, hasLocations: boolean): string {
+  if (startType === START_TYPE.DEVICE) {
+    return 'initiateDeviceTracking_error';
+  }
+  return startType === START_TYPE.MOTION && hasLocations ? 'initiateMotionTracking_error' : 'initiateTracking_error';
 }
 
 /** From a start at 0,0 every later position would be too far away to be believed. */

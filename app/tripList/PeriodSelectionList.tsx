@@ -113,10 +113,14 @@ const TYPES = [
   { tripTypeId: 2, name: 'personalShare', color: TripTypePalette.tripPersonal, isRare: false },
 ] as const;
 
+/** Nothing for a period with neither business nor personal trips. */
 export function TripTypeDistribution(shares: TripTypeShares) {
+  if (!(shares.businessShare > 0 || shares.personalShare > 0)) {
+    return null;
+  }
   const segments = TYPES.map(({ name, color }) => ({ relativeWidth: shares[name], color }));
   const drawn = segments.filter(({ relativeWidth }) => relativeWidth > 0);
-  return drawn.length > 0 && <SegmentedBar segments={drawn} marginStyle={null} />;
+  return <SegmentedBar segments={drawn} marginStyle={null} />;
 }
 
 export function TripTypeSummary({ summary }: { summary: TripTypeShares }) {

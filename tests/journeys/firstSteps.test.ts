@@ -6,7 +6,7 @@ let journey: Journey;
 
 afterEach(() => journey.end());
 
-test('a checklist leads a new person to the first trip, and is gone when all is done', async () => {
+test('a checklist leads a new person to the first trip, and stays until it is dismissed', async () => {
   journey = await startJourney();
   const { page } = journey;
   const step = (key: string) => page.getByTestId(`onboarding-step-${key}-testID`);
@@ -44,6 +44,8 @@ test('a checklist leads a new person to the first trip, and is gone when all is 
   await card.getByText('you did it').waitFor();
   await page.getByRole('tab', { name: 'Trips' }).click();
   await home.click();
+  await card.click();
+  await press(page, 'Hide these steps');
   await card.waitFor({ state: 'detached' });
   expect(journey.errors).toEqual([]);
 });
