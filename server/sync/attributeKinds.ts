@@ -24,10 +24,14 @@ export const decimal: Kind = (value) => {
 
 export const wholeAsText: Kind = (value) => whole(decimal(value));
 
-/** Such as "20240305T070809Z", or the usual form with its separators. */
+/**
+ * Such as "20240305T070809Z", or the usual form with its separators. Years of more than four digits have another form,
+ * which sorts before all others, and at their end no day follows.
+ */
 export const date: Kind = (value) => {
   const time = typeof value === 'string' ? parseTime(value) : Number.NaN;
-  return Number.isNaN(time) ? undefined : new Date(time).toISOString();
+  const text = Number.isNaN(time) ? '' : new Date(time).toISOString();
+  return /^\d{4}-/.test(text) ? text : undefined;
 };
 
 export function parseTime(value: string): number {

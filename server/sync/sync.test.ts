@@ -189,6 +189,7 @@ test('bad input is refused with a clear text, and what is good beside it is kept
   const { errors, refused } = await phone.sync([
     trip('good', { distance: 'far', comment: 'kept' }),
     trip('short', { route: [3, 'lat', 'lon', 'time', 55.6] }),
+    trip('late', { stopAt: '+275760-09-13T00:00:00Z' }),
     edit('unknown', 9, { comment: 'of nothing' }),
     trip('deep', { log: [{ type: 1, data: JSON.parse(`${'['.repeat(100)}${']'.repeat(100)}`) }] }),
     { id: '../x', type: 'trip', attributes: {} },
@@ -198,6 +199,7 @@ test('bad input is refused with a clear text, and what is good beside it is kept
   expect(errors).toEqual([
     'trip good: distance is not valid',
     'trip short: route is not valid',
+    'trip late: stopAt is not valid',
     'trip deep: log is not valid',
     ...Array(3).fill('A change needs an id, a known type and attributes.'),
     'trip unknown: there is no such record, and the change is not enough to make it',
@@ -205,6 +207,7 @@ test('bad input is refused with a clear text, and what is good beside it is kept
   expect(refused).toEqual([
     { type: 'trip', id: 'good', attribute: 'distance' },
     { type: 'trip', id: 'short', attribute: 'route' },
+    { type: 'trip', id: 'late', attribute: 'stopAt' },
     { type: 'trip', id: 'deep', attribute: 'log' },
   ]);
   expect(find(await phone.copy().sync(), 'good')).toMatchObject({ comment: 'kept', distance: 0 });
