@@ -1,10 +1,12 @@
 import { deviceAddedOrRemoved, organisationArchived, vehicleArchived } from '../autotracking/autoTrackingSwitch';
 import { getUser } from '../database/user';
 import { logDeviceMemoryUsage } from '../diagnostics/metaData';
+import { reviewTypes } from '../domain/reviewStatus';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { isE2E } from '../foundation/e2e';
 import type { EventEmitter } from '../foundation/eventEmitter';
 import { logError } from '../foundation/log';
+import { isBrowser } from '../foundation/platformFacts';
 import { isCurrentRoute, navigateReset } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { navigateToHomeTab } from '../navigation/tabs';
@@ -36,7 +38,11 @@ const LEADING_HANDLERS: Handlers<TrackingEvents> = {
     }
   },
   tripEnded(trip) {
-    if (trip) {
+    if (trip && isBrowser() && trip.reviewStatus === reviewTypes.FOR_REVIEW) {
+      // Nobody looked when it ended by itself, and a trip that was opened counts as reviewed.
+      navigateToHomeTab();
+      logDeviceMemoryUsage('stopTracking');
+    } else if (trip) {
       navigateToTripListDetail(trip.id);
       logDeviceMemoryUsage('stopTracking');
     } else {

@@ -91,11 +91,11 @@ test('a drive with a stop, a tunnel and a hidden page becomes one trip without a
   await skipSetup(page);
   await expect.poll(() => isFollowed(page)).toBe(true);
 
+  await page.getByText('Keep Jorvela open').waitFor();
   await move(page, 300, 1.4);
   await stand(page, 1);
   expect(await page.getByRole('button', { name: 'Stop' }).count()).toBe(0);
 
-  const home = driven;
   await move(page, 120, 12);
   await page.getByRole('button', { name: 'Stop' }).waitFor();
   await stand(page, 4);
@@ -109,14 +109,12 @@ test('a drive with a stop, a tunnel and a hidden page becomes one trip without a
   driven += 120 * 12;
   await setHidden(page, false);
   await move(page, 60, 12);
-  const kilometres = (driven - home) / 1000;
   await stand(page, 9);
 
-  await journey.open();
   await press(page, 'Mark as reviewed');
   await page.getByRole('tab', { name: 'Trips' }).click();
-  const distances = page.getByText(/^\d+\.\d+ mi$/);
-  await distances.first().waitFor();
-  console.info(kilometres, await distances.allTextContents());
+  // All of its 6 km.
+  const distance = page.getByText(/^3\.[78]\d mi$/).locator('visible=true');
+  await distance.first().waitFor();
   expect(errors).toEqual([]);
 });
