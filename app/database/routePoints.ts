@@ -34,7 +34,3 @@ export function routePoint({ uuid, timestamp, coords, battery, note, invalid }: 
   };
   return point;
 }
-
-export function routePoints(fixes: readonly LocationFix[]) {
-  return fixes.map(routePoint);
-}

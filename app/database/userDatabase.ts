@@ -140,7 +140,6 @@ export function toArray<T>(list: Iterable<T>): T[] {
 
 export const isTrip = createTypeGuard(names.TRIP_SCHEMA_NAME);
 export const isVehicle = createTypeGuard(names.VEHICLE_SCHEMA_NAME);
-export const isLocation = createTypeGuard(names.LOCATION_SCHEMA_NAME);
 
 /** Only live records know their type: plain copies are none. */
 function createTypeGuard<Name extends keyof RecordTypes>(name: Name) {

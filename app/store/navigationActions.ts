@@ -5,9 +5,3 @@ import type { NavigationState } from './slices/navigationSlice';
 export const navigationChange = (newState: NavigationState) => ({ type: ActionTypes.NAVIGATION_CHANGE, newState });
 /** Names the screen that a move has led to. */
 export const navigateUpdateRoute = (routeName: string) => ({ type: ActionTypes.NAVIGATION_UPDATE_ROUTE, routeName });
-
-/** A press on what a server page has put into its header; nothing once the page has answered it. */
-export const customHeaderItemPress = (customItem?: unknown) => ({
-  type: ActionTypes.CUSTOM_HEADER_ITEM_PRESS,
-  customItem,
-});

@@ -3,10 +3,10 @@ import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/database/tripC
 import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import { RefusedError } from '../failures';
 import { getToday } from '../localTimes';
-import { CAR } from '../rateTable';
 import { describeBand } from '../reimbursement/describeBand';
 import { getOwnStandardRates } from '../reimbursement/ownRates';
-import { getTaxYear, type StandardRate } from '../standardRates';
+import { CAR } from '../reimbursement/ratesByCountry';
+import { getTaxYear, type StandardRate } from '../reimbursement/standardRates';
 import type { Records } from '../sync/records';
 import type { Wording } from '../wording/wording';
 import {

@@ -1,10 +1,10 @@
 import { TripTypeId } from '../../app/database/tripCodes';
 import { LocalTimes } from '../localTimes';
-import { CAR } from '../rateTable';
-import { getStandardRates, type StandardRate } from '../standardRates';
 import type { Records } from '../sync/records';
 import type { CustomRates } from './customRates';
+import { CAR } from './ratesByCountry';
 import { getMethodOn } from './reimbursementMethods';
+import { getStandardRates, type StandardRate } from './standardRates';
 
 /** The attributes of a trip that decide its rates. */
 export interface RateQuestion {

@@ -1,5 +1,5 @@
 import type { ServerDatabase } from '../database';
-import type { StandardRate } from '../standardRates';
+import type { StandardRate } from './standardRates';
 
 interface CustomRate {
   organisationId: string;

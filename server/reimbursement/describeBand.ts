@@ -1,6 +1,6 @@
 import { getDistanceUnit } from '../../app/localization/countries';
-import type { StandardRate } from '../standardRates';
 import type { Wording } from '../wording/wording';
+import type { StandardRate } from './standardRates';
 
 /** Which cars and which part of the year's distance the rate is for; nothing where it is for all. */
 export function describeBand({ name, band, distanceMin, distanceMax }: StandardRate, wording: Wording): string | null {

@@ -1,8 +1,8 @@
 import { TripTypeId } from '../../app/database/tripCodes';
 import { getToday } from '../localTimes';
-import { CAR } from '../rateTable';
-import { getStandardRates, type StandardRate } from '../standardRates';
 import type { Records } from '../sync/records';
+import { CAR } from './ratesByCountry';
+import { getStandardRates, type StandardRate } from './standardRates';
 
 /** What the tax office allows the person today, for the first vehicle, whichever way workplaces pay. */
 export function getOwnStandardRates(records: Records, userId: string): StandardRate[] {

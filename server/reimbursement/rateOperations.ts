@@ -5,11 +5,11 @@ import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import { getToday } from '../localTimes';
 import { readTypeId } from '../readTypeId';
-import { getTaxYear, type StandardRate } from '../standardRates';
 import type { Records } from '../sync/records';
 import { getWording } from '../wording/getWording';
 import { describeBand } from './describeBand';
 import { getOwnStandardRates } from './ownRates';
+import { getTaxYear, type StandardRate } from './standardRates';
 import type { TripAmounts } from './tripAmounts';
 
 interface RatesQuestion {

@@ -1,5 +1,5 @@
 import { getToday } from '../localTimes';
-import { getTaxYear } from '../standardRates';
+import { getTaxYear } from './standardRates';
 
 type Attributes = Readonly<Record<string, unknown>>;
 

@@ -2,11 +2,11 @@ import { createHash } from 'node:crypto';
 import { setImmediate } from 'node:timers/promises';
 import type { Statement } from 'better-sqlite3';
 import type { ServerDatabase } from '../database';
-import { RateTable } from '../rateTable';
-import type { BandScope, StandardRate } from '../standardRates';
 import type { Attributes, Consequences, RecordKey, Records } from '../sync/records';
 import { createRateChooser, type RateChooser, type RateQuestion } from './chooseRates';
 import { CustomRates } from './customRates';
+import { RateTable } from './ratesByCountry';
+import type { BandScope, StandardRate } from './standardRates';
 import { createLines, type StoredLine } from './tripLines';
 
 interface TripRow extends RateQuestion {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getStandardRates } from '../standardRates';
+import { getStandardRates } from './standardRates';
 import { createLines, getTripLines } from './tripLines';
 
 test('a trip across bands tells each rate exactly, and pays each part to the cent', () => {

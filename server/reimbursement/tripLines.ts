@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import type { RateLine } from '../reports/report';
-import type { StandardRate } from '../standardRates';
 import type { RateChooser, RateQuestion } from './chooseRates';
+import type { StandardRate } from './standardRates';
 
 /** A part of a trip that is paid at one rate, as phones store it. All but the id are thousandths. */
 export interface StoredLine {

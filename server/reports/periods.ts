@@ -1,5 +1,5 @@
 import { addDays } from '../localTimes';
-import { getTaxYear } from '../standardRates';
+import { getTaxYear } from '../reimbursement/standardRates';
 import type { ReportSettings } from './reportSettings';
 
 export interface Period {

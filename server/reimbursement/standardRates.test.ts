@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { RateTable } from './rateTable';
-import { describeBand } from './reimbursement/describeBand';
+import { Wording } from '../wording/wording';
+import { describeBand } from './describeBand';
+import { RateTable } from './ratesByCountry';
 import { getStandardRates } from './standardRates';
-import { Wording } from './wording/wording';
 
 test.each([
   ['DK', 1, '2019-12-31', ['2019-01-01', '2019-12-31'], [3.56, 1.98]],

@@ -1,5 +1,5 @@
-import { TripTypeId } from '../app/database/tripCodes';
-import { CAR, RateTable, TAX_YEAR_STARTS } from './rateTable';
+import { TripTypeId } from '../../app/database/tripCodes';
+import { CAR, RateTable, TAX_YEAR_STARTS } from './ratesByCountry';
 
 export interface StandardRate {
   id: string;
