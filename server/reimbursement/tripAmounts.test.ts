@@ -120,63 +120,32 @@ test('each car has its own 5,000 km in Australia, and a car of another country u
   expect(await readAmounts(phone)).toEqual({ 1: 4_399_120, 2: 4_050_000, 3: 880, 4: 1760, 5: 700_000 });
 });
 
-test.each<[string, string, [string, number, number][], number[]]>([
+/** A day, the distance, and for which of two workplaces. */
+test.each([
   [
     'Denmark counts each employment',
     'DK',
-    [
-      ['2026-02-01', 20_000, 1],
-      ['2026-03-01', 1000, 2],
-      ['2026-04-01', 1000, 1],
-    ],
+    '2026-02-01 20000 1, 2026-03-01 1000 2, 2026-04-01 1000 1',
     [78_800, 3940, 2280],
   ],
+  ['Britain does, too', 'GB', '2025-05-01 10000 1, 2025-06-01 100 2, 2025-07-01 100 1', [4500, 45, 25]],
+  ['Canada counts the person', 'CA', '2026-02-01 5000 1, 2026-03-01 100 2', [3650, 67]],
+  ['France pays by bands up to the last', 'FR', '2026-02-01 5000 1, 2026-03-01 15000 2', [3180, 5355]],
   [
-    'Britain does, too',
-    'GB',
-    [
-      ['2025-05-01', 10_000, 1],
-      ['2025-06-01', 100, 2],
-      ['2025-07-01', 100, 1],
-    ],
-    [4500, 45, 25],
-  ],
-  [
-    'Canada counts the person',
-    'CA',
-    [
-      ['2026-02-01', 5000, 1],
-      ['2026-03-01', 100, 2],
-    ],
-    [3650, 67],
-  ],
-  [
-    'France up to the last band',
+    'the last is for all of its year',
     'FR',
-    [
-      ['2026-02-01', 5000, 1],
-      ['2026-03-01', 15_000, 2],
-    ],
-    [3180, 5355],
-  ],
-  [
-    'beyond it, all of the year has its rate',
-    'FR',
-    [
-      ['2025-02-01', 100, 1],
-      ['2026-02-01', 5000, 1],
-      ['2026-03-01', 16_000, 2],
-    ],
+    '2025-02-01 100 1, 2026-02-01 5000 1, 2026-03-01 16000 2',
     [63.6, 2135, 6832],
   ],
-  ['an amount is rounded to the cent', 'BE', [['2026-08-01', 12.345, 1]], [5.88]],
+  ['an amount is rounded to the cent', 'BE', '2026-08-01 12.345 1', [5.88]],
 ])('%s', async (_, countryId, trips, amounts) => {
-  // biome-ignore format: a row for each case
   const { phone, trip } = await signUp(countryId);
   await phone.sync([edit('second', { name: 'Second' }, 'organisation')]);
-  const toTrip = ([day, distance, workplace]: [string, number, number], index: number) =>
-    trip(`${index}`, day, distance * 1000, workplace === 2 ? { organisationId: 'second' } : {});
-  await phone.sync(trips.map(toTrip).reverse());
+  const records = trips.split(', ').map((text, index) => {
+    const [day = '', distance, workplace] = text.split(' ');
+    return trip(`${index}`, day, Number(distance) * 1000, workplace === '2' ? { organisationId: 'second' } : {});
+  });
+  await phone.sync(records.reverse());
   expect(Object.values(await readAmounts(phone))).toEqual(amounts.map((amount) => Math.round(amount * 1000)));
 });
 
