@@ -1,8 +1,61 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/buttons';
 
-export const buttons = {} satisfies PartOf<typeof en.buttons>;
+export const buttons = {
+  create: 'Hinzufügen',
+  save: 'Speichern',
+  update: 'Speichern',
+  update_and_continue: 'Speichern und weiter',
+  cancel: 'Abbrechen',
+  delete: 'Löschen',
+  permanent_delete: 'Endgültig löschen',
+  edit: 'Bearbeiten',
+  ok: 'OK',
+  add: 'Hinzufügen',
+  yes: 'Ja',
+  yes_keep: 'Ja, speichern',
+  no: 'Nein',
+  later: 'Später',
+  ok_now: 'Jetzt eintragen',
+  no_delete: 'Nein, löschen',
+  learn_more: 'Mehr erfahren',
+  select: 'Auswählen',
+  connect: 'Verbinden',
+  activate_bluetooth: 'Bluetooth einschalten',
+  try_again: 'Erneut versuchen',
+  yes_right_away: 'Ja, Fahrt starten',
+  no_next_time: 'Nein, später',
+  approve: 'Bestätigen',
+  reviewed: 'Geprüft',
+  review_all: 'Alle als geprüft markieren',
+  change_to: 'In „{{type}}“ ändern',
+  yes_help_me: 'Ja, hilf mir',
+  no_thanks: 'Nein, danke',
+  lets_get_started: 'Los geht’s!',
+  close: 'Schließen',
+  done: 'Fertig',
+  dismiss: 'Ausblenden',
+  undo: 'Rückgängig',
+  skip: 'Überspringen',
+  skip_for_now: 'Vorerst überspringen',
+  next: 'Weiter',
+  retry: 'Erneut versuchen',
+  archive: 'Archivieren',
+  restore: 'Wiederherstellen',
+  continue: 'Weiter',
+  confirm: 'Bestätigen',
+  go_to_phone_settings: 'Einstellungen öffnen',
+  apply: 'Anwenden',
+  clear_all: 'Alle löschen',
+  clear_all_filters: 'Alle Filter löschen',
+  got_it: 'Verstanden',
+  maps: {
+    short: { standard: 'Karte', satellite: 'Satellit' },
+    'save-location': 'Punkt übernehmen',
+  },
+  reports: { create_report: 'Bericht erstellen' },
+} satisfies PartOf<typeof en.buttons>;
 
-export const validation = {} satisfies PartOf<typeof en.validation>;
+export const validation = { mandatory: 'Pflichtfeld' } satisfies PartOf<typeof en.validation>;
 
-export const clipboard = {} satisfies PartOf<typeof en.clipboard>;
+export const clipboard = { paste_content: 'Aus der Zwischenablage einfügen' } satisfies PartOf<typeof en.clipboard>;
