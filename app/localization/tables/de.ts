@@ -26,6 +26,10 @@ import { webPages } from './de/webPages';
 import type { en } from './en';
 
 export const de = {
+  no_internet: 'Keine Internetverbindung',
+  no_internet_description:
+    'Du bist anscheinend offline. Dieser Bildschirm braucht eine Internetverbindung. Bitte prüfe sie und versuche es noch einmal.',
+  loading: 'Wird geladen …',
   welcome,
   welcome_v2: welcomeV2,
   server_errors: serverErrors,

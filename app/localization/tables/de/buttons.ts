@@ -46,8 +46,8 @@ export const buttons = {
   confirm: 'Bestätigen',
   go_to_phone_settings: 'Einstellungen öffnen',
   apply: 'Anwenden',
-  clear_all: 'Alle löschen',
-  clear_all_filters: 'Alle Filter löschen',
+  clear_all: 'Zurücksetzen',
+  clear_all_filters: 'Filter zurücksetzen',
   got_it: 'Verstanden',
   maps: {
     short: { standard: 'Karte', satellite: 'Satellit' },

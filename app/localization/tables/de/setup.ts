@@ -1,4 +1,70 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/setup';
 
-export const setup = {} satisfies PartOf<typeof en.setup>;
+export const setup = {
+  your_vehicle: 'Dein erstes Fahrzeug',
+  vehicle_description_long: 'Weitere Fahrzeuge kannst du später hinzufügen.',
+  network_response_timeout_alert_headline: 'Hm …',
+  network_response_timeout_alert_body:
+    'Unser Server antwortet nicht. Du kannst diesen Schritt überspringen oder es noch einmal versuchen.',
+  reimbursement: {
+    title: 'Km-Sätze',
+    description: 'Das kannst du später jederzeit ändern.',
+    no_standard_rates: 'Für dein Land gibt es noch keine üblichen Km-Sätze.',
+    your_first_rate: 'Dein erster Km-Satz',
+    rates: {
+      standard: {
+        'no-country': 'Übliche Km-Sätze',
+        title: 'Übliche Km-Sätze: {{countryName}}',
+        description: 'Nutze den üblichen steuerfreien Km-Satz ({{countryName}}).',
+      },
+      custom: {
+        title: 'Eigener Km-Satz',
+        description: 'Lege deinen Km-Satz selbst fest.',
+        invalid: 'Gib eine Zahl mit höchstens 4 Nachkommastellen ein, zum Beispiel {{example}}.',
+      },
+      none: {
+        title: 'Keine Erstattung',
+        description: 'Nur Strecke und prozentuale Aufschlüsselung (geschäftlich und privat) anzeigen.',
+      },
+    },
+    tax_year: 'Für {{taxYear}}',
+    tax_date_range: 'Für {{taxYearStart}} – {{taxYearEnd}}',
+  },
+  motion_tracking: {
+    title: 'Fahrterkennung einschalten',
+    subtitle: 'Jorvela braucht dafür Zugriff auf die Bewegungssensoren und deinen Standort.',
+    bottom_text: 'Wir nutzen dein GPS nur, um Fahrten aufzuzeichnen.',
+    success: {
+      title: 'Geschafft!',
+      subtitle: 'Fahr einfach los. Deine Fahrten werden automatisch aufgezeichnet.',
+      subtitle_browser:
+        'Lass Jorvela beim Fahren offen im Vordergrund. Dann werden deine Fahrten automatisch aufgezeichnet.',
+    },
+    failure: {
+      title: 'Fast geschafft!',
+      subtitle: 'Eine wichtige Berechtigung fehlt noch. Hol das nach, damit wir deine Fahrten aufzeichnen können.',
+      tracking_health_title: 'Fahrterkennung',
+    },
+  },
+  locations: {
+    title: 'Wohin fährst\ndu oft?',
+    title_success: 'Deine ersten Orte\nsind gespeichert',
+    subtitle: 'Mit gespeicherten Orten werden deine Fahrten genauer und sind schneller geprüft.',
+    subtitle_success: 'Weitere kannst du jetzt hinzufügen oder jederzeit in den Einstellungen.',
+    label: 'Fang hiermit an',
+    button_home: 'Dein Zuhause',
+    button_work: 'Dein Büro oder ein Kunde',
+    button_other: 'Weiterer Ort',
+    alt_name_home: 'Zuhause',
+    alt_name_work: 'Büro',
+    alt_name_other: 'Dein Ort',
+    create: {
+      title_home: 'Zuhause hinzufügen',
+      title_work: 'Büro hinzufügen',
+      title_other: 'Weiteren Ort hinzufügen',
+      label_no_results: 'Neuer Ort',
+      label_search_results: 'Suchergebnisse',
+    },
+  },
+} satisfies PartOf<typeof en.setup>;

@@ -1,4 +1,37 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/storage';
 
-export const storage = {} satisfies PartOf<typeof en.storage>;
+export const storage = {
+  blocked: {
+    title: 'Es wird nichts gespeichert',
+    text: 'Dein Browser lässt Jorvela nichts speichern. Erlaube dieser Seite, Daten zu speichern. Sonst sind deine Fahrten weg, wenn du sie schließt.',
+  },
+  full: {
+    title: 'Dein Gerät ist voll',
+    text: 'Lass Jorvela geöffnet und schaffe etwas Platz. Deine letzten Änderungen werden gespeichert, sobald es geht.',
+  },
+  failed: {
+    title: 'Deine letzten Änderungen sind noch nicht gespeichert',
+    text: 'Bitte lass Jorvela geöffnet. Die App versucht es weiter.',
+  },
+  open_elsewhere: {
+    title: 'Jorvela ist in einem anderen Tab geöffnet',
+    text: 'Schließe den anderen Tab, um hier weiterzumachen.',
+  },
+  not_loaded: {
+    title: 'Dein Fahrtenbuch konnte nicht geöffnet werden',
+    text: 'Bitte prüfe deine Verbindung und lade die Seite neu.',
+  },
+  unreadable: {
+    title: 'Dein Fahrtenbuch konnte nicht gelesen werden',
+    text: 'Wir haben die beschädigte Datei aufgehoben und auf diesem Gerät ein neues Fahrtenbuch begonnen.',
+  },
+  repaired: {
+    title: 'Dein Fahrtenbuch war beschädigt',
+    nothing_lost: 'Wir haben es repariert. Es ist nichts verloren gegangen.',
+    one_trip_lost: 'Wir haben es repariert, aber eine Fahrt ist verloren gegangen.',
+    trips_lost: 'Wir haben es repariert, aber {{count}} Fahrten sind verloren gegangen.',
+    some_trips_lost: 'Wir haben es repariert, aber vielleicht fehlen einige Fahrten.',
+    details_lost: 'Wir haben es repariert, aber einige Angaben fehlen, etwa Teile einer Route.',
+  },
+} satisfies PartOf<typeof en.storage>;
