@@ -1,4 +1,258 @@
 import type { PartOf } from '../../app/localization/translationTable';
 import type { serverTexts as en } from './en';
 
-export const serverTexts = {} satisfies PartOf<typeof en>;
+export const serverTexts = {
+  pages: {
+    back: 'Zurück',
+    previous: 'Vorige',
+    failed: 'Das hat nicht geklappt',
+    saved: 'Gespeichert',
+    one_trip: '{{count}} Fahrt',
+    trips: '{{count}} Fahrten',
+    reports: {
+      title: 'Berichte',
+      new: 'Neuer Bericht',
+      missing: 'Diesen Bericht gibt es nicht. Vielleicht wurde er gelöscht.',
+      pdf: 'PDF herunterladen',
+      spreadsheet: 'Tabelle herunterladen',
+      one_change: '{{count}} Fahrt wurde seit diesem Bericht geändert. Der Bericht behält seine Zahlen.',
+      changes: '{{count}} Fahrten wurden seit diesem Bericht geändert. Der Bericht behält seine Zahlen.',
+      make_again: 'Ansehen, was in einem neuen Bericht stünde',
+      delete: 'Bericht löschen',
+      delete_warning: 'Deine Fahrten bleiben im Fahrtenbuch. Der Bericht lässt sich nicht wiederherstellen.',
+    },
+    preview: {
+      title: 'Neuer Bericht',
+      choose: 'Zeitraum, Firma oder Fahrzeug wählen',
+      from: 'Erster Tag',
+      to: 'Letzter Tag',
+      all_workplaces: 'Alle Firmen',
+      all_vehicles: 'Alle Fahrzeuge',
+      show: 'Anzeigen',
+      empty: 'In diesem Zeitraum gibt es keine Fahrten für einen Bericht.',
+      make: 'Bericht erstellen',
+      wrong_order: 'Der letzte Tag liegt vor dem ersten.',
+      one_unsorted: '{{count}} Fahrt ist noch nicht zugeordnet.',
+      unsorted: '{{count}} Fahrten sind noch nicht zugeordnet.',
+      unsorted_text: 'Prüfe zuerst die Fahrtart. Sonst zählt, was jetzt eingetragen ist.',
+      one_reported: '{{count}} dieser Fahrten steht schon in einem früheren Bericht.',
+      reported: '{{count}} dieser Fahrten stehen schon in einem früheren Bericht.',
+    },
+    rates: {
+      custom: '{{type}}, {{currency}} pro {{unit}}',
+      missing: 'Gib deinen Km-Satz für geschäftliche Fahrten ein.',
+      locked: 'Was diese Firma erstattet, kannst du nicht ändern.',
+    },
+    periods: {
+      question: 'Wie oft gibst du einen Bericht ab? Neue Berichte beginnen mit diesem Zeitraum.',
+      week: 'Jede Woche',
+      two_weeks: 'Alle zwei Wochen',
+      month: 'Jeden Monat',
+      quarter: 'Jedes Quartal',
+      year: 'Jedes Jahr',
+      start: 'Erster Tag',
+      start_help: 'Nur bei Wochen: ein Tag, an dem ein Zeitraum beginnt.',
+      no_day: 'Das ist kein gültiges Datum.',
+      current: 'Dein aktueller Zeitraum: {{period}}.',
+    },
+    reporting: {
+      text: 'Diese Angaben stehen in neuen Berichten. Frühere Berichte bleiben, wie sie sind.',
+      registration_help: 'Nur, wenn dein Arbeitgeber oder das Finanzamt danach fragt.',
+      personal: 'Private Fahrten einzeln auflisten',
+      personal_help: 'Sonst nennt ein Bericht nur ihre Strecke.',
+    },
+    account: {
+      no_name: 'Gib deinen Namen ein.',
+      no_email: 'Das ist keine gültige E-Mail-Adresse.',
+      taken: 'Diese E-Mail-Adresse gehört zu einem anderen Konto.',
+      delete: 'Konto löschen',
+      delete_warning:
+        'Deine Fahrten, Orte, Fahrzeuge und Berichte werden von diesem Server gelöscht, und du wirst auf allen Handys abgemeldet. Niemand kann sie wiederherstellen. Lade vorher deine Berichte herunter.',
+      confirm: 'Gib zur Bestätigung deine E-Mail-Adresse ein',
+      other_email: 'Das ist nicht die E-Mail-Adresse deines Kontos. Es wurde nichts gelöscht.',
+      deleted: 'Dein Konto wurde gelöscht',
+      deleted_text:
+        'Auf dem Server ist nichts mehr von dir gespeichert. Melde dich in der App ab, um das Fahrtenbuch auch von deinem Handy zu entfernen.',
+    },
+    notifications: {
+      mails: 'Der Server selbst schickt dir nur Anmeldecodes und Links für neue Passwörter.',
+    },
+    workplace: {
+      created: 'Die Firma wurde hinzugefügt. Du kannst sie jetzt bei deinen Fahrten wählen.',
+      no_name: 'Gib den Namen der Firma ein.',
+    },
+    admin: {
+      refused: 'Diese Seite ist für den Support. Wer den Server betreibt, kann dein Konto freischalten: {{userId}}.',
+      missing: 'Diese Fahrt gibt es auf diesem Server nicht.',
+    },
+    teams: {
+      none: 'Dieser Server hat keine Teams: Alle sehen nur ihre eigenen Fahrten.',
+      instead: 'Um deine Fahrten abzurechnen, erstelle einen Bericht und schick ihn als PDF oder Tabelle.',
+    },
+    help: {
+      text: 'Kurze Antworten auf die häufigsten Fragen.',
+      contact: 'Ist deine Frage nicht dabei? Schreib uns, und sag dazu, welches Handy oder welchen Browser du nutzt.',
+      write: 'E-Mail schreiben',
+      articles: {
+        'motion-tracking': {
+          title: 'So werden Fahrten automatisch aufgezeichnet',
+          text_1:
+            'Mit der Fahrterkennung durch Bewegung merkt Jorvela an deiner Geschwindigkeit, dass du fährst. Die ganze Fahrt wird aufgezeichnet und erscheint in deinem Eingang.',
+          text_2:
+            'Eine rote Ampel beendet keine Fahrt. Sie endet erst, wenn du ein paar Minuten gestanden hast. Deshalb kann es einen Moment dauern, bis sie erscheint.',
+          text_3:
+            'Bus, Bahn oder Fahrrad können so schnell sein wie ein Auto. Wenn Jorvela so eine Fahrt aufzeichnet, lösche sie im Eingang.',
+          text_4: 'Fehlt eine Fahrt? Tippe auf das Plus und trag sie von Hand ein.',
+          note_browser:
+            'Im Browser bemerkt Jorvela eine Fahrt nur, solange es offen im Vordergrund ist. Steck dein Handy in eine Halterung. Wechsle nicht die App und sperre den Bildschirm nicht, bis du angekommen bist.',
+        },
+        'tracking-health': {
+          title: 'Was Jorvela zum Aufzeichnen braucht',
+          text_1:
+            'In den Einstellungen steht unter „Aufzeichnung prüfen“ alles, was Jorvela am Aufzeichnen hindern kann. Tippe auf eine Zeile, in der etwas zu ändern ist, und folge den Schritten.',
+          text_2:
+            'Am wichtigsten ist dein Standort. Ohne ihn gibt es keine Route und keine Strecke, und ein ungefährer Standort reicht nicht.',
+          text_3:
+            'Erlaube der App auf dem Handy immer den Zugriff auf deinen Standort. Sonst geht eine Fahrt verloren, wenn du den Bildschirm sperrst oder eine andere App öffnest.',
+          text_4: 'Stromsparfunktionen können eine Fahrt zu früh beenden. Schalte sie beim Fahren aus.',
+          note_browser:
+            'Erlaube im Browser dieser Seite den Zugriff auf deinen Standort, und lass Jorvela beim Fahren offen im Vordergrund.',
+        },
+        'battery-optimisation': {
+          title: 'Wenn dein Handy Akku spart',
+          text_1:
+            'Viele Handys halten Apps an, die im Hintergrund laufen. Dann fehlt eine Fahrt, oder sie endet, bevor du angekommen bist.',
+          text_2:
+            'Mach auf einem Android-Handy eine Ausnahme für die Jorvela-App. Die Namen sind von Handy zu Handy etwas anders:',
+          step_1: 'Öffne die Einstellungen deines Handys, dann „Apps“ und „Jorvela“.',
+          step_2: 'Öffne „Akku“ und wähle „Uneingeschränkt“ oder „Nicht optimieren“.',
+          step_3:
+            'Manche Handys haben auch eine Liste von Apps, die schlafen, oder von Apps, die von selbst starten dürfen. Nimm Jorvela aus der ersten heraus und in die zweite auf.',
+          note_iphone: 'Schalte auf einem iPhone beim Fahren den Stromsparmodus aus.',
+          note_browser:
+            'Im Browser hilft keine solche Einstellung: Jorvela zeichnet nur auf, solange es offen im Vordergrund ist.',
+        },
+        'background-location-indicator': {
+          title: 'Die blaue Standortanzeige',
+          text_1:
+            'Ein iPhone zeigt oben am Bildschirm eine blaue Markierung, während eine App im Hintergrund deinen Standort nutzt. Du musst nichts tun.',
+          text_2:
+            'Die Jorvela-App nutzt deinen Standort, um zu merken, wann du losfährst, und um deine Route aufzuzeichnen, bis du ankommst.',
+          text_3:
+            'Möchtest du die Markierung seltener sehen? Schalte die Fahrterkennung aus, wenn du sie nicht brauchst, oder zeichne nur nach Zeitplan auf. Andere Fahrten werden dann nicht aufgezeichnet.',
+          note_browser:
+            'Ein Browser hat ein eigenes Zeichen für Seiten, die deinen Standort nutzen. Sobald du die Seite schließt, kann Jorvela ihn dort nicht mehr nutzen.',
+        },
+        'archived-trips': {
+          title: 'Archivierte Fahrten',
+          text_1:
+            'Wenn Fahrten archiviert werden, zeigt die App die Fahrten vor einem bestimmten Tag nicht mehr in der Liste. So bleibt sie auch bei einem langen Fahrtenbuch schnell.',
+          text_2:
+            'Archivierte Fahrten sind nicht verloren. Erstelle einen Bericht für den Zeitraum, den du brauchst, und sie sind dabei.',
+          text_3: 'In den Summen deiner Fahrtenliste sind sie nicht enthalten.',
+        },
+      },
+      beacons: {
+        ibeacon: {
+          title: 'iBeacons',
+          text_1:
+            'Ein iBeacon ist ein kleiner Sender, der in deinem Fahrzeug bleibt. Kommt dein Handy in seine Nähe und du fährst los, zeichnet Jorvela die Fahrt auf. Fahrten mit dem Bus, dem Fahrrad oder einem anderen Auto bleiben außen vor.',
+          text_2:
+            'Du kannst jeden iBeacon nehmen, den die App in ihren Einstellungen findet. Seine Batterie hält ein Jahr oder länger.',
+          text_3: 'Hast du mehrere Fahrzeuge? Leg in jedes einen, dann steht bei jeder Fahrt das richtige Fahrzeug.',
+          note_browser: 'iBeacons brauchen die App auf dem Handy. Ein Browser kann sie nicht finden.',
+        },
+        setup: {
+          title: 'iBeacon einrichten',
+          text_1: 'Bleib mit deinem Handy neben dem iBeacon und schalte Bluetooth und den Standort ein.',
+          step_1: 'Zieh den Plastikstreifen aus der Rückseite des iBeacons. Jetzt sendet er.',
+          step_2: 'Öffne in der App die Einstellungen, dann „iBeacons“, und suche nach neuen iBeacons.',
+          step_3: 'Wähle deinen iBeacon und das Fahrzeug, zu dem er gehört.',
+          step_4: 'Leg ihn in das Fahrzeug, zum Beispiel ins Handschuhfach.',
+          step_5: 'Schalte die Fahrterkennung ein und fahr los.',
+          note_browser: 'iBeacons brauchen die App auf dem Handy. Ein Browser kann sie nicht finden.',
+        },
+      },
+    },
+    terms: {
+      text_1:
+        'Jorvela führt ein Fahrtenbuch über deine Fahrten und erstellt daraus Berichte. Du darfst es für dich selbst und für deine Arbeit nutzen.',
+      text_2:
+        'Das Fahrtenbuch gehört dir. Prüfe deine Fahrten, bevor du einen Bericht abgibst: Du bist für seinen Inhalt verantwortlich, und die Regeln deines Finanzamts gehen vor.',
+      text_3: 'Bediene die App nicht beim Fahren.',
+      text_4:
+        'Diesen Server betreibt, wer ihn installiert hat. Er wird so gut wie möglich am Laufen gehalten, aber niemand kann versprechen, dass er immer antwortet. Dein Handy zeichnet so lange weiter auf.',
+      text_5: 'Du kannst jederzeit aufhören, Jorvela zu nutzen.',
+    },
+    privacy: {
+      text_1:
+        'Dieser Server speichert deinen Namen, deine E-Mail-Adresse, dein Land und das Fahrtenbuch, das dein Handy sendet: deine Fahrten mit ihren Routen, deine Orte, deine Fahrzeuge und deine Kilometerstände.',
+      text_2:
+        'Er braucht diese Daten, um deine Handys auf demselben Stand zu halten und deine Berichte zu erstellen. Niemand sonst bekommt sie.',
+      text_3: 'Dein Passwort ist so gespeichert, dass niemand es lesen kann.',
+      text_4:
+        'Wer diesen Server betreibt, kann sehen, was darauf gespeichert ist. Dort kannst du deine Daten auch einsehen, berichtigen oder löschen lassen.',
+    },
+    failures: {
+      sign_in: 'Bitte melde dich an',
+      sign_in_text: 'Diese Seite kannst du nur angemeldet sehen. Öffne sie aus der App.',
+      not_found: 'Hier ist nichts',
+      other: 'Das hat nicht geklappt',
+      no_page: 'Diese Seite gibt es nicht.',
+      server: 'Auf dem Server ist etwas schiefgegangen. Anfrage {{id}}',
+      open_app: 'Jorvela öffnen',
+      continue: 'Weiter',
+    },
+    referrals: {
+      text: 'Kennst du jemanden, der sein Fahrtenbuch noch von Hand schreibt? Schick ihm diese Adresse.',
+      share: 'Teilen',
+    },
+  },
+  bands: {
+    first: 'Bis {{distance}}',
+    between: '{{from}} bis {{to}}',
+    above: 'Über {{distance}}',
+  },
+  records: {
+    motorcycle: 'Motorrad',
+    bicycle: 'Fahrrad',
+    first_workplace: 'Meine Firma',
+  },
+  report: {
+    title: 'Fahrtenbericht',
+    registration_no: 'Persönliche ID-Nummer: {{number}}',
+    period: 'Zeitraum',
+    workplace: 'Firma',
+    vehicle: 'Fahrzeug',
+    made_on: 'Erstellt am {{date}}',
+    summary: 'Übersicht',
+    by_type: 'Nach Fahrtart',
+    by_rate: 'Nach Fahrzeug und Km-Satz',
+    total: 'Alle aufgeführten Fahrten',
+    total_distance: 'Strecke der aufgeführten Fahrten',
+    total_amount: 'Gesamtbetrag',
+    rounding: 'Beträge werden für jede Fahrt und jeden Km-Satz gerundet und dann addiert.',
+    odometer: 'Kilometerstand',
+    odometer_start: 'Am Anfang',
+    odometer_end: 'Am Ende',
+    odometer_distance: 'Gefahren',
+    date: 'Datum',
+    start: 'Beginn',
+    stop: 'Ende',
+    from: 'Von',
+    to: 'Nach',
+    from_to: 'Von – nach',
+    purpose: 'Zweck',
+    distance: 'Strecke',
+    rate: 'Km-Satz',
+    amount: 'Betrag',
+    currency: 'Währung',
+    unit: 'Einheit',
+    unpaid: 'Ohne Km-Satz',
+    unknown_vehicle: 'Ohne Fahrzeug',
+    hidden_trips: 'Von privaten Fahrten nennt dieser Bericht nur die Strecke.',
+    signature: 'Datum und Unterschrift',
+    approval: 'Genehmigt von',
+    page: 'Seite {{page}} von {{count}}',
+  },
+} satisfies PartOf<typeof en>;

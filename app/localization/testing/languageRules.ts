@@ -126,7 +126,20 @@ export const languageRules: Record<string, LanguageRules> = {
   },
   de: {
     absent: ['app_name', ...ENGLISH_ONLY],
-    sameAsEnglish: [],
+    sameAsEnglish: [
+      'attributes.location.name',
+      'attributes.user.name',
+      'buttons.ok',
+      'models.device.one',
+      'models.device.other',
+      'server.pages.help.beacons.ibeacon.title',
+      'settings.auto_tracking.ibeacon_title',
+      'settings.devices.name',
+      'settings.section.support',
+      'settings.teams.title',
+      'tracking_health.configuration.bluetooth_disabled.title',
+      'tracking_health.configuration.bluetooth_no_problems.title',
+    ],
     productNameDiffers: [],
     words: {
       'models.rate.one': 'Km-Satz',

@@ -11,7 +11,7 @@ export const locations = {
     create_location_button: 'Von Hand eingeben',
     create_location_map_button: 'Auf der Karte wählen',
     request_nearby_button: 'Orte in der Nähe zeigen',
-    search_placeholder: 'z. B. Shell oder Hauptstr. 12',
+    search_placeholder: 'z. B. Shell oder Hauptstr. 12',
     no_results: 'Keine Orte gefunden',
     no_search_results: 'Kein gespeicherter Ort passt zu deiner Suche.',
     unable_to_find_place: 'Dieser Ort wurde nicht gefunden. Bitte wähle einen anderen.',

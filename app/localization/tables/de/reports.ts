@@ -72,6 +72,6 @@ export const tags = {
   category_modal: {
     title: 'Neue Gruppe',
     description: 'Gib der Gruppe einen Namen',
-    placeholder: 'z. B. Projekte, Patienten …',
+    placeholder: 'z. B. Projekte, Patienten …',
   },
 } satisfies PartOf<typeof en.tags>;
