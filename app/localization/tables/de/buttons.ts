@@ -58,4 +58,4 @@ export const buttons = {
 
 export const validation = { mandatory: 'Pflichtfeld' } satisfies PartOf<typeof en.validation>;
 
-export const clipboard = { paste_content: 'Aus der Zwischenablage einfügen' } satisfies PartOf<typeof en.clipboard>;
+export const clipboard = { paste_content: 'Aus Zwischenablage einfügen' } satisfies PartOf<typeof en.clipboard>;

@@ -99,7 +99,7 @@ const motion = {
   },
   warning_sheet: {
     text_1_of_2: 'Ohne diesen Zugriff kann uns dein Handy nicht sagen, wann du losfährst.',
-    text_2_of_2: 'Dann entgehen Jorvela Fahrten.',
+    text_2_of_2: 'Dann verpasst Jorvela Fahrten.',
     button_accept: 'Zugriff erlauben',
   },
 };
@@ -127,7 +127,7 @@ const battery = {
   },
   warning_sheet: {
     text_1_of_2: 'Mit Akkuoptimierung hält dein Handy die App vielleicht mitten in einer Fahrt an.',
-    text_2_of_2: 'Dann entgehen Jorvela Fahrten.',
+    text_2_of_2: 'Dann verpasst Jorvela Fahrten.',
     button_accept: 'Optimierung ausschalten',
   },
   open_settings_alert_text_samsung:

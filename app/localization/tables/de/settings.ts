@@ -260,7 +260,7 @@ export const settings = {
     empty_state_add_ibeacon: 'iBeacon hinzufügen',
     error_activating_beacon_alert_headline: 'iBeacon nicht aktiviert',
     error_title_general: 'Keine iBeacons gefunden',
-    error_title_config: 'Die Suche geht noch nicht',
+    error_title_config: 'Suche noch nicht möglich',
     error_activating_beacon_alert_text: `Dein iBeacon konnte nicht aktiviert werden. Starte die App neu.\n\nWenn es dann immer noch nicht klappt, schreib uns an ${SUPPORT_EMAIL}`,
     error_bluetooth_permission_subtitle: 'Bluetooth erlauben',
     error_bluetooth_permission_text: 'Die App braucht Zugriff auf Bluetooth, um deinen iBeacon zu finden.',

@@ -76,7 +76,7 @@ export const trackingHealth = {
       title_android: 'Körperliche Aktivität',
       subtext_positive: 'Ein',
       subtext_negative: 'Einschalten',
-      explanation: 'Dein Handy spürt, wann du losfährst und anhältst. Ohne diesen Zugriff entgehen uns Fahrten.',
+      explanation: 'Dein Handy spürt, wann du losfährst und anhältst. Ohne diesen Zugriff verpassen wir Fahrten.',
     },
     low_power_mode: {
       title_ios: 'Stromsparmodus',
@@ -86,7 +86,7 @@ export const trackingHealth = {
       explanation_ios: 'Der Stromsparmodus kann Jorvela mitten in einer Fahrt anhalten.',
       explanation_android: 'Der Energiesparmodus kann Jorvela mitten in einer Fahrt anhalten.',
       explanation_warning:
-        'Bei schwachem Akku schaltet dein Handy ihn vielleicht von selbst ein. Dann können Jorvela Fahrten entgehen.',
+        'Bei schwachem Akku schaltet dein Handy ihn vielleicht von selbst ein. Dann verpasst Jorvela vielleicht Fahrten.',
     },
     location_precision: {
       title: 'Genauer Standort',

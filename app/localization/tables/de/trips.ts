@@ -89,7 +89,7 @@ export const trips = {
         },
         motion: {
           headline: 'Aufzeichnung startet',
-          text: 'Du bewegst dich schnell. Wir zeichnen deine Fahrt auf, wenn du sie nicht beendest.',
+          text: 'Du bewegst dich schnell. Deine Fahrt wird aufgezeichnet, bis du sie beendest.',
         },
       },
       stopping: {
@@ -99,7 +99,7 @@ export const trips = {
       },
       inactivity: {
         headline: 'Fahrt wird gleich beendet',
-        beacon: { text: 'Du stehst schon eine Weile, daher wird deine Fahrt bald automatisch beendet.' },
+        beacon: { text: 'Du hast dich eine Weile nicht bewegt, daher wird deine Fahrt bald automatisch beendet.' },
         motion: { text: TRIP_ENDS_UNLESS_DRIVING },
         manual: { text: 'Deine Fahrt wird beendet, sobald feststeht, dass du nicht mehr fährst.' },
       },
@@ -110,9 +110,10 @@ export const trips = {
     },
     inactive_notification: {
       title: 'Bist du angekommen?',
-      detailed_text: 'Du stehst. In {{minutesUntilStop}} Min. beenden wir die Aufzeichnung und speichern deine Fahrt.',
+      detailed_text:
+        'Du bist stehen geblieben. In {{minutesUntilStop}} Min. beenden wir die Aufzeichnung und speichern deine Fahrt.',
       simple_text:
-        'Deine Fahrt wird noch aufgezeichnet, aber du stehst anscheinend. Sollen wir die Aufzeichnung beenden?',
+        'Deine Fahrt wird noch aufgezeichnet, aber du bewegst dich anscheinend nicht mehr. Sollen wir die Aufzeichnung beenden?',
       stop_yes: 'Ja, beenden',
       stop_no: 'Nein, weiter aufzeichnen',
     },
@@ -156,7 +157,7 @@ export const trips = {
     load_more_routes: 'Mehr Vorschläge',
     suggested_routes_text: 'Vorgeschlagene Routen',
     no_routes_status: 'Über diesen Wegpunkt wurde keine Route gefunden.',
-    zoom_to_set_waypoint: 'Vergrößere die Karte, um einen Wegpunkt zu setzen',
+    zoom_to_set_waypoint: 'Für einen Wegpunkt heranzoomen',
     suggested_route_summary_caption: 'Wie bei deiner Fahrt vom {{formattedStartDate}}',
     route_settings_title: 'Vermeiden',
     route_settings_ferries: 'Fähren',
@@ -231,7 +232,7 @@ export const trips = {
       report_button: 'Fahrtenbericht erstellen',
       all_trips_button: 'Alle Fahrten im {{monthName}}',
     },
-    swipe_instructions: 'Wische über eine Fahrt, um sie zu prüfen',
+    swipe_instructions: 'Wische, um eine Fahrt zu prüfen',
   },
   extension: {
     extend_route_screen_title: 'Route verlängern',
