@@ -1,8 +1,61 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/buttons';
 
-export const buttons = {} satisfies PartOf<typeof en.buttons>;
+export const buttons = {
+  create: 'Opret',
+  save: 'Gem',
+  update: 'Gem',
+  update_and_continue: 'Gem og fortsæt',
+  cancel: 'Annuller',
+  delete: 'Slet',
+  permanent_delete: 'Slet permanent',
+  edit: 'Rediger',
+  ok: 'OK',
+  add: 'Tilføj',
+  yes: 'Ja',
+  yes_keep: 'Ja, gem den',
+  no: 'Nej',
+  later: 'Senere',
+  ok_now: 'OK, nu',
+  no_delete: 'Nej, slet den',
+  learn_more: 'Læs mere',
+  select: 'Vælg',
+  connect: 'Tilslut',
+  activate_bluetooth: 'Slå Bluetooth til',
+  try_again: 'Prøv igen',
+  yes_right_away: 'Ja, start tur',
+  no_next_time: 'Nej, senere',
+  approve: 'Godkend',
+  reviewed: 'Markér som gennemgået',
+  review_all: 'Markér alle som gennemgået',
+  change_to: 'Skift til {{type}}',
+  yes_help_me: 'Ja, hjælp mig',
+  no_thanks: 'Nej tak',
+  lets_get_started: 'Kom i gang',
+  close: 'Luk',
+  done: 'Færdig',
+  dismiss: 'Luk',
+  undo: 'Fortryd',
+  skip: 'Spring over',
+  skip_for_now: 'Spring over for nu',
+  next: 'Næste',
+  retry: 'Prøv igen',
+  archive: 'Arkiver',
+  restore: 'Gendan',
+  continue: 'Fortsæt',
+  confirm: 'Bekræft',
+  go_to_phone_settings: 'Gå til Indstillinger',
+  apply: 'Anvend',
+  clear_all: 'Ryd alle',
+  clear_all_filters: 'Ryd alle filtre',
+  got_it: 'Forstået',
+  maps: {
+    short: { standard: 'Kort', satellite: 'Sat.' },
+    'save-location': 'Vælg position',
+  },
+  reports: { create_report: 'Opret rapport' },
+} satisfies PartOf<typeof en.buttons>;
 
-export const validation = {} satisfies PartOf<typeof en.validation>;
+export const validation = { mandatory: 'Skal udfyldes' } satisfies PartOf<typeof en.validation>;
 
-export const clipboard = {} satisfies PartOf<typeof en.clipboard>;
+export const clipboard = { paste_content: 'Indsæt fra udklipsholder' } satisfies PartOf<typeof en.clipboard>;

@@ -1,4 +1,70 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/locations';
 
-export const locations = {} satisfies PartOf<typeof en.locations>;
+export const locations = {
+  select: {
+    header: 'Vælg et sted',
+    header_start: 'Vælg startsted',
+    header_stop: 'Vælg slutsted',
+    saved_locations_header: 'Gemte steder',
+    suggested_locations_header: 'Nyt sted',
+    create_location_button: 'Opret manuelt',
+    create_location_map_button: 'Opret fra kort',
+    request_nearby_button: 'Vis steder i nærheden',
+    search_placeholder: 'Søg f.eks. Shell eller Storegade 1',
+    no_results: 'Ingen steder fundet',
+    no_search_results: 'Ingen af dine gemte steder passer til søgningen.',
+    unable_to_find_place: 'Vi kunne ikke finde stedet. Vælg et andet.',
+  },
+  create: {
+    header: 'Opret sted',
+    select_country: 'Vælg land',
+    invalid_address_title: 'Ugyldig adresse',
+    invalid_address: 'Vi kan ikke genkende adressen. Skriv en gyldig adresse.',
+    apply_to_multiple_locations: {
+      title: 'Føj også til tidligere ture?',
+      text: 'Det nye sted kan også bruges på tidligere ture, der startede eller sluttede her. Antal: {{tripAmount}}.',
+      accept_button: 'Føj til tidligere ture ({{tripAmount}})',
+    },
+    invalid_distance_title: 'Stedet er for langt væk',
+    invalid_distance_start: 'Adressen er for langt fra det sted, hvor turen startede. Vælg et andet sted.',
+    invalid_distance_stop: 'Adressen er for langt fra det sted, hvor turen sluttede. Vælg et andet sted.',
+    invalid_distance_alert_title: 'For langt væk',
+    invalid_distance_alert_text:
+      'Det sted, du vælger på kortet, må højst være {{maxDistance}} meter fra det registrerede sted.',
+  },
+  edit: {
+    delete_location: 'Slet sted',
+    delete_location_warning: 'Vil du slette stedet?',
+    drop_changes: 'Kassér ændringer?',
+    drop_changes_warning: 'Vil du gå tilbage uden at gemme stedet?',
+    drop_changes_no_internet: 'Du er offline, så vi kan ikke gemme stedet. Vil du gå tilbage alligevel?',
+  },
+  search: {
+    empty_state_title: 'Ingen resultater',
+    empty_state_title_help: 'Skriv lidt mere',
+    empty_state_text: 'Tjek stavningen, eller opret stedet manuelt.',
+    empty_state_text_help: 'Så finder vi det måske.',
+    no_internet_alert_headline: 'Ingen internetforbindelse',
+    no_internet_alert: 'Du har ikke forbindelse til internettet, så vi kan ikke oprette et nyt sted.',
+    empty_state_manual_trip_title: 'Søg efter steder',
+    empty_state_manual_trip_text: 'Søg efter navn eller adresse. Forslagene kommer, mens du skriver.',
+    empty_state_tracked_trip_title: 'Søg efter steder i nærheden',
+    empty_state_tracked_trip_text: 'Søg efter navn eller adresse. Vi foreslår steder tæt på din registrerede rute.',
+    empty_state_no_locations_bounds_title: 'Gemte steder er for langt væk',
+    empty_state_no_locations_bounds_text: 'Ingen af dine gemte steder er i nærheden af denne tur.',
+  },
+  unknown_location: 'Ukendt sted',
+  'pin-map': {
+    'select-pin': 'Stedet har ingen adresse',
+    'select-pin-body': 'Vælg position på kortet',
+    'is-pin': 'Positionen er låst ({{lat}} {{lon}})',
+    'is-pin-body': 'Den valgte position ændrer sig ikke, når du redigerer oplysningerne herunder.',
+    edit_position: 'Rediger position',
+  },
+  empty_state: {
+    title: 'Ingen steder endnu',
+    description: 'Gem de steder, du tit kører til, så viser dine ture deres navne.',
+    button: 'Opret sted',
+  },
+} satisfies PartOf<typeof en.locations>;

@@ -1,4 +1,37 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/storage';
 
-export const storage = {} satisfies PartOf<typeof en.storage>;
+export const storage = {
+  blocked: {
+    title: 'Intet bliver gemt',
+    text: 'Din browser lader ikke Jorvela gemme noget. Giv siden lov til at gemme data, ellers forsvinder dine ture, når du lukker den.',
+  },
+  full: {
+    title: 'Din enhed er fuld',
+    text: 'Lad Jorvela være åben, og frigør lidt plads. Dine seneste ændringer gemmes, så snart der er plads.',
+  },
+  failed: {
+    title: 'Dine seneste ændringer er ikke gemt endnu',
+    text: 'Lad Jorvela være åben. Appen prøver igen.',
+  },
+  open_elsewhere: {
+    title: 'Jorvela er åben i en anden fane',
+    text: 'Luk den anden fane for at fortsætte her.',
+  },
+  not_loaded: {
+    title: 'Din kørebog kunne ikke åbnes',
+    text: 'Tjek din forbindelse, og genindlæs siden.',
+  },
+  unreadable: {
+    title: 'Din kørebog kunne ikke læses',
+    text: 'Vi har gemt den beskadigede fil og startet en ny kørebog på denne enhed.',
+  },
+  repaired: {
+    title: 'Din kørebog var beskadiget',
+    nothing_lost: 'Vi har repareret den, og intet gik tabt.',
+    one_trip_lost: 'Vi har repareret den, men én tur gik tabt.',
+    trips_lost: 'Vi har repareret den, men {{count}} ture gik tabt.',
+    some_trips_lost: 'Vi har repareret den, men nogle ture kan være gået tabt.',
+    details_lost: 'Vi har repareret den, men nogle oplysninger gik tabt, f.eks. dele af en rute.',
+  },
+} satisfies PartOf<typeof en.storage>;
