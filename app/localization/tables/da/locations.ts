@@ -23,7 +23,7 @@ export const locations = {
     invalid_address: 'Vi kan ikke genkende adressen. Skriv en gyldig adresse.',
     apply_to_multiple_locations: {
       title: 'Føj også til tidligere ture?',
-      text: 'Det nye sted kan også bruges på tidligere ture, der startede eller sluttede her. Antal: {{tripAmount}}.',
+      text: 'Det nye sted kan også bruges på de tidligere ture, der startede eller sluttede her ({{tripAmount}}).',
       accept_button: 'Føj til tidligere ture ({{tripAmount}})',
     },
     invalid_distance_title: 'Stedet er for langt væk',

@@ -71,6 +71,6 @@ export const tags = {
   category_modal: {
     title: 'Ny gruppe',
     description: 'Giv gruppen et navn',
-    placeholder: 'F.eks. projekter, patienter ...',
+    placeholder: 'F.eks. projekter, patienter...',
   },
 } satisfies PartOf<typeof en.tags>;

@@ -1,4 +1,69 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/setup';
 
-export const setup = {} satisfies PartOf<typeof en.setup>;
+export const setup = {
+  your_vehicle: 'Dit første køretøj',
+  vehicle_description_long: 'Du kan altid tilføje flere køretøjer senere.',
+  network_response_timeout_alert_headline: 'Hov...',
+  network_response_timeout_alert_body:
+    'Vi fik ikke forbindelse til serveren. Trinnet er valgfrit, så du kan springe det over eller prøve igen.',
+  reimbursement: {
+    title: 'Kilometersatser',
+    description: 'Du kan altid ændre det senere.',
+    no_standard_rates: 'Der er endnu ingen standardsatser for dit land.',
+    your_first_rate: 'Din første kilometersats',
+    rates: {
+      standard: {
+        'no-country': 'Standardsatser',
+        title: 'Standardsatser ({{countryName}})',
+        description: 'Brug standardsatsen for skattefri kørselsgodtgørelse ({{countryName}}).',
+      },
+      custom: {
+        title: 'Egen sats',
+        description: 'Angiv din egen sats pr. kilometer.',
+        invalid: 'Skriv et tal med højst 4 decimaler, f.eks. {{example}}.',
+      },
+      none: {
+        title: 'Ingen godtgørelse',
+        description: 'Vis kun km. og procentmæssig fordeling.',
+      },
+    },
+    tax_year: 'Periode: {{taxYear}}',
+    tax_date_range: 'Periode: {{taxYearStart}} - {{taxYearEnd}}',
+  },
+  motion_tracking: {
+    title: 'Slå autoregistrering til',
+    subtitle: 'Jorvela skal have adgang til bevægelse og placering for at virke.',
+    bottom_text: 'Vi bruger kun GPS til at registrere dine ture.',
+    success: {
+      title: 'Godt gået!',
+      subtitle: 'Bare kør. Dine ture registreres helt af sig selv.',
+      subtitle_browser: 'Hold Jorvela åben foran dig, mens du kører. Så registreres dine ture helt af sig selv.',
+    },
+    failure: {
+      title: 'Næsten klar!',
+      subtitle: 'En vigtig tilladelse er ikke på plads endnu. Ret den, så vi kan registrere dine ture.',
+      tracking_health_title: 'Autoregistrering',
+    },
+  },
+  locations: {
+    title: 'Tilføj steder,\ndu tit kører til',
+    title_success: 'Dine første steder\ner på plads',
+    subtitle: 'Steder gør dine ture mere præcise og din kørebog nemmere at gennemgå.',
+    subtitle_success: 'Du kan tilføje flere nu eller senere i Indstillinger.',
+    label: 'Begynd med',
+    button_home: 'Dit hjem',
+    button_work: 'Dit kontor eller en kunde',
+    button_other: 'Tilføj et andet sted',
+    alt_name_home: 'Hjem',
+    alt_name_work: 'Kontor',
+    alt_name_other: 'Dit sted',
+    create: {
+      title_home: 'Tilføj dit hjem',
+      title_work: 'Tilføj dit kontor',
+      title_other: 'Tilføj et andet sted',
+      label_no_results: 'Nyt sted',
+      label_search_results: 'Søgeresultater',
+    },
+  },
+} satisfies PartOf<typeof en.setup>;
