@@ -1,8 +1,61 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/buttons';
 
-export const buttons = {} satisfies PartOf<typeof en.buttons>;
+export const buttons = {
+  create: 'Créer',
+  save: 'Enregistrer',
+  update: 'Enregistrer',
+  update_and_continue: 'Enregistrer et continuer',
+  cancel: 'Annuler',
+  delete: 'Supprimer',
+  permanent_delete: 'Supprimer définitivement',
+  edit: 'Modifier',
+  ok: 'OK',
+  add: 'Ajouter',
+  yes: 'Oui',
+  yes_keep: 'Oui, le garder',
+  no: 'Non',
+  later: 'Plus tard',
+  ok_now: 'Oui, maintenant',
+  no_delete: 'Non, le supprimer',
+  learn_more: 'En savoir plus',
+  select: 'Sélectionner',
+  connect: 'Associer',
+  activate_bluetooth: 'Activer Bluetooth',
+  try_again: 'Réessayer',
+  yes_right_away: 'Oui, démarrer',
+  no_next_time: 'Non, plus tard',
+  approve: 'Valider',
+  reviewed: 'Valider',
+  review_all: 'Tout valider',
+  change_to: 'Passer en {{type}}',
+  yes_help_me: 'Oui, aidez-moi',
+  no_thanks: 'Non merci',
+  lets_get_started: 'C’est parti !',
+  close: 'Fermer',
+  done: 'Terminé',
+  dismiss: 'Ignorer',
+  undo: 'Annuler',
+  skip: 'Passer',
+  skip_for_now: 'Passer pour l’instant',
+  next: 'Suivant',
+  retry: 'Réessayer',
+  archive: 'Archiver',
+  restore: 'Restaurer',
+  continue: 'Continuer',
+  confirm: 'Confirmer',
+  go_to_phone_settings: 'Ouvrir les réglages',
+  apply: 'Appliquer',
+  clear_all: 'Tout effacer',
+  clear_all_filters: 'Effacer tous les filtres',
+  got_it: 'Compris',
+  maps: {
+    short: { standard: 'Plan', satellite: 'Sat.' },
+    'save-location': 'Choisir cette position',
+  },
+  reports: { create_report: 'Créer un rapport' },
+} satisfies PartOf<typeof en.buttons>;
 
-export const validation = {} satisfies PartOf<typeof en.validation>;
+export const validation = { mandatory: 'Champ obligatoire' } satisfies PartOf<typeof en.validation>;
 
-export const clipboard = {} satisfies PartOf<typeof en.clipboard>;
+export const clipboard = { paste_content: 'Coller depuis le presse-papiers' } satisfies PartOf<typeof en.clipboard>;
