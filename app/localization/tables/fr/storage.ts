@@ -1,4 +1,37 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/storage';
 
-export const storage = {} satisfies PartOf<typeof en.storage>;
+export const storage = {
+  blocked: {
+    title: 'Rien n’est enregistré',
+    text: 'Votre navigateur empêche Jorvela de stocker vos données. Autorisez-le pour cette page, sinon vos trajets seront perdus quand vous la fermerez.',
+  },
+  full: {
+    title: 'Votre appareil est plein',
+    text: 'Gardez Jorvela ouvert et libérez de l’espace. Vos dernières modifications seront enregistrées dès qu’il y aura de la place.',
+  },
+  failed: {
+    title: 'Vos dernières modifications ne sont pas encore enregistrées',
+    text: 'Gardez Jorvela ouvert. Les essais continuent.',
+  },
+  open_elsewhere: {
+    title: 'Jorvela est ouvert dans un autre onglet',
+    text: 'Fermez l’autre onglet pour continuer ici.',
+  },
+  not_loaded: {
+    title: 'Impossible d’ouvrir votre carnet de bord',
+    text: 'Vérifiez votre connexion, puis rechargez la page.',
+  },
+  unreadable: {
+    title: 'Impossible de lire votre carnet de bord',
+    text: 'Nous avons gardé le fichier endommagé et commencé un nouveau carnet sur cet appareil.',
+  },
+  repaired: {
+    title: 'Votre carnet de bord était endommagé',
+    nothing_lost: 'Nous l’avons réparé, et rien n’est perdu.',
+    one_trip_lost: 'Nous l’avons réparé, mais un trajet est perdu.',
+    trips_lost: 'Nous l’avons réparé, mais {{count}} trajets sont perdus.',
+    some_trips_lost: 'Nous l’avons réparé, mais des trajets sont peut-être perdus.',
+    details_lost: 'Nous l’avons réparé, mais des détails sont perdus, par exemple des parties d’itinéraire.',
+  },
+} satisfies PartOf<typeof en.storage>;

@@ -1,4 +1,8 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/webPages';
 
-export const webPages = {} satisfies PartOf<typeof en.webPages>;
+export const webPages = {
+  failed: 'Impossible de charger cette page',
+  own_window: 'Cette page s’ouvre dans une nouvelle fenêtre',
+  open: 'Ouvrir la page',
+} satisfies PartOf<typeof en.webPages>;
