@@ -36,7 +36,7 @@ export const locations = {
   edit: {
     delete_location: 'Slet sted',
     delete_location_warning: 'Vil du slette stedet?',
-    drop_changes: 'Kassér ændringer?',
+    drop_changes: 'Forkast ændringerne?',
     drop_changes_warning: 'Vil du gå tilbage uden at gemme stedet?',
     drop_changes_no_internet: 'Du er offline, så vi kan ikke gemme stedet. Vil du gå tilbage alligevel?',
   },

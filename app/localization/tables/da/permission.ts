@@ -146,7 +146,7 @@ export const permission = {
   step_based_permission_flow_header_title: 'Opsætning af registrering',
   warning_sheet_title: 'Er du sikker?',
   warning_sheet_skip_button: 'Spring over alligevel',
-  open_settings_alert_title: 'Skift telefonens indstillinger',
+  open_settings_alert_title: 'Ændr telefonens indstillinger',
   notification,
   location,
   motion,

@@ -4,7 +4,7 @@ import type * as en from '../en/start';
 
 export const welcome = {
   title: 'Kørebog gjort nemt.',
-  subtitle: 'Registrer. Kategoriser. Rapporter.',
+  subtitle: 'Registrer. Kategoriser. Rapportér.',
 } satisfies PartOf<typeof en.welcome>;
 
 export const welcomeV2 = {
