@@ -26,6 +26,10 @@ import { trips } from './nl/trips';
 import { webPages } from './nl/webPages';
 
 export const nl = {
+  no_internet: 'Geen internetverbinding',
+  no_internet_description:
+    'Je lijkt offline te zijn. Dit scherm heeft internet nodig om de inhoud te laden. Controleer je verbinding en probeer het opnieuw.',
+  loading: 'Laden...',
   welcome,
   welcome_v2: welcomeV2,
   server_errors: serverErrors,

@@ -1,8 +1,61 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/buttons';
 
-export const buttons = {} satisfies PartOf<typeof en.buttons>;
+export const buttons = {
+  create: 'Maak aan',
+  save: 'Bewaar',
+  update: 'Bewaar',
+  update_and_continue: 'Bewaar en ga verder',
+  cancel: 'Annuleer',
+  delete: 'Verwijder',
+  permanent_delete: 'Verwijder definitief',
+  edit: 'Wijzig',
+  ok: 'OK',
+  add: 'Voeg toe',
+  yes: 'Ja',
+  yes_keep: 'Ja, bewaar',
+  no: 'Nee',
+  later: 'Later',
+  ok_now: 'Ja, nu!',
+  no_delete: 'Nee, verwijder',
+  learn_more: 'Meer informatie',
+  select: 'Kies',
+  connect: 'Verbind',
+  activate_bluetooth: 'Zet Bluetooth aan',
+  try_again: 'Probeer opnieuw',
+  yes_right_away: 'Ja, start rit',
+  no_next_time: 'Nee, later',
+  approve: 'Keur goed',
+  reviewed: 'Gecontroleerd',
+  review_all: 'Alles gecontroleerd',
+  change_to: 'Wijzig in {{type}}',
+  yes_help_me: 'Ja, help me',
+  no_thanks: 'Nee, bedankt',
+  lets_get_started: 'Aan de slag!',
+  close: 'Sluit',
+  done: 'Klaar',
+  dismiss: 'Sluit',
+  undo: 'Maak ongedaan',
+  skip: 'Sla over',
+  skip_for_now: 'Sla nu over',
+  next: 'Volgende',
+  retry: 'Probeer opnieuw',
+  archive: 'Archiveer',
+  restore: 'Activeer',
+  continue: 'Ga verder',
+  confirm: 'Bevestig',
+  go_to_phone_settings: 'Ga naar Instellingen',
+  apply: 'Pas toe',
+  clear_all: 'Wis alles',
+  clear_all_filters: 'Wis alle filters',
+  got_it: 'Begrepen',
+  maps: {
+    short: { standard: 'Kaart', satellite: 'Sat.' },
+    'save-location': 'Kies deze plek',
+  },
+  reports: { create_report: 'Maak je rapport' },
+} satisfies PartOf<typeof en.buttons>;
 
-export const validation = {} satisfies PartOf<typeof en.validation>;
+export const validation = { mandatory: 'Verplicht veld' } satisfies PartOf<typeof en.validation>;
 
-export const clipboard = {} satisfies PartOf<typeof en.clipboard>;
+export const clipboard = { paste_content: 'Plak van klembord' } satisfies PartOf<typeof en.clipboard>;

@@ -1,4 +1,37 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/storage';
 
-export const storage = {} satisfies PartOf<typeof en.storage>;
+export const storage = {
+  blocked: {
+    title: 'Er wordt niets bewaard',
+    text: 'Je browser laat Jorvela niets opslaan. Sta opslag toe voor deze pagina, anders ben je je ritten kwijt als je de pagina sluit.',
+  },
+  full: {
+    title: 'Je apparaat is vol',
+    text: 'Houd Jorvela open en maak ruimte vrij. Je laatste wijzigingen worden bewaard zodra er plaats is.',
+  },
+  failed: {
+    title: 'Je laatste wijzigingen zijn nog niet bewaard',
+    text: 'Houd Jorvela open. De app blijft het proberen.',
+  },
+  open_elsewhere: {
+    title: 'Jorvela is al open in een ander tabblad',
+    text: 'Sluit dat tabblad om hier verder te gaan.',
+  },
+  not_loaded: {
+    title: 'Je rittenregistratie kan niet worden geopend',
+    text: 'Controleer je verbinding en laad de pagina opnieuw.',
+  },
+  unreadable: {
+    title: 'Je rittenregistratie kan niet worden gelezen',
+    text: 'We hebben het beschadigde bestand bewaard en op dit apparaat een nieuwe registratie gemaakt.',
+  },
+  repaired: {
+    title: 'Je rittenregistratie was beschadigd',
+    nothing_lost: 'We hebben de schade hersteld. Er is niets verloren gegaan.',
+    one_trip_lost: 'We hebben de schade hersteld, maar één rit is verloren gegaan.',
+    trips_lost: 'We hebben de schade hersteld, maar {{count}} ritten zijn verloren gegaan.',
+    some_trips_lost: 'We hebben de schade hersteld, maar misschien zijn er ritten verloren gegaan.',
+    details_lost: 'We hebben de schade hersteld, maar sommige details zijn verloren gegaan, zoals delen van een route.',
+  },
+} satisfies PartOf<typeof en.storage>;
