@@ -1,4 +1,70 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/locations';
 
-export const locations = {} satisfies PartOf<typeof en.locations>;
+export const locations = {
+  select: {
+    header: 'Kies een locatie',
+    header_start: 'Kies startlocatie',
+    header_stop: 'Kies eindlocatie',
+    saved_locations_header: 'Bewaarde locaties',
+    suggested_locations_header: 'Nieuwe locatie',
+    create_location_button: 'Vul zelf in',
+    create_location_map_button: 'Kies op kaart',
+    request_nearby_button: 'Toon locaties in de buurt',
+    search_placeholder: 'Zoek bijv. Shell of Dorpsstraat 12',
+    no_results: 'Geen locaties gevonden',
+    no_search_results: 'Geen bewaarde locaties gevonden.',
+    unable_to_find_place: 'We kunnen deze plek niet vinden. Kies een andere.',
+  },
+  create: {
+    header: 'Maak locatie',
+    select_country: 'Kies land',
+    invalid_address_title: 'Ongeldig adres',
+    invalid_address: 'We herkennen dit adres niet. Vul een geldig adres in.',
+    apply_to_multiple_locations: {
+      title: 'Ook bij eerdere ritten gebruiken?',
+      text: 'Gebruik deze nieuwe locatie ook voor ritten die hier begonnen of eindigden. Eerdere ritten: {{tripAmount}}.',
+      accept_button: 'Ja, ook bij eerdere ritten ({{tripAmount}})',
+    },
+    invalid_distance_title: 'Locatie ligt te ver weg',
+    invalid_distance_start: 'Dit adres ligt te ver van het begin van de rit. Kies een andere locatie.',
+    invalid_distance_stop: 'Dit adres ligt te ver van het einde van de rit. Kies een andere locatie.',
+    invalid_distance_alert_title: 'Te ver weg',
+    invalid_distance_alert_text:
+      'De plek die je op de kaart kiest, mag hooguit {{maxDistance}} meter van de geregistreerde locatie liggen.',
+  },
+  edit: {
+    delete_location: 'Verwijder locatie',
+    delete_location_warning: 'Weet je zeker dat je deze locatie wilt verwijderen?',
+    drop_changes: 'Wijzigingen niet bewaren?',
+    drop_changes_warning: 'Weet je zeker dat je wilt stoppen zonder deze locatie te bewaren?',
+    drop_changes_no_internet: 'Je bent offline. Daardoor kunnen we deze locatie niet bewaren. Wil je toch stoppen?',
+  },
+  search: {
+    empty_state_title: 'Niets gevonden',
+    empty_state_title_help: 'Typ verder',
+    empty_state_text: 'Controleer de spelling of vul de locatie zelf in.',
+    empty_state_text_help: 'Typ nog iets meer, misschien vinden we het dan.',
+    no_internet_alert_headline: 'Geen internetverbinding',
+    no_internet_alert: 'Je lijkt geen internetverbinding te hebben. Daardoor kunnen we geen nieuwe locatie maken.',
+    empty_state_manual_trip_title: 'Zoek locaties',
+    empty_state_manual_trip_text: 'Zoek op naam of adres. Terwijl je typt, zie je suggesties.',
+    empty_state_tracked_trip_title: 'Zoek locaties in de buurt',
+    empty_state_tracked_trip_text: 'Zoek op naam of adres. We stellen plekken voor die dicht bij je rit liggen.',
+    empty_state_no_locations_bounds_title: 'Bewaarde locaties te ver weg',
+    empty_state_no_locations_bounds_text: 'Geen van je bewaarde locaties ligt dicht bij deze rit.',
+  },
+  unknown_location: 'Onbekende locatie',
+  'pin-map': {
+    'select-pin': 'Mijn locatie heeft geen adres',
+    'select-pin-body': 'Kies een plek op de kaart',
+    'is-pin': 'Plek staat vast ({{lat}} {{lon}})',
+    'is-pin-body': 'Als je de gegevens hieronder wijzigt, blijft de gekozen plek hetzelfde.',
+    edit_position: 'Wijzig plek',
+  },
+  empty_state: {
+    title: 'Nog geen locaties',
+    description: 'Bewaar de plekken waar je vaak komt. Dan staan hun namen bij je ritten.',
+    button: 'Maak locatie',
+  },
+} satisfies PartOf<typeof en.locations>;

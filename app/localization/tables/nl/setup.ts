@@ -1,4 +1,69 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/setup';
 
-export const setup = {} satisfies PartOf<typeof en.setup>;
+export const setup = {
+  your_vehicle: 'Je eerste voertuig',
+  vehicle_description_long: 'Je kunt later altijd meer voertuigen toevoegen.',
+  network_response_timeout_alert_headline: 'Hm...',
+  network_response_timeout_alert_body:
+    'We kunnen onze server niet bereiken. Deze stap is niet verplicht: sla hem over of probeer het opnieuw.',
+  reimbursement: {
+    title: 'Kilometertarieven',
+    description: 'Je kunt dit later altijd wijzigen.',
+    no_standard_rates: 'Voor je land zijn er nog geen standaardtarieven.',
+    your_first_rate: 'Je eerste kilometertarief',
+    rates: {
+      standard: {
+        'no-country': 'Standaardtarieven',
+        title: 'Standaardtarieven: {{countryName}}',
+        description: 'Gebruik het standaardtarief voor de onbelaste kilometervergoeding. Land: {{countryName}}.',
+      },
+      custom: {
+        title: 'Eigen tarief',
+        description: 'Stel je eigen kilometertarief in.',
+        invalid: 'Vul een getal in met maximaal 4 decimalen, bijvoorbeeld {{example}}.',
+      },
+      none: {
+        title: 'Geen vergoeding',
+        description: 'Toon alleen afstanden en de verdeling in procenten.',
+      },
+    },
+    tax_year: 'Voor {{taxYear}}',
+    tax_date_range: 'Voor {{taxYearStart}} – {{taxYearEnd}}',
+  },
+  motion_tracking: {
+    title: 'Registreer automatisch',
+    subtitle: 'Jorvela heeft toegang nodig tot de bewegingssensoren en de locatie van je telefoon.',
+    bottom_text: 'We gebruiken gps alleen om ritten te registreren.',
+    success: {
+      title: 'Gelukt!',
+      subtitle: 'Ga gewoon rijden. Je ritten registreren zichzelf.',
+      subtitle_browser: 'Houd Jorvela tijdens het rijden open en in beeld. Je ritten registreren zichzelf.',
+    },
+    failure: {
+      title: 'Bijna klaar!',
+      subtitle: 'De app mist nog een belangrijke toegang. Regel die nu, dan kunnen we je ritten registreren.',
+      tracking_health_title: 'Automatisch registreren',
+    },
+  },
+  locations: {
+    title: 'Voeg locaties toe\nwaar je vaak komt',
+    title_success: 'Je eerste locaties\nstaan erin',
+    subtitle: 'Met locaties kloppen je ritten beter en controleer je ze sneller.',
+    subtitle_success: 'Je kunt er nu meer toevoegen, of later bij Instellingen.',
+    label: 'Begin met',
+    button_home: 'Je huis',
+    button_work: 'Je kantoor of een klant',
+    button_other: 'Voeg nog een locatie toe',
+    alt_name_home: 'Thuis',
+    alt_name_work: 'Kantoor',
+    alt_name_other: 'Je locatie',
+    create: {
+      title_home: 'Voeg je huis toe',
+      title_work: 'Voeg je kantoor toe',
+      title_other: 'Voeg nog een locatie toe',
+      label_no_results: 'Nieuwe locatie',
+      label_search_results: 'Zoekresultaten',
+    },
+  },
+} satisfies PartOf<typeof en.setup>;
