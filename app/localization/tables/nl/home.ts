@@ -76,7 +76,8 @@ export const userOnboardingSteps = {
   },
   first_manual_trip: {
     title: 'Registreer je eerste rit',
-    description: 'Neem een rit die je pas hebt gemaakt. Kies waar die begon en eindigde, dan stellen wij de route voor.',
+    description:
+      'Neem een rit die je pas hebt gemaakt. Kies waar die begon en eindigde, dan stellen wij de route voor.',
     next: 'Voeg zelf een rit toe',
     success_title: 'Je eerste rit staat erin!',
     success_description: 'Je kunt de rit nu indelen, een notitie toevoegen of de datum en tijd wijzigen.',
@@ -110,7 +111,8 @@ export const feedback = {
     report_the_issue: 'Verstuur melding',
     tell_us_more: 'Vertel ons meer',
     thank_you_for_your_feedback_title: 'Bedankt voor je feedback!',
-    thank_you_for_your_feedback_text: 'Wil je hulp bij ritten die niet goed worden geregistreerd? Maak hieronder een keuze.',
+    thank_you_for_your_feedback_text:
+      'Wil je hulp bij ritten die niet goed worden geregistreerd? Maak hieronder een keuze.',
     help_center_button_text: 'Ga naar het helpcentrum',
     contact_support_button_text: 'Neem contact op',
   },

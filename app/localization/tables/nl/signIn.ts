@@ -56,7 +56,8 @@ export const login = {
     code_retry_threshold_error: 'Te veel pogingen kort na elkaar',
     code_invalid_errror: 'De code klopt niet',
     code_total_retries_exceeded_error: 'Je hebt het te vaak geprobeerd',
-    code_invalid_email_error: 'Het e-mailadres dat je hebt ingevuld, is niet geldig. Controleer het en probeer opnieuw.',
+    code_invalid_email_error:
+      'Het e-mailadres dat je hebt ingevuld, is niet geldig. Controleer het en probeer opnieuw.',
     code_too_many_keys_error: 'Je kunt maar 10 inlogcodes per uur aanvragen. Probeer het later opnieuw.',
     link_invalid_error: {
       title: 'Ongeldige link',

@@ -73,8 +73,7 @@ export const trips = {
     gps_error_permission_denied:
       'Er is geen verbinding met gps. Controleer of Jorvela ‘Altijd’ toegang heeft tot je locatie.',
     gps_error_timeout: 'Er is geen gps-signaal gevonden. Controleer of de locatie op je telefoon aanstaat.',
-    gps_error_unknown:
-      'Er ging iets mis. Controleer of je telefoon een gps-signaal heeft en of de locatie aanstaat.',
+    gps_error_unknown: 'Er ging iets mis. Controleer of je telefoon een gps-signaal heeft en of de locatie aanstaat.',
     delete_short_trip_title: 'Deze korte rit bewaren?',
     delete_short_trip_text: 'Deze rit is maar {{distance}} meter lang.\nWil je hem bewaren?',
     ongoing_notification_text: 'Je rit wordt geregistreerd',
