@@ -1,4 +1,260 @@
 import type { PartOf } from '../../app/localization/translationTable';
 import type { serverTexts as en } from './en';
 
-export const serverTexts = {} satisfies PartOf<typeof en>;
+export const serverTexts = {
+  pages: {
+    back: 'Terug',
+    previous: 'Vorige',
+    failed: 'Dit is niet gelukt',
+    saved: 'Bewaard',
+    one_trip: '{{count}} rit',
+    trips: '{{count}} ritten',
+    reports: {
+      title: 'Rapporten',
+      new: 'Nieuw rapport',
+      missing: 'Dit rapport bestaat niet. Misschien is het verwijderd.',
+      pdf: 'Download pdf',
+      spreadsheet: 'Download spreadsheet',
+      one_change: '{{count}} rit is gewijzigd sinds dit rapport is gemaakt. De cijfers in het rapport blijven gelijk.',
+      changes:
+        '{{count}} ritten zijn gewijzigd sinds dit rapport is gemaakt. De cijfers in het rapport blijven gelijk.',
+      make_again: 'Bekijk wat er in een nieuw rapport zou staan',
+      delete: 'Verwijder rapport',
+      delete_warning: 'Je ritten blijven in je registratie staan. Het rapport krijg je niet terug.',
+    },
+    preview: {
+      title: 'Nieuw rapport',
+      choose: 'Kies datums, bedrijf of voertuig',
+      from: 'Eerste dag',
+      to: 'Laatste dag',
+      all_workplaces: 'Alle bedrijven',
+      all_vehicles: 'Alle voertuigen',
+      show: 'Toon',
+      empty: 'In deze periode zijn er geen ritten voor een rapport.',
+      make: 'Maak rapport',
+      wrong_order: 'De laatste dag ligt voor de eerste.',
+      one_unsorted: '{{count}} rit is nog niet ingedeeld.',
+      unsorted: '{{count}} ritten zijn nog niet ingedeeld.',
+      unsorted_text: 'Controleer eerst de soort rit. Anders telt die mee zoals hij nu is.',
+      one_reported: '{{count}} van deze ritten staat al in een eerder rapport.',
+      reported: '{{count}} van deze ritten staan al in een eerder rapport.',
+    },
+    rates: {
+      custom: '{{type}}, {{currency}} per {{unit}}',
+      missing: 'Vul je tarief voor zakelijke ritten in.',
+      locked: 'Je kunt de vergoeding van dit bedrijf niet wijzigen.',
+    },
+    periods: {
+      question: 'Hoe vaak lever je een rapport in? Nieuwe rapporten beginnen met deze periode.',
+      week: 'Elke week',
+      two_weeks: 'Elke twee weken',
+      month: 'Elke maand',
+      quarter: 'Elk kwartaal',
+      year: 'Elk jaar',
+      start: 'Eerste dag',
+      start_help: 'Alleen bij weken: een dag waarop een periode begint.',
+      no_day: 'Dit is geen datum.',
+      current: 'Je zit nu in de periode {{period}}.',
+    },
+    reporting: {
+      text: 'Deze gegevens komen in nieuwe rapporten. Eerdere rapporten blijven zoals ze zijn.',
+      registration_help: 'Alleen als je werkgever of de belasting erom vraagt.',
+      personal: 'Toon privéritten',
+      personal_help: 'Anders staat in een rapport alleen hoe ver ze waren.',
+    },
+    account: {
+      no_name: 'Vul je naam in.',
+      no_email: 'Dit is geen e-mailadres.',
+      taken: 'Een ander account heeft dit e-mailadres al.',
+      delete: 'Verwijder account',
+      delete_warning:
+        'Je ritten, locaties, voertuigen en rapporten worden van deze server verwijderd en je wordt op al je telefoons uitgelogd. Niemand kan ze terughalen. Download eerst je rapporten.',
+      confirm: 'Vul ter bevestiging je e-mailadres in',
+      other_email: 'Dit is niet het e-mailadres van je account. Er is niets verwijderd.',
+      deleted: 'Je account is verwijderd',
+      deleted_text:
+        'Op de server staat niets meer van je. Log uit in de app om je rittenregistratie ook van je telefoon te verwijderen.',
+    },
+    notifications: {
+      mails: 'De server zelf stuurt je alleen inlogcodes en links voor een nieuw wachtwoord.',
+    },
+    workplace: {
+      created: 'Het bedrijf is toegevoegd. Je kunt het bij je ritten kiezen.',
+      no_name: 'Vul de naam van het bedrijf in.',
+    },
+    admin: {
+      refused: 'Deze pagina is voor de helpdesk. Wie de server beheert, kan je account toegang geven: {{userId}}.',
+      missing: 'Deze rit staat niet op deze server.',
+    },
+    teams: {
+      none: 'Deze server heeft geen teams: iedereen ziet alleen de eigen ritten.',
+      instead: 'Wil je je kilometers inleveren? Maak een rapport en verstuur het als pdf of spreadsheet.',
+    },
+    help: {
+      text: 'Korte antwoorden op de meest gestelde vragen.',
+      contact: 'Staat je vraag er niet bij? Mail ons en vertel welke telefoon of browser je gebruikt.',
+      write: 'Schrijf een e-mail',
+      articles: {
+        'motion-tracking': {
+          title: 'Hoe je ritten zichzelf registreren',
+          text_1:
+            'Als je automatisch registreert op beweging, merkt Jorvela aan je snelheid dat je rijdt. De app registreert de hele rit en zet die in je inbox.',
+          text_2:
+            'Een rood stoplicht beëindigt je rit niet. Dat gebeurt pas als je een paar minuten stilstaat. Het kan dus even duren voordat je de rit ziet.',
+          text_3:
+            'Een bus, trein of fiets kan net zo snel zijn als een auto. Registreert Jorvela zo’n rit? Verwijder die dan uit je inbox.',
+          text_4: 'Ontbreekt er een rit? Tik op de plusknop en vul de rit zelf in.',
+          note_browser:
+            'In een browser merkt Jorvela een rit alleen op als de pagina open en in beeld is. Zet je telefoon in een houder. Open geen andere app en vergrendel het scherm niet tot je er bent.',
+        },
+        'tracking-health': {
+          title: 'Wat Jorvela nodig heeft om ritten te registreren',
+          text_1:
+            'Bij ‘Registratiestatus’ in de instellingen staat alles wat de registratie kan verstoren. Tik op een regel met een probleem en volg de stappen.',
+          text_2:
+            'Je locatie is het belangrijkst. Zonder locatie is er geen route en geen afstand, en een locatie bij benadering is niet genoeg.',
+          text_3:
+            'Geef de app op je telefoon altijd toegang tot je locatie. Anders ben je een rit kwijt als je het scherm vergrendelt of een andere app opent.',
+          text_4: 'Batterijbesparing kan een rit te vroeg beëindigen. Zet die uit als je rijdt.',
+          note_browser:
+            'Geef deze pagina in je browser toegang tot je locatie en houd Jorvela tijdens het rijden open en in beeld.',
+        },
+        'battery-optimisation': {
+          title: 'Als je telefoon batterij bespaart',
+          text_1:
+            'Veel telefoons stoppen apps die op de achtergrond werken. Dan ontbreekt er een rit, of een rit stopt voordat je er bent.',
+          text_2:
+            'Maak op een Android-telefoon een uitzondering voor de Jorvela-app. De namen verschillen een beetje per telefoon:',
+          step_1: 'Open de instellingen van je telefoon, ga naar ‘Apps’ en kies ‘Jorvela’.',
+          step_2: 'Open ‘Batterij’ en kies ‘Geen beperkingen’ of ‘Niet optimaliseren’.',
+          step_3:
+            'Sommige telefoons hebben ook een lijst met apps die slapen, of die vanzelf mogen starten. Haal Jorvela van de eerste lijst en zet de app op de tweede.',
+          note_iphone: 'Zet op een iPhone de energiebesparingsmodus uit als je rijdt.',
+          note_browser:
+            'In een browser helpt zo’n instelling niet: Jorvela registreert alleen als de pagina open en in beeld is.',
+        },
+        'background-location-indicator': {
+          title: 'Het blauwe locatieteken',
+          text_1:
+            'Een iPhone toont een blauw teken boven in het scherm als een app op de achtergrond je locatie gebruikt. Je hoeft daar niets mee te doen.',
+          text_2:
+            'De Jorvela-app gebruikt je locatie om te merken dat je gaat rijden en om je route te registreren tot je er bent.',
+          text_3:
+            'Wil je het teken minder vaak zien? Zet automatisch registreren uit als je het niet nodig hebt, of registreer alleen binnen je rooster. Ritten daarbuiten worden dan niet geregistreerd.',
+          note_browser:
+            'Een browser heeft een eigen teken voor pagina’s die je locatie gebruiken. Als je de pagina sluit, kan Jorvela je locatie daar niet meer gebruiken.',
+        },
+        'archived-trips': {
+          title: 'Gearchiveerde ritten',
+          text_1:
+            'Als ritten zijn gearchiveerd, toont de app geen ritten van voor een bepaalde dag meer. Zo blijft de app snel, ook met veel ritten.',
+          text_2:
+            'Gearchiveerde ritten zijn niet weg. Maak een rapport van de datums die je nodig hebt, dan staan ze erin.',
+          text_3: 'In de totalen van je ritten tellen ze niet mee.',
+        },
+      },
+      beacons: {
+        ibeacon: {
+          title: 'iBeacons',
+          text_1:
+            'Een iBeacon is een klein zendertje dat in je voertuig blijft. Komt je telefoon in de buurt en rijd je weg, dan registreert Jorvela de rit. Ritten met de bus, de fiets of een andere auto tellen niet mee.',
+          text_2:
+            'Elke iBeacon die de app bij Instellingen vindt, is geschikt. De batterij gaat een jaar of langer mee.',
+          text_3: 'Heb je meer voertuigen? Leg in elk een iBeacon, dan krijgt elke rit het juiste voertuig.',
+          note_browser: 'Voor iBeacons heb je de app op je telefoon nodig. Een browser kan ze niet vinden.',
+        },
+        setup: {
+          title: 'Stel je iBeacon in',
+          text_1: 'Blijf met je telefoon naast de iBeacon en zet Bluetooth en locatie aan.',
+          step_1: 'Trek het plastic lipje uit de achterkant van de iBeacon. Hij begint nu te zenden.',
+          step_2: 'Ga in de app naar Instellingen, dan naar iBeacons, en zoek nieuwe iBeacons.',
+          step_3: 'Kies je iBeacon en het voertuig waarvoor hij is.',
+          step_4: 'Leg hem in het voertuig, bijvoorbeeld in het dashboardkastje.',
+          step_5: 'Zet automatisch registreren aan en ga rijden.',
+          note_browser: 'Voor iBeacons heb je de app op je telefoon nodig. Een browser kan ze niet vinden.',
+        },
+      },
+    },
+    terms: {
+      text_1:
+        'Jorvela houdt bij welke ritten je rijdt en maakt er rapporten van. Je mag het gebruiken voor jezelf en voor het werk dat je doet.',
+      text_2:
+        'De rittenregistratie is van jou. Controleer je ritten voordat je een rapport inlevert: je bent zelf verantwoordelijk voor wat erin staat, en de regels van de belasting gaan voor.',
+      text_3: 'Blijf van de app af terwijl je rijdt.',
+      text_4:
+        'Deze server wordt beheerd door wie hem heeft geïnstalleerd. Die houdt hem zo goed mogelijk in de lucht, maar kan niet beloven dat hij altijd bereikbaar is. Je telefoon registreert intussen gewoon door.',
+      text_5: 'Je kunt op elk moment stoppen met Jorvela.',
+    },
+    privacy: {
+      text_1:
+        'Deze server bewaart je naam, je e-mailadres, je land en de rittenregistratie die je telefoon verstuurt: je ritten met hun routes, je locaties, je voertuigen en je kilometerstanden.',
+      text_2:
+        'Die gegevens zijn nodig om je telefoons gelijk te houden en je rapporten te maken. Niemand anders krijgt ze.',
+      text_3: 'Je wachtwoord wordt zo bewaard dat niemand het kan lezen.',
+      text_4:
+        'Wie deze server beheert, kan zien wat erop staat. Vraag de beheerder om je gegevens in te zien, te verbeteren of te verwijderen.',
+    },
+    failures: {
+      sign_in: 'Log eerst in',
+      sign_in_text: 'Deze pagina zie je alleen als je bent ingelogd. Open de pagina vanuit de app.',
+      not_found: 'Hier is niets',
+      other: 'Dat is niet gelukt',
+      no_page: 'Deze pagina bestaat niet.',
+      server: 'Er ging iets mis op de server. Verzoek {{id}}',
+      open_app: 'Open Jorvela',
+      continue: 'Ga verder',
+    },
+    referrals: {
+      text: 'Ken je iemand die zijn kilometers nog met de hand opschrijft? Stuur dit adres door.',
+      share: 'Deel',
+    },
+  },
+  /** For which part of a year's distance a rate is. */
+  bands: {
+    first: 'Eerste {{distance}}',
+    between: '{{from}} tot {{to}}',
+    above: 'Boven {{distance}}',
+  },
+  records: {
+    motorcycle: 'Motor',
+    bicycle: 'Fiets',
+    first_workplace: 'Werk',
+  },
+  report: {
+    title: 'Rittenrapport',
+    registration_no: 'Persoonlijk nummer: {{number}}',
+    period: 'Periode',
+    workplace: 'Bedrijf',
+    vehicle: 'Voertuig',
+    made_on: 'Gemaakt op {{date}}',
+    summary: 'Overzicht',
+    by_type: 'Per soort rit',
+    by_rate: 'Per voertuig en tarief',
+    total: 'Alle getoonde ritten',
+    total_distance: 'Afstand van de getoonde ritten',
+    total_amount: 'Totaalbedrag',
+    rounding: 'Bedragen zijn per rit en tarief afgerond en daarna opgeteld.',
+    odometer: 'Kilometerteller',
+    odometer_start: 'Beginstand',
+    odometer_end: 'Eindstand',
+    odometer_distance: 'Gereden',
+    date: 'Datum',
+    start: 'Begin',
+    stop: 'Einde',
+    from: 'Van',
+    to: 'Naar',
+    from_to: 'Van – naar',
+    purpose: 'Doel',
+    distance: 'Afstand',
+    rate: 'Tarief',
+    amount: 'Bedrag',
+    currency: 'Valuta',
+    unit: 'Eenheid',
+    unpaid: 'Geen tarief',
+    unknown_vehicle: 'Geen voertuig',
+    hidden_trips: 'Van privéritten staat in dit rapport alleen de afstand.',
+    signature: 'Datum en handtekening',
+    approval: 'Goedgekeurd door',
+    page: 'Pagina {{page}} van {{count}}',
+  },
+} satisfies PartOf<typeof en>;

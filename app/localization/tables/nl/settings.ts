@@ -208,9 +208,9 @@ export const settings = {
       },
       reminder_text_no_readings: 'Het is tijd om je eerste kilometerstand in te vullen.',
       reminder_text: 'Het is tijd om de kilometerstand te noteren van het voertuig ‘{{vehicleName}}’',
-      reminder_text_no_readings_noaction: 'Voeg een stand toe, zodat je rapporten bij blijven.',
+      reminder_text_no_readings_noaction: 'Voeg een stand toe, zodat je rapporten blijven kloppen.',
       reminder_text_noaction:
-        'Je laatste kilometerstand is van {{latestReadingDate}}. Voeg een nieuwe toe, zodat je rapporten bij blijven.',
+        'Je laatste kilometerstand is van {{latestReadingDate}}. Voeg een nieuwe toe, zodat je rapporten blijven kloppen.',
     },
     toast_actions: {
       created: 'De kilometerstand is toegevoegd',
