@@ -35,7 +35,7 @@ export const serverTexts = {
       wrong_order: 'De laatste dag ligt voor de eerste.',
       one_unsorted: '{{count}} rit is nog niet ingedeeld.',
       unsorted: '{{count}} ritten zijn nog niet ingedeeld.',
-      unsorted_text: 'Controleer eerst de soort rit. Anders telt die mee zoals hij nu is.',
+      unsorted_text: 'Controleer eerst de indeling. Anders geldt de soort rit die er nu staat.',
       one_reported: '{{count}} van deze ritten staat al in een eerder rapport.',
       reported: '{{count}} van deze ritten staan al in een eerder rapport.',
     },
@@ -96,7 +96,7 @@ export const serverTexts = {
       write: 'Schrijf een e-mail',
       articles: {
         'motion-tracking': {
-          title: 'Hoe je ritten zichzelf registreren',
+          title: 'Hoe je ritten vanzelf worden geregistreerd',
           text_1:
             'Als je automatisch registreert op beweging, merkt Jorvela aan je snelheid dat je rijdt. De app registreert de hele rit en zet die in je inbox.',
           text_2:
@@ -110,7 +110,7 @@ export const serverTexts = {
         'tracking-health': {
           title: 'Wat Jorvela nodig heeft om ritten te registreren',
           text_1:
-            'Bij ‘Registratiestatus’ in de instellingen staat alles wat de registratie kan verstoren. Tik op een regel met een probleem en volg de stappen.',
+            'Bij ‘Registratiestatus’ in de instellingen staat alles wat Jorvela bij het registreren kan hinderen. Tik op een regel met een probleem en volg de stappen.',
           text_2:
             'Je locatie is het belangrijkst. Zonder locatie is er geen route en geen afstand, en een locatie bij benadering is niet genoeg.',
           text_3:

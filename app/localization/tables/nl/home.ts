@@ -3,7 +3,7 @@ import type * as en from '../en/home';
 
 export const homeCards = {
   work_hours: {
-    title: 'Indelen op tijd',
+    title: 'Ritten vanzelf ingedeeld',
     text: 'Werk je op vaste tijden? Stel je werktijden in, dan worden je ritten automatisch ingedeeld.',
     button_positive: 'Stel werktijden in',
     button_negative: 'Niet nu',
@@ -55,7 +55,7 @@ export const userOnboardingSteps = {
     },
     setup_motion_permission: {
       title: 'Registreer automatisch',
-      description: 'Je ritten registreren zichzelf.',
+      description: 'Je ritten worden vanzelf geregistreerd.',
     },
     setup_notification_permission: {
       title: 'Zet meldingen aan',
@@ -83,7 +83,7 @@ export const userOnboardingSteps = {
     success_description: 'Je kunt de rit nu indelen, een notitie toevoegen of de datum en tijd wijzigen.',
   },
   auto_tracking: {
-    title: 'Je ritten registreren zichzelf',
+    title: 'Je ritten vanzelf geregistreerd',
     description: 'We merken wanneer je gaat rijden en registreren de hele rit voor je.',
     next: 'Registreer automatisch',
   },

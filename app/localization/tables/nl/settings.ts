@@ -115,7 +115,7 @@ export const settings = {
   },
   auto_tracking: {
     title: 'Automatisch registreren',
-    introduction: 'Kies hoe Jorvela merkt dat je rijdt. Daarna registreren je ritten zichzelf.',
+    introduction: 'Kies hoe Jorvela merkt dat je rijdt. Daarna worden je ritten vanzelf geregistreerd.',
     method_header: 'Manier van registreren',
     categorisation_header: 'Indeling',
     vehicle_header: 'Voertuig',

@@ -37,8 +37,8 @@ export const setup = {
     bottom_text: 'We gebruiken gps alleen om ritten te registreren.',
     success: {
       title: 'Gelukt!',
-      subtitle: 'Ga gewoon rijden. Je ritten registreren zichzelf.',
-      subtitle_browser: 'Houd Jorvela tijdens het rijden open en in beeld. Je ritten registreren zichzelf.',
+      subtitle: 'Ga gewoon rijden. Je ritten worden vanzelf geregistreerd.',
+      subtitle_browser: 'Houd Jorvela tijdens het rijden open en in beeld. Je ritten worden vanzelf geregistreerd.',
     },
     failure: {
       title: 'Bijna klaar!',

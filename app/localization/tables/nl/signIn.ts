@@ -9,7 +9,7 @@ export const login = {
   sign_up_action: 'Aan de slag',
   sign_in: 'Log in',
   // Stands before the link "Log in".
-  return_to_: 'Wachtwoord weer bekend? ',
+  return_to_: 'Weet je je wachtwoord weer? ',
   dont_have_account: 'Heb je nog geen account?',
   already_have_account: 'Heb je al een account?',
   welcome_back: 'Welkom terug!',
@@ -81,7 +81,7 @@ export const signup = {
   your_details: 'Je gegevens',
   get_started: 'Aan de slag',
   accept_continue: 'Ga akkoord en ga verder',
-  by_continuing: 'Als je verdergaat, ga je akkoord met onze',
+  by_continuing: 'Als je doorgaat, ga je akkoord met onze',
   and_our: 'en onze',
   // Also the title of a page, hence the capital.
   terms_and_conditions: 'Algemene voorwaarden',

@@ -67,7 +67,7 @@ export const trips = {
     stop: 'Stop',
     battery_low_warning_title: 'Batterij bijna leeg',
     battery_low_warning:
-      'Laad je telefoon op, zodat de batterij het volhoudt tot het einde van je rit.\nIn de batterijbesparende stand werkt gps niet.',
+      'Laad je telefoon op, zodat de batterij het volhoudt tot het einde van je rit.\nMet batterijbesparing aan werkt gps niet.',
     gps_error_title: 'Geen gps-signaal',
     gps_error_no_connection: 'Er is geen verbinding met gps. Controleer of de locatie op je telefoon aanstaat.',
     gps_error_permission_denied:
@@ -197,7 +197,7 @@ export const trips = {
       'navigate-to-settings': 'Ga naar Instellingen',
     },
     auto_track_button: 'Automatisch registreren',
-    auto_track_button_paused: 'Automatisch registreren gepauzeerd',
+    auto_track_button_paused: 'Registratie gepauzeerd',
     auto_track_resumes_in_one_day: 'Gaat over 1 dag weer aan',
     auto_track_resumes_in: 'Gaat over {{days}} dagen weer aan',
     auto_track_resumes_at: 'Gaat om {{time}} weer aan',
@@ -236,13 +236,12 @@ export const trips = {
     multiple_routes_available: '{{nrOfRoutes}} verlengingen mogelijk',
     select_extension_title: 'Wil je je route verlengen?',
     select_extension_summary_start_one_suggestion:
-      'Je nieuwe startlocatie ligt {{distance}} van de plek waar we je voertuig het laatst zagen.',
-    select_extension_summary_end_one_suggestion:
-      'Je nieuwe eindlocatie ligt {{distance}} van de plek waar we je voertuig het laatst zagen.',
+      'Je nieuwe startlocatie ligt {{distance}} van je geregistreerde route.',
+    select_extension_summary_end_one_suggestion: 'Je nieuwe eindlocatie ligt {{distance}} van je geregistreerde route.',
     select_extension_summary_start_multiple_suggestions:
-      'Je nieuwe startlocatie ligt minstens {{distance}} van de plek waar we je voertuig het laatst zagen.',
+      'Je nieuwe startlocatie ligt minstens {{distance}} van je geregistreerde route.',
     select_extension_summary_end_multiple_suggestions:
-      'Je nieuwe eindlocatie ligt minstens {{distance}} van de plek waar we je voertuig het laatst zagen.',
+      'Je nieuwe eindlocatie ligt minstens {{distance}} van je geregistreerde route.',
     button_extend: 'Verleng route met {{distance}}',
     button_select: 'Ja, ga verder',
     button_abort: 'Verleng niet',
