@@ -26,6 +26,9 @@ import { trips } from './fi/trips';
 import { webPages } from './fi/webPages';
 
 export const fi = {
+  no_internet: 'Ei internetyhteyttä',
+  no_internet_description: 'Tämän näytön sisältö tarvitsee internetyhteyden. Tarkista yhteys ja yritä uudelleen.',
+  loading: 'Ladataan...',
   welcome,
   welcome_v2: welcomeV2,
   server_errors: serverErrors,

@@ -1,8 +1,61 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/buttons';
 
-export const buttons = {} satisfies PartOf<typeof en.buttons>;
+export const buttons = {
+  create: 'Luo',
+  save: 'Tallenna',
+  update: 'Tallenna',
+  update_and_continue: 'Tallenna ja jatka',
+  cancel: 'Peruuta',
+  delete: 'Poista',
+  permanent_delete: 'Poista pysyvästi',
+  edit: 'Muokkaa',
+  ok: 'OK',
+  add: 'Lisää',
+  yes: 'Kyllä',
+  yes_keep: 'Kyllä, tallenna',
+  no: 'Ei',
+  later: 'Myöhemmin',
+  ok_now: 'Selvä, heti!',
+  no_delete: 'Ei, poista se',
+  learn_more: 'Lue lisää',
+  select: 'Valitse',
+  connect: 'Yhdistä',
+  activate_bluetooth: 'Laita Bluetooth päälle',
+  try_again: 'Yritä uudelleen',
+  yes_right_away: 'Kyllä, aloita matka',
+  no_next_time: 'Ei, myöhemmin',
+  approve: 'Hyväksy',
+  reviewed: 'Merkitse tarkistetuksi',
+  review_all: 'Kuittaa kaikki',
+  change_to: 'Vaihda: {{type}}',
+  yes_help_me: 'Kyllä, auta minua',
+  no_thanks: 'Ei kiitos',
+  lets_get_started: 'Aloitetaan!',
+  close: 'Sulje',
+  done: 'Valmis',
+  dismiss: 'Sulje',
+  undo: 'Kumoa',
+  skip: 'Ohita',
+  skip_for_now: 'Ohita toistaiseksi',
+  next: 'Seuraava',
+  retry: 'Yritä uudelleen',
+  archive: 'Arkistoi',
+  restore: 'Palauta',
+  continue: 'Jatka',
+  confirm: 'Vahvista',
+  go_to_phone_settings: 'Siirry asetuksiin',
+  apply: 'Käytä',
+  clear_all: 'Tyhjennä kaikki',
+  clear_all_filters: 'Tyhjennä suodattimet',
+  got_it: 'Selvä',
+  maps: {
+    short: { standard: 'Kartta', satellite: 'Satel.' },
+    'save-location': 'Valitse sijainti',
+  },
+  reports: { create_report: 'Luo raportti' },
+} satisfies PartOf<typeof en.buttons>;
 
-export const validation = {} satisfies PartOf<typeof en.validation>;
+export const validation = { mandatory: 'Pakollinen tieto' } satisfies PartOf<typeof en.validation>;
 
-export const clipboard = {} satisfies PartOf<typeof en.clipboard>;
+export const clipboard = { paste_content: 'Liitä leikepöydältä' } satisfies PartOf<typeof en.clipboard>;

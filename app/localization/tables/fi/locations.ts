@@ -1,4 +1,70 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/locations';
 
-export const locations = {} satisfies PartOf<typeof en.locations>;
+export const locations = {
+  select: {
+    header: 'Valitse paikka',
+    header_start: 'Valitse lähtöpaikka',
+    header_stop: 'Valitse määränpää',
+    saved_locations_header: 'Tallennetut paikat',
+    suggested_locations_header: 'Uusi paikka',
+    create_location_button: 'Lisää osoitteella',
+    create_location_map_button: 'Lisää kartalta',
+    request_nearby_button: 'Näytä lähellä olevat paikat',
+    search_placeholder: 'Hae, esim. Shell tai Asematie 12',
+    no_results: 'Paikkoja ei löytynyt',
+    no_search_results: 'Mikään tallennettu paikka ei vastaa hakua.',
+    unable_to_find_place: 'Paikkaa ei löytynyt. Valitse toinen paikka.',
+  },
+  create: {
+    header: 'Lisää paikka',
+    select_country: 'Valitse maa',
+    invalid_address_title: 'Virheellinen osoite',
+    invalid_address: 'Osoitetta ei tunnistettu. Tarkista, että kirjoitit sen oikein.',
+    apply_to_multiple_locations: {
+      title: 'Lisätäänkö myös aiempiin matkoihin?',
+      text: 'Tästä alkaneita tai tähän päättyneitä aiempia matkoja: {{tripAmount}}. Paikan voi lisätä myös niihin.',
+      accept_button: 'Kyllä, lisää aiempiin ({{tripAmount}})',
+    },
+    invalid_distance_title: 'Paikka on liian kaukana',
+    invalid_distance_start: 'Osoite on liian kaukana siitä, mistä matka alkoi. Valitse toinen paikka.',
+    invalid_distance_stop: 'Osoite on liian kaukana siitä, mihin matka päättyi. Valitse toinen paikka.',
+    invalid_distance_alert_title: 'Liian kaukana',
+    invalid_distance_alert_text:
+      'Kartalta valittu paikka saa olla enintään {{maxDistance}} metrin päässä kirjatusta sijainnista.',
+  },
+  edit: {
+    delete_location: 'Poista paikka',
+    delete_location_warning: 'Haluatko varmasti poistaa tämän paikan?',
+    drop_changes: 'Hylätäänkö muutokset?',
+    drop_changes_warning: 'Haluatko varmasti poistua tallentamatta paikkaa?',
+    drop_changes_no_internet: 'Paikkaa ei voi tallentaa ilman internetyhteyttä. Haluatko poistua silti?',
+  },
+  search: {
+    empty_state_title: 'Ei hakutuloksia',
+    empty_state_title_help: 'Jatka kirjoittamista',
+    empty_state_text: 'Tarkista oikeinkirjoitus tai lisää paikka osoitteella.',
+    empty_state_text_help: 'Kirjoita vielä vähän, niin paikka voi löytyä.',
+    no_internet_alert_headline: 'Ei internetyhteyttä',
+    no_internet_alert: 'Uutta paikkaa ei voi lisätä ilman internetyhteyttä.',
+    empty_state_manual_trip_title: 'Hae paikkoja',
+    empty_state_manual_trip_text: 'Hae paikan nimellä tai osoitteella. Näet ehdotuksia, kun kirjoitat.',
+    empty_state_tracked_trip_title: 'Hae lähellä olevia paikkoja',
+    empty_state_tracked_trip_text: 'Hae paikan nimellä tai osoitteella. Ehdotamme paikkoja kirjatun sijainnin läheltä.',
+    empty_state_no_locations_bounds_title: 'Tallennetut paikat liian kaukana',
+    empty_state_no_locations_bounds_text: 'Mikään tallennettu paikka ei ole lähellä tätä matkaa.',
+  },
+  unknown_location: 'Tuntematon paikka',
+  'pin-map': {
+    'select-pin': 'Paikalla ei ole osoitetta',
+    'select-pin-body': 'Valitse sijainti kartalta',
+    'is-pin': 'Sijainti lukittu ({{lat}} {{lon}})',
+    'is-pin-body': 'Alla olevien tietojen muuttaminen ei siirrä valittua sijaintia.',
+    edit_position: 'Muuta sijaintia',
+  },
+  empty_state: {
+    title: 'Ei vielä paikkoja',
+    description: 'Tallenna paikat, joihin ajat usein, niin niiden nimet näkyvät matkoissa.',
+    button: 'Lisää paikka',
+  },
+} satisfies PartOf<typeof en.locations>;

@@ -1,4 +1,69 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/setup';
 
-export const setup = {} satisfies PartOf<typeof en.setup>;
+export const setup = {
+  your_vehicle: 'Ensimmäinen ajoneuvosi',
+  vehicle_description_long: 'Voit lisätä muita ajoneuvoja myöhemmin.',
+  network_response_timeout_alert_headline: 'Hmm...',
+  network_response_timeout_alert_body:
+    'Palvelimeen ei saatu yhteyttä. Tämä vaihe on vapaaehtoinen, joten voit ohittaa sen tai yrittää uudelleen.',
+  reimbursement: {
+    title: 'Kilometrikorvaukset',
+    description: 'Voit muuttaa tätä myöhemmin.',
+    no_standard_rates: 'Maallesi ei ole vielä verovapaita kilometrikorvauksia.',
+    your_first_rate: 'Ensimmäinen kilometrikorvauksesi',
+    rates: {
+      standard: {
+        'no-country': 'Verovapaat kilometrikorvaukset',
+        title: 'Verovapaat kilometrikorvaukset: {{countryName}}',
+        description: 'Käytä verovapaita enimmäismääriä. Maa: {{countryName}}.',
+      },
+      custom: {
+        title: 'Oma korvaus',
+        description: 'Määritä kilometrikorvaus itse.',
+        invalid: 'Anna luku, jossa on enintään 4 desimaalia, esimerkiksi {{example}}.',
+      },
+      none: {
+        title: 'Ei korvausta',
+        description: 'Näytä vain kilometrit ja ajojen prosenttiosuudet.',
+      },
+    },
+    tax_year: 'Vuosi {{taxYear}}',
+    tax_date_range: '{{taxYearStart}} – {{taxYearEnd}}',
+  },
+  motion_tracking: {
+    title: 'Ota seuranta käyttöön',
+    subtitle: 'Jorvela tarvitsee toimiakseen luvan käyttää liiketietoja ja sijaintia.',
+    bottom_text: 'Käytämme GPS-sijaintiasi vain matkojen kirjaamiseen.',
+    success: {
+      title: 'Kaikki valmista!',
+      subtitle: 'Lähde vain ajamaan. Matkat tallentuvat itsestään.',
+      subtitle_browser: 'Pidä Jorvela auki näytöllä, kun ajat. Matkat tallentuvat itsestään.',
+    },
+    failure: {
+      title: 'Melkein valmista!',
+      subtitle: 'Yksi tärkeä lupa ei ole vielä kunnossa. Korjataan se, jotta matkat voidaan kirjata.',
+      tracking_health_title: 'Automaattinen seuranta',
+    },
+  },
+  locations: {
+    title: 'Lisää paikat,\njoihin ajat usein',
+    title_success: 'Ensimmäiset paikat\nlisätty',
+    subtitle: 'Paikat tekevät matkoista tarkempia ja ajopäiväkirjasta helpomman tarkistaa.',
+    subtitle_success: 'Voit lisätä paikkoja nyt tai myöhemmin asetuksissa.',
+    label: 'Aloitetaan näistä',
+    button_home: 'Koti',
+    button_work: 'Toimisto tai asiakas',
+    button_other: 'Lisää muu paikka',
+    alt_name_home: 'Koti',
+    alt_name_work: 'Toimisto',
+    alt_name_other: 'Oma paikka',
+    create: {
+      title_home: 'Lisää koti',
+      title_work: 'Lisää toimisto',
+      title_other: 'Lisää muu paikka',
+      label_no_results: 'Uusi paikka',
+      label_search_results: 'Hakutulokset',
+    },
+  },
+} satisfies PartOf<typeof en.setup>;

@@ -1,4 +1,8 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/webPages';
 
-export const webPages = {} satisfies PartOf<typeof en.webPages>;
+export const webPages = {
+  failed: 'Sivun lataaminen ei onnistunut',
+  own_window: 'Tämä sivu avautuu omaan ikkunaansa',
+  open: 'Avaa sivu',
+} satisfies PartOf<typeof en.webPages>;
