@@ -1,4 +1,253 @@
 import type { PartOf } from '../../app/localization/translationTable';
 import type { serverTexts as en } from './en';
 
-export const serverTexts = {} satisfies PartOf<typeof en>;
+export const serverTexts = {
+  pages: {
+    back: 'Takaisin',
+    previous: 'Edellinen',
+    failed: 'Tämä ei onnistunut',
+    saved: 'Tallennettu',
+    one_trip: '{{count}} matka',
+    trips: '{{count}} matkaa',
+    reports: {
+      title: 'Raportit',
+      new: 'Uusi raportti',
+      missing: 'Raporttia ei löydy. Se on ehkä poistettu.',
+      pdf: 'Lataa PDF',
+      spreadsheet: 'Lataa taulukko',
+      one_change: '{{count}} matka on muuttunut raportin luomisen jälkeen. Raportin luvut pysyvät ennallaan.',
+      changes: '{{count}} matkaa on muuttunut raportin luomisen jälkeen. Raportin luvut pysyvät ennallaan.',
+      make_again: 'Katso, miltä uusi raportti näyttäisi',
+      delete: 'Poista raportti',
+      delete_warning: 'Matkat säilyvät ajopäiväkirjassa. Raporttia ei voi palauttaa.',
+    },
+    preview: {
+      title: 'Uusi raportti',
+      choose: 'Valitse päivät, työpaikka tai ajoneuvo',
+      from: 'Ensimmäinen päivä',
+      to: 'Viimeinen päivä',
+      all_workplaces: 'Kaikki työpaikat',
+      all_vehicles: 'Kaikki ajoneuvot',
+      show: 'Näytä',
+      empty: 'Tällä ajanjaksolla ei ole raportoitavia matkoja.',
+      make: 'Luo raportti',
+      wrong_order: 'Viimeinen päivä on ennen ensimmäistä.',
+      one_unsorted: '{{count}} matka on tarkistamatta.',
+      unsorted: '{{count}} matkaa on tarkistamatta.',
+      unsorted_text: 'Tarkista ensin matkojen tyyppi, muuten ne lasketaan nykyisen tyypin mukaan.',
+      one_reported: '{{count}} näistä matkoista on jo aiemmassa raportissa.',
+      reported: '{{count}} näistä matkoista on jo aiemmassa raportissa.',
+    },
+    rates: {
+      custom: '{{type}}, {{currency}}/{{unit}}',
+      missing: 'Anna työajon kilometrikorvaus.',
+      locked: 'Et voi muuttaa tämän työpaikan korvauksia.',
+    },
+    periods: {
+      question: 'Kuinka usein annat raportin? Uudet raportit alkavat tästä jaksosta.',
+      week: 'Joka viikko',
+      two_weeks: 'Joka toinen viikko',
+      month: 'Joka kuukausi',
+      quarter: 'Neljännesvuosittain',
+      year: 'Joka vuosi',
+      start: 'Ensimmäinen päivä',
+      start_help: 'Vain viikkojaksoille: päivä, josta jokin jakso alkaa.',
+      no_day: 'Päivämäärä ei kelpaa.',
+      current: 'Nykyinen jakso: {{period}}.',
+    },
+    reporting: {
+      text: 'Nämä tiedot tulevat uusiin raportteihin. Aiemmat raportit pysyvät ennallaan.',
+      registration_help: 'Vain, jos työnantajasi tai Verohallinto pyytää sitä.',
+      personal: 'Näytä yksityisajot matkoittain',
+      personal_help: 'Muuten raportissa näkyvät vain niiden kilometrit.',
+    },
+    account: {
+      no_name: 'Anna nimesi.',
+      no_email: 'Sähköpostiosoite ei kelpaa.',
+      taken: 'Sähköpostiosoite on käytössä toisella tilillä.',
+      delete: 'Poista tili',
+      delete_warning:
+        'Matkasi, paikkasi, ajoneuvosi ja raporttisi poistetaan tältä palvelimelta, ja sinut kirjataan ulos kaikista puhelimista. Tietoja ei voi palauttaa. Lataa raporttisi ensin.',
+      confirm: 'Vahvista antamalla sähköpostiosoitteesi',
+      other_email: 'Tämä ei ole tilisi sähköpostiosoite. Mitään ei poistettu.',
+      deleted: 'Tilisi on poistettu',
+      deleted_text:
+        'Palvelimella ei ole enää tietojasi. Kirjaudu ulos sovelluksesta, niin ajopäiväkirja poistuu myös puhelimesta.',
+    },
+    notifications: {
+      mails: 'Palvelin lähettää sinulle vain kirjautumiskoodeja ja linkkejä salasanan vaihtamiseen.',
+    },
+    workplace: {
+      created: 'Työpaikka lisättiin. Voit valita sen matkoillesi.',
+      no_name: 'Anna työpaikan nimi.',
+    },
+    admin: {
+      refused: 'Tämä sivu on tuen käyttöön. Palvelimen ylläpitäjä voi antaa tilillesi pääsyn: {{userId}}.',
+      missing: 'Tällä palvelimella ei ole tällaista matkaa.',
+    },
+    teams: {
+      none: 'Tällä palvelimella ei ole tiimejä: jokainen näkee vain omat matkansa.',
+      instead: 'Kun haluat ilmoittaa ajokilometrisi, luo raportti ja lähetä se PDF-tiedostona tai taulukkona.',
+    },
+    help: {
+      text: 'Lyhyet vastaukset yleisimpiin kysymyksiin.',
+      contact: 'Etkö löytänyt vastausta? Kirjoita meille ja kerro, mitä puhelinta tai selainta käytät.',
+      write: 'Kirjoita sähköposti',
+      articles: {
+        'motion-tracking': {
+          title: 'Näin matkat tallentuvat itsestään',
+          text_1:
+            'Kun automaattinen seuranta perustuu liikkumiseen, Jorvela huomaa ajamisen nopeudestasi. Se kirjaa koko matkan ja tuo sen kohtaan ”Saapuneet”.',
+          text_2:
+            'Punaiset valot eivät päätä matkaa. Se päättyy, kun olet ollut paikallasi muutaman minuutin, joten matka voi näkyä pienellä viiveellä.',
+          text_3:
+            'Bussi, juna tai polkupyörä voi kulkea yhtä nopeasti kuin auto. Jos Jorvela kirjaa tällaisen matkan, poista se kohdassa ”Saapuneet”.',
+          text_4: 'Puuttuuko matka? Paina pluspainiketta ja lisää matka käsin.',
+          note_browser:
+            'Selaimessa Jorvela huomaa ajomatkan vain, kun se on auki näytöllä. Laita puhelin telineeseen äläkä vaihda sovellusta tai lukitse näyttöä, ennen kuin olet perillä.',
+        },
+        'tracking-health': {
+          title: 'Mitä Jorvela tarvitsee matkojen kirjaamiseen',
+          text_1:
+            'Asetusten kohdassa ”Seurannan tila” näet kaiken, mikä voi estää Jorvelaa kirjaamasta matkoja. Paina riviä, joka vaatii muutosta, ja seuraa ohjetta.',
+          text_2: 'Sijainti on tärkein. Ilman sitä ei ole reittiä eikä kilometrejä, eikä likimääräinen sijainti riitä.',
+          text_3:
+            'Salli puhelinsovelluksen käyttää sijaintiasi aina. Muuten matka katkeaa, kun lukitset näytön tai avaat toisen sovelluksen.',
+          text_4: 'Virransäästö voi päättää matkan liian aikaisin. Poista se käytöstä ajon ajaksi.',
+          note_browser: 'Selaimessa: salli tämän sivun käyttää sijaintiasi ja pidä Jorvela auki näytöllä, kun ajat.',
+        },
+        'battery-optimisation': {
+          title: 'Kun puhelin säästää akkua',
+          text_1:
+            'Monet puhelimet pysäyttävät taustalla toimivia sovelluksia. Silloin matka puuttuu tai päättyy, ennen kuin olet perillä.',
+          text_2: 'Tee Android-puhelimessa poikkeus Jorvela-sovellukselle. Nimet vaihtelevat hieman puhelimittain:',
+          step_1: 'Avaa puhelimen asetukset, sitten ”Sovellukset” ja ”Jorvela”.',
+          step_2: 'Avaa ”Akku” ja valitse ”Rajoittamaton” tai ”Älä optimoi”.',
+          step_3:
+            'Joissakin puhelimissa on myös luettelo lepotilaan siirtyvistä sovelluksista ja luettelo itsestään käynnistyvistä sovelluksista. Poista Jorvela ensimmäisestä ja lisää se toiseen.',
+          note_iphone: 'Poista iPhonessa alhaisen virran tila käytöstä ajon ajaksi.',
+          note_browser: 'Selaimessa nämä asetukset eivät auta: Jorvela kirjaa matkoja vain, kun se on auki näytöllä.',
+        },
+        'background-location-indicator': {
+          title: 'Sininen sijaintimerkki',
+          text_1:
+            'iPhonen näytön yläreunassa on sininen merkki, kun sovellus käyttää sijaintiasi taustalla. Sinun ei tarvitse tehdä sille mitään.',
+          text_2:
+            'Jorvela-sovellus huomaa sijaintisi avulla, kun lähdet ajamaan, ja kirjaa reittisi, kunnes olet perillä.',
+          text_3:
+            'Jos haluat nähdä merkin harvemmin, poista automaattinen seuranta käytöstä, kun et tarvitse sitä, tai kirjaa matkat vain aikataulun aikana. Sen ulkopuolella ajettuja matkoja ei silloin kirjata.',
+          note_browser:
+            'Selain näyttää oman merkkinsä, kun sivu käyttää sijaintiasi. Jorvela ei voi käyttää sitä selaimessa enää, kun olet sulkenut sivun.',
+        },
+        'archived-trips': {
+          title: 'Arkistoidut matkat',
+          text_1:
+            'Kun matkoja arkistoidaan, sovellus ei enää näytä tiettyä päivää vanhempia matkoja. Näin se pysyy nopeana, vaikka ajopäiväkirja on pitkä.',
+          text_2: 'Arkistoidut matkat eivät katoa. Luo raportti haluamistasi päivistä, niin matkat ovat siinä mukana.',
+          text_3: 'Matkaluettelon yhteissummissa ne eivät ole mukana.',
+        },
+      },
+      beacons: {
+        ibeacon: {
+          title: 'iBeaconit',
+          text_1:
+            'iBeacon on pieni lähetin, joka pidetään ajoneuvossa. Kun puhelimesi tulee sen lähelle ja lähdet ajamaan, Jorvela kirjaa matkan. Bussilla, polkupyörällä tai toisella autolla kuljettuja matkoja ei kirjata.',
+          text_2: 'Mikä tahansa iBeacon käy, jos sovellus löytää sen asetuksissaan. Paristo kestää vähintään vuoden.',
+          text_3:
+            'Jos sinulla on monta ajoneuvoa, laita jokaiseen oma iBeacon. Näin jokainen matka saa oikean ajoneuvon.',
+          note_browser: 'iBeaconit vaativat puhelinsovelluksen. Selain ei löydä niitä.',
+        },
+        setup: {
+          title: 'Ota iBeacon käyttöön',
+          text_1: 'Pysy puhelimen kanssa iBeaconin vieressä ja laita Bluetooth ja sijainti päälle.',
+          step_1: 'Vedä muoviliuska irti iBeaconin takaa. Nyt se lähettää signaalia.',
+          step_2: 'Avaa sovelluksessa ”Asetukset”, sitten ”iBeaconit”, ja etsi uusia iBeaconeja.',
+          step_3: 'Valitse omasi ja ajoneuvo, johon se tulee.',
+          step_4: 'Laita se ajoneuvoon, esimerkiksi hansikaslokeroon.',
+          step_5: 'Ota automaattinen seuranta käyttöön ja lähde ajamaan.',
+          note_browser: 'iBeaconit vaativat puhelinsovelluksen. Selain ei löydä niitä.',
+        },
+      },
+    },
+    terms: {
+      text_1:
+        'Jorvela pitää päiväkirjaa ajamistasi matkoista ja luo niistä raportteja. Voit käyttää sitä omiin tarpeisiisi ja työhösi.',
+      text_2:
+        'Ajopäiväkirja on sinun. Tarkista matkat, ennen kuin annat raportin: vastaat itse sen sisällöstä, ja Verohallinnon säännöt ovat etusijalla.',
+      text_3: 'Älä käytä sovellusta, kun ajat.',
+      text_4:
+        'Tätä palvelinta ylläpitää se, joka on asentanut sen. Ylläpitäjä pitää sen toiminnassa parhaansa mukaan, mutta ei voi luvata, että se vastaa aina. Puhelimesi kirjaa matkoja silloinkin, kun palvelin ei vastaa.',
+      text_5: 'Voit lopettaa Jorvelan käytön milloin tahansa.',
+    },
+    privacy: {
+      text_1:
+        'Tämä palvelin tallentaa nimesi, sähköpostiosoitteesi, maasi ja puhelimesi lähettämän ajopäiväkirjan: matkat reitteineen, paikat, ajoneuvot ja matkamittarin lukemat.',
+      text_2:
+        'Palvelin tarvitsee tietoja puhelintesi synkronointiin ja raporttiesi luomiseen. Kukaan muu ei saa niitä.',
+      text_3: 'Salasanasi tallennetaan niin, ettei kukaan voi lukea sitä.',
+      text_4:
+        'Palvelimen ylläpitäjä näkee palvelimelle tallennetut tiedot. Voit pyytää häneltä tietosi nähtäväksi tai pyytää häntä korjaamaan tai poistamaan ne.',
+    },
+    failures: {
+      sign_in: 'Kirjaudu sisään',
+      sign_in_text: 'Tämä sivu vaatii kirjautumisen. Avaa se sovelluksesta.',
+      not_found: 'Täällä ei ole mitään',
+      other: 'Tämä ei onnistunut',
+      no_page: 'Sivua ei ole.',
+      server: 'Palvelimella tapahtui virhe. Pyyntö {{id}}',
+      open_app: 'Avaa Jorvela',
+      continue: 'Jatka',
+    },
+    referrals: {
+      text: 'Kirjaako joku tuttusi ajokilometrinsä vielä käsin? Lähetä hänelle tämä osoite.',
+      share: 'Jaa',
+    },
+  },
+  bands: {
+    first: 'Ensimmäiset {{distance}}',
+    between: '{{from}} – {{to}}',
+    above: 'Yli {{distance}}',
+  },
+  records: {
+    motorcycle: 'Moottoripyörä',
+    bicycle: 'Polkupyörä',
+    first_workplace: 'Työ',
+  },
+  report: {
+    title: 'Ajoraportti',
+    registration_no: 'Henkilötunnus: {{number}}',
+    period: 'Ajanjakso',
+    workplace: 'Työpaikka',
+    vehicle: 'Ajoneuvo',
+    made_on: 'Luotu {{date}}',
+    summary: 'Yhteenveto',
+    by_type: 'Matkan tyypin mukaan',
+    by_rate: 'Ajoneuvon ja km-korvauksen mukaan',
+    total: 'Kaikki luetellut matkat',
+    total_distance: 'Lueteltujen matkojen pituus',
+    total_amount: 'Korvaukset yhteensä',
+    rounding: 'Summat pyöristetään matkoittain ja korvauksittain ja lasketaan sitten yhteen.',
+    odometer: 'Matkamittari',
+    odometer_start: 'Alussa',
+    odometer_end: 'Lopussa',
+    odometer_distance: 'Erotus',
+    date: 'Päivä',
+    start: 'Alkoi',
+    stop: 'Päättyi',
+    from: 'Lähtöpaikka',
+    to: 'Määränpää',
+    from_to: 'Lähtöpaikka – määränpää',
+    purpose: 'Matkan tarkoitus',
+    distance: 'Pituus',
+    rate: 'Km-korvaus',
+    amount: 'Summa',
+    currency: 'Valuutta',
+    unit: 'Yksikkö',
+    unpaid: 'Ei korvausta',
+    unknown_vehicle: 'Ei ajoneuvoa',
+    hidden_trips: 'Yksityisajoista raportissa näkyvät vain kilometrit.',
+    signature: 'Päiväys ja allekirjoitus',
+    approval: 'Hyväksyjä',
+    page: 'Sivu {{page}}/{{count}}',
+  },
+} satisfies PartOf<typeof en>;

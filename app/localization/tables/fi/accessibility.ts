@@ -18,7 +18,7 @@ export const accessibility = {
   help: 'Ohje',
   hide_password: 'Piilota salasana',
   invite: 'Kutsu',
-  more: 'Lisää vaihtoehtoja',
+  more: 'Muut toiminnot',
   search: 'Hae',
   send: 'Lähetä',
   show_password: 'Näytä salasana',

@@ -37,7 +37,7 @@ export const homeCards = {
 
 export const userOnboardingSteps = {
   status: '{{finished}}/{{total}} vaihetta tehty',
-  status_ongoing: ' – hyvä alku!',
+  status_ongoing: ' – jatketaan!',
   status_nearly_completed: ' – melkein valmista!',
   status_completed: ' – kaikki valmista!',
   title: 'Tervetuloa!',

@@ -42,7 +42,7 @@ const location = {
   instructions:
     'Jorvela toimii parhaiten, kun sijaintiluvaksi on valittu ”Aina”. Jos sijainti on sallittu vain käytettäessä, GPS voi sammua kesken matkan, kun puhelin on käyttämättä.',
   settingsButton: 'Siirry asetuksiin',
-  decline_title: 'Ilman sijaintia ei matkoja',
+  decline_title: 'Matkojen kirjaaminen vaatii sijainnin',
   decline_text: 'Jorvela ei voi kirjata matkojasi ilman sijaintilupaa. Voit antaa luvan puhelimen asetuksissa.',
   change_to_always_in_settings_title_ios: 'Valitse sijaintiluvaksi ”Aina”',
   change_to_always_in_settings_title_android: 'Valitse sijaintiluvaksi ”Salli aina”',
@@ -84,7 +84,7 @@ const motion = {
   decline_toast_android: 'Sovellus tarvitsee luvan ”Fyysinen aktiivisuus”',
   permission_screen: {
     headline: 'Anna puhelimen huomata, kun ajat',
-    headline_tracking: 'Lupa käyttää liiketietoja',
+    headline_tracking: 'Lupa käyttää liikkumistietoja',
     body: 'Puhelin erottaa ajamisen kävelystä. Tällä luvalla tiedämme, milloin matka alkaa ja päättyy.',
     button_accept_ios: 'Jatka',
     button_accept_android: 'Salli aktiivisuustiedot',
@@ -114,7 +114,7 @@ const bluetooth = {
 
 const battery = {
   permission_screen: {
-    headline: 'Vältä katkokset matkoissa',
+    headline: 'Kirjaa matkat ilman katkoksia',
     body: 'Androidin akun optimointi estää matkojen kirjaamisen.',
     button_accept: 'Poista optimointi',
     title_direct: 'Poista akun optimointi käytöstä',

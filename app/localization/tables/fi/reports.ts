@@ -60,7 +60,7 @@ export const tags = {
   placeholder: 'Lisää tunnisteita',
   edit_in_settings: 'Tunnisteita ja ryhmiä voit hallita täällä:',
   edit_in_settings_link_text: 'Asetukset',
-  edit_restricted: 'Luettelo on hallinnoitu, ja vain ylläpitäjä voi muokata sitä.',
+  edit_restricted: 'Luetteloa hallitaan keskitetysti, ja vain ylläpitäjä voi muokata sitä.',
   tag_modal: {
     placeholder: 'Hae tai lisää uusi...',
     placeholder_no_edit: 'Hae...',

@@ -119,7 +119,7 @@ export const settings = {
     vehicle_default_setting: 'Edellisen matkan mukaan',
     workplace_header: 'Työpaikka',
     workplace_default_setting: 'Edellisen matkan mukaan',
-    motion_title: 'Liike',
+    motion_title: 'Liikkuminen',
     motion_text:
       'Alkaa, kun liikut riittävän nopeasti. Myös pyörä- ja juoksulenkit sekä matkat joukkoliikenteessä voivat tallentua.',
     ibeacon_title: 'iBeacon-laite',
@@ -131,8 +131,8 @@ export const settings = {
     hide_details: 'Piilota tiedot',
     connected_ibeacons: 'Yhdistetyt iBeaconit',
     tracking_times_header: 'Seuranta-ajat',
-    tracking_times_body: 'Seuraa vain aikataulun aikana',
-    work_hours_body: 'Kirjaa ja luokittele matkat automaattisesti valitsemiisi viikon aikoihin.',
+    tracking_times_body: 'Kirjaa matkat vain aikataulun aikana',
+    work_hours_body: 'Kirjaa ja luokittele matkat automaattisesti valitsemasi viikkoaikataulun mukaan.',
     work_hours_link: 'Määritä työaika',
     schedule: 'Aikataulu',
     background_location_indicator: {
@@ -280,9 +280,9 @@ export const settings = {
     description: 'Kun määrität työaikasi ja otat sen käyttöön, matkat voidaan luokitella automaattisesti.',
     triptype_inside: 'Matkan tyyppi työaikana',
     triptype_outside: 'Matkan tyyppi työajan ulkopuolella',
-    disable_outside: 'Älä seuraa työajan ulkopuolella',
+    disable_outside: 'Älä kirjaa matkoja työajan ulkopuolella',
     choose_triptype: 'Valitse matkan tyyppi',
-    dont_track: 'Älä seuraa',
+    dont_track: 'Älä kirjaa matkoja',
     settings: 'Työajan asetukset',
     within: 'Aikataulun aikana',
     outside: 'Aikataulun ulkopuolella',
@@ -303,7 +303,7 @@ export const settings = {
       sheet: {
         tracking_pain: {
           status: 'Seuranta-ajat',
-          title: 'Seuraa vain,\nkun tarvitset',
+          title: 'Seuranta päällä vain,\nkun tarvitset sitä',
           subtitle: 'Määritä aikataulu, niin seuranta\nmenee päälle ja pois automaattisesti.',
           button_positive: 'Määritä aikataulu',
           button_negative: 'Ei nyt',
@@ -317,7 +317,7 @@ export const settings = {
         },
       },
       tooltip: {
-        tracking_pain: 'Valitse ”Seuraa vain aikataulun aikana”, niin voit ajastaa seurannan.',
+        tracking_pain: 'Valitse ”Kirjaa matkat vain aikataulun aikana”, niin voit ajastaa seurannan.',
         categorisation_pain: 'Valitse ”Aikataulun mukaan”, niin voit määrittää aikataulun luokittelulle.',
       },
     },

@@ -16,7 +16,7 @@ export const setup = {
       standard: {
         'no-country': 'Verovapaat kilometrikorvaukset',
         title: 'Verovapaat kilometrikorvaukset: {{countryName}}',
-        description: 'Käytä verovapaita enimmäismääriä. Maa: {{countryName}}.',
+        description: 'Käytä verovapaan kilometrikorvauksen määrää ({{countryName}}).',
       },
       custom: {
         title: 'Oma korvaus',
@@ -33,7 +33,7 @@ export const setup = {
   },
   motion_tracking: {
     title: 'Ota seuranta käyttöön',
-    subtitle: 'Jorvela tarvitsee toimiakseen luvan käyttää liiketietoja ja sijaintia.',
+    subtitle: 'Jorvela tarvitsee toimiakseen luvan käyttää liikkumistietoja ja sijaintia.',
     bottom_text: 'Käytämme GPS-sijaintiasi vain matkojen kirjaamiseen.',
     success: {
       title: 'Kaikki valmista!',

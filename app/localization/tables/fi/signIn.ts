@@ -102,7 +102,7 @@ export const signup = {
   country_description: 'Oletuksena käytetään maasi verosääntöjä ja kilometrikorvausta.',
   email_already_taken: 'Sähköpostiosoite on jo käytössä',
   tos: {
-    sub_title: 'Lue ja hyväksy käyttöehdot ennen kuin aloitat.',
+    sub_title: 'Lue ja hyväksy käyttöehdot, ennen kuin aloitat.',
     link_text: 'Lue käyttöehdot',
     accept_button: 'Hyväksy käyttöehdot',
   },

@@ -15,8 +15,8 @@ export const storage = {
     text: 'Pidä Jorvela auki. Se yrittää tallentaa uudelleen.',
   },
   open_elsewhere: {
-    title: 'Jorvela on auki toisessa välilehdessä',
-    text: 'Sulje toinen välilehti, niin voit jatkaa tässä.',
+    title: 'Jorvela on auki toisella välilehdellä',
+    text: 'Sulje toinen välilehti, niin voit jatkaa tällä.',
   },
   not_loaded: {
     title: 'Ajopäiväkirjaa ei voitu avata',

@@ -74,14 +74,14 @@ export const trackingHealth = {
       title_ios: 'Liike ja kunto',
       title_android: 'Fyysinen aktiivisuus',
       subtext_positive: 'Päällä',
-      subtext_negative: 'Vaihda: Päällä',
+      subtext_negative: 'Laita päälle',
       explanation: 'Puhelin tunnistaa, milloin alat ajaa ja milloin lopetat. Ilman tätä lupaa matkoja jää kirjaamatta.',
     },
     low_power_mode: {
       title_ios: 'Alhaisen virran tila',
       title_android: 'Virransäästö',
       subtext_positive: 'Pois päältä',
-      subtext_negative: 'Vaihda: Pois päältä',
+      subtext_negative: 'Ota pois päältä',
       explanation_ios: 'Alhaisen virran tila voi pysäyttää Jorvelan kesken matkan.',
       explanation_android: 'Virransäästö voi pysäyttää Jorvelan kesken matkan.',
       explanation_warning:
@@ -90,19 +90,19 @@ export const trackingHealth = {
     location_precision: {
       title: 'Tarkka sijainti',
       subtext_positive: 'Päällä',
-      subtext_negative: 'Vaihda: Päällä',
+      subtext_negative: 'Laita päälle',
       explanation: 'Jorvela ei voi kirjata oikeaa reittiä ja kilometrejä pelkän likimääräisen sijainnin perusteella.',
     },
     background_refresh: {
       title: 'Appien päivitys taustalla',
       subtext_positive: 'Päällä',
-      subtext_negative: 'Vaihda: Päällä',
+      subtext_negative: 'Laita päälle',
       explanation: 'Näin seuranta voi alkaa, vaikka käytät muita sovelluksia tai et mitään niistä.',
     },
     battery_optimizations: {
       title: 'Akun optimointi',
       subtext_positive: 'Pois päältä',
-      subtext_negative: 'Vaihda: Pois päältä',
+      subtext_negative: 'Ota pois päältä',
       subtext_warning: 'Ei tunnistettavissa',
       explanation:
         'Androidin virransäästöasetukset pysäyttävät taustalla toimivia sovelluksia, kuten Jorvelan ja muut ajopäiväkirjat.',
@@ -112,12 +112,12 @@ export const trackingHealth = {
     },
     bluetooth_permission: {
       title: 'Bluetooth-lupa',
-      subtext_negative: 'Vaihda: Päällä',
+      subtext_negative: 'Laita päälle',
       explanation: 'Jorvela tarvitsee Bluetooth-luvan, jotta se huomaa iBeaconisi.',
     },
     bluetooth_disabled: {
       title: 'Bluetooth-yhteys',
-      subtext_negative: 'Vaihda: Päällä',
+      subtext_negative: 'Laita päälle',
       explanation: 'iBeacon ei voi aloittaa matkoja, kun Bluetooth on pois päältä.',
       instruction: '\n\nAvaa puhelimen asetukset → valitse ”Bluetooth” → laita ”Bluetooth” päälle.',
     },

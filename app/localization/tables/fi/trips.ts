@@ -155,7 +155,7 @@ export const trips = {
     suggested_route_summary_caption: 'Aiemman matkasi reitti ({{formattedStartDate}})',
     route_settings_title: 'Vältä',
     route_settings_ferries: 'Lauttoja',
-    route_settings_tolls: 'Tietulleja',
+    route_settings_tolls: 'Maksullisia teitä',
     route_settings_highways: 'Moottoriteitä',
     route_settings_apply: 'Käytä',
     waypoint_route_save_button_text: 'Tallenna matka',
@@ -172,7 +172,7 @@ export const trips = {
         },
         tracking_paused: {
           heading: 'Automaattinen seuranta on tauolla',
-          body: 'Matkoja ei kirjata ennen kuin seuranta jatkuu.',
+          body: 'Matkoja ei kirjata, ennen kuin seuranta jatkuu.',
         },
         ready: {
           heading: 'Valmiina lähtöön',
