@@ -16,7 +16,7 @@ export const homeCards = {
     button_negative: 'Niet nu',
   },
   ibeacon_promotion: {
-    title: 'Registreer alleen je eigen voertuig',
+    title: 'Alleen ritten in je eigen voertuig',
     text: 'Met een iBeacon in je voertuig registreert Jorvela alleen de ritten die je daarin maakt.',
     button_positive: 'Meer informatie',
     button_negative: 'Niet nu',
@@ -63,7 +63,7 @@ export const userOnboardingSteps = {
     },
     first_trip: {
       title: 'Registreer je eerste rit',
-      description: 'Voeg een rit toe die je net hebt gemaakt.',
+      description: 'Voeg een rit toe die je pas hebt gemaakt.',
     },
     first_location: {
       title: 'Voeg je eerste locatie toe',

@@ -86,9 +86,9 @@ const motion = {
   decline_toast_ios: 'De app heeft toegang tot ‘Beweging en conditie’ nodig',
   decline_toast_android: 'De app heeft toegang tot ‘Fysieke activiteit’ nodig',
   permission_screen: {
-    headline: 'Laat je telefoon merken dat je rijdt',
+    headline: 'Je telefoon merkt wanneer je rijdt',
     headline_tracking: 'Toegang tot beweging',
-    body: 'Je telefoon kent het verschil tussen rijden en lopen. Met toegang daartoe weten we wanneer een rit begint en eindigt.',
+    body: 'Je telefoon kent het verschil tussen rijden en lopen. Geef ons toegang, dan weten we wanneer een rit begint en eindigt.',
     button_accept_ios: 'Ga verder',
     button_accept_android: 'Geef toegang',
     title_direct_ios: 'Toegang tot ‘Beweging en conditie’',

@@ -36,7 +36,8 @@ export const trips = {
     filters_title: 'Geen ritten gevonden',
     filters_description: 'Geen enkele rit past bij je filters. Wis ze om al je ritten te zien.',
     archived_trips_title: 'Je ritten zijn gearchiveerd',
-    archived_trips_description: 'Je oudere ritten staan niet meer in deze lijst, maar wel nog in je rapporten.',
+    archived_trips_description:
+      'Je oudere ritten staan niet meer in deze lijst, maar je kunt er nog wel een rapport van maken.',
   },
   detail: {
     title: 'Ritdetails',
@@ -184,7 +185,7 @@ export const trips = {
         },
         almost_ready: {
           heading: 'Bijna klaar',
-          body: 'Pas nog een paar instellingen van je telefoon aan, dan missen we geen ritten.',
+          body: 'Pas nog een paar instellingen van je telefoon aan, zodat we je ritten goed kunnen registreren.',
           button_text: 'Bekijk instellingen',
         },
         inbox_zero: {
