@@ -1,4 +1,259 @@
 import type { PartOf } from '../../app/localization/translationTable';
 import type { serverTexts as en } from './en';
 
-export const serverTexts = {} satisfies PartOf<typeof en>;
+export const serverTexts = {
+  pages: {
+    back: 'Retour',
+    previous: 'Précédent',
+    failed: 'Cela n’a pas fonctionné',
+    saved: 'Enregistré',
+    one_trip: '{{count}} trajet',
+    trips: '{{count}} trajets',
+    reports: {
+      title: 'Rapports',
+      new: 'Nouveau rapport',
+      missing: 'Ce rapport n’existe pas. Il a peut-être été supprimé.',
+      pdf: 'Télécharger le PDF',
+      spreadsheet: 'Télécharger le tableur',
+      one_change: '{{count}} trajet a changé depuis la création de ce rapport. Le rapport garde ses chiffres.',
+      changes: '{{count}} trajets ont changé depuis la création de ce rapport. Le rapport garde ses chiffres.',
+      make_again: 'Voir ce que dirait un nouveau rapport',
+      delete: 'Supprimer le rapport',
+      delete_warning: 'Vos trajets restent dans votre carnet de bord. Le rapport ne pourra pas être récupéré.',
+    },
+    preview: {
+      title: 'Nouveau rapport',
+      choose: 'Choisir les dates, l’entreprise ou le véhicule',
+      from: 'Premier jour',
+      to: 'Dernier jour',
+      all_workplaces: 'Toutes les entreprises',
+      all_vehicles: 'Tous les véhicules',
+      show: 'Afficher',
+      empty: 'Il n’y a aucun trajet à déclarer sur cette période.',
+      make: 'Créer le rapport',
+      wrong_order: 'Le dernier jour est avant le premier.',
+      one_unsorted: '{{count}} trajet n’est pas encore vérifié.',
+      unsorted: '{{count}} trajets ne sont pas encore vérifiés.',
+      unsorted_text: 'Contrôlez d’abord leur type, sinon ils comptent tels quels.',
+      one_reported: '{{count}} de ces trajets figure déjà dans un rapport précédent.',
+      reported: '{{count}} de ces trajets figurent déjà dans un rapport précédent.',
+    },
+    rates: {
+      custom: '{{type}}, {{currency}} par {{unit}}',
+      missing: 'Saisissez votre taux pour les trajets professionnels.',
+      locked: 'Vous ne pouvez pas changer le mode de remboursement de cette entreprise.',
+    },
+    periods: {
+      question: 'À quelle fréquence remettez-vous un rapport ? Les nouveaux rapports commencent par cette période.',
+      week: 'Chaque semaine',
+      two_weeks: 'Toutes les deux semaines',
+      month: 'Chaque mois',
+      quarter: 'Chaque trimestre',
+      year: 'Chaque année',
+      start: 'Premier jour',
+      start_help: 'Seulement pour les semaines : un jour où commence une période.',
+      no_day: 'Cette date n’est pas valide.',
+      current: 'Période en cours : {{period}}.',
+    },
+    reporting: {
+      text: 'Ces informations figurent sur les nouveaux rapports. Les rapports précédents ne changent pas.',
+      registration_help: 'Seulement si votre employeur ou l’administration fiscale le demande.',
+      personal: 'Lister les trajets personnels',
+      personal_help: 'Sinon, un rapport n’en indique que la distance.',
+    },
+    account: {
+      no_name: 'Saisissez votre nom.',
+      no_email: 'Cet e-mail n’est pas valide.',
+      taken: 'Un autre compte utilise déjà cet e-mail.',
+      delete: 'Supprimer le compte',
+      delete_warning:
+        'Vos trajets, lieux, véhicules et rapports seront supprimés de ce serveur, et votre compte sera déconnecté de tous vos téléphones. Personne ne pourra les récupérer. Téléchargez d’abord vos rapports.',
+      confirm: 'Saisissez votre e-mail pour confirmer',
+      other_email: 'Ce n’est pas l’e-mail de votre compte. Rien n’a été supprimé.',
+      deleted: 'Votre compte est supprimé',
+      deleted_text:
+        'Le serveur ne garde plus rien de vous. Déconnectez-vous dans l’appli pour effacer aussi le carnet de bord de votre téléphone.',
+    },
+    notifications: {
+      mails: 'Le serveur lui-même ne vous envoie que des codes de connexion et des liens pour changer de mot de passe.',
+    },
+    workplace: {
+      created: 'Entreprise ajoutée. Vous pouvez la choisir pour vos trajets.',
+      no_name: 'Saisissez le nom de l’entreprise.',
+    },
+    admin: {
+      refused:
+        'Cette page est réservée à l’assistance. La personne qui gère le serveur peut y donner accès à votre compte, {{userId}}.',
+      missing: 'Ce trajet n’existe pas sur ce serveur.',
+    },
+    teams: {
+      none: 'Ce serveur ne gère pas les équipes : chacun ne voit que ses propres trajets.',
+      instead: 'Pour remettre vos kilomètres, créez un rapport et envoyez-le en PDF ou en tableur.',
+    },
+    help: {
+      text: 'Des réponses courtes aux questions les plus fréquentes.',
+      contact:
+        'Vous ne trouvez pas votre réponse ? Écrivez-nous en précisant quel téléphone ou navigateur vous utilisez.',
+      write: 'Écrire un e-mail',
+      articles: {
+        'motion-tracking': {
+          title: 'Comment vos trajets s’enregistrent tout seuls',
+          text_1:
+            'Avec le suivi automatique par mouvement, Jorvela reconnaît à votre vitesse que vous roulez. Le trajet entier s’enregistre et arrive dans « À vérifier ».',
+          text_2:
+            'Un feu rouge ne termine pas un trajet. Il se termine après quelques minutes d’arrêt : il peut donc mettre un moment à s’afficher.',
+          text_3:
+            'Un bus, un train ou un vélo peut aller aussi vite qu’une voiture. Si Jorvela enregistre un tel trajet, supprimez-le dans « À vérifier ».',
+          text_4: 'Il manque un trajet ? Touchez le bouton plus et ajoutez-le vous-même.',
+          note_browser:
+            'Dans un navigateur, Jorvela ne remarque un trajet que s’il est ouvert devant vous. Placez le téléphone sur un support, et ne changez pas d’appli et ne verrouillez pas l’écran avant la fin du trajet.',
+        },
+        'tracking-health': {
+          title: 'Ce qu’il faut à Jorvela pour enregistrer vos trajets',
+          text_1:
+            'Dans les paramètres, l’écran « État du suivi » montre tout ce qui peut empêcher Jorvela d’enregistrer. Touchez une ligne à corriger et suivez les indications.',
+          text_2:
+            'Le plus important est votre position. Sans elle, il n’y a ni itinéraire ni distance, et une position approximative ne suffit pas.',
+          text_3:
+            'Dans l’appli du téléphone, autorisez toujours l’accès à votre position. Sinon, un trajet se perd quand vous verrouillez l’écran ou ouvrez une autre appli.',
+          text_4:
+            'Les économiseurs de batterie peuvent aussi terminer un trajet trop tôt. Désactivez-les quand vous roulez.',
+          note_browser:
+            'Dans un navigateur, autorisez cette page à utiliser votre position, et gardez Jorvela ouvert devant vous quand vous roulez.',
+        },
+        'battery-optimisation': {
+          title: 'Quand votre téléphone économise la batterie',
+          text_1:
+            'Beaucoup de téléphones arrêtent les applis en arrière-plan. Il manque alors un trajet, ou il se termine avant l’arrivée.',
+          text_2:
+            'Sur un téléphone Android, faites une exception pour l’appli Jorvela. Les noms varient un peu d’un téléphone à l’autre :',
+          step_1: 'Ouvrez les paramètres du téléphone, puis « Applications » et « Jorvela ».',
+          step_2: 'Ouvrez « Batterie » et choisissez « Non restreinte » ou « Ne pas optimiser ».',
+          step_3:
+            'Certains téléphones ont aussi une liste des applis en veille, et une autre des applis qui peuvent démarrer toutes seules. Retirez Jorvela de la première et ajoutez-le à la seconde.',
+          note_iphone: 'Sur un iPhone, désactivez le mode économie d’énergie quand vous roulez.',
+          note_browser:
+            'Dans un navigateur, aucun réglage de ce genre n’aide : Jorvela n’enregistre que s’il est ouvert devant vous.',
+        },
+        'background-location-indicator': {
+          title: 'Le repère bleu de position',
+          text_1:
+            'Un iPhone affiche un repère bleu en haut de l’écran quand une appli utilise votre position en arrière-plan. Vous n’avez rien à faire.',
+          text_2:
+            'L’appli Jorvela utilise votre position pour remarquer que vous prenez la route, puis pour enregistrer votre itinéraire jusqu’à l’arrivée.',
+          text_3:
+            'Pour voir ce repère moins souvent, désactivez le suivi automatique quand vous n’en avez pas besoin, ou limitez-le à des horaires. Hors de ces horaires, les trajets ne sont pas enregistrés.',
+          note_browser:
+            'Un navigateur a son propre signe pour les pages qui utilisent votre position. Jorvela ne peut plus l’utiliser une fois la page fermée.',
+        },
+        'archived-trips': {
+          title: 'Les trajets archivés',
+          text_1:
+            'Quand des trajets sont archivés, l’appli n’affiche plus ceux d’avant une certaine date. Elle reste ainsi rapide, même avec un long carnet de bord.',
+          text_2:
+            'Les trajets archivés ne sont pas perdus. Créez un rapport pour les dates qu’il vous faut : ils y figurent.',
+          text_3: 'Les totaux de votre liste de trajets ne les comptent pas.',
+        },
+      },
+      beacons: {
+        ibeacon: {
+          title: 'Les iBeacon',
+          text_1:
+            'Un iBeacon est un petit émetteur qui reste dans votre véhicule. Quand votre téléphone s’en approche et que vous démarrez, Jorvela enregistre le trajet. Les trajets en bus, à vélo ou dans une autre voiture ne sont pas pris en compte.',
+          text_2: 'Tout iBeacon que l’appli trouve dans ses paramètres convient. Sa batterie dure un an ou plus.',
+          text_3: 'Avec plusieurs véhicules, placez-en un dans chacun : chaque trajet est ainsi lié au bon véhicule.',
+          note_browser: 'Les iBeacon ont besoin de l’appli du téléphone. Un navigateur ne les trouve pas.',
+        },
+        setup: {
+          title: 'Installer votre iBeacon',
+          text_1: 'Restez près de l’iBeacon avec votre téléphone, et activez le Bluetooth et la localisation.',
+          step_1: 'Retirez la languette en plastique au dos de l’iBeacon. Il commence à émettre.',
+          step_2: 'Dans l’appli, ouvrez « Paramètres », puis « iBeacon », et lancez la recherche.',
+          step_3: 'Choisissez le vôtre, puis le véhicule auquel il est destiné.',
+          step_4: 'Placez-le dans le véhicule, par exemple dans la boîte à gants.',
+          step_5: 'Activez le suivi automatique et prenez la route.',
+          note_browser: 'Les iBeacon ont besoin de l’appli du téléphone. Un navigateur ne les trouve pas.',
+        },
+      },
+    },
+    terms: {
+      text_1:
+        'Jorvela tient un carnet de bord de vos trajets et en fait des rapports. Vous pouvez l’utiliser pour vous-même et pour votre travail.',
+      text_2:
+        'Ce carnet vous appartient. Vérifiez vos trajets avant de remettre un rapport : vous répondez de son contenu, et les règles de votre administration fiscale passent avant tout.',
+      text_3: 'Ne touchez pas à l’appli quand vous conduisez.',
+      text_4:
+        'Ce serveur est géré par la personne qui l’a installé. Elle fait de son mieux pour qu’il fonctionne, mais ne peut pas promettre qu’il réponde toujours. Pendant ce temps, votre téléphone continue d’enregistrer.',
+      text_5: 'Vous pouvez cesser d’utiliser Jorvela à tout moment.',
+    },
+    privacy: {
+      text_1:
+        'Ce serveur conserve votre nom, votre e-mail, votre pays et le carnet de bord que votre téléphone envoie : vos trajets et leurs itinéraires, vos lieux, vos véhicules et vos relevés du compteur.',
+      text_2: 'Il en a besoin pour synchroniser vos téléphones et créer vos rapports. Personne d’autre ne les reçoit.',
+      text_3: 'Votre mot de passe est conservé sous une forme que personne ne peut lire.',
+      text_4:
+        'La personne qui gère ce serveur peut voir ce qu’il conserve. Demandez-lui de vous montrer vos données, de les corriger ou de les supprimer.',
+    },
+    failures: {
+      sign_in: 'Connectez-vous',
+      sign_in_text: 'Cette page demande une connexion à votre compte. Ouvrez-la depuis l’appli.',
+      not_found: 'Il n’y a rien ici',
+      other: 'Cela n’a pas marché',
+      no_page: 'Cette page n’existe pas.',
+      server: 'Une erreur est survenue sur le serveur. Demande {{id}}',
+      open_app: 'Ouvrir Jorvela',
+      continue: 'Continuer',
+    },
+    referrals: {
+      text: 'Quelqu’un autour de vous note encore ses kilomètres à la main ? Envoyez-lui cette adresse.',
+      share: 'Partager',
+    },
+  },
+  bands: {
+    first: 'Jusqu’à {{distance}}',
+    between: 'De {{from}} à {{to}}',
+    above: 'Au-delà de {{distance}}',
+  },
+  records: {
+    motorcycle: 'Moto',
+    bicycle: 'Vélo',
+    first_workplace: 'Travail',
+  },
+  report: {
+    title: 'Rapport kilométrique',
+    registration_no: 'Numéro d’identification : {{number}}',
+    period: 'Période',
+    workplace: 'Entreprise',
+    vehicle: 'Véhicule',
+    made_on: 'Créé le {{date}}',
+    summary: 'Récapitulatif',
+    by_type: 'Par type de trajet',
+    by_rate: 'Par véhicule et par taux',
+    total: 'Total des trajets listés',
+    total_distance: 'Distance des trajets listés',
+    total_amount: 'Montant total',
+    rounding: 'Les montants sont arrondis pour chaque trajet et chaque taux, puis additionnés.',
+    odometer: 'Compteur',
+    odometer_start: 'Au début',
+    odometer_end: 'À la fin',
+    odometer_distance: 'Différence',
+    date: 'Date',
+    start: 'Départ',
+    stop: 'Arrivée',
+    from: 'De',
+    to: 'À',
+    from_to: 'De – à',
+    purpose: 'Motif',
+    distance: 'Distance',
+    rate: 'Taux',
+    amount: 'Montant',
+    currency: 'Devise',
+    unit: 'Unité',
+    unpaid: 'Sans taux',
+    unknown_vehicle: 'Sans véhicule',
+    hidden_trips: 'Pour les trajets personnels, ce rapport n’indique que la distance.',
+    signature: 'Date et signature',
+    approval: 'Approuvé par',
+    page: 'Page {{page}} sur {{count}}',
+  },
+} satisfies PartOf<typeof en>;

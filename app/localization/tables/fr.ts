@@ -26,6 +26,11 @@ import { trips } from './fr/trips';
 import { webPages } from './fr/webPages';
 
 export const fr = {
+  app_name: 'Jorvela',
+  no_internet: 'Pas de connexion Internet',
+  no_internet_description:
+    'Cet écran a besoin d’une connexion Internet pour s’afficher. Vérifiez votre connexion et réessayez.',
+  loading: 'Chargement…',
   welcome,
   welcome_v2: welcomeV2,
   server_errors: serverErrors,

@@ -131,7 +131,23 @@ export const languageRules: Record<string, LanguageRules> = {
   },
   fr: {
     absent: ENGLISH_ONLY,
-    sameAsEnglish: ['app_name'],
+    sameAsEnglish: [
+      'app_name',
+      'attributes.odometer_reading.read_at',
+      'buttons.ok',
+      'models.device.one',
+      'permission.label_notification_setup',
+      'server.report.date',
+      'server.report.distance',
+      'settings.auto_tracking.ibeacon_title',
+      'settings.notifications.title',
+      'tracking_health.configuration.bluetooth_disabled.title',
+      'tracking_health.configuration.bluetooth_no_problems.title',
+      'trips.detail.distance',
+      'trips.home_inbox.overview_distance',
+      'trips.manual.route_settings_ferries',
+      'trips.summary_box.distance',
+    ],
     productNameDiffers: [BLUETOOTH, 'user_onboarding_steps.title', 'user_onboarding_steps.home_card.title'],
     addresses: { 'support@jorvela.example': 'support@fr.example', 'jorvela.example': 'fr.example' },
     words: {
@@ -146,7 +162,8 @@ export const languageRules: Record<string, LanguageRules> = {
     ],
     // The colon after it has a blank before it.
     edges: { 'settings.latest_sync': '| ' },
-    wrongSigns: /['"“”]/,
+    // A line must not break before these signs, nor after an opening quotation mark.
+    wrongSigns: /['"“”]| [?!;:%»]|« /,
   },
   de: {
     absent: ['app_name', ...ENGLISH_ONLY],

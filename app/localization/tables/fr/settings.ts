@@ -220,8 +220,7 @@ export const settings = {
     },
     empty_state: {
       title: 'Aucun relevé pour l’instant',
-      description:
-        'Relevez le compteur de temps en temps : vos rapports pour le fisc indiqueront votre kilométrage total.',
+      description: 'Relevez le compteur de temps en temps : vos rapports fiscaux indiqueront votre kilométrage total.',
       button: 'Ajouter un relevé',
     },
   },

@@ -79,7 +79,7 @@ export const trackingHealth = {
       subtext_positive: 'Activé',
       subtext_negative: 'À activer',
       explanation:
-        'Votre téléphone sent quand vous commencez et finissez de conduire. Sans cet accès, nous manquons des trajets.',
+        'Votre téléphone sent quand vous commencez et finissez de conduire. Sans cet accès, des trajets nous échappent.',
     },
     low_power_mode: {
       title_ios: 'Mode économie d’énergie',

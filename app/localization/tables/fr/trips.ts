@@ -1,4 +1,269 @@
+import { FRENCH_SUPPORT_EMAIL, FRENCH_WEB_SITE } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/trips';
 
-export const trips = {} satisfies PartOf<typeof en.trips>;
+const TRIP_ENDS_UNLESS_DRIVING = 'Votre trajet se termine bientôt, sauf si vous reprenez la route.';
+
+export const trips = {
+  list: {
+    title: 'Trajets',
+    choose_month: 'Choisir un mois',
+    choose_vehicle: 'Choisir un véhicule',
+    no_results: 'Aucun trajet en {{monthName}} avec le véhicule « {{vehicleName}} »',
+    jump_to: 'Aller à…',
+    current_year_title_single: '{{tripsCount}} trajet cette année',
+    current_year_title_plural: '{{tripsCount}} trajets cette année',
+    segment_weeks_title: 'Semaines',
+    segment_months_title: 'Mois',
+    list_item_subtitle_single: '{{tripsCount}} trajet',
+    list_item_subtitle_plural: '{{tripsCount}} trajets',
+    filter_vehicle_archived: '{{vehicleName}} (archivé)',
+    filters_title: 'Filtres',
+    filters_applied: 'Filtres appliqués',
+    promote_web_modal_title: 'Beaucoup de trajets à modifier ?',
+    promote_web_modal_subtitle: `Vérifiez, modifiez et supprimez plusieurs trajets à la fois sur ${FRENCH_WEB_SITE}`,
+  },
+  no_trips: {
+    header: 'Aucun trajet en {{monthName}} pour l’instant.',
+    header_past: 'Aucun trajet en {{monthName}}.',
+    subtext: 'Vous n’avez enregistré aucun trajet en {{monthName}} avec le véhicule ',
+    cta: 'Ajouter un trajet',
+  },
+  empty_state: {
+    title: 'Aucun trajet pour l’instant',
+    description: 'Chaque trajet s’affichera ici, avec sa distance et son type.',
+    filters_title: 'Aucun trajet trouvé',
+    filters_description: 'Aucun trajet ne correspond à vos filtres. Effacez-les pour voir tous vos trajets.',
+    archived_trips_title: 'Vos trajets sont archivés',
+    archived_trips_description:
+      'Vos anciens trajets ne s’affichent plus ici, mais vous les retrouvez toujours dans un rapport.',
+  },
+  detail: {
+    title: 'Détails du trajet',
+    distance: 'Distance',
+    reimbursement: 'Remboursement',
+    potential: 'Remboursement possible',
+    choose_organisation: 'Choisir une entreprise',
+    illegal_time: 'Heure non valide',
+    illegal_stop_time: 'L’arrivée doit être après le départ.',
+    start_question: 'Quand le trajet a-t-il commencé ?',
+    stop_question: 'Quand le trajet s’est-il terminé ?',
+    date_picker_error: 'Impossible de lire la date. Réessayez.',
+    write_note: 'Écrire une note',
+    delete_trip: 'Supprimer le trajet',
+    delete_trip_alert: 'Voulez-vous vraiment supprimer ce trajet ?',
+    delete_trip_permanent_alert: 'Votre trajet sera supprimé définitivement. Cette action est irréversible.',
+    missing_stop_location_title: 'Lieu manquant',
+    missing_stop_location_text: 'Choisissez un lieu d’arrivée pour compléter votre trajet.',
+    missing_stop_location_select: 'Choisir le lieu d’arrivée',
+    choose_location: 'Choisir un lieu',
+  },
+  tracking: {
+    recording: 'Trajet en cours',
+    stopping: 'Arrêt du trajet…',
+    deleting: 'Suppression du trajet…',
+    connecting_gps: 'En attente du GPS…',
+    waiting_to_set_stop_location: 'Le lieu d’arrivée s’ajoutera à la fin du trajet',
+    stop: 'Arrêter',
+    battery_low_warning_title: 'Batterie faible',
+    battery_low_warning:
+      'Rechargez votre téléphone pour que la batterie tienne tout le trajet.\nLe suivi GPS ne fonctionne pas non plus en mode économie de batterie.',
+    gps_error_title: 'Pas de signal GPS',
+    gps_error_no_connection: 'Le GPS ne répond pas. Vérifiez que la localisation est activée sur votre téléphone.',
+    gps_error_permission_denied: 'Le GPS ne répond pas. Vérifiez que Jorvela a « Toujours » accès à votre position.',
+    gps_error_timeout: 'Aucun signal GPS trouvé. Vérifiez que la localisation est activée sur votre téléphone.',
+    gps_error_unknown:
+      'Une erreur inconnue est survenue. Vérifiez que votre téléphone capte le GPS et que la localisation est activée.',
+    delete_short_trip_title: 'Garder ce court trajet ?',
+    delete_short_trip_text: 'Le trajet enregistré ne fait que {{distance}} m.\nVoulez-vous le garder ?',
+    ongoing_notification_text: 'Trajet en cours',
+    stay_on_tracking_view: 'Impossible de quitter cet écran pendant le suivi.',
+    status: {
+      starting: {
+        beacon: {
+          headline: 'En attente',
+          text: 'Votre iBeacon est à proximité. Le suivi démarre dès que vous prenez la route.',
+        },
+        motion: {
+          headline: 'Le suivi démarre',
+          text: 'Vous semblez rouler. Nous enregistrons votre trajet, sauf si vous l’arrêtez.',
+        },
+      },
+      stopping: {
+        headline: 'Fin du trajet en vue',
+        beacon: { text: TRIP_ENDS_UNLESS_DRIVING },
+        motion: { text: TRIP_ENDS_UNLESS_DRIVING },
+      },
+      inactivity: {
+        headline: 'Fin du trajet en vue',
+        beacon: { text: 'Vous ne bougez plus depuis un moment : votre trajet se terminera bientôt tout seul.' },
+        motion: { text: TRIP_ENDS_UNLESS_DRIVING },
+        manual: { text: 'Votre trajet se termine dès qu’il est certain que vous ne roulez plus.' },
+      },
+    },
+    trip_ended_notification: {
+      title: 'Nouveau trajet : {{distance}} {{unit}} {{reimbursement}}',
+      text: '{{startLocationName}} → {{stopLocationName}}. Type : {{tripTypeName}}. Vérifiez-le maintenant',
+    },
+    inactive_notification: {
+      title: 'Trajet terminé ?',
+      detailed_text:
+        'Vous ne bougez plus : le suivi s’arrêtera et votre trajet sera enregistré dans {{minutesUntilStop}} min.',
+      simple_text: 'Le suivi continue, mais vous ne semblez plus bouger. Faut-il l’arrêter ?',
+      stop_yes: 'Oui, arrêter le suivi',
+      stop_no: 'Non, continuer',
+    },
+    gps_2500_warning: {
+      title: 'Signal GPS faible',
+      subtext: 'Il peut manquer des parties de votre trajet.',
+      list: {
+        '1': 'Activez la localisation',
+        '2': 'Activez la position exacte',
+        '3': 'Désactivez l’économie de batterie',
+        '4': 'Ne rangez pas le téléphone dans un compartiment fermé',
+        header: 'Pour un meilleur signal :',
+      },
+      article_text: 'Plus de conseils dans notre article',
+      article_name: 'Comment améliorer le signal GPS',
+      notification: {
+        title: 'Signal GPS faible',
+        body: 'Il peut manquer des parties de votre trajet. Touchez pour savoir comment améliorer le signal.',
+      },
+    },
+  },
+  manual: {
+    invalid_location_title: 'Lieu non ajouté',
+    invalid_location_text: `Le lieu n’a pas pu être enregistré. Réessayez, ou écrivez-nous à ${FRENCH_SUPPORT_EMAIL} en précisant le lieu que vous voulez choisir.`,
+    no_internet_title: 'Pas d’Internet',
+    no_internet_text_locations: 'Sans connexion Internet, impossible de rechercher des lieux.',
+    no_internet_text_routes: 'Sans connexion Internet, impossible de proposer des itinéraires.',
+    no_internet_text: 'Il faut une connexion Internet pour ajouter un trajet.',
+    no_routes_title: 'Aucun itinéraire trouvé',
+    no_routes_text:
+      'Aucun itinéraire ne relie le départ et l’arrivée choisis. Cela arrive quand on ne peut pas aller de l’un à l’autre par la route ou en ferry.\n\nRevenez en arrière et choisissez un autre lieu de départ ou d’arrivée.',
+    step: 'Étape',
+    via: 'par',
+    add_return_trip_tooltip: 'Ajouter un trajet au départ de :',
+    latest_stop_location: 'votre dernière arrivée',
+    named_stop_location: '« {{name}} »',
+    location_saved: 'Lieu enregistré',
+    select_route_title: 'Choisir l’itinéraire',
+    adjust_route_action: 'Modifier',
+    set_waypoint: 'Choisir un point de passage',
+    load_more_routes: 'Voir plus de suggestions',
+    suggested_routes_text: 'Itinéraires suggérés',
+    no_routes_status: 'Aucun itinéraire ne passe par ce point.',
+    zoom_to_set_waypoint: 'Zoomez pour placer un point de passage',
+    suggested_route_summary_caption: 'D’après votre trajet du {{formattedStartDate}}',
+    route_settings_title: 'Éviter',
+    route_settings_ferries: 'Ferries',
+    route_settings_tolls: 'Péages',
+    route_settings_highways: 'Autoroutes',
+    route_settings_apply: 'Appliquer',
+    waypoint_route_save_button_text: 'Enregistrer le trajet',
+    missing_route_title: 'Il manque un itinéraire ?',
+    missing_route_subtitle: `Connectez-vous à ${FRENCH_WEB_SITE} sur votre ordinateur pour ajuster votre itinéraire à la souris.`,
+  },
+  home_tab: {
+    empty_states: {
+      card: {
+        tracking_off: {
+          heading: 'Ne manquez plus aucun trajet',
+          body: 'Activez le suivi automatique : vos trajets s’enregistreront tout seuls.',
+          button_text: 'Activer le suivi auto',
+        },
+        tracking_paused: {
+          heading: 'Le suivi auto est en pause',
+          body: 'Vos trajets ne sont pas enregistrés jusqu’à la reprise.',
+        },
+        ready: {
+          heading: 'Tout est prêt',
+          body: 'Votre prochain trajet s’enregistrera automatiquement et s’affichera ici.',
+          body_browser:
+            'Gardez Jorvela ouvert devant vous quand vous roulez. Votre trajet s’enregistrera tout seul et s’affichera ici.',
+        },
+        almost_ready: {
+          heading: 'Presque terminé',
+          body: 'Il faut modifier quelques réglages du téléphone pour un suivi fiable de vos trajets.',
+          button_text: 'Voir les réglages',
+        },
+        inbox_zero: {
+          heading: 'Tous les trajets sont vérifiés',
+          body: 'Bravo ! Les nouveaux trajets s’afficheront ici.',
+          body_browser:
+            'Bravo ! Gardez Jorvela ouvert devant vous quand vous roulez : les nouveaux trajets s’afficheront ici.',
+        },
+      },
+      'navigate-to-settings': 'Ouvrir les paramètres',
+    },
+    auto_track_button: 'Suivi auto',
+    auto_track_button_paused: 'Suivi auto en pause',
+    auto_track_resumes_in_one_day: 'Reprend dans 1 jour',
+    auto_track_resumes_in: 'Reprend dans {{days}} jours',
+    auto_track_resumes_at: 'Reprend à {{time}}',
+    auto_tracking_settings_link: 'Configurer',
+  },
+  home_inbox: {
+    header: 'Trajets à vérifier',
+    review_all_button: 'Tout valider',
+    // There is no text of its own for a single trip.
+    overview_header: 'Trajets à valider : {{tripCount}}',
+    overview_description: 'Vérifiez que tout est exact.',
+    overview_period: 'Période',
+    overview_distance: 'Distance',
+    overview_amount: 'Montant',
+  },
+  inbox: {
+    undobar: {
+      delete: 'Trajet supprimé',
+      category: 'Trajet validé',
+      batch: '{{itemCount}} trajets validés',
+    },
+    empty_states: {
+      first_use: {
+        title: 'Vos trajets s’afficheront ici',
+        text: 'Activez le suivi automatique ou ajoutez un trajet.',
+      },
+      inbox_zero: { text: 'Tous les trajets sont vérifiés' },
+      auto_tracking_button: 'Activer le suivi auto',
+      report_button: 'Créer un rapport',
+      all_trips_button: 'Voir les trajets : {{monthName}}',
+    },
+    swipe_instructions: 'Balayez un trajet pour le valider',
+  },
+  extension: {
+    extend_route_screen_title: 'Prolonger l’itinéraire',
+    select_route_screen_title: 'Choisir un itinéraire',
+    multiple_routes_available: '{{nrOfRoutes}} prolongements possibles',
+    select_extension_title: 'Prolonger votre itinéraire ?',
+    select_extension_summary_start_one_suggestion:
+      'Votre nouveau lieu de départ est à {{distance}} de l’endroit où le suivi a commencé.',
+    select_extension_summary_end_one_suggestion:
+      'Votre nouveau lieu d’arrivée est à {{distance}} de l’endroit où le suivi s’est arrêté.',
+    select_extension_summary_start_multiple_suggestions:
+      'Votre nouveau lieu de départ est à au moins {{distance}} de l’endroit où le suivi a commencé.',
+    select_extension_summary_end_multiple_suggestions:
+      'Votre nouveau lieu d’arrivée est à au moins {{distance}} de l’endroit où le suivi s’est arrêté.',
+    button_extend: 'Prolonger de {{distance}}',
+    button_select: 'Oui, continuer',
+    button_abort: 'Ne pas prolonger',
+    alert_range_failure_title: 'Le nouveau lieu est trop loin de l’itinéraire enregistré',
+    alert_range_failure_text:
+      'Le lieu choisi doit se trouver à moins de {{distance}} du départ ou de l’arrivée du trajet. Vous pouvez plutôt prolonger votre trajet.',
+  },
+  summary_box: {
+    distance: 'Distance',
+    amount: 'Montant',
+    stats_type: {
+      day: { name: 'Jour', number_header: 'Aujourd’hui' },
+      week: { name: 'Semaine', number_header: 'Cette semaine' },
+      month: { name: 'Mois', number_header: 'Ce mois-ci' },
+      year: { name: 'Année', number_header: 'Cette année' },
+    },
+  },
+  archived_message: {
+    text: 'Vos anciens trajets sont archivés.',
+    cta: 'En savoir plus',
+    report_summary_warning: 'Les trajets archivés ne sont pas compris dans ce récapitulatif.',
+  },
+} satisfies PartOf<typeof en.trips>;
