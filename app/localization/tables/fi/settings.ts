@@ -339,11 +339,11 @@ export const settings = {
     },
   },
   diagnostics: {
-    start_button: 'Ota seurannan vianmääritys käyttöön',
-    stop_button: 'Poista seurannan vianmääritys käytöstä',
-    alert_title: 'Poistetaanko vianmääritys käytöstä?',
+    start_button: 'Aloita vianmääritys',
+    stop_button: 'Lopeta vianmääritys',
+    alert_title: 'Lopetetaanko vianmääritys?',
     alert_text: 'Haluatko varmasti lopettaa seurannan vianmääritystietojen keräämisen Jorvelan tukea varten?',
-    alert_button_yes: 'Kyllä, poista käytöstä',
+    alert_button_yes: 'Kyllä, lopeta',
     upload_done: 'Seurannan vianmääritysloki päivitettiin',
   },
   notifications: {

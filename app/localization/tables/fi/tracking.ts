@@ -81,7 +81,7 @@ export const trackingHealth = {
       title_ios: 'Alhaisen virran tila',
       title_android: 'Virransäästö',
       subtext_positive: 'Pois päältä',
-      subtext_negative: 'Ota pois päältä',
+      subtext_negative: 'Laita pois päältä',
       explanation_ios: 'Alhaisen virran tila voi pysäyttää Jorvelan kesken matkan.',
       explanation_android: 'Virransäästö voi pysäyttää Jorvelan kesken matkan.',
       explanation_warning:
@@ -102,7 +102,7 @@ export const trackingHealth = {
     battery_optimizations: {
       title: 'Akun optimointi',
       subtext_positive: 'Pois päältä',
-      subtext_negative: 'Ota pois päältä',
+      subtext_negative: 'Laita pois päältä',
       subtext_warning: 'Ei tunnistettavissa',
       explanation:
         'Androidin virransäästöasetukset pysäyttävät taustalla toimivia sovelluksia, kuten Jorvelan ja muut ajopäiväkirjat.',

@@ -44,7 +44,7 @@ export const trips = {
     potential: 'Mahdollinen korvaus',
     choose_organisation: 'Valitse työpaikka',
     illegal_time: 'Virheellinen aika',
-    illegal_stop_time: 'Matkan on päätyttävä myöhemmin kuin se alkaa.',
+    illegal_stop_time: 'Matkan on päätyttävä alkamisajan jälkeen.',
     start_question: 'Milloin matka alkoi?',
     stop_question: 'Milloin matka päättyi?',
     date_picker_error: 'Päivää ei voitu lukea. Yritä uudelleen.',
