@@ -1,4 +1,256 @@
 import type { PartOf } from '../../app/localization/translationTable';
 import type { serverTexts as en } from './en';
 
-export const serverTexts = {} satisfies PartOf<typeof en>;
+export const serverTexts = {
+  pages: {
+    back: 'Tilbage',
+    previous: 'Forrige',
+    failed: 'Det lykkedes ikke',
+    saved: 'Gemt',
+    one_trip: '{{count}} tur',
+    trips: '{{count}} ture',
+    reports: {
+      title: 'Rapporter',
+      new: 'Ny rapport',
+      missing: 'Rapporten findes ikke. Den er måske blevet slettet.',
+      pdf: 'Hent PDF',
+      spreadsheet: 'Hent regneark',
+      one_change: '{{count}} tur er ændret, siden rapporten blev lavet. Tallene i rapporten ændres ikke.',
+      changes: '{{count}} ture er ændret, siden rapporten blev lavet. Tallene i rapporten ændres ikke.',
+      make_again: 'Se, hvad en ny rapport ville vise',
+      delete: 'Slet rapport',
+      delete_warning: 'Turene bliver i din kørebog. Rapporten kan ikke gendannes.',
+    },
+    preview: {
+      title: 'Ny rapport',
+      choose: 'Vælg datoer, arbejdsplads eller køretøj',
+      from: 'Første dag',
+      to: 'Sidste dag',
+      all_workplaces: 'Alle arbejdspladser',
+      all_vehicles: 'Alle køretøjer',
+      show: 'Vis',
+      empty: 'Der er ingen ture til en rapport i denne periode.',
+      make: 'Opret rapport',
+      wrong_order: 'Den sidste dag ligger før den første.',
+      one_unsorted: '{{count}} tur er ikke gennemgået endnu.',
+      unsorted: '{{count}} ture er ikke gennemgået endnu.',
+      unsorted_text: 'Tjek først deres turtype, ellers tæller de med, som de er nu.',
+      one_reported: '{{count}} af turene er allerede med i en tidligere rapport.',
+      reported: '{{count}} af turene er allerede med i en tidligere rapport.',
+    },
+    rates: {
+      custom: '{{type}}, {{currency}} pr. {{unit}}',
+      missing: 'Skriv din sats for erhvervskørsel.',
+      locked: 'Du kan ikke ændre satserne for denne arbejdsplads.',
+    },
+    periods: {
+      question: 'Hvor tit afleverer du en rapport? Nye rapporter begynder med denne periode.',
+      week: 'Hver uge',
+      two_weeks: 'Hver anden uge',
+      month: 'Hver måned',
+      quarter: 'Hvert kvartal',
+      year: 'Hvert år',
+      start: 'Første dag',
+      start_help: 'Kun for uger: en dag, hvor en periode begynder.',
+      no_day: 'Det er ikke en gyldig dato.',
+      current: 'Din nuværende periode: {{period}}.',
+    },
+    reporting: {
+      text: 'Oplysningerne står i nye rapporter. Tidligere rapporter ændres ikke.',
+      registration_help: 'Kun hvis din arbejdsgiver eller Skattestyrelsen beder om det.',
+      personal: 'Vis private ture',
+      personal_help: 'Ellers viser rapporten kun, hvor langt du har kørt privat.',
+    },
+    account: {
+      no_name: 'Skriv dit navn.',
+      no_email: 'Det er ikke en gyldig e-mailadresse.',
+      taken: 'En anden konto bruger denne e-mailadresse.',
+      delete: 'Slet konto',
+      delete_warning:
+        'Dine ture, steder, køretøjer og rapporter slettes fra serveren, og du logges ud på alle telefoner. Ingen kan gendanne dem. Hent dine rapporter først.',
+      confirm: 'Skriv din e-mailadresse for at bekræfte',
+      other_email: 'Det er ikke e-mailadressen på din konto. Intet er slettet.',
+      deleted: 'Din konto er slettet',
+      deleted_text:
+        'Serveren har ikke længere noget om dig. Log ud i appen for også at fjerne kørebogen fra telefonen.',
+    },
+    notifications: {
+      mails: 'Serveren sender dig kun loginkoder og links til en ny adgangskode.',
+    },
+    workplace: {
+      created: 'Arbejdspladsen er oprettet. Du kan vælge den til dine ture.',
+      no_name: 'Skriv arbejdspladsens navn.',
+    },
+    admin: {
+      refused: 'Siden er for supporten. Den, der driver serveren, kan give din konto adgang: {{userId}}.',
+      missing: 'Turen findes ikke på denne server.',
+    },
+    teams: {
+      none: 'Denne server har ingen teams: Alle ser kun deres egne ture.',
+      instead: 'Opret en rapport, og send den som PDF eller regneark, når du skal aflevere din kørsel.',
+    },
+    help: {
+      text: 'Korte svar på det, folk oftest spørger om.',
+      contact: 'Fandt du ikke svar på dit spørgsmål? Skriv til os, og fortæl, hvilken telefon eller browser du bruger.',
+      write: 'Skriv en e-mail',
+      articles: {
+        'motion-tracking': {
+          title: 'Sådan registreres dine ture automatisk',
+          text_1:
+            'Med autoregistrering efter bevægelse mærker Jorvela på din hastighed, at du kører. Appen registrerer hele turen og lægger den i din indbakke.',
+          text_2:
+            'Et rødt lys afslutter ikke en tur. Den slutter, når du har holdt stille i nogle minutter, så der kan gå lidt tid, før du ser den.',
+          text_3:
+            'En bus, et tog eller en cykel kan være lige så hurtig som en bil. Hvis Jorvela registrerer sådan en tur, så slet den fra din indbakke.',
+          text_4: 'Mangler der en tur? Tryk på plusknappen, og tilføj den manuelt.',
+          note_browser:
+            'I en browser mærker Jorvela kun, at du kører, mens siden er åben foran dig. Sæt telefonen i en holder, og lad være med at skifte app eller låse skærmen, før du er fremme.',
+        },
+        'tracking-health': {
+          title: 'Det skal Jorvela bruge for at registrere ture',
+          text_1:
+            'Skærmen "Registreringsstatus" i Indstillinger viser alt, der kan forhindre Jorvela i at registrere. Tryk på det, der skal ændres, og følg vejledningen.',
+          text_2:
+            'Din placering er vigtigst. Uden den er der hverken rute eller afstand, og en omtrentlig placering er ikke nok.',
+          text_3:
+            'Giv altid telefonens app adgang til din placering. Ellers mister du en tur, når du låser skærmen eller åbner en anden app.',
+          text_4: 'Strømbesparelse kan afslutte en tur for tidligt. Slå den fra, mens du kører.',
+          note_browser:
+            'I en browser skal du give siden adgang til din placering og holde Jorvela åben foran dig, mens du kører.',
+        },
+        'battery-optimisation': {
+          title: 'Når telefonen sparer på batteriet',
+          text_1:
+            'Mange telefoner stopper apps, der kører i baggrunden. Så mangler der en tur, eller den slutter, før du er fremme.',
+          text_2:
+            'På en Android-telefon skal du gøre en undtagelse for Jorvela. Navnene varierer lidt fra telefon til telefon:',
+          step_1: 'Åbn telefonens indstillinger, og vælg "Apps" og derefter "Jorvela".',
+          step_2: 'Åbn "Batteri", og vælg "Ubegrænset" eller "Optimer ikke".',
+          step_3:
+            'Nogle telefoner har også en liste over apps, der sover, eller som selv må starte. Fjern Jorvela fra den første, og føj den til den anden.',
+          note_iphone: 'På en iPhone skal du slå Strømbesparelse fra, mens du kører.',
+          note_browser:
+            'I en browser hjælper ingen af disse indstillinger: Jorvela registrerer kun, mens siden er åben foran dig.',
+        },
+        'background-location-indicator': {
+          title: 'Det blå symbol for placering',
+          text_1:
+            'En iPhone viser et blåt symbol øverst på skærmen, når en app bruger din placering i baggrunden. Du behøver ikke at gøre noget.',
+          text_2:
+            'Jorvela bruger din placering til at mærke, når du begynder at køre, og til at registrere ruten, til du er fremme.',
+          text_3:
+            'Vil du se symbolet sjældnere, så slå autoregistrering fra, når du ikke har brug for den, eller registrer kun efter tidsplan. Ture uden for tidsplanen bliver så ikke registreret.',
+          note_browser:
+            'En browser har sit eget symbol for sider, der bruger din placering. Jorvela kan ikke bruge den, når du har lukket siden.',
+        },
+        'archived-trips': {
+          title: 'Arkiverede ture',
+          text_1:
+            'Når ture er arkiveret, viser appen ikke længere dem, der ligger før en bestemt dag. Så er den hurtig, selvom din kørebog er lang.',
+          text_2: 'Arkiverede ture er ikke væk. Opret en rapport for de datoer, du skal bruge, så er de med.',
+          text_3: 'De tæller ikke med i summerne på listen over dine ture.',
+        },
+      },
+      beacons: {
+        ibeacon: {
+          title: 'iBeacons',
+          text_1:
+            'En iBeacon er en lille sender, der ligger i dit køretøj. Når telefonen er tæt på den, og du kører, registrerer Jorvela turen. Ture med bus, på cykel eller i en anden bil kommer ikke med.',
+          text_2:
+            'Du kan bruge enhver iBeacon, som appen finder under Indstillinger. Batteriet holder et år eller mere.',
+          text_3: 'Har du flere køretøjer, så læg en i hvert. Så får hver tur det rigtige køretøj.',
+          note_browser: 'En iBeacon kræver appen på telefonen. En browser kan ikke finde den.',
+        },
+        setup: {
+          title: 'Gør din iBeacon klar',
+          text_1: 'Hold telefonen tæt på din iBeacon, og slå Bluetooth og placering til.',
+          step_1: 'Træk plastikstrimlen ud af bagsiden på din iBeacon. Nu sender den.',
+          step_2: 'Åbn Indstillinger i appen, vælg iBeacons, og søg efter nye iBeacons.',
+          step_3: 'Vælg din iBeacon og det køretøj, den hører til.',
+          step_4: 'Læg den i køretøjet, f.eks. i handskerummet.',
+          step_5: 'Slå autoregistrering til, og kør.',
+          note_browser: 'En iBeacon kræver appen på telefonen. En browser kan ikke finde den.',
+        },
+      },
+    },
+    terms: {
+      text_1:
+        'Jorvela fører kørebog over de ture, du kører, og laver rapporter af dem. Du må bruge appen privat og til dit arbejde.',
+      text_2:
+        'Kørebogen er din. Tjek dine ture, før du afleverer en rapport: Du har selv ansvaret for indholdet, og skattereglerne går forud.',
+      text_3: 'Lad appen være, mens du kører.',
+      text_4:
+        'Serveren drives af den, der har installeret den. Vedkommende holder den i gang så godt som muligt, men kan ikke love, at den altid svarer. Telefonen registrerer videre, når serveren ikke svarer.',
+      text_5: 'Du kan holde op med at bruge Jorvela når som helst.',
+    },
+    privacy: {
+      text_1:
+        'Serveren gemmer dit navn, din e-mailadresse, dit land og den kørebog, som telefonen sender: dine ture med ruter, dine steder, dine køretøjer og dine kilometerstande.',
+      text_2: 'Den bruger dem til at synkronisere dine telefoner og lave dine rapporter. Ingen andre får dem.',
+      text_3: 'Din adgangskode gemmes, så ingen kan læse den.',
+      text_4:
+        'Den, der driver serveren, kan se, hvad den gemmer. Bed vedkommende om at vise, rette eller slette dine data.',
+    },
+    failures: {
+      sign_in: 'Log ind først',
+      sign_in_text: 'Du skal være logget ind for at se denne side. Åbn den fra appen.',
+      not_found: 'Her er ingenting',
+      other: 'Det lykkedes ikke',
+      no_page: 'Siden findes ikke.',
+      server: 'Der opstod en fejl på serveren. Forespørgsel {{id}}',
+      open_app: 'Åbn Jorvela',
+      continue: 'Fortsæt',
+    },
+    referrals: {
+      text: 'Kender du nogen, der stadig fører kørebog i hånden? Send dem denne adresse.',
+      share: 'Del',
+    },
+  },
+  bands: {
+    first: 'Første {{distance}}',
+    between: '{{from}} til {{to}}',
+    above: 'Over {{distance}}',
+  },
+  records: {
+    motorcycle: 'Motorcykel',
+    bicycle: 'Cykel',
+    first_workplace: 'Arbejde',
+  },
+  report: {
+    title: 'Kørselsrapport',
+    registration_no: 'CPR-nummer: {{number}}',
+    period: 'Periode',
+    workplace: 'Arbejdsplads',
+    vehicle: 'Køretøj',
+    made_on: 'Oprettet {{date}}',
+    summary: 'Oversigt',
+    by_type: 'Efter turtype',
+    by_rate: 'Efter køretøj og sats',
+    total: 'Alle viste ture',
+    total_distance: 'Afstand for de viste ture',
+    total_amount: 'Samlet beløb',
+    rounding: 'Beløbene er afrundet for hver tur og sats og derefter lagt sammen.',
+    odometer: 'Kilometertæller',
+    odometer_start: 'Ved start',
+    odometer_end: 'Ved slut',
+    odometer_distance: 'Kørt imellem',
+    date: 'Dato',
+    start: 'Start',
+    stop: 'Slut',
+    from: 'Fra',
+    to: 'Til',
+    from_to: 'Fra – til',
+    purpose: 'Formål',
+    distance: 'Afstand',
+    rate: 'Sats',
+    amount: 'Beløb',
+    currency: 'Valuta',
+    unit: 'Enhed',
+    unpaid: 'Ingen sats',
+    unknown_vehicle: 'Intet køretøj',
+    hidden_trips: 'For private ture viser rapporten kun afstanden.',
+    signature: 'Dato og underskrift',
+    approval: 'Godkendt af',
+    page: 'Side {{page}} af {{count}}',
+  },
+} satisfies PartOf<typeof en>;

@@ -21,7 +21,7 @@ import { nl } from './nl';
 import { sv } from './sv';
 
 /** Whoever finishes a language takes it out of here. Until then its check counts as skipped. */
-const UNWRITTEN = ['da', 'sv'];
+const UNWRITTEN = ['sv'];
 
 vi.hoisted(() => {
   // Else most of these are one and the same address.

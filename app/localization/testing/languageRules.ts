@@ -45,7 +45,22 @@ const ANDROID_BATTERY = 'permission.battery.open_settings_alert_text_generic';
 export const languageRules: Record<string, LanguageRules> = {
   da: {
     absent: ['app_name', ...ENGLISH_ONLY],
-    sameAsEnglish: [],
+    sameAsEnglish: [
+      'accessibility.send',
+      'buttons.ok',
+      'trips.tracking.stop',
+      'trips.manual.via',
+      'settings.auto_tracking.ibeacon_title',
+      'settings.teams.title',
+      'settings.devices.name',
+      'settings.devices.named',
+      'models.device.one',
+      'models.device.other',
+      'tracking_health.configuration.bluetooth_disabled.title',
+      'tracking_health.configuration.bluetooth_no_problems.title',
+      'server.pages.help.beacons.ibeacon.title',
+      'server.report.start',
+    ],
     productNameDiffers: [
       'settings.devices.error_bluetooth_permission_text',
       'settings.devices.error_location_permission_text',

@@ -18,13 +18,13 @@ export const welcomeV2 = {
 
 export const serverErrors = {
   '503': 'Vores servere er nede på grund af vedligeholdelse. Prøv igen senere.',
-  generic: `Der er problemer med serverne hos Jorvela. Prøv igen senere, eller skriv til ${DANISH_SUPPORT_EMAIL}`,
+  generic: `Der er problemer med vores servere. Prøv igen senere, eller skriv til ${DANISH_SUPPORT_EMAIL}`,
   error_title: 'Serverfejl',
 } satisfies PartOf<typeof en.serverErrors>;
 
 export const recaptchaErrors = {
   error_title: 'Sikkerhedstjek mislykkedes',
-  browser_error: `Jorvela kunne ikke køre sikkerhedstjekket på din telefon. Prøv igen, eller skriv til ${DANISH_SUPPORT_EMAIL}`,
+  browser_error: `Sikkerhedstjekket kunne ikke gennemføres på din telefon. Prøv igen, eller skriv til ${DANISH_SUPPORT_EMAIL}`,
 } satisfies PartOf<typeof en.recaptchaErrors>;
 
 export const tabs = {

@@ -21,7 +21,7 @@ export const trips = {
     filters_title: 'Filtre',
     filters_applied: 'De valgte filtre er i brug',
     promote_web_modal_title: 'Mange ture at redigere?',
-    promote_web_modal_subtitle: `Gennemgå, rediger og slet mange ture på én gang med Jorvela på ${DANISH_WEB_SITE}`,
+    promote_web_modal_subtitle: `Gennemgå, rediger og slet mange ture på én gang på ${DANISH_WEB_SITE}`,
   },
   no_trips: {
     header: 'Ingen ture i {{monthName}} endnu.',
@@ -131,7 +131,7 @@ export const trips = {
   },
   manual: {
     invalid_location_title: 'Stedet kunne ikke tilføjes',
-    invalid_location_text: `Jorvela kunne ikke gemme stedet. Prøv igen, eller skriv til ${DANISH_SUPPORT_EMAIL}, og fortæl, hvilket sted du prøver at vælge.`,
+    invalid_location_text: `Vi kunne ikke gemme stedet. Prøv igen, eller skriv til ${DANISH_SUPPORT_EMAIL}, og fortæl, hvilket sted du prøver at vælge.`,
     no_internet_title: 'Intet internet',
     no_internet_text_locations: 'Vi kan ikke søge efter steder, mens du er offline.',
     no_internet_text_routes: 'Vi kan ikke foreslå ruter, mens du er offline.',
@@ -160,7 +160,7 @@ export const trips = {
     route_settings_apply: 'Anvend',
     waypoint_route_save_button_text: 'Gem tur',
     missing_route_title: 'Mangler der en rute?',
-    missing_route_subtitle: `Log ind på Jorvela på ${DANISH_WEB_SITE} på din computer for at trække ruten til.`,
+    missing_route_subtitle: `Log ind på ${DANISH_WEB_SITE} på din computer for at trække ruten på plads.`,
   },
   home_tab: {
     empty_states: {
