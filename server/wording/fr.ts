@@ -14,7 +14,7 @@ export const serverTexts = {
       new: 'Nouveau rapport',
       missing: 'Ce rapport n’existe pas. Il a peut-être été supprimé.',
       pdf: 'Télécharger le PDF',
-      spreadsheet: 'Télécharger le tableur',
+      spreadsheet: 'Télécharger la feuille de calcul',
       one_change: '{{count}} trajet a changé depuis la création de ce rapport. Le rapport garde ses chiffres.',
       changes: '{{count}} trajets ont changé depuis la création de ce rapport. Le rapport garde ses chiffres.',
       make_again: 'Voir ce que dirait un nouveau rapport',
@@ -88,7 +88,7 @@ export const serverTexts = {
     },
     teams: {
       none: 'Ce serveur ne gère pas les équipes : chacun ne voit que ses propres trajets.',
-      instead: 'Pour remettre vos kilomètres, créez un rapport et envoyez-le en PDF ou en tableur.',
+      instead: 'Pour remettre vos kilomètres, créez un rapport et envoyez-le en PDF ou en feuille de calcul.',
     },
     help: {
       text: 'Des réponses courtes aux questions les plus fréquentes.',

@@ -5,7 +5,7 @@ import type * as en from '../en/reports';
 export const reports = {
   empty_state: {
     title: 'Aucun rapport pour l’instant',
-    description: 'Vos trajets deviennent ici un rapport kilométrique, en PDF ou en tableur.',
+    description: 'Vos trajets deviennent ici un rapport kilométrique, en PDF ou en feuille de calcul.',
   },
   report: 'Rapport',
   share_message: 'Rapport kilométrique de Jorvela',

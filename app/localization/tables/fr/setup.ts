@@ -28,8 +28,8 @@ export const setup = {
         description: 'Afficher seulement les distances et leur répartition en pourcentage.',
       },
     },
-    tax_year: 'Pour {{taxYear}}',
-    tax_date_range: 'Pour {{taxYearStart}} - {{taxYearEnd}}',
+    tax_year: 'Année {{taxYear}}',
+    tax_date_range: '{{taxYearStart}} - {{taxYearEnd}}',
   },
   motion_tracking: {
     title: 'Activez le suivi auto',
