@@ -4,7 +4,7 @@ import type * as en from '../en/home';
 export const homeCards = {
   work_hours: {
     title: 'Kategoriser efter arbejdstid',
-    text: 'Har du faste arbejdstider? Angiv din arbejdstid, så bliver dine ture kategoriseret automatisk.',
+    text: 'Har du fast arbejdstid? Angiv den, så bliver dine ture kategoriseret automatisk.',
     button_positive: 'Angiv arbejdstid',
     button_negative: 'Ikke nu',
     enabled_confirmation_toast: 'Arbejdstid er slået til',
