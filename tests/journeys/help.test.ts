@@ -27,6 +27,8 @@ test('help opens above the screen that it is about, and leads back there', async
   await help.getByText('Archived trips are not lost').waitFor();
   await goBack();
   await help.getByText('The blue location indicator').waitFor();
+  // The app takes two presses within 200 ms for one.
+  await page.waitForTimeout(250);
   await goBack();
   await help.locator('body').waitFor({ state: 'detached' });
   // Nobody would read what people write.

@@ -14,7 +14,8 @@ const GROUPS: readonly { row: string; change: (page: Page) => Promise<void>; fin
     row: 'settings-odometer-readings-testID',
     async change(page) {
       await press(page, 'Add odometer reading');
-      await page.getByTestId('odometer-reading-digit1-testID').click();
+      // Who comes with the Tab key has the digit selected, and puts the same one in its place.
+      await page.getByTestId('odometer-reading-digit1-testID').selectText();
       await page.keyboard.type('0123456');
       await press(page, 'Save');
       await page.getByRole('button', { name: /^12,345.6 km/ }).waitFor();
