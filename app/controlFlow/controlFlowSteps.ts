@@ -32,7 +32,7 @@ import { navigateInitially } from './initialNavigation';
 import { openWelcome } from './joiningSteps';
 import type { LaunchData } from './launchData';
 import { MONITORING_STEPS } from './monitoringSteps';
-import { PERMISSION_STEPS } from './permissionSteps';
+import { PERMISSION_STEPS } from './showPermissionQuestions';
 
 /** Whatever steps carry. */
 interface StepData extends Partial<FederatedSignup>, LaunchData {
