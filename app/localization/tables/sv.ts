@@ -26,6 +26,10 @@ import { trips } from './sv/trips';
 import { webPages } from './sv/webPages';
 
 export const sv = {
+  no_internet: 'Ingen internetanslutning',
+  no_internet_description:
+    'Du verkar vara offline, och den här sidan behöver internet. Kontrollera anslutningen och försök igen.',
+  loading: 'Laddar…',
   welcome,
   welcome_v2: welcomeV2,
   server_errors: serverErrors,

@@ -1,8 +1,61 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/buttons';
 
-export const buttons = {} satisfies PartOf<typeof en.buttons>;
+export const buttons = {
+  create: 'Skapa',
+  save: 'Spara',
+  update: 'Spara',
+  update_and_continue: 'Spara och fortsätt',
+  cancel: 'Avbryt',
+  delete: 'Ta bort',
+  permanent_delete: 'Radera',
+  edit: 'Ändra',
+  ok: 'OK',
+  add: 'Lägg till',
+  yes: 'Ja',
+  yes_keep: 'Ja, spara den',
+  no: 'Nej',
+  later: 'Senare',
+  ok_now: 'OK, nu!',
+  no_delete: 'Nej, ta bort den',
+  learn_more: 'Läs mer',
+  select: 'Välj',
+  connect: 'Anslut',
+  activate_bluetooth: 'Slå på Bluetooth',
+  try_again: 'Försök igen',
+  yes_right_away: 'Ja, starta resan',
+  no_next_time: 'Nej, senare',
+  approve: 'Godkänn',
+  reviewed: 'Markera som granskad',
+  review_all: 'Markera alla',
+  change_to: 'Ändra till {{type}}',
+  yes_help_me: 'Ja, hjälp mig',
+  no_thanks: 'Nej tack',
+  lets_get_started: 'Nu kör vi!',
+  close: 'Stäng',
+  done: 'Klar',
+  dismiss: 'Stäng',
+  undo: 'Ångra',
+  skip: 'Hoppa över',
+  skip_for_now: 'Hoppa över',
+  next: 'Nästa',
+  retry: 'Försök igen',
+  archive: 'Arkivera',
+  restore: 'Återställ',
+  continue: 'Fortsätt',
+  confirm: 'Bekräfta',
+  go_to_phone_settings: 'Öppna inställningar',
+  apply: 'Använd',
+  clear_all: 'Rensa alla',
+  clear_all_filters: 'Rensa alla filter',
+  got_it: 'Jag förstår',
+  maps: {
+    short: { standard: 'Karta', satellite: 'Satellit' },
+    'save-location': 'Välj position',
+  },
+  reports: { create_report: 'Skapa rapport' },
+} satisfies PartOf<typeof en.buttons>;
 
-export const validation = {} satisfies PartOf<typeof en.validation>;
+export const validation = { mandatory: 'Måste fyllas i' } satisfies PartOf<typeof en.validation>;
 
-export const clipboard = {} satisfies PartOf<typeof en.clipboard>;
+export const clipboard = { paste_content: 'Klistra in' } satisfies PartOf<typeof en.clipboard>;

@@ -1,4 +1,70 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/locations';
 
-export const locations = {} satisfies PartOf<typeof en.locations>;
+export const locations = {
+  select: {
+    header: 'Välj plats',
+    header_start: 'Välj startplats',
+    header_stop: 'Välj slutplats',
+    saved_locations_header: 'Sparade platser',
+    suggested_locations_header: 'Ny plats',
+    create_location_button: 'Skapa själv',
+    create_location_map_button: 'Skapa från kartan',
+    request_nearby_button: 'Visa platser i närheten',
+    search_placeholder: 'Sök t.ex. ICA eller Storgatan 1',
+    no_results: 'Inga platser hittades',
+    no_search_results: 'Inga sparade platser matchar sökningen.',
+    unable_to_find_place: 'Platsen hittades inte. Välj en annan.',
+  },
+  create: {
+    header: 'Ny plats',
+    select_country: 'Välj land',
+    invalid_address_title: 'Ogiltig adress',
+    invalid_address: 'Adressen hittades inte. Kontrollera att den stämmer',
+    apply_to_multiple_locations: {
+      title: 'Ändra även tidigare resor?',
+      text: 'Den nya platsen kan också användas för tidigare resor som började eller slutade här. Antal: {{tripAmount}}.',
+      accept_button: 'Ja, även tidigare resor ({{tripAmount}})',
+    },
+    invalid_distance_title: 'Platsen ligger för långt bort',
+    invalid_distance_start: 'Adressen ligger för långt från där resan började. Välj en annan plats.',
+    invalid_distance_stop: 'Adressen ligger för långt från där resan slutade. Välj en annan plats.',
+    invalid_distance_alert_title: 'För långt bort',
+    invalid_distance_alert_text:
+      'Platsen du väljer på kartan måste ligga inom {{maxDistance}} meter från den registrerade platsen.',
+  },
+  edit: {
+    delete_location: 'Ta bort plats',
+    delete_location_warning: 'Vill du ta bort platsen?',
+    drop_changes: 'Lämna utan att spara?',
+    drop_changes_warning: 'Platsen sparas inte.',
+    drop_changes_no_internet: 'Du är offline, så platsen kan inte sparas. Vill du lämna sidan ändå?',
+  },
+  search: {
+    empty_state_title: 'Inga träffar',
+    empty_state_title_help: 'Fortsätt skriva',
+    empty_state_text: 'Kontrollera stavningen eller skapa platsen själv.',
+    empty_state_text_help: 'Skriv lite till, så kanske den dyker upp.',
+    no_internet_alert_headline: 'Ingen internetanslutning',
+    no_internet_alert: 'Du verkar inte vara ansluten till internet, så vi kan inte skapa en ny plats.',
+    empty_state_manual_trip_title: 'Sök platser',
+    empty_state_manual_trip_text: 'Sök på namn eller adress. Förslagen visas medan du skriver.',
+    empty_state_tracked_trip_title: 'Sök platser i närheten',
+    empty_state_tracked_trip_text: 'Sök på namn eller adress. Du får förslag nära den registrerade platsen.',
+    empty_state_no_locations_bounds_title: 'Sparade platser för långt bort',
+    empty_state_no_locations_bounds_text: 'Ingen av dina sparade platser ligger nära den här resan.',
+  },
+  unknown_location: 'Okänd plats',
+  'pin-map': {
+    'select-pin': 'Platsen har ingen adress',
+    'select-pin-body': 'Välj position på kartan',
+    'is-pin': 'Låst position ({{lat}} {{lon}})',
+    'is-pin-body': 'Positionen ändras inte när du ändrar uppgifterna nedan.',
+    edit_position: 'Ändra position',
+  },
+  empty_state: {
+    title: 'Inga platser än',
+    description: 'Spara platser du ofta kör till, så visas deras namn på dina resor.',
+    button: 'Ny plats',
+  },
+} satisfies PartOf<typeof en.locations>;

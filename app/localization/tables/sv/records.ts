@@ -1,18 +1,109 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/records';
 
-export const vehicles = {} satisfies PartOf<typeof en.vehicles>;
+export const vehicles = { create: { header: 'Nytt fordon' } } satisfies PartOf<typeof en.vehicles>;
 
-export const organisations = {} satisfies PartOf<typeof en.organisations>;
+export const organisations = { create: { header: 'Ny arbetsplats' } } satisfies PartOf<typeof en.organisations>;
 
-export const odometerReading = {} satisfies PartOf<typeof en.odometerReading>;
+export const odometerReading = {
+  create: {
+    header: 'Ny mätarställning',
+    overlap_warning: {
+      title: 'Stämmer det här?',
+      text: 'Mätarställningen borde vara högre. Kontrollera uppgifterna nedan.',
+    },
+  },
+} satisfies PartOf<typeof en.odometerReading>;
 
-export const tripTypes = {} satisfies PartOf<typeof en.tripTypes>;
+export const tripTypes = {
+  name: {
+    all: 'Alla resetyper',
+    // By id and short, for narrow places.
+    '1': 'Tjänst',
+    '2': 'Privat',
+    '3': 'Vård',
+    '4': 'Ideellt',
+    private: 'Privat',
+    business: 'Tjänst',
+    charitable: 'Ideellt',
+    medical_or_moving: 'Vård',
+  },
+} satisfies PartOf<typeof en.tripTypes>;
 
-export const vehicleTypes = {} satisfies PartOf<typeof en.vehicleTypes>;
+export const vehicleTypes = { car: 'Bil' } satisfies PartOf<typeof en.vehicleTypes>;
 
-export const models = {} satisfies PartOf<typeof en.models>;
+export const models = {
+  user: { one: 'Användare', other: 'Användare' },
+  vehicle: { one: 'Fordon', other: 'Fordon' },
+  location: { one: 'Plats', other: 'Platser' },
+  organisation: { one: 'Arbetsplats', other: 'Arbetsplatser' },
+  trip: { one: 'Resa', other: 'Resor' },
+  trip_type: { one: 'Resetyp', other: 'Resetyper' },
+  rate: { one: 'Belopp', other: 'Belopp' },
+  odometer_reading: { one: 'Mätarställning', other: 'Mätarställningar' },
+  device: { one: 'iBeacon', other: 'iBeacons' },
+  tag: { one: 'Tagg', other: 'Taggar' },
+  tag_category: { one: 'Grupp', other: 'Grupper' },
+} satisfies PartOf<typeof en.models>;
 
-export const attributes = {} satisfies PartOf<typeof en.attributes>;
+export const attributes = {
+  user: {
+    name: 'Namn',
+    email: 'E-post',
+    country: 'Land',
+    locale: 'Språk',
+    time_zone: 'Tidszon',
+    password: 'Lösenord',
+    address: 'Adress',
+    registration_no: 'Personnummer',
+  },
+  vehicle: {
+    name: 'Fordonets namn',
+    license_plate: 'Registreringsnummer',
+    country_id: 'Land',
+    vehicle_type: 'Fordonstyp',
+    odometer_usage: 'Påminnelse om mätarställning',
+    reimbursement_method: 'Ersättning',
+  },
+  location: {
+    name: 'Namn',
+    address: 'Adress',
+    postal_district_string: 'Postnummer och ort',
+    country_id: 'Land',
+    trip_type: 'Resetyp',
+  },
+  organisation: {
+    name: 'Arbetsplatsens namn',
+    address: 'Adress',
+  },
+  odometer_reading: {
+    read_at: 'Datum',
+    reading: 'Mätarställning',
+    vehicle_id: 'Fordon',
+  },
+  rate: {
+    date_period: 'Period',
+    trip_type_id: 'Resetyp',
+  },
+  device: {
+    alias: 'iBeacon-id',
+    vehicle: 'Fordon',
+    battery_level: 'Batterinivå',
+  },
+  tag: { name: 'Taggens namn' },
+  tag_category: { name: 'Gruppens namn' },
+} satisfies PartOf<typeof en.attributes>;
 
-export const recordActions = {} satisfies PartOf<typeof en.recordActions>;
+export const recordActions = {
+  edit: { vehicle: 'Ändra fordon', organisation: 'Ändra arbetsplats', location: 'Ändra plats' },
+  archive: { vehicle: 'Arkivera fordon', organisation: 'Arkivera arbetsplats' },
+  restore: { vehicle: 'Återställ fordon', organisation: 'Återställ arbetsplats' },
+  delete: {
+    vehicle: 'Ta bort fordon',
+    organisation: 'Ta bort arbetsplats',
+    device: 'Ta bort iBeacon',
+    tag: 'Ta bort tagg',
+  },
+  permanently_delete: { vehicle: 'Radera fordon', organisation: 'Radera arbetsplats' },
+  archived: { vehicle: 'Arkiverat fordon', organisation: 'Arkiverad arbetsplats' },
+} satisfies PartOf<typeof en.recordActions>;

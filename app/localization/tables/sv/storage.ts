@@ -1,4 +1,37 @@
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/storage';
 
-export const storage = {} satisfies PartOf<typeof en.storage>;
+export const storage = {
+  blocked: {
+    title: 'Ingenting sparas',
+    text: 'Webbläsaren låter inte Jorvela spara något. Tillåt att sidan lagrar data, annars försvinner dina resor när du stänger den.',
+  },
+  full: {
+    title: 'Enheten är full',
+    text: 'Ha kvar Jorvela öppen och frigör utrymme. Dina senaste ändringar sparas så snart det finns plats.',
+  },
+  failed: {
+    title: 'Dina senaste ändringar är inte sparade än',
+    text: 'Ha kvar Jorvela öppen. Den fortsätter att försöka.',
+  },
+  open_elsewhere: {
+    title: 'Jorvela är öppen i en annan flik',
+    text: 'Stäng den andra fliken för att fortsätta här.',
+  },
+  not_loaded: {
+    title: 'Körjournalen kunde inte öppnas',
+    text: 'Kontrollera anslutningen och läs in sidan igen.',
+  },
+  unreadable: {
+    title: 'Körjournalen kunde inte läsas',
+    text: 'Vi har sparat den skadade filen och börjat på en ny körjournal på enheten.',
+  },
+  repaired: {
+    title: 'Körjournalen var skadad',
+    nothing_lost: 'Vi har reparerat den, och inget gick förlorat.',
+    one_trip_lost: 'Vi har reparerat den, men en resa gick förlorad.',
+    trips_lost: 'Vi har reparerat den, men {{count}} resor gick förlorade.',
+    some_trips_lost: 'Vi har reparerat den, men några resor kan ha gått förlorade.',
+    details_lost: 'Vi har reparerat den, men vissa uppgifter gick förlorade, t.ex. delar av en rutt.',
+  },
+} satisfies PartOf<typeof en.storage>;

@@ -36,7 +36,8 @@ export const trips = {
     filters_title: 'Inga resor hittades',
     filters_description: 'Inga resor matchar dina filter. Rensa dem för att se alla resor.',
     archived_trips_title: 'Dina resor är arkiverade',
-    archived_trips_description: 'Dina äldre resor visas inte längre här, men du kan fortfarande få med dem i en rapport.',
+    archived_trips_description:
+      'Dina äldre resor visas inte längre här, men du kan fortfarande få med dem i en rapport.',
   },
   detail: {
     title: 'Resans uppgifter',
@@ -118,7 +119,7 @@ export const trips = {
       list: {
         '1': 'Slå på Platstjänster',
         '2': 'Slå på exakt plats',
-        '3': 'Stäng av batterisparläget',
+        '3': 'Låt inte telefonen spara batteri',
         '4': 'Lägg inte telefonen i ett stängt fack',
         header: 'Så får du bättre signal:',
       },
