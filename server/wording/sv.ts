@@ -1,4 +1,257 @@
 import type { PartOf } from '../../app/localization/translationTable';
 import type { serverTexts as en } from './en';
 
-export const serverTexts = {} satisfies PartOf<typeof en>;
+export const serverTexts = {
+  pages: {
+    back: 'Tillbaka',
+    previous: 'Föregående',
+    failed: 'Det gick inte',
+    saved: 'Sparat',
+    one_trip: '{{count}} resa',
+    trips: '{{count}} resor',
+    reports: {
+      title: 'Rapporter',
+      new: 'Ny rapport',
+      missing: 'Rapporten finns inte. Den kan ha tagits bort.',
+      pdf: 'Ladda ned PDF',
+      spreadsheet: 'Ladda ned kalkylblad',
+      one_change: '{{count}} resa har ändrats sedan rapporten skapades. Rapportens siffror ändras inte.',
+      changes: '{{count}} resor har ändrats sedan rapporten skapades. Rapportens siffror ändras inte.',
+      make_again: 'Se vad en ny rapport skulle visa',
+      delete: 'Ta bort rapporten',
+      delete_warning: 'Resorna finns kvar i körjournalen. Rapporten går inte att få tillbaka.',
+    },
+    preview: {
+      title: 'Ny rapport',
+      choose: 'Välj datum, arbetsplats eller fordon',
+      from: 'Första dagen',
+      to: 'Sista dagen',
+      all_workplaces: 'Alla arbetsplatser',
+      all_vehicles: 'Alla fordon',
+      show: 'Visa',
+      empty: 'Det finns inga resor att rapportera för perioden.',
+      make: 'Skapa rapport',
+      wrong_order: 'Den sista dagen ligger före den första.',
+      one_unsorted: '{{count}} resa är inte granskad än.',
+      unsorted: '{{count}} resor är inte granskade än.',
+      unsorted_text: 'Kontrollera resetypen först, annars räknas de som de är nu.',
+      one_reported: '{{count}} av resorna finns redan i en tidigare rapport.',
+      reported: '{{count}} av resorna finns redan i en tidigare rapport.',
+    },
+    rates: {
+      custom: '{{type}}, {{currency}} per {{unit}}',
+      missing: 'Ange milersättningen för tjänsteresor.',
+      locked: 'Du kan inte ändra arbetsplatsens ersättning.',
+    },
+    periods: {
+      question: 'Hur ofta lämnar du in en rapport? Nya rapporter börjar med den perioden.',
+      week: 'Varje vecka',
+      two_weeks: 'Varannan vecka',
+      month: 'Varje månad',
+      quarter: 'Varje kvartal',
+      year: 'Varje år',
+      start: 'Första dagen',
+      start_help: 'Gäller bara veckor: en dag då en period börjar.',
+      no_day: 'Det är inget giltigt datum.',
+      current: 'Nuvarande period: {{period}}.',
+    },
+    reporting: {
+      text: 'Uppgifterna står i nya rapporter. Tidigare rapporter ändras inte.',
+      registration_help: 'Bara om din arbetsgivare eller Skatteverket vill ha det.',
+      personal: 'Ta med privata resor',
+      personal_help: 'Annars visar rapporten bara hur långa de var.',
+    },
+    account: {
+      no_name: 'Skriv ditt namn.',
+      no_email: 'Det är ingen giltig e-postadress.',
+      taken: 'E-postadressen används av ett annat konto.',
+      delete: 'Ta bort kontot',
+      delete_warning:
+        'Dina resor, platser, fordon och rapporter raderas från servern, och du loggas ut på alla telefoner. Ingen kan få tillbaka dem. Ladda ned dina rapporter först.',
+      confirm: 'Skriv din e-postadress för att bekräfta',
+      other_email: 'Det är inte kontots e-postadress. Ingenting har tagits bort.',
+      deleted: 'Ditt konto har tagits bort',
+      deleted_text:
+        'Servern har inte kvar några uppgifter om dig. Logga ut i appen för att ta bort körjournalen från telefonen också.',
+    },
+    notifications: {
+      mails: 'Servern mejlar dig bara koder för att logga in och länkar för att byta lösenord.',
+    },
+    workplace: {
+      created: 'Arbetsplatsen har lagts till. Du kan välja den för dina resor.',
+      no_name: 'Skriv arbetsplatsens namn.',
+    },
+    admin: {
+      refused: 'Sidan är till för supporten. Den som driver servern kan ge ditt konto tillgång: {{userId}}.',
+      missing: 'Resan finns inte på servern.',
+    },
+    teams: {
+      none: 'Servern har inga team: alla ser bara sina egna resor.',
+      instead: 'Skapa en rapport och skicka den som PDF eller kalkylblad när du ska redovisa dina resor.',
+    },
+    help: {
+      text: 'Korta svar på de vanligaste frågorna.',
+      contact: 'Hittar du inte svaret här? Skriv till oss och berätta vilken telefon eller webbläsare du använder.',
+      write: 'Skriv ett mejl',
+      articles: {
+        'motion-tracking': {
+          title: 'Så registreras resor av sig själva',
+          text_1:
+            'Med autoregistrering via rörelse märker Jorvela att du kör på hur snabbt du rör dig. Hela resan registreras och hamnar i inkorgen.',
+          text_2:
+            'Ett rödljus avslutar inte resan. Den avslutas när du har stått stilla i några minuter, så det kan dröja en stund innan den syns.',
+          text_3:
+            'En buss, ett tåg eller en cykel kan vara lika snabb som en bil. Om Jorvela registrerar en sådan resa tar du bort den i inkorgen.',
+          text_4: 'Saknas en resa? Tryck på plusknappen och lägg till den själv.',
+          note_browser:
+            'I en webbläsare märker Jorvela bara att du kör när den är öppen framför dig. Sätt telefonen i en hållare, och byt inte app eller lås skärmen förrän du är framme.',
+        },
+        'tracking-health': {
+          title: 'Vad Jorvela behöver för att registrera resor',
+          text_1:
+            'Sidan ”Status för registrering” i inställningarna visar allt som kan hindra Jorvela från att registrera. Tryck på en rad som behöver ändras och följ anvisningen.',
+          text_2:
+            'Viktigast är din plats. Utan den finns varken rutt eller körsträcka, och en ungefärlig plats räcker inte.',
+          text_3:
+            'I telefonens app ska åtkomst till plats alltid vara tillåten. Annars bryts resan när du låser skärmen eller öppnar en annan app.',
+          text_4: 'Lägen som sparar batteri kan också avsluta en resa för tidigt. Stäng av dem när du kör.',
+          note_browser:
+            'I en webbläsare tillåter du att sidan använder din plats och har Jorvela öppen framför dig när du kör.',
+        },
+        'battery-optimisation': {
+          title: 'När telefonen sparar batteri',
+          text_1:
+            'Många telefoner stoppar appar som körs i bakgrunden. Då saknas en resa, eller så avslutas den innan du är framme.',
+          text_2: 'Gör ett undantag för Jorvela på en Android-telefon. Namnen skiljer sig lite mellan telefoner:',
+          step_1: 'Öppna telefonens inställningar, sedan ”Appar” och ”Jorvela”.',
+          step_2: 'Öppna ”Batteri” och välj ”Obegränsad” eller ”Optimera inte”.',
+          step_3:
+            'Vissa telefoner har också en lista över appar i viloläge och en över appar som får starta själva. Ta bort Jorvela från den första och lägg till den i den andra.',
+          note_iphone: 'På en iPhone stänger du av Strömsparläge när du kör.',
+          note_browser:
+            'I en webbläsare hjälper ingen sådan inställning: Jorvela registrerar bara när den är öppen framför dig.',
+        },
+        'background-location-indicator': {
+          title: 'Den blå symbolen för plats',
+          text_1:
+            'En iPhone visar en blå symbol högst upp på skärmen när en app använder din plats i bakgrunden. Du behöver inte göra något åt den.',
+          text_2:
+            'Jorvela använder din plats för att märka när du börjar köra och för att registrera rutten tills du är framme.',
+          text_3:
+            'Vill du se symbolen mindre ofta? Stäng av autoregistrering när du inte behöver den, eller registrera bara enligt ett schema. Resor utanför schemat registreras då inte.',
+          note_browser:
+            'En webbläsare har en egen symbol för sidor som använder din plats. Där kan Jorvela inte använda den när du har stängt sidan.',
+        },
+        'archived-trips': {
+          title: 'Arkiverade resor',
+          text_1:
+            'När resor arkiveras visar appen inte längre dem som är från före en viss dag. Då förblir den snabb även när körjournalen är lång.',
+          text_2: 'Arkiverade resor är inte borta. Skapa en rapport för de datum du behöver, så finns de med där.',
+          text_3: 'De räknas inte med i summorna i din reselista.',
+        },
+      },
+      beacons: {
+        ibeacon: {
+          title: 'iBeacons',
+          text_1:
+            'En iBeacon är en liten sändare som ligger i fordonet. När telefonen är nära den och du kör i väg registrerar Jorvela resan. Resor med buss, cykel eller en annan bil kommer inte med.',
+          text_2:
+            'Alla iBeacons som appen hittar i sina inställningar går att använda. Batteriet räcker i ett år eller mer.',
+          text_3: 'Har du flera fordon? Lägg en i varje, så får varje resa rätt fordon.',
+          note_browser: 'En iBeacon kräver appen i telefonen. En webbläsare kan inte hitta den.',
+        },
+        setup: {
+          title: 'Kom igång med din iBeacon',
+          text_1: 'Håll telefonen nära din iBeacon och slå på Bluetooth och Platstjänster.',
+          step_1: 'Dra bort plastfliken på baksidan av din iBeacon. Då börjar den sända.',
+          step_2: 'Öppna Inställningar i appen, sedan iBeacons, och sök efter nya iBeacons.',
+          step_3: 'Välj din iBeacon och fordonet den hör till.',
+          step_4: 'Lägg den i fordonet, t.ex. i handskfacket.',
+          step_5: 'Slå på autoregistrering och kör.',
+          note_browser: 'En iBeacon kräver appen i telefonen. En webbläsare kan inte hitta den.',
+        },
+      },
+    },
+    terms: {
+      text_1:
+        'Jorvela för körjournal över de resor du kör och gör rapporter av dem. Du får använda den privat och i ditt arbete.',
+      text_2:
+        'Körjournalen är din. Kontrollera resorna innan du lämnar in en rapport: du ansvarar för innehållet, och Skatteverkets regler går först.',
+      text_3: 'Rör inte appen medan du kör.',
+      text_4:
+        'Servern drivs av den som har installerat den. Den hålls i gång så gott det går, men ingen kan lova att den alltid svarar. Telefonen fortsätter att registrera under tiden.',
+      text_5: 'Du kan sluta använda Jorvela när du vill.',
+    },
+    privacy: {
+      text_1:
+        'Servern lagrar ditt namn, din e-postadress, ditt land och den körjournal som telefonen skickar: dina resor med rutter, dina platser, dina fordon och dina mätarställningar.',
+      text_2:
+        'Uppgifterna behövs för att hålla dina telefoner synkroniserade och för att göra dina rapporter. Ingen annan får dem.',
+      text_3: 'Ditt lösenord lagras så att ingen kan läsa det.',
+      text_4:
+        'Den som driver servern kan se vad som lagras. Be att få se dina uppgifter eller att få dem rättade eller raderade.',
+    },
+    failures: {
+      sign_in: 'Logga in',
+      sign_in_text: 'Du måste vara inloggad för att se sidan. Öppna den från appen.',
+      not_found: 'Här finns ingenting',
+      other: 'Det gick inte',
+      no_page: 'Sidan finns inte.',
+      server: 'Något gick fel på servern. Ärende {{id}}',
+      open_app: 'Öppna Jorvela',
+      continue: 'Fortsätt',
+    },
+    referrals: {
+      text: 'Känner du någon som fortfarande skriver körjournal för hand? Skicka den här adressen.',
+      share: 'Dela',
+    },
+  },
+  bands: {
+    first: 'Upp till {{distance}}',
+    between: '{{from}}–{{to}}',
+    above: 'Över {{distance}}',
+  },
+  records: {
+    motorcycle: 'Motorcykel',
+    bicycle: 'Cykel',
+    first_workplace: 'Arbetet',
+  },
+  report: {
+    title: 'Milrapport',
+    registration_no: 'Personnummer: {{number}}',
+    period: 'Period',
+    workplace: 'Arbetsplats',
+    vehicle: 'Fordon',
+    made_on: 'Skapad {{date}}',
+    summary: 'Sammanfattning',
+    by_type: 'Per resetyp',
+    by_rate: 'Per fordon och sats',
+    total: 'Alla resor i listan',
+    total_distance: 'Körsträcka för resorna i listan',
+    total_amount: 'Belopp totalt',
+    rounding: 'Beloppen avrundas för varje resa och sats och läggs sedan ihop.',
+    odometer: 'Mätarställning',
+    odometer_start: 'Vid start',
+    odometer_end: 'Vid slut',
+    odometer_distance: 'Skillnad',
+    date: 'Datum',
+    start: 'Starttid',
+    stop: 'Sluttid',
+    from: 'Från',
+    to: 'Till',
+    from_to: 'Från – till',
+    purpose: 'Syfte',
+    distance: 'Körsträcka',
+    // Beside "Belopp", which the app calls a rate, too.
+    rate: 'Sats',
+    amount: 'Belopp',
+    currency: 'Valuta',
+    unit: 'Enhet',
+    unpaid: 'Ingen sats',
+    unknown_vehicle: 'Inget fordon',
+    hidden_trips: 'För privata resor visar rapporten bara körsträckan.',
+    signature: 'Datum och underskrift',
+    approval: 'Godkänd av',
+    page: 'Sida {{page}} av {{count}}',
+  },
+} satisfies PartOf<typeof en>;

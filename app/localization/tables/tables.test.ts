@@ -20,9 +20,6 @@ import { fr } from './fr';
 import { nl } from './nl';
 import { sv } from './sv';
 
-/** Whoever finishes a language takes it out of here. Until then its check counts as skipped. */
-const UNWRITTEN = ['sv'];
-
 vi.hoisted(() => {
   // Else most of these are one and the same address.
   for (const [language, part] of [
@@ -81,28 +78,27 @@ it.each(Object.entries({ en, 'en-US': enUS, 'en-CA': enCA, 'en-NZ': enNZ, 'en-ZA
 
 describe.each(Object.entries(languageRules))('the language %s', (language, rules) => {
   const texts = new Map(listTexts(languages[language] ?? {}));
-  const test = it.skipIf(UNWRITTEN.includes(language));
   const findKeys = (has: (text: string, key: string) => boolean) =>
     [...texts].filter(([key, text]) => has(text, key)).map(([key]) => key);
 
-  test('has all texts, in the order of the English ones', () => {
+  it('has all texts, in the order of the English ones', () => {
     const isEnglishOnly = (key: string) => rules.absent.some((start) => `${key}.`.startsWith(`${start}.`));
     expect([...texts.keys()]).toEqual([...english.keys()].filter((key) => !isEnglishOnly(key)));
   });
 
-  test('reads like English only where it has the same word', () => {
+  it('reads like English only where it has the same word', () => {
     const same = findKeys((text, key) => /\p{L}/u.test(getWords(text)) && text === english.get(key));
     expect(same.sort()).toEqual([...rules.sameAsEnglish].sort());
   });
 
-  test('names the product where English does, apart from known exceptions', () => {
+  it('names the product where English does, apart from known exceptions', () => {
     const differing = findKeys(
       (text, key) => text.includes('Jorvela') !== Boolean(english.get(key)?.includes('Jorvela')),
     );
     expect(differing.sort()).toEqual([...rules.productNameDiffers].sort());
   });
 
-  test('sends people to its own addresses', () => {
+  it('sends people to its own addresses', () => {
     const expected = [...texts.keys()].map((key) => [
       key,
       (english.get(key)?.match(ADDRESS) ?? []).map(
@@ -112,7 +108,7 @@ describe.each(Object.entries(languageRules))('the language %s', (language, rules
     expect([...texts].map(([key, text]) => [key, text.match(ADDRESS) ?? []])).toEqual(expected);
   });
 
-  test('uses the words and signs that are settled', () => {
+  it('uses the words and signs that are settled', () => {
     const read = (key: string) => texts.get(key) ?? '';
     expect(Object.entries(rules.words).filter(([key, words]) => !read(key).includes(words))).toEqual([]);
     expect((rules.equal ?? []).filter(([one, other]) => read(one) !== read(other))).toEqual([]);

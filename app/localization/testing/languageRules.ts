@@ -117,7 +117,22 @@ export const languageRules: Record<string, LanguageRules> = {
   },
   sv: {
     absent: ['app_name', ...ENGLISH_ONLY],
-    sameAsEnglish: [],
+    sameAsEnglish: [
+      'attributes.rate.date_period',
+      'buttons.ok',
+      'models.device.one',
+      'models.device.other',
+      'server.pages.help.beacons.ibeacon.title',
+      'server.pages.rates.custom',
+      'server.report.period',
+      'settings.auto_tracking.ibeacon_title',
+      'settings.devices.name',
+      'settings.section.support',
+      'tracking_health.configuration.bluetooth_disabled.title',
+      'tracking_health.configuration.bluetooth_no_problems.title',
+      'trips.home_inbox.overview_period',
+      'trips.manual.via',
+    ],
     productNameDiffers: [BLUETOOTH],
     addresses: { 'support@jorvela.example': 'support@sv.example', 'jorvela.example': 'sv.example' },
     words: {

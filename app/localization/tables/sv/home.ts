@@ -16,7 +16,7 @@ export const homeCards = {
     button_negative: 'Inte nu',
   },
   ibeacon_promotion: {
-    title: 'Registrera bara ditt eget fordon',
+    title: 'Bara resor med ditt eget fordon',
     text: 'Med en iBeacon i fordonet registrerar Jorvela bara de resor du kör med det.',
     button_positive: 'Läs mer',
     button_negative: 'Inte nu',

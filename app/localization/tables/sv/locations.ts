@@ -23,7 +23,7 @@ export const locations = {
     invalid_address: 'Adressen hittades inte. Kontrollera att den stämmer',
     apply_to_multiple_locations: {
       title: 'Ändra även tidigare resor?',
-      text: 'Den nya platsen kan också användas för tidigare resor som började eller slutade här. Antal: {{tripAmount}}.',
+      text: 'Den nya platsen kan även användas för tidigare resor som började eller slutade här. Antal resor: {{tripAmount}}.',
       accept_button: 'Ja, även tidigare resor ({{tripAmount}})',
     },
     invalid_distance_title: 'Platsen ligger för långt bort',

@@ -55,7 +55,7 @@ const location = {
     'Tryck på Fortsätt för att alltid ge appen tillgång till din plats. Sedan:\n\n1. Gå till ”Behörigheter” → ”Plats”\n\n2. Välj ”Tillåt alltid”\n\n3. Gå tillbaka till appen för att bli klar.',
   decline_toast: 'Appen behöver tillgång till din plats',
   ibeacon: {
-    decline_text: 'Utan tillgång till din plats kan vi inte märka din iBeacon eller registrera dina resor.',
+    decline_text: 'Utan tillgång till din plats kan vi inte känna av din iBeacon eller registrera dina resor.',
   },
   permission_screen: {
     headline: 'Tillåt åtkomst till plats',
@@ -63,7 +63,7 @@ const location = {
     headline_add_beacon: 'Behörighet till din plats',
     body: 'Jorvela behöver alltid ha tillgång till din plats för att registrera resor när skärmen är låst eller du använder andra appar.',
     body_add_beacon:
-      'Jorvela behöver alltid ha tillgång till din plats för att märka din iBeacon när skärmen är låst eller du använder andra appar.',
+      'Jorvela behöver alltid ha tillgång till din plats för att känna av din iBeacon när skärmen är låst eller du använder andra appar.',
     note: 'Jorvela använder bara din plats för att registrera resor.',
     subheadline: 'Jorvela behöver din plats för att registrera resor',
     button_accept: 'Fortsätt',
@@ -105,7 +105,7 @@ const motion = {
 const bluetooth = {
   decline_title: 'Ingen iBeacon utan Bluetooth',
   decline_text:
-    'Utan tillgång till Bluetooth märker vi inte din iBeacon. Du kan tillåta det i telefonens inställningar.',
+    'Utan tillgång till Bluetooth kan vi inte känna av din iBeacon. Du kan tillåta det i telefonens inställningar.',
   permission_screen: {
     headline: 'Tillåt Bluetooth',
     headline_add_beacon: 'Behörighet till Bluetooth',
@@ -117,7 +117,7 @@ const bluetooth = {
 
 const battery = {
   permission_screen: {
-    headline: 'Undvik avbrott i dina resor',
+    headline: 'Undvik luckor i dina resor',
     body: 'Androids batterioptimering hindrar oss från att registrera dina resor.',
     button_accept: 'Stäng av optimering',
     title_direct: 'Stäng av batterioptimering',

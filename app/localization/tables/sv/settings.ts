@@ -248,7 +248,7 @@ export const settings = {
     unknown_device_text: `Vi känner inte igen den iBeacon som du försöker ansluta. Mejla ${SWEDISH_SUPPORT_EMAIL} om du har fått den av oss.`,
     no_internet_alert_headline: 'Ingen internetanslutning',
     no_internet_alert_text: 'Du verkar inte vara ansluten till internet, så vi kan inte ansluta din iBeacon.',
-    empty_state_header: 'Registrera bara ditt eget fordon',
+    empty_state_header: 'Bara resor med ditt eget fordon',
     empty_state_text: 'Med en iBeacon i fordonet registrerar Jorvela bara de resor du kör med det.',
     empty_state_add_ibeacon: 'Lägg till iBeacon',
     error_activating_beacon_alert_headline: 'Din iBeacon aktiverades inte',
@@ -260,7 +260,7 @@ export const settings = {
     error_bluetooth_off_subtitle: 'Slå på Bluetooth',
     error_bluetooth_off_text: 'Jorvela behöver Bluetooth för att hitta din iBeacon.',
     error_location_permission_subtitle: 'Tillåt åtkomst till plats',
-    error_location_permission_text: 'Appen behöver alltid ha tillgång till din plats för att märka din iBeacon.',
+    error_location_permission_text: 'Appen behöver alltid ha tillgång till din plats för att känna av din iBeacon.',
     error_beacon_discovery_subtitle: 'Kontrollera detta:',
     error_beacon_discovery_text_1:
       '1. Telefonen är nära din iBeacon och Bluetooth är på.\n\n2. Plastfliken på baksidan av din iBeacon är borttagen.',
@@ -268,7 +268,7 @@ export const settings = {
     error_beacon_discovery_text_2: 'Går det fortfarande inte att ansluta? Kontakta vår support eller gå till',
     in_use_title: 'Din iBeacon används av någon annan',
     in_use_text:
-      'Den är ansluten till ett annat konto. Om den personen inte kör med den längre kan hen ta bort den i sina inställningar.',
+      'Den är ansluten till ett annat konto. Be den personen ta bort den i sina inställningar om den inte används där längre.',
     in_use_connect: 'Anslut ändå',
     no_vehicle_title: 'Lägg först till ett fordon',
     no_vehicle_text: 'En iBeacon hör till ett fordon. Du lägger till fordon i inställningarna, under ”Fordon”.',
@@ -336,8 +336,8 @@ export const settings = {
   },
   shortcuts: {
     commands: {
-      start: { title: 'Börja registrera', suggestedInvocationPhrase: 'Starta min resa' },
-      stop: { title: 'Sluta registrera', suggestedInvocationPhrase: 'Avsluta min resa' },
+      start: { title: 'Starta resa', suggestedInvocationPhrase: 'Starta min resa' },
+      stop: { title: 'Avsluta resa', suggestedInvocationPhrase: 'Avsluta min resa' },
     },
   },
   diagnostics: {

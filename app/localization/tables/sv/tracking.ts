@@ -6,7 +6,7 @@ export const devices = {
   auto_start_notification_message: 'Din iBeacon är i närheten, så resan registreras.',
   auto_start_alert_title: 'Du är nära din iBeacon',
   auto_start_alert_message: 'Vill du starta en resa nu eller vänta till nästa gång du är nära din iBeacon?',
-  bluetooth_is_off_title: 'Autoregistrering är av',
+  bluetooth_is_off_title: 'Autoregistreringen är av',
   bluetooth_is_off_text:
     'Din iBeacon kan inte ansluta när Bluetooth är av. Slå på Bluetooth så att dina resor registreras automatiskt igen.',
   ibeacon_intro_title: 'Registrera med en iBeacon',
@@ -18,8 +18,8 @@ export const devices = {
 } satisfies PartOf<typeof en.devices>;
 
 export const autoTracking = {
-  turned_off_insufficient_permissions_title: 'Autoregistrering är av',
-  turned_off_insufficient_permissions_text: 'Autoregistrering har stängts av eftersom appen saknar behörigheter.',
+  turned_off_insufficient_permissions_title: 'Autoregistreringen är av',
+  turned_off_insufficient_permissions_text: 'Autoregistreringen har stängts av eftersom appen saknar behörigheter.',
 } satisfies PartOf<typeof en.autoTracking>;
 
 export const motion = {
@@ -31,13 +31,13 @@ export const motion = {
 
 export const autoTrackingPause = {
   sheet: {
-    title: 'Ska den startas igen automatiskt?',
-    subtitle: 'Välj när autoregistrering ska slås på igen.',
+    title: 'Starta igen automatiskt?',
+    subtitle: 'Välj när autoregistreringen ska slås på igen.',
     resume_on: 'Starta igen',
     button_positive: 'Ja, starta igen',
     button_negative: 'Nej, låt den vara av',
     invalid_date: 'Välj en tid som inte har passerat',
-    status: 'Autoregistrering är av',
+    status: 'Autoregistreringen är av',
   },
 } satisfies PartOf<typeof en.autoTrackingPause>;
 
@@ -68,7 +68,8 @@ export const trackingHealth = {
       subtext_positive_browser: 'Tillåten',
       subtext_negative_browser: 'Inte tillåten',
       explanation: 'Vi behöver alltid din plats för att registrera hela resor, även när skärmen är låst.',
-      explanation_browser: 'Utan tillgång till din plats kan Jorvela inte märka eller registrera dina resor.',
+      explanation_browser:
+        'Utan tillgång till din plats kan Jorvela inte märka att du kör eller registrera dina resor.',
     },
     motion_permission: {
       title_ios: 'Rörelse och kondition',
@@ -112,7 +113,7 @@ export const trackingHealth = {
     bluetooth_permission: {
       title: 'Åtkomst till Bluetooth',
       subtext_negative: 'Ändra till ”På”',
-      explanation: 'Jorvela behöver tillgång till Bluetooth för att märka din iBeacon.',
+      explanation: 'Jorvela behöver tillgång till Bluetooth för att känna av din iBeacon.',
     },
     bluetooth_disabled: {
       title: 'Bluetooth',

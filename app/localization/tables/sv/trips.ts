@@ -169,12 +169,12 @@ export const trips = {
     empty_states: {
       card: {
         tracking_off: {
-          heading: 'Autoregistrering är av',
+          heading: 'Autoregistreringen är av',
           body: 'Inga resor registreras förrän du slår på den.',
           button_text: 'Slå på autoregistrering',
         },
         tracking_paused: {
-          heading: 'Autoregistrering är pausad',
+          heading: 'Autoregistreringen är pausad',
           body: 'Inga resor registreras förrän den startar igen.',
         },
         ready: {
