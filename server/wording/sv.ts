@@ -197,7 +197,7 @@ export const serverTexts = {
       not_found: 'Här finns ingenting',
       other: 'Det gick inte',
       no_page: 'Sidan finns inte.',
-      server: 'Något gick fel på servern. Ärende {{id}}',
+      server: 'Något gick fel på servern. Begäran {{id}}',
       open_app: 'Öppna Jorvela',
       continue: 'Fortsätt',
     },

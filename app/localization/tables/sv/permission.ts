@@ -60,7 +60,7 @@ const location = {
   permission_screen: {
     headline: 'Tillåt åtkomst till plats',
     headline_always: 'Tillåt alltid åtkomst till plats',
-    headline_add_beacon: 'Behörighet till din plats',
+    headline_add_beacon: 'Behörighet för plats',
     body: 'Jorvela behöver alltid ha tillgång till din plats för att registrera resor när skärmen är låst eller du använder andra appar.',
     body_add_beacon:
       'Jorvela behöver alltid ha tillgång till din plats för att känna av din iBeacon när skärmen är låst eller du använder andra appar.',
@@ -86,7 +86,7 @@ const motion = {
   decline_toast_android: 'Appen behöver tillgång till ”Fysisk aktivitet”',
   permission_screen: {
     headline: 'Låt telefonen märka när du kör',
-    headline_tracking: 'Behörighet till rörelse',
+    headline_tracking: 'Behörighet för rörelse',
     body: 'Telefonen känner skillnad på att köra och att gå. Med den här behörigheten vet vi när en resa börjar och slutar.',
     button_accept_ios: 'Fortsätt',
     button_accept_android: 'Tillåt fysisk aktivitet',
@@ -108,7 +108,7 @@ const bluetooth = {
     'Utan tillgång till Bluetooth kan vi inte känna av din iBeacon. Du kan tillåta det i telefonens inställningar.',
   permission_screen: {
     headline: 'Tillåt Bluetooth',
-    headline_add_beacon: 'Behörighet till Bluetooth',
+    headline_add_beacon: 'Behörighet för Bluetooth',
     body: 'Då kan Jorvela återansluta till din iBeacon i bakgrunden och starta dina resor.',
     body_add_beacon: 'Jorvela använder Bluetooth för att hitta och ansluta din iBeacon.',
     button_accept: 'Fortsätt',

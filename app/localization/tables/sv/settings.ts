@@ -59,7 +59,7 @@ export const settings = {
     },
     rename_warning: {
       title: 'Vill du byta namn på ”{{currentVehicleName}}”?',
-      text: 'Byt bara namn för att rätta det. Har du ett nytt fordon? Lägg till det i stället, så hör resorna kvar till fordonet du körde.',
+      text: 'Byt bara namn för att rätta det. Har du ett nytt fordon? Lägg till det i stället, så ligger resorna kvar på fordonet du körde.',
       button_confirm: 'Jag förstår, byt namn',
       button_cancel: 'Lägg till ett nytt fordon',
     },
@@ -101,7 +101,7 @@ export const settings = {
     },
     rename_warning: {
       title: 'Vill du byta namn på ”{{currentOrgName}}”?',
-      text: 'Byt bara namn för att rätta det. Har du en ny arbetsplats? Lägg till den i stället, så hör resorna kvar till arbetsplatsen du körde för.',
+      text: 'Byt bara namn för att rätta det. Har du en ny arbetsplats? Lägg till den i stället, så ligger resorna kvar på arbetsplatsen du körde för.',
       button_confirm: 'Jag förstår, byt namn',
       button_cancel: 'Lägg till en ny arbetsplats',
     },
@@ -285,7 +285,7 @@ export const settings = {
     choose_triptype: 'Välj resetyp',
     dont_track: 'Registrera inte',
     settings: 'Arbetstider',
-    within: 'Under schemat',
+    within: 'Inom schemat',
     outside: 'Utanför schemat',
     drop_changes: 'Lämna utan att spara?',
     drop_changes_warning: 'Dina ändringar går förlorade.',

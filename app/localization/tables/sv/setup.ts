@@ -41,7 +41,7 @@ export const setup = {
     },
     failure: {
       title: 'Nästan klart!',
-      subtitle: 'En viktig behörighet saknas. Ordna den, så kan vi registrera dina resor.',
+      subtitle: 'En viktig behörighet saknas. När den är på plats kan vi registrera dina resor.',
       tracking_health_title: 'Autoregistrering',
     },
   },

@@ -40,7 +40,7 @@ export const trips = {
       'Dina äldre resor visas inte längre här, men du kan fortfarande få med dem i en rapport.',
   },
   detail: {
-    title: 'Resans uppgifter',
+    title: 'Om resan',
     distance: 'Körsträcka',
     reimbursement: 'Ersättning',
     potential: 'Möjlig ersättning',
