@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useImperativeHandle, useRef } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { RecaptchaPageProps } from './recaptcha.types';
+import { getDialogTexts } from './simulation/dialogTexts';
 import { recaptchaSimulation } from './simulation/recaptcha';
 
 export function RecaptchaPage({ ref, kind, onToken, onLoad }: RecaptchaPageProps) {
@@ -29,7 +30,7 @@ export function RecaptchaPage({ ref, kind, onToken, onLoad }: RecaptchaPageProps
   return kind === 'invisible' ? null : (
     <View style={styles.page}>
       <Pressable role="button" onPress={refresh} style={styles.button}>
-        <Text style={styles.text}>I am a person (simulated)</Text>
+        <Text style={styles.text}>{getDialogTexts().person}</Text>
       </Pressable>
     </View>
   );

@@ -2,10 +2,9 @@ import type { FederatedAuthResult } from '../federatedSignIn.types';
 import { http } from '../http';
 import { getSettings } from '../settings';
 import { create, createButton, label, openDialog } from './dialogElements';
+import { getDialogTexts } from './dialogTexts';
 
 type Provider = FederatedAuthResult['federationType'];
-
-const PROVIDER_NAMES: Record<Provider, string> = { google: 'Google', apple: 'Apple' };
 
 /**
  * Stands in for the provider's own page. Whoever comes first with an address chooses its password; the app's server
@@ -44,7 +43,7 @@ async function requestToken(provider: Provider, email: string, password: string)
 }
 
 function createDialog(provider: Provider) {
-  const title = `Sign in with ${PROVIDER_NAMES[provider]} (simulated)`;
+  const texts = getDialogTexts();
   const form = create('form', {});
   const email = create('input', { type: 'email', name: 'email', autocomplete: 'email', required: '' });
   const name = create('input', { name: 'name', autocomplete: 'name', required: '' });
@@ -52,11 +51,12 @@ function createDialog(provider: Provider) {
     type: 'password',
     name: 'password',
     autocomplete: 'current-password',
+    minlength: '6',
     required: '',
   });
   const message = create('div', { role: 'alert', style: 'color: #b3261e' });
-  const cancel = createButton('Cancel');
-  const fields = [label('Email', email), label('Name', name), label('Password', password)];
-  const dialog = openDialog(title, [...fields, message, createButton('Sign in', 'submit'), cancel], form);
+  const cancel = createButton(texts.cancel);
+  const fields = [label(texts.email, email), label(texts.name, name), label(texts.password, password)];
+  const dialog = openDialog(texts[provider], [...fields, message, createButton(texts.signIn, 'submit'), cancel], form);
   return { dialog, form, email, name, password, message, cancel };
 }

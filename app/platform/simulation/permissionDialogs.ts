@@ -1,15 +1,14 @@
 import { create, createButton, openDialog } from './dialogElements';
+import { getDialogTexts } from './dialogTexts';
 import type { SimulatedPermission } from './phoneMemory';
-
-const NAMES: Record<SimulatedPermission, string> = { motion: 'Physical activity', bluetooth: 'Bluetooth' };
 
 /** Stands in for the system's question, before which the app leaves; `tellVisibility` once the answer counts. */
 export function askForPermission(name: SimulatedPermission): Promise<boolean> {
   return new Promise((resolve) => {
-    const title = `Allow Jorvela to use: ${NAMES[name]}? (simulated)`;
-    const allow = createButton('Allow');
-    const refuse = createButton('Don’t allow');
-    const dialog = openSystemPage(title, [allow, refuse]);
+    const texts = getDialogTexts();
+    const allow = createButton(texts.allow);
+    const refuse = createButton(texts.refuse);
+    const dialog = openSystemPage(name === 'motion' ? texts.askForMotion : texts.askForBluetooth, [allow, refuse]);
     let isAllowed = false;
     allow.addEventListener('click', () => {
       isAllowed = true;
@@ -26,17 +25,18 @@ export function showSettingsPage(
   isAllowed: Record<SimulatedPermission, boolean>,
   onChange: (name: SimulatedPermission, isAllowed: boolean) => void,
 ): void {
-  const switches = Object.entries(NAMES).map(([name, text]) => {
-    const row = create('label', {}, text);
+  const texts = getDialogTexts();
+  const switches = (['motion', 'bluetooth'] as const).map((name) => {
+    const row = create('label', {}, texts[name]);
     const box = create('input', { type: 'checkbox' });
-    box.checked = isAllowed[name as SimulatedPermission];
-    box.addEventListener('change', () => onChange(name as SimulatedPermission, box.checked));
+    box.checked = isAllowed[name];
+    box.addEventListener('change', () => onChange(name, box.checked));
     row.prepend(box);
     return row;
   });
-  const hint = create('span', {}, 'Location and notifications: press the sign beside the address of this page.');
-  const done = createButton('Back to the app');
-  const dialog = openSystemPage('Settings (simulated)', [...switches, hint, done]);
+  const hint = create('span', {}, texts.hint);
+  const done = createButton(texts.back);
+  const dialog = openSystemPage(texts.settings, [...switches, hint, done]);
   done.addEventListener('click', () => dialog.close());
   dialog.addEventListener('close', tellVisibility);
 }
