@@ -1,5 +1,6 @@
 import { useDispatch } from 'react-redux';
 import { getAutoTrackingMethod } from '../database/autoTrackingSettings';
+import { isBrowser } from '../foundation/platformFacts';
 import { motionPicture, noTripsPicture } from '../images/pictures';
 import { t } from '../localization/translations';
 import { createManualTrip } from '../manualTrip/manualTripNavigation';
@@ -45,7 +46,7 @@ export function UserOnboardingStepTripContainer() {
 export const UserOnboardingStepAutoTrackingContainer = () => (
   <Explanation
     title={t('user_onboarding_steps.auto_tracking.title')}
-    subtitle={t('user_onboarding_steps.auto_tracking.description')}
+    subtitle={t(`user_onboarding_steps.auto_tracking.${isBrowser() ? 'description_browser' : 'description'}`)}
     picture={motionPicture}
     buttonText={t('user_onboarding_steps.auto_tracking.next')}
     // Who has chosen no way to notice drives begins there.

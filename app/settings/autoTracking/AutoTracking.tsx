@@ -10,6 +10,7 @@ import {
 import { shouldShowCategorisationControls } from '../../domain/autoTracking/trackingSettingsTripData';
 import type { WorkHourConfig } from '../../domain/workHours/workHours';
 import { getEnabledDays } from '../../domain/workHours/workWeek';
+import { isBrowser } from '../../foundation/platformFacts';
 import { t } from '../../localization/translations';
 import type { Tooltip as TooltipParams } from '../../telemetry/events';
 import { TrackingHealthIndicatorContainer } from '../../trackingHealth/TrackingHealthIndicatorContainer';
@@ -75,7 +76,10 @@ export function AutoTracking({
     <View style={styles.screen}>
       <SectionView header={<TrackingHealthIndicatorContainer context="auto_tracking_config" />}>
         {method === 'none' && (
-          <Text text={t('settings.auto_tracking.introduction')} marginStyle={styles.introduction} />
+          <Text
+            text={t(`settings.auto_tracking.${isBrowser() ? 'introduction_browser' : 'introduction'}`)}
+            marginStyle={styles.introduction}
+          />
         )}
         <SectionView.Section
           title={t('settings.auto_tracking.method_header')}

@@ -1,4 +1,5 @@
 import type { AutoTrackingMethod } from '../../database/autoTrackingSettings';
+import { isBrowser } from '../../foundation/platformFacts';
 import { t } from '../../localization/translations';
 import { openReadMoreAboutiBeaconLink } from '../../navigation/externalLinks';
 import { MOTION_TRACKING_ARTICLE_ID, openHelpCenterArticle } from '../../navigation/helpCenterUtil';
@@ -28,12 +29,18 @@ export function AutoTrackingMethodSelector({ method, showDetails, onMethodChange
   );
   return (
     <>
-      {renderMethod('motion', t('settings.auto_tracking.motion_title'), t('settings.auto_tracking.motion_text'), () =>
-        openHelpCenterArticle(MOTION_TRACKING_ARTICLE_ID),
+      {renderMethod(
+        'motion',
+        t('settings.auto_tracking.motion_title'),
+        t(`settings.auto_tracking.${isBrowser() ? 'motion_text_browser' : 'motion_text'}`),
+        () => openHelpCenterArticle(MOTION_TRACKING_ARTICLE_ID),
       )}
       <SectionView.Divider />
-      {renderMethod('beacon', t('settings.auto_tracking.ibeacon_title'), t('settings.auto_tracking.ibeacon_text'), () =>
-        openReadMoreAboutiBeaconLink('ibeacon_read_more'),
+      {renderMethod(
+        'beacon',
+        t('settings.auto_tracking.ibeacon_title'),
+        t(`settings.auto_tracking.${isBrowser() ? 'ibeacon_text_browser' : 'ibeacon_text'}`),
+        () => openReadMoreAboutiBeaconLink('ibeacon_read_more'),
       )}
     </>
   );

@@ -83,6 +83,8 @@ export const userOnboardingSteps = {
   auto_tracking: {
     title: 'Lad turene registrere sig selv',
     description: 'Med autoregistrering mærker vi, når du begynder at køre, og registrerer hele turen for dig.',
+    description_browser:
+      'Hold Jorvela åben foran dig, mens du kører. Så mærker vi, når du begynder at køre, og registrerer hele turen for dig.',
     next: 'Slå autoregistrering til',
   },
 } satisfies PartOf<typeof en.userOnboardingSteps>;

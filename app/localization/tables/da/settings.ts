@@ -113,6 +113,8 @@ export const settings = {
   auto_tracking: {
     title: 'Autoregistrering',
     introduction: 'Vælg, hvordan Jorvela mærker, at du kører. Så registreres dine ture helt af sig selv.',
+    introduction_browser:
+      'Vælg, hvordan Jorvela mærker, at du kører. Så registreres dine ture helt af sig selv, mens appen er åben foran dig.',
     method_header: 'Metode',
     categorisation_header: 'Kategorisering',
     vehicle_header: 'Køretøj',
@@ -122,9 +124,12 @@ export const settings = {
     motion_title: 'Bevægelse',
     motion_text:
       'Starter, når du bevæger dig over en vis hastighed. Kan også registrere cykelture, løbeture og ture med offentlig transport.',
+    motion_text_browser:
+      'Starter, når du bevæger dig over en vis hastighed, mens Jorvela er åben foran dig. Kan også registrere cykelture, løbeture og ture med offentlig transport.',
     ibeacon_title: 'iBeacon',
     ibeacon_text:
       'Starter, når du kører med din iBeacon i nærheden. Registrerer kun ture i det køretøj, den hører til.',
+    ibeacon_text_browser: 'En iBeacon kræver appen på telefonen. En browser kan ikke finde den.',
     ibeacon_order_btn: 'Bestil en iBeacon',
     ibeacon_add_btn: 'Tilføj iBeacon',
     link_text: 'Læs mere',

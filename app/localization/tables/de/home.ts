@@ -85,6 +85,8 @@ export const userOnboardingSteps = {
   auto_tracking: {
     title: 'Fahrten automatisch aufzeichnen',
     description: 'Die Fahrterkennung merkt, wenn du losfährst, und zeichnet die ganze Fahrt für dich auf.',
+    description_browser:
+      'Lass Jorvela beim Fahren offen im Vordergrund. Die Fahrterkennung merkt, wenn du losfährst, und zeichnet die ganze Fahrt für dich auf.',
     next: 'Fahrterkennung einschalten',
   },
 } satisfies PartOf<typeof en.userOnboardingSteps>;

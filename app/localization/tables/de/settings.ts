@@ -116,6 +116,8 @@ export const settings = {
     title: 'Fahrterkennung',
     introduction:
       'Wähle, woran Jorvela merkt, dass du fährst. Von da an werden deine Fahrten automatisch aufgezeichnet.',
+    introduction_browser:
+      'Wähle, woran Jorvela merkt, dass du fährst. Deine Fahrten werden dann automatisch aufgezeichnet, solange die App offen im Vordergrund ist.',
     method_header: 'Erkennung durch',
     categorisation_header: 'Zuordnung',
     vehicle_header: 'Fahrzeug',
@@ -125,9 +127,12 @@ export const settings = {
     motion_title: 'Bewegung',
     motion_text:
       'Startet ab einer bestimmten Geschwindigkeit, also vielleicht auch beim Radfahren, Laufen oder in Bus und Bahn.',
+    motion_text_browser:
+      'Startet ab einer bestimmten Geschwindigkeit, solange Jorvela offen im Vordergrund ist, also vielleicht auch beim Radfahren, Laufen oder in Bus und Bahn.',
     ibeacon_title: 'iBeacon',
     ibeacon_text:
       'Startet, wenn du mit deinem iBeacon in der Nähe fährst. Zeichnet nur die Fahrten mit dem Fahrzeug dieses iBeacons auf.',
+    ibeacon_text_browser: 'iBeacons brauchen die App auf dem Handy. Ein Browser kann sie nicht finden.',
     ibeacon_order_btn: 'iBeacon bestellen',
     ibeacon_add_btn: 'iBeacon hinzufügen',
     link_text: 'Mehr erfahren',

@@ -82,6 +82,8 @@ export const userOnboardingSteps = {
   auto_tracking: {
     title: 'Let your trips log themselves',
     description: 'With auto-tracking, we notice when you start driving and log the whole trip for you.',
+    description_browser:
+      'Keep Jorvela open in front of you while you drive. We notice when you start, and log the whole trip for you.',
     next: 'Enable auto-tracking',
   },
 };

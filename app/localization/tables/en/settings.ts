@@ -112,6 +112,8 @@ export const settings = {
   auto_tracking: {
     title: 'Auto-tracking',
     introduction: 'Choose how Jorvela notices that you drive. From then on, your trips record themselves.',
+    introduction_browser:
+      'Choose how Jorvela notices that you drive. Your trips then record themselves while the app is open in front of you.',
     method_header: 'Tracking method',
     categorisation_header: 'Categorisation',
     vehicle_header: 'Vehicle',
@@ -121,8 +123,11 @@ export const settings = {
     motion_title: 'Motion',
     motion_text:
       'Starts when you move above a certain speed. Might log bike rides, runs and trips with public transport.',
+    motion_text_browser:
+      'Starts when you move above a certain speed while Jorvela is open in front of you. Might log bike rides, runs and trips with public transport.',
     ibeacon_title: 'iBeacon',
     ibeacon_text: "Starts when you drive with your iBeacon nearby. Logs only the trips in that iBeacon's vehicle.",
+    ibeacon_text_browser: 'iBeacons need the phone app. A browser can’t find them.',
     ibeacon_order_btn: 'Order an iBeacon',
     ibeacon_add_btn: 'Add iBeacon',
     link_text: 'Read more',

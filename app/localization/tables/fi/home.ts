@@ -84,6 +84,8 @@ export const userOnboardingSteps = {
   auto_tracking: {
     title: 'Anna matkojen tallentua itsestään',
     description: 'Automaattinen seuranta huomaa, kun lähdet ajamaan, ja kirjaa koko matkan puolestasi.',
+    description_browser:
+      'Pidä Jorvela auki näytöllä, kun ajat. Automaattinen seuranta huomaa, kun lähdet ajamaan, ja kirjaa koko matkan puolestasi.',
     next: 'Ota seuranta käyttöön',
   },
 } satisfies PartOf<typeof en.userOnboardingSteps>;

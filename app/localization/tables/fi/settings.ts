@@ -113,6 +113,8 @@ export const settings = {
   auto_tracking: {
     title: 'Automaattinen seuranta',
     introduction: 'Valitse, miten Jorvela huomaa, että ajat. Sen jälkeen matkat tallentuvat itsestään.',
+    introduction_browser:
+      'Valitse, miten Jorvela huomaa, että ajat. Sen jälkeen matkat tallentuvat itsestään, kun sovellus on auki näytöllä.',
     method_header: 'Seurantatapa',
     categorisation_header: 'Luokittelu',
     vehicle_header: 'Ajoneuvo',
@@ -122,8 +124,11 @@ export const settings = {
     motion_title: 'Liikkuminen',
     motion_text:
       'Alkaa, kun liikut riittävän nopeasti. Myös pyörä- ja juoksulenkit sekä matkat joukkoliikenteessä voivat tallentua.',
+    motion_text_browser:
+      'Alkaa, kun liikut riittävän nopeasti ja Jorvela on auki näytöllä. Myös pyörä- ja juoksulenkit sekä matkat joukkoliikenteessä voivat tallentua.',
     ibeacon_title: 'iBeacon-laite',
     ibeacon_text: 'Alkaa, kun ajat iBeaconin lähellä. Vain siihen yhdistetyn ajoneuvon matkat kirjataan.',
+    ibeacon_text_browser: 'iBeaconit vaativat puhelinsovelluksen. Selain ei löydä niitä.',
     ibeacon_order_btn: 'Tilaa iBeacon',
     ibeacon_add_btn: 'Lisää iBeacon',
     link_text: 'Lue lisää',

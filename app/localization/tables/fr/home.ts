@@ -85,6 +85,8 @@ export const userOnboardingSteps = {
     title: 'Vos trajets s’enregistrent tout seuls',
     description:
       'Avec le suivi automatique, nous remarquons que vous prenez la route et enregistrons le trajet entier pour vous.',
+    description_browser:
+      'Gardez Jorvela ouvert devant vous quand vous roulez. Nous remarquons que vous prenez la route et enregistrons le trajet entier pour vous.',
     next: 'Activer le suivi auto',
   },
 } satisfies PartOf<typeof en.userOnboardingSteps>;

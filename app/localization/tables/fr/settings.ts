@@ -116,6 +116,8 @@ export const settings = {
     title: 'Suivi automatique',
     introduction:
       'Choisissez comment Jorvela remarque que vous roulez. Ensuite, vos trajets s’enregistrent tout seuls.',
+    introduction_browser:
+      'Choisissez comment Jorvela remarque que vous roulez. Ensuite, vos trajets s’enregistrent tout seuls quand l’appli est ouverte devant vous.',
     method_header: 'Méthode de suivi',
     categorisation_header: 'Classement',
     vehicle_header: 'Véhicule',
@@ -125,9 +127,12 @@ export const settings = {
     motion_title: 'Mouvement',
     motion_text:
       'Démarre quand vous dépassez une certaine vitesse. Peut aussi enregistrer vos trajets à vélo, en transports en commun ou vos joggings.',
+    motion_text_browser:
+      'Démarre quand vous dépassez une certaine vitesse et que Jorvela est ouvert devant vous. Peut aussi enregistrer vos trajets à vélo, en transports en commun ou vos joggings.',
     ibeacon_title: 'iBeacon',
     ibeacon_text:
       'Démarre quand vous roulez près de votre iBeacon. N’enregistre que les trajets du véhicule de cet iBeacon.',
+    ibeacon_text_browser: 'Les iBeacon ont besoin de l’appli du téléphone. Un navigateur ne les trouve pas.',
     ibeacon_order_btn: 'Commander un iBeacon',
     ibeacon_add_btn: 'Ajouter un iBeacon',
     link_text: 'En savoir plus',

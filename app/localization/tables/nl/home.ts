@@ -85,6 +85,8 @@ export const userOnboardingSteps = {
   auto_tracking: {
     title: 'Je ritten vanzelf geregistreerd',
     description: 'We merken wanneer je gaat rijden en registreren de hele rit voor je.',
+    description_browser:
+      'Houd Jorvela tijdens het rijden open en in beeld. We merken wanneer je gaat rijden en registreren de hele rit voor je.',
     next: 'Registreer automatisch',
   },
 } satisfies PartOf<typeof en.userOnboardingSteps>;

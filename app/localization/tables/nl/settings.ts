@@ -116,6 +116,8 @@ export const settings = {
   auto_tracking: {
     title: 'Automatisch registreren',
     introduction: 'Kies hoe Jorvela merkt dat je rijdt. Daarna worden je ritten vanzelf geregistreerd.',
+    introduction_browser:
+      'Kies hoe Jorvela merkt dat je rijdt. Daarna worden je ritten vanzelf geregistreerd zolang de app open en in beeld is.',
     method_header: 'Manier van registreren',
     categorisation_header: 'Indeling',
     vehicle_header: 'Voertuig',
@@ -125,9 +127,12 @@ export const settings = {
     motion_title: 'Beweging',
     motion_text:
       'Start als je sneller gaat dan een bepaalde snelheid. Registreert soms ook fietsen, hardlopen en ritten met het openbaar vervoer.',
+    motion_text_browser:
+      'Start als je sneller gaat dan een bepaalde snelheid en Jorvela open en in beeld is. Registreert soms ook fietsen, hardlopen en ritten met het openbaar vervoer.',
     ibeacon_title: 'iBeacon',
     ibeacon_text:
       'Start als je rijdt met je iBeacon in de buurt. Registreert alleen ritten in het voertuig van die iBeacon.',
+    ibeacon_text_browser: 'Voor iBeacons heb je de app op je telefoon nodig. Een browser kan ze niet vinden.',
     ibeacon_order_btn: 'Bestel een iBeacon',
     ibeacon_add_btn: 'Voeg iBeacon toe',
     link_text: 'Lees meer',
