@@ -3,7 +3,7 @@ import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from
 import { html } from './pages/html';
 import { sendPage } from './pages/page';
 import { getBrowserWording } from './wording/browserWording';
-import type { TextKey } from './wording/wording';
+import { type TextKey, Wording } from './wording/wording';
 
 /** A refusal whose text the client may read. */
 export class RefusedError extends Error {
@@ -17,6 +17,21 @@ export class RefusedError extends Error {
   }
 }
 
+/** A refusal that people meet, and therefore read in their language. Its message is the English text, for logs. */
+export class ReadableRefusal extends RefusedError {
+  constructor(
+    statusCode: number,
+    private readonly key: TextKey,
+    private readonly values: Record<string, string | number> = {},
+  ) {
+    super(statusCode, new Wording('en', 'GB').t(key, values));
+  }
+
+  explain(wording: Wording): string {
+    return wording.t(this.key, this.values);
+  }
+}
+
 export const createRequestId = (): string => randomUUID();
 
 /**
@@ -26,23 +41,28 @@ export const createRequestId = (): string => randomUUID();
 export function answerFailures(server: FastifyInstance): void {
   server.setErrorHandler<FastifyError | RefusedError>((error, request, reply) => {
     const status = error.statusCode ?? 500;
-    if (error instanceof RefusedError) {
-      return sendFailure(reply, status, error.message, error.details);
-    }
-    if (status < 500) {
-      return sendFailure(reply, status, error.message);
+    if (error instanceof RefusedError || status < 500) {
+      const isForPerson = error instanceof ReadableRefusal || asksForPage(request);
+      const text = isForPerson ? explainRefusal(error, getBrowserWording(request)) : error.message;
+      return sendFailure(reply, status, text, error instanceof RefusedError ? error.details : {});
     }
     logFailure(request, error);
     return sendFailure(reply, 500, describeFailure(request));
   });
 }
 
+/** What a page says. Other refusals are worded for whoever writes programs, and a person meets them only by odd ways. */
+export const explainRefusal = (error: Error, wording: Wording): string =>
+  error instanceof ReadableRefusal ? error.explain(wording) : wording.t('pages.failures.unusable');
+
+const asksForPage = ({ headers }: FastifyRequest): boolean => headers.accept?.includes('text/html') ?? false;
+
 const TITLES: Record<number, TextKey> = { 401: 'pages.failures.sign_in', 404: 'pages.failures.not_found' };
 
 /** Programs get JSON; a person who opened an address, or sent a form, gets a page. */
 export function sendFailure(reply: FastifyReply, status: number, text: string, details = {}): FastifyReply {
   reply.code(status);
-  if (!reply.request.headers.accept?.includes('text/html')) {
+  if (!asksForPage(reply.request)) {
     return reply.send({ error: text, ...details });
   }
   const wording = getBrowserWording(reply.request);

@@ -14,8 +14,9 @@ import {
 } from 'graphql';
 import { getNetwork } from './accounts/networks';
 import type { Sessions } from './accounts/sessions';
-import { describeFailure, logFailure, RefusedError } from './failures';
+import { describeFailure, logFailure, ReadableRefusal, RefusedError } from './failures';
 import { parseJson } from './parseJson';
+import { getBrowserLocale, getBrowserWording } from './wording/browserWording';
 
 export interface GraphqlContext {
   /** The address by which this client reached the server, without a final "/". */
@@ -26,6 +27,8 @@ export interface GraphqlContext {
   authenticationToken?: string;
   /** Where the request comes from, for limits. */
   clientNetwork: string;
+  /** The language that the client asks for, such as "da-DK", for those of whom nothing is known yet. */
+  clientLocale: string;
 }
 
 export function requireUserId({ userId }: GraphqlContext): string {
@@ -108,6 +111,7 @@ export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts:
         baseAddress: `${request.protocol}://${request.host}`,
         ...sessions.find(request.headers.authorization),
         clientNetwork: getNetwork(request.ip),
+        clientLocale: getBrowserLocale(request),
       } satisfies GraphqlContext,
     });
   };
@@ -155,6 +159,9 @@ function countContainers(json: Buffer): number {
 /** Refusals are for the client; what failed inside is logged. */
 function describeError(request: FastifyRequest, error: GraphQLError): unknown {
   const { originalError } = error;
+  if (originalError instanceof ReadableRefusal) {
+    return { ...error.toJSON(), message: originalError.explain(getBrowserWording(request)) };
+  }
   if (!originalError || originalError instanceof GraphQLError || originalError instanceof RefusedError) {
     return error;
   }

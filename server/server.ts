@@ -85,7 +85,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
     latestTranslations(translations),
     appPlatforms(),
     rollout(settings),
-    defaultTags(),
+    defaultTags(records),
     mapQueries(places, records),
     locationSearch(places, records),
     splitOperations(database, records, places),

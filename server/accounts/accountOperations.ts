@@ -1,5 +1,6 @@
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
+import { type TextKey, Wording } from '../wording/wording';
 import type { Accounts } from './accounts';
 import type { Attempts } from './attempts';
 import type { KeyError, OneTimeKeys } from './oneTimeKeys';
@@ -24,8 +25,11 @@ export function accountOperations(services: Services): GraphqlPart {
   const { accounts, sessions, attempts, oneTimeKeys, getPublicAddress } = services;
 
   const limit = ({ clientNetwork }: GraphqlContext) => attempts.count(`one-time key ${clientNetwork}`, ADDRESS_LIMIT);
-  const enter = (result: string | KeyError) =>
-    typeof result === 'string' ? { authData: sessions.open(result) } : { error: result };
+  const describe = ({ id, text, allowResend }: KeyError, { clientLocale }: GraphqlContext) => {
+    return { id, message: new Wording(clientLocale, 'GB').t(text), allowResend };
+  };
+  const enter = (result: string | KeyError, context: GraphqlContext) =>
+    typeof result === 'string' ? { authData: sessions.open(result) } : { error: describe(result, context) };
 
   return {
     types: `
@@ -49,12 +53,13 @@ export function accountOperations(services: Services): GraphqlPart {
     resolvers: {
       userEmailValidate: ({ email }: { email: string }, context: GraphqlContext) => {
         attempts.count(`email ${context.clientNetwork}`, ADDRESS_LIMIT);
+        const refuse = (id: string, text: TextKey) => {
+          return { valid: false, errors: [{ id, message: new Wording(context.clientLocale, 'GB').t(text) }] };
+        };
         if (!isEmailAddress(email)) {
-          return { valid: false, errors: [{ id: 'email_invalid', message: 'This is no email address.' }] };
+          return refuse('email_invalid', 'pages.account.no_email');
         }
-        return accounts.findByEmail(email)
-          ? { valid: false, errors: [{ id: 'email_exists', message: 'This email has an account already.' }] }
-          : { valid: true };
+        return accounts.findByEmail(email) ? refuse('email_exists', 'pages.account.taken') : { valid: true };
       },
 
       userOneTimeKeyGenerate: ({ input: { email } }: Input<{ email: string }>, context: GraphqlContext) => {
@@ -63,17 +68,17 @@ export function accountOperations(services: Services): GraphqlPart {
           const query = new URLSearchParams({ 'user[email]': email, token });
           return `${getPublicAddress()}/users/one_time_sign_in_submit_link_token?${query}`;
         });
-        return error ? { status: 'ERROR', error } : { status: 'OK' };
+        return error ? { status: 'ERROR', error: describe(error, context) } : { status: 'OK' };
       },
 
       userOneTimeCodeSubmit: ({ input }: Input<{ email: string; code: string }>, context: GraphqlContext) => {
         limit(context);
-        return enter(oneTimeKeys.enterWithCode(input.email, input.code));
+        return enter(oneTimeKeys.enterWithCode(input.email, input.code), context);
       },
 
       userOneTimeLinkTokenSubmit: ({ input }: Input<{ token: string }>, context: GraphqlContext) => {
         limit(context);
-        return enter(oneTimeKeys.enterWithLink(input.token));
+        return enter(oneTimeKeys.enterWithLink(input.token), context);
       },
 
       /** Signs out all other phones. This one goes on with its token: requests with it may be on their way. */

@@ -1,6 +1,8 @@
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { getCountryDataSlim } from '../../app/localization/countries';
-import { RefusedError } from '../failures';
+import { ReadableRefusal, RefusedError } from '../failures';
+import { getBrowserWording } from '../wording/browserWording';
+import type { Wording } from '../wording/wording';
 import type { Accounts, NewAccount } from './accounts';
 import type { Attempts } from './attempts';
 import { getNetwork } from './networks';
@@ -71,18 +73,19 @@ export function serveAccounts(server: FastifyInstance, services: Services): void
       const network = getNetwork(ip);
       attempts.count(`password reset ${network}`, ADDRESS_LIMIT);
       if (!passwordResets.send(body.user.email, network)) {
-        throw new RefusedError(404, 'There is no account with this email.');
+        throw new ReadableRefusal(404, 'pages.refusals.no_account');
       }
       return reply.code(204).send();
     },
   );
 
-  const signUp = (ip: string, user: NewUser, others: Partial<NewAccount> = {}): Credentials => {
-    attempts.count(`sign-up ${getNetwork(ip)}`, ADDRESS_LIMIT);
-    const { name, email, country, locale } = readNewUser(user);
+  const signUp = (request: FastifyRequest, user: NewUser, others: Partial<NewAccount> = {}): Credentials => {
+    attempts.count(`sign-up ${getNetwork(request.ip)}`, ADDRESS_LIMIT);
+    const wording = getBrowserWording(request);
+    const { name, email, country, locale } = readNewUser(user, wording);
     const userId = accounts.create({ name, email, countryId: country, locale, ...others });
     if (!userId) {
-      throw createUserError({ email: ['has an account already'] });
+      throw createUserError({ email: [wording.t('pages.refusals.email_taken')] });
     }
     return sessions.open(userId);
   };
@@ -96,13 +99,16 @@ export function serveAccounts(server: FastifyInstance, services: Services): void
       },
       ['user'],
     ),
-    async ({ body: { user, organisation }, ip }) => signUp(ip, user, { organisationName: organisation?.name }),
+    async (request) => {
+      const { user, organisation } = request.body;
+      return signUp(request, user, { organisationName: organisation?.name });
+    },
   );
 
   const checkIdentity = ({ federation_type: provider, token }: FederatedToken): IdentityFacts => {
     const facts = identities.check(provider, token);
     if (!facts) {
-      throw new RefusedError(400, 'This sign-in is not valid any more. Please try again.');
+      throw new ReadableRefusal(400, 'pages.refusals.old_sign_in');
     }
     return facts;
   };
@@ -128,13 +134,14 @@ export function serveAccounts(server: FastifyInstance, services: Services): void
         properties: { ...NEW_USER, ...FEDERATED_TOKEN },
       },
     }),
-    async ({ body: { federated_user: user }, ip }) => {
+    async (request) => {
+      const { federated_user: user } = request.body;
       const { identity, email, name } = checkIdentity(user);
       const account = accounts.findByIdentity(identity);
       // The answer to an earlier request was lost.
       return account
         ? sessions.open(account.id)
-        : signUp(ip, { ...user, email, name: user.name || name || undefined }, { identity });
+        : signUp(request, { ...user, email, name: user.name || name || undefined }, { identity });
     },
   );
 }
@@ -144,13 +151,13 @@ function createUserError(errors: Record<string, string[]>): RefusedError {
   return new RefusedError(422, 'Some details are not valid.', { errors });
 }
 
-function readNewUser({ name, email, countryId, locale }: NewUser) {
+function readNewUser({ name, email, countryId, locale }: NewUser, wording: Wording) {
   const errors: Record<string, string[]> = {};
   if (!name?.trim()) {
-    errors.name = ['is missing'];
+    errors.name = [wording.t('pages.refusals.name_missing')];
   }
   if (!isEmailAddress(email ?? '')) {
-    errors.email = ['is not valid'];
+    errors.email = [wording.t('pages.refusals.email_invalid')];
   }
   if (Object.keys(errors).length > 0) {
     throw createUserError(errors);

@@ -272,6 +272,31 @@ describe('one-time codes and links', () => {
   });
 });
 
+test('people read refusals in the language of their browser, and e-mails in that of their account', async () => {
+  const send = async (path: string, body: object, headers = {}) => {
+    const answer = await fetch(`${server.address}/${path}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', 'Accept-Language': 'de-DE,de;q=0.9', ...headers },
+      body: JSON.stringify(body),
+    });
+    return await answer.text();
+  };
+  await send('api/v2/user', { user: { name: 'Ann', email: 'ann@example.com', countryId: 'DK', locale: 'da' } });
+  const reset = (email: string, headers?: object) => send('api/v2/users/passwords', { user: { email } }, headers);
+  expect(await reset('bob@example.com')).toContain('Zu dieser E-Mail-Adresse gibt es kein Konto.');
+  const refused = 'mutation { vehicleUpdate(input: { id: "1", attributes: { name: "Van" } }) { vehicle { id } } }';
+  const credentials = (await new Phone(server).signUp('eve@example.com')).credentials;
+  const Authorization = `${credentials?.userId}:${credentials?.authenticationToken}`;
+  expect(await send('jv-services/graphql', { query: refused }, { Authorization })).toContain('Fahrtenbuch');
+  // What was written for programs is no text for a page.
+  expect(await send('api/v2/user', {}, { Accept: 'text/html' })).toContain('prüfe deine Eingaben');
+
+  await reset('ann@example.com');
+  const link = readMail(/Vælg en ny adgangskode her: (.*)/);
+  const page = await fetch(link.replace(/^.*?(?=\/users)/, server.address), { headers: { 'Accept-Language': 'fi' } });
+  expect(await page.text()).toContain('Uusi salasana');
+});
+
 test('an identity of Google or Apple has an account of its own, which only its owner enters', async () => {
   await new Phone(server).signUp('taken@example.com');
   const prove = async (email: string, password = PASSWORD) => {

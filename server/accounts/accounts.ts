@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { ServerDatabase } from '../database';
 import type { Records } from '../sync/records';
 import { getWording } from '../wording/getWording';
+import type { Wording } from '../wording/wording';
 import { describeCountry } from './describeCountry';
 import { createFirstRecords } from './firstRecords';
 import { checkPassword } from './passwords';
@@ -91,6 +92,11 @@ export class Accounts {
       country: describeCountry(`${countryId}`, getWording(this.records, id)),
       accountSetupSteps: SETUP_STEPS,
     };
+  }
+
+  /** For what is sent to this person. */
+  getWording(userId: string): Wording {
+    return getWording(this.records, userId);
   }
 
   /** Tells whether the address is free. What was sent to the former one opens the account no more. */

@@ -1,5 +1,5 @@
 import type { ServerDatabase } from '../database';
-import { RefusedError } from '../failures';
+import { ReadableRefusal } from '../failures';
 
 interface Limit {
   count: number;
@@ -23,7 +23,7 @@ export class Attempts {
    */
   count(subject: string, limit: Limit): void {
     if (!this.tryCount(subject, limit)) {
-      throw new RefusedError(429, 'Too many attempts. Please try again later.');
+      throw new ReadableRefusal(429, 'pages.refusals.attempts');
     }
   }
 

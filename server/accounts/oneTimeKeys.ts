@@ -1,14 +1,15 @@
 import { randomInt } from 'node:crypto';
 import type { ServerDatabase } from '../database';
+import type { TextKey } from '../wording/wording';
 import type { Accounts } from './accounts';
 import type { Attempts } from './attempts';
 import { sendMail } from './mail';
 import { createToken, hashToken } from './secrets';
 
-/** The app knows a text for each `id`. */
+/** The app knows a text of its own for most `id`s. */
 export interface KeyError {
   id: string;
-  message: string;
+  text: TextKey;
   allowResend: boolean;
 }
 
@@ -30,14 +31,22 @@ const CODE_CHARACTERS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
 const CODE_LENGTH = 6;
 
 const ERRORS = {
-  email: { id: 'InvalidEmailError', message: 'There is no account with this email.', allowResend: false },
-  keys: { id: 'TooManyKeysError', message: 'Too many codes were sent. Please try again later.', allowResend: false },
-  code: { id: 'InvalidCodeError', message: 'The code is incorrect.', allowResend: true },
-  expiredCode: { id: 'CodeExpiredError', message: 'The code has expired.', allowResend: true },
-  haste: { id: 'RetryThresholdExceededError', message: 'Please wait a moment.', allowResend: false },
-  failures: { id: 'TotalRetriesExceededError', message: 'Too many wrong codes were entered.', allowResend: true },
-  link: { id: 'InvalidLinkTokenError', message: 'The link is invalid.', allowResend: true },
-  expiredLink: { id: 'LinkExpiredError', message: 'The link has expired.', allowResend: true },
+  email: { id: 'InvalidEmailError', text: 'pages.refusals.no_account', allowResend: false },
+  keys: { id: 'TooManyKeysError', text: 'login.one_time_sign_in.code_too_many_keys_error', allowResend: false },
+  code: { id: 'InvalidCodeError', text: 'login.one_time_sign_in.code_invalid_errror', allowResend: true },
+  expiredCode: { id: 'CodeExpiredError', text: 'login.one_time_sign_in.code_expired_error', allowResend: true },
+  haste: {
+    id: 'RetryThresholdExceededError',
+    text: 'login.one_time_sign_in.code_retry_threshold_error',
+    allowResend: false,
+  },
+  failures: {
+    id: 'TotalRetriesExceededError',
+    text: 'login.one_time_sign_in.code_total_retries_exceeded_error',
+    allowResend: true,
+  },
+  link: { id: 'InvalidLinkTokenError', text: 'login.one_time_sign_in.link_invalid_error.message', allowResend: true },
+  expiredLink: { id: 'LinkExpiredError', text: 'login.one_time_sign_in.link_expired_error.title', allowResend: true },
 } satisfies Record<string, KeyError>;
 
 /**
@@ -65,7 +74,8 @@ export class OneTimeKeys {
     this.database
       .prepare('INSERT OR REPLACE INTO one_time_key (user_id, code_hash, link_hash, expires_at) VALUES (?, ?, ?, ?)')
       .run(account.id, hashToken(code), hashToken(token), Date.now() + LIFETIME_MILLIS);
-    sendMail(account.email, `Your sign-in code is ${code}. You can also open ${getLink(token)}`);
+    const wording = this.accounts.getWording(account.id);
+    sendMail(account.email, wording.t('mails.sign_in', { code, link: getLink(token) }));
     return undefined;
   }
 

@@ -3,6 +3,8 @@ import type { ServerDatabase } from '../database';
 import { receiveForms } from '../pages/forms';
 import { html } from '../pages/html';
 import { sendPage } from '../pages/page';
+import { getBrowserWording } from '../wording/browserWording';
+import type { Wording } from '../wording/wording';
 import type { Accounts } from './accounts';
 import type { Attempts } from './attempts';
 import { sendMail } from './mail';
@@ -17,12 +19,6 @@ const MAIL_LIMIT = { count: 10, millis: 60 * 60 * 1000 };
 
 const QUERY = { type: 'object', properties: { token: { type: 'string' } } };
 const BODY = { type: 'object', required: ['password'], properties: { password: PASSWORD } };
-
-const TITLE = 'Choose a new password';
-const FORM = html`<form method="post">
-  <label>New password <input type="password" name="password" minlength="6" required autofocus autocomplete="new-password"></label>
-  <button>Save</button>
-</form>`;
 
 /** A person who forgot the password gets a link by e-mail, to a page that asks for a new one. */
 export class PasswordResets {
@@ -47,7 +43,8 @@ export class PasswordResets {
       this.database
         .prepare('INSERT INTO password_reset (user_id, token_hash, expires_at) VALUES (?, ?, ?)')
         .run(account.id, hashToken(token), Date.now() + LIFETIME_MILLIS);
-      sendMail(account.email, `Choose a new password at ${this.getPublicAddress()}${PATH}?token=${token}`);
+      const link = `${this.getPublicAddress()}${PATH}?token=${token}`;
+      sendMail(account.email, this.accounts.getWording(account.id).t('mails.password', { link }));
     }
     return account !== undefined;
   }
@@ -59,23 +56,38 @@ export class PasswordResets {
       pages.get<{ Querystring: { token?: string } }>(
         PATH,
         { schema: { querystring: QUERY } },
-        async ({ query }, reply) => sendPage(reply, { title: TITLE, content: this.find(query.token) ? FORM : EXPIRED }),
+        async (request, reply) => {
+          const wording = getBrowserWording(request);
+          const content = this.find(request.query.token) ? createForm(wording) : explainExpiry(wording);
+          return sendPage(reply, { title: wording.t('pages.password.title'), content, wording });
+        },
       );
 
       pages.post<{ Querystring: { token?: string }; Body: { password: string } }>(
         PATH,
         { schema: { querystring: QUERY, body: BODY } },
-        async ({ query, body }, reply) => {
+        async (request, reply) => {
+          const { query, body } = request;
+          const wording = getBrowserWording(request);
           const hash = this.find(query.token) && (await hashPassword(body.password));
           // Asked again, since the link may have been used meanwhile.
           const userId = this.find(query.token);
           if (!userId || !hash) {
-            return sendPage(reply.code(410), { title: TITLE, content: EXPIRED });
+            return sendPage(reply.code(410), {
+              title: wording.t('pages.password.title'),
+              content: explainExpiry(wording),
+              wording,
+            });
           }
           this.accounts.proveAddress(userId);
           this.accounts.setPassword(userId, hash);
           this.sessions.closeAll(userId);
-          return sendPage(reply, { title: 'Your new password is saved', content: SAVED });
+          return sendPage(reply, {
+            title: wording.t('pages.password.saved'),
+            content: html`<p>${wording.t('pages.password.saved_text')}</p>
+              <p class="actions"><a class="button" href="/">${wording.t('login.sign_in')}</a></p>`,
+            wording,
+          });
         },
       );
     });
@@ -89,7 +101,11 @@ export class PasswordResets {
   }
 }
 
-const EXPIRED = html`<p>This link has expired or was used already. “I forgot my password” in the app sends a new one.</p>
-  <p class="actions"><a class="button" href="/">Open Jorvela</a></p>`;
-const SAVED = html`<p>You can sign in with it now. On all your phones you were signed out.</p>
-  <p class="actions"><a class="button" href="/">Sign in</a></p>`;
+const createForm = (wording: Wording) => html`<form method="post">
+  <label>${wording.t('pages.password.label')} <input type="password" name="password" minlength="6" required autofocus autocomplete="new-password"></label>
+  <button>${wording.t('buttons.save')}</button>
+</form>`;
+
+const explainExpiry = (wording: Wording) => html`
+  <p>${wording.t('pages.password.expired', { button: wording.t('login.forgot_password') })}</p>
+  <p class="actions"><a class="button" href="/">${wording.t('pages.failures.open_app')}</a></p>`;

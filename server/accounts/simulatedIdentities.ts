@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
-import { RefusedError } from '../failures';
+import { ReadableRefusal } from '../failures';
 import type { Identity } from './accounts';
 import type { Attempts } from './attempts';
 import { getNetwork } from './networks';
@@ -83,7 +83,7 @@ export class SimulatedIdentities {
       )
       .get(provider, email);
     if (!stored || !(await checkPassword(password, stored.passwordHash))) {
-      throw new RefusedError(401, 'The password is wrong.');
+      throw new ReadableRefusal(401, 'pages.refusals.wrong_password');
     }
     this.attempts.forget(subject);
     const token = createToken();

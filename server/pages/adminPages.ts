@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
-import { RefusedError } from '../failures';
+import { ReadableRefusal } from '../failures';
 import { html } from './html';
 import { sendPage } from './page';
 import type { GetVisitor } from './personalPages';
@@ -20,14 +20,14 @@ export function serveAdminPages(
   routes.get<{ Params: { id: string } }>('/admin/trips/:id', async (request, reply) => {
     const { userId, wording } = getVisitor(request);
     if (!internalAccounts.includes(userId)) {
-      throw new RefusedError(403, wording.t('pages.admin.refused', { userId }));
+      throw new ReadableRefusal(403, 'pages.admin.refused', { userId });
     }
     const attributes = database
       .prepare<[string], string>("SELECT attributes FROM record WHERE type = 'trip' AND id = ?")
       .pluck()
       .get(request.params.id);
     if (!attributes) {
-      throw new RefusedError(404, wording.t('pages.admin.missing'));
+      throw new ReadableRefusal(404, 'pages.admin.missing');
     }
     const facts = Object.entries(JSON.parse(attributes)).filter(
       ([name, value]) => value !== null && !HIDDEN.includes(name),

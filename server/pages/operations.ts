@@ -10,6 +10,6 @@ export function createOperations(parts: readonly GraphqlPart[]): RunOperation {
     if (!resolve) {
       throw new Error(`There is no operation ${name}`);
     }
-    return resolve(args as never, { userId, baseAddress: '', clientNetwork: '' }) as never;
+    return resolve(args as never, { userId, baseAddress: '', clientNetwork: '', clientLocale: '' }) as never;
   };
 }

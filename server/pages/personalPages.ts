@@ -1,6 +1,6 @@
 import type { FastifyError, FastifyInstance, FastifyRequest } from 'fastify';
 import type { PageSessions } from '../accounts/pageSessions';
-import { describeFailure, logFailure, RefusedError } from '../failures';
+import { describeFailure, explainRefusal, logFailure, RefusedError } from '../failures';
 import type { Records } from '../sync/records';
 import { describePerson, type Person } from '../wording/personWording';
 import { receiveForms } from './forms';
@@ -33,7 +33,8 @@ export function servePersonalPages(
         logFailure(request, error);
       }
       const { wording } = getVisitor(request);
-      const reason = status < 500 || error instanceof RefusedError ? error.message : describeFailure(request);
+      const isRefusal = status < 500 || error instanceof RefusedError;
+      const reason = isRefusal ? explainRefusal(error, wording) : describeFailure(request);
       return sendPage(reply.code(status), {
         title: wording.t('pages.failed'),
         content: html`<p class="notice error">${reason}</p>`,

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/database/tripCodes';
 import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
-import { RefusedError } from '../failures';
+import { ReadableRefusal } from '../failures';
 import { getToday } from '../localTimes';
 import { describeBand } from '../reimbursement/describeBand';
 import { getOwnStandardRates } from '../reimbursement/ownRates';
@@ -107,7 +107,7 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
     const { method = '' } = request.body;
     const workplace = listWorkplaces(userId).find((candidate) => candidate.id === id);
     if (!workplace || workplace.isLocked) {
-      throw new RefusedError(404, wording.t('pages.rates.locked'));
+      throw new ReadableRefusal(404, 'pages.rates.locked');
     }
     const amounts = getPaidTypes(countryId).map((type) => [type, readAmount(request.body[`amount${type}`])] as const);
     const errors = new Map(

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
-import { RefusedError } from '../failures';
+import { ReadableRefusal } from '../failures';
 import { isDay } from '../reports/periods';
 import type { ReportQuestion } from '../reports/report';
 import type { ReportFormat, ReportView } from '../reports/reportJobs';
@@ -56,7 +56,7 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
       const { page } = request.query;
       const report = await reports.view(userId, id, page - 1);
       if (!report) {
-        throw new RefusedError(404, wording.t('pages.reports.missing'));
+        throw new ReadableRefusal(404, 'pages.reports.missing');
       }
       return sendPage(reply, {
         title: wording.period(report.from, report.to),
@@ -95,11 +95,11 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
       },
     },
     async (request, reply) => {
-      const { userId, locale, wording } = getVisitor(request);
+      const { userId, locale } = getVisitor(request);
       const { id, format } = request.params;
       const file = await keepWaiting(request, reports.write(userId, id, format, locale));
       if (!file) {
-        throw new RefusedError(404, wording.t('pages.reports.missing'));
+        throw new ReadableRefusal(404, 'pages.reports.missing');
       }
       return reply
         .headers({
@@ -116,7 +116,7 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
 /** An empty field of a form sets no condition. */
 export function readQuestion({ from, to, vehicleId, organisationId }: ReportQuestion): ReportQuestion {
   if (!isDay(from) || !isDay(to) || from > to) {
-    throw new RefusedError(400, 'This is no period.');
+    throw new ReadableRefusal(400, 'pages.periods.no_day');
   }
   return { from, to, ...(vehicleId && { vehicleId }), ...(organisationId && { organisationId }) };
 }

@@ -1,7 +1,7 @@
 import { TripTypeId } from '../../app/database/tripCodes';
 import { describeVehicleType } from '../accounts/describeCountry';
 import { toConnection } from '../connection';
-import { RefusedError } from '../failures';
+import { ReadableRefusal, RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import { getToday } from '../localTimes';
 import { readTypeId } from '../readTypeId';
@@ -93,7 +93,7 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
       rateCreate: ({ input: { organisationId, attributes } }: RateCreation, context: GraphqlContext) => {
         const userId = requireUserId(context);
         if (!records.get(userId, 'organisation', organisationId)) {
-          throw new RefusedError(404, 'There is no such workplace in your log.');
+          throw new ReadableRefusal(404, 'pages.refusals.missing');
         }
         const { amount } = attributes;
         if (typeof amount !== 'number' || amount < 0 || amount > 1_000_000) {

@@ -1,7 +1,7 @@
 import { setImmediate } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
-import { RefusedError } from '../failures';
+import { ReadableRefusal } from '../failures';
 import type { TripAmounts } from '../reimbursement/tripAmounts';
 import type { Records } from '../sync/records';
 import { FairTurns } from '../threads/fairTurns';
@@ -143,7 +143,7 @@ export class Reports {
         return report;
       }
     }
-    throw new RefusedError(503, 'One of your phones is sending its trips. Please try again in a moment.');
+    throw new ReadableRefusal(503, 'pages.refusals.phone_sending');
   }
 
   private begin(id: string, isDeletion: boolean): void {

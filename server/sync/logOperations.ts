@@ -1,6 +1,6 @@
 import { getVehicleDefaults } from '../accounts/firstRecords';
 import { toConnection } from '../connection';
-import { RefusedError } from '../failures';
+import { ReadableRefusal, RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import { readTypeId } from '../readTypeId';
 import { changeMethod } from '../reimbursement/reimbursementMethods';
@@ -41,14 +41,14 @@ const REIMBURSEMENT_METHODS = [
 export function logOperations(records: Records): GraphqlPart {
   const update = (context: GraphqlContext, type: string, id: string, attributes: Record<string, unknown>) => {
     if (!records.update(requireUserId(context), type, id, attributes)) {
-      throw new RefusedError(404, `There is no such ${type} in your log.`);
+      throw new ReadableRefusal(404, 'pages.refusals.missing');
     }
     return id;
   };
   /** As phones are held to it when they change the texts later. */
   const checkTexts = (texts: readonly (string | null | undefined)[]) => {
     if (texts.some((value) => value && text(value) === undefined)) {
-      throw new RefusedError(400, 'This text is too long.');
+      throw new ReadableRefusal(400, 'pages.refusals.long_text');
     }
   };
   const describeOrganisation = (id: string, { name, reimbursementMethod, canUpdate }: Record<string, unknown>) => ({

@@ -127,7 +127,7 @@ test("nobody reads or changes another's records", async () => {
 
   const [vehicle] = (await owner.copy().sync()).data.filter(({ type }) => type === 'vehicle');
   const rename = `mutation { vehicleUpdate(input: {id: "${vehicle?.id}", attributes: {name: "Stolen"}}) { vehicle { id } } }`;
-  expect((await stranger.ask(rename)).errors?.[0]?.message).toBe('There is no such vehicle in your log.');
+  expect((await stranger.ask(rename)).errors?.[0]?.message).toBe('This is not in your log. It may have been deleted.');
   const create = `mutation { vehicleCreate(input: {
     id: "${vehicle?.id}", attributes: {name: "Mine", countryId: "DK", vehicleTypeId: "1", odometerUsage: "none"}
   }) { vehicle { id } } }`;

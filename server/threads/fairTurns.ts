@@ -1,4 +1,4 @@
-import { RefusedError } from '../failures';
+import { ReadableRefusal } from '../failures';
 
 /** Of one person, beyond those that one can press for by hand. */
 const MAX_WAITING = 100;
@@ -22,7 +22,7 @@ export class FairTurns {
   run<T>(userId: string, isLarge: boolean, work: () => Promise<T>): Promise<T> {
     const jobs = this.waiting.get(userId) ?? [];
     if (jobs.length >= MAX_WAITING) {
-      return Promise.reject(new RefusedError(503, 'You asked for much at once. Try again later.'));
+      return Promise.reject(new ReadableRefusal(503, 'pages.refusals.busy'));
     }
     return new Promise<T>((resolve, reject) => {
       const start = () => {

@@ -1,6 +1,6 @@
 import { fileURLToPath } from 'node:url';
 import { Worker } from 'node:worker_threads';
-import { RefusedError } from '../failures';
+import { ReadableRefusal } from '../failures';
 import type { Answer, Jobs, Question } from './threadJobs';
 
 /** More jobs than this wait only when somebody asks for the whole world, or for a report in every form at once. */
@@ -35,7 +35,7 @@ export class JobThread<J extends Jobs> {
 
   run<N extends keyof J & string>(job: N, input: Parameters<J[N]>[0]): Promise<Awaited<ReturnType<J[N]>>> {
     if (this.waiting.size >= MAX_WAITING) {
-      return Promise.reject(new RefusedError(503, `${this.subject} is busy. Try again later.`));
+      return Promise.reject(new ReadableRefusal(503, 'pages.refusals.busy'));
     }
     return new Promise((resolve, reject) => {
       const id = ++this.lastId;

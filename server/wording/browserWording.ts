@@ -1,6 +1,9 @@
 import type { FastifyRequest } from 'fastify';
 import { Wording } from './wording';
 
-/** For pages that need no account: in the first language that the browser asks for. */
-export const getBrowserWording = ({ headers }: FastifyRequest): Wording =>
-  new Wording(/^[a-z]{2,3}(-[A-Z]{2})?\b/.exec(headers['accept-language'] ?? '')?.[0] ?? 'en', 'GB');
+/** For pages and answers that need no account. */
+export const getBrowserWording = (request: FastifyRequest): Wording => new Wording(getBrowserLocale(request), 'GB');
+
+/** The first language that the browser asks for. */
+export const getBrowserLocale = ({ headers }: FastifyRequest): string =>
+  /^[a-z]{2,3}(-[A-Z]{2})?\b/.exec(headers['accept-language'] ?? '')?.[0] ?? 'en';

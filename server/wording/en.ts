@@ -195,9 +195,31 @@ export const serverTexts = {
       not_found: 'Nothing here',
       other: 'That didn’t work',
       no_page: 'There is no such page.',
+      unusable: 'The server can’t use what was sent. Go back, check what you entered, and try again.',
       server: 'Something went wrong on the server. Request {{id}}',
       open_app: 'Open Jorvela',
       continue: 'Continue',
+    },
+    refusals: {
+      attempts: 'Too many attempts. Please try again later.',
+      busy: 'The server is busy. Please try again later.',
+      phone_sending: 'One of your phones is sending its trips. Please try again in a moment.',
+      missing: 'This is not in your log. It may have been deleted.',
+      long_text: 'This text is too long.',
+      no_account: 'There is no account with this email address.',
+      wrong_password: 'The password is wrong.',
+      old_sign_in: 'This login is no longer valid. Please try again.',
+      // These three follow the name of a field, such as “Email”.
+      name_missing: 'is missing',
+      email_invalid: 'is not valid',
+      email_taken: 'has an account already',
+    },
+    password: {
+      title: 'Choose a new password',
+      label: 'New password',
+      expired: 'This link has expired or was used already. “{{button}}” in the app sends a new one.',
+      saved: 'Your new password is saved',
+      saved_text: 'You can log in with it now. On all your phones you were logged out.',
     },
     referrals: {
       text: 'Does somebody you know still write down their mileage by hand? Send them this address.',
@@ -215,6 +237,22 @@ export const serverTexts = {
     bicycle: 'Bicycle',
     // The name that the workplace of a new account has.
     first_workplace: 'Work',
+  },
+  /** Which a new workplace offers for its trips. */
+  tags: {
+    client_meeting: 'Client meeting',
+    conference: 'Conference',
+    delivery: 'Delivery',
+    errand: 'Errand',
+    site_visit: 'Site visit',
+    training: 'Training',
+    billing: 'Billing',
+    billable: 'Billable',
+    not_billable: 'Not billable',
+  },
+  mails: {
+    sign_in: 'Your login code is {{code}}. You can also open {{link}}',
+    password: 'Choose a new password at {{link}}',
   },
   report: {
     title: 'Mileage report',
