@@ -1,6 +1,7 @@
 import { logError } from '../foundation/log';
 import { conlogTracking, conlogTrackingNoBreadcrumb, notify } from '../foundation/logUtil';
 import { ProcessingTracker } from '../foundation/processingTracker';
+// biome-ignore lint/style/noRestrictedImports: Others ask this file.
 import { locationSdk } from '../platform/locationSdk';
 import type {
   CurrentPositionOptions,

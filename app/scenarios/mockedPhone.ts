@@ -3,6 +3,7 @@ import { appState } from '../platform/appState';
 import { beaconMonitoring } from '../platform/beaconMonitoring';
 import { clock } from '../platform/clock';
 import { http } from '../platform/http';
+// biome-ignore lint/style/noRestrictedImports: It puts a made-up phone in its place.
 import { locationSdk } from '../platform/locationSdk';
 import { network } from '../platform/network';
 import { replaceService } from '../platform/service';
