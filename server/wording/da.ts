@@ -97,14 +97,14 @@ export const serverTexts = {
         'motion-tracking': {
           title: 'Sådan registreres dine ture automatisk',
           text_1:
-            'Med autoregistrering efter bevægelse mærker Jorvela på din hastighed, at du kører. Appen registrerer hele turen og lægger den i din indbakke.',
+            'Med autoregistrering efter bevægelse kan Jorvela se på din hastighed, at du kører. Appen registrerer hele turen og lægger den i din indbakke.',
           text_2:
             'Et rødt lys afslutter ikke en tur. Den slutter, når du har holdt stille i nogle minutter, så der kan gå lidt tid, før du ser den.',
           text_3:
             'En bus, et tog eller en cykel kan være lige så hurtig som en bil. Hvis Jorvela registrerer sådan en tur, så slet den fra din indbakke.',
           text_4: 'Mangler der en tur? Tryk på plusknappen, og tilføj den manuelt.',
           note_browser:
-            'I en browser mærker Jorvela kun, at du kører, mens siden er åben foran dig. Sæt telefonen i en holder, og lad være med at skifte app eller låse skærmen, før du er fremme.',
+            'I en browser opdager Jorvela kun, at du kører, mens siden er åben på skærmen. Sæt telefonen i en holder, og lad være med at skifte app eller låse skærmen, før du er fremme.',
         },
         'tracking-health': {
           title: 'Det skal Jorvela bruge for at registrere ture',
@@ -116,7 +116,7 @@ export const serverTexts = {
             'Giv altid telefonens app adgang til din placering. Ellers mister du en tur, når du låser skærmen eller åbner en anden app.',
           text_4: 'Strømbesparelse kan afslutte en tur for tidligt. Slå den fra, mens du kører.',
           note_browser:
-            'I en browser skal du give siden adgang til din placering og holde Jorvela åben foran dig, mens du kører.',
+            'I en browser skal du give siden adgang til din placering og holde Jorvela åben på skærmen, mens du kører.',
         },
         'battery-optimisation': {
           title: 'Når telefonen sparer på batteriet',
@@ -130,14 +130,14 @@ export const serverTexts = {
             'Nogle telefoner har også en liste over apps, der sover, eller som selv må starte. Fjern Jorvela fra den første, og føj den til den anden.',
           note_iphone: 'På en iPhone skal du slå Strømbesparelse fra, mens du kører.',
           note_browser:
-            'I en browser hjælper ingen af disse indstillinger: Jorvela registrerer kun, mens siden er åben foran dig.',
+            'I en browser hjælper ingen af disse indstillinger: Jorvela registrerer kun, mens siden er åben på skærmen.',
         },
         'background-location-indicator': {
           title: 'Det blå symbol for placering',
           text_1:
             'En iPhone viser et blåt symbol øverst på skærmen, når en app bruger din placering i baggrunden. Du behøver ikke at gøre noget.',
           text_2:
-            'Jorvela bruger din placering til at mærke, når du begynder at køre, og til at registrere ruten, til du er fremme.',
+            'Jorvela bruger din placering til at opdage, når du begynder at køre, og til at registrere ruten, til du er fremme.',
           text_3:
             'Vil du se symbolet sjældnere, så slå autoregistrering fra, når du ikke har brug for den, eller registrer kun efter tidsplan. Ture uden for tidsplanen bliver så ikke registreret.',
           note_browser:
@@ -260,8 +260,8 @@ export const serverTexts = {
     vehicle: 'Køretøj',
     made_on: 'Oprettet {{date}}',
     summary: 'Oversigt',
-    by_type: 'Efter turtype',
-    by_rate: 'Efter køretøj og sats',
+    by_type: 'Fordelt på turtype',
+    by_rate: 'Fordelt på køretøj og sats',
     total: 'Alle viste ture',
     total_distance: 'Afstand for de viste ture',
     total_amount: 'Samlet beløb',
@@ -269,7 +269,7 @@ export const serverTexts = {
     odometer: 'Kilometertæller',
     odometer_start: 'Ved start',
     odometer_end: 'Ved slut',
-    odometer_distance: 'Kørt imellem',
+    odometer_distance: 'Forskel',
     date: 'Dato',
     start: 'Start',
     stop: 'Slut',

@@ -16,7 +16,7 @@ export const homeCards = {
     button_negative: 'Ikke nu',
   },
   ibeacon_promotion: {
-    title: 'Registrer kun dit eget køretøj',
+    title: 'Kun ture i dit eget køretøj',
     text: 'Med en iBeacon i dit køretøj registrerer Jorvela kun de ture, du kører i det.',
     button_positive: 'Læs mere',
     button_negative: 'Ikke nu',
@@ -66,7 +66,7 @@ export const userOnboardingSteps = {
     },
     first_location: {
       title: 'Tilføj dit første sted',
-      description: 'Giv de steder navn, som du tit kører til.',
+      description: 'Giv navn til de steder, du tit kører til.',
     },
     setup_vehicle: {
       title: 'Tilføj dit køretøj',
@@ -82,9 +82,9 @@ export const userOnboardingSteps = {
   },
   auto_tracking: {
     title: 'Lad turene registrere sig selv',
-    description: 'Med autoregistrering mærker vi, når du begynder at køre, og registrerer hele turen for dig.',
+    description: 'Med autoregistrering opdager vi, når du begynder at køre, og registrerer hele turen for dig.',
     description_browser:
-      'Hold Jorvela åben foran dig, mens du kører. Så mærker vi, når du begynder at køre, og registrerer hele turen for dig.',
+      'Hold Jorvela åben på skærmen, mens du kører. Så opdager vi, når du begynder at køre, og registrerer hele turen for dig.',
     next: 'Slå autoregistrering til',
   },
 } satisfies PartOf<typeof en.userOnboardingSteps>;
@@ -111,7 +111,8 @@ export const feedback = {
     report_the_issue: 'Send',
     tell_us_more: 'Fortæl os mere',
     thank_you_for_your_feedback_title: 'Tak for din feedback!',
-    thank_you_for_your_feedback_text: 'Vil du have hjælp til unøjagtig registrering, så vælg en mulighed herunder.',
+    thank_you_for_your_feedback_text:
+      'Vil du have hjælp til at få dine ture registreret præcist, så vælg en mulighed herunder.',
     help_center_button_text: 'Gå til hjælpecenter',
     contact_support_button_text: 'Kontakt support',
   },

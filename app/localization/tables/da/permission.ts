@@ -86,7 +86,7 @@ const motion = {
   decline_toast_ios: 'Appen skal have adgang til "Bevægelse og fitness"',
   decline_toast_android: 'Appen skal have adgang til "Fysisk aktivitet"',
   permission_screen: {
-    headline: 'Lad telefonen mærke, når du kører',
+    headline: 'Lad telefonen opdage, når du kører',
     headline_tracking: 'Adgang til bevægelse',
     body: 'Telefonen kan kende forskel på kørsel og gang. Med adgang til det ved vi, hvornår en tur starter og slutter.',
     button_accept_ios: 'Fortsæt',

@@ -36,7 +36,7 @@ export const calendar = {
 export const splitMap = {
   tooltip: {
     title: 'Opdel din tur',
-    body: 'Gjorde du holdt undervejs? Lav én tur til to.',
+    body: 'Gjorde du holdt undervejs? Lav én tur om til to.',
   },
   action_sheets: {
     set_point: {

@@ -24,7 +24,7 @@ export const settings = {
   },
   logoutWarning: {
     title: 'Log ud',
-    text: 'Vil du logge "{{email}}" ud?',
+    text: 'Vil du logge ud af kontoen "{{email}}"?',
   },
   vehicles: {
     your_vehicles: 'Dine køretøjer',
@@ -112,9 +112,9 @@ export const settings = {
   },
   auto_tracking: {
     title: 'Autoregistrering',
-    introduction: 'Vælg, hvordan Jorvela mærker, at du kører. Så registreres dine ture helt af sig selv.',
+    introduction: 'Vælg, hvordan Jorvela opdager, at du kører. Så registreres dine ture helt af sig selv.',
     introduction_browser:
-      'Vælg, hvordan Jorvela mærker, at du kører. Så registreres dine ture helt af sig selv, mens appen er åben foran dig.',
+      'Vælg, hvordan Jorvela opdager, at du kører. Så registreres dine ture helt af sig selv, mens appen er åben på skærmen.',
     method_header: 'Metode',
     categorisation_header: 'Kategorisering',
     vehicle_header: 'Køretøj',
@@ -125,7 +125,7 @@ export const settings = {
     motion_text:
       'Starter, når du bevæger dig over en vis hastighed. Kan også registrere cykelture, løbeture og ture med offentlig transport.',
     motion_text_browser:
-      'Starter, når du bevæger dig over en vis hastighed, mens Jorvela er åben foran dig. Kan også registrere cykelture, løbeture og ture med offentlig transport.',
+      'Starter, når du bevæger dig over en vis hastighed, mens Jorvela er åben på skærmen. Kan også registrere cykelture, løbeture og ture med offentlig transport.',
     ibeacon_title: 'iBeacon',
     ibeacon_text:
       'Starter, når du kører med din iBeacon i nærheden. Registrerer kun ture i det køretøj, den hører til.',
@@ -143,7 +143,7 @@ export const settings = {
     schedule: 'Tidsplan',
     background_location_indicator: {
       title: 'Hvad er det blå symbol?',
-      text: 'Telefonen viser det, når en app bruger din placering i baggrunden. Jorvela skal bruge din placering for at mærke, når du begynder at køre.',
+      text: 'Telefonen viser det, når en app bruger din placering i baggrunden. Jorvela skal bruge din placering for at opdage, når du begynder at køre.',
       button_read_more: 'Læs mere',
     },
     'trip-classification-options': {
@@ -252,7 +252,7 @@ export const settings = {
     unknown_device_text: `Vi kender ikke den iBeacon, du prøver at tilslutte. Skriv til ${DANISH_SUPPORT_EMAIL}, hvis du har fået den af os.`,
     no_internet_alert_headline: 'Ingen internetforbindelse',
     no_internet_alert_text: 'Du har ikke forbindelse til internettet, så vi kan ikke tilslutte din iBeacon.',
-    empty_state_header: 'Registrer kun dit eget køretøj',
+    empty_state_header: 'Kun ture i dit eget køretøj',
     empty_state_text: 'Med en iBeacon i dit køretøj registrerer Jorvela kun de ture, du kører i det.',
     empty_state_add_ibeacon: 'Tilføj iBeacon',
     error_activating_beacon_alert_headline: 'Din iBeacon blev ikke aktiveret',
@@ -269,7 +269,7 @@ export const settings = {
     error_beacon_discovery_text_1:
       '1. Telefonen er tæt på din iBeacon, og Bluetooth er slået til.\n\n2. Plastikstrimlen på bagsiden af din iBeacon er fjernet.',
     error_beacon_discovery_text_2: 'Kan du stadig ikke tilslutte din iBeacon? Kontakt vores support, eller besøg',
-    in_use_title: 'En anden bruger denne iBeacon',
+    in_use_title: 'En anden har denne iBeacon',
     in_use_text:
       'Den er tilsluttet en anden konto. Hvis den anden ikke længere kører med den, så bed vedkommende om at slette den i sine indstillinger.',
     in_use_connect: 'Tilslut alligevel',
@@ -343,18 +343,18 @@ export const settings = {
     },
   },
   diagnostics: {
-    start_button: 'Slå fejlsøgning til',
-    stop_button: 'Slå fejlsøgning fra',
-    alert_title: 'Slå fejlsøgning fra?',
+    start_button: 'Slå fejlfinding til',
+    stop_button: 'Slå fejlfinding fra',
+    alert_title: 'Slå fejlfinding fra?',
     alert_text: 'Så indsamler appen ikke længere oplysninger om registreringen til supporten hos Jorvela.',
     alert_button_yes: 'Ja, slå fra',
-    upload_done: 'Loggen til fejlsøgning er opdateret',
+    upload_done: 'Loggen til fejlfinding er opdateret',
   },
   notifications: {
     title: 'Notifikationer',
     allow_switch: 'Tillad notifikationer',
     settings_headline: 'Indstillinger for notifikationer',
     link_button_header: 'Vælg dine notifikationer',
-    link_button_subtext: 'Bestem, hvad vi giver besked om og hvordan',
+    link_button_subtext: 'Bestem, hvad vi giver besked om, og hvordan',
   },
 } satisfies PartOf<typeof en.settings>;

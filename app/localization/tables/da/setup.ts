@@ -38,7 +38,7 @@ export const setup = {
     success: {
       title: 'Godt gået!',
       subtitle: 'Bare kør. Dine ture registreres helt af sig selv.',
-      subtitle_browser: 'Hold Jorvela åben foran dig, mens du kører. Så registreres dine ture helt af sig selv.',
+      subtitle_browser: 'Hold Jorvela åben på skærmen, mens du kører. Så registreres dine ture helt af sig selv.',
     },
     failure: {
       title: 'Næsten klar!',

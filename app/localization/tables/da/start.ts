@@ -3,7 +3,7 @@ import type { PartOf } from '../../translationTable';
 import type * as en from '../en/start';
 
 export const welcome = {
-  title: 'Kørebog gjort nemt.',
+  title: 'Kørebog på den nemme måde.',
   subtitle: 'Registrer. Kategoriser. Rapportér.',
 } satisfies PartOf<typeof en.welcome>;
 
@@ -23,7 +23,7 @@ export const serverErrors = {
 } satisfies PartOf<typeof en.serverErrors>;
 
 export const recaptchaErrors = {
-  error_title: 'Sikkerhedstjek mislykkedes',
+  error_title: 'Sikkerhedstjekket mislykkedes',
   browser_error: `Sikkerhedstjekket kunne ikke gennemføres på din telefon. Prøv igen, eller skriv til ${DANISH_SUPPORT_EMAIL}`,
 } satisfies PartOf<typeof en.recaptchaErrors>;
 
@@ -41,7 +41,7 @@ export const syncing = {
   done_text: 'God tur :-)',
   loading_progress: 'indlæser...',
   notify_us: 'Kontakt support',
-  sync_error_title: 'Synkronisering mislykkedes',
+  sync_error_title: 'Synkroniseringen mislykkedes',
   sync_error_text:
     'Der opstod en fejl, da vi hentede dine kontodata fra serveren.\n\nDine gamle ture er i sikkerhed, men du kan ikke registrere nye ture, før synkroniseringen er færdig.',
   sync_error_alert_text: 'Der opstod en fejl, da vi hentede dine kontodata fra serveren.',
@@ -56,7 +56,7 @@ export const updating = {
   done_title: 'Opdateringen er færdig',
   done_text: 'Nu har du den nyeste version.',
   loading_progress: 'indlæser...',
-  error_title: 'Opdatering mislykkedes',
+  error_title: 'Opdateringen mislykkedes',
   error_alert_text: 'Der opstod en fejl, da appen blev opdateret. Dine ture er i sikkerhed.',
   no_internet_alert_headline: 'Ingen internetforbindelse',
   no_internet_alert: 'Du har ikke forbindelse til internettet, så vi kan ikke hente opdateringen.',
@@ -72,7 +72,7 @@ export const menu = {
   create_manual_trip_subtext: 'Glemte du at registrere en tur? Tilføj den nu',
   add_odometer_reading: 'Tilføj kilometerstand',
   edit_odometer_reading: 'Rediger kilometerstand',
-  add_odometer_reading_subtext: 'Hold kilometertælleren ajour',
+  add_odometer_reading_subtext: 'Hold kilometerstanden ajour',
   create_report: 'Opret kørselsrapport',
   create_report_subtext: 'Eksporter som PDF eller regneark',
 } satisfies PartOf<typeof en.menu>;

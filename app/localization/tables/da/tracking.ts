@@ -53,7 +53,7 @@ export const trackingHealth = {
   title_singular: 'problem fundet',
   title_plural: 'problemer fundet',
   subtitle_positive: 'Alt er, som det skal være',
-  browser_hint: 'I en browser mærker Jorvela kun, at du kører, mens appen er åben foran dig.',
+  browser_hint: 'I en browser opdager Jorvela kun, at du kører, mens appen er åben på skærmen.',
   subtitle_negative: 'Ret et par af telefonens indstillinger, så dine ture bliver registreret præcist.',
   configuration: {
     action_fix_setting: 'Ændr indstilling',
@@ -75,7 +75,7 @@ export const trackingHealth = {
       subtext_positive: 'Slået til',
       subtext_negative: 'Skal slås til',
       explanation:
-        'Telefonen mærker, når du begynder at køre, og når du stopper. Uden adgang til det går vi glip af ture.',
+        'Telefonen opdager, når du begynder at køre, og når du stopper. Uden adgang til det går vi glip af ture.',
     },
     low_power_mode: {
       title_ios: 'Strømbesparelse',

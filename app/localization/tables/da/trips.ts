@@ -118,7 +118,7 @@ export const trips = {
         '1': 'Slå placering til på telefonen',
         '2': 'Slå præcis placering til',
         '3': 'Slå batterisparefunktionen fra',
-        '4': 'Læg ikke telefonen i et lukket rum',
+        '4': 'Læg ikke telefonen i handskerummet',
         header: 'Sådan får du et bedre signal:',
       },
       article_text: 'Læs mere i vores artikel',
@@ -177,7 +177,7 @@ export const trips = {
         ready: {
           heading: 'Du er klar til at køre',
           body: 'Din næste tur registreres automatisk og vises her.',
-          body_browser: 'Hold Jorvela åben foran dig, mens du kører. Så registreres turen automatisk og vises her.',
+          body_browser: 'Hold Jorvela åben på skærmen, mens du kører. Så registreres turen automatisk og vises her.',
         },
         almost_ready: {
           heading: 'Næsten klar',
@@ -187,16 +187,16 @@ export const trips = {
         inbox_zero: {
           heading: 'Alle ture er gennemgået',
           body: 'Godt gået! Nye ture vises her.',
-          body_browser: 'Godt gået! Hold Jorvela åben foran dig, mens du kører, så vises nye ture her.',
+          body_browser: 'Godt gået! Hold Jorvela åben på skærmen, mens du kører, så vises nye ture her.',
         },
       },
       'navigate-to-settings': 'Gå til Indstillinger',
     },
     auto_track_button: 'Autoregistrering',
     auto_track_button_paused: 'Autoregistrering på pause',
-    auto_track_resumes_in_one_day: 'Slås til om 1 dag',
-    auto_track_resumes_in: 'Slås til om {{days}} dage',
-    auto_track_resumes_at: 'Slås til kl. {{time}}',
+    auto_track_resumes_in_one_day: 'Starter igen om 1 dag',
+    auto_track_resumes_in: 'Starter igen om {{days}} dage',
+    auto_track_resumes_at: 'Starter igen kl. {{time}}',
     auto_tracking_settings_link: 'Indstil',
   },
   home_inbox: {
