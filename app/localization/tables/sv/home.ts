@@ -84,6 +84,8 @@ export const userOnboardingSteps = {
   auto_tracking: {
     title: 'Låt resorna registreras av sig själva',
     description: 'Med autoregistrering märker vi när du börjar köra och registrerar hela resan åt dig.',
+    description_browser:
+      'Ha Jorvela öppen framför dig när du kör. Vi märker när du börjar köra och registrerar hela resan åt dig.',
     next: 'Slå på autoregistrering',
   },
 } satisfies PartOf<typeof en.userOnboardingSteps>;
