@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LocationRecord } from '../database/schemas/location';
 import type { UserRecord } from '../database/schemas/user';
+import { getCountryName } from '../domain/countryNames';
 import type { LocationData } from '../domain/locationData';
 import { t } from '../localization/translations';
 import type { MapArea } from '../platform/mapView.types';
@@ -97,7 +98,8 @@ export function LocationFormContainer({
         isPinPosition: true,
         ...(zipcity && { zipcity }),
         ...(country && { country }),
-        ...(countryName && { countryName }),
+        // Addresses are looked up with English names.
+        ...(countryName && { countryName: (country && getCountryName(country)) || countryName }),
       },
       'zipcity',
       'country',
