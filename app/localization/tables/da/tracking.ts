@@ -54,7 +54,7 @@ export const trackingHealth = {
   title_plural: 'problemer fundet',
   subtitle_positive: 'Alt er, som det skal være',
   browser_hint: 'I en browser opdager Jorvela kun, at du kører, mens appen er åben på skærmen.',
-  subtitle_negative: 'Ret et par af telefonens indstillinger, så dine ture bliver registreret præcist.',
+  subtitle_negative: 'Ret telefonens indstillinger, så dine ture bliver registreret præcist.',
   configuration: {
     action_fix_setting: 'Ændr indstilling',
     action_go_to_settings: 'Gå til Indstillinger',

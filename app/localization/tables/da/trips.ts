@@ -181,7 +181,7 @@ export const trips = {
         },
         almost_ready: {
           heading: 'Næsten klar',
-          body: 'Ret et par af telefonens indstillinger, så vi kan registrere dine ture pålideligt.',
+          body: 'Ret telefonens indstillinger, så vi kan registrere dine ture pålideligt.',
           button_text: 'Se, hvad du skal ændre',
         },
         inbox_zero: {
