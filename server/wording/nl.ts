@@ -110,9 +110,9 @@ export const serverTexts = {
         'tracking-health': {
           title: 'Wat Jorvela nodig heeft om ritten te registreren',
           text_1:
-            'Bij ‘Registratiestatus’ in de instellingen staat alles wat Jorvela bij het registreren kan hinderen. Tik op een regel met een probleem en volg de stappen.',
+            'Bij ‘Registratiecheck’ in de instellingen staat alles wat Jorvela bij het registreren kan hinderen. Tik op een regel met een probleem en volg de stappen.',
           text_2:
-            'Je locatie is het belangrijkst. Zonder locatie is er geen route en geen afstand, en een locatie bij benadering is niet genoeg.',
+            'Je locatie is het belangrijkst. Zonder locatie is er geen route en geen afstand. Ongeveer weten waar je bent, is niet genoeg.',
           text_3:
             'Geef de app op je telefoon altijd toegang tot je locatie. Anders ben je een rit kwijt als je het scherm vergrendelt of een andere app opent.',
           text_4: 'Batterijbesparing kan een rit te vroeg beëindigen. Zet die uit als je rijdt.',
@@ -180,7 +180,7 @@ export const serverTexts = {
         'Jorvela houdt bij welke ritten je rijdt en maakt er rapporten van. Je mag het gebruiken voor jezelf en voor het werk dat je doet.',
       text_2:
         'De rittenregistratie is van jou. Controleer je ritten voordat je een rapport inlevert: je bent zelf verantwoordelijk voor wat erin staat, en de regels van de belasting gaan voor.',
-      text_3: 'Blijf van de app af terwijl je rijdt.',
+      text_3: 'Gebruik de app niet terwijl je rijdt.',
       text_4:
         'Deze server wordt beheerd door wie hem heeft geïnstalleerd. Die houdt hem zo goed mogelijk in de lucht, maar kan niet beloven dat hij altijd bereikbaar is. Je telefoon registreert intussen gewoon door.',
       text_5: 'Je kunt op elk moment stoppen met Jorvela.',
@@ -189,7 +189,7 @@ export const serverTexts = {
       text_1:
         'Deze server bewaart je naam, je e-mailadres, je land en de rittenregistratie die je telefoon verstuurt: je ritten met hun routes, je locaties, je voertuigen en je kilometerstanden.',
       text_2:
-        'Die gegevens zijn nodig om je telefoons gelijk te houden en je rapporten te maken. Niemand anders krijgt ze.',
+        'Die gegevens zijn nodig om je telefoons te synchroniseren en je rapporten te maken. Niemand anders krijgt ze.',
       text_3: 'Je wachtwoord wordt zo bewaard dat niemand het kan lezen.',
       text_4:
         'Wie deze server beheert, kan zien wat erop staat. Vraag de beheerder om je gegevens in te zien, te verbeteren of te verwijderen.',
@@ -197,7 +197,7 @@ export const serverTexts = {
     failures: {
       sign_in: 'Log eerst in',
       sign_in_text: 'Deze pagina zie je alleen als je bent ingelogd. Open de pagina vanuit de app.',
-      not_found: 'Hier is niets',
+      not_found: 'Niet gevonden',
       other: 'Dat is niet gelukt',
       no_page: 'Deze pagina bestaat niet.',
       unusable: 'De server kan hier niets mee. Ga terug, controleer wat je hebt ingevuld en probeer het opnieuw.',

@@ -59,7 +59,7 @@ export const userOnboardingSteps = {
     },
     setup_notification_permission: {
       title: 'Zet meldingen aan',
-      description: 'Hoor wanneer je een rit kunt controleren.',
+      description: 'Krijg bericht als je een rit kunt controleren.',
     },
     first_trip: {
       title: 'Registreer je eerste rit',
@@ -71,7 +71,7 @@ export const userOnboardingSteps = {
     },
     setup_vehicle: {
       title: 'Voeg je voertuig toe',
-      description: 'In je rapporten hoort te staan waarin je rijdt.',
+      description: 'In je rapporten moet staan waarmee je rijdt.',
     },
   },
   first_manual_trip: {

@@ -61,9 +61,9 @@ const location = {
     headline: 'Geef toegang tot je locatie',
     headline_always: 'Geef altijd toegang tot je locatie',
     headline_add_beacon: 'Toegang tot je locatie',
-    body: 'Jorvela heeft altijd toegang tot je locatie nodig. Zo registreert de app je ritten ook als je scherm is vergrendeld of je een andere app gebruikt.',
+    body: 'Geef Jorvela altijd toegang tot je locatie. Dan registreert de app je ritten ook als je scherm is vergrendeld of je een andere app gebruikt.',
     body_add_beacon:
-      'Jorvela heeft altijd toegang tot je locatie nodig. Zo herkent de app je iBeacon ook als je scherm is vergrendeld of je een andere app gebruikt.',
+      'Geef Jorvela altijd toegang tot je locatie. Dan herkent de app je iBeacon ook als je scherm is vergrendeld of je een andere app gebruikt.',
     note: 'Jorvela gebruikt je locatie alleen om je ritten te registreren.',
     subheadline: 'Jorvela heeft je locatie nodig om je ritten te registreren',
     button_accept: 'Ga verder',

@@ -126,9 +126,9 @@ export const settings = {
     workplace_default_setting: 'Zoals bij de vorige rit',
     motion_title: 'Beweging',
     motion_text:
-      'Start als je sneller gaat dan een bepaalde snelheid. Registreert soms ook fietsen, hardlopen en ritten met het openbaar vervoer.',
+      'Start als je een bepaalde snelheid haalt. Registreert soms ook als je fietst, hardloopt of met het openbaar vervoer reist.',
     motion_text_browser:
-      'Start als je sneller gaat dan een bepaalde snelheid en Jorvela open en in beeld is. Registreert soms ook fietsen, hardlopen en ritten met het openbaar vervoer.',
+      'Start als je een bepaalde snelheid haalt en Jorvela open en in beeld is. Registreert soms ook als je fietst, hardloopt of met het openbaar vervoer reist.',
     ibeacon_title: 'iBeacon',
     ibeacon_text:
       'Start als je rijdt met je iBeacon in de buurt. Registreert alleen ritten in het voertuig van die iBeacon.',
@@ -157,7 +157,7 @@ export const settings = {
       'work-hours': 'Volgens rooster',
     },
   },
-  tracking_health_configuration: { title: 'Registratiestatus' },
+  tracking_health_configuration: { title: 'Registratiecheck' },
   mileage_rates: { title: 'Kilometertarieven' },
   reporting_periods: { title: 'Rapportperiodes' },
   reporting_settings: { title: 'Rapportinstellingen' },
@@ -271,7 +271,7 @@ export const settings = {
     error_bluetooth_off_subtitle: 'Zet Bluetooth aan',
     error_bluetooth_off_text: 'Jorvela heeft Bluetooth nodig om je iBeacon te vinden.',
     error_location_permission_subtitle: 'Geef toegang tot je locatie',
-    error_location_permission_text: 'De app heeft altijd toegang tot je locatie nodig om je iBeacon te herkennen.',
+    error_location_permission_text: 'Geef de app altijd toegang tot je locatie. Dan kan die je iBeacon herkennen.',
     error_beacon_discovery_subtitle: 'Controleer dit:',
     error_beacon_discovery_text_1:
       '1. Je telefoon ligt dicht bij de iBeacon en Bluetooth staat aan.\n\n2. Het plastic lipje aan de achterkant van de iBeacon is weg.',

@@ -80,7 +80,7 @@ export const signup = {
   create_user: 'Maak je account',
   your_details: 'Je gegevens',
   get_started: 'Aan de slag',
-  accept_continue: 'Ga akkoord en ga verder',
+  accept_continue: 'Akkoord, ga verder',
   by_continuing: 'Als je doorgaat, ga je akkoord met onze',
   and_our: 'en onze',
   // Also the title of a page, hence the capital.
@@ -105,7 +105,7 @@ export const signup = {
   no_internet_alert: 'Je lijkt geen internetverbinding te hebben. Daardoor kun je nu geen account maken.',
   your_country: 'Je land',
   country_description: 'We gaan standaard uit van de belastingregels en de kilometervergoeding van je land.',
-  email_already_taken: 'Dit e-mailadres heeft al een account',
+  email_already_taken: 'Er is al een account met dit e-mailadres',
   tos: {
     sub_title: 'Lees onze voorwaarden en ga akkoord voordat je begint.',
     link_text: 'Lees onze algemene voorwaarden',

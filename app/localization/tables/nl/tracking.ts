@@ -25,7 +25,7 @@ export const autoTracking = {
 
 export const motion = {
   auto_start_notification_title: 'Rit gestart',
-  auto_start_notification_message: 'Je beweegt snel. Daarom registreren we nu je rit.',
+  auto_start_notification_message: 'Je lijkt te rijden. Daarom registreren we nu je rit.',
   auto_start_alert_title: 'Je lijkt te rijden',
   auto_start_alert_message: 'Wil je nu meteen een rit starten, of pas de volgende keer dat je rijdt?',
 } satisfies PartOf<typeof en.motion>;
@@ -35,7 +35,7 @@ export const autoTrackingPause = {
     title: 'Vanzelf weer aanzetten?',
     subtitle: 'Kies wanneer automatisch registreren weer aangaat.',
     resume_on: 'Weer aan op',
-    button_positive: 'Ja, zet vanzelf weer aan',
+    button_positive: 'Ja, zet weer aan',
     button_negative: 'Nee, laat uit',
     invalid_date: 'Kies een tijdstip in de toekomst',
     status: 'Automatisch registreren staat uit',
@@ -69,7 +69,7 @@ export const trackingHealth = {
       subtext_positive_browser: 'Toegestaan',
       subtext_negative_browser: 'Niet toegestaan',
       explanation:
-        'We hebben altijd toegang tot je locatie nodig om hele ritten te registreren, ook als je scherm is vergrendeld.',
+        'Geef altijd toegang tot je locatie. Dan registreren we hele ritten, ook als je scherm is vergrendeld.',
       explanation_browser: 'Zonder toegang tot je locatie kan Jorvela je ritten niet opmerken of registreren.',
     },
     motion_permission: {
@@ -105,7 +105,7 @@ export const trackingHealth = {
       title: 'Batterijoptimalisatie',
       subtext_positive: 'Uit',
       subtext_negative: 'Wijzig in ‘Uit’',
-      subtext_warning: 'Kan niet worden gecontroleerd',
+      subtext_warning: 'Onbekend',
       explanation:
         'Zet batterijoptimalisatie uit voor Jorvela. Dan kan de app ook op de achtergrond je locatie bepalen en je iBeacons herkennen.',
       explanation_warning:
@@ -130,7 +130,7 @@ export const trackingHealth = {
     },
     app_version_up_to_date: {
       title: 'Appversie',
-      subtext_positive: 'Bijgewerkt',
+      subtext_positive: 'Nieuwste versie',
       subtext_negative: 'Werk bij',
       explanation_ios: 'Er staat een nieuwe versie van Jorvela klaar in de App Store.',
       explanation_android: 'Er staat een nieuwe versie van Jorvela klaar in de Play Store.',

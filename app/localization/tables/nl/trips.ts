@@ -20,7 +20,7 @@ export const trips = {
     filter_vehicle_archived: '{{vehicleName}} (gearchiveerd)',
     filters_title: 'Filters',
     filters_applied: 'De gekozen filters zijn toegepast',
-    promote_web_modal_title: 'Veel ritten te wijzigen?',
+    promote_web_modal_title: 'Veel ritten wijzigen?',
     promote_web_modal_subtitle: `Controleer, wijzig en verwijder meerdere ritten tegelijk op ${DUTCH_WEB_SITE}`,
   },
   no_trips: {
@@ -87,7 +87,7 @@ export const trips = {
         },
         motion: {
           headline: 'Registratie start',
-          text: 'Je beweegt snel. We registreren je rit, tenzij je die stopt.',
+          text: 'Je lijkt te rijden. We registreren je rit, tenzij je die stopt.',
         },
       },
       stopping: {
