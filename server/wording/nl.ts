@@ -54,7 +54,7 @@ export const serverTexts = {
       start: 'Eerste dag',
       start_help: 'Alleen bij weken: een dag waarop een periode begint.',
       no_day: 'Dit is geen datum.',
-      current: 'Je zit nu in de periode {{period}}.',
+      current: 'Huidige periode: {{period}}.',
     },
     reporting: {
       text: 'Deze gegevens komen in nieuwe rapporten. Eerdere rapporten blijven zoals ze zijn.',
