@@ -17,7 +17,7 @@ export const serverTexts = {
       spreadsheet: 'Télécharger la feuille de calcul',
       one_change: '{{count}} trajet a changé depuis la création de ce rapport. Le rapport garde ses chiffres.',
       changes: '{{count}} trajets ont changé depuis la création de ce rapport. Le rapport garde ses chiffres.',
-      make_again: 'Voir ce que dirait un nouveau rapport',
+      make_again: 'Voir ce que donnerait un nouveau rapport',
       delete: 'Supprimer le rapport',
       delete_warning: 'Vos trajets restent dans votre carnet de bord. Le rapport ne pourra pas être récupéré.',
     },
@@ -34,7 +34,7 @@ export const serverTexts = {
       wrong_order: 'Le dernier jour est avant le premier.',
       one_unsorted: '{{count}} trajet n’est pas encore vérifié.',
       unsorted: '{{count}} trajets ne sont pas encore vérifiés.',
-      unsorted_text: 'Contrôlez d’abord leur type, sinon ils comptent tels quels.',
+      unsorted_text: 'Vérifiez d’abord le type, sinon c’est le type actuel qui compte.',
       one_reported: '{{count}} de ces trajets figure déjà dans un rapport précédent.',
       reported: '{{count}} de ces trajets figurent déjà dans un rapport précédent.',
     },
@@ -83,7 +83,7 @@ export const serverTexts = {
     },
     admin: {
       refused:
-        'Cette page est réservée à l’assistance. La personne qui gère le serveur peut y donner accès à votre compte, {{userId}}.',
+        'Cette page est réservée à l’assistance. La personne qui gère le serveur peut l’ouvrir à votre compte, {{userId}}.',
       missing: 'Ce trajet n’existe pas sur ce serveur.',
     },
     teams: {
@@ -104,9 +104,9 @@ export const serverTexts = {
             'Un feu rouge ne termine pas un trajet. Il se termine après quelques minutes d’arrêt : il peut donc mettre un moment à s’afficher.',
           text_3:
             'Un bus, un train ou un vélo peut aller aussi vite qu’une voiture. Si Jorvela enregistre un tel trajet, supprimez-le dans « À vérifier ».',
-          text_4: 'Il manque un trajet ? Touchez le bouton plus et ajoutez-le vous-même.',
+          text_4: 'Il manque un trajet ? Touchez le bouton « + » et ajoutez-le vous-même.',
           note_browser:
-            'Dans un navigateur, Jorvela ne remarque un trajet que s’il est ouvert devant vous. Placez le téléphone sur un support, et ne changez pas d’appli et ne verrouillez pas l’écran avant la fin du trajet.',
+            'Dans un navigateur, Jorvela ne remarque un trajet que s’il est ouvert à l’écran. Placez le téléphone sur un support. Avant la fin du trajet, ne changez pas d’appli et ne verrouillez pas l’écran.',
         },
         'tracking-health': {
           title: 'Ce qu’il faut à Jorvela pour enregistrer vos trajets',
@@ -119,7 +119,7 @@ export const serverTexts = {
           text_4:
             'Les économiseurs de batterie peuvent aussi terminer un trajet trop tôt. Désactivez-les quand vous roulez.',
           note_browser:
-            'Dans un navigateur, autorisez cette page à utiliser votre position, et gardez Jorvela ouvert devant vous quand vous roulez.',
+            'Dans un navigateur, autorisez cette page à utiliser votre position, et gardez Jorvela ouvert à l’écran quand vous roulez.',
         },
         'battery-optimisation': {
           title: 'Quand votre téléphone économise la batterie',
@@ -133,7 +133,7 @@ export const serverTexts = {
             'Certains téléphones ont aussi une liste des applis en veille, et une autre des applis qui peuvent démarrer toutes seules. Retirez Jorvela de la première et ajoutez-le à la seconde.',
           note_iphone: 'Sur un iPhone, désactivez le mode économie d’énergie quand vous roulez.',
           note_browser:
-            'Dans un navigateur, aucun réglage de ce genre n’aide : Jorvela n’enregistre que s’il est ouvert devant vous.',
+            'Dans un navigateur, aucun réglage de ce genre n’aide : Jorvela n’enregistre que s’il est ouvert à l’écran.',
         },
         'background-location-indicator': {
           title: 'Le repère bleu de position',
@@ -162,7 +162,7 @@ export const serverTexts = {
             'Un iBeacon est un petit émetteur qui reste dans votre véhicule. Quand votre téléphone s’en approche et que vous démarrez, Jorvela enregistre le trajet. Les trajets en bus, à vélo ou dans une autre voiture ne sont pas pris en compte.',
           text_2: 'Tout iBeacon que l’appli trouve dans ses paramètres convient. Sa batterie dure un an ou plus.',
           text_3: 'Avec plusieurs véhicules, placez-en un dans chacun : chaque trajet est ainsi lié au bon véhicule.',
-          note_browser: 'Les iBeacon ont besoin de l’appli du téléphone. Un navigateur ne les trouve pas.',
+          note_browser: 'Les iBeacon ne fonctionnent qu’avec l’appli du téléphone. Un navigateur ne les trouve pas.',
         },
         setup: {
           title: 'Installer votre iBeacon',
@@ -172,7 +172,7 @@ export const serverTexts = {
           step_3: 'Choisissez le vôtre, puis le véhicule auquel il est destiné.',
           step_4: 'Placez-le dans le véhicule, par exemple dans la boîte à gants.',
           step_5: 'Activez le suivi automatique et prenez la route.',
-          note_browser: 'Les iBeacon ont besoin de l’appli du téléphone. Un navigateur ne les trouve pas.',
+          note_browser: 'Les iBeacon ne fonctionnent qu’avec l’appli du téléphone. Un navigateur ne les trouve pas.',
         },
       },
     },
@@ -183,7 +183,7 @@ export const serverTexts = {
         'Ce carnet vous appartient. Vérifiez vos trajets avant de remettre un rapport : vous répondez de son contenu, et les règles de votre administration fiscale passent avant tout.',
       text_3: 'Ne touchez pas à l’appli quand vous conduisez.',
       text_4:
-        'Ce serveur est géré par la personne qui l’a installé. Elle fait de son mieux pour qu’il fonctionne, mais ne peut pas promettre qu’il réponde toujours. Pendant ce temps, votre téléphone continue d’enregistrer.',
+        'Ce serveur est géré par la personne qui l’a installé. Elle fait de son mieux pour qu’il fonctionne, mais ne peut pas promettre qu’il réponde toujours. Même quand il ne répond pas, votre téléphone continue d’enregistrer.',
       text_5: 'Vous pouvez cesser d’utiliser Jorvela à tout moment.',
     },
     privacy: {
@@ -198,7 +198,7 @@ export const serverTexts = {
       sign_in: 'Connectez-vous',
       sign_in_text: 'Cette page demande une connexion à votre compte. Ouvrez-la depuis l’appli.',
       not_found: 'Il n’y a rien ici',
-      other: 'Cela n’a pas marché',
+      other: 'Cela n’a pas fonctionné',
       no_page: 'Cette page n’existe pas.',
       unusable: 'Le serveur ne peut pas utiliser ces données. Revenez en arrière, vérifiez votre saisie et réessayez.',
       server: 'Une erreur est survenue sur le serveur. Demande {{id}}',

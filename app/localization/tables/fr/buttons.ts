@@ -21,7 +21,7 @@ export const buttons = {
   learn_more: 'En savoir plus',
   select: 'Sélectionner',
   connect: 'Associer',
-  activate_bluetooth: 'Activer Bluetooth',
+  activate_bluetooth: 'Activer le Bluetooth',
   try_again: 'Réessayer',
   yes_right_away: 'Oui, démarrer',
   no_next_time: 'Non, plus tard',

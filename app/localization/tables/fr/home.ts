@@ -3,7 +3,7 @@ import type * as en from '../en/home';
 
 export const homeCards = {
   work_hours: {
-    title: 'Des trajets classés à temps',
+    title: 'Des trajets classés tout seuls',
     text: 'Vous avez des horaires réguliers ? Indiquez-les, et vos trajets seront classés automatiquement.',
     button_positive: 'Définir mes horaires',
     button_negative: 'Pas maintenant',
@@ -86,7 +86,7 @@ export const userOnboardingSteps = {
     description:
       'Avec le suivi automatique, nous remarquons que vous prenez la route et enregistrons le trajet entier pour vous.',
     description_browser:
-      'Gardez Jorvela ouvert devant vous quand vous roulez. Nous remarquons que vous prenez la route et enregistrons le trajet entier pour vous.',
+      'Gardez Jorvela ouvert à l’écran quand vous roulez. Nous remarquons que vous prenez la route et enregistrons le trajet entier pour vous.',
     next: 'Activer le suivi auto',
   },
 } satisfies PartOf<typeof en.userOnboardingSteps>;
@@ -113,7 +113,8 @@ export const feedback = {
     report_the_issue: 'Envoyer',
     tell_us_more: 'Dites-nous en plus',
     thank_you_for_your_feedback_title: 'Merci pour votre retour !',
-    thank_you_for_your_feedback_text: 'Besoin d’aide avec un suivi imprécis ? Choisissez une option ci-dessous.',
+    thank_you_for_your_feedback_text:
+      'Le suivi manque de précision ? Choisissez une option ci-dessous pour obtenir de l’aide.',
     help_center_button_text: 'Ouvrir le centre d’aide',
     contact_support_button_text: 'Contacter l’assistance',
   },
@@ -130,7 +131,7 @@ export const feedback = {
       button_no_text: 'Non merci',
     },
     ask_for_feedback: {
-      headline: 'Voulez-vous nous dire quoi améliorer ?',
+      headline: 'Voulez-vous nous donner votre avis ?',
       button_yes_text: 'Oui, donner mon avis',
       button_no_text: 'Non merci',
     },

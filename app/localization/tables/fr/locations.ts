@@ -23,8 +23,8 @@ export const locations = {
     invalid_address: 'Nous ne reconnaissons pas cette adresse. Vérifiez-la et réessayez.',
     apply_to_multiple_locations: {
       title: 'L’ajouter aussi aux trajets précédents ?',
-      text: 'Vous pouvez appliquer ce nouveau lieu aux trajets précédents qui ont commencé ou fini ici. Trajets : {{tripAmount}}.',
-      accept_button: 'Oui, ajouter (trajets : {{tripAmount}})',
+      text: 'Vous pouvez appliquer ce nouveau lieu aux trajets précédents qui ont commencé ou fini ici. Trajets concernés : {{tripAmount}}.',
+      accept_button: 'Oui, l’ajouter ({{tripAmount}})',
     },
     invalid_distance_title: 'Lieu trop éloigné',
     invalid_distance_start: 'Cette adresse est trop loin du départ du trajet. Choisissez un autre lieu.',

@@ -22,7 +22,7 @@ const notification = {
         body: 'Autorisez les notifications : nous vous prévenons quand vient le moment du prochain rapport.',
       },
       settings: {
-        headline: 'Soyez au courant de vos trajets',
+        headline: 'Restez au courant de vos trajets',
         body: 'Les notifications de cette appli sont désactivées. Vous pouvez les activer dans les réglages du téléphone.',
       },
       trip: {
@@ -30,7 +30,7 @@ const notification = {
         body: 'Autorisez les notifications : nous vous poserons la question quand votre trajet semble terminé.',
       },
       default: {
-        headline: 'Soyez au courant de vos trajets',
+        headline: 'Restez au courant de vos trajets',
         body: 'Autorisez les notifications : nous vous prévenons quand quelque chose demande votre attention.',
       },
     },
@@ -41,7 +41,7 @@ const location = {
   titleWhenNotEnabled: 'Accès à la position désactivé',
   titleWhenOff: 'Localisation désactivée',
   instructions:
-    'Jorvela a besoin d’accéder « Toujours » à votre position. Avec « Lorsque l’app est active », le GPS risque de se couper en plein trajet quand le téléphone est en veille.',
+    'Réglez l’accès de Jorvela à votre position sur « Toujours ». Avec « Lorsque l’app est active », le GPS risque de se couper en plein trajet quand le téléphone est en veille.',
   settingsButton: 'Ouvrir les réglages',
   decline_title: 'Sans position, pas de trajets',
   decline_text:
@@ -119,7 +119,7 @@ const bluetooth = {
 
 const battery = {
   permission_screen: {
-    headline: 'Évitez les trous dans vos trajets',
+    headline: 'Évitez les trajets incomplets',
     body: 'L’optimisation de la batterie d’Android nous empêche d’enregistrer vos trajets.',
     button_accept: 'Ne pas optimiser',
     title_direct: 'Désactivez l’optimisation de la batterie',

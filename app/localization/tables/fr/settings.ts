@@ -10,7 +10,7 @@ export const settings = {
   sync_error: `La synchronisation a échoué. Écrivez-nous à ${FRENCH_SUPPORT_EMAIL}`,
   manage_resources: 'Gérer votre carnet de bord',
   archived: 'Archives',
-  active: 'En cours',
+  active: 'Disponibles',
   and: 'et',
   section: {
     tracking: 'Suivi',
@@ -117,7 +117,7 @@ export const settings = {
     introduction:
       'Choisissez comment Jorvela remarque que vous roulez. Ensuite, vos trajets s’enregistrent tout seuls.',
     introduction_browser:
-      'Choisissez comment Jorvela remarque que vous roulez. Ensuite, vos trajets s’enregistrent tout seuls quand l’appli est ouverte devant vous.',
+      'Choisissez comment Jorvela remarque que vous roulez. Ensuite, vos trajets s’enregistrent tout seuls quand l’appli est ouverte à l’écran.',
     method_header: 'Méthode de suivi',
     categorisation_header: 'Classement',
     vehicle_header: 'Véhicule',
@@ -126,13 +126,13 @@ export const settings = {
     workplace_default_setting: 'Comme au trajet précédent',
     motion_title: 'Mouvement',
     motion_text:
-      'Démarre quand vous dépassez une certaine vitesse. Peut aussi enregistrer vos trajets à vélo, en transports en commun ou vos joggings.',
+      'Démarre quand vous dépassez une certaine vitesse. Peut aussi enregistrer vos trajets à vélo ou en transports en commun, et vos courses à pied.',
     motion_text_browser:
-      'Démarre quand vous dépassez une certaine vitesse et que Jorvela est ouvert devant vous. Peut aussi enregistrer vos trajets à vélo, en transports en commun ou vos joggings.',
+      'Démarre quand vous dépassez une certaine vitesse et que Jorvela est ouvert à l’écran. Peut aussi enregistrer vos trajets à vélo ou en transports en commun, et vos courses à pied.',
     ibeacon_title: 'iBeacon',
     ibeacon_text:
       'Démarre quand vous roulez près de votre iBeacon. N’enregistre que les trajets du véhicule de cet iBeacon.',
-    ibeacon_text_browser: 'Les iBeacon ont besoin de l’appli du téléphone. Un navigateur ne les trouve pas.',
+    ibeacon_text_browser: 'Les iBeacon ne fonctionnent qu’avec l’appli du téléphone. Un navigateur ne les trouve pas.',
     ibeacon_order_btn: 'Commander un iBeacon',
     ibeacon_add_btn: 'Ajouter un iBeacon',
     link_text: 'En savoir plus',
@@ -181,7 +181,7 @@ export const settings = {
     create_group_dropdown_text: 'Créer un groupe',
     empty: {
       title: 'Aucune étiquette pour l’instant',
-      subtitle: 'Étiquetez vos trajets par projet, par client, ou comme il vous plaît pour les retrouver.',
+      subtitle: 'Étiquetez vos trajets par projet, par client ou comme il vous plaît, pour les retrouver facilement.',
       cta: 'Créer une étiquette',
     },
   },
@@ -276,9 +276,9 @@ export const settings = {
     error_beacon_discovery_text_1:
       '1. Votre téléphone est près de l’iBeacon et le Bluetooth est activé.\n\n2. La languette en plastique au dos de l’iBeacon est retirée.',
     error_beacon_discovery_text_2: 'L’iBeacon reste introuvable ? Contactez notre assistance ou consultez',
-    in_use_title: 'Cet iBeacon est déjà pris',
+    in_use_title: 'Cet iBeacon est déjà utilisé',
     in_use_text:
-      'Il est associé à un autre compte. Si cette personne ne roule plus avec lui, demandez-lui de le supprimer dans ses paramètres.',
+      'Il est associé au compte de quelqu’un d’autre. Si cette personne ne s’en sert plus, demandez-lui de le supprimer dans ses paramètres.',
     in_use_connect: 'Associer quand même',
     no_vehicle_title: 'Ajoutez d’abord un véhicule',
     no_vehicle_text: 'Un iBeacon va avec un véhicule. Ajoutez-en un dans les paramètres, sous « Véhicules ».',

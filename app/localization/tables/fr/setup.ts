@@ -38,7 +38,7 @@ export const setup = {
     success: {
       title: 'Bravo !',
       subtitle: 'Roulez, vos trajets s’enregistrent tout seuls.',
-      subtitle_browser: 'Gardez Jorvela ouvert devant vous quand vous roulez. Vos trajets s’enregistrent tout seuls.',
+      subtitle_browser: 'Gardez Jorvela ouvert à l’écran quand vous roulez. Vos trajets s’enregistrent tout seuls.',
     },
     failure: {
       title: 'Presque terminé !',

@@ -12,7 +12,7 @@ export const storage = {
   },
   failed: {
     title: 'Vos dernières modifications ne sont pas encore enregistrées',
-    text: 'Gardez Jorvela ouvert. Les essais continuent.',
+    text: 'Gardez Jorvela ouvert : il réessaie automatiquement.',
   },
   open_elsewhere: {
     title: 'Jorvela est ouvert dans un autre onglet',

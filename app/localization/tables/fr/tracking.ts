@@ -26,8 +26,8 @@ export const autoTracking = {
 
 export const motion = {
   auto_start_notification_title: 'Trajet commencé',
-  auto_start_notification_message: 'Vous semblez rouler : nous enregistrons votre trajet.',
-  auto_start_alert_title: 'Vous semblez rouler',
+  auto_start_notification_message: 'On dirait que vous roulez : nous enregistrons votre trajet.',
+  auto_start_alert_title: 'On dirait que vous roulez',
   auto_start_alert_message:
     'Voulez-vous démarrer le suivi tout de suite, ou la prochaine fois que vous prendrez la route ?',
 } satisfies PartOf<typeof en.motion>;
@@ -56,7 +56,7 @@ export const trackingHealth = {
   title_singular: 'problème détecté',
   title_plural: 'problèmes détectés',
   subtitle_positive: 'Tout fonctionne',
-  browser_hint: 'Dans un navigateur, Jorvela ne remarque vos trajets que s’il est ouvert devant vous.',
+  browser_hint: 'Dans un navigateur, Jorvela ne remarque vos trajets que s’il est ouvert à l’écran.',
   subtitle_negative: 'Pour un suivi précis de vos trajets, modifiez quelques réglages du téléphone.',
   configuration: {
     action_fix_setting: 'Modifier le réglage',

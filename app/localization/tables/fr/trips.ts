@@ -70,7 +70,8 @@ export const trips = {
       'Rechargez votre téléphone pour que la batterie tienne tout le trajet.\nLe suivi GPS ne fonctionne pas non plus en mode économie de batterie.',
     gps_error_title: 'Pas de signal GPS',
     gps_error_no_connection: 'Le GPS ne répond pas. Vérifiez que la localisation est activée sur votre téléphone.',
-    gps_error_permission_denied: 'Le GPS ne répond pas. Vérifiez que Jorvela a « Toujours » accès à votre position.',
+    gps_error_permission_denied:
+      'Le GPS ne répond pas. Vérifiez que l’accès de Jorvela à votre position est réglé sur « Toujours ».',
     gps_error_timeout: 'Aucun signal GPS trouvé. Vérifiez que la localisation est activée sur votre téléphone.',
     gps_error_unknown:
       'Une erreur inconnue est survenue. Vérifiez que votre téléphone capte le GPS et que la localisation est activée.',
@@ -86,16 +87,16 @@ export const trips = {
         },
         motion: {
           headline: 'Le suivi démarre',
-          text: 'Vous semblez rouler. Nous enregistrons votre trajet, sauf si vous l’arrêtez.',
+          text: 'On dirait que vous roulez. Nous enregistrons votre trajet, sauf si vous l’arrêtez.',
         },
       },
       stopping: {
-        headline: 'Fin du trajet en vue',
+        headline: 'Trajet bientôt terminé',
         beacon: { text: TRIP_ENDS_UNLESS_DRIVING },
         motion: { text: TRIP_ENDS_UNLESS_DRIVING },
       },
       inactivity: {
-        headline: 'Fin du trajet en vue',
+        headline: 'Trajet bientôt terminé',
         beacon: { text: 'Vous ne bougez plus depuis un moment : votre trajet se terminera bientôt tout seul.' },
         motion: { text: TRIP_ENDS_UNLESS_DRIVING },
         manual: { text: 'Votre trajet se termine dès qu’il est certain que vous ne roulez plus.' },
@@ -109,7 +110,7 @@ export const trips = {
       title: 'Trajet terminé ?',
       detailed_text:
         'Vous ne bougez plus : le suivi s’arrêtera et votre trajet sera enregistré dans {{minutesUntilStop}} min.',
-      simple_text: 'Le suivi continue, mais vous ne semblez plus bouger. Faut-il l’arrêter ?',
+      simple_text: 'Vous semblez à l’arrêt, mais le suivi continue. Faut-il l’arrêter ?',
       stop_yes: 'Oui, arrêter le suivi',
       stop_no: 'Non, continuer',
     },
@@ -134,7 +135,7 @@ export const trips = {
   manual: {
     invalid_location_title: 'Lieu non ajouté',
     invalid_location_text: `Le lieu n’a pas pu être enregistré. Réessayez, ou écrivez-nous à ${FRENCH_SUPPORT_EMAIL} en précisant le lieu que vous voulez choisir.`,
-    no_internet_title: 'Pas d’Internet',
+    no_internet_title: 'Pas de connexion Internet',
     no_internet_text_locations: 'Sans connexion Internet, impossible de rechercher des lieux.',
     no_internet_text_routes: 'Sans connexion Internet, impossible de proposer des itinéraires.',
     no_internet_text: 'Il faut une connexion Internet pour ajouter un trajet.',
@@ -180,7 +181,7 @@ export const trips = {
           heading: 'Tout est prêt',
           body: 'Votre prochain trajet s’enregistrera automatiquement et s’affichera ici.',
           body_browser:
-            'Gardez Jorvela ouvert devant vous quand vous roulez. Votre trajet s’enregistrera tout seul et s’affichera ici.',
+            'Gardez Jorvela ouvert à l’écran quand vous roulez. Votre trajet s’enregistrera tout seul et s’affichera ici.',
         },
         almost_ready: {
           heading: 'Presque terminé',
@@ -191,7 +192,7 @@ export const trips = {
           heading: 'Tous les trajets sont vérifiés',
           body: 'Bravo ! Les nouveaux trajets s’afficheront ici.',
           body_browser:
-            'Bravo ! Gardez Jorvela ouvert devant vous quand vous roulez : les nouveaux trajets s’afficheront ici.',
+            'Bravo ! Gardez Jorvela ouvert à l’écran quand vous roulez : les nouveaux trajets s’afficheront ici.',
         },
       },
       'navigate-to-settings': 'Ouvrir les paramètres',
@@ -229,7 +230,7 @@ export const trips = {
       report_button: 'Créer un rapport',
       all_trips_button: 'Voir les trajets : {{monthName}}',
     },
-    swipe_instructions: 'Balayez un trajet pour le valider',
+    swipe_instructions: 'Faites glisser un trajet pour le valider',
   },
   extension: {
     extend_route_screen_title: 'Prolonger l’itinéraire',
