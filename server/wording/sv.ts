@@ -56,7 +56,7 @@ export const serverTexts = {
       current: 'Nuvarande period: {{period}}.',
     },
     reporting: {
-      text: 'Uppgifterna står i nya rapporter. Tidigare rapporter ändras inte.',
+      text: 'Uppgifterna visas i nya rapporter. Tidigare rapporter ändras inte.',
       registration_help: 'Bara om din arbetsgivare eller Skatteverket vill ha det.',
       personal: 'Ta med privata resor',
       personal_help: 'Annars visar rapporten bara hur långa de var.',
@@ -104,7 +104,7 @@ export const serverTexts = {
             'En buss, ett tåg eller en cykel kan vara lika snabb som en bil. Om Jorvela registrerar en sådan resa tar du bort den i inkorgen.',
           text_4: 'Saknas en resa? Tryck på plusknappen och lägg till den själv.',
           note_browser:
-            'I en webbläsare märker Jorvela bara att du kör när den är öppen framför dig. Sätt telefonen i en hållare, och byt inte app eller lås skärmen förrän du är framme.',
+            'I en webbläsare märker Jorvela bara att du kör när den är öppen på skärmen. Sätt telefonen i en hållare, och byt inte app eller lås skärmen förrän du är framme.',
         },
         'tracking-health': {
           title: 'Vad Jorvela behöver för att registrera resor',
@@ -114,9 +114,9 @@ export const serverTexts = {
             'Viktigast är din plats. Utan den finns varken rutt eller körsträcka, och en ungefärlig plats räcker inte.',
           text_3:
             'I telefonens app ska åtkomst till plats alltid vara tillåten. Annars bryts resan när du låser skärmen eller öppnar en annan app.',
-          text_4: 'Lägen som sparar batteri kan också avsluta en resa för tidigt. Stäng av dem när du kör.',
+          text_4: 'Energisparläge kan också avsluta en resa för tidigt. Stäng av det när du kör.',
           note_browser:
-            'I en webbläsare tillåter du att sidan använder din plats och har Jorvela öppen framför dig när du kör.',
+            'I en webbläsare tillåter du att sidan använder din plats och har Jorvela öppen på skärmen när du kör.',
         },
         'battery-optimisation': {
           title: 'När telefonen sparar batteri',
@@ -129,7 +129,7 @@ export const serverTexts = {
             'Vissa telefoner har också en lista över appar i viloläge och en över appar som får starta själva. Ta bort Jorvela från den första och lägg till den i den andra.',
           note_iphone: 'På en iPhone stänger du av Strömsparläge när du kör.',
           note_browser:
-            'I en webbläsare hjälper ingen sådan inställning: Jorvela registrerar bara när den är öppen framför dig.',
+            'I en webbläsare hjälper ingen sådan inställning: Jorvela registrerar bara när den är öppen på skärmen.',
         },
         'background-location-indicator': {
           title: 'Den blå symbolen för plats',
@@ -147,7 +147,7 @@ export const serverTexts = {
           text_1:
             'När resor arkiveras visar appen inte längre dem som är från före en viss dag. Då förblir den snabb även när körjournalen är lång.',
           text_2: 'Arkiverade resor är inte borta. Skapa en rapport för de datum du behöver, så finns de med där.',
-          text_3: 'De räknas inte med i summorna i din reselista.',
+          text_3: 'De räknas inte med i summorna i listan över resor.',
         },
       },
       beacons: {
@@ -198,7 +198,7 @@ export const serverTexts = {
       other: 'Det gick inte',
       no_page: 'Sidan finns inte.',
       unusable: 'Servern kan inte använda uppgifterna. Gå tillbaka, kontrollera det du skrev och försök igen.',
-      server: 'Något gick fel på servern. Begäran {{id}}',
+      server: 'Något gick fel på servern. Referens: {{id}}',
       open_app: 'Öppna Jorvela',
       continue: 'Fortsätt',
     },
@@ -235,7 +235,7 @@ export const serverTexts = {
   records: {
     motorcycle: 'Motorcykel',
     bicycle: 'Cykel',
-    first_workplace: 'Arbetet',
+    first_workplace: 'Arbete',
   },
   tags: {
     client_meeting: 'Kundmöte',
@@ -264,7 +264,7 @@ export const serverTexts = {
     by_rate: 'Per fordon och sats',
     total: 'Alla resor i listan',
     total_distance: 'Körsträcka för resorna i listan',
-    total_amount: 'Belopp totalt',
+    total_amount: 'Totalt belopp',
     rounding: 'Beloppen avrundas för varje resa och sats och läggs sedan ihop.',
     odometer: 'Mätarställning',
     odometer_start: 'Vid start',

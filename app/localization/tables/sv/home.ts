@@ -76,7 +76,7 @@ export const userOnboardingSteps = {
   },
   first_manual_trip: {
     title: 'Lägg till din första resa',
-    description: 'Tänk på en resa du nyligen har kört. Välj var den började och slutade, så föreslår vi rutten.',
+    description: 'Välj en resa du nyligen har kört. Ange var den började och slutade, så föreslår vi rutten.',
     next: 'Lägg till en resa',
     success_title: 'Din första resa är klar!',
     success_description: 'Nu kan du kategorisera den, skriva en anteckning eller ändra t.ex. datum och tid.',

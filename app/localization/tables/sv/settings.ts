@@ -259,7 +259,7 @@ export const settings = {
     error_activating_beacon_alert_headline: 'Din iBeacon aktiverades inte',
     error_title_general: 'Inga iBeacons hittades',
     error_title_config: 'Det går inte att söka än',
-    error_activating_beacon_alert_text: `Ett fel uppstod när din iBeacon skulle aktiveras. Starta om appen och försök igen.\n\nMejla oss på ${SWEDISH_SUPPORT_EMAIL} om det inte hjälper`,
+    error_activating_beacon_alert_text: `Ett fel uppstod när din iBeacon skulle aktiveras. Starta om appen och försök igen.\n\nMejla oss på ${SWEDISH_SUPPORT_EMAIL} om det inte hjälper.`,
     error_bluetooth_permission_subtitle: 'Tillåt Bluetooth',
     error_bluetooth_permission_text: 'Appen behöver tillgång till Bluetooth för att hitta din iBeacon.',
     error_bluetooth_off_subtitle: 'Slå på Bluetooth',

@@ -37,7 +37,7 @@ export const setup = {
     success: {
       title: 'Klart!',
       subtitle: 'Kör som vanligt. Dina resor registreras av sig själva.',
-      subtitle_browser: 'Ha Jorvela öppen framför dig när du kör. Då registreras dina resor av sig själva.',
+      subtitle_browser: 'Ha Jorvela öppen på skärmen när du kör. Då registreras dina resor av sig själva.',
     },
     failure: {
       title: 'Nästan klart!',

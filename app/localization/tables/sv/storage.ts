@@ -8,11 +8,11 @@ export const storage = {
   },
   full: {
     title: 'Enheten är full',
-    text: 'Ha kvar Jorvela öppen och frigör utrymme. Dina senaste ändringar sparas så snart det finns plats.',
+    text: 'Låt Jorvela vara öppen och frigör utrymme. Dina senaste ändringar sparas så snart det finns plats.',
   },
   failed: {
     title: 'Dina senaste ändringar är inte sparade än',
-    text: 'Ha kvar Jorvela öppen. Den fortsätter att försöka.',
+    text: 'Låt Jorvela vara öppen. Den fortsätter att försöka.',
   },
   open_elsewhere: {
     title: 'Jorvela är öppen i en annan flik',
@@ -20,7 +20,7 @@ export const storage = {
   },
   not_loaded: {
     title: 'Körjournalen kunde inte öppnas',
-    text: 'Kontrollera anslutningen och läs in sidan igen.',
+    text: 'Kontrollera anslutningen och ladda om sidan.',
   },
   unreadable: {
     title: 'Körjournalen kunde inte läsas',

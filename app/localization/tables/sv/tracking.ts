@@ -54,7 +54,7 @@ export const trackingHealth = {
   title_singular: 'problem att lösa',
   title_plural: 'problem att lösa',
   subtitle_positive: 'Allt fungerar som det ska',
-  browser_hint: 'I en webbläsare märker Jorvela bara att du kör när den är öppen framför dig.',
+  browser_hint: 'I en webbläsare märker Jorvela bara att du kör när den är öppen på skärmen.',
   subtitle_negative: 'Ändra några inställningar i telefonen så att dina resor registreras rätt.',
   configuration: {
     action_fix_setting: 'Ändra inställningen',

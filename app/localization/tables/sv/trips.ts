@@ -68,12 +68,12 @@ export const trips = {
     stop: 'Stoppa',
     battery_low_warning_title: 'Låg batterinivå',
     battery_low_warning:
-      'Ladda telefonen så att batteriet räcker hela resan.\nTänk på att GPS inte fungerar när telefonen sparar batteri',
+      'Ladda telefonen så att batteriet räcker hela resan.\nTänk på att GPS inte fungerar i energisparläge.',
     gps_error_title: 'Ingen GPS-signal',
     gps_error_no_connection: 'Ingen kontakt med GPS. Kontrollera att Platstjänster är på i telefonen.',
     gps_error_permission_denied:
       'Ingen kontakt med GPS. Kontrollera att Jorvela alltid har tillgång till din plats (”Alltid”).',
-    gps_error_timeout: 'Det gick inte att hitta någon GPS-signal. Kontrollera att Platstjänster är på i telefonen',
+    gps_error_timeout: 'Det gick inte att hitta någon GPS-signal. Kontrollera att Platstjänster är på i telefonen.',
     gps_error_unknown: 'Ett okänt fel uppstod. Kontrollera att telefonen har GPS-signal och att Platstjänster är på.',
     delete_short_trip_title: 'Spara den korta resan?',
     delete_short_trip_text: 'Resan är bara {{distance}} meter lång.\nVill du spara den?',
@@ -119,7 +119,7 @@ export const trips = {
       list: {
         '1': 'Slå på Platstjänster',
         '2': 'Slå på exakt plats',
-        '3': 'Låt inte telefonen spara batteri',
+        '3': 'Stäng av energisparläget',
         '4': 'Lägg inte telefonen i ett stängt fack',
         header: 'Så får du bättre signal:',
       },
@@ -180,7 +180,7 @@ export const trips = {
         ready: {
           heading: 'Du är redo att köra',
           body: 'Din nästa resa registreras automatiskt och visas här.',
-          body_browser: 'Ha Jorvela öppen framför dig när du kör. Då registreras resan av sig själv och visas här.',
+          body_browser: 'Ha Jorvela öppen på skärmen när du kör. Då registreras resan av sig själv och visas här.',
         },
         almost_ready: {
           heading: 'Nästan klart',
@@ -190,7 +190,7 @@ export const trips = {
         inbox_zero: {
           heading: 'Alla resor är granskade',
           body: 'Bra jobbat! Nya resor visas här.',
-          body_browser: 'Bra jobbat! Ha Jorvela öppen framför dig när du kör, så visas nya resor här.',
+          body_browser: 'Bra jobbat! Ha Jorvela öppen på skärmen när du kör, så visas nya resor här.',
         },
       },
       'navigate-to-settings': 'Öppna inställningar',
@@ -205,7 +205,7 @@ export const trips = {
   home_inbox: {
     header: 'Resor att granska',
     review_all_button: 'Granska alla',
-    overview_header: 'Resor att markera som granskade: {{tripCount}}',
+    overview_header: 'Markera alla resor som granskade ({{tripCount}})',
     overview_description: 'Kontrollera att allt stämmer.',
     overview_period: 'Period',
     overview_distance: 'Körsträcka',
