@@ -85,7 +85,7 @@ export const userOnboardingSteps = {
     title: 'Låt resorna registreras av sig själva',
     description: 'Med autoregistrering märker vi när du börjar köra och registrerar hela resan åt dig.',
     description_browser:
-      'Ha Jorvela öppen framför dig när du kör. Vi märker när du börjar köra och registrerar hela resan åt dig.',
+      'Ha Jorvela öppen på skärmen när du kör. Vi märker när du börjar köra och registrerar hela resan åt dig.',
     next: 'Slå på autoregistrering',
   },
 } satisfies PartOf<typeof en.userOnboardingSteps>;

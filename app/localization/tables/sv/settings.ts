@@ -116,7 +116,7 @@ export const settings = {
     title: 'Autoregistrering',
     introduction: 'Välj hur Jorvela ska märka att du kör. Sedan registreras dina resor av sig själva.',
     introduction_browser:
-      'Välj hur Jorvela ska märka att du kör. Sedan registreras dina resor av sig själva när appen är öppen framför dig.',
+      'Välj hur Jorvela ska märka att du kör. Sedan registreras dina resor av sig själva när appen är öppen på skärmen.',
     method_header: 'Så registreras resor',
     categorisation_header: 'Kategori',
     vehicle_header: 'Fordon',
@@ -127,7 +127,7 @@ export const settings = {
     motion_text:
       'Startar när du rör dig över en viss hastighet. Cykelturer, löprundor och resor med kollektivtrafik kan komma med.',
     motion_text_browser:
-      'Startar när du rör dig över en viss hastighet och Jorvela är öppen framför dig. Cykelturer, löprundor och resor med kollektivtrafik kan komma med.',
+      'Startar när du rör dig över en viss hastighet och Jorvela är öppen på skärmen. Cykelturer, löprundor och resor med kollektivtrafik kan komma med.',
     ibeacon_title: 'iBeacon',
     ibeacon_text: 'Startar när du kör med din iBeacon i närheten. Bara resor i det fordonet registreras.',
     ibeacon_text_browser: 'En iBeacon kräver appen i telefonen. En webbläsare kan inte hitta den.',

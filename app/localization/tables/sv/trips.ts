@@ -50,7 +50,7 @@ export const trips = {
     start_question: 'När började resan?',
     stop_question: 'När slutade resan?',
     date_picker_error: 'Datumet gick inte att läsa. Försök igen.',
-    write_note: 'Skriv en anteckning',
+    write_note: 'Skriv anteckning',
     delete_trip: 'Ta bort resan',
     delete_trip_alert: 'Vill du ta bort resan?',
     delete_trip_permanent_alert: 'Resan raderas för gott. Det går inte att ångra.',
