@@ -53,7 +53,7 @@ test('who reckons a report anew by what it shows finds each amount and the total
   expect([readNumber(distance, 3), readNumber(amount, 2)]).toEqual([add(distances, 3), add(amounts, 2)]);
   expect(distance).toMatch(/^\d\d\.\d{3},\d{3} km$/);
   expect(amount).toMatch(/^\d\d\.\d{3},\d\d\u00a0kr\.$/);
-  for (const text of ['Business', '12.000,0 km', '35.500,5 km', '23.500,5 km', '30. Dez. 2026']) {
+  for (const text of ['Geschäftlich', '12.000,0 km', '35.500,5 km', '23.500,5 km', '30. Dez. 2026']) {
     expect(page).toContain(text);
   }
 });
