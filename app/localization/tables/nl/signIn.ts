@@ -26,11 +26,11 @@ export const login = {
   reset_done_title: 'Je hebt mail!',
   reset_error: `We vinden geen gebruiker met het e-mailadres ‘{{email}}’. Heb je het goed gespeld?\nHulp nodig? Mail ons via ${SUPPORT_EMAIL}`,
   reset_error_title: 'Onbekend e-mailadres',
-  sign_up_email: 'Maak een account met e-mail',
+  sign_up_email: 'Maak account met e-mail',
   continue_email: 'Ga verder met e-mail',
   invalid_email_format_error: 'Dit is geen geldig e-mailadres',
   google: {
-    button_sign_up: 'Maak een account met Google',
+    button_sign_up: 'Maak account met Google',
     button_continue: 'Ga verder met Google',
     errors: {
       title: 'Inloggen met Google mislukt',
@@ -38,7 +38,7 @@ export const login = {
     },
   },
   apple: {
-    button_sign_up: 'Maak een account met Apple',
+    button_sign_up: 'Maak account met Apple',
     button_continue: 'Ga verder met Apple',
     errors: {
       title: 'Inloggen met Apple mislukt',
