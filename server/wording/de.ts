@@ -17,7 +17,7 @@ export const serverTexts = {
       spreadsheet: 'Tabelle herunterladen',
       one_change: '{{count}} Fahrt wurde seit diesem Bericht geändert. Der Bericht behält seine Zahlen.',
       changes: '{{count}} Fahrten wurden seit diesem Bericht geändert. Der Bericht behält seine Zahlen.',
-      make_again: 'Ansehen, was in einem neuen Bericht stünde',
+      make_again: 'Neuen Bericht mit aktuellen Zahlen ansehen',
       delete: 'Bericht löschen',
       delete_warning: 'Deine Fahrten bleiben im Fahrtenbuch. Der Bericht lässt sich nicht wiederherstellen.',
     },
@@ -191,7 +191,7 @@ export const serverTexts = {
         'Er braucht diese Daten, um deine Handys auf demselben Stand zu halten und deine Berichte zu erstellen. Niemand sonst bekommt sie.',
       text_3: 'Dein Passwort ist so gespeichert, dass niemand es lesen kann.',
       text_4:
-        'Wer diesen Server betreibt, kann sehen, was darauf gespeichert ist. Dort kannst du deine Daten auch einsehen, berichtigen oder löschen lassen.',
+        'Wer diesen Server betreibt, kann sehen, was darauf gespeichert ist. Wende dich dorthin, um deine Daten einzusehen, zu berichtigen oder löschen zu lassen.',
     },
     failures: {
       sign_in: 'Bitte melde dich an',
@@ -227,7 +227,7 @@ export const serverTexts = {
       saved_text: 'Du kannst dich jetzt damit anmelden. Auf allen deinen Handys wurdest du abgemeldet.',
     },
     referrals: {
-      text: 'Kennst du jemanden, der sein Fahrtenbuch noch von Hand schreibt? Schick ihm diese Adresse.',
+      text: 'Kennst du jemanden, der sein Fahrtenbuch noch von Hand führt? Schick ihm diese Adresse.',
       share: 'Teilen',
     },
   },

@@ -22,8 +22,8 @@ export const homeCards = {
     button_negative: 'Nicht jetzt',
   },
   teams_promotion: {
-    title: 'Fahrt ihr im Team?',
-    text: 'Erstelle ein Team, und verwaltet die Kilometer von allen an einem Ort.',
+    title: 'Seid ihr im Team unterwegs?',
+    text: 'In einem Team verwaltet ihr die Kilometer von allen an einem Ort.',
     button_positive: 'Mehr erfahren',
     button_negative: 'Nicht jetzt',
   },
@@ -37,9 +37,9 @@ export const homeCards = {
 
 export const userOnboardingSteps = {
   status: '{{finished}} von {{total}} Schritten erledigt',
-  status_ongoing: ' - weiter so!',
-  status_nearly_completed: ' - fast geschafft!',
-  status_completed: ' - geschafft!',
+  status_ongoing: ' – weiter so!',
+  status_nearly_completed: ' – fast geschafft!',
+  status_completed: ' – geschafft!',
   title: 'Willkommen!',
   title_personal: 'Willkommen, {{firstName}}!',
   description: 'Mit diesen Schritten holst du das Beste aus deinem Fahrtenbuch heraus.',
@@ -76,7 +76,7 @@ export const userOnboardingSteps = {
   first_manual_trip: {
     title: 'Trag deine erste Fahrt ein',
     description:
-      'Nimm eine Fahrt, die du neulich gemacht hast. Wähle Startort und Zielort, und wir schlagen dir die Route vor.',
+      'Nimm eine Fahrt, die du neulich gemacht hast. Wähle Start- und Zielort, und wir schlagen dir die Route vor.',
     next: 'Fahrt eintragen',
     success_title: 'Erste Fahrt eingetragen!',
     success_description:

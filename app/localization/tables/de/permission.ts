@@ -62,9 +62,9 @@ const location = {
     headline: 'Standortzugriff erlauben',
     headline_always: 'Standortzugriff immer erlauben',
     headline_add_beacon: 'Zugriff auf deinen Standort',
-    body: 'Jorvela braucht deinen Standort jederzeit, um Fahrten auch bei gesperrtem Bildschirm oder während du andere Apps nutzt aufzuzeichnen.',
+    body: 'Jorvela braucht deinen Standort jederzeit. Nur so werden Fahrten auch aufgezeichnet, wenn der Bildschirm gesperrt ist oder du andere Apps nutzt.',
     body_add_beacon:
-      'Jorvela braucht deinen Standort jederzeit, um deinen iBeacon auch bei gesperrtem Bildschirm oder während du andere Apps nutzt zu bemerken.',
+      'Jorvela braucht deinen Standort jederzeit. Nur so bemerkt die App deinen iBeacon auch, wenn der Bildschirm gesperrt ist oder du andere Apps nutzt.',
     note: 'Jorvela nutzt deinen Standort nur, um deine Fahrten aufzuzeichnen.',
     subheadline: 'Jorvela braucht deinen Standort, um deine Fahrten aufzuzeichnen',
     button_accept: 'Weiter',

@@ -131,7 +131,7 @@ export const settings = {
       'Startet ab einer bestimmten Geschwindigkeit, solange Jorvela offen im Vordergrund ist, also vielleicht auch beim Radfahren, Laufen oder in Bus und Bahn.',
     ibeacon_title: 'iBeacon',
     ibeacon_text:
-      'Startet, wenn du mit deinem iBeacon in der Nähe fährst. Zeichnet nur die Fahrten mit dem Fahrzeug dieses iBeacons auf.',
+      'Startet, wenn du losfährst und dein iBeacon in der Nähe ist. Zeichnet nur die Fahrten mit dem Fahrzeug dieses iBeacons auf.',
     ibeacon_text_browser: 'iBeacons brauchen die App auf dem Handy. Ein Browser kann sie nicht finden.',
     ibeacon_order_btn: 'iBeacon bestellen',
     ibeacon_add_btn: 'iBeacon hinzufügen',
@@ -141,7 +141,7 @@ export const settings = {
     connected_ibeacons: 'Verbundene iBeacons',
     tracking_times_header: 'Aufzeichnungszeiten',
     tracking_times_body: 'Nur nach Zeitplan aufzeichnen',
-    work_hours_body: 'Zeichne deine Fahrten zu bestimmten Zeiten der Woche automatisch auf und ordne sie zu.',
+    work_hours_body: 'Fahrten zu bestimmten Zeiten der Woche automatisch aufzeichnen und zuordnen.',
     work_hours_link: 'Arbeitszeiten angeben',
     schedule: 'Zeitplan',
     background_location_indicator: {

@@ -46,7 +46,7 @@ export const login = {
   },
   one_time_sign_in: {
     send_code_button: 'Anmeldecode per E-Mail',
-    header: 'Sieh in deine E-Mails',
+    header: 'Schau in dein Postfach',
     text: 'Wir haben einen Code an „{{email}}“ geschickt. Er läuft bald ab.',
     go_to_email_button: 'E-Mail-App öffnen',
     request_new_code: 'Neuen Code anfordern',

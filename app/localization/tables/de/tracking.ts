@@ -35,7 +35,7 @@ export const autoTrackingPause = {
   sheet: {
     title: 'Automatisch wieder einschalten?',
     subtitle: 'Wähle, wann die Fahrterkennung wieder angeht.',
-    resume_on: 'Wieder an ab',
+    resume_on: 'Wieder einschalten',
     button_positive: 'Ja, automatisch einschalten',
     button_negative: 'Nein, ausgeschaltet lassen',
     invalid_date: 'Bitte wähle einen Zeitpunkt in der Zukunft',
@@ -86,7 +86,7 @@ export const trackingHealth = {
       explanation_ios: 'Der Stromsparmodus kann Jorvela mitten in einer Fahrt anhalten.',
       explanation_android: 'Der Energiesparmodus kann Jorvela mitten in einer Fahrt anhalten.',
       explanation_warning:
-        'Bei schwachem Akku schaltet dein Handy ihn vielleicht von selbst ein. Dann verpasst Jorvela vielleicht Fahrten.',
+        'Bei schwachem Akku schaltet dein Handy ihn manchmal von selbst ein. Dann verpasst Jorvela Fahrten.',
     },
     location_precision: {
       title: 'Genauer Standort',

@@ -144,7 +144,7 @@ export const trips = {
     no_internet_text: 'Um eine Fahrt einzutragen, brauchst du eine Internetverbindung.',
     no_routes_title: 'Keine Routen gefunden',
     no_routes_text:
-      'Zwischen Startort und Zielort wurde keine Route gefunden.\n\nBitte geh zurück und wähle einen anderen Startort oder Zielort.',
+      'Zwischen Start- und Zielort wurde keine Route gefunden.\n\nBitte geh zurück und wähle einen anderen Start- oder Zielort.',
     step: 'Schritt',
     via: 'über',
     add_return_trip_tooltip: 'Neue Fahrt eintragen ab',
