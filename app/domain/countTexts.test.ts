@@ -17,6 +17,7 @@ it('counts, measures and names countries as the language does', () => {
   expect([0, 1, 2].map(getTripCountText)).toEqual(['0 trajet', '1 trajet', '2 trajets']);
   expect(getFormattedDistance(12.34, 'km')).toBe('12,3 km');
   expect(getCountryName('DE')).toBe('Allemagne');
+  expect(getCountryName('')).toBe('');
   replaceService(runtime, { getLanguageTag: () => 'en' });
   initialize();
 });

@@ -8,6 +8,8 @@ export interface ListedCountry {
   flag: string;
 }
 
+const COUNTRY_ID = /^[A-Z]{2}$/;
+
 /** Every country under its name in the person's language, in order of these names. */
 export function getListedCountries(): ListedCountry[] {
   const translate = createTranslator();
@@ -23,7 +25,7 @@ export function getCountryName(id: string): string {
 
 /** The two letters, written with the signs that phones draw as a flag. */
 export function getFlag(countryId: string): string {
-  return /^[A-Z]{2}$/.test(countryId)
+  return COUNTRY_ID.test(countryId)
     ? String.fromCodePoint(...[...countryId].map((letter) => 0x1f1e6 + letter.charCodeAt(0) - 65))
     : '';
 }
@@ -35,5 +37,6 @@ function createTranslator(): (id: string) => string | undefined {
     return () => undefined;
   }
   const names = new Intl.DisplayNames(language, { type: 'region', fallback: 'none' });
-  return (id) => names.of(id);
+  // It throws on anything else, such as the country that nobody has chosen yet.
+  return (id) => (COUNTRY_ID.test(id) ? names.of(id) : undefined);
 }

@@ -157,9 +157,6 @@ export const RouteNamesWithoutTabbar: readonly string[] = [
   RouteNames.HomeUserOnboardingStepTrip,
 ];
 
-/** Names the place that the tab bar keeps free for the plus button. No route. */
-export const EMPTY = 'Empty';
-
 /** What a press of the Android back button does on a screen. */
 export const hardwareBackActionTypes = {
   HARDWARE_BACK_NAVIGATE_BACK_STANDARD: 'HARDWARE_BACK_NAVIGATE_BACK_STANDARD',

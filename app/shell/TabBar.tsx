@@ -4,7 +4,7 @@ import { useSelector } from 'react-redux';
 import { Icon } from '../images/icons';
 import { type TranslationKey, t } from '../localization/translations';
 import { getAppMessagesByNewest } from '../messages/appMessages';
-import { EMPTY, type RouteName, RouteNames } from '../navigation/routeNames';
+import { type RouteName, RouteNames } from '../navigation/routeNames';
 import { tabSelect } from '../navigation/tabs';
 import { setBadgeCount } from '../notifications/localNotifications';
 import { PLUS_BUTTON_SIZE } from '../recording/PlusMenuButton';
@@ -54,36 +54,38 @@ export function TabBar({ currentTab, items, unreviewedTripsCount }: TabBarProps)
     }
   }, [unreviewedTripsCount]);
 
+  const middle = Math.ceil(items.length / 2);
+  const renderTab = ({ name }: TabRoute) => {
+    const tab = TABS[name];
+    return (
+      tab && (
+        <TabItem
+          key={name}
+          tab={name}
+          icon={tab.icon}
+          text={t(tab.label)}
+          selected={name === currentTab}
+          countBadgeValue={name === RouteNames.HomeNavigator ? unreviewedTripsCount : undefined}
+          showAlertBadge={name === RouteNames.SettingsNavigator && alerts.length > 0}
+          changeTab={() => tabSelect(name as RouteName)}
+        />
+      )
+    );
+  };
+
   return (
     <View role="tablist" style={[styles.bar, { minHeight: TabBarHeight + bottom, paddingBottom: bottom }]}>
-      {withPlaceForPlusButton(items).map(({ name }) => {
-        const tab = TABS[name];
-        return tab ? (
-          <TabItem
-            key={name}
-            tab={name}
-            icon={tab.icon}
-            text={t(tab.label)}
-            selected={name === currentTab}
-            countBadgeValue={name === RouteNames.HomeNavigator ? unreviewedTripsCount : undefined}
-            showAlertBadge={name === RouteNames.SettingsNavigator && alerts.length > 0}
-            changeTab={() => tabSelect(name as RouteName)}
-          />
-        ) : (
-          name === EMPTY && <View key={name} style={styles.empty} />
-        );
-      })}
+      <View style={styles.half}>{items.slice(0, middle).map(renderTab)}</View>
+      <View style={styles.placeForPlusButton} />
+      <View style={styles.half}>{items.slice(middle).map(renderTab)}</View>
     </View>
   );
 }
 
-function withPlaceForPlusButton(items: readonly TabRoute[]): TabRoute[] {
-  const middle = Math.ceil(items.length / 2);
-  return [...items.slice(0, middle), { name: EMPTY }, ...items.slice(middle)];
-}
-
 const styles = StyleSheet.create({
-  empty: { width: PLUS_BUTTON_SIZE + Spacing.s03 },
+  // Of equal width, so that the plus button stands in the middle however long the names are.
+  half: { flex: 1, flexDirection: 'row' },
+  placeForPlusButton: { width: PLUS_BUTTON_SIZE + Spacing.s03 },
   bar: {
     flexDirection: 'row',
     borderTopWidth: 1,

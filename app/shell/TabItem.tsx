@@ -50,7 +50,9 @@ export function TabItem({ tab, icon, text, selected, countBadgeValue = 0, showAl
 
 const styles = StyleSheet.create({
   item: {
-    flex: 1,
+    // A long name takes room from a short one beside it.
+    flexGrow: 1,
+    flexShrink: 1,
     minHeight: 48,
     paddingVertical: 2,
     alignItems: 'center',

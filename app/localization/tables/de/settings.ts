@@ -126,9 +126,9 @@ export const settings = {
     workplace_default_setting: 'Wie bei der letzten Fahrt',
     motion_title: 'Bewegung',
     motion_text:
-      'Startet ab einer bestimmten Geschwindigkeit, also vielleicht auch beim Radfahren, Laufen oder in Bus und Bahn.',
+      'Startet ab einer bestimmten Geschwindigkeit. Das kann auch beim Radfahren, Laufen oder in Bus und Bahn passieren.',
     motion_text_browser:
-      'Startet ab einer bestimmten Geschwindigkeit, solange Jorvela offen im Vordergrund ist, also vielleicht auch beim Radfahren, Laufen oder in Bus und Bahn.',
+      'Startet ab einer bestimmten Geschwindigkeit, solange Jorvela offen im Vordergrund ist. Das kann auch beim Radfahren, Laufen oder in Bus und Bahn passieren.',
     ibeacon_title: 'iBeacon',
     ibeacon_text:
       'Startet, wenn du losfährst und dein iBeacon in der Nähe ist. Zeichnet nur die Fahrten mit dem Fahrzeug dieses iBeacons auf.',
