@@ -114,7 +114,7 @@ export const signup = {
       missing_value: 'Skriv ditt namn',
     },
     email: {
-      headline: 'Vilken e-postadress har du?',
+      headline: 'Din e-postadress',
       missing_value: 'Skriv din e-postadress. Den behövs bara för körjournalen. Vi skickar inga nyhetsbrev :)',
     },
     password: {
