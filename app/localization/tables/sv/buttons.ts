@@ -50,7 +50,7 @@ export const buttons = {
   clear_all_filters: 'Rensa alla filter',
   got_it: 'Jag förstår',
   maps: {
-    short: { standard: 'Karta', satellite: 'Satellit' },
+    short: { standard: 'Karta', satellite: 'Sat.' },
     'save-location': 'Välj position',
   },
   reports: { create_report: 'Skapa rapport' },
