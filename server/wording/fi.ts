@@ -44,7 +44,7 @@ export const serverTexts = {
       locked: 'Et voi muuttaa tämän työpaikan korvauksia.',
     },
     periods: {
-      question: 'Kuinka usein annat raportin? Uudet raportit alkavat tästä jaksosta.',
+      question: 'Kuinka usein toimitat raportin? Uudet raportit alkavat tästä jaksosta.',
       week: 'Joka viikko',
       two_weeks: 'Joka toinen viikko',
       month: 'Joka kuukausi',
@@ -135,7 +135,7 @@ export const serverTexts = {
           text_2:
             'Jorvela-sovellus huomaa sijaintisi avulla, kun lähdet ajamaan, ja kirjaa reittisi, kunnes olet perillä.',
           text_3:
-            'Jos haluat nähdä merkin harvemmin, poista automaattinen seuranta käytöstä, kun et tarvitse sitä, tai kirjaa matkat vain aikataulun aikana. Sen ulkopuolella ajettuja matkoja ei silloin kirjata.',
+            'Jos haluat nähdä merkin harvemmin, poista automaattinen seuranta käytöstä, kun et tarvitse sitä, tai kirjaa matkat vain valittuina aikoina. Muina aikoina ajettuja matkoja ei silloin kirjata.',
           note_browser:
             'Selain näyttää oman merkkinsä, kun sivu käyttää sijaintiasi. Jorvela ei voi käyttää sitä selaimessa enää, kun olet sulkenut sivun.',
         },
@@ -173,7 +173,7 @@ export const serverTexts = {
       text_1:
         'Jorvela pitää päiväkirjaa ajamistasi matkoista ja luo niistä raportteja. Voit käyttää sitä omiin tarpeisiisi ja työhösi.',
       text_2:
-        'Ajopäiväkirja on sinun. Tarkista matkat, ennen kuin annat raportin: vastaat itse sen sisällöstä, ja Verohallinnon säännöt ovat etusijalla.',
+        'Ajopäiväkirja on sinun. Tarkista matkat, ennen kuin toimitat raportin: vastaat itse sen sisällöstä, ja Verohallinnon säännöt ovat etusijalla.',
       text_3: 'Älä käytä sovellusta, kun ajat.',
       text_4:
         'Tätä palvelinta ylläpitää se, joka on asentanut sen. Ylläpitäjä pitää sen toiminnassa parhaansa mukaan, mutta ei voi luvata, että se vastaa aina. Puhelimesi kirjaa matkoja silloinkin, kun palvelin ei vastaa.',

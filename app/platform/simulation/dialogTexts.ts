@@ -61,7 +61,7 @@ const de: typeof en = {
 };
 
 const fi: typeof en = {
-  askForMotion: 'Saako Jorvela käyttää fyysistä aktiivisuuttasi? (simuloitu)',
+  askForMotion: 'Saako Jorvela käyttää aktiivisuustietojasi? (simuloitu)',
   askForBluetooth: 'Saako Jorvela käyttää Bluetoothia? (simuloitu)',
   allow: 'Salli',
   refuse: 'Älä salli',

@@ -75,7 +75,7 @@ export const userOnboardingSteps = {
   },
   first_manual_trip: {
     title: 'Kirjaa ensimmäinen matka',
-    description: 'Mieti jokin äskettäin ajamasi matka. Valitse lähtöpaikka ja määränpää, niin ehdotamme reittiä.',
+    description: 'Lisää jokin äskettäin ajamasi matka. Valitse lähtöpaikka ja määränpää, niin ehdotamme reittiä.',
     next: 'Lisää matka',
     success_title: 'Ensimmäinen matka kirjattu!',
     success_description:

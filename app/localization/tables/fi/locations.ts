@@ -8,7 +8,7 @@ export const locations = {
     header_stop: 'Valitse määränpää',
     saved_locations_header: 'Tallennetut paikat',
     suggested_locations_header: 'Uusi paikka',
-    create_location_button: 'Lisää osoitteella',
+    create_location_button: 'Lisää käsin',
     create_location_map_button: 'Lisää kartalta',
     request_nearby_button: 'Näytä lähellä olevat paikat',
     search_placeholder: 'Hae, esim. Shell tai Asematie 12',
@@ -43,7 +43,7 @@ export const locations = {
   search: {
     empty_state_title: 'Ei hakutuloksia',
     empty_state_title_help: 'Jatka kirjoittamista',
-    empty_state_text: 'Tarkista oikeinkirjoitus tai lisää paikka osoitteella.',
+    empty_state_text: 'Tarkista oikeinkirjoitus tai lisää paikka käsin.',
     empty_state_text_help: 'Kirjoita vielä vähän, niin paikka voi löytyä.',
     no_internet_alert_headline: 'Ei internetyhteyttä',
     no_internet_alert: 'Uutta paikkaa ei voi lisätä ilman internetyhteyttä.',

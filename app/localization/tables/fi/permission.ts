@@ -79,7 +79,7 @@ const motion = {
   decline_title_android: 'Automaattinen seuranta vaatii luvan ”Fyysinen aktiivisuus”',
   decline_text: 'Ilman tätä lupaa emme huomaa, kun lähdet ajamaan. Voit antaa luvan puhelimen asetuksissa.',
   open_settings_alert_text:
-    'Näin sallit fyysisen aktiivisuuden käytön. Napauta Jatka ja sen jälkeen:\n\n1. Avaa ”Luvat” → ”Fyysinen aktiivisuus”\n\n2. Valitse ”Salli”\n\n3. Palaa sovellukseen ja viimeistele käyttöönotto.',
+    'Näin sallit aktiivisuustietojen käytön. Napauta Jatka ja sen jälkeen:\n\n1. Avaa ”Luvat” → ”Fyysinen aktiivisuus”\n\n2. Valitse ”Salli”\n\n3. Palaa sovellukseen ja viimeistele käyttöönotto.',
   decline_toast_ios: 'Sovellus tarvitsee luvan ”Liike ja kunto”',
   decline_toast_android: 'Sovellus tarvitsee luvan ”Fyysinen aktiivisuus”',
   permission_screen: {

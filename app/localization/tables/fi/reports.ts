@@ -45,7 +45,7 @@ export const splitMap = {
     },
     confirm_point: {
       title: 'Jaetaanko matka tästä?',
-      body: 'Voit siirtää jakokohtaa napauttamalla reittiä muualta.',
+      body: 'Voit siirtää jakokohtaa napauttamalla reittiä toisesta kohdasta.',
       cta: 'Jaa matka kahtia',
     },
   },

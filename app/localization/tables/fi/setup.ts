@@ -16,7 +16,7 @@ export const setup = {
       standard: {
         'no-country': 'Verovapaat kilometrikorvaukset',
         title: 'Verovapaat kilometrikorvaukset: {{countryName}}',
-        description: 'Käytä verovapaan kilometrikorvauksen määrää ({{countryName}}).',
+        description: 'Käytä verovapaata kilometrikorvausta ({{countryName}}).',
       },
       custom: {
         title: 'Oma korvaus',

@@ -16,7 +16,7 @@ export const storage = {
   },
   open_elsewhere: {
     title: 'Jorvela on auki toisella välilehdellä',
-    text: 'Sulje toinen välilehti, niin voit jatkaa tällä.',
+    text: 'Sulje toinen välilehti, niin voit jatkaa tässä.',
   },
   not_loaded: {
     title: 'Ajopäiväkirjaa ei voitu avata',

@@ -13,7 +13,7 @@ export const devices = {
   ibeacon_intro_text:
     'iBeacon on pieni laite, joka pidetään ajoneuvossa. Jorvela tunnistaa sen ja kirjaa vain sillä ajoneuvolla ajetut matkat.',
   add_ibeacon_btn: 'Lisää iBeacon',
-  scanning_notification_text: 'Valmiina aloittamaan seurannan',
+  scanning_notification_text: 'Valmiina kirjaamaan matkasi',
   scanning_notification_text_while_tracking: 'Matkaa kirjataan...',
 } satisfies PartOf<typeof en.devices>;
 
@@ -55,7 +55,7 @@ export const trackingHealth = {
   title_plural: 'ongelmaa löytyi',
   subtitle_positive: 'Kaikki toimii',
   browser_hint: 'Selaimessa Jorvela huomaa ajomatkat vain, kun se on auki näytöllä.',
-  subtitle_negative: 'Muuta muutamaa puhelimen asetusta, jotta matkat kirjataan tarkasti.',
+  subtitle_negative: 'Korjaa muutama puhelimen asetus, jotta matkat kirjataan tarkasti.',
   configuration: {
     action_fix_setting: 'Muuta asetusta',
     action_go_to_settings: 'Siirry asetuksiin',
@@ -97,7 +97,7 @@ export const trackingHealth = {
       title: 'Appien päivitys taustalla',
       subtext_positive: 'Päällä',
       subtext_negative: 'Laita päälle',
-      explanation: 'Näin seuranta voi alkaa, vaikka käytät muita sovelluksia tai et mitään niistä.',
+      explanation: 'Näin seuranta voi alkaa, vaikka sovellus ei ole auki näytöllä.',
     },
     battery_optimizations: {
       title: 'Akun optimointi',
@@ -105,7 +105,7 @@ export const trackingHealth = {
       subtext_negative: 'Laita pois päältä',
       subtext_warning: 'Ei tunnistettavissa',
       explanation:
-        'Androidin virransäästöasetukset pysäyttävät taustalla toimivia sovelluksia, kuten Jorvelan ja muut ajopäiväkirjat.',
+        'Androidin virransäästöasetukset pysäyttävät taustalla toimivia sovelluksia, kuten Jorvelan ja muita ajopäiväkirjoja.',
       explanation_warning:
         'Joissakin puhelimissa on omia akkuasetuksia, joita sovellus ei voi lukea. Katso, miten estät niitä pysäyttämästä Jorvelaa.',
       button_warning: 'Lue lisää',
