@@ -15,7 +15,23 @@ import 'moment/locale/nn';
 import 'moment/locale/ru';
 import 'moment/locale/sv';
 
-// Each import above made its own locale the global one.
+// The short month names of the library are other words in Finnish: "25. joulu" is "25th Christmas".
+moment.updateLocale('fi', {
+  longDateFormat: {
+    LT: 'HH.mm',
+    LTS: 'HH.mm.ss',
+    L: 'DD.MM.YYYY',
+    LL: 'Do MMMM[ta] YYYY',
+    LLL: 'Do MMMM[ta] YYYY, [klo] HH.mm',
+    LLLL: 'dddd, Do MMMM[ta] YYYY, [klo] HH.mm',
+    l: 'D.M.YYYY',
+    ll: 'D.M.YYYY',
+    lll: 'D.M.YYYY, [klo] HH.mm',
+    llll: 'ddd, D.M.YYYY, [klo] HH.mm',
+  },
+});
+
+// Each locale above became the global one in its turn.
 moment.locale('en');
 
 // Texts in a form that moment does not know are read by the platform, which is wanted here.

@@ -163,7 +163,7 @@ function writeOdometers(pages: PdfPages, wording: Wording, texts: ReportTexts): 
 
 async function writeTrips(pages: PdfPages, wording: Wording, report: Report, texts: ReportTexts): Promise<void> {
   const { right, width } = pages;
-  const numbersWidth = 172;
+  const numbersWidth = 180;
   const datesWidth = 76;
   const textsWidth = width - numbersWidth - datesWidth;
   const placesWidth = textsWidth * 0.62;
@@ -171,8 +171,8 @@ async function writeTrips(pages: PdfPages, wording: Wording, report: Report, tex
     { title: wording.t('report.date'), x: MARGIN, width: datesWidth },
     { title: wording.t('report.from_to'), x: MARGIN + datesWidth, width: placesWidth - 12 },
     { title: wording.t('report.purpose'), x: MARGIN + datesWidth + placesWidth, width: textsWidth - placesWidth },
-    { title: wording.t('report.distance'), x: right - 112, width: 56, align: 'right' },
-    { title: wording.t('report.rate'), x: right - 66, width: 44, align: 'right' },
+    { title: wording.t('report.distance'), x: right - 120, width: 56, align: 'right' },
+    { title: wording.t('report.rate'), x: right - 66, width: 52, align: 'right' },
     { title: wording.t('report.amount'), x: right, width: 60, align: 'right' },
   ]);
   const wrap = (text: string, column: number, style: TextStyle = {}): Line[] =>
