@@ -22,7 +22,7 @@ interface ExplanationProps {
 
 /** Says what comes, before it leads there. */
 const Explanation = (props: ExplanationProps) => (
-  <SetupScreen>
+  <SetupScreen scrollable={false}>
     <PicturePage
       {...props}
       alternative={<Button size="large" type="secondary" text={t('buttons.cancel')} onPress={navigateBack} />}

@@ -52,12 +52,12 @@ export function HomeScreen({ navigation }: HomeScreenProps) {
   const { data: workplaces } = useDataList(useMemo(() => OrganisationDAO().getAllActiveNotArchived(), []));
   const choices = useMemo(() => ({ vehicles, workplaces }), [vehicles, workplaces]);
 
-  const { isReviewingAll, updateUnreviewedTripCount, wasUndone, reviewTrip, reviewAll } = useInboxReview();
+  const [topHeight, setTopHeight] = useState(USUAL_TOP_HEIGHT);
+  const { isReviewingAll, updateUnreviewedTripCount, wasUndone, reviewTrip, reviewAll } = useInboxReview(topHeight);
   useScreenInFocus(updateUnreviewedTripCount);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a trip came or went
   useEffect(() => void updateUnreviewedTripCount(), [inboxData]);
 
-  const [topHeight, setTopHeight] = useState(USUAL_TOP_HEIGHT);
   const [wasTouched, setTouched] = useState(false);
   const [scrollOffset] = useState(() => new Animated.Value(0));
   const list = useRef<FlatList>(null);

@@ -25,8 +25,8 @@ const BEFORE_WRITE = 50;
 /** Lets the person see it, too. */
 const AFTER_WRITE = 500;
 
-/** Takes trips out of the inbox, and back into it for a few seconds. */
-export function useInboxReview() {
+/** Takes trips out of the inbox, and back into it for a few seconds. `topHeight` is that of the headers. */
+export function useInboxReview(topHeight: number) {
   const dispatch = useDispatch<Dispatch>();
   const [isReviewingAll, setReviewingAll] = useState(false);
   const toastId = useRef<string>(undefined);
@@ -48,6 +48,7 @@ export function useInboxReview() {
       type: 'customToast',
       // The next trip's buttons stand where those of this one stood, at the bottom.
       placement: 'top',
+      clearance: topHeight,
       duration: UNDO_MILLIS,
       onClose: () => (kind === 'delete' ? tripIds.forEach(undoTimerLapsed) : undoAllTripsTimerLapsed(tripIds)),
       data: {

@@ -33,7 +33,8 @@ interface LocationFormContainerProps {
   loading?: boolean;
   context?: 'welcome_screen';
   onFormStateChange: (formState: LocationFormState, isValid: boolean, isDirty: boolean) => void;
-  saveLocationPressed: () => void;
+  /** Without it the screen has a button of its own. */
+  saveLocationPressed?: () => void;
   deleteLocationPressed?: () => void;
 }
 
@@ -174,20 +175,22 @@ export function LocationFormContainer({
         />
       </FormContainer>
       {!state.isPinPosition && pinButton}
-      <View style={context && styles.atBottom}>
-        {!isValid && <WhyDisabled text={t('signup.alert_missing_info_text')} />}
-        <Button
-          size="large"
-          text={t(location ? 'buttons.save' : 'buttons.create')}
-          disabled={!isValid}
-          isLoading={loading}
-          setTestID="location-save-button-testID"
-          onPress={() => {
-            saveLocationPressed();
-            logButtonPressedEvent('save_location', location ? 'edit_location' : 'create_location');
-          }}
-        />
-      </View>
+      {saveLocationPressed && (
+        <View>
+          {!isValid && <WhyDisabled text={t('signup.alert_missing_info_text')} />}
+          <Button
+            size="large"
+            text={t(location ? 'buttons.save' : 'buttons.create')}
+            disabled={!isValid}
+            isLoading={loading}
+            setTestID="location-save-button-testID"
+            onPress={() => {
+              saveLocationPressed();
+              logButtonPressedEvent('save_location', location ? 'edit_location' : 'create_location');
+            }}
+          />
+        </View>
+      )}
       {location && (
         <Spacer top={Spacing.s04}>
           <Button
@@ -206,8 +209,4 @@ export function LocationFormContainer({
   );
 }
 
-const styles = StyleSheet.create({
-  aboveForm: { marginBottom: Spacing.s06 },
-  // Where the buttons of all steps stand.
-  atBottom: { marginTop: 'auto', paddingTop: Spacing.s06 },
-});
+const styles = StyleSheet.create({ aboveForm: { marginBottom: Spacing.s06 } });

@@ -54,7 +54,11 @@ export const ManualTripModalNavigator = () => <ManualTripSteps isInModal />;
 function ManualTripSteps({ isInModal }: { isInModal: boolean }) {
   const Stack = useMemo(() => createStackNavigator(), []);
   return (
-    <Stack.Navigator initialRouteName={RouteNames.ManualTripStart} screenLayout={layOutShielded}>
+    <Stack.Navigator
+      initialRouteName={RouteNames.ManualTripStart}
+      screenOptions={{ cardStyle: { flex: 1 } }}
+      screenLayout={layOutShielded}
+    >
       {createSteps(isInModal).map(({ name, component, title, isClosing, hasNoHeader }) => (
         <Stack.Screen
           key={name}

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { PermissionKind } from '../foundation/enumerations';
 import { locationPicture } from '../images/pictures';
 import { t } from '../localization/translations';
@@ -29,7 +29,7 @@ const LocationPermissionSetupAndroid = ({ onPressAccept }: PermissionContentProp
 
 /** The right answer is not the first one that an iPhone offers. */
 const LocationPermissionSetupIos = ({ mode, onPressAccept }: PermissionContentProps) => (
-  <View style={styles.page}>
+  <ScrollView contentContainerStyle={styles.page}>
     <SetupHeadline
       size={4}
       isAbovePicture
@@ -42,7 +42,7 @@ const LocationPermissionSetupIos = ({ mode, onPressAccept }: PermissionContentPr
     <View style={styles.middle}>
       <LocationPrompt mode={mode} onPress={onPressAccept} />
     </View>
-  </View>
+  </ScrollView>
 );
 
 const styles = StyleSheet.create({

@@ -78,7 +78,7 @@ export function PermissionView(props: PermissionViewProps) {
     />
   );
   if (!isActionSheet) {
-    return <SetupScreen>{content}</SetupScreen>;
+    return <SetupScreen scrollable={false}>{content}</SetupScreen>;
   }
   return (
     <Sheet visible={visible} onLeave={leave}>

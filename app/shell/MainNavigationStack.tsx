@@ -14,7 +14,13 @@ import { NavigationTheme } from '../ui/NavigationTheme';
 import { isFirstScreen, LaunchPicture, LaunchScreenContainer } from './LaunchScreen';
 import { ROOT_SCREENS, type ScreenProps } from './rootScreens';
 
-const PLAIN = { headerShown: false, gestureEnabled: false, animation: 'none' } as const;
+const PLAIN = {
+  headerShown: false,
+  gestureEnabled: false,
+  animation: 'none',
+  // In a browser a card would else grow with its content, and push buttons out of the window, where nobody can scroll.
+  cardStyle: { flex: 1 },
+} as const;
 
 /** All screens of the app. */
 export function MainNavigationStackContainer() {

@@ -129,8 +129,6 @@ export const ROOT_SCREENS: readonly ScreenRow[] = [
   {
     name: RouteNames.Tracking,
     load: async () => (await import('./signedInScreens')).TrackingContainer,
-    // In a browser a card would else grow with its content, and push the button out of the window.
-    options: { cardStyle: { flex: 1 } },
   },
   {
     name: RouteNames.TrackingLocationSelect,

@@ -1,7 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { isIos } from '../foundation/platformFacts';
-import { scale } from './scale';
 import { getSafeAreaInsets } from './screenFacts';
 import { IconSize, Spacing } from './sizes';
 import { Toast } from './Toast';
@@ -17,15 +16,12 @@ export function getToastProps() {
 /** Of the buttons below a trip, which stand higher than the tab bar. */
 const FOOTER_HEIGHT = IconSize.XL.height + 2 * Spacing.s05;
 
-/** Of the inbox, whose second header has a button. */
-const HEADERS_HEIGHT = scale(52) + scale(56);
-
 /** Draws the toasts over its parent. */
 export function ToastHost({ offset, offsetBottom }: ReturnType<typeof getToastProps>) {
   const toasts = useSyncExternalStore(listenToToasts, getOpenToasts);
   // A toast that can be undone stays for seconds, in which people want to press what stands at the bottom.
   const paddingBottom = Math.max(offsetBottom, getSafeAreaInsets().bottom + FOOTER_HEIGHT + Spacing.s03);
-  const paddingTop = Math.max(offset, getSafeAreaInsets().top + HEADERS_HEIGHT + Spacing.s03);
+  const paddingTop = Math.max(offset, ...toasts.map(({ clearance = 0 }) => clearance + Spacing.s03));
   return (
     <View style={[styles.host, { paddingTop, paddingBottom }]} aria-live="polite">
       {(['top', 'center', 'bottom'] as const).map((placement) => (

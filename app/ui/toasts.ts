@@ -17,6 +17,8 @@ interface ToastOptions {
   placement?: Placement;
   /** In milliseconds. */
   duration?: number;
+  /** The height of what it must not cover at the upper edge of the window. */
+  clearance?: number;
   /** Called once the toast is gone, also when it was hidden before its time. */
   onClose?: () => void;
   data?: CustomToastData;
@@ -26,6 +28,7 @@ export interface ShownToast {
   id: string;
   message: string;
   placement: Placement;
+  clearance?: number;
   data?: CustomToastData;
 }
 
@@ -48,12 +51,12 @@ export const toast = { show, hide };
 /** Gives the identifier with which to hide the toast before its time. */
 function show(
   message: string,
-  { placement = 'bottom', duration = DEFAULT_DURATION, onClose, data }: ToastOptions = {},
+  { placement = 'bottom', duration = DEFAULT_DURATION, clearance, onClose, data }: ToastOptions = {},
 ): string {
   memory.latestId += 1;
   const id = String(memory.latestId);
   const timeoutId = setBackgroundTimeout(() => hide(id), duration);
-  setOpen([...memory.open, { id, message, placement, data, timeoutId, onClose }]);
+  setOpen([...memory.open, { id, message, placement, clearance, data, timeoutId, onClose }]);
   return id;
 }
 

@@ -1,13 +1,14 @@
 import { useState } from 'react';
-import { View } from 'react-native';
 import type { UserRecord } from '../../database/schemas/user';
+import { t } from '../../localization/translations';
 import { LocationFormContainer } from '../../locations/LocationFormContainer';
-import { getInitialLocationFormData, type LocationFormState } from '../../locations/locationFormState';
-import { getRestingOffset } from '../../ui/setup/KeyboardAvoidingBottomButton';
+import { getInitialLocationFormData, isFormValid, type LocationFormState } from '../../locations/locationFormState';
+import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { SetupHeadline } from '../../ui/setup/SetupHeadline';
 import { SetupScreen } from '../../ui/setup/SetupScreen';
 import { getSetupLocationCreateTitle } from '../../ui/setupTexts';
 import { useSingleRun } from '../../ui/useSingleRun';
+import { SetupStepButtons } from './SetupStepButtons';
 import type { SetupLocationMode } from './setupLocation';
 
 interface SetupStepLocationCreateProps {
@@ -33,17 +34,28 @@ export function SetupStepLocationCreate({
   }));
   const save = useSingleRun(() => saveLocationPressed(formState, isEdited));
   return (
-    <SetupScreen goBack={goBack}>
+    <SetupScreen
+      goBack={goBack}
+      buttons={
+        <SetupStepButtons
+          text={t('buttons.create')}
+          disabled={!isFormValid(formState)}
+          whyDisabled={t('signup.alert_missing_info_text')}
+          isLoading={save.isRunning}
+          onPress={() => {
+            save.run();
+            logButtonPressedEvent('save_location', 'create_location');
+          }}
+        />
+      }
+    >
       <SetupHeadline text={getSetupLocationCreateTitle(screenMode)} />
       <LocationFormContainer
         user={user}
         initialFormState={initialFormState}
-        loading={save.isRunning}
         context="welcome_screen"
         onFormStateChange={(changed, _, isDirty) => setForm({ formState: changed, isEdited: isDirty })}
-        saveLocationPressed={save.run}
       />
-      <View style={{ height: getRestingOffset() }} />
     </SetupScreen>
   );
 }

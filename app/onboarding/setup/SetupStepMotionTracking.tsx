@@ -113,7 +113,7 @@ export function SetupStepMotionTracking({
   if (!wasAsked) {
     const isNew = isMotionTrackingSetup2025Q2Enabled;
     return (
-      <SetupScreen onSkipPress={skip}>
+      <SetupScreen scrollable={false} onSkipPress={skip}>
         <PicturePage
           title={t(isNew ? 'setup.motion_tracking.experiment.title' : 'setup.motion_tracking.title')}
           subtitle={t(isNew ? 'setup.motion_tracking.experiment.subtitle' : 'setup.motion_tracking.subtitle')}
@@ -131,7 +131,7 @@ export function SetupStepMotionTracking({
   const isSuccess = setupSucceeded === undefined ? didEnableMotionTracking : setupSucceeded && !hasProblems;
   const texts = `setup.motion_tracking.${isSuccess ? 'success' : 'failure'}` as const;
   return (
-    <SetupScreen onSkipPress={setupSucceeded === undefined || isSuccess ? undefined : skip}>
+    <SetupScreen scrollable={false} onSkipPress={setupSucceeded === undefined || isSuccess ? undefined : skip}>
       <PicturePage
         title={t(`${texts}.title`)}
         subtitle={t(isSuccess && isBrowser() ? 'setup.motion_tracking.success.subtitle_browser' : `${texts}.subtitle`)}

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { Button } from '../../ui/Button';
 import { Picture, type PictureSource } from '../../ui/Picture';
 import { Spacing } from '../../ui/sizes';
@@ -19,7 +19,7 @@ interface PicturePageProps {
   alternative?: ReactNode;
 }
 
-/** One thing to decide, told by a picture. Fills the frame of a setup step. */
+/** One thing to decide, told by a picture. Fills the frame of a setup step that doesn't scroll. */
 export function PicturePage({
   title,
   subtitle,
@@ -32,11 +32,13 @@ export function PicturePage({
 }: PicturePageProps) {
   return (
     <View style={[styles.page, { paddingBottom: getRestingOffset() }]}>
-      <SetupHeadline text={title} subtitle={subtitle} isAbovePicture />
-      <View style={styles.middle}>
-        {picture && <Picture source={picture} size={styles.picture as never} />}
-        {children}
-      </View>
+      <ScrollView contentContainerStyle={styles.content}>
+        <SetupHeadline text={title} subtitle={subtitle} isAbovePicture />
+        <View style={styles.middle}>
+          {picture && <Picture source={picture} size={styles.picture as never} />}
+          {children}
+        </View>
+      </ScrollView>
       <Button size="large" text={buttonText} onPress={onPress} isLoading={isLoading} />
       {alternative && <View style={styles.alternative}>{alternative}</View>}
     </View>
@@ -44,7 +46,8 @@ export function PicturePage({
 }
 
 const styles = StyleSheet.create({
-  page: { flexGrow: 1 },
+  page: { flex: 1 },
+  content: { flexGrow: 1 },
   middle: { flexGrow: 1, justifyContent: 'center', gap: Spacing.s05, paddingVertical: Spacing.s06 },
   picture: { width: '100%', aspectRatio: 1.6 },
   alternative: { alignItems: 'center', marginTop: Spacing.s06 },

@@ -13,15 +13,25 @@ interface SetupScreenProps {
   paddingHorizontal?: number;
   /** Below the content, and in sight however long that is. */
   buttons?: ReactNode;
+  /** False for content that scrolls by itself, above buttons of its own. */
+  scrollable?: boolean;
   children?: ReactNode;
 }
 
 /** The frame of the steps after a sign-up. Without `goBack` there is no way back, by Android's button neither. */
-export function SetupScreen({ goBack, onSkipPress, paddingHorizontal, buttons, children }: SetupScreenProps) {
+export function SetupScreen({
+  goBack,
+  onSkipPress,
+  paddingHorizontal,
+  buttons,
+  scrollable,
+  children,
+}: SetupScreenProps) {
   return (
     <StartupFrame
       paddingHorizontal={paddingHorizontal}
       buttons={buttons}
+      scrollable={scrollable}
       left={goBack ? <BackButtonContainer onPress={goBack} /> : <HeaderEmptySpaceView />}
       right={onSkipPress && <LinkButton size="subtitle" text={t('buttons.skip')} onPress={onSkipPress} />}
     >

@@ -13,11 +13,20 @@ interface StartupFrameProps {
   right?: ReactNode;
   paddingHorizontal?: number;
   buttons?: ReactNode;
+  scrollable?: boolean;
   children?: ReactNode;
 }
 
 /** A row of controls above content that scrolls only where a small window or large text leaves too little room. */
-export function StartupFrame({ left, right, paddingHorizontal = Spacing.s07, buttons, children }: StartupFrameProps) {
+export function StartupFrame({
+  left,
+  right,
+  paddingHorizontal = Spacing.s07,
+  buttons,
+  scrollable = true,
+  children,
+}: StartupFrameProps) {
+  const paddingTop = isLargeScreen() ? Spacing.s07 : 0;
   return (
     <StartupContainer style={{ paddingHorizontal }}>
       <AppStatusBarContainer translucent={false} backgroundColor={Color.backgroundElevatedBrand} />
@@ -26,13 +35,17 @@ export function StartupFrame({ left, right, paddingHorizontal = Spacing.s07, but
         {left}
         {right}
       </View>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        style={{ marginHorizontal: -paddingHorizontal }}
-        contentContainerStyle={[styles.content, { paddingHorizontal, paddingTop: isLargeScreen() ? Spacing.s07 : 0 }]}
-      >
-        {children}
-      </ScrollView>
+      {scrollable ? (
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          style={{ marginHorizontal: -paddingHorizontal }}
+          contentContainerStyle={[styles.content, { paddingHorizontal, paddingTop }]}
+        >
+          {children}
+        </ScrollView>
+      ) : (
+        <View style={[styles.fixed, { paddingTop }]}>{children}</View>
+      )}
       {buttons}
     </StartupContainer>
   );
@@ -46,4 +59,5 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
   },
   content: { flexGrow: 1 },
+  fixed: { flex: 1 },
 });
