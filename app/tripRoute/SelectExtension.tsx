@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { MapRegion } from '../domain/mapRegions';
 import { t } from '../localization/translations';
 import { Button } from '../ui/Button';
@@ -40,6 +40,7 @@ export function SelectExtension({
   onShowAllPress,
   onDoNotExtendPress,
 }: SelectExtensionProps) {
+  const { height } = useWindowDimensions();
   return (
     <ScreenView type="secondary" fullscreen scrollable={false}>
       <ScrollView style={styles.offer}>
@@ -50,6 +51,8 @@ export function SelectExtension({
           baseRoute={baseRoute}
           suggestedRoute={suggestedRoute}
           hideSuggestedRoute={suggestionCount > 1}
+          // On a small phone the question is in sight, too.
+          style={{ height: Math.min(320, 0.38 * height) }}
         />
         <View style={styles.question}>
           <Headline size={4} text={t('trips.extension.select_extension_title')} />

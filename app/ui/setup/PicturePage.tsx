@@ -32,7 +32,7 @@ export function PicturePage({
 }: PicturePageProps) {
   return (
     <View style={[styles.page, { paddingBottom: getRestingOffset() }]}>
-      <ScrollView contentContainerStyle={styles.content}>
+      <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
         <SetupHeadline text={title} subtitle={subtitle} isAbovePicture />
         <View style={styles.middle}>
           {picture && <Picture source={picture} size={styles.picture as never} />}
@@ -47,6 +47,7 @@ export function PicturePage({
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  scroll: { marginBottom: Spacing.s04 },
   content: { flexGrow: 1 },
   middle: { flexGrow: 1, justifyContent: 'center', gap: Spacing.s05, paddingVertical: Spacing.s06 },
   picture: { width: '100%', aspectRatio: 1.6 },
