@@ -33,7 +33,7 @@ beforeEach(() => {
 });
 
 it.each<[DateFormat, string, string]>([
-  ['longReadableDate', 'Tuesday, December 31, 2024', 'tirsdag, 31. december 2024'],
+  ['longReadableDate', 'Tuesday, December 31, 2024', 'tirsdag d. 31. december 2024'],
   ['shortReadableDateAndTime', 'Dec 31, 2024 8:30 PM', '31. dec 2024 20:30'],
   ['shortReadableDate', 'Dec 31, 2024', '31. dec 2024'],
   ['dateAndTime', '12/31/2024 8:30 PM', '31.12.2024 20:30'],
@@ -44,11 +44,16 @@ it.each<[DateFormat, string, string]>([
   ['isoDate', '2024-12-31', '2024-12-31'],
   ['longMonthWithoutYear', 'December 31', '31. december'],
   ['shortMonthWithoutYear', 'Dec 31', '31. dec.'],
-  ['weekdayShortReadableDateWithoutYear', 'Tuesday, Dec 31', 'Tirsdag, 31. dec.'],
+  ['weekdayShortReadableDateWithoutYear', 'Tuesday, Dec 31', 'Tirsdag d. 31. dec.'],
 ])('writes %s in American and in Danish', (format, american, danish) => {
   expect(getDateFormatted(evening, format)).toBe(american);
   speak('da-DK');
   expect(getDateFormatted(evening, format)).toBe(danish);
+});
+
+it('puts no comma after a French weekday', () => {
+  speak('fr-FR');
+  expect(getDateFormatted(evening, DateFormat.LongReadableDate)).toBe('mardi 31 décembre 2024');
 });
 
 it.each([

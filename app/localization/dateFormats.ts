@@ -42,7 +42,7 @@ type DayKey = keyof typeof isoWeekdays;
 export function getDateFormatted(date: Date, format: DateFormat, locale = getCurrentLocale()): string {
   switch (format) {
     case DateFormat.LongReadableDate:
-      return formatDate(date, 'dddd, LL');
+      return formatDate(date, `${getWeekdayPattern()}LL`);
     case DateFormat.ShortReadableDateAndTime:
       return formatDate(date, 'lll');
     case DateFormat.ShortReadableDate:
@@ -64,8 +64,13 @@ export function getDateFormatted(date: Date, format: DateFormat, locale = getCur
     case DateFormat.ShortMonthWithoutYear:
       return formatMonthAndDay(date, 'short', locale);
     case DateFormat.WeekdayShortReadableDateWithoutYear:
-      return `${capitalizeFirstLetterOfString(formatDate(date, 'dddd'))}, ${formatMonthAndDay(date, 'short', getCurrentLocale())}`;
+      return `${capitalizeFirstLetterOfString(formatDate(date, getWeekdayPattern()))}${formatMonthAndDay(date, 'short', getCurrentLocale())}`;
   }
+}
+
+/** With what the locale puts between weekday and date: a comma in English, only a blank in French. */
+function getWeekdayPattern(): string {
+  return /^dddd[^DM]*/.exec(expandPattern('LLLL'))?.[0] ?? 'dddd, ';
 }
 
 /** The date in a pattern of the date library, such as "YYYY-MM-DD" or "LT". */
