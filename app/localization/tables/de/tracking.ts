@@ -56,7 +56,7 @@ export const trackingHealth = {
   title_plural: 'Probleme gefunden',
   subtitle_positive: 'Alles läuft',
   browser_hint: 'Im Browser bemerkt Jorvela deine Fahrten nur, solange es offen im Vordergrund ist.',
-  subtitle_negative: 'Ändere ein paar Einstellungen deines Handys, damit deine Fahrten genau aufgezeichnet werden.',
+  subtitle_negative: 'Ändere ein paar Einstellungen deines Handys, damit keine Fahrt fehlt.',
   configuration: {
     action_fix_setting: 'Einstellung ändern',
     action_go_to_settings: 'Einstellungen öffnen',
