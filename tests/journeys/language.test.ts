@@ -1,11 +1,9 @@
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, expect, it } from 'vitest';
 import { type Journey, startJourney } from './driver';
+import { ANN, press as pressIn, see as seeIn } from './steps';
 
 let journey: Journey;
 
-beforeEach(async () => {
-  journey = await startJourney({ language: 'da-DK' });
-});
 afterEach(() => journey.end());
 
 const getTextFiles = () =>
@@ -16,6 +14,7 @@ const getTextFiles = () =>
   );
 
 it('loads the texts of the phone’s language beside the app, also without a network', async () => {
+  journey = await startJourney({ language: 'da-DK' });
   const { page } = journey;
   await journey.open();
   await page.waitForSelector('h1');
@@ -26,5 +25,59 @@ it('loads the texts of the phone’s language beside the app, also without a net
   await journey.goOffline();
   await journey.open();
   await page.waitForSelector('h1');
+  expect(journey.errors).toEqual([]);
+});
+
+it('leads a Finn in Finnish from the welcome over a first trip to the report', async () => {
+  journey = await startJourney({ language: 'fi-FI' });
+  const { context, page } = journey;
+  const press = (name: string) => pressIn(page, name);
+  const see = (heading: string) => seeIn(page, heading);
+  await context.grantPermissions(['geolocation', 'notifications']);
+  await context.setGeolocation({ latitude: 57.7, longitude: 11.97 });
+  await journey.open();
+  await press('Luo tili Googlella');
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Sähköposti').fill(ANN);
+  await dialog.getByLabel('Nimi').fill('Aino');
+  await dialog.getByLabel('Salasana').fill('a long secret');
+  await dialog.getByRole('button', { name: 'Kirjaudu sisään' }).click();
+
+  await see('Maa');
+  await page.getByRole('button', { name: 'Suomi' }).waitFor();
+  await press('Seuraava');
+  await see('Ensimmäinen ajoneuvosi');
+  await press('Ohita');
+  await page.getByText('Verovapaat kilometrikorvaukset: Suomi').waitFor();
+  await press('Seuraava');
+  await press('Jatka');
+  await press('Salli');
+  await see('Kaikki valmista!');
+  await press('Valmis');
+  await press('Ohita');
+
+  await page.getByRole('tab', { name: 'Matkat' }).click();
+  await press('Lisää matka käsin');
+  for (const [title, address] of [
+    ['Valitse lähtöpaikka', 'Vasagatan 12'],
+    ['Valitse määränpää', 'Linnégatan 10'],
+  ] as const) {
+    await page.getByText(title).waitFor();
+    await page.getByTestId('select-location-filterinput-testID').filter({ visible: true }).fill(`${address}, Göteborg`);
+    await page.getByRole('button', { name: address }).filter({ visible: true }).first().click();
+    await press('Tallenna');
+  }
+  await page.getByRole('radio').first().waitFor();
+  await press('Valitse');
+  await see('Ensimmäinen matka kirjattu!');
+  await press('Sulje');
+  await press('Valmis');
+
+  await page.getByRole('tab', { name: 'Raportit' }).click();
+  const report = page.frameLocator('iframe');
+  await report.getByRole('link', { name: 'Uusi raportti' }).click();
+  await report.getByText('1 matka').first().waitFor();
+  await report.getByRole('button', { name: 'Luo raportti' }).click();
+  await report.getByRole('link', { name: 'Lataa PDF' }).waitFor();
   expect(journey.errors).toEqual([]);
 });

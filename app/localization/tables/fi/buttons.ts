@@ -2,7 +2,7 @@ import type { PartOf } from '../../translationTable';
 import type * as en from '../en/buttons';
 
 export const buttons = {
-  create: 'Luo',
+  create: 'Tallenna',
   save: 'Tallenna',
   update: 'Tallenna',
   update_and_continue: 'Tallenna ja jatka',
