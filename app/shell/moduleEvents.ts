@@ -65,7 +65,11 @@ export function listenToModules(dispatch: Dispatch): () => void {
   });
   const stopSync = listen<SyncModuleEvents>(SyncModule, {
     doLogout: () => navigateReset(RouteNames.Logout),
-    userUpdate: () => dispatch(setUser(getUser())),
+    userUpdate() {
+      dispatch(setUser(getUser()));
+      // A person who moves to another country takes the vehicle along.
+      dispatch((_, getState) => dispatch(setLocalizationOptions(getState().selection.currentVehicleId)));
+    },
     deviceUpdate() {
       deviceAddedOrRemoved('sync_module -> device_update', true).catch((error) =>
         logError(error, 'moduleEvents # deviceUpdate'),

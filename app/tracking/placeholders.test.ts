@@ -22,6 +22,10 @@ it('names the ends of a trip that was recorded offline once there is a network, 
   ChangeDAO().deleteAllHard(ChangeDAO().getAll());
 
   replaceService(network, { isReachable: async () => true });
+  replaceService(http, { fetch: () => Promise.reject(new Error('The network is slow')) });
+  await addMissingPlaceholders();
+  expect([trip.startLocationPlaceholder, trip.stopLocationPlaceholder]).toEqual([null, null]);
+
   replaceService(http, {
     async fetch(_, request) {
       const { variables } = JSON.parse(String(request?.body));

@@ -10,6 +10,7 @@ import { now } from '../foundation/clock';
 import { subtractSeconds } from '../foundation/dates';
 import { logRecoverableException } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
+import { t } from '../localization/translations';
 import { network } from '../platform/network';
 import * as TripLog from '../sensing/tripLog';
 import { trySync } from '../sync/syncUtils';
@@ -41,8 +42,8 @@ export async function setPlaceholder(trip: Trip, name: Placeholder): Promise<voi
       return;
     }
     const text = await addBackgroundTimeout(getLocationPlaceholder(point.lat, point.lon), LOOKUP_LIMIT_MILLIS, name);
-    // Meanwhile a logout may have closed the log.
-    if (text && trip.isValid()) {
+    // Without an answer the address stays open, to be looked up again. Meanwhile a logout may have closed the log.
+    if (text && text !== t('locations.unknown_location') && trip.isValid()) {
       TripDAO().setValue(trip, name, text.slice(0, MAX_LENGTH));
       TripLog.write(trip.id, isStop ? LogItemType.SET_PLACEHOLDER_STOP : LogItemType.SET_PLACEHOLDER_START);
     }

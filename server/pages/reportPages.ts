@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
+import { TripTypeId } from '../../app/database/tripCodes';
 import { ReadableRefusal } from '../failures';
 import { isDay } from '../reports/periods';
 import type { ReportQuestion } from '../reports/report';
@@ -68,7 +69,7 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
           ${createTotals(report, wording)}
           <h2 id="trips">${countTrips(report.tripCount, wording)}</h2>
           ${createTripTable(report, wording)}
-          ${report.totals.byType.length > 0 && !report.listsPersonalTrips && html`<p class="quiet">${wording.t('report.hidden_trips')}</p>`}
+          ${hidesTrips(report) && html`<p class="quiet">${wording.t('report.hidden_trips')}</p>`}
           ${createPager(page, report.pageCount, wording, (other) => `/reports/${id}?page=${other}#trips`)}
           <details class="danger-zone">
             <summary>${wording.t('pages.reports.delete')}</summary>
@@ -112,6 +113,9 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
     },
   );
 }
+
+const hidesTrips = ({ totals, listsPersonalTrips }: ReportView): boolean =>
+  !listsPersonalTrips && totals.byType.some(({ tripTypeId }) => tripTypeId === TripTypeId.PRIVATE);
 
 /** An empty field of a form sets no condition. */
 export function readQuestion({ from, to, vehicleId, organisationId }: ReportQuestion): ReportQuestion {
