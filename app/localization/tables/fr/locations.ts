@@ -11,7 +11,7 @@ export const locations = {
     create_location_button: 'Saisir une adresse',
     create_location_map_button: 'Choisir sur la carte',
     request_nearby_button: 'Afficher les lieux proches',
-    search_placeholder: 'Nom ou adresse, p. ex. 12 rue du Port',
+    search_placeholder: 'Nom ou adresse du lieu',
     no_results: 'Aucun lieu trouvé',
     no_search_results: 'Aucun de vos lieux ne correspond à cette recherche.',
     unable_to_find_place: 'Ce lieu est introuvable. Choisissez-en un autre.',
