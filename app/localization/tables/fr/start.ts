@@ -74,5 +74,5 @@ export const menu = {
   edit_odometer_reading: 'Modifier le relevé du compteur',
   add_odometer_reading_subtext: 'Gardez le compteur à jour',
   create_report: 'Créer un rapport kilométrique',
-  create_report_subtext: 'À exporter en PDF ou feuille de calcul',
+  create_report_subtext: 'En PDF ou en feuille de calcul',
 } satisfies PartOf<typeof en.menu>;
