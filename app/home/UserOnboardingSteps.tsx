@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { UserOnboardingStepRecord } from '../database/schemas/userOnboardingStep';
 import {
   dismissUserOnboarding,
@@ -17,7 +17,7 @@ import { Color } from '../ui/colors';
 import { Headline } from '../ui/Headline';
 import { ScreenView } from '../ui/ScreenView';
 import { TabBarSpacer } from '../ui/Spacer';
-import { CornerRadius, Spacing } from '../ui/sizes';
+import { CornerRadius, Spacing, TabBarHeight } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import { useRunOnce } from '../ui/useRunOnce';
 import { UserOnboardingStep } from './UserOnboardingStep';
@@ -64,33 +64,42 @@ interface UserOnboardingStepsProps {
 
 /** What a new person sets up, and how far they are. */
 export function UserOnboardingSteps({ steps, onStepPress, onDismiss }: UserOnboardingStepsProps) {
+  const status = (
+    <>
+      <UserOnboardingStepsImage steps={steps} />
+      <UserOnboardingStepsStatus steps={steps} justifyContent="center" />
+    </>
+  );
+  if (!hasUnfinishedStep(steps)) {
+    return (
+      <ScreenView type="primary" scrollable={false}>
+        {/* The button follows the texts, and stays in sight where they are longer than the window. */}
+        <ScrollView style={styles.fitting} contentContainerStyle={[styles.content, styles.aboveButton]}>
+          {status}
+          <Headline size={1} align="center" text={t('user_onboarding_steps.succcess_title')} />
+          <Text size="subtitle" align="center" text={t('user_onboarding_steps.success_description')} />
+        </ScrollView>
+        <Button text={t('user_onboarding_steps.dismiss_button')} onPress={onDismiss} />
+        <View style={styles.tabBar} />
+      </ScreenView>
+    );
+  }
   return (
     <ScreenView type="primary">
       <View style={styles.content}>
-        <UserOnboardingStepsImage steps={steps} />
-        <UserOnboardingStepsStatus steps={steps} justifyContent="center" />
-        {hasUnfinishedStep(steps) ? (
-          <>
-            <Text align="center" text={t('user_onboarding_steps.description')} />
-            <View style={styles.list}>
-              {steps.map((step, index) => (
-                <UserOnboardingStep
-                  key={step.id}
-                  step={step}
-                  hasDivider={index < steps.length - 1}
-                  onPress={() => onStepPress(step)}
-                />
-              ))}
-            </View>
-            <Button type="secondary" text={t('user_onboarding_steps.dismiss_button')} onPress={onDismiss} />
-          </>
-        ) : (
-          <>
-            <Headline size={1} align="center" text={t('user_onboarding_steps.succcess_title')} />
-            <Text size="subtitle" align="center" text={t('user_onboarding_steps.success_description')} />
-            <Button text={t('user_onboarding_steps.dismiss_button')} onPress={onDismiss} />
-          </>
-        )}
+        {status}
+        <Text align="center" text={t('user_onboarding_steps.description')} />
+        <View style={styles.list}>
+          {steps.map((step, index) => (
+            <UserOnboardingStep
+              key={step.id}
+              step={step}
+              hasDivider={index < steps.length - 1}
+              onPress={() => onStepPress(step)}
+            />
+          ))}
+        </View>
+        <Button type="secondary" text={t('user_onboarding_steps.dismiss_button')} onPress={onDismiss} />
         <TabBarSpacer />
       </View>
     </ScreenView>
@@ -99,5 +108,8 @@ export function UserOnboardingSteps({ steps, onStepPress, onDismiss }: UserOnboa
 
 const styles = StyleSheet.create({
   content: { gap: Spacing.s05 },
+  aboveButton: { paddingBottom: Spacing.s05 },
+  tabBar: { height: TabBarHeight },
+  fitting: { flexGrow: 0, flexShrink: 1 },
   list: { overflow: 'hidden', borderRadius: CornerRadius.default, backgroundColor: Color.backgroundElevated },
 });

@@ -75,7 +75,7 @@ const styles = StyleSheet.create({
   content: { flexDirection: 'row', alignItems: 'center', padding: Spacing.s05 },
   iconLeft: { marginRight: Spacing.s04 },
   texts: { flex: 1, marginRight: Spacing.s02 },
-  textRight: { maxWidth: 100, color: Color.interactiveAccent },
+  textRight: { maxWidth: '50%', color: Color.interactiveAccent },
   pill: {
     alignItems: 'center',
     minWidth: Spacing.s07,

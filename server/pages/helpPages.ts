@@ -72,6 +72,6 @@ function createArticle(wording: Wording, name: string, keys: readonly string[]):
 const createContact = (wording: Wording, email: string) => html`
   <div class="card">
     <p>${wording.t('pages.help.contact')}</p>
-    <p>${email}</p>
+    <p>${email.split('@').map((part, index) => [index > 0 && html`@<wbr>`, part])}</p>
     <a class="button" href="mailto:${encodeURIComponent(email).replace('%40', '@')}">${wording.t('pages.help.write')}</a>
   </div>`;

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { type TranslationKey, t } from '../../localization/translations';
 import { openJorvelaLink } from '../../navigation/externalLinks';
@@ -39,13 +40,20 @@ interface AddBeaconProps {
 
 /** Looks for a new beacon, and says what to do when there is none. */
 export function AddBeacon({ state, ...props }: AddBeaconProps) {
+  if (state === 'searching') {
+    return <Search {...props} />;
+  }
+  return state === 'success' ? <Success {...props} /> : <Failure error={state} {...props} />;
+}
+
+/** Its buttons stay in sight, however long the texts above them are. */
+function Page({ buttons, children }: { buttons?: ReactNode; children: ReactNode }) {
   const { bottom } = useInsets();
   return (
-    <ScrollView style={styles.screen} contentContainerStyle={[styles.content, { paddingBottom: bottom + Spacing.s05 }]}>
-      {state === 'searching' && <Search {...props} />}
-      {state === 'success' && <Success {...props} />}
-      {state !== 'searching' && state !== 'success' && <Failure error={state} {...props} />}
-    </ScrollView>
+    <View style={[styles.screen, { paddingBottom: bottom }]}>
+      <ScrollView contentContainerStyle={styles.content}>{children}</ScrollView>
+      {buttons && <View style={styles.buttons}>{buttons}</View>}
+    </View>
   );
 }
 
@@ -53,7 +61,7 @@ type ViewProps = Omit<AddBeaconProps, 'state'>;
 
 function Search({ beacons, wereBeaconsSeen, onBeaconPress }: ViewProps) {
   return (
-    <>
+    <Page>
       <View style={styles.picture}>
         <SearchWaves />
       </View>
@@ -76,14 +84,25 @@ function Search({ beacons, wereBeaconsSeen, onBeaconPress }: ViewProps) {
           />
         ))}
       </View>
-    </>
+    </Page>
   );
 }
 
 function Success({ trackingStatus, onStartTrip, onShowAutoTracking, onClose }: ViewProps) {
   const needsSettings = trackingStatus === 'need_permission_or_config';
   return (
-    <>
+    <Page
+      buttons={
+        needsSettings ? (
+          <Button text={t('settings.devices.enable_auto_tracking')} onPress={onShowAutoTracking} />
+        ) : (
+          <>
+            {trackingStatus === 'active' && <Button text={t('settings.devices.start_trip')} onPress={onStartTrip} />}
+            <Button type="secondary" text={t('buttons.close')} onPress={onClose} />
+          </>
+        )
+      }
+    >
       <View style={styles.picture}>
         <ArrivalAnimation />
       </View>
@@ -97,17 +116,7 @@ function Success({ trackingStatus, onStartTrip, onShowAutoTracking, onClose }: V
           )}
         />
       </View>
-      <View style={styles.buttons}>
-        {needsSettings ? (
-          <Button text={t('settings.devices.enable_auto_tracking')} onPress={onShowAutoTracking} />
-        ) : (
-          <>
-            {trackingStatus === 'active' && <Button text={t('settings.devices.start_trip')} onPress={onStartTrip} />}
-            <Button type="secondary" text={t('buttons.close')} onPress={onClose} />
-          </>
-        )}
-      </View>
-    </>
+    </Page>
   );
 }
 
@@ -139,7 +148,22 @@ function Failure({
 }: ViewProps & { error: Exclude<AddBeaconState, 'searching' | 'success'> }) {
   const isConfiguration = error !== 'beacon_discovery_error';
   return (
-    <>
+    <Page
+      buttons={
+        isConfiguration ? (
+          <Button
+            text={t(
+              canFix
+                ? 'tracking_health.configuration.action_fix_setting'
+                : 'tracking_health.configuration.action_go_to_settings',
+            )}
+            onPress={onFix}
+          />
+        ) : (
+          <Button text={t('buttons.try_again')} onPress={onTryAgain} />
+        )
+      }
+    >
       <View style={styles.picture}>
         <SearchWaves isStill />
       </View>
@@ -165,29 +189,15 @@ function Failure({
           </>
         )}
       </View>
-      <View style={styles.buttons}>
-        {isConfiguration ? (
-          <Button
-            text={t(
-              canFix
-                ? 'tracking_health.configuration.action_fix_setting'
-                : 'tracking_health.configuration.action_go_to_settings',
-            )}
-            onPress={onFix}
-          />
-        ) : (
-          <Button text={t('buttons.try_again')} onPress={onTryAgain} />
-        )}
-      </View>
-    </>
+    </Page>
   );
 }
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: Color.backgroundScreenSecondary },
-  content: { flexGrow: 1, gap: Spacing.s05, paddingHorizontal: Spacing.s05 },
+  content: { gap: Spacing.s05, paddingHorizontal: Spacing.s05, paddingBottom: Spacing.s05 },
   picture: { minHeight: 240, alignItems: 'center', justifyContent: 'center', marginVertical: Spacing.s06 },
   texts: { gap: Spacing.s04 },
   list: { overflow: 'hidden', borderRadius: CornerRadius.default },
-  buttons: { gap: Spacing.s04, marginTop: 'auto' },
+  buttons: { gap: Spacing.s04, padding: Spacing.s05, paddingTop: Spacing.s03 },
 });
