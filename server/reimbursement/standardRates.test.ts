@@ -30,10 +30,10 @@ test('distance bands meet without a gap, and the last has no end', () => {
     describeBand(rate, wording),
   ]);
   expect(bands).toEqual([
-    [null, 1_500_000, '1201–1500 cc · First 1.500 km'],
-    [1_500_000, 5_500_000, '1201–1500 cc · 1.500 to 5.500 km'],
-    [5_500_000, 25_000_000, '1201–1500 cc · 5.500 to 25.000 km'],
-    [25_000_000, null, '1201–1500 cc · Above 25.000 km'],
+    [null, 1_500_000, '1201–1500 cc · Bis 1.500 km'],
+    [1_500_000, 5_500_000, '1201–1500 cc · 1.500 bis 5.500 km'],
+    [5_500_000, 25_000_000, '1201–1500 cc · 5.500 bis 25.000 km'],
+    [25_000_000, null, '1201–1500 cc · Über 25.000 km'],
   ]);
 });
 
