@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page, Request } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type { simulatedPhone } from '../../app/platform/simulation/simulatedPhone';
 import { type Journey, startJourney } from './driver';
@@ -20,6 +20,12 @@ const lockPhone = (page: Page) =>
 
 /** Northeast through Göteborg, 100 m in ten seconds, and then the phone lies still for half an hour. */
 async function drive(page: Page): Promise<void> {
+  const unanswered = new Set<Request>();
+  page.on('request', (request) => unanswered.add(request));
+  page.on('requestfinished', (request) => unanswered.delete(request));
+  page.on('requestfailed', (request) => unanswered.delete(request));
+  // The page's clock runs ahead, and would give up on the look-up of an address before a busy server has answered.
+  const waitForAnswers = () => expect.poll(() => unanswered.size, { timeout: 20_000 }).toBe(0);
   const moveTo = (step: number, speed: number) =>
     page.evaluate(
       ([latitude, longitude, metresPerSecond]) =>
@@ -37,12 +43,14 @@ async function drive(page: Page): Promise<void> {
   for (let step = 1; step <= 30; step++) {
     await page.clock.runFor(10_000);
     await moveTo(step, 10);
+    await waitForAnswers();
   }
   await page.clock.runFor(1000);
   await moveTo(30, 0);
   await page.evaluate(() => globalThis.phone.stopDriving());
   for (let minute = 0; minute < 30; minute++) {
     await page.clock.fastForward(60_000);
+    await waitForAnswers();
   }
 }
 
