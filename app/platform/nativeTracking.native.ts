@@ -12,6 +12,7 @@ export const nativeTracking = defineService<NativeTracking>(() => {
     updateTrackingPreferences: (...switches) => bridge.updateTrackingPreferences(...switches),
     tripStarted: () => bridge.tripStarted(),
     tripStopped: () => bridge.tripStopped(),
+    watchesInBackground: () => true,
     setDriveCondition: () => {},
     setSubscribingToEvents: (isSubscribing) => bridge.setSubscribingToEvents(isSubscribing),
     addListener(name, listener) {

@@ -29,6 +29,8 @@ export interface NativeTracking {
   ): Promise<void>;
   tripStarted(): Promise<void>;
   tripStopped(): Promise<void>;
+  /** Whether it goes on in the background. Where not, the end of a drive may be noticed long after it. */
+  watchesInBackground(): boolean;
   /**
    * Only a browser needs it, which has to follow the position to notice drives: it does so while the condition holds.
    */

@@ -4,5 +4,6 @@ import { simulatedPhone } from './simulation/simulatedPhone';
 
 export const nativeTracking = defineService<NativeTracking>(() => ({
   ...simulatedPhone().tracking,
+  watchesInBackground: simulatedPhone().locationSdk.watchesInBackground,
   setDriveCondition: simulatedPhone().locationSdk.setDriveCondition,
 }));

@@ -13,7 +13,7 @@ async function driveStarted(locations: TrackPoint[]): Promise<void> {
 }
 
 async function driveStopped(): Promise<void> {
-  NativeTrackingModuleEvents.notifyListeners('driveStop');
+  NativeTrackingModuleEvents.notifyListeners('driveStop', undefined);
   await mediumWait();
 }
 

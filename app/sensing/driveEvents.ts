@@ -1,3 +1,4 @@
+import { deserializeDate } from '../foundation/dates';
 import { notify } from '../foundation/logUtil';
 import { isBgGeoLocation } from '../foundation/typeGuards';
 import type { SdkLocation } from '../platform/locationSdk.types';
@@ -32,6 +33,11 @@ export function readDriveStart(data: unknown): DriveStart & { promotedIds?: stri
     triggeredBy: readTrigger(metaData?.trigger),
     promotedIds: Array.isArray(ids) && ids.every((id) => typeof id === 'string') ? ids : undefined,
   };
+}
+
+export function readDriveStop(data: unknown): Date | undefined {
+  const { time } = (data ?? {}) as { time?: unknown };
+  return typeof time === 'string' ? deserializeDate(time) : undefined;
 }
 
 export function logDriveStartEvent(triggeredBy: string | undefined, promotedIds: string[] | undefined): void {

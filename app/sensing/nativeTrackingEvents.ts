@@ -15,7 +15,7 @@ import { NATIVE_TRACKING_EVENTS, type NativeTrackingEvent } from '../platform/na
 import { processState } from '../platform/processState';
 import { withoutPrivateValues } from '../telemetry/privateValues';
 import { setIsDriving } from '../trackingState/drivingState';
-import { type DriveStart, logDriveStartEvent, logDriveStopEvent, readDriveStart } from './driveEvents';
+import { type DriveStart, logDriveStartEvent, logDriveStopEvent, readDriveStart, readDriveStop } from './driveEvents';
 import { isHeadlessEventValid } from './headlessEvents';
 
 export interface Heartbeat {
@@ -39,7 +39,8 @@ interface Events extends Record<EventWithoutData, undefined> {
   activityChange: { activity: string; confidence: number };
   geofence: GeofenceEvent;
   driveStart: DriveStart;
-  driveStop: undefined;
+  /** When the drive was over, from a phone that couldn't tell it at once. */
+  driveStop: Date | undefined;
 }
 
 const memory = processState(() => ({ isInitialized: false }));
@@ -103,7 +104,7 @@ class NativeTrackingModuleEventEmitter extends EventEmitter<Events> {
       case 'driveStop':
         logDriveStopEvent(data);
         setIsDriving(false);
-        this.notifyListeners('driveStop');
+        this.notifyListeners('driveStop', readDriveStop(data));
         break;
       default:
         this.notifyListeners(name);

@@ -67,7 +67,7 @@ export function subscribeToTrackingEvents(): void {
   SyncModule.addListener('syncCompleted', syncSideEffects);
 }
 
-const stopMotionTrip = (): void => TripStopTimer.stopTripFromMotion();
+const stopMotionTrip = (endedAt?: Date): void => TripStopTimer.stopTripFromMotion(endedAt);
 const stopShortcutTrip = (): void => TrackingFlow.stopTracking(STOP_TYPE.SHORTCUT);
 const goOnDriving = (): void => TripStopTimer.driveStarted();
 const forgetWaitingDrive = (): void => TrackingFlow.drivingStopped();

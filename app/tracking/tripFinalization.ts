@@ -11,6 +11,7 @@ import { notify } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
 import * as GeoLib from '../locationSdk/geoLib';
 import { sendStoppedTripNotification } from '../notifications/tripNotifications';
+import { nativeTracking } from '../platform/nativeTracking';
 import * as TripLog from '../sensing/tripLog';
 import { trySync } from '../sync/syncUtils';
 import { log } from '../telemetry/analytics';
@@ -72,7 +73,7 @@ async function finalizeTripAndStopTracking(end: TripEnd, isInterrupted: boolean)
   const { tripId, stopType } = end;
   let trip: Trip | undefined;
   try {
-    trip = stopTrip(tripId, stopType, isInterrupted);
+    trip = stopTrip(tripId, stopType, isInterrupted || mayBeLate(stopType));
   } catch (error) {
     logError(error, 'tripFinalization # stopTrip');
     notify(error, { stopType });
@@ -100,6 +101,10 @@ async function finalizeTripAndStopTracking(end: TripEnd, isInterrupted: boolean)
     GeoLib.destroyLocations().catch((error) => logError(error, 'tripFinalization # destroyLocations'));
   }
 }
+
+/** The car may have been left long before the phone could notice it. */
+const mayBeLate = (stopType: number): boolean =>
+  !STOPPED_BY_PERSON.includes(stopType) && !nativeTracking().watchesInBackground();
 
 /** The disk may be full. Should the process die before there is room, the trip gets its end at the next start of the app. */
 function endLater({ tripId, stopType, endOfDrive }: TripEnd): void {

@@ -40,7 +40,8 @@ interface Events extends StartEvents {
   /** While the person is asked, the process has to live. */
   awaitingUserInput: undefined;
   receivedUserInput: undefined;
-  stopTripMotion: undefined;
+  /** When the drive was over, where that was noticed late. */
+  stopTripMotion: Date | undefined;
   stopTripShortcut: undefined;
 }
 
@@ -173,9 +174,9 @@ class TripProviderEmitter extends EventEmitter<Events> {
     }
   }
 
-  private driveStopped = (): void => {
+  private driveStopped = (endedAt?: Date): void => {
     if (TrackingFlow.isInitiatingOrTracking()) {
-      this.notifyListeners('stopTripMotion');
+      this.notifyListeners('stopTripMotion', endedAt);
     }
   };
 

@@ -57,11 +57,14 @@ class TripStopTimerEmitter extends EventEmitter<Events> {
     this.schedule({ tripId, stamp: now() });
   }
 
-  stopTripFromMotion(): void {
+  /** `endedAt` from a phone that noticed the end of the drive late. */
+  stopTripFromMotion(endedAt = now()): void {
     const trip = getCurrentTrip();
     if (trip?.startedBy === START_TYPE.MOTION) {
       followClock();
-      this.schedule({ tripId: trip.id, stamp: now() });
+      const stop = { tripId: trip.id, stamp: endedAt };
+      this.schedule(stop);
+      this.resume(stop);
     }
   }
 

@@ -8,6 +8,8 @@ interface Part {
   speed?: number;
   accuracy?: number;
   isSilent?: boolean;
+  /** The signal is worse than it says. */
+  isJumpy?: boolean;
   /** In metres, aside. */
   jump?: number;
 }
@@ -20,11 +22,11 @@ function follow(parts: Part[]): string[] {
   const noticed: string[] = [];
   let second = 0;
   let metres = 0;
-  for (const { seconds, speed = 0, accuracy = 5, isSilent, jump = 0 } of parts) {
+  for (const { seconds, speed = 0, accuracy = 5, isSilent, isJumpy, jump = 0 } of parts) {
     for (let end = second + seconds; second < end; second += 1) {
       metres += speed;
       // The signal wavers by as much as it says.
-      const waver = Math.sin(second * 1.7) * accuracy * 0.7;
+      const waver = (isJumpy ? Math.tan(Math.sin(second * 1.7)) * 1.5 : Math.sin(second * 1.7) * 0.7) * accuracy;
       const coords = { latitude: 55 + (metres + waver) * METRES, longitude: 12 + jump * METRES, accuracy };
       const position: Position = { time: second * 1000, coords };
       const change = isSilent ? undefined : detector.add(position);
@@ -51,6 +53,7 @@ it.each<[string, Part[], string[]]>([
   ['a run', [REST, { seconds: 900, speed: 4 }, REST], []],
   ['a jump', [REST, { seconds: 60, jump: 900 }, REST, { seconds: 5, jump: 400 }, { seconds: 300 }], []],
   ['a poor signal indoors', [REST, { seconds: 900, accuracy: 90 }], []],
+  ['a position that jumps about', [REST, { seconds: 3600, accuracy: 60, isJumpy: true }], []],
   ['a poor signal on the way', [REST, DRIVE, { seconds: 400, speed: 10, accuracy: 80 }, DRIVE], ['start 0']],
   ['a red light', [REST, DRIVE, { seconds: 100 }, DRIVE], ['start 0']],
   ['a tunnel', [REST, DRIVE, { seconds: 250, speed: 20, isSilent: true }, DRIVE], ['start 0']],
@@ -58,7 +61,12 @@ it.each<[string, Part[], string[]]>([
   [
     'a drive whose middle nobody knows',
     [REST, DRIVE, { seconds: 900, speed: 20, isSilent: true }, DRIVE],
-    ['start 0', 'stop at 19 min', 'start 20150'],
+    ['start 0', 'start 20150'],
+  ],
+  [
+    'two drives with nobody looking in between',
+    [REST, DRIVE, { seconds: 700, isSilent: true }, DRIVE],
+    ['start 0', 'stop at 16 min', 'start 2150'],
   ],
 ])('notices of %s what is to be noticed', (_, parts, expected) => {
   expect(follow(parts)).toEqual(expected);

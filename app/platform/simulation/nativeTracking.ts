@@ -23,7 +23,7 @@ const SWITCHES: Partial<Record<NativeTrackingEvent, keyof PhoneMemory>> = {
   drivingSpeedStopConfirmed: 'speedMonitoringActive',
 };
 
-interface SimulatedNativeTracking extends Omit<NativeTracking, 'setDriveCondition'> {
+interface SimulatedNativeTracking extends Omit<NativeTracking, 'setDriveCondition' | 'watchesInBackground'> {
   /** Raises an event, if the app asked for its kind, on the road that the platform takes. */
   raise(name: NativeTrackingEvent, data?: unknown): void;
 }

@@ -1,5 +1,6 @@
 import { clock } from '../clock';
 import type { PeriodicTask } from '../periodicTask.types';
+import { isPageHidden } from './pageVisibility';
 
 /** How long the phone waits for the app to finish an event before it takes it back. */
 const EVENT_LIMIT_MILLIS = 30_000;
@@ -17,6 +18,10 @@ export function createSimulatedPeriodicTask(): SimulatedPeriodicTask {
 
   function wake(): void {
     schedule();
+    if (isPageHidden()) {
+      // It sees no positions, from which the app would take a drive for over.
+      return;
+    }
     count += 1;
     const taskId = `periodic-${count}`;
     unfinished.add(taskId);

@@ -5,7 +5,11 @@ import type { Position } from './browserPosition';
 import { getDistance } from './distance';
 
 /** In metres. */
-export const DEFAULT_DISTANCE_FILTER = 25;
+const DEFAULT_DISTANCE_FILTER = 25;
+/** Where a phone is can be wrong by a few times what it says. */
+const CLEAR_WAY = 3;
+
+type Place = Pick<SdkLocation, 'coords'>;
 
 export async function createLocation({ time, coords, activity }: Position, isMoving: boolean): Promise<SdkLocation> {
   const { batteryLevel = 1, batteryState } = await deviceInfo().getPowerState();
@@ -24,12 +28,21 @@ function guessActivity(speed = -1): SdkLocation['activity'] {
   return speed > 5.5 ? { type: 'in_vehicle', confidence: 75 } : { type: 'unknown', confidence: 0 };
 }
 
+/**
+ * Whether the way from the last recorded position is worth another one. A vague position that jumps about would add to the
+ * distance while the phone lies still.
+ */
+export function isWorthRecording(from: Place, to: Place, distanceFilter = DEFAULT_DISTANCE_FILTER): boolean {
+  const doubt = Math.max(from.coords.accuracy, to.coords.accuracy);
+  return getDistance(from.coords, to.coords) >= Math.max(distanceFilter, CLEAR_WAY * doubt);
+}
+
 /** As many as the SDK would have recorded. */
 export function thinOut(positions: readonly Position[]): Position[] {
   const thin: Position[] = [];
   for (const position of positions) {
     const latest = thin.at(-1);
-    if (!latest || getDistance(latest.coords, position.coords) >= DEFAULT_DISTANCE_FILTER) {
+    if (!latest || isWorthRecording(latest, position)) {
       thin.push(position);
     }
   }
