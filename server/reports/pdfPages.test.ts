@@ -30,6 +30,7 @@ test.each([
   ['a Latin name first', 'Acme, הרצל 15', ['Acme, ', '15', 'הרצל ']],
   ['a Hebrew text with a Latin name', `${RIGHT_TO_LEFT}הרצל 15 (Acme)!`, ['!(', 'Acme', ') ', '15', 'הרצל ']],
   ['Arabic, of another font', 'Acme شارع فهد', ['Acme ', 'فهد', ' ', 'شارع']],
+  ['Arabic digits, which the font turns back', 'فاتورة ٤٥٦٧', ['٧٦٥٤', ' ', 'فاتورة']],
 ])('what is read from right to left stands there: %s', (_name, line, runs) => {
   expect(listRuns(line, new PdfFonts('DK'), 'regular').map(({ text }) => text)).toEqual(runs);
 });

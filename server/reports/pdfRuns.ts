@@ -51,9 +51,9 @@ export function listRuns(line: string, fonts: PdfFonts, face: Face): Run[] {
   return putInOrder(runs).map(({ font, text, level }) => ({
     font,
     ...(text.includes(' ') && { features: [] }),
-    // Fonts turn a run themselves, but only if it has letters to tell the direction.
+    // Fonts turn a run themselves if it has letters of such a script: also Arabic digits, which are read from the left.
     text:
-      level % 2 === 1 && !RIGHT_TO_LEFT_LETTER.test(text)
+      (level % 2 === 1) !== RIGHT_TO_LEFT_LETTER.test(text)
         ? splitLetters(text)
             .map(({ segment }) => segment)
             .reverse()
