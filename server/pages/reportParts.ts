@@ -38,9 +38,9 @@ export function createTotals(report: ReportView, wording: Wording): Html {
   <div class="scroll"><table class="totals">
     ${createHead([wording.t('report.by_rate')])}
     <tbody>${byRate.map((total) => {
-      const { vehicle, tripTypeId, rate } = total;
+      const { vehicle, tripTypeId, workplaceName, rate } = total;
       const rateText = rate ? wording.rateFor(rate, total.currency, total.distanceUnit) : wording.t('report.unpaid');
-      return html`<tr><th scope="row">${vehicle.name || wording.t('report.unknown_vehicle')} <small>${wording.tripType(tripTypeId)} · ${rateText}</small></th>${createMeasures(total)}</tr>`;
+      return html`<tr><th scope="row">${vehicle.name || wording.t('report.unknown_vehicle')} <small>${[wording.tripType(tripTypeId), workplaceName, rateText].filter(Boolean).join(' · ')}</small></th>${createMeasures(total)}</tr>`;
     })}</tbody>
   </table></div>
   <p class="quiet">${wording.t('report.rounding')}</p>

@@ -25,6 +25,8 @@ export function readReport(
     const user = records.get('user').get(userId) ?? {};
     const settings = readReportSettings(database, userId);
     const { listsPersonalTrips } = former ?? settings;
+    // Else all trips of an earlier version's report would count as changed.
+    const namesWorkplaces = !former || former.workplaces;
     const organisation = records.get('organisation').get(question.organisationId ?? '');
     const times = new LocalTimes();
     const chooseRates = createRateChooser(new Records(database), new CustomRates(database))(userId);
@@ -37,6 +39,8 @@ export function readReport(
         vehicles.set(vehicleId, describeVehicle(vehicleId, records.get('vehicle').get(vehicleId), ownCountryId));
       }
       const tripTypeId = Number(attributes.tripTypeId ?? TripTypeId.BUSINESS);
+      const hasWorkplace = namesWorkplaces && tripTypeId !== TripTypeId.PRIVATE;
+      const organisationId = hasWorkplace && toText(attributes.organisationId);
       const whereabouts = { lat: attributes.startLat, lon: attributes.startLon, countryId: ownCountryId };
       const isListed = tripTypeId !== TripTypeId.PRIVATE || listsPersonalTrips;
       const details = records.describeTrip(id, attributes);
@@ -46,6 +50,7 @@ export function readReport(
         stopAt: times.get(toText(attributes.stopAt), whereabouts),
         tripTypeId,
         vehicleId,
+        ...(organisationId && { organisationId }),
         distance: Number(attributes.distance ?? 0),
         amount: Number(attributes.reimbursementSubunit ?? 0),
         lines: getTripLines(attributes, chooseRates),
@@ -67,6 +72,7 @@ export function readReport(
       .map(({ id, attributes }) => toTrip(id, JSON.parse(attributes)))
       .filter(({ startAt }) => startAt >= question.from && startAt < addDays(question.to, 1));
     const vehicleIds = new Set(trips.map(({ vehicleId }) => vehicleId));
+    const organisationIds = new Set(trips.map(({ organisationId }) => organisationId));
     return {
       ...question,
       listsPersonalTrips,
@@ -83,6 +89,9 @@ export function readReport(
       vehicles: [...vehicles.values()]
         .filter(({ id }) => vehicleIds.has(id))
         .map((vehicle) => ({ ...vehicle, odometer: getEdgeReadings(readOdometer(vehicle.id), question) })),
+      workplaces: [...records.get('organisation')]
+        .filter(([id]) => organisationIds.has(id))
+        .map(([id, { name }]) => ({ id, name: toText(name) })),
     };
   })();
 }

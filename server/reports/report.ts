@@ -23,6 +23,8 @@ export interface Report extends ReportQuestion {
   organisation?: { name: string; address: string };
   /** Those of the trips. */
   vehicles: readonly ReportVehicle[];
+  /** Those of the trips. Reports of earlier versions have none. */
+  workplaces?: readonly ReportWorkplace[];
   /** In the order of their starts. */
   trips: readonly ReportTrip[];
 }
@@ -38,6 +40,11 @@ export interface ReportVehicle {
   odometer?: readonly OdometerReading[];
 }
 
+export interface ReportWorkplace {
+  id: string;
+  name: string;
+}
+
 export interface ReportTrip {
   id: string;
   /** Local times, such as "2026-05-31T14:05". */
@@ -45,6 +52,8 @@ export interface ReportTrip {
   stopAt: string;
   tripTypeId: number;
   vehicleId: string;
+  /** Missing for personal trips. */
+  organisationId?: string;
   distance: number;
   amount: number;
   /** One for each rate that the trip was paid by. */

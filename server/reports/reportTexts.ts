@@ -14,16 +14,18 @@ export function describeVehicles({ vehicles }: Pick<Report, 'vehicles'>, wording
 /** What stands beside the places of trips, and in the totals. What is the same in all rows is left out. */
 export class ReportTexts {
   private readonly vehicles: ReadonlyMap<string, ReportVehicle>;
+  private readonly workplaces: ReadonlyMap<string | undefined, string>;
   private readonly hasTypes: boolean;
   private readonly hasCurrencies: boolean;
   private readonly isMixed: boolean;
 
   constructor(
-    { vehicles }: Pick<Report, 'vehicles'>,
+    { vehicles, workplaces = [] }: Pick<Report, 'vehicles' | 'workplaces'>,
     private readonly totals: ReportTotals,
     private readonly wording: Wording,
   ) {
     this.vehicles = new Map(vehicles.map((vehicle) => [vehicle.id, vehicle]));
+    this.workplaces = new Map(workplaces.map(({ id, name }) => [id, name]));
     this.hasTypes = new Set(totals.byRate.map(({ tripTypeId }) => tripTypeId)).size > 1;
     this.hasCurrencies = new Set(vehicles.map(({ currency }) => currency)).size > 1;
     this.isMixed = new Set(vehicles.map(({ distanceUnit, currency }) => distanceUnit + currency)).size > 1;
@@ -33,10 +35,11 @@ export class ReportTexts {
     return `${this.wording.time(startAt)}–${this.wording.time(stopAt)}`;
   }
 
-  /** Type, vehicle and tags. */
-  getMarks({ tripTypeId, vehicleId, details }: ReportTrip): string {
+  /** Type, workplace, vehicle and tags. */
+  getMarks({ tripTypeId, organisationId, vehicleId, details }: ReportTrip): string {
     const vehicleName = this.vehicles.size > 1 && this.vehicles.get(vehicleId)?.name;
-    return [this.hasTypes && this.wording.tripType(tripTypeId), vehicleName, ...(details?.tags ?? [])]
+    const workplaceName = this.workplaces.size > 1 && this.workplaces.get(organisationId);
+    return [this.hasTypes && this.wording.tripType(tripTypeId), workplaceName, vehicleName, ...(details?.tags ?? [])]
       .filter(Boolean)
       .join(' · ');
   }

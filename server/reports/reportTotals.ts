@@ -9,22 +9,35 @@ export interface Total extends Measures {
   amount: number;
 }
 
+interface RateGroup {
+  vehicle: ReportVehicle;
+  tripTypeId: number;
+  /** Only where the report has several: each pays the first miles of a year at its better rate. */
+  workplaceName?: string;
+  rate: number;
+}
+
 export interface ReportTotals {
   /** Of the trips that the report lists: one, unless the vehicles are of countries that measure differently. */
   all: Total[];
   /** Also of the trips that it doesn't list. */
   byType: (Total & { tripTypeId: number })[];
   /** As `all`. A trip that passed from one rate to the next counts in both. */
-  byRate: (Total & { vehicle: ReportVehicle; tripTypeId: number; rate: number })[];
+  byRate: (Total & RateGroup)[];
   /** So many are needed to reckon each amount anew, and for distances to add up. */
   distanceDecimals: number;
 }
 
-export function addUp({ trips, vehicles }: Pick<Report, 'trips' | 'vehicles'>): ReportTotals {
+export function addUp({
+  trips,
+  vehicles,
+  workplaces = [],
+}: Pick<Report, 'trips' | 'vehicles' | 'workplaces'>): ReportTotals {
   const vehiclesById = new Map(vehicles.map((vehicle) => [vehicle.id, vehicle]));
+  const workplaceNames = new Map(workplaces.length > 1 ? workplaces.map(({ id, name }) => [id, name]) : []);
   const all = new Sums<object>();
   const byType = new Sums<{ tripTypeId: number }>();
-  const byRate = new Sums<{ vehicle: ReportVehicle; tripTypeId: number; rate: number }>();
+  const byRate = new Sums<RateGroup>();
   for (const trip of trips) {
     const { tripTypeId, distance, amount } = trip;
     const vehicle = vehiclesById.get(trip.vehicleId) as ReportVehicle;
@@ -33,10 +46,11 @@ export function addUp({ trips, vehicles }: Pick<Report, 'trips' | 'vehicles'>): 
       continue;
     }
     all.add(vehicle, '', {}, distance, amount);
+    const workplaceName = workplaceNames.get(trip.organisationId ?? '');
     for (const line of listLines(trip)) {
       const { rate } = line;
-      const key = `${vehicle.id} ${tripTypeId} ${rate}`;
-      byRate.add(vehicle, key, { vehicle, tripTypeId, rate }, line.distance, line.amount);
+      const key = `${vehicle.id} ${tripTypeId} ${rate} ${workplaceName}`;
+      byRate.add(vehicle, key, { vehicle, tripTypeId, workplaceName, rate }, line.distance, line.amount);
     }
   }
   const order = vehicles.map(({ id }) => id);
@@ -52,7 +66,10 @@ export function addUp({ trips, vehicles }: Pick<Report, 'trips' | 'vehicles'>): 
       .list()
       .sort(
         (a, b) =>
-          order.indexOf(a.vehicle.id) - order.indexOf(b.vehicle.id) || a.tripTypeId - b.tripTypeId || b.rate - a.rate,
+          order.indexOf(a.vehicle.id) - order.indexOf(b.vehicle.id) ||
+          a.tripTypeId - b.tripTypeId ||
+          (a.workplaceName ?? '').localeCompare(b.workplaceName ?? '') ||
+          b.rate - a.rate,
       ),
   };
 }

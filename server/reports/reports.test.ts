@@ -89,6 +89,21 @@ test('a report says the same as a page, as a PDF and as a spreadsheet', async ()
   expect(totals).toContainEqual({ A: 'All listed trips', C: 2, D: 30, E: 'km', F: 113.7, G: 'DKK' });
 });
 
+test('a report of several workplaces tells in each row which one is to pay', async () => {
+  const phone = await drive();
+  await phone.sync([
+    { id: 'acme', type: 'organisation', attributes: { name: 'Acme' } },
+    { id: 't2', type: 'trip', attributes: { organisationId: 'acme' } },
+  ]);
+  await open(phone, 'reports', { id: 'r1', ...YEAR });
+  expect(await read(phone, 'reports/r1')).toMatch(/Business · Acme · 3\.79.*Client&lt;\/b&gt; <small>Acme</s);
+  const texts = readPdf(await download(phone, 'reports/r1/report.pdf'));
+  expect(texts).toEqual(expect.arrayContaining(['Car, Business, Work', 'Car, Business, Acme', 'Work', 'Acme']));
+  const [trips, totals] = readSpreadsheet(await download(phone, 'reports/r1/report.xlsx'));
+  expect(trips?.map(({ I }) => I)).toEqual(['Workplace', 'Work', 'Acme']);
+  expect(totals).toContainEqual(expect.objectContaining({ D: 20, F: 75.8, H: 'Acme' }));
+});
+
 test('a note that is longer than a page goes on on the next ones', async () => {
   const phone = await drive();
   await phone.sync([{ id: 't1', type: 'trip', attributes: { comment: 'Visit '.repeat(1500) } }]);

@@ -127,8 +127,10 @@ function writeTotals(pages: PdfPages, wording: Wording, { byType, byRate }: Repo
     ...numbers(),
   ]);
   for (const total of byRate) {
-    const { vehicle, tripTypeId, rate } = total;
-    const name = `${vehicle.name || wording.t('report.unknown_vehicle')}, ${wording.tripType(tripTypeId)}`;
+    const { vehicle, tripTypeId, workplaceName, rate } = total;
+    const name = [vehicle.name || wording.t('report.unknown_vehicle'), wording.tripType(tripTypeId), workplaceName]
+      .filter(Boolean)
+      .join(', ');
     rates.add([
       pages.wrap(name, x(0.45) - MARGIN).map((text) => ({ text })),
       [rate ? { text: wording.rate(rate) } : { text: wording.t('report.unpaid'), color: GREY.color }],

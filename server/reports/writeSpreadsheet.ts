@@ -36,23 +36,26 @@ const PRINT_ON_PAGE_WIDTH = {
 /** The report as a table to calculate with: one sheet of the trips, one of the totals. */
 export async function writeSpreadsheet(report: Report, locale: string): Promise<Buffer> {
   const wording = new Wording(locale, report.person.countryId);
+  const columns = getTripColumns(report, wording);
   const trips = {
-    data: [createHead(getTripColumns(wording)), ...createTripRows(report, wording)],
-    columns: getTripColumns(wording).map(([, width]) => ({ width })),
+    data: [createHead(columns), ...createTripRows(report, wording)],
+    columns: columns.map(([, width]) => ({ width })),
     stickyRowsCount: 1,
     sheet: wording.t('models.trip.other'),
     orientation: 'landscape' as const,
   };
   const totals = {
     data: createTotals(report, wording),
-    columns: [28, 20, 12, 14, 8, 14, 10].map((width) => ({ width })),
+    columns: [28, 20, 12, 14, 8, 14, 10, 20].map((width) => ({ width })),
     sheet: wording.t('report.summary'),
     orientation: 'landscape' as const,
   };
   return writeExcelFile([trips, totals], { features: [PRINT_ON_PAGE_WIDTH] }).toBuffer();
 }
 
-function getTripColumns(wording: Wording): [string, number][] {
+const hasWorkplaces = ({ workplaces = [] }: Report): boolean => workplaces.length > 1;
+
+function getTripColumns(report: Report, wording: Wording): [string, number][] {
   return [
     [wording.t('report.date'), 12],
     [wording.t('report.start'), 8],
@@ -62,6 +65,7 @@ function getTripColumns(wording: Wording): [string, number][] {
     [wording.t('report.purpose'), 30],
     [wording.t('models.tag.other'), 20],
     [wording.t('models.trip_type.one'), 12],
+    ...(hasWorkplaces(report) ? [[wording.t('report.workplace'), 20] as [string, number]] : []),
     [wording.t('report.vehicle'), 18],
     [wording.t('report.distance'), 12],
     [wording.t('report.unit'), 6],
@@ -72,11 +76,13 @@ function getTripColumns(wording: Wording): [string, number][] {
 }
 
 /** A trip that passed from one rate to the next has a row for each, so that the columns add up. */
-function createTripRows({ trips, vehicles }: Report, wording: Wording): Row[] {
+function createTripRows(report: Report, wording: Wording): Row[] {
+  const { trips, vehicles, workplaces = [] } = report;
   const vehiclesById = new Map(vehicles.map((vehicle) => [vehicle.id, vehicle]));
   const createRows = (trip: ReportTrip): Row[] => {
     const { startAt, stopAt, details, tripTypeId } = trip;
     const vehicle = vehiclesById.get(trip.vehicleId);
+    const workplace = workplaces.find(({ id }) => id === trip.organisationId);
     return listLines(trip).map(({ distance, rate, amount }) => [
       date(startAt),
       time(startAt),
@@ -86,6 +92,7 @@ function createTripRows({ trips, vehicles }: Report, wording: Wording): Row[] {
       text(details?.purpose ?? ''),
       text(details?.tags.join(', ') ?? ''),
       text(wording.tripType(tripTypeId)),
+      ...(hasWorkplaces(report) ? [text(workplace?.name ?? '')] : []),
       text(vehicle?.name ?? ''),
       number(distance, DISTANCE),
       text(vehicle?.distanceUnit ?? ''),
@@ -137,12 +144,14 @@ function createTotals(report: Report, wording: Wording): Row[] {
       wording.t('models.trip_type.one'),
       wording.t('report.rate'),
       ...measures,
+      ...(hasWorkplaces(report) ? [wording.t('report.workplace')] : []),
     ]),
     ...byRate.map((total) => [
       text(total.vehicle.name || wording.t('report.unknown_vehicle')),
       text(wording.tripType(total.tripTypeId)),
       { type: Number, value: total.rate, format: RATE },
       ...toCells(total),
+      ...(total.workplaceName ? [text(total.workplaceName)] : []),
     ]),
     [text(wording.t('report.rounding'))],
     ...createOdometers(report, wording),
