@@ -23,11 +23,11 @@ moment.updateLocale('fi', {
     L: 'DD.MM.YYYY',
     LL: 'Do MMMM[ta] YYYY',
     LLL: 'Do MMMM[ta] YYYY, [klo] HH.mm',
-    LLLL: 'dddd, Do MMMM[ta] YYYY, [klo] HH.mm',
+    LLLL: 'dddd Do MMMM[ta] YYYY, [klo] HH.mm',
     l: 'D.M.YYYY',
     ll: 'D.M.YYYY',
     lll: 'D.M.YYYY, [klo] HH.mm',
-    llll: 'ddd, D.M.YYYY, [klo] HH.mm',
+    llll: 'ddd D.M.YYYY, [klo] HH.mm',
   },
 });
 

@@ -51,9 +51,12 @@ it.each<[DateFormat, string, string]>([
   expect(getDateFormatted(evening, format)).toBe(danish);
 });
 
-it('puts no comma after a French weekday', () => {
-  speak('fr-FR');
-  expect(getDateFormatted(evening, DateFormat.LongReadableDate)).toBe('mardi 31 décembre 2024');
+it.each([
+  ['fr-FR', 'mardi 31 décembre 2024'],
+  ['fi-FI', 'tiistai 31. joulukuuta 2024'],
+])('puts no comma after a weekday in %s', (language, expected) => {
+  speak(language);
+  expect(getDateFormatted(evening, DateFormat.LongReadableDate)).toBe(expected);
 });
 
 it.each([

@@ -57,7 +57,7 @@ export function serveReportingPages(
             <small>${wording.t('pages.periods.start_help')}</small></label>
           <button>${wording.t('buttons.save')}</button>
         </form>
-        <p class="quiet">${wording.t('pages.periods.current', { period: wording.period(from, to) })}</p>`,
+        <p class="quiet">${wording.t('pages.periods.current', { period: wording.periodInText(from, to) })}</p>`,
       wording,
     };
   };

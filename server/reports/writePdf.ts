@@ -34,7 +34,7 @@ interface Line extends TextStyle {
 /** The report as something to print, to sign and to hand in. */
 export async function writePdf(report: Report, locale: string): Promise<Buffer> {
   const wording = new Wording(locale, report.person.countryId);
-  const title = `${wording.t('report.title')}, ${wording.period(report.from, report.to)}`;
+  const title = `${wording.t('report.title')}, ${wording.periodInText(report.from, report.to)}`;
   const pages = new PdfPages(report.person.countryId, {
     title,
     author: report.person.name,

@@ -116,11 +116,16 @@ export class Wording {
     return this.date(local, 'LT');
   }
 
-  /** A whole month or year by its name. */
+  /** A whole month or year by its name, as a title or a choice. */
   period(from: string, to: string): string {
+    return capitalizeFirstLetterOfString(this.periodInText(from, to));
+  }
+
+  /** As `period`, after other words: many languages write a month without a capital there. */
+  periodInText(from: string, to: string): string {
     const afterwards = new Date(Date.parse(to) + 86_400_000).toISOString();
     if (from.slice(0, 7) === to.slice(0, 7) && from.endsWith('-01') && afterwards.slice(8, 10) === '01') {
-      return capitalizeFirstLetterOfString(this.date(from, 'MMMM YYYY'));
+      return this.date(from, 'MMMM YYYY');
     }
     if (from.slice(0, 4) === to.slice(0, 4) && from.endsWith('-01-01') && to.endsWith('-12-31')) {
       return from.slice(0, 4);
