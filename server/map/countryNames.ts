@@ -1,15 +1,24 @@
 import { CountryTable } from '../../app/localization/countryTable';
+import type { Address } from './geocoder';
 import { foldName } from './placeNames';
 
 const LANGUAGES = ['en', 'da', 'de', 'es', 'fi', 'fr', 'it', 'nb', 'nl', 'pl', 'pt', 'sv'];
 const SHORT_NAMES = { uk: 'GB', england: 'GB', scotland: 'GB', wales: 'GB', usa: 'US', 'u.s.a.': 'US', holland: 'NL' };
 
 let idsByName: Map<string, string> | undefined;
-let englishNames: Intl.DisplayNames | undefined;
+const namesByLanguage = new Map<string, Intl.DisplayNames>();
 
-export function getCountryName(countryId: string): string {
-  englishNames ??= new Intl.DisplayNames('en', { type: 'region' });
-  return englishNames.of(countryId) ?? countryId;
+export function getCountryName(countryId: string, language = 'en'): string {
+  const names = namesByLanguage.get(language) ?? new Intl.DisplayNames(language, { type: 'region' });
+  namesByLanguage.set(language, names);
+  return names.of(countryId) ?? countryId;
+}
+
+/** The country stands last in an address. */
+export function translateCountry(address: Address, language: string): Address {
+  const country = getCountryName(address.countryCode, language);
+  const formattedAddress = address.formattedAddress.slice(0, -address.country.length) + country;
+  return { ...address, country, formattedAddress };
 }
 
 /** By its code, or by its name in a language of the app. */

@@ -53,4 +53,9 @@ test('finds saved places, and addresses from their first letters on, those at ho
     countryId: 'SE',
     lat: expect.any(Number),
   });
+
+  await phone.enter('user', { user: { name: 'Eva', email: 'eva@example.com', countryId: 'DE', locale: 'de' } });
+  for (const typed of ['Potsd', 'Potsdam, Deutschland', 'Potsdam, Germany']) {
+    expect((await search(typed))[1]?.[0]).toBe('Potsdam, Deutschland');
+  }
 });

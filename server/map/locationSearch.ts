@@ -2,6 +2,8 @@ import { GraphQLError } from 'graphql';
 import { toConnection } from '../connection';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import type { Records } from '../sync/records';
+import { getWording } from '../wording/getWording';
+import { translateCountry } from './countryNames';
 import type { Address } from './geocoder';
 import { type Coordinate, getDistance } from './geography';
 import { checkPosition, type PlaceThread } from './mapQueries';
@@ -98,9 +100,12 @@ export function locationSearch(thread: PlaceThread, records: Records): GraphqlPa
         const addresses = text
           ? await thread.run('suggestAddresses', { text, homeCountryId })
           : await listAddressAt(question.position);
+        const { language } = getWording(records, userId);
         return {
           savedLocations: toConnection(findSaved(userId, text, question)),
-          suggestedLocations: toConnection(addresses.map((address) => toSuggestion(address, question.position))),
+          suggestedLocations: toConnection(
+            addresses.map((address) => toSuggestion(address, language, question.position)),
+          ),
         };
       },
 
@@ -109,19 +114,20 @@ export function locationSearch(thread: PlaceThread, records: Records): GraphqlPa
         { suggestedLocation }: { suggestedLocation: SuggestedLocation },
         context: GraphqlContext,
       ) => {
-        requireUserId(context);
+        const { language } = getWording(records, requireUserId(context));
         const { lat, lon, formattedAddress, address } = suggestedLocation;
         const found =
           lat && lon
             ? await thread.run('describePosition', { lat, lon })
             : await thread.run('findAddress', (formattedAddress || address || '').slice(0, MAX_QUERY_LENGTH));
-        return found ? { ...toSuggestion(found), ...withoutBlanks(suggestedLocation) } : null;
+        return found ? { ...toSuggestion(found, language), ...withoutBlanks(suggestedLocation) } : null;
       },
     },
   };
 }
 
-function toSuggestion(address: Address, position?: Coordinate | null) {
+function toSuggestion(found: Address, language: string, position?: Coordinate | null) {
+  const address = translateCountry(found, language);
   const { coordinates, city, neighborhood, state, country } = address;
   return {
     id: `${coordinates.lat.toFixed(5)},${coordinates.lon.toFixed(5)}`,

@@ -7,6 +7,8 @@ import type { Records } from '../sync/records';
 import { JobThread } from '../threads/jobThread';
 import { getWording } from '../wording/getWording';
 import type { Wording } from '../wording/wording';
+import { translateCountry } from './countryNames';
+import type { Address } from './geocoder';
 import type { Coordinate } from './geography';
 import type { PlaceJobs } from './placeJobs';
 import type { RouteLine } from './routes/routeLine';
@@ -38,6 +40,9 @@ export function startPlaceThread(server: FastifyInstance): PlaceThread {
 
 /** Addresses of positions, positions of addresses, and routes. */
 export function mapQueries(thread: PlaceThread, records: Records): GraphqlPart {
+  const translate = (address: Address | undefined, { userId }: GraphqlContext) =>
+    address && translateCountry(address, getWording(records, userId).language);
+
   return {
     types: `
       enum ClientPlatformEnum { android ios }
@@ -66,14 +71,14 @@ export function mapQueries(thread: PlaceThread, records: Records): GraphqlPart {
         provideRouteAlternatives: Boolean! waypoints: [CoordinateAttributes!] avoid: [RouteAvoid!]
       ): Directions!`,
     resolvers: {
-      geocodeAddress: async ({ address }: { address: string }) => {
+      geocodeAddress: async ({ address }: { address: string }, context: GraphqlContext) => {
         if (address.length > MAX_ADDRESS_LENGTH) {
           throw new GraphQLError('The address is too long.');
         }
-        return await thread.run('findAddress', address);
+        return translate(await thread.run('findAddress', address), context);
       },
-      geocodeCoordinate: async ({ coordinate }: { coordinate: Coordinate }) =>
-        await thread.run('describePosition', checkPosition(coordinate)),
+      geocodeCoordinate: async ({ coordinate }: { coordinate: Coordinate }, context: GraphqlContext) =>
+        translate(await thread.run('describePosition', checkPosition(coordinate)), context),
       directions: async (question: DirectionsQuestion, { userId }: GraphqlContext) => {
         const waypoints = question.waypoints ?? [];
         if (waypoints.length > MAX_WAYPOINTS) {
