@@ -45,6 +45,8 @@ const location = {
   decline_title: 'Ohne Standort keine Fahrten',
   decline_text:
     'Ohne Zugriff auf deinen Standort kann Jorvela deine Fahrten nicht aufzeichnen. Du kannst ihn in den Einstellungen deines Handys erlauben.',
+  decline_text_browser:
+    'Ohne Zugriff auf deinen Standort kann Jorvela deine Fahrten nicht aufzeichnen. Du kannst ihn für diese Seite im Browser erlauben.',
   change_to_always_in_settings_title_ios: 'Stelle „Standort“ auf „Immer“',
   change_to_always_in_settings_title_android: 'Stelle „Standort“ auf „Immer zulassen“',
   change_to_always_in_settings_text:
@@ -63,6 +65,8 @@ const location = {
     headline_always: 'Standortzugriff immer erlauben',
     headline_add_beacon: 'Zugriff auf deinen Standort',
     body: 'Jorvela braucht deinen Standort jederzeit. Nur so werden Fahrten auch aufgezeichnet, wenn der Bildschirm gesperrt ist oder du andere Apps nutzt.',
+    body_browser:
+      'Jorvela braucht deinen Standort, um deine Fahrten aufzuzeichnen. Lass die App beim Fahren offen im Vordergrund.',
     body_add_beacon:
       'Jorvela braucht deinen Standort jederzeit. Nur so bemerkt die App deinen iBeacon auch, wenn der Bildschirm gesperrt ist oder du andere Apps nutzt.',
     note: 'Jorvela nutzt deinen Standort nur, um deine Fahrten aufzuzeichnen.',
