@@ -180,6 +180,10 @@ export const trips = {
           heading: 'Die Fahrterkennung ist pausiert',
           body: 'Bis sie wieder angeht, werden keine Fahrten aufgezeichnet.',
         },
+        outside_schedule: {
+          heading: 'Pause nach Zeitplan',
+          body: 'Die Fahrterkennung läuft nur innerhalb deines Zeitplans.',
+        },
         ready: {
           heading: 'Du kannst losfahren',
           body: 'Deine nächste Fahrt wird automatisch aufgezeichnet und erscheint hier.',

@@ -177,6 +177,10 @@ export const trips = {
           heading: 'Autoregistreringen är pausad',
           body: 'Inga resor registreras förrän den startar igen.',
         },
+        outside_schedule: {
+          heading: 'Utanför ditt schema',
+          body: 'Autoregistreringen fungerar bara inom ditt schema.',
+        },
         ready: {
           heading: 'Du är redo att köra',
           body: 'Din nästa resa registreras automatiskt och visas här.',
