@@ -99,7 +99,7 @@ export function TripEditModal({ tripId, navigationContext, navigation }: TripEdi
         )}
         <View style={styles.done}>
           <Button
-            text={navigationContext === 'inbox' ? t('trips.home_inbox.review_trip_button') : t('buttons.done')}
+            text={navigationContext === 'inbox' ? t('buttons.reviewed') : t('buttons.done')}
             setTestID={`trip-edit-modal-done-button-${tripId}-testID`}
             onPress={close}
           />
