@@ -40,7 +40,7 @@ const location = {
   titleWhenNotEnabled: 'Kein Zugriff auf deinen Standort',
   titleWhenOff: 'Der Standort ist aus',
   instructions:
-    'Am besten darf Jorvela „Immer“ auf deinen Standort zugreifen. Mit „Beim Verwenden der App“ kann das GPS mitten in der Fahrt ausgehen, wenn du dein Handy nicht benutzt.',
+    'Erlaube Jorvela am besten „Immer“ den Zugriff auf deinen Standort. Mit „Beim Verwenden der App“ kann das GPS mitten in der Fahrt ausgehen, wenn du dein Handy nicht benutzt.',
   settingsButton: 'Einstellungen öffnen',
   decline_title: 'Ohne Standort keine Fahrten',
   decline_text:
@@ -87,7 +87,7 @@ const motion = {
   decline_toast_ios: 'Die App braucht Zugriff auf „Bewegung & Fitness“',
   decline_toast_android: 'Die App braucht Zugriff auf „Körperliche Aktivität“',
   permission_screen: {
-    headline: 'Lass dein Handy merken, wann du fährst',
+    headline: 'Dein Handy merkt, wann du fährst',
     headline_tracking: 'Zugriff auf Bewegungen',
     body: 'Dein Handy kann Fahren und Gehen unterscheiden. Mit diesem Zugriff wissen wir, wann eine Fahrt beginnt und endet.',
     button_accept_ios: 'Weiter',

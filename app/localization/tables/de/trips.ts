@@ -173,7 +173,7 @@ export const trips = {
       card: {
         tracking_off: {
           heading: 'Die Fahrterkennung ist aus',
-          body: 'Fahrten werden erst aufgezeichnet, wenn du sie einschaltest.',
+          body: 'Erst wenn du sie einschaltest, werden Fahrten aufgezeichnet.',
           button_text: 'Fahrterkennung einschalten',
         },
         tracking_paused: {
