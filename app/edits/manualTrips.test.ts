@@ -17,6 +17,7 @@ import { getDirectionsRouteFromTrip, widestBoundsFromPolylinePoints } from '../d
 import { getAllTripsQuery } from '../domain/tripQueries';
 import { getVehicleOfTripByHand } from '../domain/vehicleOfNewTrip';
 import { saveWorkHourConfig } from '../domain/workHours/workHours';
+import { clock } from '../platform/clock';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
@@ -98,6 +99,15 @@ describe('a new trip', () => {
     });
     expect(LocationDAO().get('office')?.deletedAt).toBeNull();
     expect(takeChanges()).toEqual(['Location all', 'Trip all']);
+  });
+
+  it('lasts as long as its route takes, however slow the phone is', async () => {
+    let millis = NOW.getTime();
+    replaceService(clock, { currentTimeMillis: () => millis++ });
+    const id = initManualTrip();
+    await finalize(id);
+    const { startAt, stopAt } = getTrip(id) ?? {};
+    expect(Number(stopAt) - Number(startAt)).toBe(1_800_000);
   });
 
   it('starts when the person says so', async () => {

@@ -126,7 +126,11 @@ function getTimes({ startAt, stopAt }: Trip, durationSeconds: number): Pick<Trip
   if (startAt) {
     return { startAt, stopAt: addSeconds(startAt, durationSeconds) };
   }
-  return stopAt ? { startAt, stopAt } : { startAt: subtractSeconds(now(), durationSeconds), stopAt: now() };
+  if (stopAt) {
+    return { startAt, stopAt };
+  }
+  const end = now();
+  return { startAt: subtractSeconds(end, durationSeconds), stopAt: end };
 }
 
 async function getReimbursement(

@@ -4,6 +4,8 @@ export const isAndroid = (): boolean => getOS() === 'android';
 export const isIos = (): boolean => getOS() === 'ios';
 /** There a trip is noticed and recorded only while the app is in front. */
 export const isBrowser = (): boolean => runtime().isBrowser();
+/** A browser only finds simulated ones. */
+export const canFindBeacons = (): boolean => runtime().canFindBeacons();
 export const isIpad = (): boolean => isIos() && runtime().isPad();
 
 export const isAndroid10OrAbove = (): boolean => isAndroid() && isVersionAtLeast(29);

@@ -1,6 +1,9 @@
+import { useEffect, useReducer } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { toggleAutoTrackingController } from '../autotracking/autoTrackingToggle';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { shouldStartTripBasedOnWorkhours } from '../domain/autoTracking/trackingSettingsTripData';
+import { repeat } from '../foundation/backgroundTimeouts';
 import { navigate } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { logButtonPressedEvent } from '../telemetry/analytics';
@@ -10,6 +13,9 @@ import { type EmptyInboxMode, EmptyStateCard } from './EmptyStateCard';
 import { HomeCardsContainer } from './HomeCardsContainer';
 import { isFirstTripInboxUsage } from './inboxData';
 
+/** Shifts begin and end on the minute. */
+const LOOK_MILLIS = 60_000;
+
 interface EmptyInboxProps {
   autoTrackingState: string;
   /** Something hinders the recording. */
@@ -17,6 +23,8 @@ interface EmptyInboxProps {
 }
 
 export function EmptyInbox({ autoTrackingState, hasProblem }: EmptyInboxProps) {
+  const [, drawAgain] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => repeat(drawAgain, LOOK_MILLIS), []);
   const { run: switchOn } = useSingleRun(() => toggleAutoTrackingController(false));
   const mode = getMode(autoTrackingState, hasProblem);
   const actions: Partial<Record<EmptyInboxMode, () => void>> = {
@@ -46,7 +54,8 @@ function getMode(autoTrackingState: string, hasProblem: boolean): EmptyInboxMode
   if (hasProblem) {
     return 'almost-ready';
   }
-  return isFirstTripInboxUsage() ? 'ready' : 'inbox-zero';
+  const mode = isFirstTripInboxUsage() ? 'ready' : 'inbox-zero';
+  return shouldStartTripBasedOnWorkhours() ? mode : `${mode}-outside-schedule`;
 }
 
 const styles = StyleSheet.create({ card: { marginHorizontal: homeScreenMargin } });

@@ -11,7 +11,14 @@ import { CornerRadius, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import { getHomeTripInboxEmptyStateCardString } from '../ui/tripTexts';
 
-export type EmptyInboxMode = 'tracking-off' | 'tracking-paused' | 'almost-ready' | 'ready' | 'inbox-zero';
+export type EmptyInboxMode =
+  | 'tracking-off'
+  | 'tracking-paused'
+  | 'almost-ready'
+  | 'ready'
+  | 'ready-outside-schedule'
+  | 'inbox-zero'
+  | 'inbox-zero-outside-schedule';
 
 interface EmptyStateCardProps {
   mode: EmptyInboxMode;
@@ -24,7 +31,9 @@ const PICTURES: Record<EmptyInboxMode, Drawing> = {
   'tracking-paused': trackingPausedPicture,
   'almost-ready': hindrancePicture,
   ready: donePicture,
+  'ready-outside-schedule': trackingPausedPicture,
   'inbox-zero': donePicture,
+  'inbox-zero-outside-schedule': donePicture,
 };
 
 /** Stands where trips would wait for a review. The picture's ground goes on below it as that of the texts. */

@@ -4,9 +4,12 @@ import { act } from 'react';
 import { Provider } from 'react-redux';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
+import { createSchedule } from '../autotracking/testing/schedule';
 import { TripTypeId } from '../database/tripCodes';
-import { initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { initRealm, OrganisationDAO, TripDAO, UserDAO, VehicleDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
 import { reviewTypes } from '../domain/reviewStatus';
+import { saveWorkHourConfig } from '../domain/workHours/workHours';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { applicationStore } from '../launch/applicationStore';
 import { motion } from '../platform/motion';
@@ -102,6 +105,16 @@ it('reviews all trips at once, after it told what they come to', async () => {
   expect([getCards(), has('3 trips were reviewed')]).toEqual([[], true]);
   await press('Undo');
   expect(['a', 'b', 'c'].map(getStatus)).toEqual([FOR_REVIEW, FOR_REVIEW, FOR_REVIEW]);
+});
+
+it('promises to notice drives only while the schedule lets it', async () => {
+  UserState.set({ userId: 'anna' });
+  UserDAO().update({ id: 'anna', email: 'a@b.c', name: 'Anna', countryId: 'DK', authToken: 'secret' });
+  saveWorkHourConfig({ enableAutoTrackingOutsideHours: false, weekSchedule: createSchedule({ fri: '15:10-18:00' }) });
+  const { has } = await openInbox();
+  expect([has('Outside your schedule'), has('log itself')]).toEqual([true, false]);
+  await wait(12 * 60_000);
+  expect([has('Outside your schedule'), has('log itself')]).toEqual([false, true]);
 });
 
 it('sorts with one touch, and keeps a note that was closed at once', async () => {

@@ -14,12 +14,13 @@ interface UserOnboardingStepsStatusProps {
 /** How much of the checklist is done. */
 export function UserOnboardingStepsStatus({ steps, justifyContent = 'flex-start' }: UserOnboardingStepsStatusProps) {
   const percent = userOnboardingStepsFinishedPercent(steps);
+  const status = t('user_onboarding_steps.status', userOnboardingStepsCount(steps));
   return (
     <View style={styles.status}>
-      <PercentProgressIndicator percent={percent} />
+      <PercentProgressIndicator percent={percent} label={status} />
       <View style={[styles.line, { justifyContent }]}>
         <Text size="caption" type="onSecondary" align={justifyContent === 'center' ? 'center' : undefined}>
-          {t('user_onboarding_steps.status', userOnboardingStepsCount(steps))}
+          {status}
           {getEnding(percent)}
         </Text>
       </View>

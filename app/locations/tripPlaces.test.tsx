@@ -175,7 +175,7 @@ describe('a new place for a trip', () => {
   });
 
   it.each([
-    [50, 'Yes, add to 50 previous trips'],
+    [50, 'Yes, add to previous trips (50)'],
     [51, undefined],
   ])('is offered to %i earlier ends of trips', async (count, button) => {
     const start = { startLat: HERE.lat, startLon: HERE.lon };

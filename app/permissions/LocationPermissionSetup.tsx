@@ -14,13 +14,17 @@ export function LocationPermissionSetup(props: PermissionContentProps) {
   if (hasNewLook(props)) {
     return <LocationPermissionSetupVariantNew {...props} />;
   }
-  return props.isAndroid ? <LocationPermissionSetupAndroid {...props} /> : <LocationPermissionSetupIos {...props} />;
+  return props.isAndroid || props.isBrowser ? (
+    <LocationPermissionSetupPlain {...props} />
+  ) : (
+    <LocationPermissionSetupIos {...props} />
+  );
 }
 
-const LocationPermissionSetupAndroid = ({ onPressAccept }: PermissionContentProps) => (
+const LocationPermissionSetupPlain = ({ isBrowser, onPressAccept }: PermissionContentProps) => (
   <PicturePage
     title={t('permission.location.permission_screen.title_direct')}
-    subtitle={t('permission.location.permission_screen.subtitle_direct')}
+    subtitle={t(`permission.location.permission_screen.${isBrowser ? 'body_browser' : 'subtitle_direct'}`)}
     picture={locationPicture}
     buttonText={t('buttons.continue')}
     onPress={onPressAccept}

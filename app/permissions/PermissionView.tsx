@@ -1,7 +1,7 @@
 import { type ComponentType, type ReactNode, useRef } from 'react';
 import { PermissionContext, PermissionKind } from '../foundation/enumerations';
 import { log } from '../foundation/log';
-import { isAndroid } from '../foundation/platformFacts';
+import { isAndroid, isBrowser } from '../foundation/platformFacts';
 import { isMotionTrackingSetup2025Q2Enabled, isSkipNotificationPermission2025Q2Enabled } from '../rollout/experiments';
 import { ActionSheet } from '../ui/ActionSheet';
 import { DEPRECATED_Opacity } from '../ui/colors';
@@ -73,6 +73,7 @@ export function PermissionView(props: PermissionViewProps) {
       isMotionTrackingSetup2025Q2Enabled={isMotionTrackingSetup2025Q2Enabled()}
       isSkipNotificationPermission2025Q2Enabled={isSkipNotificationPermission2025Q2Enabled()}
       isAndroid={isAndroid()}
+      isBrowser={isBrowser()}
       mode={mode}
       dismissable={dismissable}
     />

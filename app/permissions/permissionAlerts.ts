@@ -1,5 +1,5 @@
 import { logError } from '../foundation/log';
-import { isAndroid10OrAbove, isIos, isIos13OrAbove } from '../foundation/platformFacts';
+import { isAndroid10OrAbove, isBrowser, isIos, isIos13OrAbove } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import { permissions } from '../platform/permissions';
@@ -10,7 +10,10 @@ import { logLocationPermissions } from './systemPrompts';
 // For permissions that only the system's settings can still change. Each resolves true when the person goes there.
 
 export function showLocationPermissionWarning(): Promise<boolean> {
-  return offerSettings(t('permission.location.decline_title'), t('permission.location.decline_text'));
+  return offerSettings(
+    t('permission.location.decline_title'),
+    t(`permission.location.${isBrowser() ? 'decline_text_browser' : 'decline_text'}`),
+  );
 }
 
 export function showMotionPermissionWarning(): Promise<boolean> {

@@ -11,6 +11,8 @@ export interface PermissionContentProps {
   isMotionTrackingSetup2025Q2Enabled: boolean;
   isSkipNotificationPermission2025Q2Enabled: boolean;
   isAndroid: boolean;
+  /** There the position is known only while the app is in front. */
+  isBrowser: boolean;
   /** Which step of the location is asked for. */
   mode?: PermissionKind;
   /** The system can no longer ask for notifications. */

@@ -18,12 +18,19 @@ import type { PermissionContentProps } from './permissionContent';
 
 const isForBeacon = ({ context }: PermissionContentProps) => context === PermissionContext.CONTEXT_ADD_BEACON;
 
+const getLocationBody = (props: PermissionContentProps) => {
+  if (isForBeacon(props)) {
+    return 'body_add_beacon';
+  }
+  return props.isBrowser ? 'body_browser' : 'body';
+};
+
 export const LocationPermission = (props: PermissionContentProps) => (
   <PermissionExplanation
     {...props}
     picture={locationPicture}
     headline={getLocationPermissionHeadlineText(props.mode, props.context)}
-    body={t(`permission.location.permission_screen.${isForBeacon(props) ? 'body_add_beacon' : 'body'}`)}
+    body={t(`permission.location.permission_screen.${getLocationBody(props)}`)}
     buttonText={t('permission.location.permission_screen.button_accept')}
   />
 );

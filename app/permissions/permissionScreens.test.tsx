@@ -11,6 +11,7 @@ import { interactions } from '../platform/interactions';
 import { locationSdk } from '../platform/locationSdk';
 import { permissions } from '../platform/permissions';
 import type { PermissionStatus } from '../platform/permissions.types';
+import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import type { StoreAction } from '../store/actions';
 import { StoreEvents } from '../store/storeEvents';
@@ -152,6 +153,7 @@ describe('a permission of the setup', () => {
 
   it('asks an iPhone for the location in two steps', async () => {
     globalThis.jorvelaSettings = { os: 'ios', osVersion: '17.2', languageTag: 'en' };
+    replaceService(runtime, { isBrowser: () => false });
     const given = { WHEN_IN_USE: 'denied', ALWAYS: 'denied' } as Record<string, PermissionStatus>;
     const getName = (permission: string) => (permission.includes('ALWAYS') ? 'ALWAYS' : 'WHEN_IN_USE');
     replaceService(permissions, {
@@ -167,6 +169,12 @@ describe('a permission of the setup', () => {
     expect(page.textContent).toContain('Change to Always Allow');
     await press('Continue');
     expect(answers).toEqual(['LOCATION_PERMISSION_RESPONSE granted']);
+  });
+
+  it.each(['android', 'ios'] as const)('promises no trips behind a locked screen in a browser (%s)', async (os) => {
+    globalThis.jorvelaSettings = { ...globalThis.jorvelaSettings, os };
+    const { page } = await showPermission(LOCATION);
+    expect(page.textContent).toContain('Keep the app open in front of you');
   });
 });
 

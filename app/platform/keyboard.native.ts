@@ -9,5 +9,6 @@ export const keyboard = defineService<Keyboard>(() => ({
     );
     return () => subscription.remove();
   },
+  addEscapeListener: () => () => {},
   dismiss: () => PhoneKeyboard.dismiss(),
 }));

@@ -23,5 +23,11 @@ export const keyboard = defineService<Keyboard>(() => ({
     viewport?.addEventListener('resize', onResize);
     return () => viewport?.removeEventListener('resize', onResize);
   },
+  addEscapeListener(listener) {
+    const onKeyUp = ({ key }: KeyboardEvent) => key === 'Escape' && listener();
+    // Modals hear it at the document, and let it go no further.
+    window.addEventListener('keyup', onKeyUp);
+    return () => window.removeEventListener('keyup', onKeyUp);
+  },
   dismiss: () => (document.activeElement as HTMLElement | null)?.blur(),
 }));

@@ -7,6 +7,7 @@ export interface Runtime {
   isPad(): boolean;
   /** A browser knows where it is only while the app is in front. */
   isBrowser(): boolean;
+  canFindBeacons(): boolean;
   /** In points, like the next one. */
   getWindowWidth(): number;
   getWindowHeight(): number;

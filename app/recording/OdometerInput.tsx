@@ -6,10 +6,11 @@ import { keyboard } from '../platform/keyboard';
 import { Color } from '../ui/colors';
 import { getTextFactor } from '../ui/fontScaling';
 import { Font } from '../ui/fonts';
-import { Headline } from '../ui/Headline';
 import { scale } from '../ui/scale';
 import { CornerRadius, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
 import { type Focusable, TextInput } from '../ui/TextInput';
+import { HeadlineSizeStyles } from '../ui/textStyles';
 
 interface OdometerInputProps {
   /** Seven digits, of which the last one counts tenths. Others take the place of what was typed. */
@@ -46,7 +47,7 @@ export function OdometerInput({ initialValues, separator, onReadingChange }: Odo
         return (
           // biome-ignore lint/suspicious/noArrayIndexKey: each wheel has its place
           <View key={index} style={[styles.wheel, isDecimalField && styles.tenths]}>
-            {isDecimalField && <Headline size={4} text={separator} style={styles.separator} />}
+            {isDecimalField && <Text text={separator} style={[HeadlineSizeStyles[4], styles.separator]} />}
             <SingleNumberInput
               ref={(field) => {
                 fields.current[index] = field;

@@ -107,6 +107,7 @@ function OpenModal({
     <>
       <PageModal
         visible={visible}
+        label={t(isEditing ? 'menu.edit_odometer_reading' : 'menu.add_odometer_reading')}
         hideHeaderBorder={!isEditing}
         contentStyle={{ backgroundColor: Color.backgroundElevated }}
         onModalDismiss={onClose}

@@ -41,12 +41,16 @@ it.each([
 it('offers what the odometer should show, takes one digit after the other, and stores the reading', async () => {
   replaceService(locationSdk, { getCurrentPosition: () => {} });
   const store = applicationStore();
-  const { press } = await draw(
+  const { page, press } = await draw(
     <Provider store={store}>
       <OdometerReadingModalContainer />
     </Provider>,
   );
   await act(async () => void store.dispatch(setOdometerReadingModalVisible(true)));
+  expect(page.querySelector('[aria-modal]')?.getAttribute('aria-label')).toBe('Add odometer reading');
+  expect([...page.querySelectorAll('[role=heading]')].map(({ textContent }) => textContent)).toEqual([
+    'Add odometer reading',
+  ]);
   const getFields = () => [...document.querySelectorAll<HTMLInputElement>('input')];
   expect(getFields().map(({ value }) => value.slice(-1))).toEqual([...'0120000']);
 

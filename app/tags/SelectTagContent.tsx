@@ -23,7 +23,7 @@ interface SelectTagContentProps {
   onAddTagPress: (tagId: string) => void;
   onRemoveTagPress: (tagId: string) => void;
   onCreatePress: () => void;
-  navigateToTagsSettings: () => void;
+  navigateToTagsSettings?: () => void;
 }
 
 export function SelectTagContent({
@@ -88,17 +88,17 @@ export function SelectTagContent({
           onTagPress={(tagId) => (selectedTagIds.includes(tagId) ? onRemoveTagPress(tagId) : onAddTagPress(tagId))}
           style={styles.list}
         >
-          <Text size="caption" type="placeholder" align="center">
-            {canEditTags ? t('tags.edit_in_settings') : t('tags.edit_restricted')}
-            {canEditTags && ' '}
-            {canEditTags && (
+          {!canEditTags && <Text size="caption" type="placeholder" align="center" text={t('tags.edit_restricted')} />}
+          {canEditTags && navigateToTagsSettings && (
+            <Text size="caption" type="placeholder" align="center">
+              {t('tags.edit_in_settings')}{' '}
               <LinkButton
                 type="embedded"
                 text={t('tags.edit_in_settings_link_text')}
                 onPress={navigateToTagsSettings}
               />
-            )}
-          </Text>
+            </Text>
+          )}
         </TagList>
       </ScrollView>
     </View>

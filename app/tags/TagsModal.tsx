@@ -15,7 +15,8 @@ interface TagsModalProps {
   onAddTagPress: (tagId: string) => void;
   onRemoveTagPress: (tagId: string) => void;
   categoriesAndTags: CategoryEntry[];
-  navigateToTagsSettings: () => void;
+  /** Without it no link leads there. */
+  navigateToTagsSettings?: () => void;
   modalOpened?: () => void;
   /** The workplace lets the person change its tags. */
   canEditTags: boolean;

@@ -6,6 +6,7 @@ import { UserSessionRecorder } from '../rollout/userSessionRecorder';
 import { setTagsModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import { isSheetOpen, type SheetsState } from '../store/slices/sheetsSlice';
+import { getCurrentTripId } from '../trackingState/currentTrip';
 import { useTripTags } from '../tripViews/useTripTags';
 import { TagsModal } from './TagsModal';
 
@@ -17,6 +18,13 @@ export function TripTagsModalContainer() {
   const { categoriesAndTags, selectedTags, canEditTags } = useTripTags(tripId);
   const getWorkplaceId = () => getTrip(tripId)?.organisationId;
   const close = () => dispatch(setTagsModalTripId());
+  const showTagsSettings = () => {
+    const workplaceId = getWorkplaceId();
+    if (workplaceId) {
+      close();
+      showTags(workplaceId);
+    }
+  };
   return (
     <TagsModal
       // Another trip starts afresh.
@@ -37,13 +45,8 @@ export function TripTagsModalContainer() {
         const workplaceId = getWorkplaceId();
         return workplaceId ? TagUtil.createTagCategory(name, workplaceId) : undefined;
       }}
-      navigateToTagsSettings={() => {
-        const workplaceId = getWorkplaceId();
-        if (workplaceId) {
-          close();
-          showTags(workplaceId);
-        }
-      }}
+      // From the settings nothing would lead back to the recording.
+      navigateToTagsSettings={tripId === getCurrentTripId() ? undefined : showTagsSettings}
       modalOpened={() => UserSessionRecorder.startRecoding('tags_modal')}
     />
   );

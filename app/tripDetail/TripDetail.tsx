@@ -12,10 +12,11 @@ import { TripNote } from '../tripViews/TripNote';
 import { TripTypeChooser } from '../tripViews/TripTypeChooser';
 import type { TripProperties } from '../tripViews/tripProperties';
 import { useTripDatePicker } from '../tripViews/useTripDatePicker';
+import { CloseButton } from '../ui/CloseButton';
 import { Color } from '../ui/colors';
 import { PLATFORM_PROPS } from '../ui/headerHeights';
 import { calculateMapHeight } from '../ui/mapHeight';
-import { Spacing } from '../ui/sizes';
+import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
 import { InaccuracyFeedbackModal } from './InaccuracyFeedbackModal';
 import { isManualTrip, isReturnTripValid } from './manualTripRules';
 import { TripLocationBoxes } from './TripLocationBoxes';
@@ -31,6 +32,8 @@ interface TripDetailProps extends TripProperties {
   setNote: (tripId: string, text: string) => void;
   setDateTime: (date: Date, isStart: boolean) => void;
   onLocationPress: (isStart: boolean) => void;
+  /** With it there is a close button over the map. */
+  onClose?: () => void;
 }
 
 /** One trip on its map, and all of it that can be corrected. Each choice counts at once. */
@@ -52,6 +55,16 @@ export function TripDetail(props: TripDetailProps) {
             reportInaccuracyClicked={() => setReporting(true)}
           />
           <View style={styles.mapButton}>{props.mapButton}</View>
+          {props.onClose && (
+            <View style={styles.close}>
+              <CloseButton
+                iconSize={IconSize.XS}
+                sizeStyle={CLOSE_SIZE}
+                backgroundColor={Color.backgroundElevated}
+                onPress={props.onClose}
+              />
+            </View>
+          )}
         </View>
         <View style={styles.form}>
           <TripLocationBoxes
@@ -92,8 +105,10 @@ export function TripDetail(props: TripDetailProps) {
   );
 }
 
+const CLOSE_SIZE = { width: 44, height: 44, borderRadius: CornerRadius.pill };
 const styles = StyleSheet.create({
   scroll: { flex: 1, backgroundColor: Color.backgroundScreenPrimary },
   mapButton: { position: 'absolute', top: Spacing.s05, right: Spacing.s05, opacity: 0.8 },
+  close: { position: 'absolute', top: Spacing.s05, left: Spacing.s05 },
   form: { gap: Spacing.s03, padding: Spacing.s03 },
 });

@@ -43,6 +43,8 @@ interface TripDetailContainerProps {
   navigationContext: string;
   /** Gets the name of each kind of edit. */
   onEdit: (name: string) => void;
+  /** With it there is a close button over the map. */
+  onClose?: () => void;
 }
 
 export function TripDetailModalContainer({ tripId, ...props }: TripDetailContainerProps & { tripId: string }) {
@@ -50,7 +52,7 @@ export function TripDetailModalContainer({ tripId, ...props }: TripDetailContain
   return trip ? <ExistingTrip trip={trip} {...props} /> : null;
 }
 
-function ExistingTrip({ trip, navigationContext, onEdit }: TripDetailContainerProps & { trip: TripRecord }) {
+function ExistingTrip({ trip, navigationContext, onEdit, onClose }: TripDetailContainerProps & { trip: TripRecord }) {
   const dispatch = useDispatch<Dispatch>();
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   const currentVehicleId = useSelector(({ selection }: { selection: SelectionState }) => selection.currentVehicleId);
@@ -125,6 +127,7 @@ function ExistingTrip({ trip, navigationContext, onEdit }: TripDetailContainerPr
           dispatch(setTagsModalTripId(id));
           onEdit('edit_tags');
         }}
+        onClose={onClose}
         onLocationPress={(isStart) => {
           logButtonPressedEvent(`edit_${isStart ? 'start' : 'stop'}_location`, 'trip_detail');
           showLocationChoice(trip, isStart);

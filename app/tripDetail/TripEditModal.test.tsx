@@ -143,6 +143,24 @@ it.each([
   expect(getTrip()?.reviewStatus).toBe(reviewTypes.REVIEW_DONE);
 });
 
+it('can be closed without a review, also by Escape, which closes what lies over it first', async () => {
+  const { press, goBack, remove } = await openTrip('recorded', 'inbox');
+  await press('Close');
+  expect(goBack).toHaveBeenCalledOnce();
+  await remove();
+
+  const again = await openTrip('recorded', 'inbox');
+  const pressEscape = () =>
+    act(async () => document.body.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true })));
+  await again.press('Report inaccuracy');
+  await pressEscape();
+  await settle();
+  expect(again.goBack).not.toHaveBeenCalled();
+  await pressEscape();
+  expect(again.goBack).toHaveBeenCalledOnce();
+  expect(getTrip()?.reviewStatus).toBe(reviewTypes.FOR_REVIEW);
+});
+
 it('asks for the stop of a return trip before it closes', async () => {
   const { page, press, close, goBack } = await openTrip('return', 'trip_list');
   await close();

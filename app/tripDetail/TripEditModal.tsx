@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { getTrip } from '../domain/tripQueries';
@@ -7,6 +7,7 @@ import { logError } from '../foundation/log';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { showManualTripViewFromAndReturnToTripDetail } from '../manualTrip/manualTripNavigation';
+import { keyboard } from '../platform/keyboard';
 import { isTripSplittingEnabled } from '../rollout/featureFlags';
 import { setSplitTripModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
@@ -20,6 +21,7 @@ import { IconButton } from '../ui/IconButton';
 import { LoadingView } from '../ui/Loader';
 import { ScreenView } from '../ui/ScreenView';
 import { Spacing } from '../ui/sizes';
+import { useIsInFront } from '../ui/useIsInFront';
 import { isReturnTripValid } from './manualTripRules';
 import { SplitMapTrigger } from './SplitMapTrigger';
 import { TripDetailModalContainer } from './TripDetailModalContainer';
@@ -40,6 +42,8 @@ export function TripEditModal({ tripId, navigationContext, navigation }: TripEdi
   const [edits] = useState(() => new Set<string>());
   const [isLoading, setLoading] = useState(false);
   const isClosing = useRef(false);
+  const isFromInbox = navigationContext === 'inbox';
+  const isInFront = useIsInFront();
 
   const close = async () => {
     saveNoteNow();
@@ -60,11 +64,21 @@ export function TripEditModal({ tripId, navigationContext, navigation }: TripEdi
       logCloseTripEditFromReport(tripId, [...edits]);
       setLoading(false);
     }
-    if (navigationContext === 'inbox') {
+    if (isFromInbox) {
       setReviewDone(tripId);
     }
     navigation.goBack();
   };
+
+  /** What phones do when the person swipes the trip down: it still waits for its review. */
+  const closeUnreviewed = () => {
+    if (!isClosing.current) {
+      isClosing.current = true;
+      navigation.goBack();
+    }
+  };
+  const onEscape = useEffectEvent(() => isFromInbox && isInFront() && closeUnreviewed());
+  useEffect(() => keyboard().addEscapeListener(onEscape), []);
 
   const deleteTrip = async () => {
     try {
@@ -83,6 +97,7 @@ export function TripEditModal({ tripId, navigationContext, navigation }: TripEdi
           tripId={tripId}
           navigationContext={navigationContext}
           onEdit={(name) => edits.add(name)}
+          onClose={isFromInbox ? closeUnreviewed : undefined}
         />
       </View>
       <View style={styles.bar}>
@@ -99,7 +114,7 @@ export function TripEditModal({ tripId, navigationContext, navigation }: TripEdi
         )}
         <View style={styles.done}>
           <Button
-            text={navigationContext === 'inbox' ? t('trips.home_inbox.review_trip_button') : t('buttons.done')}
+            text={t(isFromInbox ? 'buttons.reviewed' : 'buttons.done')}
             setTestID={`trip-edit-modal-done-button-${tripId}-testID`}
             onPress={close}
           />

@@ -33,6 +33,8 @@ interface RightButtonProps {
 interface PageModalProps extends LeftButtonProps, RightButtonProps {
   visible: boolean;
   title?: string;
+  /** What it is about, for those who don't see it, where its content begins with the title. */
+  label?: string;
   hideHeader?: boolean;
   hideHeaderBorder?: boolean;
   /** May run twice: when the person wants to leave, and when the modal is gone. */
@@ -46,6 +48,7 @@ interface PageModalProps extends LeftButtonProps, RightButtonProps {
 export function PageModal({
   visible,
   title,
+  label = title,
   hideHeader,
   hideHeaderBorder,
   onModalDismiss,
@@ -60,7 +63,7 @@ export function PageModal({
       visible={visible}
       animationType={motion().isReduced() ? 'none' : 'slide'}
       presentationStyle="pageSheet"
-      aria-label={title}
+      aria-label={label}
       onRequestClose={onModalDismiss}
       onDismiss={onModalDismiss}
       onShow={onModalShow}
@@ -72,7 +75,17 @@ export function PageModal({
               <View style={styles.side}>
                 <LeftButton {...buttons} />
               </View>
-              <Text role="heading" aria-level={1} size="subtitle" emphasis ellipsis text={title} style={styles.title} />
+              {title && (
+                <Text
+                  role="heading"
+                  aria-level={1}
+                  size="subtitle"
+                  emphasis
+                  ellipsis
+                  text={title}
+                  style={styles.title}
+                />
+              )}
               <View style={[styles.side, styles.right]}>
                 <RightButton {...buttons} />
               </View>

@@ -58,9 +58,15 @@ export function SegmentedBar({ segments, marginStyle = SegmentedBarDefaultSpacin
 }
 
 /** A thin bar, filled from 0 to 100 per cent. */
-export function PercentProgressIndicator({ percent }: { percent: number }) {
+export function PercentProgressIndicator({ percent, label }: { percent: number; label: string }) {
   return (
-    <View role="progressbar" aria-valuemin={0} aria-valuemax={100} aria-valuenow={percent}>
+    <View
+      role="progressbar"
+      aria-label={label}
+      aria-valuemin={0}
+      aria-valuemax={100}
+      aria-valuenow={Math.round(percent)}
+    >
       <Segment width="100%" color={Color.borderNeutral}>
         <Segment width={`${percent}%`} color={Color.interactiveAccent} />
       </Segment>

@@ -1,4 +1,4 @@
-import { isAndroid } from '../foundation/platformFacts';
+import { isAndroid, isBrowser } from '../foundation/platformFacts';
 import { isError } from '../foundation/typeGuards';
 import { type TranslationKey, t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
@@ -37,7 +37,7 @@ export function showNoInternetAlert(context: string): void {
 export function showGPSAlert(code: number): void {
   const message = pickText(
     {
-      1: 'trips.tracking.gps_error_permission_denied',
+      1: isBrowser() ? 'permission.location.decline_text_browser' : 'trips.tracking.gps_error_permission_denied',
       2: 'trips.tracking.gps_error_no_connection',
       408: 'trips.tracking.gps_error_timeout',
     },

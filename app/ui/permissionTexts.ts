@@ -1,5 +1,5 @@
 import { PermissionContext, PermissionKind } from '../foundation/enumerations';
-import { getPlatform } from '../foundation/platformFacts';
+import { getPlatform, isBrowser } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 
 type Context = 'default' | 'motion_or_beacon' | 'report' | 'settings' | 'trip';
@@ -15,7 +15,10 @@ const NOTIFICATION_CONTEXTS: Partial<Record<string, Context>> = {
 };
 
 export function getHeadlineTextForNotificationActionSheet(context?: string): string {
-  return t(`permission.notification.permission_screen.context.${getContextName(context)}.headline`);
+  const name = getContextName(context);
+  // A browser notices no drive while the phone is locked, so trips don't end there.
+  const isAboutLockScreen = name === 'motion_or_beacon' && isBrowser();
+  return t(`permission.notification.permission_screen.context.${isAboutLockScreen ? 'default' : name}.headline`);
 }
 
 export function getBodyTextForNotificationActionSheet(context?: string): string {

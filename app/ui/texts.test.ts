@@ -14,6 +14,7 @@ const LOCATION = 'permission.location.permission_screen';
 it.each<[chosen: unknown, expected: unknown]>([
   [permissions.getHeadlineTextForNotificationActionSheet(), t(`${NOTIFICATION}.default.headline`)],
   [permissions.getHeadlineTextForNotificationActionSheet('CONTEXT_SETUP'), t(`${NOTIFICATION}.default.headline`)],
+  [permissions.getHeadlineTextForNotificationActionSheet('CONTEXT_ADD_BEACON'), t(`${NOTIFICATION}.default.headline`)],
   [permissions.getBodyTextForNotificationActionSheet('CONTEXT_ADD_BEACON'), t(`${NOTIFICATION}.motion_or_beacon.body`)],
   [permissions.getLocationPermissionHeadlineText('location_always', 'CONTEXT_ADD_BEACON'), t(`${LOCATION}.headline_always`)], // biome-ignore format: one row
   [permissions.getDoNotStartTrackingToastText('MOTION_PERMISSION_RESPONSE'), t('permission.motion.decline_toast_android')], // biome-ignore format: one row

@@ -26,7 +26,7 @@ export const serverTexts = {
       choose: 'Vælg datoer, arbejdsplads eller køretøj',
       from: 'Første dag',
       to: 'Sidste dag',
-      all_workplaces: 'Alle arbejdspladser',
+      all_workplaces: 'Alle',
       all_vehicles: 'Alle køretøjer',
       show: 'Vis',
       empty: 'Der er ingen ture til en rapport i denne periode.',

@@ -106,7 +106,7 @@ export const serverTexts = {
             'Un bus, un train ou un vélo peut aller aussi vite qu’une voiture. Si Jorvela enregistre un tel trajet, supprimez-le dans « À vérifier ».',
           text_4: 'Il manque un trajet ? Touchez le bouton « + » et ajoutez-le vous-même.',
           note_browser:
-            'Dans un navigateur, Jorvela ne remarque un trajet que s’il est ouvert à l’écran. Placez le téléphone sur un support. Avant la fin du trajet, ne changez pas d’appli et ne verrouillez pas l’écran.',
+            'Dans un navigateur, Jorvela ne détecte un trajet que s’il est ouvert à l’écran. Placez le téléphone sur un support. Avant la fin du trajet, ne changez pas d’appli et ne verrouillez pas l’écran.',
         },
         'tracking-health': {
           title: 'Ce qu’il faut à Jorvela pour enregistrer vos trajets',
@@ -140,7 +140,7 @@ export const serverTexts = {
           text_1:
             'Un iPhone affiche un repère bleu en haut de l’écran quand une appli utilise votre position en arrière-plan. Vous n’avez rien à faire.',
           text_2:
-            'L’appli Jorvela utilise votre position pour remarquer que vous prenez la route, puis pour enregistrer votre itinéraire jusqu’à l’arrivée.',
+            'L’appli Jorvela utilise votre position pour détecter que vous prenez la route, puis pour enregistrer votre itinéraire jusqu’à l’arrivée.',
           text_3:
             'Pour voir ce repère moins souvent, désactivez le suivi automatique quand vous n’en avez pas besoin, ou limitez-le à des horaires. Hors de ces horaires, les trajets ne sont pas enregistrés.',
           note_browser:

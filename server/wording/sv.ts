@@ -26,7 +26,7 @@ export const serverTexts = {
       choose: 'Välj datum, arbetsplats eller fordon',
       from: 'Första dagen',
       to: 'Sista dagen',
-      all_workplaces: 'Alla arbetsplatser',
+      all_workplaces: 'Alla',
       all_vehicles: 'Alla fordon',
       show: 'Visa',
       empty: 'Det finns inga resor att rapportera för perioden.',
@@ -40,7 +40,7 @@ export const serverTexts = {
     },
     rates: {
       custom: '{{type}}, {{currency}} per {{unit}}',
-      missing: 'Ange milersättningen för tjänsteresor.',
+      missing: 'Ange beloppet per kilometer för tjänsteresor.',
       locked: 'Du kan inte ändra arbetsplatsens ersättning.',
     },
     periods: {
@@ -114,7 +114,7 @@ export const serverTexts = {
             'Viktigast är din plats. Utan den finns varken rutt eller körsträcka, och en ungefärlig plats räcker inte.',
           text_3:
             'I telefonens app ska åtkomst till plats alltid vara tillåten. Annars bryts resan när du låser skärmen eller öppnar en annan app.',
-          text_4: 'Energisparläge kan också avsluta en resa för tidigt. Stäng av det när du kör.',
+          text_4: 'Batterisparläge kan också avsluta en resa för tidigt. Stäng av det när du kör.',
           note_browser:
             'I en webbläsare tillåter du att sidan använder din plats och har Jorvela öppen på skärmen när du kör.',
         },

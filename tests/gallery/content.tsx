@@ -130,7 +130,7 @@ export const content = {
             { relativeWidth: 1, color: Color.borderControl },
           ]}
         />
-        <PercentProgressIndicator percent={60} />
+        <PercentProgressIndicator percent={60} label="3 of 5 steps" />
       </>
     ),
   },

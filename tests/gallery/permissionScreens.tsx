@@ -25,6 +25,7 @@ const locationProps: PermissionContentProps = {
   isMotionTrackingSetup2025Q2Enabled: true,
   isSkipNotificationPermission2025Q2Enabled: true,
   isAndroid: true,
+  isBrowser: false,
 };
 const location = (props: Partial<PermissionContentProps>) => (
   <SetupScreen>

@@ -16,6 +16,8 @@ test('a checklist leads a new person to the first trip, and stays until it is di
   await skipSetup(page);
 
   await card.getByText('2 of 6').waitFor();
+  const progress = card.getByRole('progressbar', { name: '2 of 6 steps completed', includeHidden: true });
+  expect(await progress.getAttribute('aria-valuenow')).toBe('33');
   await card.click();
   await step('setup_vehicle').click();
   await page.getByLabel('Vehicle name').fill('Blue van');

@@ -35,6 +35,10 @@ test('a person sorts, corrects and reviews new trips, and finds the same on the 
   await press(page, 'Do not extend');
   await card.getByText('Workshop', { exact: true }).waitFor();
 
+  // Its map.
+  await card.getByRole('button').first().click();
+  await press(page, 'Close');
+  await page.getByRole('tab', { name: /^Inbox/ }).click();
   await card.getByRole('button', { name: 'Mark as reviewed' }).click();
   await card.waitFor({ state: 'detached' });
   await press(page, 'Undo');

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, it } from 'vitest';
 import { createSchedule, writeShifts } from '../../autotracking/testing/schedule';
-import { initRealm, UserDAO } from '../../database/userDatabase';
+import { DeviceDAO, initRealm, UserDAO } from '../../database/userDatabase';
 import { UserState } from '../../database/userState';
 import {
   ensureAutoTrackingRealmEntriesExist,
@@ -46,6 +46,15 @@ it('explains beacons to who has none, and switches nothing', async () => {
   await press('iBeacon');
   expect(page.textContent).toContain('Track with an iBeacon');
   expect(getAutoTrackingSettings().beaconTrackingEnabled).toBe(false);
+});
+
+it('offers no beacon to a browser, which finds none', async () => {
+  DeviceDAO().update({ id: 'beacon', alias: 'Car', proximity: '', minor: 1, major: 1, vehicleId: 'van' });
+  globalThis.jorvelaSettings = { languageTag: 'en' };
+  const { press, page } = await open();
+  await press('iBeacon');
+  expect(getAutoTrackingSettings().beaconTrackingEnabled).toBe(false);
+  expect(page.textContent).not.toContain('Add iBeacon');
 });
 
 it('asks before the last limit takes the schedule with it', async () => {

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { canFindBeacons } from '../../foundation/platformFacts';
 import { bluetoothPicture } from '../../images/pictures';
 import { t } from '../../localization/translations';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
@@ -31,10 +32,19 @@ export function BeaconIntroductionScreenAutoTracking({
     <PopOver visible={visible} onDismiss={closePress} onClosePress={closePress}>
       <View style={styles.content}>
         <Headline size={4} align="center" text={t('devices.ibeacon_intro_title')} />
-        <Text align="center" text={t('devices.ibeacon_intro_text')} />
+        <Text
+          align="center"
+          text={t(canFindBeacons() ? 'devices.ibeacon_intro_text' : 'settings.auto_tracking.ibeacon_text_browser')}
+        />
         <Picture source={bluetoothPicture} size={styles.picture} />
         <Button text={t('buttons.learn_more')} onPress={logged('read_more', readMorePress)} />
-        <Button type="secondary" text={t('devices.add_ibeacon_btn')} onPress={logged('add_ibeacon', addBeaconPress)} />
+        {canFindBeacons() && (
+          <Button
+            type="secondary"
+            text={t('devices.add_ibeacon_btn')}
+            onPress={logged('add_ibeacon', addBeaconPress)}
+          />
+        )}
       </View>
     </PopOver>
   );

@@ -12,6 +12,7 @@ import { replaceService } from '../../platform/service';
 import { beaconDiscoveryError, beaconDiscoverySuccess } from '../../store/beaconActions';
 import { connectionChange } from '../../store/slices/networkSlice';
 import { AddBeaconContainer } from './AddBeaconContainer';
+import { BeaconContainer } from './Beacons';
 import type { BeaconConfigurationError } from './errorCorrection';
 
 const BEACON = { uniqueId: 'kTx9', major: 7, minor: 9, rssi: -50 };
@@ -86,6 +87,13 @@ it.each([
     await press(button);
     expect(page.textContent).toContain('Searching');
   }
+});
+
+it('is not offered by a browser, which finds none', async () => {
+  globalThis.jorvelaSettings = { languageTag: 'en' };
+  const { page } = await showScreen(<BeaconContainer />);
+  expect(page.textContent).toContain('A browser can’t find them');
+  expect(page.textContent).not.toContain('Add iBeacon');
 });
 
 it('says which permission was refused', async () => {

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { DeviceDAO, VehicleDAO } from '../../database/userDatabase';
+import { canFindBeacons } from '../../foundation/platformFacts';
 import { Icon } from '../../images/icons';
 import { bluetoothPicture } from '../../images/pictures';
 import { t } from '../../localization/translations';
@@ -44,6 +45,9 @@ export function BeaconContainer() {
   return (
     <ScreenView type="primary">
       <Text emphasis text={t('settings.devices.my_beacons')} marginStyle={styles.heading} />
+      {!canFindBeacons() && (
+        <Text type="onSecondary" text={t('settings.auto_tracking.ibeacon_text_browser')} marginStyle={styles.heading} />
+      )}
       <View style={styles.list}>
         {devices.map(({ id, alias, vehicleId }) => (
           <SettingsButton
@@ -64,6 +68,18 @@ export function BeaconContainer() {
 }
 
 function NoBeacons({ onAddPress }: { onAddPress: () => void }) {
+  const learnMore = () => openReadMoreAboutiBeaconLink('connect_beacon');
+  if (!canFindBeacons()) {
+    return (
+      <EmptyScreen
+        image={bluetoothPicture}
+        headline={t('settings.devices.no_devices')}
+        description={t('settings.auto_tracking.ibeacon_text_browser')}
+        actionText={t('buttons.learn_more')}
+        onActionPress={learnMore}
+      />
+    );
+  }
   return (
     <EmptyScreen
       image={bluetoothPicture}
@@ -71,12 +87,7 @@ function NoBeacons({ onAddPress }: { onAddPress: () => void }) {
       description={t('settings.devices.empty_state_text')}
       customActions={[
         <Button key="add" text={t('settings.devices.empty_state_add_ibeacon')} onPress={onAddPress} />,
-        <Button
-          key="more"
-          type="secondary"
-          text={t('buttons.learn_more')}
-          onPress={() => openReadMoreAboutiBeaconLink('connect_beacon')}
-        />,
+        <Button key="more" type="secondary" text={t('buttons.learn_more')} onPress={learnMore} />,
       ]}
     />
   );

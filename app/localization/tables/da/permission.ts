@@ -45,6 +45,8 @@ const location = {
   decline_title: 'Ingen ture uden din placering',
   decline_text:
     'Jorvela kan ikke registrere dine ture uden adgang til din placering. Du kan give adgang i telefonens indstillinger.',
+  decline_text_browser:
+    'Jorvela kan ikke registrere dine ture uden adgang til din placering. Du kan give siden adgang i din browser.',
   change_to_always_in_settings_title_ios: 'Sæt Lokalitet til "Altid"',
   change_to_always_in_settings_title_android: 'Sæt Lokation til "Tillad altid"',
   change_to_always_in_settings_text:
@@ -63,6 +65,8 @@ const location = {
     headline_always: 'Giv altid adgang til din placering',
     headline_add_beacon: 'Adgang til din placering',
     body: 'Jorvela skal altid have adgang til din placering for at registrere dine ture, også når skærmen er låst, eller du bruger andre apps.',
+    body_browser:
+      'Jorvela skal bruge din placering for at registrere dine ture. Hold appen åben på skærmen, mens du kører.',
     body_add_beacon:
       'Jorvela skal altid have adgang til din placering for at finde din iBeacon, også når skærmen er låst, eller du bruger andre apps.',
     note: 'Jorvela bruger kun din placering til at registrere dine ture.',

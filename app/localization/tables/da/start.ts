@@ -4,7 +4,7 @@ import type * as en from '../en/start';
 
 export const welcome = {
   title: 'Kørebog på den nemme måde.',
-  subtitle: 'Registrer. Kategoriser. Rapportér.',
+  subtitle: 'Registrér. Kategorisér. Rapportér.',
 } satisfies PartOf<typeof en.welcome>;
 
 export const welcomeV2 = {

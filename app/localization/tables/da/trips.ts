@@ -174,6 +174,10 @@ export const trips = {
           heading: 'Autoregistrering er på pause',
           body: 'Vi registrerer ikke dine ture, før den er slået til igen.',
         },
+        outside_schedule: {
+          heading: 'Uden for din tidsplan',
+          body: 'Autoregistrering virker kun inden for din tidsplan.',
+        },
         ready: {
           heading: 'Du er klar til at køre',
           body: 'Din næste tur registreres automatisk og vises her.',

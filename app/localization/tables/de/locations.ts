@@ -23,8 +23,8 @@ export const locations = {
     invalid_address: 'Diese Adresse wurde nicht erkannt. Bitte gib eine gültige Adresse ein.',
     apply_to_multiple_locations: {
       title: 'Auch bei früheren Fahrten?',
-      text: 'Übernimm den neuen Ort für die {{tripAmount}} früheren Fahrten, die hier begonnen oder geendet haben.',
-      accept_button: 'Für {{tripAmount}} Fahrten übernehmen',
+      text: 'Möchtest du den neuen Ort auch für frühere Fahrten übernehmen, die hier begonnen oder geendet haben? Anzahl: {{tripAmount}}',
+      accept_button: 'Ja, übernehmen ({{tripAmount}})',
     },
     invalid_distance_title: 'Der Ort ist zu weit weg',
     invalid_distance_start: 'Diese Adresse ist zu weit vom Start der Fahrt entfernt. Bitte wähle einen anderen Ort.',

@@ -40,11 +40,13 @@ const location = {
   titleWhenNotEnabled: 'Kein Zugriff auf deinen Standort',
   titleWhenOff: 'Der Standort ist aus',
   instructions:
-    'Am besten darf Jorvela „Immer“ auf deinen Standort zugreifen. Mit „Beim Verwenden der App“ kann das GPS mitten in der Fahrt ausgehen, wenn du dein Handy nicht benutzt.',
+    'Erlaube Jorvela am besten „Immer“ den Zugriff auf deinen Standort. Mit „Beim Verwenden der App“ kann das GPS mitten in der Fahrt ausgehen, wenn du dein Handy nicht benutzt.',
   settingsButton: 'Einstellungen öffnen',
   decline_title: 'Ohne Standort keine Fahrten',
   decline_text:
     'Ohne Zugriff auf deinen Standort kann Jorvela deine Fahrten nicht aufzeichnen. Du kannst ihn in den Einstellungen deines Handys erlauben.',
+  decline_text_browser:
+    'Ohne Zugriff auf deinen Standort kann Jorvela deine Fahrten nicht aufzeichnen. Du kannst ihn für diese Seite im Browser erlauben.',
   change_to_always_in_settings_title_ios: 'Stelle „Standort“ auf „Immer“',
   change_to_always_in_settings_title_android: 'Stelle „Standort“ auf „Immer zulassen“',
   change_to_always_in_settings_text:
@@ -63,6 +65,8 @@ const location = {
     headline_always: 'Standortzugriff immer erlauben',
     headline_add_beacon: 'Zugriff auf deinen Standort',
     body: 'Jorvela braucht deinen Standort jederzeit. Nur so werden Fahrten auch aufgezeichnet, wenn der Bildschirm gesperrt ist oder du andere Apps nutzt.',
+    body_browser:
+      'Jorvela braucht deinen Standort, um deine Fahrten aufzuzeichnen. Lass die App beim Fahren offen im Vordergrund.',
     body_add_beacon:
       'Jorvela braucht deinen Standort jederzeit. Nur so bemerkt die App deinen iBeacon auch, wenn der Bildschirm gesperrt ist oder du andere Apps nutzt.',
     note: 'Jorvela nutzt deinen Standort nur, um deine Fahrten aufzuzeichnen.',
@@ -87,7 +91,7 @@ const motion = {
   decline_toast_ios: 'Die App braucht Zugriff auf „Bewegung & Fitness“',
   decline_toast_android: 'Die App braucht Zugriff auf „Körperliche Aktivität“',
   permission_screen: {
-    headline: 'Lass dein Handy merken, wann du fährst',
+    headline: 'Dein Handy merkt, wann du fährst',
     headline_tracking: 'Zugriff auf Bewegungen',
     body: 'Dein Handy kann Fahren und Gehen unterscheiden. Mit diesem Zugriff wissen wir, wann eine Fahrt beginnt und endet.',
     button_accept_ios: 'Weiter',

@@ -4,7 +4,7 @@ import type * as en from '../en/storage';
 export const storage = {
   blocked: {
     title: 'Es wird nichts gespeichert',
-    text: 'Dein Browser lässt Jorvela nichts speichern. Erlaube dieser Seite, Daten zu speichern. Sonst sind deine Fahrten weg, wenn du sie schließt.',
+    text: 'Dein Browser lässt Jorvela nichts speichern. Erlaube dieser Seite, Daten zu speichern. Sonst sind deine Fahrten weg, wenn du die Seite schließt.',
   },
   full: {
     title: 'Dein Gerät ist voll',

@@ -76,7 +76,7 @@ export const trackingHealth = {
       title_android: 'Körperliche Aktivität',
       subtext_positive: 'Ein',
       subtext_negative: 'Einschalten',
-      explanation: 'Dein Handy spürt, wann du losfährst und anhältst. Ohne diesen Zugriff verpassen wir Fahrten.',
+      explanation: 'Dein Handy merkt, wann du losfährst und anhältst. Ohne diesen Zugriff verpassen wir Fahrten.',
     },
     low_power_mode: {
       title_ios: 'Stromsparmodus',

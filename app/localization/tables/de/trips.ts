@@ -173,12 +173,16 @@ export const trips = {
       card: {
         tracking_off: {
           heading: 'Die Fahrterkennung ist aus',
-          body: 'Fahrten werden erst aufgezeichnet, wenn du sie einschaltest.',
+          body: 'Erst wenn du sie einschaltest, werden Fahrten aufgezeichnet.',
           button_text: 'Fahrterkennung einschalten',
         },
         tracking_paused: {
           heading: 'Die Fahrterkennung ist pausiert',
           body: 'Bis sie wieder angeht, werden keine Fahrten aufgezeichnet.',
+        },
+        outside_schedule: {
+          heading: 'Pause nach Zeitplan',
+          body: 'Die Fahrterkennung läuft nur innerhalb deines Zeitplans.',
         },
         ready: {
           heading: 'Du kannst losfahren',

@@ -20,8 +20,8 @@ export const locations = {
     invalid_address: 'We could not recognise the address you typed, please provide a valid address',
     apply_to_multiple_locations: {
       title: 'Also add to previous trips?',
-      text: "Let's use this new location on the {{tripAmount}} previous trips that started or ended here.",
-      accept_button: 'Yes, add to {{tripAmount}} previous trips',
+      text: "Let's use this new location on previous trips that started or ended here ({{tripAmount}}).",
+      accept_button: 'Yes, add to previous trips ({{tripAmount}})',
     },
     invalid_distance_title: 'Location is too far away',
     invalid_distance_start: 'This address is too far away from where the trip started. Please choose another location.',

@@ -48,6 +48,8 @@ const location = {
   decline_title: 'No trips without your location',
   decline_text:
     "Jorvela can't track your trips without access to your location. You can allow it in your phone settings.",
+  decline_text_browser:
+    'Jorvela can’t track your trips without access to your location. You can allow it for this page in your browser.',
   change_to_always_in_settings_title_ios: 'Set Location to ‘Always’',
   change_to_always_in_settings_title_android: 'Set Location to ‘Allow all the time’',
   change_to_always_in_settings_text:
@@ -65,6 +67,7 @@ const location = {
     headline_always: 'Allow location access all the time',
     headline_add_beacon: 'Permission to use your location',
     body: 'To track your trips while your screen is locked or you use other apps, Jorvela needs your location all the time.',
+    body_browser: 'Jorvela needs your location to log your trips. Keep the app open in front of you while you drive.',
     body_add_beacon:
       'To notice your iBeacon while your screen is locked or you use other apps, Jorvela needs your location all the time.',
     note: 'Jorvela only uses your location to log your trips.',

@@ -179,6 +179,10 @@ export const trips = {
           heading: 'Auto-tracking is paused',
           body: "We won't track your trips until it resumes.",
         },
+        outside_schedule: {
+          heading: 'Outside your schedule',
+          body: 'Auto-tracking only works within your schedule.',
+        },
         ready: {
           heading: "You're ready to drive",
           body: 'Your next trip will be tracked automatically and show up here.',

@@ -44,6 +44,8 @@ const location = {
   settingsButton: 'Siirry asetuksiin',
   decline_title: 'Matkojen kirjaaminen vaatii sijainnin',
   decline_text: 'Jorvela ei voi kirjata matkojasi ilman sijaintilupaa. Voit antaa luvan puhelimen asetuksissa.',
+  decline_text_browser:
+    'Jorvela ei voi kirjata matkojasi ilman sijaintilupaa. Voit antaa luvan tälle sivulle selaimessa.',
   change_to_always_in_settings_title_ios: 'Valitse sijaintiluvaksi ”Aina”',
   change_to_always_in_settings_title_android: 'Valitse sijaintiluvaksi ”Salli aina”',
   change_to_always_in_settings_text: 'Silloin Jorvela kirjaa matkat alusta loppuun, myös kun puhelin on lukittu.',
@@ -60,6 +62,7 @@ const location = {
     headline_always: 'Salli sijainnin käyttö aina',
     headline_add_beacon: 'Lupa käyttää sijaintia',
     body: 'Jorvela tarvitsee sijaintisi koko ajan, jotta matkat kirjataan myös näytön ollessa lukittu tai käyttäessäsi muita sovelluksia.',
+    body_browser: 'Jorvela tarvitsee sijaintisi matkojen kirjaamiseen. Pidä sovellus auki näytöllä, kun ajat.',
     body_add_beacon:
       'Jorvela tarvitsee sijaintisi koko ajan, jotta iBeacon huomataan myös näytön ollessa lukittu tai käyttäessäsi muita sovelluksia.',
     note: 'Jorvela käyttää sijaintiasi vain matkojen kirjaamiseen.',

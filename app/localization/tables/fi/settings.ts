@@ -211,7 +211,7 @@ export const settings = {
       reminder_text: 'On aika kirjata matkamittarin lukema: {{vehicleName}}',
       reminder_text_no_readings_noaction: 'Lisää lukema, niin raportit pysyvät ajan tasalla.',
       reminder_text_noaction:
-        'Viimeisin mittarilukema: {{latestReadingDate}}. Lisää uusi lukema, niin raportit pysyvät ajan tasalla.',
+        'Viimeisin mittarilukema on kirjattu {{latestReadingDate}}. Lisää uusi lukema, niin raportit pysyvät ajan tasalla.',
     },
     toast_actions: {
       created: 'Mittarilukema lisättiin',

@@ -10,7 +10,7 @@ export const setup = {
   reimbursement: {
     title: 'Kilometrikorvaukset',
     description: 'Voit muuttaa tätä myöhemmin.',
-    no_standard_rates: 'Maallesi ei ole vielä verovapaita kilometrikorvauksia.',
+    no_standard_rates: 'Sovelluksessa ei ole vielä maasi verovapaita kilometrikorvauksia.',
     your_first_rate: 'Ensimmäinen kilometrikorvauksesi',
     rates: {
       standard: {

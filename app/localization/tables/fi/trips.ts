@@ -174,6 +174,10 @@ export const trips = {
           heading: 'Automaattinen seuranta on tauolla',
           body: 'Matkoja ei kirjata, ennen kuin seuranta jatkuu.',
         },
+        outside_schedule: {
+          heading: 'Seuranta on tauolla',
+          body: 'Automaattinen seuranta toimii vain valitseminasi aikoina.',
+        },
         ready: {
           heading: 'Valmiina lähtöön',
           body: 'Seuraava matkasi kirjataan automaattisesti ja näkyy täällä.',

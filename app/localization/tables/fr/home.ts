@@ -84,9 +84,9 @@ export const userOnboardingSteps = {
   auto_tracking: {
     title: 'Vos trajets s’enregistrent tout seuls',
     description:
-      'Avec le suivi automatique, nous remarquons que vous prenez la route et enregistrons le trajet entier pour vous.',
+      'Avec le suivi automatique, nous détectons que vous prenez la route et enregistrons le trajet entier pour vous.',
     description_browser:
-      'Gardez Jorvela ouvert à l’écran quand vous roulez. Nous remarquons que vous prenez la route et enregistrons le trajet entier pour vous.',
+      'Gardez Jorvela ouvert à l’écran quand vous roulez. Nous détectons que vous prenez la route et enregistrons le trajet entier pour vous.',
     next: 'Activer le suivi auto',
   },
 } satisfies PartOf<typeof en.userOnboardingSteps>;

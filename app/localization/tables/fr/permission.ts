@@ -46,6 +46,8 @@ const location = {
   decline_title: 'Sans position, pas de trajets',
   decline_text:
     'Jorvela ne peut pas enregistrer vos trajets sans accès à votre position. Vous pouvez l’autoriser dans les réglages du téléphone.',
+  decline_text_browser:
+    'Jorvela ne peut pas enregistrer vos trajets sans accès à votre position. Vous pouvez l’autoriser pour cette page dans votre navigateur.',
   change_to_always_in_settings_title_ios: 'Réglez la position sur « Toujours »',
   change_to_always_in_settings_title_android: 'Réglez la position sur « Toujours autoriser »',
   change_to_always_in_settings_text:
@@ -63,6 +65,8 @@ const location = {
     headline_always: 'Autorisez toujours l’accès à la position',
     headline_add_beacon: 'Accès à votre position',
     body: 'Pour enregistrer vos trajets quand l’écran est verrouillé ou que vous utilisez d’autres applis, Jorvela doit toujours avoir accès à votre position.',
+    body_browser:
+      'Jorvela a besoin de votre position pour enregistrer vos trajets. Gardez l’appli ouverte à l’écran quand vous roulez.',
     body_add_beacon:
       'Pour détecter votre iBeacon quand l’écran est verrouillé ou que vous utilisez d’autres applis, Jorvela doit toujours avoir accès à votre position.',
     note: 'Jorvela n’utilise votre position que pour enregistrer vos trajets.',

@@ -36,7 +36,7 @@ export const calendar = {
 export const splitMap = {
   tooltip: {
     title: 'Diviser votre trajet',
-    body: 'Un arrêt en chemin ? Faites deux trajets d’un seul.',
+    body: 'Un arrêt en chemin ? Divisez ce trajet en deux.',
   },
   action_sheets: {
     set_point: {

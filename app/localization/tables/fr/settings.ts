@@ -114,10 +114,9 @@ export const settings = {
   },
   auto_tracking: {
     title: 'Suivi automatique',
-    introduction:
-      'Choisissez comment Jorvela remarque que vous roulez. Ensuite, vos trajets s’enregistrent tout seuls.',
+    introduction: 'Choisissez comment Jorvela détecte que vous roulez. Ensuite, vos trajets s’enregistrent tout seuls.',
     introduction_browser:
-      'Choisissez comment Jorvela remarque que vous roulez. Ensuite, vos trajets s’enregistrent tout seuls quand l’appli est ouverte à l’écran.',
+      'Choisissez comment Jorvela détecte que vous roulez. Ensuite, vos trajets s’enregistrent tout seuls quand l’appli est ouverte à l’écran.',
     method_header: 'Méthode de suivi',
     categorisation_header: 'Classement',
     vehicle_header: 'Véhicule',
@@ -146,7 +145,7 @@ export const settings = {
     schedule: 'Horaires',
     background_location_indicator: {
       title: 'Pourquoi ce repère bleu ?',
-      text: 'Votre téléphone l’affiche quand une appli utilise votre position en arrière-plan. Jorvela en a besoin pour remarquer que vous prenez la route.',
+      text: 'Votre téléphone l’affiche quand une appli utilise votre position en arrière-plan. Jorvela en a besoin pour détecter que vous prenez la route.',
       button_read_more: 'En savoir plus',
     },
     'trip-classification-options': {

@@ -4,7 +4,7 @@ import type * as en from '../en/storage';
 export const storage = {
   blocked: {
     title: 'Rien n’est enregistré',
-    text: 'Votre navigateur empêche Jorvela de stocker vos données. Autorisez-le pour cette page, sinon vos trajets seront perdus quand vous la fermerez.',
+    text: 'Votre navigateur empêche Jorvela de stocker vos données. Autorisez le stockage pour cette page, sinon vos trajets seront perdus quand vous la fermerez.',
   },
   full: {
     title: 'Votre appareil est plein',

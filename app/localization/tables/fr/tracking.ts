@@ -9,7 +9,7 @@ export const devices = {
     'Voulez-vous démarrer le suivi tout de suite, ou la prochaine fois que l’iBeacon sera proche ?',
   bluetooth_is_off_title: 'Suivi auto désactivé',
   bluetooth_is_off_text:
-    'Sans Bluetooth, l’iBeacon ne peut pas se connecter. Réactivez-le pour que vos trajets s’enregistrent automatiquement.',
+    'Sans Bluetooth, l’iBeacon ne peut pas se connecter. Réactivez le Bluetooth pour que vos trajets s’enregistrent automatiquement.',
   ibeacon_intro_title: 'Le suivi avec un iBeacon',
   ibeacon_intro_text:
     'Un iBeacon est un petit appareil qui reste dans votre véhicule. Jorvela le détecte et n’enregistre que les trajets faits avec ce véhicule.',
@@ -56,7 +56,7 @@ export const trackingHealth = {
   title_singular: 'problème détecté',
   title_plural: 'problèmes détectés',
   subtitle_positive: 'Tout fonctionne',
-  browser_hint: 'Dans un navigateur, Jorvela ne remarque vos trajets que s’il est ouvert à l’écran.',
+  browser_hint: 'Dans un navigateur, Jorvela ne détecte vos trajets que s’il est ouvert à l’écran.',
   subtitle_negative: 'Pour un suivi précis de vos trajets, modifiez quelques réglages du téléphone.',
   configuration: {
     action_fix_setting: 'Modifier le réglage',
@@ -71,7 +71,7 @@ export const trackingHealth = {
       subtext_negative_browser: 'Non autorisé',
       explanation:
         'Nous avons toujours besoin de votre position pour enregistrer des trajets entiers, même quand l’écran est verrouillé.',
-      explanation_browser: 'Sans accès à votre position, Jorvela ne peut ni remarquer ni enregistrer vos trajets.',
+      explanation_browser: 'Sans accès à votre position, Jorvela ne peut ni détecter ni enregistrer vos trajets.',
     },
     motion_permission: {
       title_ios: 'Mouvements et forme',
@@ -79,7 +79,7 @@ export const trackingHealth = {
       subtext_positive: 'Activé',
       subtext_negative: 'À activer',
       explanation:
-        'Votre téléphone sent quand vous commencez et finissez de conduire. Sans cet accès, des trajets nous échappent.',
+        'Votre téléphone détecte quand vous commencez et finissez de conduire. Sans cet accès, des trajets nous échappent.',
     },
     low_power_mode: {
       title_ios: 'Mode économie d’énergie',

@@ -177,6 +177,10 @@ export const trips = {
           heading: 'Le suivi auto est en pause',
           body: 'Vos trajets ne sont pas enregistrés jusqu’à la reprise.',
         },
+        outside_schedule: {
+          heading: 'Hors de vos horaires',
+          body: 'Le suivi auto ne fonctionne que pendant vos horaires.',
+        },
         ready: {
           heading: 'Tout est prêt',
           body: 'Votre prochain trajet s’enregistrera automatiquement et s’affichera ici.',

@@ -22,7 +22,7 @@ export const homeCards = {
     button_negative: 'Niet nu',
   },
   teams_promotion: {
-    title: 'Rijd je met collega’s?',
+    title: 'Rijden je collega’s ook?',
     text: 'Maak een team en regel de kilometers van iedereen op één plek.',
     button_positive: 'Meer informatie',
     button_negative: 'Niet nu',

@@ -45,6 +45,8 @@ const location = {
   decline_title: 'Geen ritten zonder je locatie',
   decline_text:
     'Zonder toegang tot je locatie kan Jorvela je ritten niet registreren. Je geeft toegang in de instellingen van je telefoon.',
+  decline_text_browser:
+    'Zonder toegang tot je locatie kan Jorvela je ritten niet registreren. Je geeft deze pagina toegang in je browser.',
   change_to_always_in_settings_title_ios: 'Zet locatie op ‘Altijd’',
   change_to_always_in_settings_title_android: 'Zet locatie op ‘Altijd toestaan’',
   change_to_always_in_settings_text:
@@ -62,6 +64,8 @@ const location = {
     headline_always: 'Geef altijd toegang tot je locatie',
     headline_add_beacon: 'Toegang tot je locatie',
     body: 'Geef Jorvela altijd toegang tot je locatie. Dan registreert de app je ritten ook als je scherm is vergrendeld of je een andere app gebruikt.',
+    body_browser:
+      'Jorvela heeft je locatie nodig om je ritten te registreren. Houd de app tijdens het rijden open en in beeld.',
     body_add_beacon:
       'Geef Jorvela altijd toegang tot je locatie. Dan herkent de app je iBeacon ook als je scherm is vergrendeld of je een andere app gebruikt.',
     note: 'Jorvela gebruikt je locatie alleen om je ritten te registreren.',

@@ -66,7 +66,7 @@ export const settings = {
     },
     toast_actions: {
       updated: 'Het voertuig is gewijzigd',
-      archived: 'Het voertuig is gearchiveerd',
+      archived: 'Voertuig gearchiveerd',
       restored: 'Het voertuig is geactiveerd',
       deleted: 'Het voertuig is verwijderd',
     },
@@ -108,7 +108,7 @@ export const settings = {
     },
     toast_actions: {
       updated: 'Het bedrijf is gewijzigd',
-      archived: 'Het bedrijf is gearchiveerd',
+      archived: 'Bedrijf gearchiveerd',
       restored: 'Het bedrijf is geactiveerd',
       deleted: 'Het bedrijf is verwijderd',
     },

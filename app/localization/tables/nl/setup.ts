@@ -16,7 +16,7 @@ export const setup = {
       standard: {
         'no-country': 'Standaardtarieven',
         title: 'Standaardtarieven: {{countryName}}',
-        description: 'Gebruik het standaardtarief voor de onbelaste kilometervergoeding. Land: {{countryName}}.',
+        description: 'Gebruik het standaardtarief voor de onbelaste kilometervergoeding ({{countryName}}).',
       },
       custom: {
         title: 'Eigen tarief',

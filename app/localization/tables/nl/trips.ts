@@ -177,6 +177,10 @@ export const trips = {
           heading: 'Automatisch registreren is gepauzeerd',
           body: 'Tot de pauze voorbij is, registreren we geen ritten.',
         },
+        outside_schedule: {
+          heading: 'Buiten je rooster',
+          body: 'Automatisch registreren werkt alleen binnen je rooster.',
+        },
         ready: {
           heading: 'Je kunt gaan rijden',
           body: 'Je volgende rit wordt automatisch geregistreerd en verschijnt hier.',

@@ -45,6 +45,8 @@ const location = {
   decline_title: 'Inga resor utan din plats',
   decline_text:
     'Jorvela kan inte registrera resor utan tillgång till din plats. Du kan tillåta det i telefonens inställningar.',
+  decline_text_browser:
+    'Jorvela kan inte registrera resor utan tillgång till din plats. Du kan tillåta det för sidan i webbläsaren.',
   change_to_always_in_settings_title_ios: 'Ändra Plats till ”Alltid”',
   change_to_always_in_settings_title_android: 'Ändra Plats till ”Tillåt alltid”',
   change_to_always_in_settings_text:
@@ -62,6 +64,7 @@ const location = {
     headline_always: 'Tillåt alltid åtkomst till plats',
     headline_add_beacon: 'Behörighet för plats',
     body: 'Jorvela behöver alltid ha tillgång till din plats för att registrera resor när skärmen är låst eller du använder andra appar.',
+    body_browser: 'Jorvela behöver din plats för att registrera resor. Ha appen öppen på skärmen när du kör.',
     body_add_beacon:
       'Jorvela behöver alltid ha tillgång till din plats för att känna av din iBeacon när skärmen är låst eller du använder andra appar.',
     note: 'Jorvela använder bara din plats för att registrera resor.',

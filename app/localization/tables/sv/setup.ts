@@ -19,7 +19,7 @@ export const setup = {
       },
       custom: {
         title: 'Eget belopp',
-        description: 'Ange din egen milersättning.',
+        description: 'Ange beloppet per kilometer, inte per mil.',
         invalid: 'Skriv ett tal med högst 4 decimaler, t.ex. {{example}}.',
       },
       none: {

@@ -85,7 +85,7 @@ export const signup = {
   terms_of_use: 'Användarvillkor',
   privacy_policy: 'Integritetspolicy',
   // One sentence with "Användarvillkor", "och" and "Integritetspolicy".
-  terms_of_service_accept_by_proceeding: 'Genom att fortsätta godkänner du våra',
+  terms_of_service_accept_by_proceeding: 'Genom att fortsätta godkänner du följande:',
   // Stands before the link "Integritetspolicy".
   privacy_policy_text: 'Vi behandlar dina personuppgifter enligt vår',
   sign_up: 'Skapa konto',

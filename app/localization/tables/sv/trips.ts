@@ -68,7 +68,7 @@ export const trips = {
     stop: 'Stoppa',
     battery_low_warning_title: 'Låg batterinivå',
     battery_low_warning:
-      'Ladda telefonen så att batteriet räcker hela resan.\nTänk på att GPS inte fungerar i energisparläge.',
+      'Ladda telefonen så att batteriet räcker hela resan.\nTänk på att GPS inte fungerar i batterisparläge.',
     gps_error_title: 'Ingen GPS-signal',
     gps_error_no_connection: 'Ingen kontakt med GPS. Kontrollera att Platstjänster är på i telefonen.',
     gps_error_permission_denied:
@@ -119,7 +119,7 @@ export const trips = {
       list: {
         '1': 'Slå på Platstjänster',
         '2': 'Slå på exakt plats',
-        '3': 'Stäng av energisparläget',
+        '3': 'Stäng av batterisparläget',
         '4': 'Lägg inte telefonen i ett stängt fack',
         header: 'Så får du bättre signal:',
       },
@@ -176,6 +176,10 @@ export const trips = {
         tracking_paused: {
           heading: 'Autoregistreringen är pausad',
           body: 'Inga resor registreras förrän den startar igen.',
+        },
+        outside_schedule: {
+          heading: 'Utanför ditt schema',
+          body: 'Autoregistreringen fungerar bara inom ditt schema.',
         },
         ready: {
           heading: 'Du är redo att köra',
