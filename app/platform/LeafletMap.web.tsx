@@ -38,6 +38,8 @@ export default function LeafletMap(props: MapViewProps) {
     observer.observe(element);
     return () => {
       observer.disconnect();
+      // The end of a zoom that is under way would reach for what is gone.
+      Object.assign(created, { _animatingZoom: false });
       created.remove();
     };
   }, []);

@@ -8,6 +8,7 @@ import { getVehicle } from '../domain/vehicles';
 import { addSeconds } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
+import { nativeTracking } from '../platform/nativeTracking';
 import { invalidatePointsAfter } from './growingRoute';
 import { getNewReimbursementFromDistance } from './routeGrowth';
 import { TripStopTimer } from './tripStopTimer';
@@ -30,8 +31,12 @@ export function getEndOfDrive({ id, deviceId }: Trip, stopType?: number): Date |
     case STOP_TYPE.INACTIVITY:
     case STOP_TYPE.MOTION: {
       const { firstInactivity } = TrackingState.get();
-      const parking = stopType === STOP_TYPE.MOTION ? PARKING_SECONDS : 0;
-      return firstInactivity ? addSeconds(firstInactivity, parking) : undefined;
+      if (stopType === STOP_TYPE.INACTIVITY) {
+        return firstInactivity ?? undefined;
+      }
+      // The next drive may have begun before such a phone noticed the end of this one.
+      const leftAt = nativeTracking().watchesInBackground() ? undefined : TripStopTimer.getTripStopScheduledAt(id);
+      return leftAt ?? (firstInactivity ? addSeconds(firstInactivity, PARKING_SECONDS) : undefined);
     }
     case undefined:
     case STOP_TYPE.MANUAL:

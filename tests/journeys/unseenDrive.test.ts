@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './driver';
+import { FOLLOW_CLOCK, goHome } from './road';
+import { press } from './steps';
+
+// What people do with the page when they have parked.
+
+let journey: Journey;
+let road: Awaited<ReturnType<typeof goHome>>;
+
+beforeEach(async () => {
+  journey = await startJourney({ beforeApp: FOLLOW_CLOCK });
+  road = await goHome(journey);
+});
+
+afterEach(async () => {
+  await journey.end();
+  expect(journey.errors).toEqual([]);
+});
+
+test('a drive right after the page was opened anew is a trip of its own', async () => {
+  const first = await road.drive(180);
+  await road.stand(4);
+  await road.page.getByText('Wrapping up your trip').waitFor();
+  await road.closeFor(5);
+  const second = await road.drive(180);
+  await road.stand(8);
+  await road.expectTrips([first, second]);
+});
+
+test('a trip ended when the car stood, whenever somebody looks again', async () => {
+  const drive = await road.drive(180);
+  await road.stand(1);
+  await road.closeFor(170);
+  await road.stand(1);
+  await road.expectTrips([drive]);
+});
+
+test('two drives with a hidden page between them are two trips, and one on which it was hidden is one', async () => {
+  const first = await road.drive(180);
+  await road.setHidden(true);
+  await road.moveUnseen(9 * 60, 0);
+  await road.setHidden(false);
+  const second = await road.drive(120);
+  await road.setHidden(true);
+  await road.moveUnseen(12 * 60);
+  await road.setHidden(false);
+  const rest = await road.drive(120);
+  await road.stand(8);
+  const miles = second.miles + (12 * 60 * 12) / 1609 + rest.miles;
+  await road.expectTrips([first, { miles, start: second.start, end: rest.end }]);
+});
+
+test('a drive during a pause is forgotten', async () => {
+  const { page } = road;
+  await page.getByRole('switch').click();
+  await press(page, 'Yes, resume automatically');
+  await page.getByText('Auto-tracking is paused').waitFor();
+  await road.drive(120);
+  await page.getByRole('switch').click();
+  await page.getByText("You're ready to drive").waitFor();
+  await road.stand(0.5);
+  const drive = await road.drive(180);
+  await road.stand(8);
+  await road.expectTrips([drive]);
+});
