@@ -33,7 +33,6 @@ const ALL_VEHICLES = { vehicleTypes: [CAR, MOTORCYCLE, BICYCLE] };
 /** The first day of the tax year, where that is not the first of January. Distances count from there. */
 export const TAX_YEAR_STARTS: Readonly<Record<string, string>> = {
   AU: '07-01',
-  BE: '07-01',
   GB: '04-06',
   NZ: '04-01',
   ZA: '03-01',
