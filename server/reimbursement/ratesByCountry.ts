@@ -27,7 +27,7 @@ const BICYCLE = 3;
 /** Each employment has its own distance there. */
 const DANISH = { vehicleTypes: [CAR, MOTORCYCLE], countedBy: 'organisationId' } as const;
 const BRITISH = { tripTypes: [1, 4], countedBy: 'organisationId' } as const;
-const FRENCH = { name: '5 CV', isLastForAll: true };
+const FRENCH = { name: '5 CV', countedBy: 'vehicleId', isLastForAll: true } as const;
 const ALL_VEHICLES = { vehicleTypes: [CAR, MOTORCYCLE, BICYCLE] };
 
 /** The first day of the tax year, where that is not the first of January. Distances count from there. */
@@ -128,12 +128,12 @@ export const RateTable: readonly RateRow[] = [
 
   ['NO', '2017-01-01', [[3.5]]],
 
-  ['NZ', '2020-04-01', [[0.79, 14_000], [0.27]]],
-  ['NZ', '2021-04-01', [[0.83, 14_000], [0.31]]],
-  ['NZ', '2022-04-01', [[0.95, 14_000], [0.34]]],
-  ['NZ', '2023-04-01', [[1.04, 14_000], [0.35]]],
-  ['NZ', '2024-04-01', [[1.17, 14_000], [0.37]]],
-  ['NZ', '2025-04-01', [[1.2, 14_000], [0.37]]],
+  ['NZ', '2020-04-01', [[0.79, 14_000], [0.27]], EACH_VEHICLE],
+  ['NZ', '2021-04-01', [[0.83, 14_000], [0.31]], EACH_VEHICLE],
+  ['NZ', '2022-04-01', [[0.95, 14_000], [0.34]], EACH_VEHICLE],
+  ['NZ', '2023-04-01', [[1.04, 14_000], [0.35]], EACH_VEHICLE],
+  ['NZ', '2024-04-01', [[1.17, 14_000], [0.37]], EACH_VEHICLE],
+  ['NZ', '2025-04-01', [[1.2, 14_000], [0.37]], EACH_VEHICLE],
 
   ['PL', '2007-11-14', [[0.8358]]],
   ['PL', '2023-01-17', [[1.15]]],

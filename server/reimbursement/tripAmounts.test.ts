@@ -120,7 +120,7 @@ test('each car has its own 5,000 km in Australia, and a car of another country u
   expect(await readAmounts(phone)).toEqual({ 1: 4_399_120, 2: 4_050_000, 3: 880, 4: 1760, 5: 700_000 });
 });
 
-/** A day, the distance, and for which of two workplaces. */
+/** A day, the distance, for which of two workplaces, and perhaps with the second car. */
 test.each([
   [
     'Denmark counts each employment',
@@ -137,13 +137,21 @@ test.each([
     '2025-02-01 100 1, 2026-02-01 5000 1, 2026-03-01 16000 2',
     [63.6, 2135, 6832],
   ],
+  ['France counts each car', 'FR', '2026-02-01 4000 1, 2026-03-01 4000 1 2, 2026-04-01 13000 1', [2544, 2544, 4920]],
+  ['New Zealand does, too', 'NZ', '2026-05-01 10000 1, 2026-06-01 10000 1 2', [12_000, 12_000]],
   ['an amount is rounded to the cent', 'BE', '2026-08-01 12.345 1', [5.88]],
 ])('%s', async (_, countryId, trips, amounts) => {
   const { phone, trip } = await signUp(countryId);
-  await phone.sync([edit('second', { name: 'Second' }, 'organisation')]);
+  await phone.sync([
+    edit('second', { name: 'Second' }, 'organisation'),
+    edit('secondCar', { name: 'Second', countryId, vehicleTypeId: 1 }, 'vehicle'),
+  ]);
   const records = trips.split(', ').map((text, index) => {
-    const [day = '', distance, workplace] = text.split(' ');
-    return trip(`${index}`, day, Number(distance) * 1000, workplace === '2' ? { organisationId: 'second' } : {});
+    const [day = '', distance, workplace, car] = text.split(' ');
+    return trip(`${index}`, day, Number(distance) * 1000, {
+      ...(workplace === '2' && { organisationId: 'second' }),
+      ...(car === '2' && { vehicleId: 'secondCar' }),
+    });
   });
   await phone.sync(records.reverse());
   expect(Object.values(await readAmounts(phone))).toEqual(amounts.map((amount) => Math.round(amount * 1000)));
