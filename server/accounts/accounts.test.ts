@@ -160,6 +160,12 @@ describe('passwords', () => {
     expect(await signIn(phone)).toBe(429);
     laterBy(6);
     expect(await signIn(phone)).toBe(200);
+
+    await Promise.all(Array.from({ length: 10 }, () => signIn(phone, 'a guess')));
+    expect(await signIn(phone)).toBe(429);
+    // The clock was ahead, and is put right.
+    vi.useRealTimers();
+    expect(await signIn(phone)).toBe(200);
   });
 
   test('a forgotten one is replaced through a link that works once', async () => {
@@ -299,10 +305,10 @@ test('people read refusals in the language of their browser, and e-mails in that
 
 test('an identity of Google or Apple has an account of its own, which only its owner enters', async () => {
   await new Phone(server).signUp('taken@example.com');
-  const prove = async (email: string, password = PASSWORD) => {
+  const prove = async (email: string, password = PASSWORD, from = '198.51.100.1') => {
     const answer = await fetch(`${server.address}/simulated-identity/google/sign-in`, {
       method: 'POST',
-      headers: { 'Content-Type': 'application/json' },
+      headers: { 'Content-Type': 'application/json', 'X-Forwarded-For': from },
       body: JSON.stringify({ email, password, name: 'Bob' }),
     });
     return { token: (await answer.json()).token ?? 'none', federation_type: 'google' };
@@ -316,6 +322,9 @@ test('an identity of Google or Apple has an account of its own, which only its o
   expect(await signUp(proof)).toBe(200);
   const { credentials } = phone;
   expect(await signUp(proof)).toBe(200);
+  // A stranger's guesses keep nobody else out.
+  await Promise.all(Array.from({ length: 10 }, () => prove('bob@example.com', 'a guess', '203.0.113.1')));
+  expect(await signIn(await prove('bob@example.com', PASSWORD, '203.0.113.1'))).toBe(400);
   expect(await signIn(await prove('bob@example.com'))).toBe(200);
   expect(phone.credentials?.userId).toBe(credentials?.userId);
 

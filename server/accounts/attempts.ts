@@ -32,11 +32,12 @@ export class Attempts {
     const now = Date.now();
     this.forgetOld(now);
     const attempt = this.database
+      // A count from the future was begun while the clock was ahead.
       .prepare(
         `INSERT INTO attempt (subject, count, started_at) VALUES (:subject, 1, :now)
          ON CONFLICT DO UPDATE SET
-           count = CASE WHEN started_at <= :start THEN 1 ELSE count + 1 END,
-           started_at = CASE WHEN started_at <= :start THEN :now ELSE started_at END
+           count = CASE WHEN started_at > :start AND started_at <= :now THEN count + 1 ELSE 1 END,
+           started_at = CASE WHEN started_at > :start AND started_at <= :now THEN started_at ELSE :now END
          RETURNING count`,
       )
       .pluck()

@@ -50,8 +50,9 @@ export class SimulatedIdentities {
       '/simulated-identity/:provider/sign-in',
       { schema: { params: PARAMS, body: BODY } },
       async ({ params: { provider }, body, ip }) => {
-        this.attempts.count(`identity ${getNetwork(ip)}`, ADDRESS_LIMIT);
-        return { token: await this.signIn(provider, body) };
+        const network = getNetwork(ip);
+        this.attempts.count(`identity ${network}`, ADDRESS_LIMIT);
+        return { token: await this.signIn(provider, body, network) };
       },
     );
   }
@@ -67,8 +68,8 @@ export class SimulatedIdentities {
     return found && { identity: { provider, subject: found.subject }, email: found.email, name: found.name };
   }
 
-  private async signIn(provider: string, { email, password, name }: SignIn): Promise<string> {
-    const subject = `${provider} ${email.toLowerCase()}`;
+  private async signIn(provider: string, { email, password, name }: SignIn, network: string): Promise<string> {
+    const subject = `${provider} ${network} ${email.toLowerCase()}`;
     this.attempts.count(subject, SIGN_IN_LIMIT);
     const passwordHash = await hashPassword(password);
     this.database
