@@ -1,15 +1,22 @@
-import { readdir, rm, stat } from 'node:fs/promises';
-import { join, relative } from 'node:path';
+import { randomUUID } from 'node:crypto';
+import { renameSync, rmSync } from 'node:fs';
+import { mkdir, readdir, rm, stat, writeFile } from 'node:fs/promises';
+import type { IncomingMessage } from 'node:http';
+import { dirname, join, relative } from 'node:path';
 import type { ServerDatabase } from './database';
 import { RefusedError } from './failures';
 
+/** A week of a busy phone's verbose log stays well below this. */
+const MAX_FILE_BYTES = 50 * 1024 * 1024;
+/** A large file gets its room in such steps: to add up all files for each piece that arrives would take long. */
+const STEP_BYTES = 1024 * 1024;
 /** What the smallest file takes on the disk. */
 const BLOCK_BYTES = 4096;
 const MAX_NAMESAKES = 100;
 /** One account, or one visitor, gets so much of the room. */
 const SHARE = 1 / 8;
 const CHECK_MILLIS = 60 * 60 * 1000;
-/** A file that is still being written has no place on the disk yet. */
+/** Files come and get their names while the folder is read. */
 const WRITING_MILLIS = 10 * 60 * 1000;
 
 interface StoredLog {
@@ -23,6 +30,8 @@ interface StoredLog {
 /** Keeps the diagnostics logs within a limit: the oldest make room for new ones. */
 export class DiagnosticsRoom {
   private checkedAt = 0;
+  /** What is still coming in, by the paths of the unfinished files. */
+  private readonly uploads = new Map<string, IncomingMessage>();
 
   constructor(
     private readonly database: ServerDatabase,
@@ -31,36 +40,75 @@ export class DiagnosticsRoom {
   ) {}
 
   /**
-   * Counts a file before it is written, so that many at once cannot pass the limit together. `undo` is for a file that
-   * could not be written.
+   * Writes a file to the disk as it arrives, and counts what has come: many at once cannot pass the limit together, and
+   * to announce a large file takes no room from others.
    */
-  async reserve(wanted: { path: string; owner: string; network: string; length: number }) {
+  async store({ path, owner, network }: Pick<StoredLog, 'path' | 'owner' | 'network'>, upload: IncomingMessage) {
+    checkLength(Number(upload.headers['content-length'] ?? 0));
     await this.followDisk();
-    const { owner, network } = wanted;
-    const reserved = this.database.transaction(() => {
-      const { path, former } = this.findPath(wanted.path, owner);
-      const log = { path, owner, network, bytes: wanted.length + BLOCK_BYTES, storedAt: Date.now() };
-      this.forget(path);
-      const removed = this.makeRoom(log);
-      this.save(log);
-      return { path, former, removed };
-    })();
-    for (const path of reserved.removed) {
-      await rm(join(this.folder, path), { force: true });
+    const log = { path: `${dirname(path)}/.${randomUUID()}`, owner, network, bytes: 0, storedAt: Date.now() };
+    const unfinished = join(this.folder, log.path);
+    this.uploads.set(log.path, upload);
+    try {
+      await mkdir(dirname(unfinished), { recursive: true });
+      await writeFile(unfinished, this.count(log, upload));
+      this.finish(log, path);
+    } catch (error) {
+      // On a full disk, what was written of it would keep the disk full.
+      await rm(unfinished, { force: true });
+      this.forget(log.path);
+      throw upload.destroyed && !upload.complete ? new RefusedError(400, 'The file did not arrive whole.') : error;
+    } finally {
+      this.uploads.delete(log.path);
     }
-    const undo = () => (reserved.former ? this.save(reserved.former) : this.forget(reserved.path));
-    return { path: reserved.path, undo };
   }
 
-  private findPath(wanted: string, owner: string): { path: string; former?: StoredLog } {
-    const find = this.database.prepare<[string], StoredLog>(
-      'SELECT path, owner_hash AS owner, network, bytes, stored_at AS storedAt FROM diagnostics_log WHERE path = ?',
-    );
+  private async *count(log: StoredLog, upload: IncomingMessage) {
+    let length = 0;
+    // A destroyed request could not be answered.
+    for await (const piece of upload.iterator({ destroyOnReturn: false })) {
+      length += piece.length;
+      checkLength(length);
+      if (length + BLOCK_BYTES > log.bytes) {
+        this.takeRoom(log, length + BLOCK_BYTES + (log.bytes && STEP_BYTES));
+      }
+      yield piece;
+    }
+    this.takeRoom(log, length + BLOCK_BYTES);
+  }
+
+  /** Removes others at once, not later: a new file may get the name of one of them. */
+  private takeRoom(log: StoredLog, bytes: number): void {
+    log.bytes = bytes;
+    const removed = this.database.transaction(() => {
+      this.forget(log.path);
+      const paths = this.makeRoom(log);
+      this.save(log);
+      return paths;
+    })();
+    for (const path of removed) {
+      // The disk has the room of an open file only when it is closed.
+      this.uploads.get(path)?.destroy();
+      rmSync(join(this.folder, path), { force: true });
+    }
+  }
+
+  /** Fails when others have taken the room meanwhile, since the unfinished file is gone then. */
+  private finish(log: StoredLog, wanted: string): void {
+    this.database.transaction(() => {
+      const path = this.findPath(wanted, log.owner);
+      this.forget(log.path);
+      this.save({ ...log, path, storedAt: Date.now() });
+      renameSync(join(this.folder, log.path), join(this.folder, path));
+    })();
+  }
+
+  private findPath(wanted: string, owner: string): string {
+    const findOwner = this.database.prepare('SELECT owner_hash FROM diagnostics_log WHERE path = ?').pluck();
     for (let count = 1; count <= MAX_NAMESAKES; count++) {
       const path = count === 1 ? wanted : wanted.replace(/\.txt$/, `-${count}.txt`);
-      const former = find.get(path);
-      if (!former || former.owner === owner) {
-        return { path, former };
+      if ([undefined, owner].includes(findOwner.get(path) as string | undefined)) {
+        return path;
       }
     }
     throw new RefusedError(409, 'There are too many files of this name.');
@@ -137,5 +185,11 @@ export class DiagnosticsRoom {
 
   private forget(path: string): void {
     this.database.prepare('DELETE FROM diagnostics_log WHERE path = ?').run(path);
+  }
+}
+
+function checkLength(bytes: number): void {
+  if (bytes > MAX_FILE_BYTES) {
+    throw new RefusedError(413, 'This file is too large.');
   }
 }

@@ -1,4 +1,5 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { request } from 'node:http';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { runTestServer } from './testing/testServer';
@@ -67,6 +68,20 @@ test('old files make room for new ones: first those of whoever fills the storage
   await put(late, 'new', '/storage/diagnostics/new/tracking/a.txt', '192.0.2.1');
   vi.useRealTimers();
   expect(listLogs()).toHaveLength(15);
+});
+
+test('a file takes its room while it arrives, and loses it to newer ones', async () => {
+  const authorization = await signIn();
+  const headers = { authorization, 'X-Forwarded-For': '198.51.100.1', 'Content-Length': 9000 };
+  const slow = request(server.address + PATH, { method: 'PUT', headers });
+  const cut = new Promise((resolve) => slow.on('error', resolve));
+  slow.write('x'.repeat(8000));
+  const folder = join(server.folder, 'data/diagnostics/7/tracking');
+  await vi.waitFor(() => expect(readdirSync(folder)).toHaveLength(1));
+  expect(await put(authorization, 'y'.repeat(9000))).toBe(204);
+  await cut;
+  expect(readdirSync(folder)).toEqual(['a.txt']);
+  expect(readLog()).toMatch(/^y+$/);
 });
 
 test('a file that cannot be stored leaves nothing behind', async () => {

@@ -1,6 +1,4 @@
-import { randomUUID } from 'node:crypto';
-import { mkdir, rename, rm, writeFile } from 'node:fs/promises';
-import { dirname, join } from 'node:path';
+import { join } from 'node:path';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { Attempts } from './accounts/attempts';
 import { getNetwork } from './accounts/networks';
@@ -11,8 +9,6 @@ import { RefusedError } from './failures';
 import type { ServerSettings } from './settings';
 
 const TOKEN_LIFETIME_MILLIS = 60 * 60 * 1000;
-/** A week of a busy phone's verbose log stays well below this. */
-const MAX_FILE_BYTES = 50 * 1024 * 1024;
 const DEFAULT_MAX_BYTES = 2 * 1024 * 1024 * 1024;
 const SIGN_IN_LIMIT = { count: 100, millis: 60 * 60 * 1000 };
 
@@ -62,58 +58,24 @@ export function serveStorage(server: FastifyInstance, database: ServerDatabase, 
 
   server.register(async (bucket) => {
     bucket.removeAllContentTypeParsers();
-    bucket.addContentTypeParser(
-      '*',
-      { parseAs: 'buffer', bodyLimit: MAX_FILE_BYTES },
-      async (_: unknown, body: Buffer) => body,
-    );
+    // The body stays unread, so that a stranger cannot make the server hold a large file.
+    bucket.addContentTypeParser('*', async () => undefined);
 
-    bucket.put<{ Params: FileParams; Body: Buffer | undefined }>(
+    bucket.put<{ Params: FileParams }>(
       '/storage/diagnostics/:userId/:kind/:fileName',
-      {
-        schema: { params: FILE_PARAMS },
-        // Asked before the body is read, so that a stranger cannot make the server hold a large file.
-        onRequest: async (request, reply) => {
-          if (!findOwner(request)) {
-            return reply.code(401).send({ error: 'Sign in first.' });
-          }
-        },
-      },
+      { schema: { params: FILE_PARAMS } },
       async (request, reply) => {
+        // Whoever is refused need not send the rest.
+        reply.header('connection', 'close');
         const { userId, kind, fileName } = request.params;
-        const body = request.body ?? Buffer.alloc(0);
         const owner = findOwner(request);
         if (!owner) {
           throw new RefusedError(401, 'Sign in first.');
         }
-        const { path, undo } = await room.reserve({
-          path: `${userId}/${kind}/${fileName}`,
-          owner,
-          network: getNetwork(request.ip),
-          length: body.length,
-        });
-        try {
-          await writeWhole(join(folder, path), body);
-        } catch (error) {
-          undo();
-          throw error;
-        }
+        const network = getNetwork(request.ip);
+        await room.store({ path: `${userId}/${kind}/${fileName}`, owner, network }, request.raw);
         return reply.code(204).send();
       },
     );
   });
-}
-
-async function writeWhole(path: string, content: Buffer): Promise<void> {
-  const folder = dirname(path);
-  await mkdir(folder, { recursive: true });
-  const unfinished = join(folder, `.${randomUUID()}`);
-  try {
-    await writeFile(unfinished, content);
-    await rename(unfinished, path);
-  } catch (error) {
-    // On a full disk, what was written of it would keep the disk full.
-    await rm(unfinished, { force: true });
-    throw error;
-  }
 }
