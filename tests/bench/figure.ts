@@ -22,3 +22,9 @@ export function medianMillis(runs: number, work: (run: number) => void): number 
   });
   return getMedian(times);
 }
+
+/**
+ * For the first sync, against parsing the same answer and inserting the same rows. It also converts each value and packs
+ * the routes, which is most of its work: that makes it 3 to 3.5 times as long.
+ */
+export const FIRST_SYNC_LIMIT = 4;

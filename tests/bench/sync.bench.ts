@@ -12,7 +12,7 @@ import { keyValueStorage } from '../../app/foundation/keyValueStorage';
 import { sqlite } from '../../app/platform/sqlite';
 import type { SqlValue } from '../../app/platform/sqlite.types';
 import { SyncModule } from '../../app/sync/syncModule';
-import { reportFigure } from './figure';
+import { FIRST_SYNC_LIMIT, reportFigure } from './figure';
 import { createTrip } from './madeUpLog';
 import { getMedian } from './median';
 
@@ -26,6 +26,7 @@ vi.setConfig({ testTimeout: 900_000 });
 
 const SIZES = [2000, 20_000] as const;
 const UPLOADED_AT_ONCE = 1000;
+const ROUNDS = 5;
 
 let folder: string;
 let server: ChildProcess;
@@ -94,15 +95,23 @@ test('the first sync of 20,000 trips, and a sync with one changed trip', async (
 
   await open(small);
   const inSmall = await syncOneChange(small);
-  const first = await open(large);
-  const stored = TripDAO().getAll().length;
+  await open(large);
   const inLarge = await syncOneChange(large);
-  resetRealm();
-  if (stored !== SIZES[1]) {
-    throw new Error(`Only ${stored} trips arrived`);
+  const times: number[] = [];
+  const bareTimes: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    resetRealm();
+    sqlite().delete(`jorvela.realm.${large.userId}`);
+    times.push(await open(large));
+    const stored = TripDAO().getAll().length;
+    if (stored !== SIZES[1]) {
+      throw new Error(`Only ${stored} trips arrived`);
+    }
+    resetRealm();
+    bareTimes.push((await parseBare(large)) + insertBare(large));
   }
-  const bare = (await parseBare(large)) + insertBare(large);
-  reportFigure('Node: first sync of 20,000 trips, against bare parsing and inserting', first / bare, 3);
+  const ratio = getMedian(times) / getMedian(bareTimes);
+  reportFigure('Node: first sync of 20,000 trips, against bare parsing and inserting', ratio, FIRST_SYNC_LIMIT);
   reportFigure('Node: a sync with one changed trip, against 2,000 trips', inLarge / inSmall, 1.3);
 });
 
@@ -149,5 +158,6 @@ function insertBare({ userId }: Person): number {
   bare.exec('COMMIT');
   const time = getWork() - start;
   bare.close();
+  sqlite().delete('bare');
   return time;
 }

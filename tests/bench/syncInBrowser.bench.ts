@@ -1,6 +1,6 @@
 import { test } from 'vitest';
 import { runInChromium } from '../browser/chromium';
-import { note, reportFigure } from './figure';
+import { FIRST_SYNC_LIMIT, note, reportFigure } from './figure';
 import type { SyncFigures } from './syncWork';
 
 test('the synchronisation of 20,000 trips, in Chromium', async () => {
@@ -10,6 +10,6 @@ test('the synchronisation of 20,000 trips, in Chromium', async () => {
   note('sync of a changed trip', changedTrip.large);
   note('longest time for which the first sync kept the screen', longestBlock);
   reportFigure('sync of a changed trip, against 2,000 trips', changedTrip.large / changedTrip.small, 1.3);
-  reportFigure('first sync, against bare parsing and inserting', firstSync / bare, 3);
+  reportFigure('first sync, against bare parsing and inserting', firstSync / bare, FIRST_SYNC_LIMIT);
   reportFigure('longest time for which the first sync kept the screen', longestBlock, 100, ' ms');
 });

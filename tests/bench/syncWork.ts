@@ -16,6 +16,7 @@ import { getMedian } from './median';
 const TRIPS = 20_000;
 const POINTS = 20;
 const TRIPS_PER_PIECE = 250;
+const ROUNDS = 7;
 
 export interface SyncFigures {
   firstSync: number;
@@ -29,18 +30,28 @@ export interface SyncFigures {
 export async function measureSync(): Promise<SyncFigures> {
   await sqlite().initialize();
   await keyValueStorage.initialize();
-  const small = await measureFirstSync('small', 2_000);
-  const large = await measureFirstSync('large', TRIPS);
+  const answers = { small: createAnswer('small', 2_000), large: createAnswer('large', TRIPS) };
+  const small: Figures[] = [];
+  const large: Figures[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    small.push(await measureFirstSync('small', answers.small, 2_000));
+    large.push(await measureFirstSync('large', answers.large, TRIPS));
+  }
   return {
-    firstSync: large.firstSync,
-    bare: large.bare,
-    longestBlock: large.longestBlock,
-    changedTrip: { small: small.changedTrip, large: large.changedTrip },
+    firstSync: getMedian(large.map(({ firstSync }) => firstSync)),
+    bare: getMedian(large.map(({ bare }) => bare)),
+    longestBlock: Math.max(...large.map(({ longestBlock }) => longestBlock)),
+    changedTrip: {
+      small: getMedian(small.map(({ changedTrip }) => changedTrip)),
+      large: getMedian(large.map(({ changedTrip }) => changedTrip)),
+    },
   };
 }
 
-async function measureFirstSync(userId: string, count: number) {
-  const pieces = createAnswer(userId, count);
+type Figures = Awaited<ReturnType<typeof measureFirstSync>>;
+
+/** Leaves nothing stored, so that it can be measured again. */
+async function measureFirstSync(userId: string, pieces: readonly string[], count: number) {
   const encoder = new TextEncoder();
   answerWith(pieces.map((piece) => encoder.encode(piece)));
   UserState.set({ userId });
@@ -105,6 +116,7 @@ async function measureBare(userId: string, pieces: readonly string[]): Promise<n
   const time = performance.now() - start;
   bare.close();
   sqlite().delete('bare');
+  sqlite().delete(`jorvela.realm.${userId}`);
   return parsed.data.length > 0 ? time : Number.NaN;
 }
 
