@@ -32,6 +32,7 @@ export class DiagnosticsRoom {
   private checkedAt = 0;
   /** What is still coming in, by the paths of the unfinished files. */
   private readonly uploads = new Map<string, IncomingMessage>();
+  private readonly storing = new Set<Promise<void>>();
 
   constructor(
     private readonly database: ServerDatabase,
@@ -39,11 +40,29 @@ export class DiagnosticsRoom {
     private readonly maxBytes: number,
   ) {}
 
+  async store(log: Pick<StoredLog, 'path' | 'owner' | 'network'>, upload: IncomingMessage): Promise<void> {
+    const storing = this.write(log, upload);
+    this.storing.add(storing);
+    try {
+      await storing;
+    } finally {
+      this.storing.delete(storing);
+    }
+  }
+
+  /** Uploads that were cut off still tidy up after themselves, for which they need the database. */
+  async finishAll(): Promise<void> {
+    await Promise.allSettled(this.storing);
+  }
+
   /**
    * Writes a file to the disk as it arrives, and counts what has come: many at once cannot pass the limit together, and
    * to announce a large file takes no room from others.
    */
-  async store({ path, owner, network }: Pick<StoredLog, 'path' | 'owner' | 'network'>, upload: IncomingMessage) {
+  private async write(
+    { path, owner, network }: Pick<StoredLog, 'path' | 'owner' | 'network'>,
+    upload: IncomingMessage,
+  ) {
     checkLength(Number(upload.headers['content-length'] ?? 0));
     await this.followDisk();
     const log = { path: `${dirname(path)}/.${randomUUID()}`, owner, network, bytes: 0, storedAt: Date.now() };

@@ -36,6 +36,7 @@ export function serveStorage(server: FastifyInstance, database: ServerDatabase, 
   const attempts = new Attempts(database);
   const folder = join(settings.dataFolder, 'diagnostics');
   const room = new DiagnosticsRoom(database, folder, settings.maxDiagnosticsBytes ?? DEFAULT_MAX_BYTES);
+  server.addHook('onClose', () => room.finishAll());
 
   server.post('/storage/diagnostics/sign-in', async (request) => {
     attempts.count(`diagnostics ${getNetwork(request.ip)}`, SIGN_IN_LIMIT);

@@ -11,18 +11,21 @@ const settings = { os: 'android', osVersion: 34, languageTag: 'en' } as const;
 globalThis.jorvelaSettings = { ...settings };
 
 // Each test starts as a new process does, with nothing stored.
-beforeEach(() => {
+beforeEach(({ onTestFinished }) => {
   globalThis.jorvelaSettings = { ...settings };
   installTestPhone();
   replaceService(sqlite, createNodeSqlite());
+  // What was registered first comes last: the screens that a test drew still stop their timers.
+  onTestFinished(() => {
+    closeDatabases();
+    resetProcessState();
+  });
 });
 
 /** Before a test replaces the timers. */
 const startTurn = setImmediate;
 
 afterEach(async () => {
-  closeDatabases();
-  resetProcessState();
   // The runner gives a file up whose tests leave it no turn for a minute, as long ones do on a busy machine.
   await new Promise((resolve) => {
     startTurn(resolve);

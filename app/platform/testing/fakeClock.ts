@@ -20,10 +20,12 @@ export interface FakeClock {
   readonly waiting: number;
 }
 
+/** No two clocks share an id: what an earlier test left behind may still clear a timeout of its own. */
+let latestId = 0;
+
 /** Replaces the phone's clock and its timers by ones that stand still until the test moves them. */
 export function installFakeClock(time: Date | string): FakeClock {
   let now = new Date(time).getTime();
-  let latestId = 0;
   let timeouts: FakeTimeout[] = [];
 
   replaceService(clock, {
