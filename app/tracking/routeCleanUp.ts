@@ -29,11 +29,9 @@ export function cleanupRoute(trip: Trip, stopType?: number): void {
 export function getEndOfDrive({ id, deviceId }: Trip, stopType?: number): Date | undefined {
   switch (stopType) {
     case STOP_TYPE.INACTIVITY:
+      return TrackingState.get().firstInactivity ?? undefined;
     case STOP_TYPE.MOTION: {
       const { firstInactivity } = TrackingState.get();
-      if (stopType === STOP_TYPE.INACTIVITY) {
-        return firstInactivity ?? undefined;
-      }
       // The next drive may have begun before such a phone noticed the end of this one.
       const leftAt = nativeTracking().watchesInBackground() ? undefined : TripStopTimer.getTripStopScheduledAt(id);
       return leftAt ?? (firstInactivity ? addSeconds(firstInactivity, PARKING_SECONDS) : undefined);

@@ -1,6 +1,6 @@
 import type { Wording } from '../wording/wording';
 import type { Report, ReportTrip, ReportVehicle } from './report';
-import type { ReportTotals, Total } from './reportTotals';
+import { getWorkplaceNames, type ReportTotals, type Total } from './reportTotals';
 
 /** Names and number plates of the vehicles that were driven. */
 export function describeVehicles({ vehicles }: Pick<Report, 'vehicles'>, wording: Wording): string {
@@ -14,18 +14,19 @@ export function describeVehicles({ vehicles }: Pick<Report, 'vehicles'>, wording
 /** What stands beside the places of trips, and in the totals. What is the same in all rows is left out. */
 export class ReportTexts {
   private readonly vehicles: ReadonlyMap<string, ReportVehicle>;
-  private readonly workplaces: ReadonlyMap<string | undefined, string>;
+  private readonly workplaceNames: ReadonlyMap<string | undefined, string>;
   private readonly hasTypes: boolean;
   private readonly hasCurrencies: boolean;
   private readonly isMixed: boolean;
 
   constructor(
-    { vehicles, workplaces = [] }: Pick<Report, 'vehicles' | 'workplaces'>,
+    report: Pick<Report, 'vehicles' | 'workplaces'>,
     private readonly totals: ReportTotals,
     private readonly wording: Wording,
   ) {
+    const { vehicles } = report;
     this.vehicles = new Map(vehicles.map((vehicle) => [vehicle.id, vehicle]));
-    this.workplaces = new Map(workplaces.map(({ id, name }) => [id, name]));
+    this.workplaceNames = getWorkplaceNames(report);
     this.hasTypes = new Set(totals.byRate.map(({ tripTypeId }) => tripTypeId)).size > 1;
     this.hasCurrencies = new Set(vehicles.map(({ currency }) => currency)).size > 1;
     this.isMixed = new Set(vehicles.map(({ distanceUnit, currency }) => distanceUnit + currency)).size > 1;
@@ -38,7 +39,7 @@ export class ReportTexts {
   /** Type, workplace, vehicle and tags. */
   getMarks({ tripTypeId, organisationId, vehicleId, details }: ReportTrip): string {
     const vehicleName = this.vehicles.size > 1 && this.vehicles.get(vehicleId)?.name;
-    const workplaceName = this.workplaces.size > 1 && this.workplaces.get(organisationId);
+    const workplaceName = this.workplaceNames.get(organisationId);
     return [this.hasTypes && this.wording.tripType(tripTypeId), workplaceName, vehicleName, ...(details?.tags ?? [])]
       .filter(Boolean)
       .join(' · ');

@@ -28,13 +28,15 @@ export interface ReportTotals {
   distanceDecimals: number;
 }
 
-export function addUp({
-  trips,
-  vehicles,
-  workplaces = [],
-}: Pick<Report, 'trips' | 'vehicles' | 'workplaces'>): ReportTotals {
+/** By their ids. None where all trips are for the same one: then it needs no telling. */
+export function getWorkplaceNames({ workplaces = [] }: Pick<Report, 'workplaces'>): Map<string | undefined, string> {
+  return new Map(workplaces.length > 1 ? workplaces.map(({ id, name }) => [id, name]) : []);
+}
+
+export function addUp(report: Pick<Report, 'trips' | 'vehicles' | 'workplaces'>): ReportTotals {
+  const { trips, vehicles } = report;
   const vehiclesById = new Map(vehicles.map((vehicle) => [vehicle.id, vehicle]));
-  const workplaceNames = new Map(workplaces.length > 1 ? workplaces.map(({ id, name }) => [id, name]) : []);
+  const workplaceNames = getWorkplaceNames(report);
   const all = new Sums<object>();
   const byType = new Sums<{ tripTypeId: number }>();
   const byRate = new Sums<RateGroup>();
@@ -46,7 +48,7 @@ export function addUp({
       continue;
     }
     all.add(vehicle, '', {}, distance, amount);
-    const workplaceName = workplaceNames.get(trip.organisationId ?? '');
+    const workplaceName = workplaceNames.get(trip.organisationId);
     for (const line of listLines(trip)) {
       const { rate } = line;
       const key = `${vehicle.id} ${tripTypeId} ${rate} ${workplaceName}`;

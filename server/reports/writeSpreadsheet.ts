@@ -3,7 +3,7 @@ import { TripTypeId } from '../../app/database/tripCodes';
 import { Wording } from '../wording/wording';
 import type { OdometerReading } from './odometer';
 import type { Report, ReportTrip } from './report';
-import { addUp, listLines, type Total } from './reportTotals';
+import { addUp, getWorkplaceNames, listLines, type Total } from './reportTotals';
 
 const DISTANCE = '#,##0.0##';
 const AMOUNT = '#,##0.00';
@@ -53,8 +53,6 @@ export async function writeSpreadsheet(report: Report, locale: string): Promise<
   return writeExcelFile([trips, totals], { features: [PRINT_ON_PAGE_WIDTH] }).toBuffer();
 }
 
-const hasWorkplaces = ({ workplaces = [] }: Report): boolean => workplaces.length > 1;
-
 function getTripColumns(report: Report, wording: Wording): [string, number][] {
   return [
     [wording.t('report.date'), 12],
@@ -65,7 +63,7 @@ function getTripColumns(report: Report, wording: Wording): [string, number][] {
     [wording.t('report.purpose'), 30],
     [wording.t('models.tag.other'), 20],
     [wording.t('models.trip_type.one'), 12],
-    ...(hasWorkplaces(report) ? [[wording.t('report.workplace'), 20] as [string, number]] : []),
+    ...(getWorkplaceNames(report).size > 0 ? [[wording.t('report.workplace'), 20] as [string, number]] : []),
     [wording.t('report.vehicle'), 18],
     [wording.t('report.distance'), 12],
     [wording.t('report.unit'), 6],
@@ -77,12 +75,12 @@ function getTripColumns(report: Report, wording: Wording): [string, number][] {
 
 /** A trip that passed from one rate to the next has a row for each, so that the columns add up. */
 function createTripRows(report: Report, wording: Wording): Row[] {
-  const { trips, vehicles, workplaces = [] } = report;
+  const { trips, vehicles } = report;
+  const workplaceNames = getWorkplaceNames(report);
   const vehiclesById = new Map(vehicles.map((vehicle) => [vehicle.id, vehicle]));
   const createRows = (trip: ReportTrip): Row[] => {
     const { startAt, stopAt, details, tripTypeId } = trip;
     const vehicle = vehiclesById.get(trip.vehicleId);
-    const workplace = workplaces.find(({ id }) => id === trip.organisationId);
     return listLines(trip).map(({ distance, rate, amount }) => [
       date(startAt),
       time(startAt),
@@ -92,7 +90,7 @@ function createTripRows(report: Report, wording: Wording): Row[] {
       text(details?.purpose ?? ''),
       text(details?.tags.join(', ') ?? ''),
       text(wording.tripType(tripTypeId)),
-      ...(hasWorkplaces(report) ? [text(workplace?.name ?? '')] : []),
+      ...(workplaceNames.size > 0 ? [text(workplaceNames.get(trip.organisationId) ?? '')] : []),
       text(vehicle?.name ?? ''),
       number(distance, DISTANCE),
       text(vehicle?.distanceUnit ?? ''),
@@ -144,7 +142,7 @@ function createTotals(report: Report, wording: Wording): Row[] {
       wording.t('models.trip_type.one'),
       wording.t('report.rate'),
       ...measures,
-      ...(hasWorkplaces(report) ? [wording.t('report.workplace')] : []),
+      ...(getWorkplaceNames(report).size > 0 ? [wording.t('report.workplace')] : []),
     ]),
     ...byRate.map((total) => [
       text(total.vehicle.name || wording.t('report.unknown_vehicle')),

@@ -10,3 +10,7 @@ export function getDistance(a: Place, b: Place): number {
   const east = (b.longitude - a.longitude) * METERS_PER_DEGREE * Math.cos((a.latitude * Math.PI) / 180);
   return Math.hypot(north, east);
 }
+
+/** In metres: so much the way between the two may be wrong. */
+export const getDoubt = (from: Pick<SdkLocation, 'coords'>, to: Pick<SdkLocation, 'coords'>): number =>
+  Math.max(from.coords.accuracy, to.coords.accuracy);

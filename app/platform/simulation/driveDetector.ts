@@ -1,5 +1,5 @@
 import type { Position } from './browserPosition';
-import { getDistance } from './distance';
+import { getDistance, getDoubt } from './distance';
 
 /** In metres per second, about 25 km/h: nobody runs so fast for long. */
 const DRIVING_SPEED = 7;
@@ -219,8 +219,6 @@ const hasDrivenOn = (from: Position, to: Position): boolean =>
 /** In metres, without what the two may be wrong. */
 const getWay = (from: Position, to: Position): number =>
   Math.max(0, getDistance(from.coords, to.coords) - getDoubt(from, to));
-
-const getDoubt = (from: Position, to: Position): number => Math.max(from.coords.accuracy, to.coords.accuracy);
 
 const isVague = (position?: Position): boolean => Boolean(position && position.coords.accuracy > VAGUE);
 

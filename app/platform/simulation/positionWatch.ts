@@ -1,6 +1,6 @@
 import { clock } from '../clock';
 import { getGeolocation, type Position, watchBrowserPosition } from './browserPosition';
-import { getDistance } from './distance';
+import { getDistance, getDoubt } from './distance';
 import { isPageHidden, onPageVisibility } from './pageVisibility';
 import { createWakeLock } from './wakeLock';
 
@@ -70,8 +70,7 @@ export function createPositionWatch(
   function hear(position: Position): void {
     heardAt = clock().currentTimeMillis();
     latest = position;
-    const doubt = Math.max(position.coords.accuracy, rest?.coords.accuracy ?? 0);
-    if (!rest || getDistance(rest.coords, position.coords) > DEPARTURE + doubt) {
+    if (!rest || getDistance(rest.coords, position.coords) > DEPARTURE + getDoubt(rest, position)) {
       rest = position;
       restsSince = heardAt;
       adapt();

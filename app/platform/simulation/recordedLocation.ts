@@ -2,7 +2,7 @@ import { deviceInfo } from '../deviceInfo';
 import type { SdkLocation } from '../locationSdk.types';
 import { createUuid } from '../uuid';
 import type { Position } from './browserPosition';
-import { getDistance } from './distance';
+import { getDistance, getDoubt } from './distance';
 
 /** In metres. */
 const DEFAULT_DISTANCE_FILTER = 25;
@@ -33,8 +33,7 @@ function guessActivity(speed = -1): SdkLocation['activity'] {
  * distance while the phone lies still.
  */
 export function isWorthRecording(from: Place, to: Place, distanceFilter = DEFAULT_DISTANCE_FILTER): boolean {
-  const doubt = Math.max(from.coords.accuracy, to.coords.accuracy);
-  return getDistance(from.coords, to.coords) >= Math.max(distanceFilter, CLEAR_WAY * doubt);
+  return getDistance(from.coords, to.coords) >= Math.max(distanceFilter, CLEAR_WAY * getDoubt(from, to));
 }
 
 /** As many as the SDK would have recorded. */
