@@ -6,7 +6,7 @@ import { getBackgroundRefreshStatus } from '../foundation/jvBridge';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
-import { isAndroid, isIos } from '../foundation/platformFacts';
+import { hasPhone, isAndroid, isIos } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
 import { isIgnoringBatteryOptimizations } from '../locationSdk/geoLib';
 import { isBluetoothOn } from '../permissions/bluetooth';
@@ -50,7 +50,13 @@ async function collect(context: string): Promise<TrackingHealthSettings> {
 /** What doesn't exist or can't be known on this phone is left out. */
 async function readSettings(): Promise<TrackingHealthSettings> {
   const isBeaconEnabled = isBeaconTrackingEnabled();
-  const settings: TrackingHealthSettings = { locationPermission: await getLocationPermissionString() };
+  const settings: TrackingHealthSettings = {
+    locationPermission: await getLocationPermissionString(),
+    appVersionUpdate: { appUpdateUrl: await getUpdateUrl() },
+  };
+  if (!hasPhone()) {
+    return settings;
+  }
   const motionPermission = await getMotionPermissionStatus();
   if (motionPermission !== 'unavailable') {
     settings.motionPermission = motionPermission;
@@ -59,7 +65,6 @@ async function readSettings(): Promise<TrackingHealthSettings> {
   if (lowPowerMode !== 'unknown') {
     settings.lowPowerModeOff = lowPowerMode === 'false';
   }
-  settings.appVersionUpdate = { appUpdateUrl: await getUpdateUrl() };
   const preciseLocation = await getPreciseLocationPermissionStatus();
   if (preciseLocation) {
     settings.preciseLocation = preciseLocation === 'full';

@@ -2,6 +2,7 @@ import { useEffect, useReducer } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { toggleAutoTrackingController } from '../autotracking/autoTrackingToggle';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { needsPhoneForBeacons } from '../domain/autoTracking/trackingSettings';
 import { shouldStartTripBasedOnWorkhours } from '../domain/autoTracking/trackingSettingsTripData';
 import { repeat } from '../foundation/backgroundTimeouts';
 import { navigate } from '../navigation/navigation';
@@ -55,6 +56,9 @@ function getMode(autoTrackingState: string, hasProblem: boolean): EmptyInboxMode
     return 'almost-ready';
   }
   const mode = isFirstTripInboxUsage() ? 'ready' : 'inbox-zero';
+  if (needsPhoneForBeacons()) {
+    return `${mode}-by-phone`;
+  }
   return shouldStartTripBasedOnWorkhours() ? mode : `${mode}-outside-schedule`;
 }
 

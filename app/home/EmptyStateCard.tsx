@@ -16,8 +16,10 @@ export type EmptyInboxMode =
   | 'tracking-paused'
   | 'almost-ready'
   | 'ready'
+  | 'ready-by-phone'
   | 'ready-outside-schedule'
   | 'inbox-zero'
+  | 'inbox-zero-by-phone'
   | 'inbox-zero-outside-schedule';
 
 interface EmptyStateCardProps {
@@ -31,8 +33,10 @@ const PICTURES: Record<EmptyInboxMode, Drawing> = {
   'tracking-paused': trackingPausedPicture,
   'almost-ready': hindrancePicture,
   ready: donePicture,
+  'ready-by-phone': donePicture,
   'ready-outside-schedule': trackingPausedPicture,
   'inbox-zero': donePicture,
+  'inbox-zero-by-phone': donePicture,
   'inbox-zero-outside-schedule': donePicture,
 };
 

@@ -4,7 +4,7 @@ import { DeviceDAO } from '../database/userDatabase';
 import { isAutoTrackingGlobalSwitchOnOrPaused } from '../domain/autoTracking/trackingSettings';
 import { getLatestManualTrip } from '../domain/tripQueries';
 import { logError } from '../foundation/log';
-import { canFindBeacons, isIos11OrAbove } from '../foundation/platformFacts';
+import { hasPhone, isIos11OrAbove } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
 import { areTeamsEnabled, isBackgroundLocationHomeCardEnabled } from '../rollout/featureFlags';
 
@@ -32,9 +32,9 @@ const HOME_CARDS: readonly HomeCard[] = [
   { type: 'tracking_schedule', condition: lacksWorkHours },
   {
     type: 'background_location_indicator',
-    condition: () => isIos11OrAbove() && isBackgroundLocationHomeCardEnabled(),
+    condition: () => hasPhone() && isIos11OrAbove() && isBackgroundLocationHomeCardEnabled(),
   },
-  { type: 'beacon_promotion', condition: () => canFindBeacons() && DeviceDAO().getAll().isEmpty() },
+  { type: 'beacon_promotion', condition: () => hasPhone() && DeviceDAO().getAll().isEmpty() },
   { type: 'teams_promotion', condition: areTeamsEnabled },
 ];
 

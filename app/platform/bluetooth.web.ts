@@ -1,4 +1,5 @@
 import type { Bluetooth } from './bluetooth.types';
+import { runtime } from './runtime';
 import { defineService } from './service';
 import { getStartSettings } from './startSettings';
 
@@ -8,7 +9,8 @@ interface BluetoothBrowser {
 }
 
 export const bluetooth = defineService<Bluetooth>(() => {
-  const adapter = (navigator as BluetoothBrowser).bluetooth;
+  // Whether the computer has it on concerns nobody where no beacon is found.
+  const adapter = runtime().hasPhone() ? (navigator as BluetoothBrowser).bluetooth : undefined;
   return {
     async getState() {
       const { isBluetoothOn } = getStartSettings();

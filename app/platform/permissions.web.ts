@@ -5,6 +5,7 @@ import {
   type PermissionStatus,
   type Permissions,
 } from './permissions.types';
+import { runtime } from './runtime';
 import { defineService } from './service';
 import type { SimulatedPermission } from './simulation/phoneMemory';
 import { simulatedPhone } from './simulation/simulatedPhone';
@@ -14,19 +15,21 @@ export const permissions = defineService<Permissions>(() => {
   async function check(permission: Permission): Promise<PermissionStatus> {
     const simulated = SIMULATED[permission];
     if (simulated) {
-      return simulatedPhone().permissions.check(simulated);
+      // A browser by itself has nothing to allow: drives are noticed by the position.
+      return runtime().hasPhone() ? simulatedPhone().permissions.check(simulated) : 'granted';
     }
     return isLocation(permission) ? getStatus('geolocation') : 'granted';
   }
 
   async function request(permission: Permission): Promise<PermissionStatus> {
+    if ((await check(permission)) === 'granted') {
+      return 'granted';
+    }
     const simulated = SIMULATED[permission];
     if (simulated) {
       return simulatedPhone().permissions.request(simulated);
     }
-    if (isLocation(permission) && (await check(permission)) !== 'granted') {
-      await askForPosition();
-    }
+    await askForPosition();
     return check(permission);
   }
 

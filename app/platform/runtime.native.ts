@@ -9,7 +9,7 @@ export const runtime = defineService<Runtime>(() => ({
   getOSVersion: () => Platform.Version,
   isPad: () => Platform.OS === 'ios' && Platform.isPad,
   isBrowser: () => false,
-  canFindBeacons: () => true,
+  hasPhone: () => true,
   getWindowWidth: () => Dimensions.get('window').width,
   getWindowHeight: () => Dimensions.get('window').height,
   getPixelRatio: () => PixelRatio.get(),

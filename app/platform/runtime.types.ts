@@ -7,7 +7,8 @@ export interface Runtime {
   isPad(): boolean;
   /** A browser knows where it is only while the app is in front. */
   isBrowser(): boolean;
-  canFindBeacons(): boolean;
+  /** In a browser only where a phone was chosen on purpose, which is then simulated. */
+  hasPhone(): boolean;
   /** In points, like the next one. */
   getWindowWidth(): number;
   getWindowHeight(): number;

@@ -25,8 +25,7 @@ export const runtime = defineService<Runtime>(() => {
         : (iosVersion?.[1]?.replaceAll('_', '.') ?? iosVersion?.[2] ?? IOS_VERSION)),
     isPad: () => getOS() === 'ios' && (getStartSettings().isPad ?? isPad),
     isBrowser: () => true,
-    // Those of a phone that was chosen on purpose.
-    canFindBeacons: () => Boolean(getStartSettings().os ?? getStartSettings().beacons),
+    hasPhone: () => Boolean(getStartSettings().os ?? getStartSettings().beacons),
     getWindowWidth: () => globalThis.innerWidth ?? 0,
     getWindowHeight: () => globalThis.innerHeight ?? 0,
     getPixelRatio: () => globalThis.devicePixelRatio ?? 1,

@@ -12,7 +12,7 @@ export interface StartSettings {
   languageTag?: string;
   /** Whatever the browser says. */
   isBluetoothOn?: boolean;
-  /** In range when the app starts. A browser offers beacons only with this list or an `os`. */
+  /** In range when the app starts. A browser simulates a phone only with this list or an `os`. */
   beacons?: SimulatedBeacon[];
   /** Gets the simulated phone of a browser, with which to drive. */
   takePhone?: (phone: object) => void;

@@ -2,7 +2,7 @@ import { UserState } from '../database/userState';
 import { getVisitorId } from '../foundation/deviceFacts';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
-import { isAndroid } from '../foundation/platformFacts';
+import { hasPhone, isAndroid } from '../foundation/platformFacts';
 import { getStringArrayAsGraphQLQueryString } from '../foundation/strings';
 import { errorReporter } from '../platform/errorReporter';
 import { processState } from '../platform/processState';
@@ -39,7 +39,8 @@ const memory = processState(() => ({ experiments: new Map<string, VariantRecord<
 export const isNewWelcomeScreenEnabled = () => getExperimentVariant(WELCOME_SCREEN) === 'new';
 /** A tap on the notice of a stopped trip opens the inbox in place of the trip. */
 export const isTripStoppedNotificationToInboxLinkEnabled = () => isOn(TRIP_STOPPED_NOTIFICATION_LINK_TO_INBOX);
-export const isMotionTrackingSetup2025Q2Enabled = () => isOn(MOTION_TRACKING_SETUP_2025_Q2);
+/** It speaks of permissions that browsers don't have. */
+export const isMotionTrackingSetup2025Q2Enabled = () => hasPhone() && isOn(MOTION_TRACKING_SETUP_2025_Q2);
 export const isSkipNotificationPermission2025Q2Enabled = () => isOn(SKIP_NOTIFICATION_PERMISSION_2025_Q2);
 export const isAppBadgeCount2024Q2Enabled = () => isOn(APP_BADGE_COUNT_2024_Q2);
 

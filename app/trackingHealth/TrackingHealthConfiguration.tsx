@@ -1,9 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getProblemCount } from '../autotracking/trackingHealthRules';
+import { needsPhoneForBeacons } from '../domain/autoTracking/trackingSettings';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { leaveBreadcrumb } from '../foundation/logUtil';
-import { isBrowser } from '../foundation/platformFacts';
+import { hasPhone, isBrowser } from '../foundation/platformFacts';
 import { isSingular, t } from '../localization/translations';
 import type { TrackingHealthSettings } from '../telemetry/deviceStateEvents';
 import { AutoEnableScrollView } from '../ui/AutoEnableScrollView';
@@ -61,8 +62,17 @@ export function TrackingHealthConfiguration({
         <View style={styles.card}>
           <View style={styles.header}>
             <Headline size={5} text={headline} />
-            {count > 0 && <Text type="onSecondary" text={t('tracking_health.subtitle_negative')} />}
-            {isBrowser() && <Text type="onSecondary" text={t('tracking_health.browser_hint')} />}
+            {count > 0 && hasPhone() && <Text type="onSecondary" text={t('tracking_health.subtitle_negative')} />}
+            {isBrowser() && (
+              <Text
+                type="onSecondary"
+                text={t(
+                  needsPhoneForBeacons()
+                    ? 'settings.auto_tracking.ibeacon_text_browser'
+                    : 'tracking_health.browser_hint',
+                )}
+              />
+            )}
           </View>
           {problems.map(renderRow)}
           {problems.length === 0 && healthy.map(renderRow)}

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Pressable, StyleSheet, View } from 'react-native';
+import { hasPhone } from '../foundation/platformFacts';
 import { Icon } from '../images/icons';
 import { isSingular, t } from '../localization/translations';
 import { motion } from '../platform/motion';
@@ -71,7 +72,16 @@ export function TrackingHealthIndicator({
             text={`${count} ${t(isSingular(count) ? 'tracking_health.title_singular' : 'tracking_health.title_plural')}`}
           />
           {hasSubtitle && (
-            <Text type="onPrimary" size="caption" numberOfLines={2} text={t('tracking_health.subtitle_negative')} />
+            <Text
+              type="onPrimary"
+              size="caption"
+              numberOfLines={2}
+              text={t(
+                hasPhone()
+                  ? 'tracking_health.subtitle_negative'
+                  : 'tracking_health.configuration.location_permission.explanation_browser',
+              )}
+            />
           )}
         </View>
         <Picture source={Icon.chevronRight} size={IconSize.S} tint={Color.interactiveContrast} />

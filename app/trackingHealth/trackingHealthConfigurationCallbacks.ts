@@ -1,7 +1,7 @@
 import { requestDeviceLocationEnabled } from '../foundation/deviceFacts';
 import * as JVBridge from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
-import { isAndroid } from '../foundation/platformFacts';
+import { hasPhone, isAndroid } from '../foundation/platformFacts';
 import { showBatteryOptimizationSettings } from '../locationSdk/geoLib';
 import { openExternalLink } from '../navigation/externalLinks';
 import { BATTERY_OPTIMIZATION_ARTICLE_ID, openHelpCenterArticle } from '../navigation/helpCenterUtil';
@@ -65,7 +65,7 @@ export function getTrackingHealthConfigurationCallbacks(
         if (status === 'blocked') {
           return goToSettings();
         }
-        if (grantedOrIrrelevant(status)) {
+        if (grantedOrIrrelevant(status) && hasPhone()) {
           await showLocationGrantAlwaysInSettingsIfAppropriateIOS();
           await showLocationGrantAlwaysIfAppropriateAndroid();
         }

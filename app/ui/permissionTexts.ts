@@ -1,5 +1,5 @@
 import { PermissionContext, PermissionKind } from '../foundation/enumerations';
-import { getPlatform, isBrowser } from '../foundation/platformFacts';
+import { getPlatform, hasPhone, isBrowser } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 
 type Context = 'default' | 'motion_or_beacon' | 'report' | 'settings' | 'trip';
@@ -22,7 +22,10 @@ export function getHeadlineTextForNotificationActionSheet(context?: string): str
 }
 
 export function getBodyTextForNotificationActionSheet(context?: string): string {
-  return t(`permission.notification.permission_screen.context.${getContextName(context)}.body`);
+  const name = getContextName(context);
+  // There it names the settings of the phone.
+  const isAboutPhone = name === 'settings' && !hasPhone();
+  return t(`permission.notification.permission_screen.context.${isAboutPhone ? 'default' : name}.body`);
 }
 
 function getContextName(context = ''): Context {

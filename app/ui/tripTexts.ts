@@ -64,6 +64,7 @@ export function getHomeTripInboxEmptyStateCardString(mode: string, part: string)
 
 const EMPTY_INBOX_IN_BROWSER = {
   'ready body': 'trips.home_tab.empty_states.card.ready.body_browser',
+  'almost-ready body': 'tracking_health.configuration.location_permission.explanation_browser',
   'inbox-zero body': 'trips.home_tab.empty_states.card.inbox_zero.body_browser',
 } as const;
 
@@ -73,6 +74,8 @@ const EMPTY_INBOX = {
   'tracking-off button': 'trips.home_tab.empty_states.card.tracking_off.button_text',
   'ready heading': 'trips.home_tab.empty_states.card.ready.heading',
   'ready body': 'trips.home_tab.empty_states.card.ready.body',
+  'ready-by-phone heading': 'trips.home_tab.empty_states.card.ready.heading',
+  'ready-by-phone body': 'settings.auto_tracking.ibeacon_text_browser',
   'ready-outside-schedule heading': 'trips.home_tab.empty_states.card.outside_schedule.heading',
   'ready-outside-schedule body': 'trips.home_tab.empty_states.card.outside_schedule.body',
   'almost-ready heading': 'trips.home_tab.empty_states.card.almost_ready.heading',
@@ -80,6 +83,8 @@ const EMPTY_INBOX = {
   'almost-ready button': 'trips.home_tab.empty_states.card.almost_ready.button_text',
   'inbox-zero heading': 'trips.home_tab.empty_states.card.inbox_zero.heading',
   'inbox-zero body': 'trips.home_tab.empty_states.card.inbox_zero.body',
+  'inbox-zero-by-phone heading': 'trips.home_tab.empty_states.card.inbox_zero.heading',
+  'inbox-zero-by-phone body': 'settings.auto_tracking.ibeacon_text_browser',
   'inbox-zero-outside-schedule heading': 'trips.home_tab.empty_states.card.inbox_zero.heading',
   'inbox-zero-outside-schedule body': 'trips.home_tab.empty_states.card.outside_schedule.body',
   'tracking-paused heading': 'trips.home_tab.empty_states.card.tracking_paused.heading',

@@ -95,9 +95,7 @@ const PRESSES: Record<string, Press> = {
   'its route': { on: button('Select'), shows: button('Done') },
   'end of the trip by hand': { on: button('Done') },
   'plus again': { on: button('Add'), shows: byTestId('plus-menu-start-tracking-ID') },
-  'start of a recording': { on: byTestId('plus-menu-start-tracking-ID'), shows: button('Activate Physical Activity') },
-  'its question': { on: button('Activate Physical Activity'), shows: button('Allow') },
-  'answer to its question': { on: button('Allow'), shows: button('Stop') },
+  'start of a recording': { on: byTestId('plus-menu-start-tracking-ID'), shows: button('Stop') },
   'type of the running trip': { on: (page) => page.getByRole('radio', { name: 'Business' }).last(), limit: 50 },
   'vehicles of the recording': {
     on: byTestId('trip-detail-vehicle-testID'),

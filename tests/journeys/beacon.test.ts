@@ -1,20 +1,21 @@
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { press, signUpWithGoogle, skipSetup } from './steps';
+import { press, receiveMails, signInByCode, signUpWithGoogle, skipSetup } from './steps';
 
 let journey: Journey;
 
 afterEach(() => journey.end());
 
-test('a person connects the beacon in their car and starts a trip with it', async () => {
+test('a person connects the beacon in their car and starts a trip with it, but not in a browser', async () => {
   journey = await startJourney({
     phone: { isBluetoothOn: true, beacons: [{ uniqueId: 'kTx9', major: 7, minor: 9 }] },
   });
   const { context, page } = journey;
+  const mails = receiveMails();
   await context.setGeolocation({ latitude: 57.7, longitude: 11.97 });
   await journey.open();
   await signUpWithGoogle(page);
-  await skipSetup(page);
+  await skipSetup(page, true);
 
   await page.getByRole('tab', { name: 'Settings' }).click();
   await page.getByTestId('settings-beacons-testID').click();
@@ -25,5 +26,11 @@ test('a person connects the beacon in their car and starts a trip with it', asyn
   await page.getByText('iBeacon connected').waitFor();
   await press(page, 'Start a trip');
   await press(page, 'Stop');
+
+  const otherPage = await journey.openOtherPhone();
+  await signInByCode(otherPage, mails);
+  await press(otherPage, "LET'S GO!");
+  await press(otherPage, 'Skip');
+  await otherPage.getByText('A browser can’t find them').waitFor();
   expect(journey.errors).toEqual([]);
 });

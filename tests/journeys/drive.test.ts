@@ -89,8 +89,6 @@ test('a drive lands in the inbox, is sorted, explained and split, and is the sam
   const otherPage = await journey.openOtherPhone();
   await signInByCode(otherPage, mails);
   await press(otherPage, "LET'S GO!");
-  await press(otherPage, 'Continue');
-  await press(otherPage, 'Allow');
   await press(otherPage, 'Skip');
   await otherPage.getByRole('tab', { name: 'Trips' }).click();
   await expect.poll(() => getParts(otherPage).allTextContents(), { timeout: 20_000 }).toEqual(parts);

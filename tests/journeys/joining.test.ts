@@ -28,7 +28,6 @@ async function setUp(page: Page): Promise<void> {
   await page.getByText('Standard rates for').waitFor();
   await press(page, 'Next');
   await press(page, 'Continue');
-  await press(page, 'Allow');
   await see(page, 'You did it!');
   await press(page, 'Done');
   await see(page, 'Add locations');

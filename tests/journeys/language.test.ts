@@ -51,7 +51,6 @@ it('leads a Finn in Finnish from the welcome over a first trip to the report', a
   await page.getByText('Verovapaat kilometrikorvaukset: Suomi').waitFor();
   await press('Seuraava');
   await press('Jatka');
-  await press('Salli');
   await see('Kaikki valmista!');
   await press('Valmis');
   await press('Ohita');

@@ -37,16 +37,13 @@ export async function openMadeUpAccount(
   }
 }
 
-/** On any phone. One that is to notice drives asks whether it may. */
+/** On any phone. One that notices no drives yet offers to. */
 export async function signIn(page: Page, isAutoTracked = false): Promise<void> {
   await enterEmail(page);
   await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
   await press(page, 'Log in');
   await press(page, "LET'S GO!");
-  if (isAutoTracked) {
-    await press(page, 'Continue');
-    await press(page, 'Allow');
-  } else {
+  if (!isAutoTracked) {
     await press(page, 'Skip');
   }
   await page.getByRole('tab').first().waitFor();

@@ -83,8 +83,6 @@ test('a day without a network is kept whole, and reaches the second phone when t
 async function record(page: Page): Promise<void> {
   await press(page, 'Add');
   await page.getByRole('menuitem', { name: /Start tracking a trip/ }).click();
-  await press(page, 'Activate Physical Activity');
-  await press(page, 'Allow');
   await page.getByRole('button', { name: 'Stop' }).waitFor();
   for (let step = 1; step <= 8; step++) {
     const [latitude, longitude] = [57.7 + step * 0.00054, 11.97 + step * 0.0002];

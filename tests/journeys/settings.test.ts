@@ -86,8 +86,6 @@ const GROUPS: readonly { row: string; change: (page: Page) => Promise<void>; fin
     row: 'settings-autotracking-testID',
     async change(page) {
       await page.getByRole('switch', { name: 'Motion' }).click();
-      // The phone would ask for its permission next.
-      await press(page, 'Close');
       await page.getByRole('switch', { name: 'Only track within schedule' }).click();
       await page.getByTestId('auto-tracking-schedule-testID').click();
       await page.getByRole('checkbox', { name: 'Friday' }).click();

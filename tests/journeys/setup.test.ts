@@ -40,7 +40,6 @@ test('a new person is led through the setup into the tabs', async () => {
   await press(page, 'Next');
   await seeAlsoAfterReload(page, 'Enable auto-tracking');
   await press(page, 'Continue');
-  await press(page, 'Allow');
   await see(page, 'You did it!');
   await press(page, 'Done');
 
@@ -74,15 +73,15 @@ test('who refuses a permission learns what is missing, and can still allow it', 
   await see(page, 'Mileage rates');
   await press(page, 'Skip');
   await press(page, 'Continue');
-  await press(page, 'Don’t allow');
+  await see(page, 'Location access');
+  await press(page, 'Continue');
+  await press(page, 'Continue anyway');
   await see(page, 'Almost there!');
   await press(page, 'Continue');
-  await page.getByText('3 issues found').waitFor();
+  await page.getByText('1 issue found').waitFor();
 
-  await journey.context.grantPermissions(['geolocation']);
-  await page.getByText('Physical Activity').click();
   await press(page, 'Go to settings');
-  await page.getByLabel('Physical activity').check();
+  await journey.context.grantPermissions(['geolocation']);
   await press(page, 'Back to the app');
   await page.getByText('Everything is up and running').waitFor();
   await press(page, 'Done');

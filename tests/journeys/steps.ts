@@ -26,8 +26,8 @@ export async function signUpWithGoogle(page: Page): Promise<void> {
   await see(page, 'Your country');
 }
 
-/** From the first step of the setup into the tabs, with all permissions. */
-export async function skipSetup(page: Page): Promise<void> {
+/** From the first step of the setup into the tabs, with all permissions. A simulated phone asks for one of its own. */
+export async function skipSetup(page: Page, isPhone = false): Promise<void> {
   await page.context().grantPermissions(['geolocation', 'notifications']);
   await press(page, 'Next');
   await see(page, 'Your first vehicle');
@@ -35,7 +35,9 @@ export async function skipSetup(page: Page): Promise<void> {
   await see(page, 'Mileage rates');
   await press(page, 'Skip');
   await press(page, 'Continue');
-  await press(page, 'Allow');
+  if (isPhone) {
+    await press(page, 'Allow');
+  }
   await see(page, 'You did it!');
   await press(page, 'Done');
   await press(page, 'Skip');

@@ -10,6 +10,7 @@ import {
 } from '../../database/stateHandOver';
 import { TrackingSettingDAO } from '../../database/userDatabase';
 import { logError } from '../../foundation/log';
+import { hasPhone } from '../../foundation/platformFacts';
 import { createUuid } from '../../platform/uuid';
 
 /** How an automatically recorded trip gets its type. */
@@ -57,6 +58,9 @@ export const isMotionTrackingEnabled = (): boolean =>
   isAutoTrackingGlobalSwitchOnOrPaused() && isMotionTrackingConfigured();
 export const isBeaconTrackingEnabled = (): boolean =>
   isAutoTrackingGlobalSwitchOnOrPaused() && isBeaconTrackingConfigured();
+
+/** The beacons of this person are out of reach here, so that only their phone notices drives. */
+export const needsPhoneForBeacons = (): boolean => !hasPhone() && isBeaconTrackingConfigured();
 
 export const isAutoTrackingConfigured = (): boolean => isBeaconTrackingConfigured() || isMotionTrackingConfigured();
 export const isAutoTrackingEnabled = (): boolean =>

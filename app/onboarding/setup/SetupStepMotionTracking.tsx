@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { getTrackingSettings } from '../../autotracking/trackingHealth';
 import { getMotionTrackingSpecificProblemCount } from '../../autotracking/trackingHealthRules';
 import { AutoTrackingSetupEvents } from '../../controlFlow/autoTrackingSetupEvents';
-import { isBrowser } from '../../foundation/platformFacts';
+import { hasPhone, isBrowser } from '../../foundation/platformFacts';
 import { motionPicture } from '../../images/pictures';
 import { hindrancePicture } from '../../images/setupPictures';
 import { t } from '../../localization/translations';
@@ -112,11 +112,14 @@ export function SetupStepMotionTracking({
 
   if (!wasAsked) {
     const isNew = isMotionTrackingSetup2025Q2Enabled;
+    const oldSubtitle = hasPhone()
+      ? 'setup.motion_tracking.subtitle'
+      : 'user_onboarding_steps.auto_tracking.description_browser';
     return (
       <SetupScreen scrollable={false} onSkipPress={skip}>
         <PicturePage
           title={t(isNew ? 'setup.motion_tracking.experiment.title' : 'setup.motion_tracking.title')}
-          subtitle={t(isNew ? 'setup.motion_tracking.experiment.subtitle' : 'setup.motion_tracking.subtitle')}
+          subtitle={t(isNew ? 'setup.motion_tracking.experiment.subtitle' : oldSubtitle)}
           picture={motionPicture}
           buttonText={t(isNew ? 'setup.motion_tracking.experiment.allow_button' : 'buttons.continue')}
           isLoading={begin.isRunning}

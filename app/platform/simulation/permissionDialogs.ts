@@ -1,3 +1,4 @@
+import { runtime } from '../runtime';
 import { create, createButton, openDialog } from './dialogElements';
 import { getDialogTexts } from './dialogTexts';
 import type { SimulatedPermission } from './phoneMemory';
@@ -34,9 +35,11 @@ export function showSettingsPage(
     row.prepend(box);
     return row;
   });
-  const hint = create('span', {}, texts.hint);
   const done = createButton(texts.back);
-  const dialog = openSystemPage(texts.settings, [...switches, hint, done]);
+  // A browser by itself has nothing to switch here.
+  const dialog = runtime().hasPhone()
+    ? openSystemPage(texts.settings, [...switches, create('span', {}, texts.hint), done])
+    : openSystemPage(texts.hint, [done]);
   done.addEventListener('click', () => dialog.close());
   dialog.addEventListener('close', tellVisibility);
 }

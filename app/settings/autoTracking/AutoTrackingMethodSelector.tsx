@@ -1,5 +1,5 @@
 import type { AutoTrackingMethod } from '../../database/autoTrackingSettings';
-import { canFindBeacons, isBrowser } from '../../foundation/platformFacts';
+import { hasPhone, isBrowser } from '../../foundation/platformFacts';
 import { t } from '../../localization/translations';
 import { openReadMoreAboutiBeaconLink } from '../../navigation/externalLinks';
 import { MOTION_TRACKING_ARTICLE_ID, openHelpCenterArticle } from '../../navigation/helpCenterUtil';
@@ -39,7 +39,7 @@ export function AutoTrackingMethodSelector({ method, showDetails, onMethodChange
       {renderMethod(
         'beacon',
         t('settings.auto_tracking.ibeacon_title'),
-        t(`settings.auto_tracking.${canFindBeacons() ? 'ibeacon_text' : 'ibeacon_text_browser'}`),
+        t(`settings.auto_tracking.${hasPhone() ? 'ibeacon_text' : 'ibeacon_text_browser'}`),
         () => openReadMoreAboutiBeaconLink('ibeacon_read_more'),
       )}
     </>

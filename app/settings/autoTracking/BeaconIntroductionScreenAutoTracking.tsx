@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { canFindBeacons } from '../../foundation/platformFacts';
+import { hasPhone } from '../../foundation/platformFacts';
 import { bluetoothPicture } from '../../images/pictures';
 import { t } from '../../localization/translations';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
@@ -34,11 +34,11 @@ export function BeaconIntroductionScreenAutoTracking({
         <Headline size={4} align="center" text={t('devices.ibeacon_intro_title')} />
         <Text
           align="center"
-          text={t(canFindBeacons() ? 'devices.ibeacon_intro_text' : 'settings.auto_tracking.ibeacon_text_browser')}
+          text={t(hasPhone() ? 'devices.ibeacon_intro_text' : 'settings.auto_tracking.ibeacon_text_browser')}
         />
         <Picture source={bluetoothPicture} size={styles.picture} />
         <Button text={t('buttons.learn_more')} onPress={logged('read_more', readMorePress)} />
-        {canFindBeacons() && (
+        {hasPhone() && (
           <Button
             type="secondary"
             text={t('devices.add_ibeacon_btn')}

@@ -1,6 +1,6 @@
 import type { AutoTrackingMethod } from '../../database/autoTrackingSettings';
 import { DismissedTypes } from '../../database/dismissedTypes';
-import { isIos11OrAbove } from '../../foundation/platformFacts';
+import { hasPhone, isIos11OrAbove } from '../../foundation/platformFacts';
 import { StorageKey } from '../../foundation/storageKeys';
 import { getBeaconTrackingPermissionsStatus, getMotionTrackingPermissionsStatus } from '../../permissions/permissions';
 import { isBackgroundIndicatorActionSheetEnabled } from '../../rollout/featureFlags';
@@ -14,6 +14,7 @@ export async function shouldDisplayBackgroundLocationIndicatorActionSheet(
 ): Promise<boolean> {
   if (
     method === 'none' ||
+    !hasPhone() ||
     !isIos11OrAbove() ||
     !isBackgroundIndicatorActionSheetEnabled() ||
     dismissedSheets.includes(INDICATOR)

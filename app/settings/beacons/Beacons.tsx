@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { DeviceDAO, VehicleDAO } from '../../database/userDatabase';
-import { canFindBeacons } from '../../foundation/platformFacts';
+import { hasPhone } from '../../foundation/platformFacts';
 import { Icon } from '../../images/icons';
 import { bluetoothPicture } from '../../images/pictures';
 import { t } from '../../localization/translations';
@@ -45,7 +45,7 @@ export function BeaconContainer() {
   return (
     <ScreenView type="primary">
       <Text emphasis text={t('settings.devices.my_beacons')} marginStyle={styles.heading} />
-      {!canFindBeacons() && (
+      {!hasPhone() && (
         <Text type="onSecondary" text={t('settings.auto_tracking.ibeacon_text_browser')} marginStyle={styles.heading} />
       )}
       <View style={styles.list}>
@@ -69,7 +69,7 @@ export function BeaconContainer() {
 
 function NoBeacons({ onAddPress }: { onAddPress: () => void }) {
   const learnMore = () => openReadMoreAboutiBeaconLink('connect_beacon');
-  if (!canFindBeacons()) {
+  if (!hasPhone()) {
     return (
       <EmptyScreen
         image={bluetoothPicture}
