@@ -55,7 +55,7 @@ td.number, th.number { white-space: nowrap }
 .scroll { margin-bottom: 16px; overflow-x: auto; border-radius: 8px; background: ${Color.backgroundElevated} }
 .scroll table { margin: 0 }
 table { width: 100%; border-collapse: collapse; background: ${Color.backgroundElevated} }
-th, td { padding: 12px 16px; border-bottom: 1px solid ${Color.borderNeutral}; text-align: left; vertical-align: top }
+th, td { padding: 12px 16px; border-bottom: 1px solid ${Color.borderNeutral}; text-align: left; unicode-bidi: plaintext; vertical-align: top }
 th { color: ${Color.contentTertiary}; font-size: .75rem; font-weight: 600 }
 tfoot td, tfoot th { border: 0; color: inherit; font-size: inherit; font-weight: 600 }
 
