@@ -8,7 +8,9 @@ import { hoursSince } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
+import { nativeTracking } from '../platform/nativeTracking';
 import * as TripLog from '../sensing/tripLog';
+import { trySync } from '../sync/syncUtils';
 import { getAllExpiredGpsTrips, getCurrentTripId, getGpsTripWithoutStopDateById } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { checkForMissingLocationsInSQLlite } from './missedLocations';
@@ -68,20 +70,28 @@ async function expireStaleTrips(): Promise<void> {
   }
   if (ids.length > 0) {
     await cancelTripMode();
+    if (!nativeTracking().watchesInBackground()) {
+      trySync();
+    }
   }
 }
 
-/** Gives the ids of the trips. Nobody is asked to review them, and none is deleted. */
+/**
+ * Gives the ids of the trips. None is deleted, and nobody is asked to review them. But where the phone doesn't watch in
+ * the background, this is how most drives end that it noticed.
+ */
 function stopAllExpiredTrips(): string[] {
   return [...getAllExpiredGpsTrips()].map((trip) => {
     if (trip.id === getCurrentTripId()) {
       Inactivity.currentTripStoppedAfterGettingStale();
     }
+    const isUsual = isAutoTrackedTrip(trip) && !nativeTracking().watchesInBackground();
+    const stopType = isUsual ? STOP_TYPE.MOTION : STOP_TYPE.MANUAL;
     if (trip.validated && isAutoTrackedTrip(trip)) {
-      cleanupRoute(trip);
+      cleanupRoute(trip, stopType);
     }
     TripLog.write(trip.id, LogItemType.STOP_OLD);
-    stopTrip(trip.id, STOP_TYPE.MANUAL, true);
+    stopTrip(trip.id, stopType, true);
     return trip.id;
   });
 }

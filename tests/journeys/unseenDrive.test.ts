@@ -28,10 +28,10 @@ test('a drive right after the page was opened anew is a trip of its own', async 
   await road.expectTrips([first, second]);
 });
 
-test('a trip ended when the car stood, whenever somebody looks again', async () => {
+test.each([170, 200])('a trip ended when the car stood, also if nobody looks for %i minutes', async (minutes) => {
   const drive = await road.drive(180);
   await road.stand(1);
-  await road.closeFor(170);
+  await road.closeFor(minutes);
   await road.stand(1);
   await road.expectTrips([drive]);
 });

@@ -12,6 +12,8 @@ interface Part {
   isJumpy?: boolean;
   /** In metres, aside. */
   jump?: number;
+  /** It begins with a press of Stop. */
+  endsTrip?: boolean;
 }
 
 const METRES = 1 / 111_195;
@@ -22,7 +24,10 @@ function follow(parts: Part[]): string[] {
   const noticed: string[] = [];
   let second = 0;
   let metres = 0;
-  for (const { seconds, speed = 0, accuracy = 5, isSilent, isJumpy, jump = 0 } of parts) {
+  for (const { seconds, speed = 0, accuracy = 5, isSilent, isJumpy, jump = 0, endsTrip } of parts) {
+    if (endsTrip) {
+      detector.endTrip();
+    }
     for (let end = second + seconds; second < end; second += 1) {
       metres += speed;
       // The signal wavers by as much as it says.
@@ -58,6 +63,11 @@ it.each<[string, Part[], string[]]>([
   ['a red light', [REST, DRIVE, { seconds: 100 }, DRIVE], ['start 0']],
   ['a tunnel', [REST, DRIVE, { seconds: 250, speed: 20, isSilent: true }, DRIVE], ['start 0']],
   ['a stop of 4 minutes', [REST, DRIVE, { seconds: 240 }, DRIVE], ['start 0', 'stop at 6 min', 'start 2150']],
+  [
+    'a drive that began out of sight, soon after a trip was ended by hand',
+    [REST, DRIVE, { seconds: 100, speed: 12, isSilent: true, endsTrip: true }, DRIVE],
+    ['start 0', 'start 2150'],
+  ],
   [
     'a drive whose middle nobody knows',
     [REST, DRIVE, { seconds: 900, speed: 20, isSilent: true }, DRIVE],

@@ -72,6 +72,9 @@ export function createSimulatedLocationSdk(
     }
     const change = detector.add(position);
     if (change?.type === 'stop') {
+      if (change.arrival) {
+        record(change.arrival, async (current) => isFollowing(current));
+      }
       // The car may have been left long ago: its trip ends without this position.
       raise('driveStop', { trigger: { type: 'speed' }, time: new Date(change.time).toISOString() });
       return;
@@ -93,11 +96,16 @@ export function createSimulatedLocationSdk(
   async function tellDriveStart(start: Position[], preStart: Position[]): Promise<void> {
     const create = (positions: Position[]) =>
       Promise.all(thinOut(positions).map((position) => createLocation(position, true)));
+    const locations = await create(start);
     raise('driveStart', {
-      start: await create(start),
+      start: locations,
       preStart: await create(preStart),
       metaData: { trigger: { type: 'speed' } },
     });
+    if (!(await memory.read(isFollowing))) {
+      // The car may stand by now, but its trip counts only if the app hears during it how far it has come.
+      clock().setTimeout(() => raise('locationUpdate', locations.at(-1)), NOTICE_MILLIS);
+    }
   }
 
   /** Tells now and then where the phone is when nothing new was recorded. */

@@ -11,6 +11,8 @@ const OFF_CHECK_MILLIS = 10_000;
 const REST_MILLIS = 300_000;
 /** In metres. */
 const DEPARTURE = 50;
+/** A position from masts tells neither a departure nor a way. */
+const TOO_VAGUE = 100;
 
 /** What the position is needed for. */
 export interface PositionNeeds {
@@ -49,6 +51,8 @@ export function createPositionWatch(
   /** Where the phone came to rest, and when. */
   let rest: Position | undefined;
   let restsSince = 0;
+  /** Rough positions are too vague where the phone rests. */
+  let isTooRough = false;
 
   function chooseMode(): typeof mode {
     if (needs.isRecording) {
@@ -57,7 +61,8 @@ export function createPositionWatch(
     if (!needs.isDetecting || isPageHidden() || !isDriveWanted()) {
       return 'off';
     }
-    return mode !== 'off' && clock().currentTimeMillis() - restsSince >= REST_MILLIS ? 'rough' : 'precise';
+    const isResting = mode !== 'off' && clock().currentTimeMillis() - restsSince >= REST_MILLIS;
+    return isResting && !isTooRough ? 'rough' : 'precise';
   }
 
   function watch(): void {
@@ -70,9 +75,15 @@ export function createPositionWatch(
   function hear(position: Position): void {
     heardAt = clock().currentTimeMillis();
     latest = position;
+    if (position.coords.accuracy >= TOO_VAGUE) {
+      isTooRough ||= mode === 'rough';
+      adapt();
+      return;
+    }
     if (!rest || getDistance(rest.coords, position.coords) > DEPARTURE + getDoubt(rest, position)) {
       rest = position;
       restsSince = heardAt;
+      isTooRough = false;
       adapt();
     }
     onPosition(position);

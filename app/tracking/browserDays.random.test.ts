@@ -1,0 +1,36 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { START_TYPE } from '../database/tripCodes';
+import { reviewTypes } from '../domain/reviewStatus';
+import { BrowserDay } from './testing/browserDay';
+
+// Each seed failed once.
+const SEEDS = [18, 49, 61, 72, 162, 241, 505, 797, 953];
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
+
+it.each(SEEDS)('logs each mile once that a browser saw on a day, and nothing else (%i)', async (seed) => {
+  const day = new BrowserDay(seed);
+  await day.begin();
+  for (let drive = 0; drive < 3; drive += 1) {
+    await day.drive();
+    await day.rest(day.pick([2, 3, 8, 15, 40, 120, 240]));
+  }
+  await day.end();
+
+  const trips = day.driver.getTrips().filter(({ deletedAt }) => !deletedAt);
+  const logged = trips.reduce((sum, { distance }) => sum + distance, 0);
+  expect(logged).toBeGreaterThan(day.least * 0.9);
+  expect(logged).toBeLessThan(day.most * 1.1);
+  let endOfLast = 0;
+  for (const { id, startAt, stopAt, startedBy, reviewStatus } of trips) {
+    const [start, end] = [Number(startAt), Number(stopAt)];
+    expect(start).toBeGreaterThanOrEqual(endOfLast);
+    expect(day.drives.some((drive) => start < drive.end && end > drive.start)).toBe(true);
+    if (startedBy === START_TYPE.MOTION && !day.endedByHand.has(id)) {
+      expect(reviewStatus).toBe(reviewTypes.FOR_REVIEW);
+    }
+    endOfLast = end;
+  }
+});

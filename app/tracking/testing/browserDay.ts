@@ -1,0 +1,330 @@
+import { vi } from 'vitest';
+import { enableAutoTrackingOnAppStartupIfNecessary } from '../../autotracking/monitoringStart';
+import { createRandom } from '../../database/engine/testing/random';
+import { START_TYPE, STOP_TYPE } from '../../database/tripCodes';
+import { appState } from '../../platform/appState';
+import { replaceService } from '../../platform/service';
+import { getCurrentTrip } from '../../trackingState/currentTrip';
+import { TrackingFlow } from '../../trackingState/trackingFlow';
+import { startManualTrip } from '../startRequests';
+import { TrackingModule } from '../trackingModule';
+import { MINUTE, SECOND, TestDriver } from './testDriver';
+
+const METERS_PER_DEGREE = 111_195;
+/** In metres. */
+const ACCURACIES = [4, 8, 15, 25, 35, 50, 65];
+const MASTS = 1200;
+const WALKING_SPEED = 1.4;
+
+/** In metres from home. */
+interface Place {
+  north: number;
+  east: number;
+}
+
+interface Watch {
+  tell: PositionCallback;
+  isPrecise: boolean;
+  since: number;
+}
+
+/** What the page has of the phone. One that is asleep has no timers either. */
+type View = 'all' | 'no signal' | 'hidden' | 'asleep' | 'closed';
+
+/**
+ * Somebody who keeps the log in a browser drives, parks and walks for a day, and looks away from the page now and then.
+ * The seed chooses all of it, and how well the phone knows where it is.
+ */
+export class BrowserDay {
+  readonly driver = new TestDriver('motion');
+  /** When the car was on its way. */
+  readonly drives: { start: number; end: number }[] = [];
+  /** The ids of the trips that the person ended. */
+  readonly endedByHand = new Set<string>();
+  /** In metres, what the page saw of the drives, and straight lines over what it missed of a trip while recording it. */
+  least = 0;
+  /** With straight lines over all that it missed. */
+  most = 0;
+
+  private readonly random: (limit: number) => number;
+  private readonly tellsSpeed: boolean;
+  private readonly tellsRest: boolean;
+  /** Of positions that spare the battery. */
+  private readonly roughAccuracy: number;
+  private accuracy = 5;
+  private isIndoors = false;
+  /** By how many times the accuracy a position is wrong. */
+  private error: Place = { north: 0, east: 0 };
+
+  private view: View = 'all';
+  /** In seconds, until the person looks again. */
+  private awayFor = Number.POSITIVE_INFINITY;
+  private readonly watches = new Map<number, Watch>();
+  private latestWatch = 0;
+  private missedSince: { car: Place; time: number; isOnTheWay: boolean } | undefined;
+
+  private car: Place = { north: 0, east: 0 };
+  private heading = 0;
+  private speed = 0;
+  /** Over the last minutes, while its trip was recorded. */
+  private recordedPace = 0;
+  /** In metres from the car. */
+  private walked = 0;
+  private isWalking = false;
+
+  constructor(seed: number) {
+    this.random = createRandom(seed * 7919);
+    this.tellsSpeed = this.pick([true, false]);
+    this.tellsRest = this.pick([true, false]);
+    this.roughAccuracy = this.pick([25, 60, MASTS]);
+  }
+
+  pick<Value>(values: readonly Value[]): Value {
+    return values[this.random(values.length)] as Value;
+  }
+
+  between(least: number, most: number): number {
+    return least + (this.random(1001) / 1000) * (most - least);
+  }
+
+  private isLikely(percent: number): boolean {
+    return this.random(100) < percent;
+  }
+
+  async begin(): Promise<void> {
+    globalThis.jorvelaSettings = { languageTag: 'en' };
+    replaceService(appState, { getState: () => (document.visibilityState === 'hidden' ? 'background' : 'active') });
+    vi.stubGlobal('navigator', {
+      userAgent: this.pick(['Android 14', 'iPhone OS 17_0 like Mac']),
+      geolocation: {
+        watchPosition: (tell: PositionCallback, _: unknown, { enableHighAccuracy = false }: PositionOptions) => {
+          this.latestWatch += 1;
+          this.watches.set(this.latestWatch, { tell, isPrecise: enableHighAccuracy, since: this.driver.time.now() });
+          return this.latestWatch;
+        },
+        clearWatch: (id: number) => this.watches.delete(id),
+        getCurrentPosition: (tell: PositionCallback) => queueMicrotask(() => tell(this.createPosition(true))),
+      },
+    });
+    this.openPage();
+    // What was loaded before doesn't know the browser.
+    await this.driver.die();
+    await this.driver.signIn();
+    await this.goOn();
+    await this.stand(this.between(5, 400));
+  }
+
+  private openPage(): void {
+    vi.stubGlobal('document', Object.assign(new EventTarget(), { visibilityState: 'visible' }));
+  }
+
+  private async goOn(): Promise<void> {
+    await TrackingModule.checkToResumeTracking();
+    await enableAutoTrackingOnAppStartupIfNecessary();
+  }
+
+  private async look(view: View): Promise<void> {
+    const former = this.view;
+    this.view = view;
+    if (view === 'closed') {
+      await this.driver.die();
+      this.watches.clear();
+    } else if (former === 'closed') {
+      this.openPage();
+      await this.driver.startApp();
+      await this.goOn();
+    } else {
+      Object.assign(document, { visibilityState: view === 'hidden' || view === 'asleep' ? 'hidden' : 'visible' });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+  }
+
+  private async lookAway(view: View, seconds: number): Promise<void> {
+    if (this.view === 'all') {
+      this.awayFor = seconds;
+      await this.look(view);
+    }
+  }
+
+  async lookAgain(): Promise<void> {
+    if (this.view !== 'all') {
+      this.awayFor = Number.POSITIVE_INFINITY;
+      await this.look('all');
+    }
+  }
+
+  /** Lets the time go on, with the car at this speed. */
+  private async tick(speed: number, seconds = 1): Promise<void> {
+    const { time } = this.driver;
+    this.speed = speed;
+    this.car = {
+      north: this.car.north + Math.cos(this.heading) * speed,
+      east: this.car.east + Math.sin(this.heading) * speed,
+    };
+    this.awayFor -= seconds;
+    if (this.awayFor <= 0) {
+      await this.lookAgain();
+    }
+    if (this.view === 'asleep') {
+      time.setTime(new Date(time.now() + seconds * SECOND));
+    } else {
+      await time.advance(seconds * SECOND);
+    }
+    if (this.view === 'all') {
+      this.see(speed);
+    } else {
+      this.missedSince ??= { car: this.car, time: time.now(), isOnTheWay: speed > 0 && this.recordedPace > 2 };
+    }
+  }
+
+  private see(speed: number): void {
+    const now = this.driver.time.now();
+    const { car, time, isOnTheWay } = this.missedSince ?? { car: this.car, time: now, isOnTheWay: true };
+    const metres = this.missedSince ? Math.hypot(this.car.north - car.north, this.car.east - car.east) : speed;
+    this.missedSince = undefined;
+    this.most += metres;
+    this.least += isOnTheWay && now - time < 180 * MINUTE ? metres : 0;
+    this.recordedPace = TrackingFlow.isInitiatingOrTracking() ? this.recordedPace * 0.98 + speed * 0.02 : 0;
+    this.waver();
+    for (const { tell, isPrecise, since } of [...this.watches.values()]) {
+      const seconds = Math.round((now - since) / SECOND);
+      if (isPrecise ? speed > 0 || this.isWalking || this.tellsRest || seconds < 4 : seconds % 20 === 2) {
+        // At first a browser knows only the masts.
+        tell(this.createPosition(isPrecise && seconds > 1));
+      }
+    }
+  }
+
+  /** The error changes slowly, and indoors now and then at once. */
+  private waver(): void {
+    for (const direction of ['north', 'east'] as const) {
+      const change = this.between(-0.15, 0.15) + this.between(-0.15, 0.15);
+      const hasJumped = this.isIndoors && this.isLikely(3);
+      this.error[direction] = hasJumped ? this.between(-1.3, 1.3) : this.error[direction] * 0.97 + change;
+    }
+    if (this.isIndoors && this.isLikely(10)) {
+      this.accuracy = this.between(30, 80);
+    }
+  }
+
+  private createPosition(isPrecise: boolean): GeolocationPosition {
+    const accuracy = isPrecise ? this.accuracy : this.roughAccuracy;
+    const locate = (direction: keyof Place) => {
+      const metres = this.car[direction] + (direction === 'north' ? this.walked : 0);
+      return accuracy === MASTS ? Math.round(metres / 1500) * 1500 + 400 : metres + accuracy * this.error[direction];
+    };
+    const latitude = 55 + locate('north') / METERS_PER_DEGREE;
+    const longitude = 12 + locate('east') / METERS_PER_DEGREE / Math.cos((55 * Math.PI) / 180);
+    const pace = this.isWalking ? WALKING_SPEED : this.speed;
+    const speed = this.tellsSpeed && isPrecise ? Math.max(0, pace + this.between(-0.5, 0.5)) : null;
+    return {
+      timestamp: this.driver.time.now(),
+      coords: { latitude, longitude, accuracy, speed },
+    } as GeolocationPosition;
+  }
+
+  async drive(): Promise<void> {
+    await this.walk(-1, this.walked / WALKING_SPEED);
+    this.isIndoors = false;
+    this.accuracy = this.pick(ACCURACIES);
+    const drive = { start: this.driver.time.now(), end: 0 };
+    this.drives.push(drive);
+    if (this.view === 'all' && this.isLikely(20) && !TrackingFlow.isInitiatingOrTracking()) {
+      startManualTrip('car');
+    }
+    for (let legs = 1 + this.random(4); legs > 0; legs -= 1) {
+      if (this.isLikely(33)) {
+        const seconds = this.pick([5, 30, 120, 200, 280, 400, 900]) * this.between(0.7, 1.3);
+        await this.lookAway(this.pick(['no signal', 'hidden', 'asleep', 'closed']), seconds);
+      }
+      this.accuracy = this.isLikely(25) ? this.pick(ACCURACIES) : this.accuracy;
+      const road = this.pick([this.driveThroughTown, this.driveThroughTown, this.driveOnMotorway, this.creep]);
+      const end = this.driver.time.now() + this.between(60, 420) * SECOND;
+      while (this.driver.time.now() < end) {
+        await road.call(this);
+      }
+    }
+    await this.roll(0, 1);
+    drive.end = this.driver.time.now();
+  }
+
+  private async driveThroughTown(): Promise<void> {
+    await this.roll(this.between(8, 15), this.between(15, 70));
+    if (this.isLikely(50)) {
+      await this.roll(0, this.between(5, 90));
+    }
+    this.heading += this.pick([-1.5, 0, 0.7, 1.5]);
+  }
+
+  private driveOnMotorway(): Promise<void> {
+    return this.roll(this.between(24, 36), 60);
+  }
+
+  private async creep(): Promise<void> {
+    await this.roll(this.between(1, 5), this.between(5, 40));
+    await this.roll(0, this.between(3, 200));
+  }
+
+  /** So many seconds at this speed, and those that it takes to get there. */
+  private async roll(speed: number, seconds: number): Promise<void> {
+    const bend = this.between(-0.01, 0.01);
+    for (let second = 0; second < seconds || Math.abs(this.speed - speed) > 2; second += 1) {
+      this.heading += bend;
+      await this.tick(Math.max(0, this.speed + Math.max(-3, Math.min(2, speed - this.speed))));
+    }
+  }
+
+  /** Between two drives. */
+  async rest(minutes: number): Promise<void> {
+    const end = this.driver.time.now() + minutes * MINUTE;
+    await this.stand(this.between(2, 60));
+    const trip = this.view === 'all' ? getCurrentTrip() : undefined;
+    if (trip && (trip.startedBy === START_TYPE.MANUAL || this.isLikely(25))) {
+      this.endedByHand.add(trip.id);
+      TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+    }
+    await this.stand(this.between(3, Math.min(200, minutes * 30)));
+    const view = this.pick(['all', 'hidden', 'asleep', 'closed'] as const);
+    if (view !== 'all') {
+      await this.lookAway(view, Number.POSITIVE_INFINITY);
+    }
+    if (this.isLikely(33)) {
+      await this.walk(1, this.between(60, Math.min(1000, minutes * 20)));
+    }
+    this.isIndoors = minutes > 10 && this.isLikely(50);
+    await this.stand((end - this.driver.time.now()) / SECOND);
+    if (this.isLikely(75)) {
+      await this.lookAgain();
+      await this.stand(this.between(1, 120));
+    }
+  }
+
+  async stand(seconds: number): Promise<void> {
+    const isUnseen = this.view !== 'all' && this.awayFor > seconds;
+    if (isUnseen && seconds > 2) {
+      await this.tick(0);
+      await this.tick(0, Math.floor(seconds) - 1);
+    } else {
+      await this.walk(0, seconds);
+    }
+  }
+
+  /** `direction` is 1 away from the car, and -1 back to it. */
+  private async walk(direction: number, seconds: number): Promise<void> {
+    this.isWalking = direction !== 0;
+    for (let second = 0; second < seconds; second += 1) {
+      this.walked = Math.max(0, this.walked + direction * WALKING_SPEED);
+      await this.tick(0);
+    }
+    this.isWalking = false;
+  }
+
+  async end(): Promise<void> {
+    await this.lookAgain();
+    await this.stand(15 * 60);
+    if (TrackingFlow.isInitiatingOrTracking()) {
+      TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+      await this.stand(30);
+    }
+  }
+}
