@@ -187,6 +187,8 @@ const MIGRATIONS = [
   // Who stored a log, and when, decides which makes room for others.
   `ALTER TABLE diagnostics_log ADD COLUMN network TEXT NOT NULL DEFAULT '';
    ALTER TABLE diagnostics_log ADD COLUMN stored_at INTEGER NOT NULL DEFAULT 0`,
+  // A log counts with the blocks of its two folders.
+  'UPDATE diagnostics_log SET bytes = bytes + 2 * 4096',
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { renameSync, rmSync } from 'node:fs';
+import { type Dirent, mkdirSync, renameSync, rmdirSync, rmSync } from 'node:fs';
 import { mkdir, readdir, rm, stat, writeFile } from 'node:fs/promises';
 import type { IncomingMessage } from 'node:http';
 import { dirname, join, relative } from 'node:path';
+import { setImmediate } from 'node:timers/promises';
 import type { ServerDatabase } from './database';
 import { RefusedError } from './failures';
 
@@ -10,14 +11,16 @@ import { RefusedError } from './failures';
 const MAX_FILE_BYTES = 50 * 1024 * 1024;
 /** A large file gets its room in such steps: to add up all files for each piece that arrives would take long. */
 const STEP_BYTES = 1024 * 1024;
-/** What the smallest file takes on the disk. */
-const BLOCK_BYTES = 4096;
+/** What the smallest file takes on the disk, with two folders of its own. */
+const MIN_BYTES = 3 * 4096;
 const MAX_NAMESAKES = 100;
 /** One account, or one visitor, gets so much of the room. */
 const SHARE = 1 / 8;
 const CHECK_MILLIS = 60 * 60 * 1000;
 /** Files come and get their names while the folder is read. */
 const WRITING_MILLIS = 10 * 60 * 1000;
+/** Unfinished files lie beside the folders of the accounts, as `<account>.<id>`: what never arrives gets no folder. */
+const UNFINISHED = /\.[\da-f-]{36}$/;
 
 interface StoredLog {
   path: string;
@@ -65,17 +68,18 @@ export class DiagnosticsRoom {
   ) {
     checkLength(Number(upload.headers['content-length'] ?? 0));
     await this.followDisk();
-    const log = { path: `${dirname(path)}/.${randomUUID()}`, owner, network, bytes: 0, storedAt: Date.now() };
+    const log = { path: path.replace(/\/.*/, `.${randomUUID()}`), owner, network, bytes: 0, storedAt: Date.now() };
     const unfinished = join(this.folder, log.path);
     this.uploads.set(log.path, upload);
     try {
-      await mkdir(dirname(unfinished), { recursive: true });
+      await mkdir(this.folder, { recursive: true });
       await writeFile(unfinished, this.count(log, upload));
       this.finish(log, path);
     } catch (error) {
       // On a full disk, what was written of it would keep the disk full.
       await rm(unfinished, { force: true });
       this.forget(log.path);
+      this.removeIfEmpty(dirname(path));
       throw upload.destroyed && !upload.complete ? new RefusedError(400, 'The file did not arrive whole.') : error;
     } finally {
       this.uploads.delete(log.path);
@@ -88,12 +92,12 @@ export class DiagnosticsRoom {
     for await (const piece of upload.iterator({ destroyOnReturn: false })) {
       length += piece.length;
       checkLength(length);
-      if (length + BLOCK_BYTES > log.bytes) {
-        this.takeRoom(log, length + BLOCK_BYTES + (log.bytes && STEP_BYTES));
+      if (length + MIN_BYTES > log.bytes) {
+        this.takeRoom(log, length + MIN_BYTES + (log.bytes && STEP_BYTES));
       }
       yield piece;
     }
-    this.takeRoom(log, length + BLOCK_BYTES);
+    this.takeRoom(log, length + MIN_BYTES);
   }
 
   /** Removes others at once, not later: a new file may get the name of one of them. */
@@ -108,7 +112,23 @@ export class DiagnosticsRoom {
     for (const path of removed) {
       // The disk has the room of an open file only when it is closed.
       this.uploads.get(path)?.destroy();
-      rmSync(join(this.folder, path), { force: true });
+      this.remove(path);
+    }
+  }
+
+  private remove(path: string): void {
+    rmSync(join(this.folder, path), { force: true });
+    this.removeIfEmpty(dirname(path));
+  }
+
+  /** Synchronous, as is `finish`, which makes a folder and fills it: none can go in between. */
+  private removeIfEmpty(folder: string): void {
+    for (let path = folder; path !== '.'; path = dirname(path)) {
+      try {
+        rmdirSync(join(this.folder, path));
+      } catch {
+        // Others are in it, or it was never made.
+      }
     }
   }
 
@@ -118,6 +138,7 @@ export class DiagnosticsRoom {
       const path = this.findPath(wanted, log.owner);
       this.forget(log.path);
       this.save({ ...log, path, storedAt: Date.now() });
+      mkdirSync(join(this.folder, dirname(path)), { recursive: true });
       renameSync(join(this.folder, log.path), join(this.folder, path));
     })();
   }
@@ -135,11 +156,10 @@ export class DiagnosticsRoom {
 
   /** Who fills their share loses their own oldest files first. Gives the paths of those that have to go. */
   private makeRoom({ path, network, bytes }: StoredLog): string[] {
-    const account = path.slice(0, path.indexOf('/') + 1);
     const removed: string[] = [];
     for (const [condition, value, limit] of [
       ['network = ?', network, this.maxBytes * SHARE],
-      ["substr(path, 1, instr(path, '/')) = ?", account, this.maxBytes * SHARE],
+      ['path GLOB ?', path.replace(/[/.].*/, '[/.]*'), this.maxBytes * SHARE],
       ['? IS NOT NULL', '', this.maxBytes],
     ] as const) {
       if (bytes > limit) {
@@ -151,7 +171,7 @@ export class DiagnosticsRoom {
         .prepare<[string, number], Pick<StoredLog, 'path' | 'bytes'>>(
           `SELECT path, bytes FROM diagnostics_log WHERE ${condition} ORDER BY stored_at, path LIMIT ?`,
         )
-        .all(value, Math.max(0, Math.ceil(missing / BLOCK_BYTES)));
+        .all(value, Math.max(0, Math.ceil(missing / MIN_BYTES)));
       for (const log of oldest) {
         if (missing <= 0) {
           break;
@@ -172,11 +192,15 @@ export class DiagnosticsRoom {
     }
     this.checkedAt = now;
     const entries = await readdir(this.folder, { recursive: true, withFileTypes: true }).catch(() => []);
-    const found = new Set(
-      entries
-        .filter((entry) => entry.isFile())
-        .map((entry) => relative(this.folder, join(entry.parentPath, entry.name))),
-    );
+    const getPath = ({ parentPath, name }: Dirent) => relative(this.folder, join(parentPath, name));
+    const found = new Set(entries.filter((entry) => entry.isFile()).map(getPath));
+    for (const path of found) {
+      if (UNFINISHED.test(path) && !this.uploads.has(path)) {
+        this.remove(path);
+        this.forget(path);
+        found.delete(path);
+      }
+    }
     const counted = this.database
       .prepare<[], { path: string; storedAt: number }>('SELECT path, stored_at AS storedAt FROM diagnostics_log')
       .all();
@@ -188,7 +212,15 @@ export class DiagnosticsRoom {
     for (const path of found) {
       const file = await stat(join(this.folder, path)).catch(() => undefined);
       if (file && file.mtimeMs < now - WRITING_MILLIS) {
-        this.save({ path, owner: '', network: '', bytes: file.size + BLOCK_BYTES, storedAt: Math.round(file.mtimeMs) });
+        this.save({ path, owner: '', network: '', bytes: file.size + MIN_BYTES, storedAt: Math.round(file.mtimeMs) });
+      }
+    }
+    const filled = new Set(entries.map(({ parentPath }) => relative(this.folder, parentPath)));
+    for (const path of entries.filter((entry) => entry.isDirectory()).map(getPath)) {
+      if (!filled.has(path)) {
+        this.removeIfEmpty(path);
+        // There may be very many. Other requests get their turn in between.
+        await setImmediate();
       }
     }
   }

@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
@@ -6,7 +6,7 @@ import { runTestServer } from './testing/testServer';
 
 const PATH = '/storage/diagnostics/7/tracking/a.txt';
 
-const server = runTestServer({ maxDiagnosticsBytes: 8 * 3 * 5000, trustedProxies: ['127.0.0.1'] });
+const server = runTestServer({ maxDiagnosticsBytes: 8 * 3 * 13_200, trustedProxies: ['127.0.0.1'] });
 
 async function signIn(): Promise<string> {
   const answer = await fetch(`${server.address}/storage/diagnostics/sign-in`, { method: 'POST' });
@@ -37,37 +37,37 @@ test("nobody writes over another's file", async () => {
   expect(await put(other, 'yours')).toBe(204);
   expect(readLog()).toBe('mine');
   expect(readFileSync(join(server.folder, 'data/diagnostics/7/tracking/a-2.txt'), 'utf8')).toBe('yours');
-  expect(await put(owner, 'x'.repeat(20_000))).toBe(507);
+  expect(await put(owner, 'x'.repeat(30_000))).toBe(507);
 });
 
 test('old files make room for new ones: first those of whoever fills the storage', async () => {
   const token = await signIn();
   const diagnostics = join(server.folder, 'data/diagnostics');
-  const listLogs = () => readdirSync(diagnostics, { recursive: true }).filter((path) => `${path}`.endsWith('.txt'));
+  const listAccounts = () => readdirSync(diagnostics);
   const putFor = (account: string, from: string) =>
     put(token, 'x'.repeat(900), `/storage/diagnostics/${account}/tracking/a.txt`, from);
   await putFor('ann', '198.51.100.1');
   for (let count = 0; count < 10; count++) {
     expect(await putFor(`stranger${count}`, `2001:db8::${count}`)).toBe(204);
   }
-  expect(listLogs()).toHaveLength(4);
-  expect(listLogs()).toContain('ann/tracking/a.txt');
+  expect(listAccounts()).toHaveLength(4);
+  expect(listAccounts()).toContain('ann');
 
   for (let count = 0; count < 25; count++) {
     expect(await putFor(`other${count}`, `203.0.113.${count}`)).toBe(204);
   }
-  expect(listLogs()).toHaveLength(24);
-  expect(listLogs()).not.toContain('ann/tracking/a.txt');
+  expect(listAccounts()).toHaveLength(24);
+  expect(listAccounts()).not.toContain('ann');
 
   // Somebody tidies up by hand: the room is free again, and nothing else has to go.
   for (let count = 5; count < 15; count++) {
-    rmSync(join(diagnostics, `other${count}`), { recursive: true });
+    rmSync(join(diagnostics, `other${count}/tracking/a.txt`));
   }
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 61 * 60_000 });
   const late = await signIn();
   await put(late, 'new', '/storage/diagnostics/new/tracking/a.txt', '192.0.2.1');
   vi.useRealTimers();
-  expect(listLogs()).toHaveLength(15);
+  expect(listAccounts()).toHaveLength(15);
 });
 
 test('a file takes its room while it arrives, and loses it to newer ones', async () => {
@@ -76,12 +76,29 @@ test('a file takes its room while it arrives, and loses it to newer ones', async
   const slow = request(server.address + PATH, { method: 'PUT', headers });
   const cut = new Promise((resolve) => slow.on('error', resolve));
   slow.write('x'.repeat(8000));
-  const folder = join(server.folder, 'data/diagnostics/7/tracking');
+  const folder = join(server.folder, 'data/diagnostics');
   await vi.waitFor(() => expect(readdirSync(folder)).toHaveLength(1));
   expect(await put(authorization, 'y'.repeat(9000))).toBe(204);
   await cut;
-  expect(readdirSync(folder)).toEqual(['a.txt']);
+  expect(readdirSync(folder, { recursive: true })).toEqual(['7', '7/tracking', '7/tracking/a.txt']);
   expect(readLog()).toMatch(/^y+$/);
+});
+
+test('an upload that is cut off leaves nothing behind, nor does one that a crash broke off', async () => {
+  const authorization = await signIn();
+  const folder = join(server.folder, 'data/diagnostics');
+  const upload = request(server.address + PATH, { method: 'PUT', headers: { authorization, 'Content-Length': 9000 } });
+  upload.on('error', () => {});
+  upload.write('x');
+  await vi.waitFor(() => expect(readdirSync(folder)).toHaveLength(1));
+  const [unfinished] = readdirSync(folder);
+  upload.destroy();
+  await vi.waitFor(() => expect(readdirSync(folder)).toEqual([]));
+
+  writeFileSync(join(folder, `${unfinished}`), 'x');
+  await server.restart();
+  expect(await put(authorization, 'whole')).toBe(204);
+  expect(readdirSync(folder)).toEqual(['7']);
 });
 
 test('a file that cannot be stored leaves nothing behind', async () => {

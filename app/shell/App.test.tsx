@@ -5,10 +5,14 @@ import { getJoiningProgress, saveJoiningProgress } from '../controlFlow/joiningP
 import { getSetupProgress, saveSetupProgress } from '../controlFlow/setupProgress';
 import { handleOneTimeLoginLinkUrl } from '../links/oneTimeLink';
 import { getRootState } from '../navigation/navigation';
+import { analytics } from '../platform/analytics';
 import { federatedSignIn } from '../platform/federatedSignIn';
 import { links } from '../platform/links';
 import { notifications } from '../platform/notifications';
 import { replaceService } from '../platform/service';
+import { sqlite } from '../platform/sqlite';
+import { createBrowserSqlite } from '../platform/sqlite.web';
+import { installFakeClock } from '../platform/testing/fakeClock';
 import { draw } from '../ui/testing/draw';
 import { App } from './App';
 import { signIn, stubBrowser, waitForRoute, waitUntil } from './testing/runningApp';
@@ -104,6 +108,16 @@ it('opens the tabs although the phone cannot tell what was pressed', async () =>
   replaceService(notifications, { getLaunchNotification: () => Promise.reject(new Error('No idea')) });
   await draw(<App />);
   await waitForRoute('Home');
+});
+
+it('reports a start that waits until another tab closes the log', async () => {
+  const sent: string[] = [];
+  replaceService(analytics, { logEvent: async (name) => void sent.push(name) });
+  replaceService(sqlite, { ...createBrowserSqlite(), initialize: () => new Promise(() => {}) });
+  const clock = installFakeClock('2024-05-17T12:00:00Z');
+  await draw(<App />);
+  await act(() => clock.advance(15_000));
+  expect(sent).toContain('app_launch_hanging');
 });
 
 it('leaves a signed-in person where they are when they press a link that signs in', async () => {

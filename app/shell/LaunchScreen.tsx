@@ -1,6 +1,7 @@
 import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
+import { openDatabases } from '../database/openDatabases';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { now } from '../foundation/clock';
 import { conlogLogic, conlogLogicNoBreadcrumb } from '../foundation/logUtil';
@@ -81,7 +82,8 @@ export class LaunchScreen extends Component<LaunchScreenProps> {
       appInitializationStatus: getAppInitializationStatus(),
       userInitializationStatus: getUserInitializationStatus(),
       controlEventsAndActions: this.history.join('>>').slice(-MAX_HISTORY_LENGTH),
-      currentTripExists: Boolean(getCurrentTripId()),
+      // Another tab may still have the log.
+      currentTripExists: Boolean(openDatabases.state && getCurrentTripId()),
     });
     log(keys.AppLaunchHanging);
   }

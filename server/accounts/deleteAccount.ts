@@ -56,8 +56,12 @@ export class AccountDeletion {
     if (!this.database.open) {
       return;
     }
-    await rm(join(this.dataFolder, 'diagnostics', userId), { recursive: true, force: true });
-    this.database.prepare('DELETE FROM diagnostics_log WHERE path LIKE ?').run(`${userId}/%`);
+    const findLogs = this.database.prepare('SELECT path FROM diagnostics_log WHERE path GLOB ?').pluck();
+    // Those that are still coming in lie beside the folder of the account.
+    for (const path of [...findLogs.all(`${userId}.*`), userId] as string[]) {
+      await rm(join(this.dataFolder, 'diagnostics', path), { recursive: true, force: true });
+    }
+    this.database.prepare('DELETE FROM diagnostics_log WHERE path GLOB ?').run(`${userId}[/.]*`);
     this.database.prepare('DELETE FROM account WHERE id = ?').run(userId);
   }
 }

@@ -1,4 +1,5 @@
 import { mkdirSync, readdirSync, writeFileSync } from 'node:fs';
+import { request } from 'node:http';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { expect, test, vi } from 'vitest';
@@ -131,6 +132,12 @@ test('a deleted account leaves nothing behind', async () => {
   const diagnostics = join(server.folder, 'data/diagnostics');
   mkdirSync(join(diagnostics, userId), { recursive: true });
   writeFileSync(join(diagnostics, userId, 'log.txt'), 'Where Ann was');
+  const { token } = await (await fetch(`${server.address}/storage/diagnostics/sign-in`, { method: 'POST' })).json();
+  const headers = { authorization: `Bearer ${token}`, 'Content-Length': 9000 };
+  const path = `/storage/diagnostics/${userId}/tracking/a.txt`;
+  const upload = request(server.address + path, { method: 'PUT', headers }).on('error', () => {});
+  upload.write('Where Ann is');
+  await vi.waitFor(() => expect(readdirSync(diagnostics)).toHaveLength(2));
 
   expect((await open(phone, '/users/delete', { email: 'bob@example.com' })).status).toBe(422);
   expect((await open(phone, '/users/delete', { email: 'Ann@example.com' })).status).toBe(200);

@@ -72,7 +72,7 @@ export const serverTexts = {
       other_email: 'Det er ikke e-mailadressen på din konto. Intet er slettet.',
       deleted: 'Din konto er slettet',
       deleted_text:
-        'Serveren har ikke længere noget om dig. Log ud i appen for også at fjerne kørebogen fra telefonen.',
+        'Serveren har ikke længere noget om dig. Kørebogen bliver på din telefon, indtil du fjerner appen eller sletter sidens data i browseren.',
     },
     notifications: {
       mails: 'Serveren sender dig kun loginkoder og links til en ny adgangskode.',

@@ -72,7 +72,7 @@ export const serverTexts = {
       other_email: 'Das ist nicht die E-Mail-Adresse deines Kontos. Es wurde nichts gelöscht.',
       deleted: 'Dein Konto wurde gelöscht',
       deleted_text:
-        'Auf dem Server ist nichts mehr von dir gespeichert. Melde dich in der App ab, um das Fahrtenbuch auch von deinem Handy zu entfernen.',
+        'Auf dem Server ist nichts mehr von dir gespeichert. Auf deinem Handy bleibt das Fahrtenbuch, bis du die App entfernst oder im Browser die Daten dieser Website löschst.',
     },
     notifications: {
       mails: 'Der Server selbst schickt dir nur Anmeldecodes und Links für neue Passwörter.',

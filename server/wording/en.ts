@@ -70,7 +70,7 @@ export const serverTexts = {
       other_email: 'This isn’t the email address of your account. Nothing was deleted.',
       deleted: 'Your account was deleted',
       deleted_text:
-        'The server holds nothing of you any more. Log out in the app to remove the log from your phone, too.',
+        'The server holds nothing of you any more. Your log stays on your phone until you remove the app or, in a browser, clear the data of this site.',
     },
     notifications: {
       mails: 'The server itself sends you only codes for signing in and links for new passwords.',

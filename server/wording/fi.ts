@@ -72,7 +72,7 @@ export const serverTexts = {
       other_email: 'Tämä ei ole tilisi sähköpostiosoite. Mitään ei poistettu.',
       deleted: 'Tilisi on poistettu',
       deleted_text:
-        'Palvelimella ei ole enää tietojasi. Kirjaudu ulos sovelluksesta, niin ajopäiväkirja poistuu myös puhelimesta.',
+        'Palvelimella ei ole enää tietojasi. Ajopäiväkirja säilyy puhelimessasi, kunnes poistat sovelluksen tai tyhjennät tämän sivuston tiedot selaimesta.',
     },
     notifications: {
       mails: 'Palvelin lähettää sinulle vain kirjautumiskoodeja ja linkkejä salasanan vaihtamiseen.',

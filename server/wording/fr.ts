@@ -72,7 +72,7 @@ export const serverTexts = {
       other_email: 'Ce n’est pas l’e-mail de votre compte. Rien n’a été supprimé.',
       deleted: 'Votre compte est supprimé',
       deleted_text:
-        'Le serveur ne garde plus rien de vous. Déconnectez-vous dans l’appli pour effacer aussi le carnet de bord de votre téléphone.',
+        'Le serveur ne garde plus rien de vous. Le carnet de bord reste sur votre téléphone jusqu’à ce que vous supprimiez l’appli ou, dans un navigateur, les données de ce site.',
     },
     notifications: {
       mails: 'Le serveur lui-même ne vous envoie que des codes de connexion et des liens pour changer de mot de passe.',

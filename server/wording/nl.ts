@@ -73,7 +73,7 @@ export const serverTexts = {
       other_email: 'Dit is niet het e-mailadres van je account. Er is niets verwijderd.',
       deleted: 'Je account is verwijderd',
       deleted_text:
-        'Op de server staat niets meer van je. Log uit in de app om je rittenregistratie ook van je telefoon te verwijderen.',
+        'Op de server staat niets meer van je. Je rittenregistratie blijft op je telefoon staan tot je de app verwijdert of in je browser de gegevens van deze site wist.',
     },
     notifications: {
       mails: 'De server zelf stuurt je alleen inlogcodes en links voor een nieuw wachtwoord.',

@@ -72,7 +72,7 @@ export const serverTexts = {
       other_email: 'Det är inte kontots e-postadress. Ingenting har tagits bort.',
       deleted: 'Ditt konto har tagits bort',
       deleted_text:
-        'Servern har inte kvar några uppgifter om dig. Logga ut i appen för att ta bort körjournalen från telefonen också.',
+        'Servern har inte kvar några uppgifter om dig. Körjournalen finns kvar i telefonen tills du tar bort appen eller rensar webbplatsens data i webbläsaren.',
     },
     notifications: {
       mails: 'Servern mejlar dig bara koder för att logga in och länkar för att byta lösenord.',
