@@ -84,14 +84,18 @@ export function createDriveDetector(): DriveDetector {
   function getPace(index: number): number {
     const position = track[index];
     const reported = position?.coords.speed ?? -1;
-    const window = getWindow(position);
-    const before = position && track[Math.max(0, findHeld(position.time - window))];
-    if (reported >= 0 || !position || !before || before === position) {
+    if (!position || reported >= 0) {
       return Math.max(0, reported);
     }
-    const pace = (getWay(before, position) * 1000) / Math.min(window, position.time - before.time);
-    // After a tunnel it did not wait until the last seconds.
-    return pace > HIGHEST_SPEED ? getSpeed(before, position) : pace;
+    const start = position.time - getWindow(position);
+    const held = Math.max(0, findHeld(start));
+    const [before, next] = track.slice(held, held + 2);
+    if (!before || !next) {
+      return 0;
+    }
+    // It stood there until it was seen to leave, unless it was far away by then.
+    const since = getWay(before, next) > 0 ? before.time : Math.max(start, before.time);
+    return (getWay(before, position) * 1000) / (position.time - since);
   }
 
   const isRolling = (index: number): boolean => getPace(index) >= ROLLING_SPEED && getPace(index) <= HIGHEST_SPEED;
