@@ -36,7 +36,7 @@ const LONGEST_GAP_MILLIS = 300_000;
 /** In metres. */
 const ELSEWHERE = 500;
 /** One leg that makes up more of the way than this is a jump. */
-const LARGEST_PART = 0.7;
+const LARGEST_PART = 0.4;
 
 type DriveChange =
   /** `start` begins where the car stood; `preStart` is what was known before. */
@@ -257,7 +257,7 @@ const hasDrivenOn = (from: Position, to: Position): boolean =>
 const getWay = (from: Position, to: Position): number =>
   Math.max(0, getDistance(from.coords, to.coords) - getDoubt(from, to));
 
-const isVague = (position?: Position): boolean => Boolean(position && position.coords.accuracy > VAGUE);
+const isVague = (position?: Position): boolean => Boolean(position && position.coords.accuracy >= VAGUE);
 
 /** The time over which a pace shows. */
 const getWindow = (position?: Position): number => (isVague(position) ? STOP_MILLIS : PACE_MILLIS);
