@@ -77,16 +77,16 @@ async function expireStaleTrips(): Promise<void> {
 }
 
 /**
- * Gives the ids of the trips. None is deleted, and nobody is asked to review them. But where the phone doesn't watch in
- * the background, this is how most drives end that it noticed.
+ * Gives the ids of the trips. None is deleted, and nobody is asked to review them. Only a phone that doesn't watch in the
+ * background ends most noticed drives here: they wait for their review as at any other end.
  */
 function stopAllExpiredTrips(): string[] {
   return [...getAllExpiredGpsTrips()].map((trip) => {
     if (trip.id === getCurrentTripId()) {
       Inactivity.currentTripStoppedAfterGettingStale();
     }
-    const isUsual = isAutoTrackedTrip(trip) && !nativeTracking().watchesInBackground();
-    const stopType = isUsual ? STOP_TYPE.MOTION : STOP_TYPE.MANUAL;
+    const isUsualEnd = isAutoTrackedTrip(trip) && !nativeTracking().watchesInBackground();
+    const stopType = isUsualEnd ? STOP_TYPE.MOTION : STOP_TYPE.MANUAL;
     if (trip.validated && isAutoTrackedTrip(trip)) {
       cleanupRoute(trip, stopType);
     }
