@@ -3,9 +3,7 @@ import { createRandom } from '../database/engine/testing/random';
 import { STOP_TYPE } from '../database/tripCodes';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { startManualTrip } from './startRequests';
-import { DRIVING, MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
-
-const METERS_PER_DEGREE = 111_195;
+import { DRIVING, METERS_PER_DEGREE, MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
 
 interface Moment {
   second: number;

@@ -39,7 +39,7 @@ const ELSEWHERE = 500;
 const LARGEST_PART = 0.4;
 
 type DriveChange =
-  /** `start` begins where the car stood; `preStart` is what was known before. */
+  /** `start` begins where the car stood; `preStart` is what was known before. Both as the SDK would have recorded them. */
   | { type: 'start'; start: Position[]; preStart: Position[] }
   /** `time` is when the car had stood for long enough, which can be long ago. `arrival` if nobody saw where it went. */
   | { type: 'stop'; time: number; arrival?: Position };
@@ -162,11 +162,10 @@ export function createDriveDetector(): DriveDetector {
       coords: { ...position.coords, speed: getPace(index) },
     }));
     const [stand, ...driven] = thinOut(known.slice(beginning));
-    const preStart = known.slice(0, beginning);
     return {
       type: 'start',
       start: stand ? [leaveLate(stand, driven[0] ?? known.at(-1)), ...driven] : driven,
-      preStart,
+      preStart: thinOut(known.slice(0, beginning)),
     };
   }
 

@@ -13,7 +13,7 @@ import { createLocationStore } from './locationStore';
 import { isPageHidden } from './pageVisibility';
 import type { PhoneMemory, PhoneMemoryAccess } from './phoneMemory';
 import { createPositionWatch } from './positionWatch';
-import { createLocation, isWorthRecording, thinOut } from './recordedLocation';
+import { createLocation, isWorthRecording } from './recordedLocation';
 
 const PATIENCE_MILLIS = 3000;
 /** What is recorded until the app follows a drive of which it has just heard belongs to its trip. */
@@ -94,8 +94,7 @@ export function createSimulatedLocationSdk(
   }
 
   async function tellDriveStart(start: Position[], preStart: Position[]): Promise<void> {
-    const create = (positions: Position[]) =>
-      Promise.all(thinOut(positions).map((position) => createLocation(position, true)));
+    const create = (positions: Position[]) => Promise.all(positions.map((position) => createLocation(position, true)));
     const locations = await create(start);
     raise('driveStart', {
       start: locations,

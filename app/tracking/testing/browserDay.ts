@@ -8,9 +8,8 @@ import { getCurrentTrip } from '../../trackingState/currentTrip';
 import { TrackingFlow } from '../../trackingState/trackingFlow';
 import { startManualTrip } from '../startRequests';
 import { TrackingModule } from '../trackingModule';
-import { MINUTE, SECOND, TestDriver } from './testDriver';
+import { METERS_PER_DEGREE, MINUTE, SECOND, TestDriver } from './testDriver';
 
-const METERS_PER_DEGREE = 111_195;
 /** In metres. */
 const ACCURACIES = [4, 8, 15, 25, 35, 50, 65];
 const MASTS = 1200;

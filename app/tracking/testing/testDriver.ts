@@ -17,7 +17,7 @@ import { userInitialization } from '../../session/userInitialization';
 import { startBackgroundWork } from '../../shell/backgroundWork';
 import { TrackingModule } from '../trackingModule';
 
-const METERS_PER_DEGREE = 111_195;
+export const METERS_PER_DEGREE = 111_195;
 const HOME = { latitude: 55, longitude: 12 };
 export const SECOND = 1000;
 export const MINUTE = 60 * SECOND;
