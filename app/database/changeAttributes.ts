@@ -1,199 +1,96 @@
-import { toJSON } from './compactTime';
-import { packRoute, sortByTime } from './packedRoute';
+import type { PropertyDefinition } from './engine/types';
 import type { RecordTypes } from './recordTypes';
-import type { LogItemRecord } from './schemas/logItem';
-import type { TripTypeRecord } from './schemas/tripType';
-import { TripTypeSchema } from './schemas/tripType';
-
-/** How a value that is not null is written. */
-type Form = (value: never) => unknown;
+import { userSchemas } from './userSchemas';
 
 /** When the change of a whole record sends an attribute. */
 export type Condition = 'filled' | 'notNull' | 'always';
 
-type AttributeRow<T> = readonly [name: keyof T & string, form: Form, condition?: Condition];
-
-export interface ChangeForm<T = Record<string, unknown>> {
+interface ChangeForm<Field extends string> {
   /** The name of the record type at the server. */
   type: string;
-  /** In the order in which they are sent; `UPDATED` stands for the time of the change. */
-  attributes: readonly (AttributeRow<T> | typeof UPDATED)[];
+  /** What only the server or this phone decides. */
+  unsent?: readonly Field[];
+  /** For a type of which people change little: all that is sent. */
+  onlySent?: readonly Field[];
+  /** Of fields that are sent even if they are not filled. */
+  conditions?: { [Name in Field]?: Condition };
+  /** Whether the id stands among the attributes too. */
+  repeatsId?: true;
 }
 
-export const UPDATED = 'updated';
+/** Of every record: its id and the time of a change have places of their own, and the server notes when it came. */
+const UNSENT = ['id', 'updatedAt', 'createdAt'];
 
-const asIs: Form = (value) => value;
-const compact: Form = toJSON;
-const text: Form = (value) => `${value}`;
-const parsed: Form = (value) => JSON.parse(value);
-
-/** What the server learns of each record type. */
-export const changeForms: { [Name in keyof RecordTypes]?: ChangeForm<RecordTypes[Name]> } = {
+/** The record types of which the server learns. All fields of their schemas are sent but for these exceptions. */
+export const changeForms: { [Name in keyof RecordTypes]?: ChangeForm<keyof RecordTypes[Name] & string> } = {
   Trip: {
     type: 'trip',
-    attributes: [
-      ['distance', asIs],
-      ['deletedAt', compact],
-      ['startAt', compact],
-      ['stopAt', compact],
-      ['vehicleId', asIs],
-      ['organisationId', asIs],
-      ['startLat', text],
-      ['startLon', text],
-      ['stopLat', text],
-      ['stopLon', text],
-      ['startLocationId', asIs],
-      ['stopLocationId', asIs],
-      ['startLocationPlaceholder', asIs],
-      ['stopLocationPlaceholder', asIs],
-      ['comment', asIs],
-      ['routeOrigin', asIs],
-      ['tripTypeId', asIs],
-      ['deviceId', asIs],
-      ['routePolyline', asIs],
-      ['route', packRoute],
-      ['log', writeLog],
-      UPDATED,
-      ['os', asIs, 'notNull'],
-      ['osVersion', asIs, 'notNull'],
-      ['appVersion', asIs, 'notNull'],
-      ['phoneModel', asIs],
-      ['startedBy', asIs, 'notNull'],
-      ['stoppedBy', asIs, 'notNull'],
-      ['reviewStatus', asIs, 'notNull'],
-      ['reviewedAt', compact],
+    unsent: [
+      'reimbursementRate',
+      'reimbursementSubunit',
+      'reimbursementLines',
+      'validated',
+      'isRoutePatched',
+      'routeVariantId',
+      'problems',
+      'extensionVariant',
+      'inaccuracyFeedbackSubmitted',
+      'latestReportId',
+      'splitFromTripId',
     ],
+    conditions: {
+      os: 'notNull',
+      osVersion: 'notNull',
+      appVersion: 'notNull',
+      startedBy: 'notNull',
+      stoppedBy: 'notNull',
+      reviewStatus: 'notNull',
+    },
   },
-  Location: {
-    type: 'location',
-    attributes: [
-      ['name', asIs],
-      ['deletedAt', compact],
-      ['address', asIs],
-      ['postalDistrictString', asIs],
-      ['countryId', asIs],
-      ['lat', text],
-      ['lon', text],
-      UPDATED,
-      ['isPinPosition', asIs, 'notNull'],
-      ['formattedAddress', asIs],
-      ['sourceDataId', asIs],
-      ['dataSource', asIs],
-    ],
-  },
+  Location: { type: 'location', conditions: { isPinPosition: 'notNull' } },
   TrackingSetting: {
     type: 'TrackingSetting',
-    attributes: [
-      ['id', asIs],
-      ['isActive', asIs, 'always'],
-      ['trackingMethod', asIs],
-      ['categorisationStrategy', asIs],
-      ['vehicleStrategy', asIs],
-      ['vehicleId', asIs, 'always'],
-      ['organisationStrategy', asIs],
-      ['organisationId', asIs, 'always'],
-      UPDATED,
-    ],
+    unsent: ['deletedAt'],
+    conditions: { isActive: 'always', vehicleId: 'always', organisationId: 'always' },
+    repeatsId: true,
   },
-  Vehicle: {
-    type: 'vehicle',
-    attributes: [
-      ['name', asIs],
-      ['licensePlate', asIs],
-      ['countryId', asIs],
-      ['vehicleTypeId', asIs],
-      ['odometerUsage', asIs],
-      ['tripTypes', writeTripTypes],
-      ['deletedAt', compact],
-      ['archivedAt', compact, 'always'],
-      UPDATED,
-    ],
-  },
+  Vehicle: { type: 'vehicle', unsent: ['rates', 'distanceUnit'], conditions: { archivedAt: 'always' } },
   Organisation: {
     type: 'organisation',
-    attributes: [['name', asIs], ['address', asIs], ['deletedAt', compact], ['archivedAt', compact, 'always'], UPDATED],
+    unsent: ['reimbursementMethod', 'canUpdate'],
+    conditions: { archivedAt: 'always' },
   },
-  OdometerReading: {
-    type: 'odometerReading',
-    attributes: [
-      ['readAt', compact],
-      ['reading', asIs],
-      ['vehicleId', asIs],
-      ['lat', text],
-      ['lon', text],
-      ['deletedAt', compact],
-      UPDATED,
-    ],
-  },
-  Device: {
-    type: 'device',
-    attributes: [
-      ['alias', asIs],
-      ['proximity', asIs],
-      ['minor', asIs],
-      ['major', asIs],
-      ['vehicleId', asIs],
-      ['batteryLevel', text],
-      ['deletedAt', compact],
-      ['firstSeenAt', compact],
-      UPDATED,
-    ],
-  },
-  User: {
-    type: 'user',
-    attributes: [['workHourSettings', parsed], UPDATED],
-  },
+  OdometerReading: { type: 'odometerReading' },
+  Device: { type: 'device' },
+  User: { type: 'user', onlySent: ['workHourSettings'] },
   AppInstallation: {
     type: 'AppInstallation',
-    attributes: [
-      ['pushToken', asIs],
-      ['phoneModel', asIs],
-      ['phoneOs', asIs],
-      ['notificationsEnabledAt', compact, 'always'],
-      ['locale', asIs],
-      ['uniqueDeviceId', asIs],
-      ['autoTrackingState', asIs],
-      ['autoTrackingPausedAt', compact, 'always'],
-      ['autoTrackingPausedUntil', compact, 'always'],
-      ['latestLaunchAt', compact],
-      ['firebaseAppInstanceId', asIs],
-      UPDATED,
-      ['deletedAt', compact],
-    ],
+    conditions: { notificationsEnabledAt: 'always', autoTrackingPausedAt: 'always', autoTrackingPausedUntil: 'always' },
   },
-  UserOnboardingStep: {
-    type: 'userOnboardingStep',
-    attributes: [
-      ['key', asIs],
-      ['group', asIs],
-      ['platform', asIs],
-      ['priority', asIs],
-      ['finishedAt', compact],
-      ['dismissedAt', compact],
-      ['createdAt', compact],
-      UPDATED,
-    ],
-  },
-  Tag: {
-    type: 'tag',
-    attributes: [['name', asIs], ['tagCategoryId', asIs], ['deletedAt', compact], UPDATED],
-  },
-  TagCategory: {
-    type: 'tagCategory',
-    attributes: [['name', asIs], ['organisationId', asIs], ['deletedAt', compact], UPDATED],
-  },
-  TripTag: {
-    type: 'tripTag',
-    attributes: [['tagId', asIs], ['tripId', asIs], ['deletedAt', compact], UPDATED],
-  },
+  UserOnboardingStep: { type: 'userOnboardingStep', onlySent: ['finishedAt', 'dismissedAt'] },
+  Tag: { type: 'tag' },
+  TagCategory: { type: 'tagCategory' },
+  TripTag: { type: 'tripTag' },
 };
 
-function writeLog(log: Iterable<LogItemRecord>): unknown[] {
-  return sortByTime(log).map(({ time, type, data }) => ({ time: toJSON(time), type, data: JSON.parse(data) }));
+type Fields = readonly (readonly [name: string, definition: PropertyDefinition])[];
+
+const sentFields = new Map<string, Fields>();
+
+/** What phones send of a type, in the order of its schema. */
+export function getSentFields(schemaName: string): Fields {
+  const fields = sentFields.get(schemaName) ?? findSentFields(schemaName);
+  sentFields.set(schemaName, fields);
+  return fields;
 }
 
-/** With all stored fields, and dates in the usual ISO form. */
-function writeTripTypes(tripTypes: Iterable<TripTypeRecord>): unknown[] {
-  const names = Object.keys(TripTypeSchema.properties) as (keyof TripTypeRecord)[];
-  return [...tripTypes].map((tripType) => Object.fromEntries(names.map((name) => [name, tripType[name]])));
+function findSentFields(schemaName: string): Fields {
+  const schema = userSchemas.find(({ name }) => name === schemaName);
+  const form: ChangeForm<string> | undefined = changeForms[schemaName as keyof RecordTypes];
+  if (!schema || !form) {
+    return [];
+  }
+  const { unsent = [], onlySent } = form;
+  const isSent = (name: string) => onlySent?.includes(name) ?? ![...UNSENT, ...unsent].includes(name);
+  return Object.entries(schema.properties).filter(([name]) => isSent(name));
 }

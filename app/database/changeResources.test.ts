@@ -44,7 +44,7 @@ describe('a whole trip', () => {
       }),
     ).toBe(
       `{"distance":12345,"startAt":"20240102T030405.006Z","vehicleId":"v","startLat":"55.67612345678",` +
-        `"updated":"${NOW}","startedBy":0,"reviewStatus":0}`,
+        `"startedBy":0,"reviewStatus":0,"updated":"${NOW}"}`,
     );
   });
 

@@ -1,7 +1,11 @@
 import { now } from '../foundation/clock';
-import { type ChangeForm, type Condition, changeForms, UPDATED } from './changeAttributes';
+import { type Condition, changeForms, getSentFields } from './changeAttributes';
 import { toJSON } from './compactTime';
+import type { PropertyDefinition } from './engine/types';
+import { packRoute, sortByTime } from './packedRoute';
 import type { RecordTypes } from './recordTypes';
+import type { LogItemRecord } from './schemas/logItem';
+import { type TripTypeRecord, TripTypeSchema } from './schemas/tripType';
 
 /** One change on its way to the server. */
 export interface ChangeResource {
@@ -10,33 +14,47 @@ export interface ChangeResource {
   attributes: Record<string, unknown>;
 }
 
+/** How a value that is not empty is written. */
+type Form = (value: never) => unknown;
+
+const text: Form = (value) => `${value}`;
+
+/** Types that are not here are sent as they are stored. */
+const FORMS_OF_TYPES: { [Type in PropertyDefinition['type']]?: Form } = { date: toJSON, float: text };
+
+const FORMS_OF_FIELDS: Record<string, Form> = {
+  route: packRoute,
+  log: writeLog,
+  tripTypes: writeTripTypes,
+  batteryLevel: text,
+  workHourSettings: (value) => JSON.parse(value),
+};
+
 /**
  * Takes a stored record, of which all filled attributes are sent, or a plain object with `id` and the attributes that
  * changed. Of those every one is sent, also when it is empty now: the server has to learn that it was cleared.
  */
 export function prepForChangeSync(schemaName: string, record: object): ChangeResource {
-  const form = changeForms[schemaName as keyof RecordTypes] as ChangeForm | undefined;
+  const form = changeForms[schemaName as keyof RecordTypes];
   if (!form) {
     throw new Error(`Records of the type "${schemaName}" are not synchronised`);
   }
   const values = record as Record<string, unknown>;
+  const conditions: Record<string, Condition> = form.conditions ?? {};
   const isWholeRecord = typeof values.getSchemaName === 'function';
-  const attributes: Record<string, unknown> = {};
-  for (const row of form.attributes) {
-    if (row === UPDATED) {
-      attributes.updated = toJSON((values.updatedAt as Date | undefined) ?? now());
-      continue;
-    }
-    const [name, write, condition = 'filled'] = row;
+  const attributes: Record<string, unknown> = form.repeatsId ? { id: values.id } : {};
+  for (const [name, { type }] of getSentFields(schemaName)) {
     const value = values[name];
-    if (isSent(value, isWholeRecord ? condition : 'always')) {
-      attributes[name] = isEmpty(value) ? value : write(value as never);
+    if (isSent(value, isWholeRecord ? conditions[name] : 'always')) {
+      const write = FORMS_OF_FIELDS[name] ?? FORMS_OF_TYPES[type];
+      attributes[name] = isEmpty(value) || !write ? value : write(value as never);
     }
   }
+  attributes.updated = toJSON((values.updatedAt as Date | undefined) ?? now());
   return { id: values.id as string, type: form.type, attributes };
 }
 
-function isSent(value: unknown, condition: Condition): boolean {
+function isSent(value: unknown, condition: Condition = 'filled'): boolean {
   switch (condition) {
     case 'always':
       return value !== undefined;
@@ -49,4 +67,14 @@ function isSent(value: unknown, condition: Condition): boolean {
 
 function isEmpty(value: unknown): boolean {
   return value === null || value === '';
+}
+
+function writeLog(log: Iterable<LogItemRecord>): unknown[] {
+  return sortByTime(log).map(({ time, type, data }) => ({ time: toJSON(time), type, data: JSON.parse(data) }));
+}
+
+/** With all stored fields, and dates in the usual ISO form. */
+function writeTripTypes(tripTypes: Iterable<TripTypeRecord>): unknown[] {
+  const names = Object.keys(TripTypeSchema.properties) as (keyof TripTypeRecord)[];
+  return [...tripTypes].map((tripType) => Object.fromEntries(names.map((name) => [name, tripType[name]])));
 }

@@ -1,20 +1,12 @@
+import type { PropertyDefinition } from '../database/engine/types';
 import { convertTripLog } from '../database/incomingTripLog';
 import { unpackRoute } from '../database/packedRoute';
-import type { RecordValues } from '../database/recordTypes';
-import type { DeviceRecord } from '../database/schemas/device';
-import type { LocationRecord } from '../database/schemas/location';
-import type { OdometerReadingRecord } from '../database/schemas/odometerReading';
-import type { OrganisationRecord } from '../database/schemas/organisation';
+import type { RecordTypes, RecordValues } from '../database/recordTypes';
 import type { RateRecord } from '../database/schemas/rate';
-import type { TagRecord } from '../database/schemas/tag';
-import type { TagCategoryRecord } from '../database/schemas/tagCategory';
-import type { TrackingSettingRecord } from '../database/schemas/trackingSetting';
 import type { TripRecord } from '../database/schemas/trip';
-import type { TripTagRecord } from '../database/schemas/tripTag';
-import type { UserRecord } from '../database/schemas/user';
-import type { UserOnboardingStepRecord } from '../database/schemas/userOnboardingStep';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import { isTripExtensionVariant } from '../database/tripCodes';
+import { userSchemas } from '../database/userSchemas';
 import { convertLegacyWorkHourSettings, isLegacyWorkHourSettings } from '../domain/workHours/legacyWorkHours';
 import { now } from '../foundation/clock';
 import { getDistanceUnit } from '../localization/countries';
@@ -38,164 +30,62 @@ const number: Rule = (value) => Number(value);
 const textOrEmpty: Rule = (value) => value ?? '';
 const listOrEmpty: Rule = (value) => value ?? [];
 
-const tripRules: Rules<TripRecord> = {
-  distance: asIs,
-  startLocationId: asIs,
-  stopLocationId: asIs,
-  tripTypeId: asIs,
-  comment: asIs,
-  routePolyline: asIs,
-  deviceId: asIs,
-  validated: asIs,
-  os: asIs,
-  osVersion: asIs,
-  appVersion: asIs,
-  phoneModel: asIs,
-  startedBy: asIs,
-  stoppedBy: asIs,
-  vehicleId: asIs,
-  organisationId: asIs,
-  routeOrigin: asIs,
-  startLocationPlaceholder: asIs,
-  stopLocationPlaceholder: asIs,
-  reviewStatus: asIs,
-  reimbursementRate: asIs,
-  reimbursementSubunit: asIs,
-  isRoutePatched: asIs,
-  routeVariantId: asIs,
-  latestReportId: asIs,
-  splitFromTripId: asIs,
-  deletedAt: date,
-  startAt: date,
-  stopAt: date,
-  reviewedAt: date,
-  createdAt: date,
-  startLat: decimal,
-  startLon: decimal,
-  stopLat: decimal,
-  stopLon: decimal,
-  route: listOrEmpty,
-  reimbursementLines: listOrEmpty,
-  problems: listOrEmpty,
+/** Types that are not here are stored as they come. */
+const RULES_OF_TYPES: { [Type in PropertyDefinition['type']]?: Rule } = {
+  date,
+  float: decimal,
+  list: listOrEmpty,
+  intList: listOrEmpty,
 };
 
-const locationRules: Rules<LocationRecord> = {
-  address: asIs,
-  countryId: asIs,
-  postalDistrictString: asIs,
-  name: asIs,
-  isPinPosition: asIs,
-  formattedAddress: asIs,
-  sourceDataId: asIs,
-  dataSource: asIs,
-  deletedAt: date,
-  createdAt: date,
-  lat: decimal,
-  lon: decimal,
-};
+/** What the server has no say in, or what is read together with something else. */
+const unread: Rule = () => undefined;
 
-const trackingSettingRules: Rules<TrackingSettingRecord> = {
-  isActive: asIs,
-  trackingMethod: asIs,
-  categorisationStrategy: asIs,
-  vehicleStrategy: asIs,
-  vehicleId: asIs,
-  organisationStrategy: asIs,
-  organisationId: asIs,
-  createdAt: date,
-};
+/** Fields of which the type doesn't tell how to read them. */
+const exceptions = {
+  Trip: { log: unread, extensionVariant: unread, inaccuracyFeedbackSubmitted: unread },
+  Location: {},
+  TrackingSetting: { deletedAt: unread },
+  UserOnboardingStep: {},
+  OdometerReading: { readAt: dateIfSet },
+  Vehicle: {
+    distanceUnit: unread,
+    tripTypes: (value) => value ?? undefined,
+    rates: (value) => (value as Record<string, unknown>[] | null)?.map(convertRate),
+  },
+  Organisation: { name: textOrEmpty, address: textOrEmpty },
+  User: {
+    locale: textOrEmpty,
+    workHourSettings: convertWorkHourSettings,
+    boundsCenterLat: number,
+    boundsCenterLon: number,
+    tripArchivalPeriodDays: number,
+    lastSyncTime: unread,
+    lastMessageSyncTime: unread,
+    workHours: unread,
+  },
+  Tag: {},
+  TagCategory: {},
+  TripTag: {},
+  Device: {
+    batteryLevel: (value) => (value ? Number.parseInt(`${value}`, 10) : undefined),
+    deletedAt: dateIfSet,
+    firstSeenAt: dateIfSet,
+  },
+} satisfies { [Name in keyof RecordTypes]?: Rules<RecordTypes[Name]> };
 
-const userOnboardingStepRules: Rules<UserOnboardingStepRecord> = {
-  key: asIs,
-  group: asIs,
-  platform: asIs,
-  priority: asIs,
-  finishedAt: date,
-  dismissedAt: date,
-};
-
-const odometerReadingRules: Rules<OdometerReadingRecord> = {
-  reading: asIs,
-  vehicleId: asIs,
-  readAt: dateIfSet,
-  deletedAt: date,
-  createdAt: date,
-  lat: decimal,
-  lon: decimal,
-};
-
-const vehicleRules: Rules<VehicleRecord> = {
-  name: asIs,
-  vehicleTypeId: asIs,
-  odometerUsage: asIs,
-  licensePlate: asIs,
-  countryId: asIs,
-  tripTypes: (value) => value ?? undefined,
-  archivedAt: date,
-  deletedAt: date,
-  createdAt: date,
-  rates: (value) => (value as Record<string, unknown>[] | null)?.map(convertRate),
-};
-
-const organisationRules: Rules<OrganisationRecord> = {
-  name: textOrEmpty,
-  address: textOrEmpty,
-  archivedAt: date,
-  deletedAt: date,
-  createdAt: date,
-  reimbursementMethod: asIs,
-  canUpdate: asIs,
-};
-
-const userRules: Rules<UserRecord> = {
-  email: asIs,
-  name: asIs,
-  countryId: asIs,
-  authToken: asIs,
-  lastSync: asIs,
-  timeZone: asIs,
-  locale: textOrEmpty,
-  workHourSettings: convertWorkHourSettings,
-  boundsCenterLat: number,
-  boundsCenterLon: number,
-  tripArchivalPeriodDays: number,
-  boundsRadiusKm: asIs,
-  deletedAt: date,
-  tripsArchivedBefore: date,
-  createdAt: date,
-};
-
-const tagRules: Rules<TagRecord> = { name: asIs, tagCategoryId: asIs, deletedAt: date, createdAt: date };
-const tagCategoryRules: Rules<TagCategoryRecord> = {
-  name: asIs,
-  organisationId: asIs,
-  deletedAt: date,
-  createdAt: date,
-};
-const tripTagRules: Rules<TripTagRecord> = { tagId: asIs, tripId: asIs, deletedAt: date, createdAt: date };
-
-const deviceRules: Rules<DeviceRecord> = {
-  alias: asIs,
-  proximity: asIs,
-  minor: asIs,
-  major: asIs,
-  vehicleId: asIs,
-  batteryLevel: (value) => (value ? Number.parseInt(`${value}`, 10) : undefined),
-  deletedAt: dateIfSet,
-  firstSeenAt: dateIfSet,
-  createdAt: date,
-};
+type ReadName = keyof typeof exceptions;
 
 /**
  * Turns the resources of a sync answer into values for `updateAll`. They hold only the attributes that came, so that
  * storing them leaves all other fields as they are.
  */
 export const SyncRecordConverter = {
-  trips: (resources: ServerResource[]): RecordValues<TripRecord>[] =>
+  trips: (resources: ServerResource[]) =>
     resources.map((resource) => {
       const { id, attributes } = resource;
       return {
-        ...convert(resource, tripRules),
+        ...convert(resource, 'Trip'),
         ...(isPackedRoute(attributes.route) && { route: unpackRoute(`${id}`, attributes.route) }),
         ...convertExtensionVariant(attributes.extensionVariant),
         ...(Array.isArray(attributes.log) && { log: convertTripLog(`${id}`, attributes.log) }),
@@ -203,57 +93,72 @@ export const SyncRecordConverter = {
       };
     }),
 
-  locations: (resources: ServerResource[]): RecordValues<LocationRecord>[] =>
-    resources.map((resource) => ({ ...convert(resource, locationRules), id: `${resource.id}` })),
+  locations: (resources: ServerResource[]) =>
+    resources.map((resource) => ({ ...convert(resource, 'Location'), id: `${resource.id}` })),
 
   /** What was deleted at the server is never stored. */
-  trackingSettings: (resources: ServerResource[]): RecordValues<TrackingSettingRecord>[] =>
+  trackingSettings: (resources: ServerResource[]) =>
     resources.filter(isNotDeleted).map((resource) => ({
-      ...convert(resource, trackingSettingRules),
+      ...convert(resource, 'TrackingSetting'),
       ...('updated' in resource.attributes && { updatedAt: date(resource.attributes.updated) as Date }),
       id: `${resource.id}`,
     })),
 
   /** What was deleted at the server is never stored. */
-  userOnboardingSteps: (resources: ServerResource[]): RecordValues<UserOnboardingStepRecord>[] =>
+  userOnboardingSteps: (resources: ServerResource[]) =>
     resources
       .filter(isNotDeleted)
-      .map((resource) => ({ ...convert(resource, userOnboardingStepRules), id: `${resource.id}` })),
+      .map((resource) => ({ ...convert(resource, 'UserOnboardingStep'), id: `${resource.id}` })),
 
-  odometerReadings: (resources: ServerResource[]): RecordValues<OdometerReadingRecord>[] =>
-    resources.map((resource) => ({ ...convert(resource, odometerReadingRules), id: `${resource.id}` })),
+  odometerReadings: (resources: ServerResource[]) =>
+    resources.map((resource) => ({ ...convert(resource, 'OdometerReading'), id: `${resource.id}` })),
 
   vehicles: (resources: ServerResource[]): RecordValues<VehicleRecord>[] =>
     resources.map((resource) => {
       const { countryId } = resource.attributes;
       return {
-        ...convert(resource, vehicleRules),
+        ...convert(resource, 'Vehicle'),
         ...(countryId ? { distanceUnit: getDistanceUnit(`${countryId}`) ?? 'km' } : undefined),
       };
     }),
 
-  organisations: (resources: ServerResource[]) => resources.map((resource) => convert(resource, organisationRules)),
-  user: (resources: ServerResource[]) => resources.map((resource) => convert(resource, userRules)),
-  devices: (resources: ServerResource[]) => resources.map((resource) => convert(resource, deviceRules)),
-  tags: (resources: ServerResource[]) => resources.map((resource) => convertStamped(resource, tagRules)),
-  tagCategories: (resources: ServerResource[]) =>
-    resources.map((resource) => convertStamped(resource, tagCategoryRules)),
-  tripTags: (resources: ServerResource[]) => resources.map((resource) => convertStamped(resource, tripTagRules)),
+  organisations: (resources: ServerResource[]) => resources.map((resource) => convert(resource, 'Organisation')),
+  user: (resources: ServerResource[]) => resources.map((resource) => convert(resource, 'User')),
+  devices: (resources: ServerResource[]) => resources.map((resource) => convert(resource, 'Device')),
+  tags: (resources: ServerResource[]) => resources.map((resource) => convertStamped(resource, 'Tag')),
+  tagCategories: (resources: ServerResource[]) => resources.map((resource) => convertStamped(resource, 'TagCategory')),
+  tripTags: (resources: ServerResource[]) => resources.map((resource) => convertStamped(resource, 'TripTag')),
 };
 
-function convert<T>({ id, attributes }: ServerResource, rules: Rules<T>): RecordValues<T> {
+function convert<Name extends ReadName>({ id, attributes }: ServerResource, type: Name) {
   const values: Record<string, unknown> = { id };
-  for (const [name, rule] of Object.entries<Rule | undefined>(rules)) {
-    const value = name in attributes ? rule?.(attributes[name]) : undefined;
+  for (const [name, rule] of getRules(type)) {
+    const value = name in attributes ? rule(attributes[name]) : undefined;
     if (value !== undefined) {
       values[name] = value;
     }
   }
-  return values as RecordValues<T>;
+  return values as RecordValues<RecordTypes[Name]>;
 }
 
-function convertStamped<T extends { updatedAt: Date }>(resource: ServerResource, rules: Rules<T>) {
-  return { ...convert(resource, rules), updatedAt: now() };
+const allRules = new Map<ReadName, [name: string, rule: Rule][]>();
+
+/** For each field of the type. The id and the time of the change are not among the attributes. */
+function getRules(type: ReadName): [name: string, rule: Rule][] {
+  let rules = allRules.get(type);
+  if (!rules) {
+    const own: Partial<Record<string, Rule>> = exceptions[type];
+    const fields = Object.entries(userSchemas.find(({ name }) => name === type)?.properties ?? {});
+    rules = fields
+      .filter(([name]) => name !== 'id' && name !== 'updatedAt')
+      .map(([name, definition]) => [name, own[name] ?? RULES_OF_TYPES[definition.type] ?? asIs]);
+    allRules.set(type, rules);
+  }
+  return rules;
+}
+
+function convertStamped<Name extends ReadName>(resource: ServerResource, type: Name) {
+  return { ...convert(resource, type), updatedAt: now() };
 }
 
 function isNotDeleted({ attributes }: ServerResource): boolean {
