@@ -1,9 +1,9 @@
-import CookieManager from '@react-native-cookies/cookies';
-import { Platform } from 'react-native';
+import { NativeModules, Platform } from 'react-native';
 import type { Cookies } from './cookies.types';
 import { defineService } from './service';
 
 export const cookies = defineService<Cookies>(() => ({
   // On iOS they go by themselves.
-  removeSessionCookies: async () => Platform.OS === 'android' && (await CookieManager.removeSessionCookies()),
+  removeSessionCookies: async () =>
+    Platform.OS === 'android' && new Promise<boolean>((resolve) => NativeModules.Networking.clearCookies(resolve)),
 }));
