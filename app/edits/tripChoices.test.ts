@@ -1,7 +1,8 @@
 import { beforeEach, expect, it } from 'vitest';
 import type { TripRecord } from '../database/schemas/trip';
 import { TripTypeId } from '../database/tripCodes';
-import { ChangeDAO, initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { ChangeDAO, initRealm, OrganisationDAO, TripDAO, TripTagDAO, VehicleDAO } from '../database/userDatabase';
+import { getTripTags } from '../domain/tagQueries';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { network } from '../platform/network';
 import { replaceService } from '../platform/service';
@@ -61,6 +62,18 @@ it('pays a trip as its new workplace does', () => {
   createTrip({ tripTypeId: TripTypeId.BUSINESS });
   setTripOrganisation('trip', { id: 'shop' });
   expect(getTrip()).toMatchObject({ organisationId: 'shop', reimbursementRate: 2000, reimbursementSubunit: 20_000 });
+});
+
+it.each([
+  ['private', () => setTripType('trip', TripTypeId.PRIVATE), []],
+  ['medical', () => setTripType('trip', TripTypeId.MEDICAL, { id: 'shop' }), ['bridge']],
+  ['one of the same workplace', () => setTripOrganisation('trip', { id: 'shop' }), ['bridge']],
+  ['one of another workplace', () => setTripOrganisation('trip', { id: 'mill' }), []],
+])('a trip that becomes %s keeps only tags that fit', (_case, change, tags) => {
+  createTrip({ tripTypeId: TripTypeId.BUSINESS, organisationId: 'shop' });
+  TripTagDAO().update({ id: 'link', tripId: 'trip', tagId: 'bridge' });
+  change();
+  expect(getTripTags('trip').map(({ tagId }) => tagId)).toEqual(tags);
 });
 
 it('takes a choice also when the phone cannot tell whether it is connected', async () => {

@@ -16,6 +16,7 @@ import { StoreEvents } from '../store/storeEvents';
 import { startDebouncedSync } from '../store/syncActions';
 import { trySync } from '../sync/syncUtils';
 import { logTripUpdatedEvent } from '../telemetry/events';
+import { TagUtil } from './tagEdits';
 import { WebBulkEditPromotion } from './webBulkEditPromotion';
 import { WorkHoursPromotion } from './workHoursPromotion';
 
@@ -162,13 +163,17 @@ export function wasManualTripLocationEdited(
   );
 }
 
-/** Also tells analytics. */
+/** With its tags, which belong to a workplace: they go when the trip gets another one or becomes private. Tells analytics. */
 export function writeTrip(tripId: string, values: TripValues, changedAttributes: readonly string[]): void {
   const trip = getTrip(tripId);
   if (!trip) {
     return;
   }
+  const { organisationId = trip.organisationId, tripTypeId } = values;
   writeTogether(() => {
+    if (organisationId !== trip.organisationId || tripTypeId === TripTypeId.PRIVATE) {
+      TagUtil.removeTagsFromTrip(tripId);
+    }
     TripDAO().set(trip, () => Object.assign(trip, values));
     saveChanges(TRIP_SCHEMA_NAME, tripId, changedAttributes);
   });

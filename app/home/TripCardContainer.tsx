@@ -93,9 +93,6 @@ function ExistingTrip({
           const previous = trip.tripTypeId;
           if (tripTypeId !== previous) {
             showAtOnce(() => setTripTypeValue(id, tripTypeId, getOrganisationForTrip(trip, tripTypeId)));
-            if (tripTypeId === TripTypeId.PRIVATE) {
-              TagUtil.removeTagsFromTrip(id);
-            }
             logTripTypePressEvent(tripTypeId, previous ?? TripTypeId.BUSINESS, CONTEXT, id);
           }
         }}
@@ -103,8 +100,6 @@ function ExistingTrip({
         setOrganisation={(workplace: OrganisationRecord) => {
           if (workplace.id !== trip.organisationId) {
             showAtOnce(() => setTripOrganisationValue(id, workplace));
-            // They belong to the workplace.
-            TagUtil.removeTagsFromTrip(id);
           }
         }}
         setNote={(text) => setTripAttribute(id, 'comment', text)}

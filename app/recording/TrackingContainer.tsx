@@ -106,7 +106,7 @@ export function TrackingContainer({ navigation }: TrackingContainerProps) {
         setOrganisation={(chosen) => {
           if (trip) {
             setTripOrganisationValue(trip.id, chosen, false);
-            // They belong to the workplace.
+            // Here also when the same workplace is chosen again.
             TagUtil.removeTagsFromTrip(trip.id);
             TripLog.write(trip.id, LogItemType.EDIT_ORGANISATION, { organisation: chosen.id });
           }
@@ -156,9 +156,6 @@ function changeTripType(trip: TripRecord, tripTypeId: TripTypeId): void {
   const previous = trip.tripTypeId;
   if (tripTypeId === previous) {
     return;
-  }
-  if (tripTypeId === TripTypeId.PRIVATE) {
-    TagUtil.removeTagsFromTrip(trip.id);
   }
   setTripTypeValue(trip.id, tripTypeId, getOrganisationForTrip(trip, tripTypeId), false);
   logTripTypePressEvent(tripTypeId, previous ?? TripTypeId.BUSINESS, 'tracking', trip.id);

@@ -6,7 +6,6 @@ import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TripTypeId } from '../database/tripCodes';
 import { isInternalUser } from '../database/user';
 import { OrganisationDAO, VehicleDAO } from '../database/userDatabase';
-import { TagUtil } from '../edits/tagEdits';
 import {
   getOrganisationForTrip,
   setTripDateTime,
@@ -111,8 +110,6 @@ function ExistingTrip({ trip, navigationContext, onEdit, onClose }: TripDetailCo
           if (chosen.id !== trip.organisationId) {
             setTripOrganisationValue(id, chosen);
             onEdit('edit_organisation');
-            // They belong to the workplace.
-            TagUtil.removeTagsFromTrip(id);
           }
         }}
         setNote={(tripId, comment) => {

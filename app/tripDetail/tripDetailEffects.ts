@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { TripRecord } from '../database/schemas/trip';
 import { TripTypeId } from '../database/tripCodes';
-import { TagUtil } from '../edits/tagEdits';
 import { setReviewDone } from '../edits/tripReview';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { useEffectSkipInitialRender } from '../ui/screenHooks';
@@ -19,7 +18,7 @@ export function useReviewWhenOpened(trip: TripRecord, navigationContext: string)
 
 /** Other screens, which lie over this one, change the places and the route. */
 export function useReportedChanges(trip: TripRecord, onEdit: (name: string) => void): void {
-  const { id, startLocationId, stopLocationId, routePolyline, tripTypeId } = trip;
+  const { startLocationId, stopLocationId, routePolyline, tripTypeId } = trip;
   useEffectSkipInitialRender(() => {
     onEdit('edit_start_location');
   }, [startLocationId]);
@@ -31,7 +30,6 @@ export function useReportedChanges(trip: TripRecord, onEdit: (name: string) => v
   }, [routePolyline]);
   useEffectSkipInitialRender(() => {
     if (tripTypeId === TripTypeId.PRIVATE) {
-      TagUtil.removeTagsFromTrip(id);
       onEdit('edit_tags');
     }
   }, [tripTypeId]);
