@@ -8,6 +8,11 @@ import { TrackingStateSchema } from './schemas/trackingState';
 import { UserStateSchema } from './schemas/userState';
 import { migration } from './stateMigration';
 
+/** To be raised with every change of a schema below. */
+export const STATE_SCHEMA_VERSION = 16;
+
+export const stateSchemas = [UserStateSchema, TrackingStateSchema, LocalEventSchema];
+
 /** The one database that belongs to no user. It opens at its first use and stays open, also through a logout. */
 export function stateRealm(): ObjectDatabase {
   openDatabases.state ??= createRealmInstance();
@@ -18,8 +23,8 @@ function createRealmInstance(): ObjectDatabase {
   log('normal version of stateRealmProvider#createRealmInstance() called');
   const opened = openObjectDatabase({
     fileName: 'jorvela.state.realm',
-    schemas: [UserStateSchema, TrackingStateSchema, LocalEventSchema],
-    schemaVersion: 16,
+    schemas: stateSchemas,
+    schemaVersion: STATE_SCHEMA_VERSION,
     migration,
   });
   updateRealmFolderPermissions(opened.path);
