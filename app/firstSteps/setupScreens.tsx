@@ -2,7 +2,6 @@ import type { ComponentProps } from 'react';
 import { useDispatch } from 'react-redux';
 import { markStepKeyAsFinished, UserOnboardingStepKey } from '../edits/userOnboardingSteps';
 import { setFirstVehicleNameAndType } from '../edits/vehicleEdits';
-import { navigateBack } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { SetupStepReimbursement } from '../onboarding/setup/SetupStepReimbursement';
 import { SetupStepVehicle } from '../onboarding/setup/SetupStepVehicle';
@@ -12,37 +11,41 @@ import type { Dispatch } from '../store/dispatch';
 
 // The screens of the setup once more, for who left them out. Each leads back to the checklist.
 
-function finish(key: UserOnboardingStepKey): void {
-  markStepKeyAsFinished(key);
-  navigateBack();
+interface StepProps {
+  navigation: { goBack(): void };
 }
 
-export function UserOnboardingStepVehicleContainer() {
+function finish(key: UserOnboardingStepKey, { goBack }: StepProps['navigation']): void {
+  markStepKeyAsFinished(key);
+  goBack();
+}
+
+export function UserOnboardingStepVehicleContainer({ navigation }: StepProps) {
   const dispatch = useDispatch<Dispatch>();
   return (
     <SetupStepVehicle
       context={SetupStepContext.onboarding}
       setVehicleInformation={(name, vehicleTypeId) => dispatch(setFirstVehicleNameAndType(name, vehicleTypeId))}
-      onSkip={navigateBack}
-      onDone={() => finish(UserOnboardingStepKey.SETUP_VEHICLE)}
+      onSkip={navigation.goBack}
+      onDone={() => finish(UserOnboardingStepKey.SETUP_VEHICLE, navigation)}
     />
   );
 }
 
-export const UserOnboardingStepReimbursementContainer = () => (
+export const UserOnboardingStepReimbursementContainer = ({ navigation }: StepProps) => (
   <SetupStepReimbursement
     context={SetupStepContext.onboarding}
-    onSkip={navigateBack}
-    onDone={() => finish(UserOnboardingStepKey.SETUP_REIMBURSEMENT)}
+    onSkip={navigation.goBack}
+    onDone={() => finish(UserOnboardingStepKey.SETUP_REIMBURSEMENT, navigation)}
   />
 );
 
-export const UserOnboardingStepLocationsContainer = () => (
+export const UserOnboardingStepLocationsContainer = ({ navigation }: StepProps) => (
   <LocationsOverview
     selectRoute={RouteNames.HomeUserOnboardingStepLocationSelect}
     context={SetupStepContext.onboarding}
-    onSkip={navigateBack}
-    onDone={navigateBack}
+    onSkip={navigation.goBack}
+    onDone={navigation.goBack}
   />
 );
 

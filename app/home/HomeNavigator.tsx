@@ -1,7 +1,6 @@
-import { createStackNavigator } from '@react-navigation/stack';
-import { useMemo } from 'react';
 import { type TranslationKey, t } from '../localization/translations';
 import { type RouteName, RouteNames } from '../navigation/routeNames';
+import { useStack } from '../navigation/useStack';
 import { defaultNavigationOptions } from '../ui/Header';
 import { LazyScreen, type LoadScreen } from '../ui/LazyScreen';
 import { createDefaultScreenOptions } from '../ui/screenOptions';
@@ -15,7 +14,7 @@ export interface StepRow {
 
 /** The inbox, and above it the steps that it leads to, each with a way back to where it was opened. */
 export function HomeNavigator({ steps }: { steps: readonly StepRow[] }) {
-  const Stack = useMemo(() => createStackNavigator(), []);
+  const Stack = useStack();
   return (
     <Stack.Navigator screenOptions={{ ...defaultNavigationOptions, animation: 'none' }}>
       <Stack.Screen name={RouteNames.Home} component={HomeScreen} options={{ headerShown: false }} />

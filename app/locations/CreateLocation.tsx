@@ -3,7 +3,6 @@ import { useSelector } from 'react-redux';
 import type { UserRecord } from '../database/schemas/user';
 import { type Coordinate, coordinateToLatLng } from '../domain/coordinates';
 import { logRecoverableException } from '../foundation/log';
-import { goBackMultiple } from '../navigation/navigation';
 import type { StoreState } from '../store/rootReducer';
 import { showInvalidAddressAlert, showNoInternetAlert } from '../ui/alerts';
 import { BottomSheet, type SheetHandle } from '../ui/BottomSheet';
@@ -25,12 +24,17 @@ interface CreateLocationProps extends CreateLocationParams {
 /** With more trips the offer would change what the person no longer oversees. */
 const MOST_TRIPS = 50;
 
+interface CreateLocationContainerProps {
+  navigation: { pop(count: number): void };
+  route: { params: CreateLocationParams };
+}
+
 /** The form lies above the list from which it was opened. */
-export function CreateLocationContainer({ route }: { route: { params: CreateLocationParams } }) {
+export function CreateLocationContainer({ navigation, route }: CreateLocationContainerProps) {
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   const user = useSelector(({ auth }: StoreState) => auth.user);
   return (
-    <CreateLocation {...route.params} user={user} isConnected={isConnected} goBackToTrip={() => goBackMultiple(2)} />
+    <CreateLocation {...route.params} user={user} isConnected={isConnected} goBackToTrip={() => navigation.pop(2)} />
   );
 }
 

@@ -1,18 +1,22 @@
 import { useSelector } from 'react-redux';
-import { navigateBack } from '../navigation/navigation';
 import type { StoreState } from '../store/rootReducer';
 import { SelectLocation } from './SelectLocation';
 import type { SelectLocationParams } from './selectLocationParams';
 
+interface SelectLocationContainerProps {
+  navigation: { goBack(): void };
+  route: { params: SelectLocationParams };
+}
+
 /** Opened over the trip to which the place belongs. */
-export function SelectLocationContainer({ route }: { route: { params: SelectLocationParams } }) {
+export function SelectLocationContainer({ navigation, route }: SelectLocationContainerProps) {
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   return (
     <SelectLocation
       {...route.params}
       hasInternetConnection={isConnected}
       showWeightedLocations={false}
-      navigateToNextStep={navigateBack}
+      navigateToNextStep={navigation.goBack}
     />
   );
 }

@@ -1,7 +1,7 @@
-import { createStackNavigator } from '@react-navigation/stack';
-import { type ComponentType, useMemo } from 'react';
+import type { ComponentType } from 'react';
 import { type TranslationKey, t } from '../localization/translations';
 import { type RouteName, RouteNames } from '../navigation/routeNames';
+import { useStack } from '../navigation/useStack';
 import type { ScreenProps } from '../shell/rootScreens';
 import { layOutShielded } from '../ui/DoublePressShield';
 import { createManualTripFlowOptions } from '../ui/screenOptions';
@@ -52,7 +52,7 @@ export const ManualTripNavigator = () => <ManualTripSteps isInModal={false} />;
 export const ManualTripModalNavigator = () => <ManualTripSteps isInModal />;
 
 function ManualTripSteps({ isInModal }: { isInModal: boolean }) {
-  const Stack = useMemo(() => createStackNavigator(), []);
+  const Stack = useStack();
   return (
     <Stack.Navigator
       initialRouteName={RouteNames.ManualTripStart}

@@ -12,22 +12,13 @@ import type { ManualTripStep } from './manualTripParams';
 import { SelectRoute } from './SelectRoute';
 
 /** Afterwards the new trip is shown over the list of trips. */
-export const SelectRouteContainer = (props: ManualTripStep) => (
-  <RouteStep {...props} isInModal={false} leave={onManualTripRouteSelect} />
-);
+export const SelectRouteContainer = (props: ManualTripStep) => <RouteStep {...props} isInModal={false} />;
 
 /** Afterwards the person is back at the details of the trip. */
-export function SelectRouteInModalContainer(props: ManualTripStep) {
+export const SelectRouteInModalContainer = (props: ManualTripStep) => <RouteStep {...props} isInModal />;
+
+function RouteStep({ route: { params }, isInModal }: ManualTripStep & { isInModal: boolean }) {
   const navigation = useNavigation();
-  return <RouteStep {...props} isInModal leave={() => navigation.getParent()?.goBack()} />;
-}
-
-interface RouteStepProps extends ManualTripStep {
-  isInModal: boolean;
-  leave: (tripId: string) => void;
-}
-
-function RouteStep({ route: { params }, isInModal, leave }: RouteStepProps) {
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   const saveRoute = async (trip: Trip, route: DirectionsRoute) => {
     const { newStartLocationId, newStopLocationId } = params;
@@ -35,7 +26,12 @@ function RouteStep({ route: { params }, isInModal, leave }: RouteStepProps) {
       TrackingModule.setMostRecentTrip(trip.id);
       // The other screens draw what has changed first: all at once would be slow to answer.
       await delay(0);
-      leave(trip.id);
+      if (isInModal || !navigation.isFocused()) {
+        // All steps of the trip go together. Whoever has gone on to another screen stays there.
+        navigation.getParent()?.goBack();
+      } else {
+        onManualTripRouteSelect(trip.id);
+      }
     } else {
       showServerErrorAlert();
     }

@@ -74,6 +74,14 @@ export function navigateBack(): void {
   }
 }
 
+/** Closes one route of the root, wherever it lies by then; those above it stay. */
+export function closeRoute(isMeant: (route: NavigationState['routes'][number]) => boolean): void {
+  const route = getRootState()?.routes.find(isMeant);
+  if (route) {
+    dispatch({ ...StackActions.pop(), source: route.key, target: getRootKey() });
+  }
+}
+
 /** Leaves that many screens of the stack that is shown. */
 export function goBackMultiple(count: number): void {
   dispatch(StackActions.pop(count));
@@ -99,9 +107,10 @@ export const navigateReset = (routeName: RouteName): void => navigateReplaceAll(
 
 /** Everything that was open is closed; the last of the routes is shown. */
 export function resetRoot(routes: RouteSetup[]): void {
-  const target = navigationRef.isReady() ? navigationRef.getRootState()?.key : undefined;
-  dispatch({ ...CommonActions.reset({ index: routes.length - 1, routes }), target });
+  dispatch({ ...CommonActions.reset({ index: routes.length - 1, routes }), target: getRootKey() });
 }
+
+const getRootKey = () => (navigationRef.isReady() ? navigationRef.getRootState()?.key : undefined);
 
 function dispatch(action: NavigationAction): void {
   if (navigationRef.isReady()) {

@@ -1,9 +1,8 @@
 import type { TripRecord } from '../database/schemas/trip';
 import { splitTripPlaceholders } from '../domain/addressTexts';
 import {
+  closeRoute,
   getCurrentRouteName,
-  getRootState,
-  goBackMultiple,
   isCurrentRoute,
   logNavigationEvent,
   navigate,
@@ -19,6 +18,13 @@ export function navigateToTripDetail(tripId?: string, context?: string): void {
     navigate(RouteNames.TripModalNavigator, { screen: RouteNames.TripModal, params: { tripId, context } });
   }
 }
+
+/** Leaves those of another trip open. */
+export const closeTripDetail = (tripId: string): void =>
+  closeRoute(({ name, state }) => {
+    const params = state?.routes[0]?.params as { tripId?: string } | undefined;
+    return name === RouteNames.TripModalNavigator && params?.tripId === tripId;
+  });
 
 /** The list scrolls to the trip. */
 export function navigateToTripList(tripId?: string): void {
@@ -101,15 +107,4 @@ export function showTripExtensionView(params: TripExtensionParams): void {
 export function showTripExtensionListView(params: TripExtensionParams): void {
   const isInInbox = isCurrentRoute(RouteNames.HomeInboxExtensionSelect);
   navigate(isInInbox ? RouteNames.HomeInboxExtensionSelectList : RouteNames.TripModalExtensionSelectList, { params });
-}
-
-/** Returns to the screen from which the location was chosen: the trip, or the inbox. */
-export function navigateOnTripExtensionCompleted(): void {
-  const [tabs, above] = getRootState()?.routes ?? [];
-  const home = tabs?.state?.routes[TabIndex.home]?.state;
-  const isInInbox = home?.routes.some(({ name }) => name === RouteNames.HomeInboxExtensionSelect);
-  const stack = above?.state ?? (isInInbox ? home : undefined);
-  if (stack?.index) {
-    goBackMultiple(stack.index);
-  }
 }

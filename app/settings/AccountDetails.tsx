@@ -1,6 +1,5 @@
 import { useEffect, useRef } from 'react';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { navigateBack } from '../navigation/navigation';
 import type { WebViewNavigation } from '../platform/webView.types';
 import { trySync } from '../sync/syncUtils';
 import { ServerPage } from '../webPages/ServerPage';
@@ -8,7 +7,7 @@ import { ServerPage } from '../webPages/ServerPage';
 const LEAVE_DELAY_MILLIS = 200;
 
 /** The details of the account. Once they are saved, the app fetches them and returns to the settings. */
-export function AccountDetailsContainer() {
+export function AccountDetailsContainer({ navigation }: { navigation: { goBack(): void } }) {
   const timeout = useRef<number>(undefined);
   useEffect(
     () => () => {
@@ -23,7 +22,7 @@ export function AccountDetailsContainer() {
     if (isSaved && timeout.current === undefined) {
       timeout.current = setBackgroundTimeout(() => {
         trySync();
-        navigateBack();
+        navigation.goBack();
       }, LEAVE_DELAY_MILLIS);
     }
   };

@@ -1,7 +1,7 @@
-import { createStackNavigator } from '@react-navigation/stack';
-import { useEffect, useMemo } from 'react';
+import { useEffect } from 'react';
 import { logRecoverableException } from '../foundation/log';
 import { RouteNames } from '../navigation/routeNames';
+import { useStack } from '../navigation/useStack';
 import { interactions } from '../platform/interactions';
 import type { ScreenProps } from '../shell/rootScreens';
 import { layOutShielded } from '../ui/DoublePressShield';
@@ -22,7 +22,7 @@ async function preloadScreens(): Promise<void> {
 }
 
 export function SettingsNavigator() {
-  const Stack = useMemo(() => createStackNavigator(), []);
+  const Stack = useStack();
   useEffect(() => interactions().runAfter(preloadScreens), []);
   return (
     <Stack.Navigator screenOptions={{ animation: 'none' }} screenLayout={layOutShielded}>

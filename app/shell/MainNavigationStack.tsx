@@ -1,10 +1,10 @@
 import { NavigationContainer } from '@react-navigation/native';
-import { createStackNavigator } from '@react-navigation/stack';
-import { useEffect, useMemo } from 'react';
+import { useEffect } from 'react';
 import { useDispatch } from 'react-redux';
 import { logRecoverableException } from '../foundation/log';
 import { navigateBack, navigationRef } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
+import { useStack } from '../navigation/useStack';
 import { backButton } from '../platform/backButton';
 import type { Dispatch } from '../store/dispatch';
 import { navigationChange } from '../store/navigationActions';
@@ -59,7 +59,7 @@ async function preloadStepsOfNewcomers(): Promise<void> {
 }
 
 function MainStackNavigator() {
-  const Stack = useMemo(() => createStackNavigator(), []);
+  const Stack = useStack();
   return (
     <Stack.Navigator initialRouteName={RouteNames.Launch} screenOptions={PLAIN} screenLayout={layOutShielded}>
       <Stack.Screen name={RouteNames.Launch} component={LaunchScreenContainer} />

@@ -1,7 +1,7 @@
-import { createStackNavigator } from '@react-navigation/stack';
-import { type ComponentType, useMemo } from 'react';
+import type { ComponentType } from 'react';
 import { t } from '../localization/translations';
 import { RouteNames } from '../navigation/routeNames';
+import { useStack } from '../navigation/useStack';
 import { AutoTrackingContainer } from '../settings/autoTracking/AutoTrackingContainer';
 import { CurrentMonthHeaderTitleContainer } from '../tripList/CurrentMonthHeaderTitle';
 import { ToggleMonthSelectorButtonContainer, ToggleTripListFilterButtonContainer } from '../tripList/headerButtons';
@@ -16,7 +16,7 @@ const HEADER_PARTS = {
 };
 
 export function TripListNavigator() {
-  const Stack = useMemo(() => createStackNavigator(), []);
+  const Stack = useStack();
   const insets = useInsets();
   return (
     <Stack.Navigator screenOptions={{ animation: 'none' }}>

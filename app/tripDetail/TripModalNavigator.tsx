@@ -1,9 +1,9 @@
-import { createStackNavigator } from '@react-navigation/stack';
-import { type ComponentType, useMemo } from 'react';
+import type { ComponentType } from 'react';
 import { type TranslationKey, t } from '../localization/translations';
 import { CreateLocationContainer } from '../locations/CreateLocation';
 import { SelectLocationContainer } from '../locations/SelectLocationContainer';
 import { type RouteName, RouteNames } from '../navigation/routeNames';
+import { useStack } from '../navigation/useStack';
 import type { ScreenProps } from '../shell/rootScreens';
 import { SelectExtensionContainer } from '../tripRoute/SelectExtensionContainer';
 import { SelectExtensionListContainer } from '../tripRoute/SelectExtensionListContainer';
@@ -36,7 +36,7 @@ const STEPS: readonly StepRow[] = [
 
 /** One trip, and above it the screens on which its places are chosen. */
 export function TripModalNavigator() {
-  const Stack = useMemo(() => createStackNavigator(), []);
+  const Stack = useStack();
   return (
     <Stack.Navigator
       initialRouteName={RouteNames.TripModal}

@@ -22,7 +22,7 @@ import { SelectExtension } from './SelectExtension';
 
 const CONTEXT = 'select_extension';
 
-export function SelectExtensionContainer({ route: { params } }: ExtensionScreenProps) {
+export function SelectExtensionContainer({ navigation, route: { params } }: ExtensionScreenProps) {
   const { tripId, isStart, extensionSuggestions } = params;
   const { edges } = extensionSuggestions.extensions;
   const suggestion = edges.length > 0 ? getShortestExtensionSuggestion(edges).node : undefined;
@@ -35,12 +35,12 @@ export function SelectExtensionContainer({ route: { params } }: ExtensionScreenP
 
   const extend = useSingleRun(async () => {
     if (suggestion) {
-      await selectExtension(params, suggestion);
+      await selectExtension(params, suggestion, navigation.popToTop);
       logButtonPressedEvent('extend_trip', CONTEXT, details);
     }
   });
   const decline = useSingleRun(async () => {
-    const shouldSaveLocation = await saveWithoutExtension(params);
+    const shouldSaveLocation = await saveWithoutExtension(params, navigation.popToTop);
     if (shouldSaveLocation !== undefined) {
       logButtonPressedEvent('do_not_extend_trip', CONTEXT, { ...details, shouldSaveLocation });
     }

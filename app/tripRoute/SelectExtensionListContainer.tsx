@@ -20,14 +20,14 @@ const MAP_HEIGHT = 320;
 const ROW_HEIGHT = MAP_HEIGHT + Spacing.s04;
 
 /** One map for each way by which the trip can be extended. */
-export function SelectExtensionListContainer({ route: { params } }: ExtensionScreenProps) {
+export function SelectExtensionListContainer({ navigation, route: { params } }: ExtensionScreenProps) {
   const { tripId, isStart, extensionSuggestions } = params;
   const baseRoute = useMemo(() => getBaseRoute(params), [params]);
   const { bottom } = useInsets();
   const [chosen, setChosen] = useState<ExtensionSuggestion>();
   const select = useSingleRun(async (suggestion: ExtensionSuggestion) => {
     setChosen(suggestion);
-    await selectExtension(params, suggestion);
+    await selectExtension(params, suggestion, navigation.popToTop);
     logButtonPressedEvent('extend_trip', 'select_extension_list', { tripId, isStart });
   });
   return (

@@ -3,7 +3,7 @@ import { useDispatch, useSelector } from 'react-redux';
 import { getPolylineArrayFromTrip } from '../domain/polylines';
 import { getTrip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
-import { navigateBack } from '../navigation/navigation';
+import { closeTripDetail } from '../navigation/tripNavigation';
 import { setSplitTripModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';
@@ -35,15 +35,20 @@ function SplitTripModal({ tripId, hideSplitTrip }: { tripId?: string; hideSplitT
   // The map stays on its page while that slides away.
   const latest = useRef(shown);
   latest.current = shown ?? latest.current;
+  const drawn = latest.current;
   return (
     <PageModal visible={shown !== undefined} hideHeader onModalDismiss={hideSplitTrip}>
-      {latest.current && (
+      {drawn && (
         <SplitMap
-          {...latest.current}
+          {...drawn}
+          key={drawn.tripId}
           onClose={hideSplitTrip}
           onSplittingTripDone={() => {
-            hideSplitTrip();
-            navigateBack();
+            // The person may have gone on to split another trip.
+            if (latest.current?.tripId === drawn.tripId) {
+              hideSplitTrip();
+            }
+            closeTripDetail(drawn.tripId);
           }}
         />
       )}

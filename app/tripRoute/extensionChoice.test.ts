@@ -29,7 +29,7 @@ it.each([
     });
     const position = { lat: 55.5 + metres * METRE, lon: 12 };
     const params = { tripId: 'trip', isStart: false, position, locationId: 'client' } as TripExtensionParams;
-    expect(await saveWithoutExtension(params)).toBe(!limit);
+    expect(await saveWithoutExtension(params, () => {})).toBe(!limit);
     expect(TripDAO().get('trip')?.stopLocationId).toBe(limit ? 'before' : 'client');
     expect(show.mock.calls.map(([, text]) => text)).toEqual(limit ? [expect.stringContaining(limit)] : []);
   },

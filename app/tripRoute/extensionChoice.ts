@@ -19,7 +19,6 @@ import {
 import { getConfig } from '../foundation/config';
 import { isTripWithStartAndStopCoordinates } from '../foundation/typeGuards';
 import { t } from '../localization/translations';
-import { navigateOnTripExtensionCompleted } from '../navigation/tripNavigation';
 import { alerts } from '../platform/alerts';
 
 /** With what the screens of places open those on which a trip is extended. */
@@ -35,6 +34,8 @@ export interface TripExtensionParams {
 }
 
 export interface ExtensionScreenProps {
+  /** The trip, or the inbox, lies at the bottom of the stack. */
+  navigation: { popToTop(): void };
   route: { params: TripExtensionParams };
 }
 
@@ -56,8 +57,12 @@ export function getBaseRoute({ extensionSuggestions: { base }, tripId }: TripExt
   };
 }
 
-/** Leaves the screens once the trip has the way and the place. Until then both can be tried again. */
-export async function selectExtension(params: TripExtensionParams, suggestion: ExtensionSuggestion): Promise<void> {
+/** Calls `leave` once the trip has the way and the place. Until then both can be tried again. */
+export async function selectExtension(
+  params: TripExtensionParams,
+  suggestion: ExtensionSuggestion,
+  leave: () => void,
+): Promise<void> {
   const { tripId, isStart, position, locationId, createLocationData } = params;
   const { coordinates } = getExtensionRoute(suggestion);
   if (
@@ -65,15 +70,18 @@ export async function selectExtension(params: TripExtensionParams, suggestion: E
     coordinates.length > 0 &&
     (await applyExtension(tripId, isStart, coordinates, locationId, createLocationData, suggestion))
   ) {
-    navigateOnTripExtensionCompleted();
+    leave();
   }
 }
 
 /**
  * Gives the trip's end the place alone. One that is too far from the recorded end needs the way, too: an alert says so, and
- * the person can still choose it. Tells whether the place was near enough; nothing when that cannot be known.
+ * the person can still choose it. Calls `leave` when it is done. Tells whether the place was near enough; nothing when that cannot be known.
  */
-export async function saveWithoutExtension(params: TripExtensionParams): Promise<boolean | undefined> {
+export async function saveWithoutExtension(
+  params: TripExtensionParams,
+  leave: () => void,
+): Promise<boolean | undefined> {
   const { tripId, isStart, position } = params;
   const trip = getTrip(tripId);
   if (!position || !trip || !isTripWithStartAndStopCoordinates(trip)) {
@@ -97,7 +105,7 @@ export async function saveWithoutExtension(params: TripExtensionParams): Promise
   const locationId = params.locationId ?? (await saveNewLocation(params.createLocationData));
   if (locationId) {
     saveTripLocation(tripId, isStart, locationId);
-    navigateOnTripExtensionCompleted();
+    leave();
   }
   return true;
 }

@@ -1,7 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { t } from '../../localization/translations';
-import { navigateBack } from '../../navigation/navigation';
 import { alerts } from '../../platform/alerts';
 import { sendForgotPassword } from '../../store/authActions';
 import type { Dispatch } from '../../store/dispatch';
@@ -11,7 +10,7 @@ import { getLoginResetText, getLoginResetTitle } from '../../ui/accountTexts';
 import { ForgotPassword } from './ForgotPassword';
 import { useConnectionCheck } from './useConnectionCheck';
 
-export function ForgotPasswordContainer() {
+export function ForgotPasswordContainer({ navigation: { goBack } }: { navigation: { goBack(): void } }) {
   const dispatch = useDispatch<Dispatch>();
   const initialEmail = useSelector(({ login }: StoreState) => login.email);
   const { isFetching, passwordResetSuccess } = useSelector(({ auth }: StoreState) => auth);
@@ -27,9 +26,9 @@ export function ForgotPasswordContainer() {
     sentEmail.current = undefined;
     const result = passwordResetSuccess ? 'done' : 'error';
     alerts().show(getLoginResetTitle(result) ?? '', getLoginResetText(result, email), [
-      passwordResetSuccess ? { text: t('buttons.ok'), onPress: navigateBack } : { text: t('buttons.try_again') },
+      passwordResetSuccess ? { text: t('buttons.ok'), onPress: goBack } : { text: t('buttons.try_again') },
     ]);
-  }, [isFetching, passwordResetSuccess]);
+  }, [isFetching, passwordResetSuccess, goBack]);
 
   const reset = (text: string) => {
     const email = text.replaceAll(' ', '');
@@ -41,5 +40,5 @@ export function ForgotPasswordContainer() {
     }
     logButtonPressedEvent('reset', 'forgot_password');
   };
-  return <ForgotPassword initialEmail={initialEmail} isFetching={isFetching} reset={reset} goBack={navigateBack} />;
+  return <ForgotPassword initialEmail={initialEmail} isFetching={isFetching} reset={reset} goBack={goBack} />;
 }

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { getUser } from '../../database/user';
-import { goBackMultiple, navigate, navigateBack } from '../../navigation/navigation';
+import { navigate, navigateBack } from '../../navigation/navigation';
 import { type RouteName, RouteNames } from '../../navigation/routeNames';
 import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';
@@ -83,7 +83,11 @@ export function LocationSelect({ route, formRoute, onSkip }: LocationSelectProps
   );
 }
 
-export function SetupStepLocationsCreateContainer({ route }: Route<SetupLocationParams>) {
+interface CreateProps extends Route<SetupLocationParams> {
+  navigation: { pop(count: number): void };
+}
+
+export function SetupStepLocationsCreateContainer({ navigation, route }: CreateProps) {
   const { screenMode, ...params } = route.params;
   const dispatch = useDispatch<Dispatch>();
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
@@ -98,12 +102,9 @@ export function SetupStepLocationsCreateContainer({ route }: Route<SetupLocation
         const id = await saveSetupLocation(formState, isEdited, params);
         if (id) {
           dispatch(rememberSetupLocation(screenMode, id));
-        }
-        if (!isInFront()) {
+          navigation.pop(2);
+        } else if (!isInFront()) {
           return;
-        }
-        if (id) {
-          goBackMultiple(2);
         } else if (isConnected) {
           showInvalidAddressAlert();
         } else {

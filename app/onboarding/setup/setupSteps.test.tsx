@@ -4,7 +4,6 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { initRealm, LocationDAO, UserDAO, UserOnboardingStepDAO, VehicleDAO } from '../../database/userDatabase';
 import { UserState } from '../../database/userState';
 import { cacheCountryData } from '../../domain/countryPicker';
-import * as navigation from '../../navigation/navigation';
 import { alerts } from '../../platform/alerts';
 import { http } from '../../platform/http';
 import { replaceService } from '../../platform/service';
@@ -192,17 +191,15 @@ describe('an answer for which the person did not wait', () => {
   });
 
   it('moves no screen that lies below the one in front', async () => {
-    const moves = [vi.spyOn(navigation, 'navigate'), vi.spyOn(navigation, 'goBackMultiple')];
+    const pop = vi.fn();
     const initialFormState = { address: 'Avenyn 1', zipcity: 'Göteborg', countryName: '', isPinPosition: false };
     const route = { params: { screenMode: 'home' as const, initialFormState } };
     const questions = await leaveBeforeAnswer(async () => {
-      const { press } = await show(<SetupStepLocationsCreateContainer route={route} />);
+      const { press } = await show(<SetupStepLocationsCreateContainer navigation={{ pop }} route={route} />);
       await press('Create');
     });
     expect(questions).toEqual([]);
-    for (const move of moves) {
-      expect(move).not.toHaveBeenCalled();
-    }
+    expect(pop).not.toHaveBeenCalled();
   });
 });
 
@@ -285,7 +282,10 @@ describe('a place', () => {
   it('without a country is in that of the person, also when nothing is edited', async () => {
     const { country: _, ...withoutCountry } = initialFormState;
     const route = { params: { screenMode: 'home' as const, initialFormState: withoutCountry } };
-    const { press } = await show(<SetupStepLocationsCreateContainer route={route} />, setUser(UserDAO().get('anna')));
+    const { press } = await show(
+      <SetupStepLocationsCreateContainer navigation={{ pop() {} }} route={route} />,
+      setUser(UserDAO().get('anna')),
+    );
     await press('Create');
     expect(LocationDAO().getAll()[0]).toMatchObject({ address: 'Vasagatan 12', countryId: 'DK' });
   });

@@ -1,0 +1,52 @@
+import {
+  type NavigationAction,
+  type ParamListBase,
+  type Router,
+  StackActions,
+  type StackNavigationState,
+} from '@react-navigation/native';
+import { createStackNavigator } from '@react-navigation/stack';
+import { type ComponentProps, useMemo } from 'react';
+import { getRootState } from './navigation';
+
+type State = StackNavigationState<ParamListBase>;
+
+const CLOSING: readonly string[] = ['GO_BACK', 'POP', 'POP_TO_TOP'];
+
+/**
+ * Makes `navigation.goBack()` close the screen that calls it, wherever that lies by then, and do nothing once it is gone.
+ * By itself it closes the screen in front: a late answer would take away what the person has opened since.
+ */
+const closeTheCaller = <Action extends NavigationAction>(original: Router<State, Action>) => ({
+  getStateForAction(
+    state: State,
+    action: Action,
+    options: Parameters<typeof original.getStateForAction>[2],
+  ): ReturnType<typeof original.getStateForAction> {
+    const { source } = action;
+    if (!source || !CLOSING.includes(action.type)) {
+      return original.getStateForAction(state, action, options);
+    }
+    // The only screen of an inner stack takes that along. `state` may not know yet what lies in it.
+    const outer = getRootState()?.routes.find((route) => route.state?.routes.some(({ key }) => key === source));
+    const caller = state.routes.find(({ key }) => key === source || key === outer?.key);
+    if (!caller) {
+      return state;
+    }
+    if (caller.key === source && caller === state.routes[0] && state.index > 0) {
+      return { ...state, index: state.index - 1, routes: state.routes.slice(1) };
+    }
+    const closing = action.type === 'POP_TO_TOP' ? StackActions.pop(state.routes.length) : action;
+    return original.getStateForAction(state, { ...action, ...closing, source: caller.key, target: state.key }, options);
+  },
+});
+
+const useParts = () => useMemo(() => createStackNavigator(), []);
+
+function Navigator(props: ComponentProps<ReturnType<typeof useParts>['Navigator']>) {
+  const Stack = useParts();
+  return <Stack.Navigator {...props} UNSTABLE_router={closeTheCaller} />;
+}
+
+/** The parts of a navigator whose screens lie upon each other. */
+export const useStack = () => ({ Navigator, Screen: useParts().Screen });
