@@ -1,6 +1,10 @@
 import { isDistanceUnit } from '../foundation/typeGuards';
+import { convertDistance } from './convertDistance';
 import { getFormattedDistance } from './distanceTexts';
-import { convertKilometersToMiles } from './distances';
+import { convertKilometersToMiles, getDistanceFromRoute } from './distances';
+import { getRouteFromEncodedPolyline } from './polylines';
+import type { Trip } from './tripQueries';
+import { getVehicle } from './vehicles';
 
 /** From metres to what a trip stores: thousandths of the vehicle's unit. An unknown unit gives 0. */
 export function getConvertedDistance(distance: number, unit?: string | null, round = true): number {
@@ -9,6 +13,16 @@ export function getConvertedDistance(distance: number, unit?: string | null, rou
   }
   const converted = unit === 'mi' ? convertKilometersToMiles(distance) : distance;
   return round ? Math.round(converted) : converted;
+}
+
+/** What the trip's distance is in the unit of another vehicle. Without a vehicle it had none, and its way is measured. */
+export function getDistanceInUnit({ vehicleId, distance, route, routePolyline }: Trip, unit?: string | null): number {
+  const formerUnit = getVehicle(vehicleId)?.distanceUnit;
+  if (formerUnit || (route.length === 0 && !routePolyline)) {
+    return convertDistance(distance, formerUnit, unit);
+  }
+  const points = route.length > 0 ? route : getRouteFromEncodedPolyline(routePolyline ?? '');
+  return getConvertedDistance(getDistanceFromRoute(points), unit);
 }
 
 /** Short distances, those below `threshold`, are told in metres. */

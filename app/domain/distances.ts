@@ -1,10 +1,9 @@
 import { getConfig } from '../foundation/config';
 import type { DistanceUnit } from '../localization/countries';
+import { RATIO_MILES_KILOMETERS } from './convertDistance';
 
 const EARTH_RADIUS_KILOMETERS = 6371;
 const RADIANS_PER_DEGREE = Math.PI / 180;
-
-export const RATIO_MILES_KILOMETERS = 1.609344;
 
 /**
  * Along the great circle, in whole metres. Every distance rule compares these, so they are cut and not rounded,

@@ -1,7 +1,8 @@
 import { now } from '../foundation/clock';
 import { subtractYears } from '../foundation/dates';
 import { isLocationWithCoordinates, isTripWithStartAndStopCoordinates } from '../foundation/typeGuards';
-import { getDistanceBetweenCoords, RATIO_MILES_KILOMETERS } from './distances';
+import { convertDistance } from './convertDistance';
+import { getDistanceBetweenCoords } from './distances';
 import { TripProblem } from './reviewStatus';
 import { getLocation } from './savedLocations';
 import { getAllTripsQuery, getTripDistanceUnit, type Trip } from './tripQueries';
@@ -27,7 +28,8 @@ export function getLatestUnproblematicTripBetweenStartAndStopLocation(
   const isPlausible =
     isLocationWithCoordinates(start) && isLocationWithCoordinates(stop)
       ? (trip: Trip) => {
-          const isLongEnough = getDistanceInMetres(trip) > getDistanceBetweenCoords(start, stop);
+          const metres = convertDistance(trip.distance, getTripDistanceUnit(trip.id), 'km');
+          const isLongEnough = metres > getDistanceBetweenCoords(start, stop);
           return isLongEnough && (!isTripWithStartAndStopCoordinates(trip) || startsNear(trip, start));
         }
       : () => true;
@@ -39,8 +41,4 @@ export function getLatestUnproblematicTripBetweenStartAndStopLocation(
 
 function startsNear(trip: { startLat: number; startLon: number }, location: { lat: number; lon: number }): boolean {
   return getDistanceBetweenCoords({ lat: trip.startLat, lon: trip.startLon }, location) <= MAX_DISTANCE_FROM_START;
-}
-
-function getDistanceInMetres({ id, distance }: Trip): number {
-  return getTripDistanceUnit(id) === 'mi' ? distance * RATIO_MILES_KILOMETERS : distance;
 }

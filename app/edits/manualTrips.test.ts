@@ -187,9 +187,9 @@ it('proposes a vehicle in use, and one that was chosen in any case', () => {
 });
 
 describe('the way of an earlier trip', () => {
-  const store = (values: object) => {
+  const store = (values: object, unit = 'km') => {
     TripDAO().update({ id: 'earlier', startLat: 55, startLon: 10, stopLat: 56, stopLon: 11, ...values });
-    return getDirectionsRouteFromTrip(TripDAO().get('earlier') as never);
+    return getDirectionsRouteFromTrip(TripDAO().get('earlier') as never, unit);
   };
 
   it('serves a new one', () => {
@@ -201,6 +201,11 @@ describe('the way of an earlier trip', () => {
       duration: 600,
       summary: expect.stringMatching(/^Based on your trip from .*4/),
     });
+  });
+
+  it('is as long in a car that counts in miles', () => {
+    const way = store({ vehicleId: 'car', routePolyline: ROUTE.polyline, distance: 12_345 }, 'mi');
+    expect(way).toMatchObject({ distance: 7671, distanceFormatted: '7.7 mi' });
   });
 
   it('needs a line and both ends', () => {

@@ -49,7 +49,14 @@ it.each<[string, Partial<TripRecord>, string, distance: number, amount: number]>
   ['a private trip', { tripTypeId: TripTypeId.PRIVATE }, 'mi', 6214, 0],
   ['a trip without a rate', { tripTypeId: TripTypeId.BUSINESS }, 'mi', 6214, 0],
   ['a paid trip', { tripTypeId: TripTypeId.BUSINESS, organisationId: 'shop' }, 'mi', 6214, 12_428],
-  ['a trip of which only the distance is known', { route: [], tripTypeId: TripTypeId.PRIVATE }, 'mi', 6214, 0],
+  [
+    'a trip by road, which is longer than its line',
+    { distance: 12_000, tripTypeId: TripTypeId.PRIVATE },
+    'mi',
+    7456,
+    0,
+  ],
+  ['a trip without a vehicle', { vehicleId: null, distance: 0, tripTypeId: TripTypeId.PRIVATE }, 'mi', 6214, 0],
   ['a trip that stays in kilometres', { tripTypeId: TripTypeId.PRIVATE }, 'km too', 10_000, 0],
 ])('gives %s the distance in the unit of its new vehicle', (_case, values, vehicleId, distance, amount) => {
   createTrip(values);

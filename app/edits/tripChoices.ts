@@ -1,12 +1,9 @@
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TripTypeId } from '../database/tripCodes';
-import { getDistanceFromRoute, RATIO_MILES_KILOMETERS } from '../domain/distances';
-import { getConvertedDistance } from '../domain/distanceUnits';
-import { getRouteFromEncodedPolyline } from '../domain/polylines';
+import { getDistanceInUnit } from '../domain/distanceUnits';
 import { calculateReimbursement, getInitialReimbursementRate } from '../domain/reimbursement';
 import { getTrip, type Trip } from '../domain/tripQueries';
-import { getVehicle } from '../domain/vehicles';
 import { getDefaultOrganisation } from '../domain/workplaceChoice';
 import { getOrganisation } from '../domain/workplaces';
 import { addSeconds, secondsDiff } from '../foundation/dates';
@@ -27,13 +24,9 @@ export function setTripVehicle(tripId: string, vehicle: Vehicle, recordChange = 
   if (!trip) {
     return;
   }
-  const formerUnit = getVehicle(trip.vehicleId)?.distanceUnit;
-  const values: TripValues = { vehicleId: vehicle.id };
-  if (formerUnit !== vehicle.distanceUnit) {
-    values.distance = getConvertedDistance(getLength(trip, formerUnit), vehicle.distanceUnit);
-  }
-  const distance = values.distance ?? trip.distance;
-  const changed = Object.keys(values);
+  const distance = getDistanceInUnit(trip, vehicle.distanceUnit);
+  const values: TripValues = { vehicleId: vehicle.id, distance };
+  const changed = distance === trip.distance ? ['vehicleId'] : ['vehicleId', 'distance'];
   const tripTypeId = trip.tripTypeId ?? TripTypeId.BUSINESS;
   const rate = getInitialReimbursementRate(trip, vehicle.id, trip.organisationId, tripTypeId);
   if (rate && tripTypeId !== TripTypeId.PRIVATE && distance > 0) {
@@ -111,14 +104,6 @@ export function getOrganisationForTrip(trip: Pick<Trip, 'organisationId'>, tripT
     return undefined;
   }
   return trip.organisationId ? getOrganisation(trip.organisationId) : getDefaultOrganisation();
-}
-
-/** In metres. Trips from other phones may have no more than the drawn line, or only their distance. */
-function getLength({ route, routePolyline, distance }: Trip, unit?: string | null): number {
-  if (route.length === 0 && !routePolyline) {
-    return unit === 'mi' ? distance * RATIO_MILES_KILOMETERS : distance;
-  }
-  return getDistanceFromRoute(route.length > 0 ? route : getRouteFromEncodedPolyline(routePolyline ?? ''));
 }
 
 function getReimbursementValues(distance: number, rate: number): TripValues {

@@ -123,7 +123,7 @@ export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
 
 function findPreviousRoute({ id }: Trip, { start, stop }: RouteEnds): DirectionsRoute | undefined {
   const trip = start && stop && getLatestUnproblematicTripBetweenStartAndStopLocation(start.id, stop.id, id);
-  const route = trip && getDirectionsRouteFromTrip(trip);
+  const route = trip && getDirectionsRouteFromTrip(trip, getTripDistanceUnit(id));
   if (route) {
     logManualTripPreviousRouteFound(id, trip.id, trip.startAt ?? undefined, trip.distance, trip.tripTypeId ?? 0);
   }

@@ -1,7 +1,7 @@
 import type { TripRecord } from '../database/schemas/trip';
 import { STOP_TYPE } from '../database/tripCodes';
-import { RATIO_MILES_KILOMETERS } from '../domain/distances';
-import { getVehicle } from '../domain/vehicles';
+import { convertDistance } from '../domain/convertDistance';
+import { getTripDistanceUnit } from '../domain/tripQueries';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { conlogTracking } from '../foundation/logUtil';
@@ -63,9 +63,8 @@ function cancelTracking(): void {
 }
 
 function showZeroLengthTripAlert(trip: TripRecord, onDelete: () => void): void {
-  const { id, distance, vehicleId } = trip;
-  const isInMiles = getVehicle(vehicleId)?.distanceUnit === 'mi';
-  const metres = Math.round(isInMiles ? distance * RATIO_MILES_KILOMETERS : distance);
+  const { id } = trip;
+  const metres = convertDistance(trip.distance, getTripDistanceUnit(id), 'km');
   alerts().show(
     t('trips.tracking.delete_short_trip_title'),
     t('trips.tracking.delete_short_trip_text', { distance: metres }),

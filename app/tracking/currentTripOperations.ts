@@ -2,6 +2,9 @@ import type { NearbyDeviceRecord } from '../database/schemas/nearbyDevice';
 import type { TripRecord } from '../database/schemas/trip';
 import { TrackingState } from '../database/trackingState';
 import { DeviceDAO, TripDAO } from '../database/userDatabase';
+import { getDistanceInUnit } from '../domain/distanceUnits';
+import type { Trip } from '../domain/tripQueries';
+import { getVehicle } from '../domain/vehicles';
 import { LogItemType } from '../foundation/logItem';
 import {
   sendDeviceStartedTripNotification,
@@ -63,10 +66,12 @@ export function switchTripDevice(nearbyDevice: Pick<NearbyDeviceRecord, 'deviceI
   }
 }
 
-function setTripDevice({ deviceId }: Pick<NearbyDeviceRecord, 'deviceId'>, trip: TripRecord): void {
+function setTripDevice({ deviceId }: Pick<NearbyDeviceRecord, 'deviceId'>, trip: Trip): void {
   const device = DeviceDAO().get(deviceId);
   if (device) {
+    const distance = getDistanceInUnit(trip, getVehicle(device.vehicleId)?.distanceUnit);
     TripDAO().set(trip, () => {
+      trip.distance = distance;
       trip.deviceId = device.id;
       trip.vehicleId = device.vehicleId;
     });

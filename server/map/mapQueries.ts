@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { GraphQLError } from 'graphql';
+import { convertDistance } from '../../app/domain/convertDistance';
 import { getEncodedFromPolyline } from '../../app/domain/encodedPolylines';
 import { toConnection } from '../connection';
 import type { GraphqlContext, GraphqlPart } from '../graphql';
@@ -27,7 +28,6 @@ interface DirectionsQuestion {
 /** Longer than any address. */
 const MAX_ADDRESS_LENGTH = 300;
 const MAX_WAYPOINTS = 10;
-const METRES_PER_MILE = 1609.344;
 
 export type PlaceThread = JobThread<PlaceJobs>;
 
@@ -105,13 +105,14 @@ export function checkPosition({ lat, lon }: Coordinate): Coordinate {
 
 /** The distance is in thousandths of the unit in which the person counts. */
 export function toRoute({ points, metres, seconds, summary }: RouteLine, unit: DistanceUnit, wording: Wording) {
-  const distance = unit === 'imperial' ? metres / (METRES_PER_MILE / 1000) : metres;
+  const counted = unit === 'imperial' ? 'mi' : 'km';
+  const distance = convertDistance(metres, 'km', counted);
   const lats = points.map((point) => point.lat);
   const lons = points.map((point) => point.lon);
   return {
-    distance: Math.round(distance),
+    distance,
     duration: Math.round(seconds),
-    distanceFormatted: `${wording.distance(distance)} ${unit === 'imperial' ? 'mi' : 'km'}`,
+    distanceFormatted: `${wording.distance(distance)} ${counted}`,
     startLocationPos: points[0],
     endLocationPos: points.at(-1),
     summary,

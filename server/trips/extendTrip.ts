@@ -1,15 +1,7 @@
 import { TripExtensionVariant } from '../../app/database/tripCodes';
+import { convertDistance } from '../../app/domain/convertDistance';
 import type { Coordinate } from '../map/geography';
-import {
-  type Attributes,
-  addToRoute,
-  countPoints,
-  cutRoute,
-  METRES_PER_THOUSANDTH,
-  type PackedRoute,
-  readLine,
-  writeLine,
-} from './tripRoute';
+import { type Attributes, addToRoute, countPoints, cutRoute, type PackedRoute, readLine, writeLine } from './tripRoute';
 
 export type End = 'start' | 'stop';
 
@@ -46,7 +38,7 @@ export function extendTrip(
   const locationId = `${end}LocationId`;
   const extension: Extension = {
     pointCount: way.points.length,
-    metres: way.distance * (METRES_PER_THOUSANDTH[unit] ?? 1),
+    metres: convertDistance(way.distance, unit, 'km'),
     locationId: (recorded[locationId] as string | null) ?? null,
   };
   return {
@@ -68,7 +60,7 @@ export function restoreTrip(trip: Attributes, route: PackedRoute | undefined, en
   const isStart = end === 'start';
   const line = readLine(trip.routePolyline);
   return {
-    distance: Math.max(0, Number(trip.distance ?? 0) - Math.round(metres / (METRES_PER_THOUSANDTH[unit] ?? 1))),
+    distance: Math.max(0, Number(trip.distance ?? 0) - convertDistance(metres, 'km', unit)),
     routePolyline: writeLine(isStart ? line.slice(pointCount) : line.slice(0, line.length - pointCount)),
     ...(route && {
       route: isStart ? cutRoute(route, pointCount) : cutRoute(route, 0, countPoints(route) - pointCount),

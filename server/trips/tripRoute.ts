@@ -12,9 +12,6 @@ export type Attributes = Record<string, unknown>;
  */
 export type PackedRoute = readonly unknown[];
 
-/** Trips are counted in thousandths of a unit. */
-export const METRES_PER_THOUSANDTH: Readonly<Record<string, number>> = { km: 1, mi: 1.609344 };
-
 /** That in which the trip's distance is counted. */
 export function getUnit(records: Records, userId: string, { vehicleId }: Attributes): 'km' | 'mi' {
   const { countryId } = records.get(userId, 'vehicle', `${vehicleId}`) ?? {};
