@@ -189,6 +189,13 @@ const MIGRATIONS = [
    ALTER TABLE diagnostics_log ADD COLUMN stored_at INTEGER NOT NULL DEFAULT 0`,
   // A log counts with the blocks of its two folders.
   'UPDATE diagnostics_log SET bytes = bytes + 2 * 4096',
+  // An amount says little without its currency and unit. People set theirs in those of their country.
+  `ALTER TABLE custom_rate ADD COLUMN country_id TEXT NOT NULL DEFAULT '';
+   UPDATE custom_rate SET country_id = coalesce((
+     SELECT json_extract(person.attributes, '$.countryId')
+     FROM record AS organisation JOIN record AS person ON person.id = organisation.user_id AND person.type = 'user'
+     WHERE organisation.id = organisation_id AND organisation.type = 'organisation'
+   ), '')`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

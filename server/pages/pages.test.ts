@@ -45,6 +45,44 @@ test('a rate that is set on the page pays for the next trip', async () => {
   expect((await getRecords(phone, 'trip'))[0]?.attributes.reimbursementSubunit).toBe(25_000);
 });
 
+test('a later rate leaves earlier trips as they were, and pays vehicles of all types, but none with another currency', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T12:00:00Z') });
+  const phone = await new Phone(server).signUp();
+  const [workplace] = await getRecords(phone, 'organisation');
+  const save = async (amount1: string, form = {}) =>
+    (await open(phone, `/rates/${workplace?.id}`, { method: 'custom', amount1, ...form })).status;
+  expect(await save('1')).toBe(303);
+  // The tenth rate of a server is the first whose number is longer.
+  for (let amount = 2; amount <= 11; amount++) {
+    expect(await save(`${amount}`)).toBe(303);
+  }
+  const page = await read(phone, '/rates');
+  expect(page).toContain('value="11"');
+  expect(page).toContain('value="2026-07-15"');
+
+  const drive = (id: string, startAt: string, countryId: string, vehicleTypeId: number) => {
+    const attributes = { vehicleId: id, organisationId: workplace?.id, tripTypeId: 1, distance: 10_000, startAt };
+    return [
+      { id, type: 'vehicle', attributes: { name: id, countryId, vehicleTypeId } },
+      { id, type: 'trip', attributes },
+    ];
+  };
+  await phone.sync([
+    ...drive('before', '2026-07-14T12:00:00Z', 'DK', 1),
+    ...drive('car', '2026-07-15T12:00:00Z', 'DK', 1),
+    ...drive('motorcycle', '2026-07-15T12:00:00Z', 'DK', 2),
+    ...drive('british', '2026-07-15T12:00:00Z', 'GB', 1),
+  ]);
+  const trips = await getRecords(phone, 'trip');
+  expect(Object.fromEntries(trips.map(({ id, attributes }) => [id, attributes.reimbursementSubunit]))).toEqual({
+    before: 10_000,
+    car: 110_000,
+    motorcycle: 110_000,
+    british: 5500,
+  });
+  vi.useRealTimers();
+});
+
 test('a rate that is emptied pays nothing any more, and one that is none changes nothing', async () => {
   const phone = await new Phone(server).signUp('ann@example.com', 'US');
   const [workplace] = await getRecords(phone, 'organisation');
@@ -61,6 +99,7 @@ test('a rate that is emptied pays nothing any more, and one that is none changes
 test.each<[string, string, Record<string, string> | undefined, string[]]>([
   ['a period', '/reports/preview?from=2026-05-02&to=2026-05-01', undefined, ['2026-05-02', '2026-05-01', '/reports']],
   ['a rate', '/rates/{workplace}', { method: 'custom', amount1: '1.2.3' }, ['1.2.3']],
+  ['its first day', '/rates/{workplace}', { method: 'custom', amount1: '2', from: '1026-01-01' }, ['1026-01-01']],
   ['a workplace', '/organisations', { id: 'w', name: ' ', address: 'Langgade 1' }, ['Langgade 1']],
   ['a first day', '/reporting_period_settings', { periodUnit: 'week', periodStart: 'May' }, ['May', 'week']],
 ])('%s that can’t be stays as it was typed, with a sentence at its field', async (_, path, form, texts) => {

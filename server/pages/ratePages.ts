@@ -3,10 +3,13 @@ import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/database/tripC
 import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import { ReadableRefusal } from '../failures';
 import { getToday } from '../localTimes';
+import type { CustomRates } from '../reimbursement/customRates';
 import { describeBand } from '../reimbursement/describeBand';
 import { getOwnStandardRates } from '../reimbursement/ownRates';
 import { CAR } from '../reimbursement/ratesByCountry';
+import { changeMethod } from '../reimbursement/reimbursementMethods';
 import { getTaxYear, type StandardRate } from '../reimbursement/standardRates';
+import { isDay } from '../reports/periods';
 import type { Records } from '../sync/records';
 import type { Wording } from '../wording/wording';
 import {
@@ -25,6 +28,7 @@ import type { GetVisitor, Visitor } from './personalPages';
 
 interface Services {
   records: Records;
+  customRates: CustomRates;
   run: RunOperation;
 }
 
@@ -35,22 +39,24 @@ interface Workplace {
   isLocked: boolean;
 }
 
+/** By the names of the fields. */
+type Fields = Readonly<Record<string, string | undefined>>;
+
 /** What somebody typed that can't be saved. */
 interface Refused {
   id: string;
-  body: Record<string, string>;
-  /** By the trip types of their fields. */
-  errors: ReadonlyMap<number, string>;
-}
-
-interface RateAnswer {
-  edges: { node: { amount: number } }[];
+  body: Fields;
+  errors: Fields;
 }
 
 const METHODS = ['standard', 'custom', 'none'] as const;
 
 /** How each workplace pays for driving. */
-export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, { records, run }: Services): void {
+export function serveRatePages(
+  routes: FastifyInstance,
+  getVisitor: GetVisitor,
+  { records, customRates, run }: Services,
+): void {
   const listWorkplaces = (userId: string): Workplace[] =>
     records
       .getAll(userId, 'organisation')
@@ -61,18 +67,20 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
         method: `${reimbursementMethod ?? 'none'}`,
         isLocked: canUpdate === false,
       }));
-  const listVehicles = (userId: string) => records.getAll(userId, 'vehicle').filter(({ archivedAt }) => !archivedAt);
 
-  const readCustomRate = ({ userId }: Visitor, { id, method }: Workplace, tripTypeId: number): number | undefined => {
-    const vehicleId = listVehicles(userId)[0]?.id;
-    return method === 'custom' && vehicleId
-      ? run<RateAnswer>(userId, 'rates', { vehicleId, organisationId: id, tripTypeId: `${tripTypeId}` }).edges[0]?.node
-          .amount
-      : undefined;
+  const readFields = (countryId: string, { id, method }: Workplace): Fields => {
+    const today = getToday(countryId);
+    const rates = getPaidTypes(countryId).map((type) => [type, customRates.find(id, type, countryId, today)] as const);
+    return {
+      // The first rate is for the whole tax year. Trips before a later one have been paid, and perhaps reported.
+      from: rates[0]?.[1] ? today : getTaxYear(countryId, today).start,
+      ...(method === 'custom' &&
+        Object.fromEntries(rates.map(([type, rate]) => [`amount${type}`, `${rate?.[0]?.amount || ''}`]))),
+    };
   };
 
   const createPage = (visitor: Visitor, query: SavedQuery, refused?: Refused) => {
-    const { userId, wording } = visitor;
+    const { userId, countryId, wording } = visitor;
     const workplaces = listWorkplaces(userId);
     return {
       title: wording.t('settings.mileage_rates.title'),
@@ -80,14 +88,14 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
         ${createSavedNotice(query, wording)}
         ${workplaces.map((workplace) => {
           const typed = refused?.id === workplace.id ? refused : undefined;
-          const getAmount = (tripTypeId: number) =>
-            typed ? typed.body[`amount${tripTypeId}`] : readCustomRate(visitor, workplace, tripTypeId);
           return html`<section class="card">
             ${workplaces.length > 1 && html`<h2>${workplace.name}</h2>`}
             ${
               workplace.isLocked
                 ? html`<p>${wording.t('pages.rates.locked')}</p>`
-                : createForm({ ...workplace, ...(typed && { method: 'custom' }) }, visitor, getAmount, typed?.errors)
+                : typed
+                  ? createForm({ ...workplace, method: 'custom' }, visitor, typed.body, typed.errors)
+                  : createForm(workplace, visitor, readFields(countryId, workplace))
             }
           </section>`;
         })}
@@ -104,38 +112,44 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
     const visitor = getVisitor(request);
     const { userId, countryId, wording } = visitor;
     const { id } = request.params;
-    const { method = '' } = request.body;
     const workplace = listWorkplaces(userId).find((candidate) => candidate.id === id);
     if (!workplace || workplace.isLocked) {
       throw new ReadableRefusal(404, 'pages.rates.locked');
     }
-    const amounts = getPaidTypes(countryId).map((type) => [type, readAmount(request.body[`amount${type}`])] as const);
-    const errors = new Map(
+    const { method = '', from = `${readFields(countryId, workplace).from}`, ...body } = request.body;
+    if (method !== 'custom') {
+      run(userId, 'organisationUpdate', { input: { id, attributes: { reimbursementMethod: method } } });
+      return showSaved(reply, '/rates', ['organisation/updated']);
+    }
+    const today = getToday(countryId);
+    const { start, end } = getTaxYear(countryId, today);
+    const amounts = getPaidTypes(countryId).map((type) => [type, readAmount(body[`amount${type}`])] as const);
+    const errors = Object.fromEntries(
       amounts.flatMap(([type, amount], index) => {
         const isMissing = index === 0 && amount === 0;
         const error = Number.isNaN(amount) ? describeAmount(wording) : isMissing && wording.t('pages.rates.missing');
-        return error ? [[type, error] as const] : [];
+        return error ? [[`amount${type}`, error]] : [];
       }),
     );
-    if (method === 'custom' && errors.size > 0) {
-      return sendPage(reply.code(422), createPage(visitor, {}, { id, body: request.body, errors }));
+    if (!isDay(from) || from < start || from > today) {
+      errors.from = wording.t('pages.rates.wrong_day', { from: wording.day(start), to: wording.day(today) });
     }
-    run(userId, 'organisationUpdate', { input: { id, attributes: { reimbursementMethod: method } } });
-    const { start, end } = getTaxYear(countryId, getToday(countryId));
-    const vehicleTypeIds = new Set(listVehicles(userId).map(({ vehicleTypeId }) => `${vehicleTypeId ?? CAR}`));
-    for (const [tripTypeId, amount] of method === 'custom' ? amounts : []) {
+    if (Object.keys(errors).length > 0) {
+      return sendPage(reply.code(422), createPage(visitor, {}, { id, body: { ...body, from }, errors }));
+    }
+    const organisation = records.get(userId, 'organisation', id) ?? {};
+    records.update(userId, 'organisation', id, changeMethod(organisation, method, from));
+    for (const [tripTypeId, amount] of amounts) {
       // Also where it is nothing: otherwise a former rate would go on.
-      for (const vehicleTypeId of vehicleTypeIds) {
-        const attributes = {
-          amount,
-          dateMin: start,
-          dateMax: end,
-          vehicleTypeId,
-          tripTypeId: `${tripTypeId}`,
-          countryId,
-        };
-        run(userId, 'rateCreate', { input: { organisationId: id, attributes } });
-      }
+      const attributes = {
+        amount,
+        dateMin: from,
+        dateMax: end,
+        vehicleTypeId: `${CAR}`,
+        tripTypeId: `${tripTypeId}`,
+        countryId,
+      };
+      run(userId, 'rateCreate', { input: { organisationId: id, attributes } });
     }
     return showSaved(reply, '/rates', ['organisation/updated']);
   });
@@ -144,8 +158,8 @@ export function serveRatePages(routes: FastifyInstance, getVisitor: GetVisitor, 
 function createForm(
   { id, method }: Workplace,
   { countryId, wording }: Visitor,
-  getAmount: (tripTypeId: number) => number | string | undefined,
-  errors?: ReadonlyMap<number, string>,
+  fields: Fields,
+  errors: Fields = {},
 ): Html {
   const countryName = wording.country(countryId);
   const choices = METHODS.map((value) => ({
@@ -157,11 +171,18 @@ function createForm(
   const currency = getCurrencyId(countryId) ?? '';
   return html`<form method="post" action="/rates/${id}">
     ${createRadios('method', choices, method)}
-    <div class="fields custom-rates">${getPaidTypes(countryId).map(
-      (type) => html`<label>${wording.t('pages.rates.custom', { type: wording.tripType(type), currency, unit })}
-        <input name="amount${type}" inputmode="decimal" value="${getAmount(type) || ''}"${createErrorMark(errors?.get(type))}>
-        ${createErrorText(errors?.get(type))}</label>`,
-    )}</div>
+    <div class="custom-rates">
+      <div class="fields">${getPaidTypes(countryId).map(
+        (type) => html`<label>${wording.t('pages.rates.custom', { type: wording.tripType(type), currency, unit })}
+          <input name="amount${type}" inputmode="decimal" value="${fields[`amount${type}`] ?? ''}"${createErrorMark(errors[`amount${type}`])}>
+          ${createErrorText(errors[`amount${type}`])}</label>`,
+      )}
+        <label>${wording.t('pages.rates.from')}
+          <input type="date" name="from" value="${fields.from}"${createErrorMark(errors.from)}>
+          ${createErrorText(errors.from)}</label>
+      </div>
+      <p class="quiet">${wording.t('pages.rates.from_help')}</p>
+    </div>
     <button>${wording.t('buttons.save')}</button>
   </form>`;
 }

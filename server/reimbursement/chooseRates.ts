@@ -46,9 +46,10 @@ export function createRateChooser(records: Records, customRates: CustomRates) {
           case 'standard':
             return getStandardRates(countryId, type, day, vehicleTypeId);
           case 'custom':
-            return customRates.hasBegun(`${organisationId}`, day)
-              ? customRates.find(`${organisationId}`, type, vehicleTypeId, day)
-              : getStandardRates(countryId, type, day, vehicleTypeId);
+            return (
+              customRates.find(`${organisationId}`, type, countryId, day) ??
+              getStandardRates(countryId, type, day, vehicleTypeId)
+            );
           default:
             return [];
         }

@@ -1,3 +1,4 @@
+import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import type { ServerDatabase } from '../database';
 import type { StandardRate } from './standardRates';
 
@@ -5,10 +6,11 @@ interface CustomRate {
   organisationId: string;
   tripTypeId: number;
   vehicleTypeId: number;
+  /** Its currency and its unit of distance are those of the amount. */
+  countryId: string;
   /** Days such as "2024-01-01". */
   dateMin: string;
   dateMax: string;
-  /** In the currency, for each unit of distance. */
   amount: number;
 }
 
@@ -16,50 +18,47 @@ interface CustomRate {
 export class CustomRates {
   constructor(private readonly database: ServerDatabase) {}
 
-  create({ organisationId, tripTypeId, vehicleTypeId, dateMin, dateMax, amount }: CustomRate): string {
+  create({ organisationId, tripTypeId, vehicleTypeId, countryId, dateMin, dateMax, amount }: CustomRate): string {
     const { lastInsertRowid } = this.database
       .prepare(
-        `INSERT INTO custom_rate (organisation_id, trip_type_id, vehicle_type_id, date_min, date_max, amount)
-         VALUES (?, ?, ?, ?, ?, ?)`,
+        `INSERT INTO custom_rate (organisation_id, trip_type_id, vehicle_type_id, country_id, date_min, date_max, amount)
+         VALUES (?, ?, ?, ?, ?, ?, ?)`,
       )
-      .run(organisationId, tripTypeId, vehicleTypeId, dateMin, dateMax, amount);
+      .run(organisationId, tripTypeId, vehicleTypeId, countryId, dateMin, dateMax, amount);
     return `${lastInsertRowid}`;
   }
 
   /**
    * The latest that a person set for this day; without one, that of the latest days before, so that a rate holds until
-   * there is a new one. One that was set for another type of vehicle serves too.
+   * there is a new one. It is for vehicles of all types: people set one for all. Nothing until the workplace has a rate of
+   * its own for vehicles of such a country, no matter for which trips.
    */
-  find(organisationId: string, tripTypeId: number, vehicleTypeId: number, date: string): StandardRate[] {
-    const rate = this.database
-      .prepare<[string, number, string, number, string], Omit<StandardRate, 'distanceMin' | 'distanceMax'>>(
+  find(organisationId: string, tripTypeId: number, countryId: string, date: string): StandardRate[] | undefined {
+    const rates = this.database
+      .prepare<unknown[], Omit<StandardRate, 'distanceMin' | 'distanceMax'> & { countryId: string }>(
         `SELECT CAST(id AS TEXT) AS id, trip_type_id AS tripTypeId, vehicle_type_id AS vehicleTypeId,
-           date_min AS dateMin, date_max AS dateMax, amount
+           country_id AS countryId, date_min AS dateMin, date_max AS dateMax, amount
          FROM custom_rate
-         WHERE organisation_id = ? AND trip_type_id = ? AND date_min <= ?
-         ORDER BY vehicle_type_id = ? DESC, min(date_max, ?) DESC, id DESC LIMIT 1`,
+         WHERE organisation_id = ? AND date_min <= ?
+         ORDER BY min(date_max, ?) DESC, custom_rate.id DESC`,
       )
-      .get(organisationId, tripTypeId, date, vehicleTypeId, date);
-    return rate ? [{ ...rate, distanceMin: null, distanceMax: null }] : [];
-  }
-
-  /** Whether the workplace has had a rate of its own by that day. */
-  hasBegun(organisationId: string, date: string): boolean {
-    return Boolean(
-      this.database
-        .prepare('SELECT 1 FROM custom_rate WHERE organisation_id = ? AND date_min <= ? LIMIT 1')
-        .get(organisationId, date),
-    );
+      .all(organisationId, date, date)
+      .filter((rate) => hasSameUnits(rate.countryId, countryId));
+    const rate = rates.find((candidate) => candidate.tripTypeId === tripTypeId);
+    return rates.length > 0 ? (rate ? [{ ...rate, distanceMin: null, distanceMax: null }] : []) : undefined;
   }
 
   /** Gives a new workplace the rates of another. */
   copy(fromOrganisationId: string, toOrganisationId: string): void {
     this.database
       .prepare(
-        `INSERT INTO custom_rate (organisation_id, trip_type_id, vehicle_type_id, date_min, date_max, amount)
-         SELECT ?, trip_type_id, vehicle_type_id, date_min, date_max, amount FROM custom_rate
+        `INSERT INTO custom_rate (organisation_id, trip_type_id, vehicle_type_id, country_id, date_min, date_max, amount)
+         SELECT ?, trip_type_id, vehicle_type_id, country_id, date_min, date_max, amount FROM custom_rate
          WHERE organisation_id = ? ORDER BY id`,
       )
       .run(toOrganisationId, fromOrganisationId);
   }
 }
+
+const hasSameUnits = (countryId: string, other: string) =>
+  getCurrencyId(countryId) === getCurrencyId(other) && getDistanceUnit(countryId) === getDistanceUnit(other);

@@ -1,4 +1,5 @@
 import { TripTypeId } from '../../app/database/tripCodes';
+import { getCountryDataSlim } from '../../app/localization/countries';
 import { describeVehicleType } from '../accounts/describeCountry';
 import { toConnection } from '../connection';
 import { ReadableRefusal, RefusedError } from '../failures';
@@ -28,6 +29,7 @@ interface RateCreation {
       dateMax: string;
       vehicleTypeId: string;
       tripTypeId: string;
+      countryId: string;
     };
   };
 }
@@ -99,6 +101,10 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
         if (typeof amount !== 'number' || amount < 0 || amount > 1_000_000) {
           throw new RefusedError(400, 'A rate needs an amount.');
         }
+        const countryId = getCountryDataSlim(attributes.countryId)?.id;
+        if (!countryId) {
+          throw new RefusedError(400, 'There is no such country.');
+        }
         const rate = {
           tripTypeId: readTypeId(attributes.tripTypeId),
           dateMin: readDay(attributes.dateMin),
@@ -106,7 +112,7 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
           amount,
           vehicleTypeId: readTypeId(attributes.vehicleTypeId),
         };
-        const id = tripAmounts.customRates.create({ ...rate, organisationId });
+        const id = tripAmounts.customRates.create({ ...rate, organisationId, countryId });
         records.writeVersion(userId, () => tripAmounts.forget(userId));
         return { rate: describe(userId)({ ...rate, id, distanceMin: null, distanceMax: null }) };
       },

@@ -1,20 +1,22 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { changeMethod, getMethodOn } from './reimbursementMethods';
 
-test('an older workplace keeps how it paid in earlier tax years, however often that changes', () => {
-  vi.useFakeTimers({ now: new Date('2025-05-01T12:00:00Z') });
+test('an older workplace keeps how it paid before the day of a change, however often that changes', () => {
   let workplace: Record<string, unknown> = { createdAt: '2022-01-01T00:00:00Z', reimbursementMethod: 'standard' };
-  const change = (method: string) => {
-    workplace = { ...workplace, ...changeMethod(workplace, method, 'GB') };
+  const change = (method: string, from: string) => {
+    workplace = { ...workplace, ...changeMethod(workplace, method, from) };
   };
-  change('none');
-  change('custom');
-  vi.setSystemTime(new Date('2026-05-01T12:00:00Z'));
-  change('none');
-  const days = ['2023-01-01', '2025-04-05', '2025-04-06', '2026-04-05', '2026-04-06'];
-  expect(days.map((day) => getMethodOn(day, workplace))).toEqual(['standard', 'standard', 'custom', 'custom', 'none']);
-  vi.useRealTimers();
+  change('none', '2025-04-06');
+  change('custom', '2025-07-01');
+  change('custom', '2025-08-01');
+  const days = ['2023-01-01', '2025-04-05', '2025-04-06', '2025-06-30', '2025-07-01', '2026-04-06'];
+  const getMethods = () => days.map((day) => getMethodOn(day, workplace));
+  expect(getMethods()).toEqual(['standard', 'standard', 'none', 'none', 'custom', 'custom']);
+  change('none', '2026-04-06');
+  expect(getMethods()).toEqual(['standard', 'standard', 'none', 'none', 'custom', 'none']);
+  change('standard', '2025-04-06');
+  expect(getMethods()).toEqual(Array(6).fill('standard'));
 
-  const young = { createdAt: new Date().toISOString(), reimbursementMethod: 'standard' };
-  expect(getMethodOn('2019-01-01', { ...young, ...changeMethod(young, 'none', 'GB') })).toBe('none');
+  const young = { createdAt: '2025-05-01T08:00:00Z', reimbursementMethod: 'standard' };
+  expect(getMethodOn('2019-01-01', { ...young, ...changeMethod(young, 'none', '2025-04-06') })).toBe('none');
 });

@@ -1,6 +1,3 @@
-import { getToday } from '../localTimes';
-import { getTaxYear } from './standardRates';
-
 type Attributes = Readonly<Record<string, unknown>>;
 
 /** How a workplace paid before a day. The earliest comes first. */
@@ -12,18 +9,13 @@ export function getMethodOn(day: string, organisation: Attributes | undefined): 
   return former ? former[1] : organisation?.reimbursementMethod;
 }
 
-/**
- * What changes of a workplace that is to pay in another way. The choice is for the tax year in which it is made: what an
- * older workplace paid in earlier years has been declared, and stays.
- */
-export function changeMethod(organisation: Attributes, method: string, countryId: string): Attributes {
-  const { start } = getTaxYear(countryId, getToday(countryId));
+/** What changes of a workplace that is to pay in another way from a day on. One that is younger always pays so. */
+export function changeMethod(organisation: Attributes, method: string, from: string): Attributes {
   const former = getFormerMethods(organisation);
-  const isSettled = `${organisation.createdAt}` >= start || former.some(([endDay]) => endDay >= start);
-  return {
-    reimbursementMethod: method,
-    ...(!isSettled && { formerMethods: [...former, [start, organisation.reimbursementMethod]] }),
-  };
+  const kept = former.filter(([endDay]) => endDay < from);
+  const [, before] = former[kept.length] ?? [from, organisation.reimbursementMethod];
+  const isSettled = `${organisation.createdAt}` >= from || before === method;
+  return { reimbursementMethod: method, formerMethods: isSettled ? kept : [...kept, [from, before]] };
 }
 
 function getFormerMethods(organisation: Attributes | undefined): readonly FormerMethod[] {

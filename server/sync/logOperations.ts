@@ -2,8 +2,10 @@ import { getVehicleDefaults } from '../accounts/firstRecords';
 import { toConnection } from '../connection';
 import { ReadableRefusal, RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
+import { getToday } from '../localTimes';
 import { readTypeId } from '../readTypeId';
 import { changeMethod } from '../reimbursement/reimbursementMethods';
+import { getTaxYear } from '../reimbursement/standardRates';
 import { text } from './attributeKinds';
 import type { Records } from './records';
 
@@ -143,9 +145,11 @@ export function logOperations(records: Records): GraphqlPart {
           throw new RefusedError(400, 'There is no such reimbursement method.');
         }
         const userId = requireUserId(context);
-        const { countryId } = records.get(userId, 'user', userId) ?? {};
+        const countryId = `${records.get(userId, 'user', userId)?.countryId}`;
         const former = records.get(userId, 'organisation', id) ?? {};
-        const change = reimbursementMethod ? changeMethod(former, reimbursementMethod, `${countryId}`) : {};
+        // What was paid in earlier tax years has been declared, and stays.
+        const { start } = getTaxYear(countryId, getToday(countryId));
+        const change = reimbursementMethod ? changeMethod(former, reimbursementMethod, start) : {};
         update(context, 'organisation', id, change);
         const organisation = records.get(userId, 'organisation', id) ?? {};
         return { organisation: describeOrganisation(id, organisation) };

@@ -42,6 +42,9 @@ export const serverTexts = {
       custom: '{{type}}, {{currency}} pr. {{unit}}',
       missing: 'Skriv din sats for erhvervskørsel.',
       locked: 'Du kan ikke ændre satserne for denne arbejdsplads.',
+      from: 'Gælder fra',
+      from_help: 'Ture før denne dag beholder deres beløb.',
+      wrong_day: 'Vælg en dag mellem {{from}} og {{to}}.',
     },
     periods: {
       question: 'Hvor tit afleverer du en rapport? Nye rapporter begynder med denne periode.',

@@ -42,6 +42,9 @@ export const serverTexts = {
       custom: '{{type}}, {{currency}} pro {{unit}}',
       missing: 'Gib deinen Km-Satz für geschäftliche Fahrten ein.',
       locked: 'Was diese Firma erstattet, kannst du nicht ändern.',
+      from: 'Gilt ab',
+      from_help: 'Frühere Fahrten behalten ihren Betrag.',
+      wrong_day: 'Wähle einen Tag vom {{from}} bis zum {{to}}.',
     },
     periods: {
       question: 'Wie oft gibst du einen Bericht ab? Neue Berichte beginnen mit diesem Zeitraum.',

@@ -40,6 +40,9 @@ export const serverTexts = {
       custom: '{{type}}, {{currency}} per {{unit}}',
       missing: 'Enter your rate for business trips.',
       locked: 'You can’t change how this workplace pays.',
+      from: 'Holds from',
+      from_help: 'Trips before that day keep their amounts.',
+      wrong_day: 'Choose a day from {{from}} to {{to}}.',
     },
     periods: {
       question: 'How often do you hand in a report? New reports begin with this period.',

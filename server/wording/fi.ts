@@ -42,6 +42,9 @@ export const serverTexts = {
       custom: '{{type}}, {{currency}}/{{unit}}',
       missing: 'Anna työajon kilometrikorvaus.',
       locked: 'Et voi muuttaa tämän työpaikan korvauksia.',
+      from: 'Voimassa alkaen',
+      from_help: 'Tätä päivää aiempien matkojen korvaukset eivät muutu.',
+      wrong_day: 'Valitse päivä väliltä {{from}} – {{to}}.',
     },
     periods: {
       question: 'Kuinka usein toimitat raportin? Uudet raportit alkavat tästä jaksosta.',

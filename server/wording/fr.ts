@@ -42,6 +42,9 @@ export const serverTexts = {
       custom: '{{type}}, {{currency}} par {{unit}}',
       missing: 'Saisissez votre taux pour les trajets professionnels.',
       locked: 'Vous ne pouvez pas changer le mode de remboursement de cette entreprise.',
+      from: 'Valable à partir du',
+      from_help: 'Les trajets antérieurs gardent leur montant.',
+      wrong_day: 'Choisissez une date entre le {{from}} et le {{to}}.',
     },
     periods: {
       question: 'À quelle fréquence remettez-vous un rapport ? Les nouveaux rapports commencent par cette période.',

@@ -43,6 +43,9 @@ export const serverTexts = {
       custom: '{{type}}, {{currency}} per {{unit}}',
       missing: 'Vul je tarief voor zakelijke ritten in.',
       locked: 'Je kunt de vergoeding van dit bedrijf niet wijzigen.',
+      from: 'Geldt vanaf',
+      from_help: 'Eerdere ritten houden hun bedrag.',
+      wrong_day: 'Kies een dag van {{from}} tot en met {{to}}.',
     },
     periods: {
       question: 'Hoe vaak lever je een rapport in? Nieuwe rapporten beginnen met deze periode.',

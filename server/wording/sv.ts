@@ -42,6 +42,9 @@ export const serverTexts = {
       custom: '{{type}}, {{currency}} per {{unit}}',
       missing: 'Ange beloppet per kilometer för tjänsteresor.',
       locked: 'Du kan inte ändra arbetsplatsens ersättning.',
+      from: 'Gäller från och med',
+      from_help: 'Beloppen för tidigare resor ändras inte.',
+      wrong_day: 'Välj en dag mellan {{from}} och {{to}}.',
     },
     periods: {
       question: 'Hur ofta lämnar du in en rapport? Nya rapporter börjar med den perioden.',
