@@ -2,7 +2,8 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import type { RecordValues } from '../database/recordTypes';
 import type { TripRecord } from '../database/schemas/trip';
 import { TripTypeId } from '../database/tripCodes';
-import { initRealm, OrganisationDAO, TripDAO } from '../database/userDatabase';
+import { initRealm, OrganisationDAO, TripDAO, UserDAO, VehicleDAO } from '../database/userDatabase';
+import { UserState } from '../database/userState';
 import { initialize } from '../localization/translations';
 import { analytics } from '../platform/analytics';
 import { http } from '../platform/http';
@@ -18,7 +19,7 @@ import {
   getInitialReimbursementRate,
   getReimbursementRate,
 } from './reimbursement';
-import { getReimbursementDisplayString } from './reimbursementTexts';
+import { getReimbursementDisplayString, getTripAmount } from './reimbursementTexts';
 import { getMostRelavantRateFromRateList, type ServerRate } from './serverRates';
 import { getStandardRatesFromReimbursementOptions } from './standardRates';
 
@@ -41,6 +42,21 @@ it.each([
   [1500, 333, 500],
 ])('pays for %d at %d: %d', (distance, rate, amount) => {
   expect(calculateReimbursement(distance, rate)).toBe(amount);
+});
+
+it.each([
+  ['volvo', 'kr'],
+  ['mini', '£'],
+  [null, 'kr.'],
+])('a trip with the vehicle %s brings in %s', (vehicleId, unit) => {
+  VehicleDAO().updateAll([
+    { id: 'volvo', name: '', vehicleTypeId: 1, countryId: 'SE' },
+    { id: 'mini', name: '', vehicleTypeId: 1, countryId: 'GB' },
+  ]);
+  UserState.set({ userId: 'anna' });
+  UserDAO().update({ id: 'anna', name: '', email: '', authToken: '', countryId: 'DK' });
+  const amount = getTripAmount({ vehicleId, reimbursementSubunit: 4500 });
+  expect([amount.reimbursement, amount.currencyOptions?.unit]).toEqual(['4.50', unit]);
 });
 
 describe('the first rate of a trip', () => {

@@ -1,5 +1,8 @@
+import type { TripRecord } from '../database/schemas/trip';
+import { getUser } from '../database/user';
 import { getDefaultNumberOfDecimalsForValue, toNumber } from '../localization/numbers';
-import type { CurrencyOptions } from './currencies';
+import { type CurrencyOptions, getCurrencyOptions } from './currencies';
+import { getVehicle } from './vehicles';
 
 // Amounts are in thousandths of the currency.
 
@@ -21,6 +24,16 @@ export function getReimbursementWithDecimals(amount: number, options?: CurrencyO
     amount,
     options && { ...options, precision: getDefaultNumberOfDecimalsForValue(amount / 1000) },
   );
+}
+
+/** What a trip brings in, in the currency of its own vehicle. Without one, its workplace pays as in the person's country. */
+export function getTripAmount({
+  vehicleId,
+  reimbursementSubunit,
+}: Pick<TripRecord, 'vehicleId' | 'reimbursementSubunit'>) {
+  const countryId = getVehicle(vehicleId)?.countryId ?? getUser()?.countryId;
+  const currencyOptions = getCurrencyOptions(countryId ?? '') ?? getCurrencyOptions('US');
+  return { reimbursement: getReimbursementWithDecimals(reimbursementSubunit ?? 0, currencyOptions), currencyOptions };
 }
 
 export function addCurrencyUnit({ unit, unit_first }: CurrencyOptions, text: string): string {

@@ -57,10 +57,15 @@ export function getVehicleIdToShowInstead(amongIds?: readonly unknown[]): string
   return latest && vehicles.includes(latest) ? latest.id : choice[0]?.id;
 }
 
-/** For sums over many trips, and for an odometer reading. Throws when the person has no vehicle. */
-export function getVehicleOfLatestTrip(): Vehicle {
+/** For sums over many trips. */
+export function findVehicleOfLatestTrip(): Vehicle | undefined {
   const vehicles = getVehiclesInUse();
-  const vehicle = vehicles.length === 1 ? vehicles[0] : (getVehicle(getLatestTrip()?.vehicleId) ?? vehicles[0]);
+  return vehicles.length === 1 ? vehicles[0] : (getVehicle(getLatestTrip()?.vehicleId) ?? vehicles[0]);
+}
+
+/** Also for an odometer reading. Throws when the person has no vehicle. */
+export function getVehicleOfLatestTrip(): Vehicle {
+  const vehicle = findVehicleOfLatestTrip();
   if (!vehicle) {
     throw new Error('vehicle is undefined');
   }

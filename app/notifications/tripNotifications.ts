@@ -2,8 +2,7 @@ import type { TripRecord } from '../database/schemas/trip';
 import { DateValueStorage } from '../database/singleValueStorage';
 import { TripTypeId } from '../database/tripCodes';
 import { getAddressPartFromFormattedAddress } from '../domain/addressTexts';
-import { getCurrencyOptions } from '../domain/currencies';
-import { getReimbursementDisplayString } from '../domain/reimbursementTexts';
+import { addCurrencyUnit, getTripAmount } from '../domain/reimbursementTexts';
 import { getLocation } from '../domain/savedLocations';
 import { getTripLimits } from '../domain/tripLimits';
 import { getTripTypeName } from '../domain/tripTypeNames';
@@ -53,11 +52,11 @@ export function sendStoppedTripNotification(stoppedByUser: boolean, trip: TripRe
     return;
   }
   const { distance, reimbursementSubunit } = trip;
-  const currency = getCurrencyOptions(vehicle.countryId ?? 'US') ?? getCurrencyOptions('US');
+  const { reimbursement, currencyOptions } = getTripAmount(trip);
   sendTripStopped(
     trip.id,
     trip.tripTypeId ?? TripTypeId.BUSINESS,
-    reimbursementSubunit ? getReimbursementDisplayString(reimbursementSubunit, currency) : '',
+    reimbursementSubunit && currencyOptions ? addCurrencyUnit(currencyOptions, reimbursement) : '',
     {
       distance: distanceToDisplayNumber(distance, distance > 0 && distance < 1000 ? 2 : 0),
       unit: vehicle.distanceUnit ?? '',

@@ -6,7 +6,7 @@ import { OrganisationDAO, VehicleDAO } from '../database/userDatabase';
 import { getDisplayCoordinateFromLocationOrTrip, getLatLngIfSet } from '../domain/coordinates';
 import { getMapRegionAroundPoint, getMapRegionFromCountryId } from '../domain/mapRegions';
 import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
-import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
+import { getTripAmount } from '../domain/reimbursementTexts';
 import { getLocation } from '../domain/savedLocations';
 import { getTrip } from '../domain/tripQueries';
 import { TagUtil } from '../edits/tagEdits';
@@ -47,7 +47,6 @@ export function TrackingContainer({ navigation }: TrackingContainerProps) {
   const dispatch = useDispatch<Dispatch>();
   const countryId = useSelector(({ auth }: StoreState) => auth.user?.countryId);
   const currentVehicleId = useSelector(({ selection }: StoreState) => selection.currentVehicleId);
-  const currencyOptions = useSelector(({ control }: StoreState) => control.currencyOptions);
   const { autoTrackingState } = useAutoTrackingState();
   const hasHealthProblem = useTrackingHealthProblem(navigation, autoTrackingState);
   const [finalizingTrip, setFinalizing] = useState(false);
@@ -84,9 +83,8 @@ export function TrackingContainer({ navigation }: TrackingContainerProps) {
           startCoordinate: trip && getDisplayCoordinateFromLocationOrTrip(trip, true, startLocation),
         }}
         distance={distanceToDisplayNumber(trip?.distance ?? 0)}
-        reimbursement={getReimbursementWithDecimals(trip?.reimbursementSubunit ?? 0, currencyOptions)}
+        {...getTripAmount(trip ?? { vehicleId: currentVehicleId ?? null, reimbursementSubunit: 0 })}
         shouldShowReimbursement={trip !== undefined && !shouldReturnZeroReimbursementRate(trip.organisationId)}
-        currencyOptions={currencyOptions}
         startLocation={startLocation}
         vehicle={(trip && ownVehicle) ?? currentVehicle ?? vehicles[0]}
         workplace={workplace}

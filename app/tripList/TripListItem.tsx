@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { TripTypeId } from '../database/tripCodes';
 import type { CurrencyOptions } from '../domain/currencies';
-import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
+import { getTripAmount } from '../domain/reimbursementTexts';
 import { tripNeedsReview } from '../edits/tripReview';
 import { getDistanceText } from './SummaryLine';
 import { DayHeader, MonthDivider } from './sections';
@@ -38,7 +38,7 @@ export const TripListItem = memo(
 
 function TripItem({ row, ...surroundings }: Surroundings & { row: TripRow }) {
   const { tripDetails, lastTrip, lastTripOfDay } = row;
-  const { distanceUnit, currencyOptions, isHighlighted, isTooltipSeen, onItemPressed } = surroundings;
+  const { distanceUnit, isHighlighted, isTooltipSeen, onItemPressed } = surroundings;
   return (
     <TripOverviewCard
       tripId={tripDetails.id}
@@ -47,8 +47,7 @@ function TripItem({ row, ...surroundings }: Surroundings & { row: TripRow }) {
       startLocation={tripDetails.startLocation}
       stopLocation={tripDetails.stopLocation}
       tripTypeId={tripDetails.tripTypeId || TripTypeId.BUSINESS}
-      currencyOptions={currencyOptions}
-      reimbursement={getReimbursementWithDecimals(tripDetails.reimbursementSubunit ?? 0, currencyOptions)}
+      {...getTripAmount(tripDetails)}
       distance={getDistanceText({ distance: tripDetails.distance, distanceUnit })}
       shouldAnimate={isHighlighted}
       showReturnTripButton={lastTripOfDay}

@@ -25,7 +25,7 @@ type CopiedValue =
   | 'reimbursementSubunit'
   | 'comment';
 
-/** All that a card shows of a trip, so that drawing it asks the database for nothing. */
+/** What a card shows of a trip, so that drawing it reads no other record than its vehicle. */
 export interface TripDetails extends Pick<TripRecord, CopiedValue> {
   startLocation: TripListLocation;
   stopLocation: TripListLocation;

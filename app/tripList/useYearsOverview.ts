@@ -69,11 +69,11 @@ const READ_AT_ONCE = 450;
 function* sumYears(filter?: TripListFilterOptions): Generator<Sums, undefined> {
   const newest = getLastTrip(filter);
   const oldestStart = getFirstTrip(filter)?.startAt;
-  const unit = getVehicle(newest?.vehicleId)?.distanceUnit;
   if (!newest?.startAt || !oldestStart) {
-    yield { years: getEmptyYearsOverview(now(), unit), isWhole: true };
+    yield { years: getEmptyYearsOverview(), isWhole: true };
     return;
   }
+  const unit = getVehicle(newest.vehicleId)?.distanceUnit;
   for (let date = newest.startAt.getFullYear(); date >= oldestStart.getFullYear(); date--) {
     const trips = getAllTripsQuery('desc', filter).filtered(
       'startAt >= $0 AND startAt < $1',

@@ -54,4 +54,5 @@ it.each([
   expect(years.map((year) => year.months.length)).toEqual(months);
   expect(years.map((year) => year.weeks.length)).toEqual(weeks);
   expect(years[2]?.weeks.at(-1)?.start).toEqual(new Date(2022, 11, 26));
+  expect(years[0]?.distanceUnit).toBe('mi');
 });

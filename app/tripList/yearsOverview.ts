@@ -1,6 +1,7 @@
 import type { TripRecord } from '../database/schemas/trip';
 import { TripTypeId } from '../database/tripCodes';
 import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
+import { findVehicleOfLatestTrip } from '../domain/vehicleOfNewTrip';
 import { getVehicle } from '../domain/vehicles';
 import { now } from '../foundation/clock';
 import { getEndOfPeriod, getStartOfPeriod, subtractWeeks } from '../foundation/dates';
@@ -88,7 +89,8 @@ export function getYearsOverviewFromTrips(
 }
 
 /** Of three years without a trip, down from the given day. */
-export function getEmptyYearsOverview(today: Date = now(), distanceUnit: string = FALLBACK_DISTANCE_UNIT) {
+export function getEmptyYearsOverview(today: Date = now()) {
+  const distanceUnit = findVehicleOfLatestTrip()?.distanceUnit ?? FALLBACK_DISTANCE_UNIT;
   const currentYear = today.getFullYear();
   return [currentYear, currentYear - 1, currentYear - 2].map((year): OverviewYear => {
     const current = year === currentYear;

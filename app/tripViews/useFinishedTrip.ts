@@ -1,19 +1,16 @@
 import { useMemo } from 'react';
-import { useSelector } from 'react-redux';
 import type { TripRecord } from '../database/schemas/trip';
 import { getDisplayCoordinateFromLocationOrTrip } from '../domain/coordinates';
 import { getPolylineFromEncoded } from '../domain/encodedPolylines';
 import { getMapRegionFromTripAndPolyline } from '../domain/mapRegions';
 import { getPolylineFromRoute } from '../domain/polylines';
 import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
-import { getReimbursementWithDecimals } from '../domain/reimbursementTexts';
+import { getTripAmount } from '../domain/reimbursementTexts';
 import { getLocation } from '../domain/savedLocations';
 import { distanceToDisplayNumber } from '../localization/numbers';
-import type { ControlState } from '../store/slices/controlSlice';
 
 /** The places of a trip that has ended, and what its map shows. */
 export function useFinishedTrip(trip: TripRecord) {
-  const currencyOptions = useSelector(({ control }: { control: ControlState }) => control.currencyOptions);
   const { id, routePolyline, route } = trip;
   // biome-ignore lint/correctness/useExhaustiveDependencies: the points of a finished trip stay as they are
   const polyline = useMemo(
@@ -32,8 +29,7 @@ export function useFinishedTrip(trip: TripRecord) {
       stopCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, false, stopLocation),
       distance: distanceToDisplayNumber(trip.distance),
       shouldShowReimbursement: !shouldReturnZeroReimbursementRate(trip.organisationId),
-      reimbursement: getReimbursementWithDecimals(trip.reimbursementSubunit ?? 0, currencyOptions),
-      currencyOptions,
+      ...getTripAmount(trip),
     },
   };
 }
