@@ -1,11 +1,57 @@
-/**
- * Adds to `app.json` what each maker of a phone app has to bring along. The location SDK records in release builds for
- * Android only with a licence key, which its plugin puts into the app's manifest.
- */
-module.exports = ({ config }) => ({
-  ...config,
-  plugins: [
-    ...config.plugins,
-    ['react-native-background-geolocation', { license: process.env.JORVELA_LOCATION_SDK_LICENSE ?? '' }],
-  ],
-});
+const { readdirSync } = require('node:fs');
+const { join } = require('node:path');
+const { withProjectBuildGradle } = require('expo/config-plugins');
+const typescript = require('tsx/cjs/api');
+
+const TABLES = join(__dirname, 'app/localization/tables');
+const languages = readdirSync(TABLES).filter((name) => !name.endsWith('.ts'));
+
+/** Adds to `app.json` the keys that each maker of a phone app has to bring along, and the texts of the app itself. */
+module.exports = ({ config }) =>
+  withProjectBuildGradle(
+    {
+      ...config,
+      locales: Object.fromEntries(languages.map((language) => [language, { ios: getReasons(language) }])),
+      ios: { ...config.ios, infoPlist: { ...config.ios.infoPlist, ...getReasons('en') } },
+      android: {
+        ...config.android,
+        // Google's map ends an app without a key. With a wrong one, only what Google itself draws is missing.
+        config: { googleMaps: { apiKey: process.env.JORVELA_GOOGLE_MAPS_KEY || 'none' } },
+      },
+      plugins: [
+        ...config.plugins,
+        // The SDK records in release builds for Android only with a licence key, which goes into the app's manifest.
+        ['react-native-background-geolocation', { license: process.env.JORVELA_LOCATION_SDK_LICENSE ?? '' }],
+      ],
+    },
+    (project) => {
+      // The file may be there from before.
+      project.modResults.contents = project.modResults.contents.replace(ANDROID_LIBRARIES, '') + ANDROID_LIBRARIES;
+      return project;
+    },
+  );
+
+/** What iOS says when it asks for a permission. */
+function getReasons(language) {
+  const { permission } = typescript.require(join(TABLES, language, 'permission.ts'), __filename);
+  const position = permission.location.permission_screen.body;
+  const bluetooth = permission.bluetooth.permission_screen.body_add_beacon;
+  return {
+    NSLocationWhenInUseUsageDescription: position,
+    NSLocationAlwaysAndWhenInUseUsageDescription: position,
+    NSMotionUsageDescription: permission.motion.permission_screen.body,
+    NSBluetoothAlwaysUsageDescription: bluetooth,
+    NSBluetoothPeripheralUsageDescription: bluetooth,
+  };
+}
+
+const ANDROID_LIBRARIES = `
+// Several packages use Google's location library, and the location SDK has another build for versions before 21.
+ext.googlePlayServicesLocationVersion = '21.3.0'
+
+allprojects {
+  repositories {
+    maven { url "\${project(':react-native-background-fetch').projectDir}/libs" }
+  }
+}
+`;

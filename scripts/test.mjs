@@ -18,7 +18,10 @@ const groups = [
     ['Android bundle', () => exportApp('android', 'dist/android')],
     ['iOS bundle', () => exportApp('ios', 'dist/ios')],
   ],
-  [['unit tests', () => run('npx', ['vitest', 'run', '--silent=passed-only'], quiet)]],
+  [
+    ['unit tests', () => run('npx', ['vitest', 'run', '--silent=passed-only'], quiet)],
+    ['phone app', () => run('npx', ['vitest', 'run', '-c', 'vitest.phone.mts'], quiet)],
+  ],
   [
     [
       'journeys in Chromium',

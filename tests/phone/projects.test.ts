@@ -1,0 +1,125 @@
+import { execFileSync } from 'node:child_process';
+import { copyFileSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { basename, dirname, join, resolve } from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ANDROID_PERMISSIONS, IOS_PERMISSIONS } from '../../app/platform/permissions.types';
+import packageJson from '../../package.json';
+
+const project = mkdtempSync(join(tmpdir(), 'jorvela-projects-'));
+const read = (path: string) => readFileSync(join(project, path), 'utf8');
+
+/** Makes the projects that Gradle and Xcode build, beside those that somebody may be working with. */
+beforeAll(() => {
+  for (const name of ['app.json', 'app.config.js', 'app', 'assets', 'node_modules']) {
+    symlinkSync(resolve(name), join(project, name));
+  }
+  // The command may write into it.
+  copyFileSync('package.json', join(project, 'package.json'));
+  execFileSync(process.execPath, [resolve('node_modules/expo/bin/cli'), 'prebuild', '--no-install'], {
+    cwd: project,
+    env: {
+      ...process.env,
+      EXPO_OFFLINE: '1',
+      EXPO_NO_TELEMETRY: '1',
+      CI: '1',
+      JORVELA_LOCATION_SDK_LICENSE: 'a-licence',
+      JORVELA_GOOGLE_MAPS_KEY: '',
+    },
+  });
+});
+
+afterAll(() => rmSync(project, { recursive: true, force: true }));
+
+const MANIFEST = 'android/app/src/main/AndroidManifest.xml';
+const INFO = 'ios/Jorvela/Info.plist';
+
+test.each([
+  ['the location SDK gets its licence', MANIFEST, /locationmanager\.license" android:value="a-licence"/],
+  [
+    'all packages use one version of the location library',
+    'android/build.gradle',
+    /PlayServicesLocationVersion = '21\./,
+  ],
+  ['Google’s map has a key, or at least a text in its place', MANIFEST, /geo\.API_KEY" android:value="[^"]+"/],
+  ['notifications have an icon of one colour', MANIFEST, /default_notification_icon" android:resource="@drawable/],
+  [
+    'Android shows the start picture until the app is there',
+    'android/app/src/main/java/app/jorvela/MainActivity.kt',
+    /SplashScreenManager\.registerOnActivity/,
+  ],
+  [
+    'the app stays light on a dark phone',
+    'android/app/src/main/res/values/strings.xml',
+    /user_interface_style"[^>]*>light</,
+  ],
+  ['Bluetooth has the new architecture', 'android/gradle.properties', /^newArchEnabled=true$/m],
+  ['links open the Android app', MANIFEST, /android:scheme="jorvela"/],
+  ['links open the iOS app', INFO, /<key>CFBundleURLSchemes<\/key>\s*<array>\s*<string>jorvela</],
+  ['trips are recorded in the background', INFO, /<key>UIBackgroundModes<\/key>\s*<array>\s*<string>location</],
+  ['iOS wakes the app now and then', INFO, /<key>UIBackgroundModes<\/key>\s*<array>[^/]*<\/string>\s*<string>fetch</],
+  [
+    'iOS knows the task for which it wakes the app',
+    INFO,
+    /PermittedIdentifiers<\/key>\s*<array>\s*<string>com\.transistorsoft\.fetch</,
+  ],
+  ['Apple’s sign-in is allowed', 'ios/Jorvela/Jorvela.entitlements', /com\.apple\.developer\.applesignin/],
+])('%s', (_need, file, text) => {
+  expect(read(file)).toMatch(text);
+});
+
+test('Android can be asked for each permission', () => {
+  const manifest = read(MANIFEST);
+  const missing = Object.values(ANDROID_PERMISSIONS).filter((permission) => !manifest.includes(`"${permission}"`));
+  expect(missing).toEqual([]);
+});
+
+test('iOS can be asked for each permission, and says why in all languages', () => {
+  const asked = [...Object.values(IOS_PERMISSIONS), 'ios.permission.NOTIFICATIONS', 'ios.permission.LOCATION_ACCURACY'];
+  const handlers = findFiles('node_modules/react-native-permissions/ios', /RNPermissionHandler\w+\.mm$/)
+    .map((file) => ({ name: basename(dirname(file)), source: readFileSync(file, 'utf8') }))
+    .filter(({ source }) => asked.some((permission) => source.includes(`@"${permission}"`)));
+  expect(handlers).toHaveLength(asked.length);
+  const texts = findFiles(join(project, 'ios'), /InfoPlist\.strings$/);
+  expect(texts).toHaveLength(7);
+
+  for (const { name, source } of handlers) {
+    expect(read('ios/Podfile')).toContain(`'${name}'`);
+    // That of exact positions has another form: only a question for them needs it, which the app never asks.
+    for (const [reason] of source.matchAll(/NS\w+UsageDescription\b/g)) {
+      for (const file of [join(project, INFO), ...texts]) {
+        expect(readFileSync(file, 'utf8')).toContain(reason);
+      }
+    }
+  }
+});
+
+test('native packages have the versions that Expo names for this React Native', () => {
+  const named: Record<string, string> = JSON.parse(readFileSync('node_modules/expo/bundledNativeModules.json', 'utf8'));
+  const toMinor = (version = '') => /\d+\.\d+/.exec(version)?.[0];
+  const others = Object.entries(packageJson.dependencies).filter(
+    ([name, version]) => name in named && toMinor(named[name]) !== toMinor(version),
+  );
+  expect(others).toEqual([]);
+});
+
+test('the Bluetooth package finds each header that it takes from its base', () => {
+  const headers = findFiles('node_modules/react-native-nitro-modules', /\.hpp$/).map((file) => basename(file));
+  const wanted = findFiles('node_modules/react-native-bluetooth-state-manager', /\.[chm]pp$/).flatMap((file) =>
+    [...readFileSync(file, 'utf8').matchAll(/<NitroModules\/(\w+\.hpp)>/g)].map(([, header]) => header),
+  );
+  expect(wanted.length).toBeGreaterThan(0);
+  expect(headers).toEqual(expect.arrayContaining(wanted));
+});
+
+test('no package asks Gradle for a repository that it no longer knows', () => {
+  const scripts = findFiles('node_modules', /^((@[^/]+\/)?[^/]+)\/android\/build\.gradle$/);
+  expect(scripts.length).toBeGreaterThan(0);
+  expect(scripts.filter((file) => readFileSync(file, 'utf8').includes('jcenter()'))).toEqual([]);
+});
+
+function findFiles(folder: string, pattern: RegExp): string[] {
+  return readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter((name) => pattern.test(name))
+    .map((name) => join(folder, name));
+}
