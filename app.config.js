@@ -6,13 +6,16 @@ const typescript = require('tsx/cjs/api');
 const TABLES = join(__dirname, 'app/localization/tables');
 const languages = readdirSync(TABLES).filter((name) => !name.endsWith('.ts'));
 
-/** Adds to `app.json` the keys that each maker of a phone app has to bring along, and the texts of the app itself. */
+/**
+ * Adds to `app.json` the keys that each maker of a phone app has to bring along, and the texts of the app itself. Lint
+ * reads this file too, with no more than an empty list of plugins.
+ */
 module.exports = ({ config }) =>
   withProjectBuildGradle(
     {
       ...config,
       locales: Object.fromEntries(languages.map((language) => [language, { ios: getReasons(language) }])),
-      ios: { ...config.ios, infoPlist: { ...config.ios.infoPlist, ...getReasons('en') } },
+      ios: { ...config.ios, infoPlist: { ...config.ios?.infoPlist, ...getReasons('en') } },
       android: {
         ...config.android,
         // Google's map ends an app without a key. With a wrong one, only what Google itself draws is missing.
