@@ -1,4 +1,8 @@
 const { getDefaultConfig } = require('expo/metro-config');
+const { getBuildInfo } = require('./scripts/buildInfo.mjs');
+
+// Gradle and Xcode ask for the bundle themselves, and know nothing of what the app wants to know about its build.
+Object.assign(process.env, { ...getBuildInfo(), ...process.env });
 
 const config = getDefaultConfig(__dirname);
 

@@ -1,9 +1,10 @@
+import { getConfig } from '../foundation/config';
 import { logError } from '../foundation/log';
+import { isIos } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { share } from '../platform/share';
 import type { ShareOptions, ShareResult } from '../platform/share.types';
 import { getBaseUrl } from '../requests/httpClient';
-import { getAppStorePlatformLink } from '../rollout/appUpdate';
 import { logOpenShare } from '../telemetry/events';
 
 /** Never fails: a sheet that does not open counts as nothing shared. */
@@ -29,9 +30,14 @@ export const shareMessage = (message: string, title?: string, subject?: string):
 export const internalShareTrip = (tripId: string): Promise<ShareResult> =>
   shareMessage(`${getBaseUrl()}admin/trips/${tripId}`, 'Link to trip');
 
-/** Where others get the app. */
-export const shareAppDownloadLink = (): Promise<ShareResult> =>
-  shareUrl(getAppStorePlatformLink(), t('share.message'), t('share.title'), t('share.subject'));
+/** Where others get the app. Any device can open the page, unlike the links of the store's own app. */
+export function shareAppDownloadLink(): Promise<ShareResult> {
+  const { IOS_APP_ID, ANDROID_APP_ID } = getConfig();
+  const page = isIos()
+    ? `https://apps.apple.com/app/${IOS_APP_ID}?mt=8`
+    : `https://play.google.com/store/apps/details?id=${ANDROID_APP_ID}`;
+  return shareUrl(page, t('share.message'), t('share.title'), t('share.subject'));
+}
 
 /** `file` lies on this phone. */
 export const shareReport = (file: { location: string; mime: string }): Promise<ShareResult> =>

@@ -5,6 +5,7 @@ import { MapAttribution } from './MapAttribution';
 import { getClosestZoom, LAND_COLOR, MAX_TILE_ZOOM, TILE_SIZE } from './mapTiles';
 import type { MapArea, MapViewProps } from './mapView.types';
 import { runtime } from './runtime';
+import { StaticMap } from './StaticMap';
 import { getSettings } from './settings';
 
 export const HAS_SATELLITE_PICTURES = true;
@@ -13,7 +14,17 @@ export const HAS_SATELLITE_PICTURES = true;
 export const losesMovedMarkers = () => runtime().getOS() === 'android';
 
 export function MapView(props: MapViewProps) {
-  const { area, initialArea, isStatic = false, insets, hasSatellitePictures = false, ref } = props;
+  return (
+    <View style={styles.frame}>
+      {props.isStatic ? <StaticMap {...props} /> : <MovableMap {...props} />}
+      {/* A picture in a list is pressed as a whole. */}
+      <MapAttribution isPressable={!props.isStatic} bottom={props.insets?.bottom} />
+    </View>
+  );
+}
+
+function MovableMap(props: MapViewProps) {
+  const { area, initialArea, insets, hasSatellitePictures = false, ref } = props;
   const { lines = [], markers = [], circles = [], maxZoom = MAX_TILE_ZOOM } = props;
   const { onPress, onTouch, onAreaChange, onRest } = props;
   const map = useRef<NativeMapView>(null);
@@ -39,88 +50,79 @@ export function MapView(props: MapViewProps) {
     ({ nativeEvent }: GestureResponderEvent) =>
       onTouch?.(phase, { x: nativeEvent.locationX, y: nativeEvent.locationY });
   return (
-    <View style={styles.frame}>
-      <NativeMapView
-        ref={map}
-        style={StyleSheet.absoluteFill}
-        region={area && widen(area)}
-        initialRegion={initialArea && widen(initialArea)}
-        // Android can leave its own map away below the tiles; iOS lets the tiles replace it.
-        mapType={hasSatellitePictures ? 'satellite' : runtime().getOS() === 'android' ? 'none' : 'standard'}
-        liteMode={isStatic}
-        cacheEnabled={isStatic}
-        zoomEnabled={!isStatic}
-        zoomTapEnabled={!isStatic}
-        scrollEnabled={!isStatic && props.isScrollable !== false}
-        rotateEnabled={!isStatic && props.isRotatable !== false}
-        pitchEnabled={!isStatic}
-        toolbarEnabled={false}
-        zoomControlEnabled={false}
-        showsCompass={props.hasCompass ?? false}
-        moveOnMarkerPress={false}
-        maxZoomLevel={maxZoom}
-        mapPadding={insets}
-        onPress={({ nativeEvent }: MapPressEvent) => {
-          if (nativeEvent.action !== 'marker-press') {
-            onPress?.(nativeEvent.coordinate);
-          }
-        }}
-        onTouchStart={reportTouch('start')}
-        onTouchMove={reportTouch('move')}
-        onTouchEnd={reportTouch('end')}
-        onTouchCancel={reportTouch('end')}
-        onRegionChange={onAreaChange}
-        onRegionChangeComplete={onRest}
-      >
-        {!hasSatellitePictures && (
-          <UrlTile
-            urlTemplate={getSettings().mapTilesUrl.replace('{r}', '@2x')}
-            tileSize={512}
-            maximumNativeZ={MAX_TILE_ZOOM}
-            shouldReplaceMapContent
-          />
-        )}
-        {circles.map(({ key, latitude, longitude, radius, color, fillColor }) => (
-          <Circle
-            key={key}
-            center={{ latitude, longitude }}
-            radius={radius}
-            strokeColor={color}
-            strokeWidth={1}
-            fillColor={fillColor}
-          />
-        ))}
-        {lines.map(({ key, points, color, width, dashes, onPress: pressLine }) => (
-          <Polyline
-            key={key}
-            coordinates={[...points]}
-            strokeColor={color}
-            strokeWidth={width}
-            lineDashPattern={dashes && [...dashes]}
-            lineCap="round"
-            lineJoin="round"
-            tappable={pressLine !== undefined}
-            onPress={pressLine}
-          />
-        ))}
-        {markers.map(({ key, latitude, longitude, anchor, picture, label, level, onPress: pressMarker }) => (
-          <Marker
-            key={key}
-            coordinate={{ latitude, longitude }}
-            anchor={anchor}
-            zIndex={level}
-            accessibilityLabel={label}
-            flat
-            tracksViewChanges={false}
-            onPress={pressMarker}
-          >
-            {picture}
-          </Marker>
-        ))}
-      </NativeMapView>
-      {/* A picture in a list is pressed as a whole. */}
-      <MapAttribution isPressable={!isStatic} bottom={insets?.bottom} />
-    </View>
+    <NativeMapView
+      ref={map}
+      style={StyleSheet.absoluteFill}
+      region={area && widen(area)}
+      initialRegion={initialArea && widen(initialArea)}
+      // Android can leave its own map away below the tiles; iOS lets the tiles replace it.
+      mapType={hasSatellitePictures ? 'satellite' : runtime().getOS() === 'android' ? 'none' : 'standard'}
+      scrollEnabled={props.isScrollable !== false}
+      rotateEnabled={props.isRotatable !== false}
+      toolbarEnabled={false}
+      zoomControlEnabled={false}
+      showsCompass={props.hasCompass ?? false}
+      moveOnMarkerPress={false}
+      maxZoomLevel={maxZoom}
+      mapPadding={insets}
+      onPress={({ nativeEvent }: MapPressEvent) => {
+        if (nativeEvent.action !== 'marker-press') {
+          onPress?.(nativeEvent.coordinate);
+        }
+      }}
+      onTouchStart={reportTouch('start')}
+      onTouchMove={reportTouch('move')}
+      onTouchEnd={reportTouch('end')}
+      onTouchCancel={reportTouch('end')}
+      onRegionChange={onAreaChange}
+      onRegionChangeComplete={onRest}
+    >
+      {!hasSatellitePictures && (
+        <UrlTile
+          urlTemplate={getSettings().mapTilesUrl.replace('{r}', '@2x')}
+          tileSize={512}
+          maximumNativeZ={MAX_TILE_ZOOM}
+          shouldReplaceMapContent
+        />
+      )}
+      {circles.map(({ key, latitude, longitude, radius, color, fillColor }) => (
+        <Circle
+          key={key}
+          center={{ latitude, longitude }}
+          radius={radius}
+          strokeColor={color}
+          strokeWidth={1}
+          fillColor={fillColor}
+        />
+      ))}
+      {lines.map(({ key, points, color, width, dashes, onPress: pressLine }) => (
+        <Polyline
+          key={key}
+          coordinates={[...points]}
+          strokeColor={color}
+          strokeWidth={width}
+          lineDashPattern={dashes && [...dashes]}
+          lineCap="round"
+          lineJoin="round"
+          tappable={pressLine !== undefined}
+          onPress={pressLine}
+        />
+      ))}
+      {markers.map(({ key, latitude, longitude, anchor, picture, label, level, onPress: pressMarker }) => (
+        <Marker
+          key={key}
+          coordinate={{ latitude, longitude }}
+          anchor={anchor}
+          zIndex={level}
+          accessibilityLabel={label}
+          flat
+          tracksViewChanges={false}
+          onPress={pressMarker}
+        >
+          {picture}
+        </Marker>
+      ))}
+    </NativeMapView>
   );
 }
 

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
-import { getTileUrl, getZoomForArea, NO_INSETS, TILE_SIZE, toWorldPoint } from './mapTiles';
-import type { MapArea, MapInsets, MapLine, MapPosition, MapViewProps } from './mapView.types';
+import { layOutMap } from './mapPicture';
+import type { MapArea, MapInsets, MapLine, MapViewProps } from './mapView.types';
 
 /** A map of pictures alone: a list may show many at once. */
 export function StaticMap({ area, initialArea, insets, lines = [], markers = [] }: MapViewProps) {
@@ -34,19 +34,12 @@ interface MapPictureProps extends Required<Pick<MapViewProps, 'lines' | 'markers
   height: number;
 }
 
-function MapPicture({ area, insets = NO_INSETS, width, height, lines, markers }: MapPictureProps) {
-  const [freeWidth, freeHeight] = [width - insets.left - insets.right, height - insets.top - insets.bottom];
-  const zoom = getZoomForArea(area, freeWidth, freeHeight);
-  const center = toWorldPoint(area, zoom);
-  const left = Math.round(center.x - insets.left - freeWidth / 2);
-  const top = Math.round(center.y - insets.top - freeHeight / 2);
-  const place = (position: MapPosition) => {
-    const { x, y } = toWorldPoint(position, zoom);
-    return { x: x - left, y: y - top };
-  };
+function MapPicture({ area, insets, width, height, lines, markers }: MapPictureProps) {
+  const isDense = window.devicePixelRatio > 1;
+  const { tiles, place, toPoints } = layOutMap({ area, insets, width, height, isDense });
   return (
     <>
-      {listTiles(zoom, left, top, width, height).map(({ url, ...box }) => (
+      {tiles.map(({ url, ...box }) => (
         <img
           key={url}
           src={url}
@@ -62,7 +55,7 @@ function MapPicture({ area, insets = NO_INSETS, width, height, lines, markers }:
       ))}
       <svg width={width} height={height} style={{ position: 'absolute', left: 0, top: 0 }} aria-hidden>
         {lines.map((line) => (
-          <polyline key={line.key} {...toStroke(line)} points={toPoints(line.points.map(place))} />
+          <polyline key={line.key} {...toStroke(line)} points={toPoints(line.points)} />
         ))}
       </svg>
       {markers.map((marker) => {
@@ -78,25 +71,6 @@ function MapPicture({ area, insets = NO_INSETS, width, height, lines, markers }:
   );
 }
 
-/** The tiles that cover the map, of the nearest whole zoom, and where each lies. */
-function listTiles(zoom: number, left: number, top: number, width: number, height: number) {
-  const tileZoom = Math.round(zoom);
-  const count = 2 ** tileZoom;
-  const size = TILE_SIZE * 2 ** (zoom - tileZoom);
-  const tiles: { url: string; left: number; top: number; width: number; height: number }[] = [];
-  for (let x = Math.floor(left / size); x * size < left + width; x++) {
-    for (let y = Math.max(0, Math.floor(top / size)); y < count && y * size < top + height; y++) {
-      // Whole pixels, so that no gap shows between two tiles.
-      const [start, end] = [Math.round(x * size) - left, Math.round((x + 1) * size) - left];
-      const [upper, lower] = [Math.round(y * size) - top, Math.round((y + 1) * size) - top];
-      // East of the 180th meridian the world begins anew.
-      const url = getTileUrl(tileZoom, ((x % count) + count) % count, y, window.devicePixelRatio > 1);
-      tiles.push({ url, left: start, top: upper, width: end - start, height: lower - upper });
-    }
-  }
-  return tiles;
-}
-
 function toStroke({ color, width, dashes }: MapLine) {
   return {
     fill: 'none',
@@ -106,10 +80,4 @@ function toStroke({ color, width, dashes }: MapLine) {
     strokeLinecap: 'round',
     strokeDasharray: dashes?.join(' '),
   } as const;
-}
-
-/** Leaves out points that lie on the pixel of the one before: a long drive has thousands of them. */
-function toPoints(points: readonly { x: number; y: number }[]): string {
-  const texts = points.map(({ x, y }) => `${Math.round(x)},${Math.round(y)}`);
-  return texts.filter((text, i) => text !== texts[i - 1]).join(' ');
 }

@@ -13,7 +13,8 @@ export const http = defineService<Http>(() => ({
     try {
       return await fetch(url, request);
     } catch (error) {
-      throw error instanceof TypeError ? new TypeError('Network request failed', { cause: error }) : error;
+      // Who gives up on a request hears of that; the error itself tells nothing, as each platform has a type of its own.
+      throw request?.signal?.aborted ? error : new TypeError('Network request failed', { cause: error });
     }
   },
 }));

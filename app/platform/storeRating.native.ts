@@ -31,7 +31,7 @@ async function askForStars(): Promise<void> {
 
 function getStorePage({ iosAppId, androidAppId, fallbackUrl }: StoreRatingOptions): string {
   if (Platform.OS === 'ios') {
-    return iosAppId ? `https://apps.apple.com/app/id${iosAppId}?action=write-review` : fallbackUrl;
+    return iosAppId ? `https://apps.apple.com/app/${iosAppId}?action=write-review` : fallbackUrl;
   }
   return androidAppId ? `https://play.google.com/store/apps/details?id=${androidAppId}` : fallbackUrl;
 }

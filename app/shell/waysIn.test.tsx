@@ -102,6 +102,9 @@ it('does what the menu of its icon offers', async () => {
     });
   await choose('Share Jorvela');
   expect(open).toHaveBeenCalledOnce();
+  expect(open).toHaveBeenCalledWith(
+    expect.objectContaining({ url: 'https://play.google.com/store/apps/details?id=app.jorvela' }),
+  );
   await choose('Start tracking');
   await waitForRoute('Tracking');
   await choose('Create manual trip');
