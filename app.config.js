@@ -1,6 +1,6 @@
-const { readdirSync } = require('node:fs');
+const { cpSync, readdirSync } = require('node:fs');
 const { join } = require('node:path');
-const { withProjectBuildGradle } = require('expo/config-plugins');
+const { withDangerousMod, withProjectBuildGradle } = require('expo/config-plugins');
 const typescript = require('tsx/cjs/api');
 
 const TABLES = join(__dirname, 'app/localization/tables');
@@ -10,29 +10,23 @@ const languages = readdirSync(TABLES).filter((name) => !name.endsWith('.ts'));
  * Adds to `app.json` the keys that each maker of a phone app has to bring along, and the texts of the app itself. Lint
  * reads this file too, with no more than an empty list of plugins.
  */
-module.exports = ({ config }) =>
-  withProjectBuildGradle(
-    {
-      ...config,
-      locales: Object.fromEntries(languages.map((language) => [language, { ios: getReasons(language) }])),
-      ios: { ...config.ios, infoPlist: { ...config.ios?.infoPlist, ...getReasons('en') } },
-      android: {
-        ...config.android,
-        // Google's map ends an app without a key. With a wrong one, only what Google itself draws is missing.
-        config: { googleMaps: { apiKey: process.env.JORVELA_GOOGLE_MAPS_KEY || 'none' } },
-      },
-      plugins: [
-        ...config.plugins,
-        // The SDK records in release builds for Android only with a licence key, which goes into the app's manifest.
-        ['react-native-background-geolocation', { license: process.env.JORVELA_LOCATION_SDK_LICENSE ?? '' }],
-      ],
-    },
-    (project) => {
-      // The file may be there from before.
-      project.modResults.contents = project.modResults.contents.replace(ANDROID_LIBRARIES, '') + ANDROID_LIBRARIES;
-      return project;
-    },
-  );
+module.exports = ({ config }) => ({
+  ...config,
+  locales: Object.fromEntries(languages.map((language) => [language, { ios: getReasons(language) }])),
+  ios: { ...config.ios, infoPlist: { ...config.ios?.infoPlist, ...getReasons('en') } },
+  android: {
+    ...config.android,
+    // Google's map ends an app without a key. With a wrong one, only what Google itself draws is missing.
+    config: { googleMaps: { apiKey: process.env.JORVELA_GOOGLE_MAPS_KEY || 'none' } },
+  },
+  plugins: [
+    ...config.plugins,
+    // The SDK records in release builds for Android only with a licence key, which goes into the app's manifest.
+    ['react-native-background-geolocation', { license: process.env.JORVELA_LOCATION_SDK_LICENSE ?? '' }],
+    withAndroidLibraries,
+    withTrackingIcon,
+  ],
+});
 
 /** What iOS says when it asks for a permission. */
 function getReasons(language) {
@@ -58,3 +52,21 @@ allprojects {
   }
 }
 `;
+
+function withAndroidLibraries(config) {
+  return withProjectBuildGradle(config, (project) => {
+    // The file may be there from before.
+    project.modResults.contents = project.modResults.contents.replace(ANDROID_LIBRARIES, '') + ANDROID_LIBRARIES;
+    return project;
+  });
+}
+
+/** What Android shows while the location SDK works, under the name that `getNotification` of the app gives it. */
+function withTrackingIcon(config) {
+  const copyIcon = (project) => {
+    const resources = join(project.modRequest.platformProjectRoot, 'app/src/main/res');
+    cpSync(join(__dirname, 'assets/notification.png'), join(resources, 'mipmap-xxxhdpi/ic_notification.png'));
+    return project;
+  };
+  return withDangerousMod(config, ['android', copyIcon]);
+}

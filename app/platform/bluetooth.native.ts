@@ -1,8 +1,23 @@
+import { Platform } from 'react-native';
 import { BluetoothStateManager } from 'react-native-bluetooth-state-manager';
-import type { Bluetooth } from './bluetooth.types';
+import type { Bluetooth, BluetoothState } from './bluetooth.types';
 import { defineService } from './service';
 
 export const bluetooth = defineService<Bluetooth>(() => ({
-  getState: () => BluetoothStateManager.getState(),
+  getState: () => (Platform.OS === 'ios' ? waitForState() : BluetoothStateManager.getState()),
   addListener: (listener) => BluetoothStateManager.addListener(listener, false),
 }));
+
+/** iOS begins to look when it is first asked, and tells only the listeners what it found. */
+function waitForState(): Promise<BluetoothState> {
+  return new Promise((resolve, reject) => {
+    const settle = (state: BluetoothState) => {
+      if (state !== 'Unknown') {
+        stopListening();
+        resolve(state);
+      }
+    };
+    const stopListening = BluetoothStateManager.addListener(settle, false);
+    BluetoothStateManager.getState().then(settle, reject);
+  });
+}

@@ -53,6 +53,7 @@ test.each([
     'android/app/src/main/res/values/strings.xml',
     /user_interface_style"[^>]*>light</,
   ],
+  ['Android 11 and older tell of Bluetooth', MANIFEST, /"android\.permission\.BLUETOOTH"/],
   ['Bluetooth has the new architecture', 'android/gradle.properties', /^newArchEnabled=true$/m],
   ['links open the Android app', MANIFEST, /android:scheme="jorvela"/],
   ['links open the iOS app', INFO, /<key>CFBundleURLSchemes<\/key>\s*<array>\s*<string>jorvela</],
@@ -66,6 +67,12 @@ test.each([
   ['Apple’s sign-in is allowed', 'ios/Jorvela/Jorvela.entitlements', /com\.apple\.developer\.applesignin/],
 ])('%s', (_need, file, text) => {
   expect(read(file)).toMatch(text);
+});
+
+test('Android has the icon that the app gives the location SDK', () => {
+  const source = readFileSync('app/sensing/geoLibOptions.ts', 'utf8');
+  const [, type, name] = /smallIcon: '(\w+)\/(\w+)'/.exec(source) ?? [];
+  expect(findFiles(join(project, 'android'), new RegExp(`/res/${type}-\\w+/${name}\\.png$`))).not.toEqual([]);
 });
 
 test('Android can be asked for each permission', () => {
