@@ -125,6 +125,11 @@ test('no package asks Gradle for a repository that it no longer knows', () => {
   expect(scripts.filter((file) => readFileSync(file, 'utf8').includes('jcenter()'))).toEqual([]);
 });
 
+test('a bundle for which Gradle or Xcode asks knows the version of the app', () => {
+  const script = "require('./metro.config.js'); process.stdout.write(process.env.EXPO_PUBLIC_JORVELA_VERSION)";
+  expect(execFileSync(process.execPath, ['-e', script], { encoding: 'utf8' })).toBe(packageJson.version);
+});
+
 function findFiles(folder: string, pattern: RegExp): string[] {
   return readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .filter((name) => pattern.test(name))
