@@ -12,8 +12,13 @@ export class StoredRecord implements RecordMethods<object> {
     this.#row = row;
   }
 
-  static getRow(record: StoredRecord): Row {
-    return record.#row;
+  /** None of an object that only has the class of a record, as the copies have that a failed test prints. */
+  static getRow(record: StoredRecord): Row | undefined {
+    try {
+      return record.#row;
+    } catch {
+      return undefined;
+    }
   }
 
   getSchemaName(): string {
@@ -53,10 +58,10 @@ export function createRecordClass(table: Table): new (row: Row) => StoredRecord 
     Object.defineProperty(RecordOfType.prototype, property.name, {
       enumerable: true,
       get(this: StoredRecord) {
-        return StoredRecord.getRow(this).get(property);
+        return StoredRecord.getRow(this)?.get(property);
       },
       set(this: StoredRecord, value: unknown) {
-        StoredRecord.getRow(this).set(property, value);
+        StoredRecord.getRow(this)?.set(property, value);
       },
     });
   }
