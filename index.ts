@@ -1,7 +1,7 @@
 // It sets up the runtime. All other modules run when something of them is first used.
 import 'expo';
 import { Base64 } from './app/foundation/base64';
-import { getLanguage } from './app/localization/dateLocale';
+import { getAppLanguage } from './app/localization/languages';
 import { startWithLanguage } from './app/localization/languageTables';
 import { registerRoot } from './app/platform/rootComponent';
 import { runtime } from './app/platform/runtime';
@@ -18,7 +18,7 @@ sqlite()
   .catch(() => {});
 
 // Many modules read texts while they load, so none of them may run before the texts are there.
-startWithLanguage(getLanguage(runtime().getLanguageTag()), () => {
+startWithLanguage(getAppLanguage(runtime().getLanguageTag()), () => {
   startBackgroundWork();
   // Without being drawn the app has neither screens nor a store.
   registerRoot(() => require('./app/shell/App').App);

@@ -19,7 +19,9 @@ const SOURCES = [
 ];
 
 /** Those that have texts of their own, beside English, which is part of the app. */
-const LANGUAGES = ['da', 'nl', 'sv', 'fi', 'fr', 'de'];
+const LANGUAGES = readdirSync(join(root, 'app/localization/tables'))
+  .map((name) => /^([a-z]{2})\.ts$/.exec(name)?.[1])
+  .filter((language) => language && language !== 'en');
 
 /** The web app that journeys and benchmarks open: a release build, as people get it. */
 export const TESTED_WEB_FOLDER = 'dist/tested-web';

@@ -1,5 +1,5 @@
 import { getAllCountries, getCountryDataSlim } from '../localization/countries';
-import { getLanguage } from '../localization/dateLocale';
+import { getLanguage } from '../localization/languages';
 import { getLocaleOfTexts } from '../localization/translations';
 
 export interface ListedCountry {

@@ -1,6 +1,6 @@
 import { notify } from '../foundation/logUtil';
 import { getCurrencyId } from '../localization/countries';
-import { isCurrencyLast } from '../localization/dateLocale';
+import { isCurrencyLast } from '../localization/languages';
 import { getCurrentLocale } from '../localization/translations';
 import { CurrencyTable } from './currencyTable';
 

@@ -1,7 +1,7 @@
-const LANGUAGES_WITH_DATE_TEXTS = ['da', 'sv', 'fi', 'nn', 'nb', 'fr', 'nl', 'de', 'it', 'es', 'ru'];
+import { getLanguage, LANGUAGES } from './languages';
 
-/** All other languages get English numbers, as they get English texts. */
-const LANGUAGES_WITH_OWN_NUMBERS = ['da', 'sv', 'de', 'nl', 'fi', 'fr'];
+/** Beside those of the texts. */
+const LANGUAGES_WITH_DATE_TEXTS: readonly string[] = [...LANGUAGES, 'nn', 'nb', 'it', 'es', 'ru'];
 
 const ENGLISH_DATE_LOCALES: Record<string, string> = { CA: 'en-ca', AU: 'en-au', NZ: 'en-nz', US: 'en' };
 
@@ -15,19 +15,4 @@ export function getDateLocale(languageTag: string): string {
     return ENGLISH_DATE_LOCALES[languageTag.slice(-2)] ?? 'en-gb';
   }
   return LANGUAGES_WITH_DATE_TEXTS.includes(language) ? language : 'en';
-}
-
-export function getNumberLanguage(languageTag: string): string {
-  const language = getLanguage(languageTag);
-  return LANGUAGES_WITH_OWN_NUMBERS.includes(language) ? language : 'en';
-}
-
-/** Such languages write "12 €", also with the signs that English and Dutch put first. */
-export function isCurrencyLast(languageTag: string): boolean {
-  return ['da', 'sv', 'de', 'fi', 'fr'].includes(getLanguage(languageTag));
-}
-
-/** The language of a tag, which can have three letters: "da" of "da-DK", "fil" of "fil-PH". */
-export function getLanguage(languageTag: string): string {
-  return languageTag.split('-', 1)[0] ?? '';
 }

@@ -1,3 +1,4 @@
+import type { Language, TranslatedLanguage } from './languages';
 import { da } from './tables/da';
 import { de } from './tables/de';
 import { fi } from './tables/fi';
@@ -7,7 +8,7 @@ import { sv } from './tables/sv';
 import type { TranslationTable } from './translationTable';
 
 // The app brings all of them; a table is read from it when its language is asked for.
-const TABLES: Record<string, () => TranslationTable> = {
+const TABLES: Record<TranslatedLanguage, () => TranslationTable> = {
   da: () => da,
   nl: () => nl,
   sv: () => sv,
@@ -16,10 +17,10 @@ const TABLES: Record<string, () => TranslationTable> = {
   de: () => de,
 };
 
-export function getLanguageTable(language: string): TranslationTable | undefined {
-  return TABLES[language]?.();
+export function getLanguageTable(language: Language): TranslationTable | undefined {
+  return language === 'en' ? undefined : TABLES[language]();
 }
 
-export function startWithLanguage(_language: string, start: () => void): void {
+export function startWithLanguage(_language: Language, start: () => void): void {
   start();
 }

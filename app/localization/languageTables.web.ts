@@ -1,7 +1,8 @@
+import type { Language, TranslatedLanguage } from './languages';
 import type { TranslationMap, TranslationTable } from './translationTable';
 
 /** Each is a file of its own, so that a browser fetches only the one of its language. */
-const LOADERS: Record<string, () => Promise<TranslationTable>> = {
+const LOADERS: Record<TranslatedLanguage, () => Promise<TranslationTable>> = {
   da: async () => (await import('./tables/da')).da,
   nl: async () => (await import('./tables/nl')).nl,
   sv: async () => (await import('./tables/sv')).sv,
@@ -12,7 +13,7 @@ const LOADERS: Record<string, () => Promise<TranslationTable>> = {
 
 const loaded: TranslationMap = {};
 
-export function getLanguageTable(language: string): TranslationTable | undefined {
+export function getLanguageTable(language: Language): TranslationTable | undefined {
   return loaded[language];
 }
 
@@ -20,13 +21,12 @@ export function getLanguageTable(language: string): TranslationTable | undefined
  * Calls `start` once the language's texts are there, at once for English. Nothing that shows texts may run before. If
  * they cannot be had, the page says so, as for any other missing part of the app.
  */
-export function startWithLanguage(language: string, start: () => void): void {
-  const load = LOADERS[language];
-  if (!load) {
+export function startWithLanguage(language: Language, start: () => void): void {
+  if (language === 'en') {
     start();
     return;
   }
-  load().then(
+  LOADERS[language]().then(
     (table) => {
       loaded[language] = table;
       start();

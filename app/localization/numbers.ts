@@ -1,14 +1,14 @@
 import { formatNumber, formatPercent } from '../foundation/intlFormatters';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
-import { getNumberLanguage } from './dateLocale';
+import { getAppLanguage } from './languages';
 import { getCurrentLocaleWithoutCountryCode } from './translations';
 
 /** The number in the phone's language, with exactly that many decimals. */
 export function toNumber(numberText: string | number, decimals: number, currencyCode?: string): string {
   const value = Number.parseFloat(String(numberText));
   try {
-    return formatNumber(value, decimals, getNumberLanguage(getCurrentLocaleWithoutCountryCode()), currencyCode);
+    return formatNumber(value, decimals, getAppLanguage(getCurrentLocaleWithoutCountryCode()), currencyCode);
   } catch (error) {
     logError(error, 'numbers#toNumber');
     notify(error);
@@ -18,7 +18,7 @@ export function toNumber(numberText: string | number, decimals: number, currency
 
 /** A share of 1 in whole percent, with the blank that many languages put before the sign. */
 export function toPercent(share: number): string {
-  return formatPercent(share, getNumberLanguage(getCurrentLocaleWithoutCountryCode()));
+  return formatPercent(share, getAppLanguage(getCurrentLocaleWithoutCountryCode()));
 }
 
 /** For distances in thousandths of their unit. */

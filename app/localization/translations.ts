@@ -1,6 +1,7 @@
 import { setLocale } from '../foundation/dates';
 import { runtime } from '../platform/runtime';
-import { getDateLocale, getLanguage } from './dateLocale';
+import { getDateLocale } from './dateLocale';
+import { getAppLanguage, getLanguage, LANGUAGES } from './languages';
 import { getLanguageTable } from './languageTables';
 import { isSingularIn } from './plurals';
 import { en } from './tables/en';
@@ -12,19 +13,7 @@ import type { TextPath, TranslationMap, TranslationTable } from './translationTa
 
 export const FALLBACK_LOCALE = 'en';
 
-export const SUPPORTED_LOCALES = [
-  'en',
-  'da',
-  'nl',
-  'sv',
-  'fi',
-  'fr',
-  'de',
-  'en-US',
-  'en-CA',
-  'en-NZ',
-  'en-ZA',
-] as const;
+export const SUPPORTED_LOCALES = [...LANGUAGES, 'en-US', 'en-CA', 'en-NZ', 'en-ZA'] as const;
 
 export type AppLocale = (typeof SUPPORTED_LOCALES)[number];
 
@@ -94,7 +83,7 @@ export function loadTranslations(map: TranslationMap): void {
 export function initialize(): void {
   languageTag = runtime().getLanguageTag();
   const language = getLanguage(languageTag);
-  const table = getLanguageTable(language);
+  const table = getLanguageTable(getAppLanguage(languageTag));
   if (table) {
     BUNDLED_TRANSLATIONS[language] = table;
   }

@@ -1,4 +1,4 @@
-import { getLanguage } from '../../app/localization/dateLocale';
+import { getLanguage } from '../../app/localization/languages';
 import type { Records } from '../sync/records';
 import { Wording } from './wording';
 

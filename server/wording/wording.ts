@@ -5,7 +5,8 @@ import '../../app/foundation/dateLocales';
 import { formatNumber } from '../../app/foundation/intlFormatters';
 import { capitalizeFirstLetterOfString } from '../../app/foundation/strings';
 import { getCountryDataSlim } from '../../app/localization/countries';
-import { getDateLocale, getLanguage, getNumberLanguage, isCurrencyLast } from '../../app/localization/dateLocale';
+import { getDateLocale } from '../../app/localization/dateLocale';
+import { getAppLanguage, isCurrencyLast, type Language } from '../../app/localization/languages';
 import { isSingularIn } from '../../app/localization/plurals';
 import { da } from '../../app/localization/tables/da';
 import { de } from '../../app/localization/tables/de';
@@ -26,7 +27,7 @@ import { serverTexts as svServer } from './sv';
 export type TextKey = TextPath<typeof en> | TextPath<typeof enServer>;
 
 /** The texts that only the server has, and those of the app. A text that a language lacks reads English. */
-const TABLES: Readonly<Record<string, readonly TranslationTable[]>> = {
+const TABLES: Readonly<Record<Language, readonly TranslationTable[]>> = {
   en: [enServer, en],
   da: [daServer, da],
   nl: [nlServer, nl],
@@ -45,19 +46,15 @@ const TRIP_TYPES: Readonly<Record<number, TextKey>> = {
 
 /** The texts, numbers and dates of pages and files, written as the app writes them for the same person. */
 export class Wording {
-  readonly language: string;
+  readonly language: Language;
   private readonly tables: readonly TranslationTable[];
   private readonly dateLocale: string;
-  private readonly numberLanguage: string;
   private countryNames?: Intl.DisplayNames;
 
   /** `locale` is that of the account, often without a country. */
   constructor(locale: string, countryId: string) {
-    const language = getLanguage(locale);
-    // Phones choose the locale: "constructor" would find what every object has.
-    this.language = Object.hasOwn(TABLES, language) ? language : 'en';
-    this.tables = [...(TABLES[this.language] ?? []), ...(TABLES.en ?? [])];
-    this.numberLanguage = getNumberLanguage(locale);
+    this.language = getAppLanguage(locale);
+    this.tables = [...TABLES[this.language], ...TABLES.en];
     this.dateLocale = getDateLocale(locale.includes('-') ? locale : `${locale || 'en'}-${countryId}`);
   }
 
@@ -139,13 +136,13 @@ export class Wording {
 
   private number(value: number, decimals: number): string {
     // The narrow blank of French thousands is missing in the font of reports.
-    return formatNumber(value, decimals, this.numberLanguage).replaceAll('\u202f', '\u00a0');
+    return formatNumber(value, decimals, this.language).replaceAll('\u202f', '\u00a0');
   }
 
   private addCurrency(text: string, code: string, hasCode = false): string {
     const [, symbol = code, isFirst = true] = CurrencyTable.find(([other]) => other === code) ?? [];
     const unit = hasCode ? code : symbol;
-    return isFirst && !isCurrencyLast(this.numberLanguage) ? `${unit}\u00a0${text}` : `${text}\u00a0${unit}`;
+    return isFirst && !isCurrencyLast(this.language) ? `${unit}\u00a0${text}` : `${text}\u00a0${unit}`;
   }
 }
 

@@ -10,7 +10,7 @@ const getTextFiles = () =>
   journey.page.evaluate(() =>
     (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
       .map(({ name, initiatorType }) => `${initiatorType} ${name.replace(/.*\//, '')}`)
-      .filter((name) => /\b(da|nl|sv|fi|fr|de)-\w{32}\.js$/.test(name)),
+      .filter((name) => /\b[a-z]{2}-\w{32}\.js$/.test(name)),
   );
 
 it('loads the texts of the phone’s language beside the app, also without a network', async () => {

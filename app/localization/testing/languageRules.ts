@@ -1,3 +1,5 @@
+import type { TranslatedLanguage } from '../languages';
+
 /** What the check of the tables knows of a language. Keys of the server's own texts start with "server.". */
 interface LanguageRules {
   /** Texts, or whole groups, that are shown in English. */
@@ -42,7 +44,7 @@ const INACTIVE = 'trips.tracking.status.inactivity.motion.text';
 const SAMSUNG_BATTERY = 'permission.battery.open_settings_alert_text_samsung';
 const ANDROID_BATTERY = 'permission.battery.open_settings_alert_text_generic';
 
-export const languageRules: Record<string, LanguageRules> = {
+export const languageRules: Record<TranslatedLanguage, LanguageRules> = {
   da: {
     absent: ['app_name', ...ENGLISH_ONLY],
     sameAsEnglish: [

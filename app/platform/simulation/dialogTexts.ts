@@ -1,3 +1,4 @@
+import type { Language } from '../../localization/languages';
 import { runtime } from '../runtime';
 
 const en = {
@@ -140,7 +141,8 @@ const sv: typeof en = {
   person: 'Jag är en människa (simulerat)',
 };
 
-const TEXTS = new Map(Object.entries({ en, da, de, fi, fr, nl, sv }));
+const texts: Record<Language, typeof en> = { en, da, de, fi, fr, nl, sv };
+const TEXTS = new Map(Object.entries(texts));
 
 /** The system and the providers word their own dialogs, so the app's tables have no texts for these stand-ins. */
 export const getDialogTexts = (): typeof en => TEXTS.get(runtime().getLanguageTag().split('-', 1)[0] ?? '') ?? en;
