@@ -144,6 +144,7 @@ describe('trips that the server must not get', () => {
     ['complete', {}, false],
     ['of an older version', { stopAt: null, appVersion: 41902 }, false],
     ['known to the server', { stopAt: null, createdAt: day(1) }, false],
+    ['known to the server, without a coordinate', { stopLon: null, createdAt: day(1) }, false],
   ])('are incomplete: %s', (_, values, isIncomplete) => {
     const ends = { startLat: 0, startLon: 1, stopLat: 2, stopLon: 3 };
     const trip = { appVersion: 41903, startAt: day(1), stopAt: day(1), createdAt: null, ...ends, ...values };

@@ -32,4 +32,9 @@ test.each([
   const received = SyncRecordConverter[method]([{ id: 'a', type, attributes: change?.attributes ?? {} }]);
   expect(errors).toEqual([]);
   expect(received).toMatchObject([values]);
+
+  // Phones can't store a record that lacks one of these.
+  const required = fields.flatMap(([name, { optional }]) => (optional ? [] : [[name, null]]));
+  const emptied = readChange(prepForChangeSync(type, { id: 'a', ...Object.fromEntries(required) }), 0, []);
+  expect(Object.values(emptied?.attributes ?? {})).not.toContain(null);
 });
