@@ -9,7 +9,7 @@ import type { ChangeRecord } from './schemas/change';
 import { TRIP_SCHEMA_NAME } from './schemas/schemaNames';
 import type { TripRecord } from './schemas/trip';
 import { isIncompleteUnsyncedTrip, isZeroDistanceDeletedIBeaconTrip } from './unusableTrips';
-import { ChangeDAO, isRealmInitialized, JVBaseDAO } from './userDatabase';
+import { ChangeDAO, isRealmInitialized, JVBaseDAO, VehicleDAO } from './userDatabase';
 
 const WHOLE_RECORD = 'all';
 
@@ -123,7 +123,17 @@ function getChangeObjects(rows: LiveRecord<ChangeRecord>[]): ChangeResource[] {
     const changed = Object.fromEntries(attributes.map((attribute) => [attribute, record[attribute]]));
     return prepForChangeSync(type, { ...changed, id: objectId, updatedAt });
   });
-  return whole ? [prepareWhole(record, whole), ...changes] : changes;
+  const resources = whole ? [prepareWhole(record, whole), ...changes] : changes;
+  return resources.map((resource) => nameUnit(resource, record));
+}
+
+/** By the time a trip's distance arrives, another phone may have given the trip a vehicle that counts in another unit. */
+function nameUnit(resource: ChangeResource, { vehicleId }: { vehicleId?: unknown }): ChangeResource {
+  if (!('distance' in resource.attributes)) {
+    return resource;
+  }
+  const distanceUnit = VehicleDAO().get(vehicleId as string | null)?.distanceUnit ?? 'km';
+  return { ...resource, attributes: { ...resource.attributes, distanceUnit } };
 }
 
 /**

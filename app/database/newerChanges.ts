@@ -26,10 +26,15 @@ export function leaveOutNewerChanges<T>(
   });
 }
 
+/** A trip's distance is counted in the unit of its vehicle, which comes from the country. */
+const BELONGS_TO: Readonly<Record<string, string>> = {
+  distanceUnit: 'countryId',
+  distance: 'vehicleId',
+  vehicleId: 'distance',
+};
+
 function omit<T>(record: RecordValues<T>, changed: Set<string>): RecordValues<T> {
-  const isKept = ([name]: [string, unknown]) =>
-    // A vehicle's unit comes from its country.
-    !changed.has(name) && !(name === 'distanceUnit' && changed.has('countryId'));
+  const isKept = ([name]: [string, unknown]) => !changed.has(name) && !changed.has(BELONGS_TO[name] ?? name);
   return Object.fromEntries(Object.entries(record).filter(isKept)) as RecordValues<T>;
 }
 

@@ -62,7 +62,7 @@ it.each<[string, Partial<TripRecord>, string, distance: number, amount: number]>
   createTrip(values);
   setTripVehicle('trip', VehicleDAO().get(vehicleId) ?? { id: '', distanceUnit: '' });
   expect(getTrip()).toMatchObject({ vehicleId, distance, reimbursementSubunit: amount });
-  expect(getChanges()).toEqual(distance === 10_000 ? ['vehicleId'] : ['vehicleId', 'distance']);
+  expect(getChanges()).toEqual(values.vehicleId === null ? ['vehicleId', 'distance'] : ['vehicleId']);
 });
 
 it('pays a trip as its new workplace does', () => {

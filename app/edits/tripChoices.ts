@@ -4,6 +4,7 @@ import { TripTypeId } from '../database/tripCodes';
 import { getDistanceInUnit } from '../domain/distanceUnits';
 import { calculateReimbursement, getInitialReimbursementRate } from '../domain/reimbursement';
 import { getTrip, type Trip } from '../domain/tripQueries';
+import { getVehicle } from '../domain/vehicles';
 import { getDefaultOrganisation } from '../domain/workplaceChoice';
 import { getOrganisation } from '../domain/workplaces';
 import { addSeconds, secondsDiff } from '../foundation/dates';
@@ -26,7 +27,8 @@ export function setTripVehicle(tripId: string, vehicle: Vehicle, recordChange = 
   }
   const distance = getDistanceInUnit(trip, vehicle.distanceUnit);
   const values: TripValues = { vehicleId: vehicle.id, distance };
-  const changed = distance === trip.distance ? ['vehicleId'] : ['vehicleId', 'distance'];
+  // The server converts the distance that it has, which may be newer. Without a vehicle the trip had none.
+  const changed = getVehicle(trip.vehicleId) ? ['vehicleId'] : ['vehicleId', 'distance'];
   const tripTypeId = trip.tripTypeId ?? TripTypeId.BUSINESS;
   const rate = getInitialReimbursementRate(trip, vehicle.id, trip.organisationId, tripTypeId);
   if (rate && tripTypeId !== TripTypeId.PRIVATE && distance > 0) {

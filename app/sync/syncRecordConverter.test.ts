@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest';
+import { createChangeEvent } from '../database/changeEvent';
 import { prepForChangeSync } from '../database/changeResources';
 import { leaveOutNewerChanges } from '../database/newerChanges';
 import { routePoint } from '../database/routePoints';
@@ -191,6 +192,11 @@ it('leaves out of an answer what was edited since the request', () => {
     { id: 'early', name: 'server', countryId: 'SE', distanceUnit: 'km' },
     { id: 'edited', name: 'server' },
   ]);
+
+  // A trip's distance is counted in the unit of its vehicle.
+  ChangeDAO().updateAll([createChangeEvent('Trip', 'car', 'vehicleId'), createChangeEvent('Trip', 'way', 'distance')]);
+  const trips = ['car', 'way'].map((id) => ({ id, comment: '', vehicleId: 'import', distance: 6214 }));
+  expect(leaveOutNewerChanges('Trip', trips, sent)).toEqual(['car', 'way'].map((id) => ({ id, comment: '' })));
 });
 
 it('turns a position into a route point, also one at the equator or without coordinates', () => {

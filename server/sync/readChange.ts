@@ -9,6 +9,8 @@ export interface Change {
   attributes: Record<string, unknown>;
   /** When the person made the change, by the phone's clock. */
   time: number;
+  /** In which a trip's distance is counted. Older phones leave it out. */
+  distanceUnit?: string;
 }
 
 /** A part of a change that can never be stored as it is. */
@@ -48,7 +50,14 @@ export function readChange(
     }
   }
   const updated = typeof attributes.updated === 'string' ? parseTime(attributes.updated) : Number.NaN;
-  return { type: name, id, attributes: valid, time: updated || now };
+  const { distanceUnit } = attributes;
+  return {
+    type: name,
+    id,
+    attributes: valid,
+    time: updated || now,
+    ...(typeof distanceUnit === 'string' && { distanceUnit }),
+  };
 }
 
 /** With all that phones need to store the record; nothing when something is missing that nobody can make up. */

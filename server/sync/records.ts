@@ -1,10 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import type { Statement } from 'better-sqlite3';
+import { convertDistance } from '../../app/domain/convertDistance';
 import type { ServerDatabase } from '../database';
 import { RefusedError } from '../failures';
+import { getUnit } from '../trips/tripRoute';
 import { type Change, completeAttributes } from './readChange';
 import { recordTypes } from './recordTypes';
 import { getInheritedNames, getPartIds, keepDeleted, toPartChange } from './splitTrips';
+import { convertDistances } from './tripDistances';
 
 export type Attributes = Record<string, unknown>;
 
@@ -303,12 +306,15 @@ export class Records {
   /** Writes the record once, however many changes there are. Tells whether anything changed. */
   private merge(
     record: StoredRecord,
-    changes: readonly Change[],
+    given: readonly Change[],
     { phone, seenVersion }: Sender,
     version: number,
     received?: Set<string>,
   ): boolean {
     const attributes: Attributes = JSON.parse(record.attributes);
+    const getTripUnit = (trip: Attributes) => getUnit(this, record.userId, trip);
+    const unit = getTripUnit(attributes);
+    const changes = convertDistances(given, unit, getTripUnit);
     const stamps: Stamps = JSON.parse(record.stamps);
     const bulky: Bulky = { route: record.route, log: record.log };
     const changed: string[] = [];
@@ -339,6 +345,9 @@ export class Records {
     }
     if (changed.length === 0) {
       return false;
+    }
+    if ('distance' in attributes && changed.includes('vehicleId')) {
+      attributes.distance = convertDistance(Number(attributes.distance), unit, getTripUnit(attributes));
     }
     if (changes[0]) {
       const key = { userId: record.userId, type: changes[0].type, id: changes[0].id };

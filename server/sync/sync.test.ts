@@ -70,6 +70,44 @@ test('of two phones that did not know of each other, the later change wins, attr
   expect(find(await first.sync(), 't1')).toMatchObject({ comment: 'night' });
 });
 
+/** Of a trip of 10 km. */
+const LONGER_WAY = { distance: 15_000, distanceUnit: 'km' };
+
+test.each<[string, distance: number, edits: [phone: number, hour: number, attributes: object][]]>([
+  ['one phone sends the car alone', 6214, [[0, 9, { vehicleId: 'import' }]]],
+  ['an older phone sends the distance, too', 6214, [[0, 9, { vehicleId: 'import', distance: 6214 }]]],
+  [
+    'another phone made it longer',
+    9321,
+    [
+      [1, 9, LONGER_WAY],
+      [0, 10, { vehicleId: 'import' }],
+    ],
+  ],
+  [
+    'another phone made it longer and tells it later',
+    9321,
+    [
+      [0, 10, { vehicleId: 'import' }],
+      [1, 9, LONGER_WAY],
+    ],
+  ],
+])('a trip stays as long as it was when its new car counts in miles: %s', async (_, distance, edits) => {
+  const first = await new Phone(server).signUp();
+  const vehicleId = (await first.sync()).data.find(({ type }) => type === 'vehicle')?.id;
+  const car = 'name: "Import", countryId: "GB", vehicleTypeId: 1, odometerUsage: "none"';
+  await first.ask(`mutation { vehicleCreate(input: { id: "import", attributes: { ${car} } }) { vehicle { id } } }`);
+  await first.sync([trip('t1', { vehicleId, distance: 10_000 })]);
+  const phones = [first, first.copy()] as const;
+  await phones[1].sync();
+  for (const [phone, hour, attributes] of edits) {
+    await phones[phone as 0 | 1].sync([edit('t1', hour, attributes)]);
+  }
+  expect(find(await first.copy().sync(), 't1')).toMatchObject({ vehicleId: 'import', distance });
+  await first.sync([edit('t1', 11, { vehicleId })]);
+  expect(find(await phones[1].sync(), 't1')?.distance).toBe(Math.round(distance * 1.609344));
+});
+
 test('a request that comes again after a lost answer does no harm', async () => {
   const first = await new Phone(server).signUp();
   await first.sync([trip('t1')]);

@@ -106,19 +106,22 @@ test('what a phone changed before it knew of a split counts for the parts it con
   await sendForm('reports', { id: 'march', from: '2025-03-01', to: '2025-03-31' });
   const updated = new Date().toISOString();
   const places = { startLocationId: 'client', stopLocationId: 'office' };
+  const choices = { comment: 'Visit', vehicleId: 'import', reviewStatus: 2, reviewedAt: '2025-03-05T08:00:00.000Z' };
+  const car = 'name: "Import", countryId: "GB", vehicleTypeId: 1, odometerUsage: "none"';
+  await phone.ask(`mutation { vehicleCreate(input: { id: "import", attributes: { ${car} } }) { vehicle { id } } }`);
   await phone.ask(SPLIT, { tripId: 'trip', lat: 57.7009, lon: 11.975 });
   await other.sync([
-    { id: 'trip', type: 'trip', attributes: { comment: 'Visit', distance: 9, deletedAt: '', ...places, updated } },
+    { id: 'trip', type: 'trip', attributes: { ...choices, distance: 9, deletedAt: '', ...places, updated } },
     { id: 'tag', type: 'tripTag', attributes: { deletedAt: updated, updated } },
     { id: 'later', type: 'tripTag', attributes: { tagId: 'lunch', tripId: 'trip', updated } },
   ]);
   const listTrips = async () => list(await phone.copy().sync(), 'trip');
   const getParts = async () => (await listTrips()).filter(({ id }) => id !== 'trip');
   expect((await listTrips()).find(({ id }) => id === 'trip')?.deletedAt).toEqual(expect.any(String));
-  const common = { comment: 'Visit', deletedAt: null, latestReportId: 'march' };
+  const common = { ...choices, deletedAt: null, latestReportId: 'march' };
   expect(await getParts()).toMatchObject([
-    { ...common, distance: 1000, startLocationId: 'client', stopLocationId: null },
-    { ...common, distance: 3001, startLocationId: null, stopLocationId: 'office' },
+    { ...common, distance: 621, startLocationId: 'client', stopLocationId: null },
+    { ...common, distance: 1865, startLocationId: null, stopLocationId: 'office' },
   ]);
   const undoing = await other.sync([{ id: 'trip', type: 'trip', attributes: { deletedAt: '' } }]);
   expect(list(undoing, 'trip').find(({ id }) => id === 'trip')?.deletedAt).toEqual(expect.any(String));
