@@ -98,7 +98,7 @@ describe('a new trip', () => {
       reimbursementSubunit: 75_800,
     });
     expect(LocationDAO().get('office')?.deletedAt).toBeNull();
-    expect(takeChanges()).toEqual(['Location all', 'Trip all']);
+    expect(takeChanges()).toEqual(['Location deletedAt', 'Trip all']);
   });
 
   it('lasts as long as its route takes, however slow the phone is', async () => {
@@ -176,6 +176,19 @@ it('gets another route or place later, and keeps its times where it still has th
   await finalize(id, { ...ROUTE, duration: 3600, endLocationPos: { lat: 57, lon: 11 } }, 'home', 'home');
   expect(getTrip(id)).toMatchObject({ stopLocationId: 'home', startAt, stopAt: new Date('2024-03-04T10:00:00Z') });
   expect(takeChanges()).toEqual(['Trip stopLocationId', 'Trip distance', 'Trip stopAt', 'Trip stopLat']);
+});
+
+it('keeps the amount of the server when its way is chosen again, and comes back if it was deleted meanwhile', async () => {
+  const id = initManualTrip('car', NOW);
+  await finalize(id);
+  takeChanges();
+  const sync = (values: object) => TripDAO().update({ id, ...values });
+  sync({ reimbursementSubunit: 68_000 });
+  await finalize(id);
+  expect([getTrip(id)?.reimbursementSubunit, takeChanges()]).toEqual([68_000, []]);
+  sync({ deletedAt: NOW });
+  await finalize(id);
+  expect([getTrip(id)?.deletedAt, takeChanges()]).toEqual([null, ['Trip deletedAt']]);
 });
 
 it('proposes a vehicle in use, and one that was chosen in any case', () => {

@@ -1,6 +1,6 @@
 import { saveChanges } from '../database/changeLog';
 import type { LiveRecord } from '../database/engine/types';
-import { LOCATION_SCHEMA_NAME, TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import type { TripRecord } from '../database/schemas/trip';
 import { START_TYPE, STOP_TYPE, TripTypeId } from '../database/tripCodes';
 import { LocationDAO, TripDAO, writeTogether } from '../database/userDatabase';
@@ -69,7 +69,9 @@ export async function finalizeManualTripCreation(
     }
     const routeValues = route && (await getRouteValues(trip, route));
     // Of a trip that is in the log already only the edit is sent: the rest may be newer on another phone.
-    const changed = trip.deletedAt ? undefined : getChangedNames(trip, routeValues ?? {});
+    const changed = isManualTripInCreationProgress(trip)
+      ? undefined
+      : getChangedNames(trip, { ...routeValues, deletedAt: null });
     writeTogether(() => {
       saveLocations(trip, startLocationId, stopLocationId);
       if (routeValues) {
@@ -107,7 +109,7 @@ async function getRouteValues(trip: Trip, route: DirectionsRoute): Promise<Parti
     isWorkHourTripClassificationActive() && !(trip.startAt && trip.stopAt)
       ? getTripTypeOnDateFromWorkhours(startAt ?? now())
       : trip.tripTypeId;
-  return {
+  const values: Partial<TripRecord> = {
     routePolyline: route.polyline,
     ...((isMoved || !trip.startAt) && { startAt }),
     ...((isMoved || !trip.stopAt) && { stopAt }),
@@ -117,8 +119,10 @@ async function getRouteValues(trip: Trip, route: DirectionsRoute): Promise<Parti
     stopLat: stop.lat,
     stopLon: stop.lon,
     tripTypeId,
-    ...(tripTypeId !== TripTypeId.PRIVATE && (await getReimbursement(trip, tripTypeId, distance, startAt))),
   };
+  // Where nothing is new to the server, its amount holds: no answer would correct another one.
+  const hasNewAmount = tripTypeId !== TripTypeId.PRIVATE && getChangedNames(trip, values).length > 0;
+  return hasNewAmount ? { ...values, ...(await getReimbursement(trip, tripTypeId, distance, startAt)) } : values;
 }
 
 /** A trip without times ended just now. */
@@ -152,13 +156,13 @@ async function getReimbursement(
 }
 
 /** The server works out the amount itself. */
-const SENT_ROUTE_VALUES = [
+const SENT_VALUES = [
   ...(['routePolyline', 'distance', 'startAt', 'stopAt', 'tripTypeId'] as const),
-  ...(['startLat', 'startLon', 'stopLat', 'stopLon'] as const),
+  ...(['startLat', 'startLon', 'stopLat', 'stopLon', 'deletedAt'] as const),
 ];
 
 function getChangedNames(trip: Trip, values: Partial<TripRecord>): string[] {
-  return SENT_ROUTE_VALUES.filter((name) => name in values && values[name]?.valueOf() !== trip[name]?.valueOf());
+  return SENT_VALUES.filter((name) => name in values && values[name]?.valueOf() !== trip[name]?.valueOf());
 }
 
 /** The places come back with the trip. Without `changed` the whole trip is sent. */
@@ -167,8 +171,7 @@ function publish(trip: Trip, changed?: readonly string[]): void {
   const deletedLocations = Array.from(ids, getLocation).filter((location) => location?.deletedAt);
   for (const location of deletedLocations) {
     if (location) {
-      LocationDAO().setValue(location, 'deletedAt', null);
-      saveChanges(LOCATION_SCHEMA_NAME, location.id);
+      LocationDAO().setValueAndChange(location, 'deletedAt', null);
     }
   }
   TripDAO().set(trip, () => {
