@@ -6,6 +6,7 @@ import {
   listValidPoints,
   measureLine,
   type PackedRoute,
+  type RoutePoint,
   readLine,
   writeLine,
 } from './tripRoute';
@@ -36,7 +37,9 @@ export function splitTrip(
   const recordedPoint = recorded[recorded.length === line.length ? index : findNearest(recorded, place)];
 
   const [start, stop] = [Date.parse(`${trip.startAt}`), Date.parse(`${trip.stopAt}`)];
-  const passed = recordedPoint?.time || start + (stop - start) * share;
+  const passed = recordedPoint?.time
+    ? correctTime(recordedPoint.time, recorded, start, stop)
+    : start + (stop - start) * share;
   const time = new Date(Math.max(start, Math.min(Math.max(passed, start + SECOND), stop - SECOND))).toISOString();
   const cut = (from: number, to?: number) => route && recordedPoint && { route: cutRoute(route, from, to) };
   const [first, last] = [line[0], line.at(-1)] as [Coordinate, Coordinate];
@@ -62,6 +65,13 @@ export function splitTrip(
       ...cut(recordedPoint?.place ?? 0),
     },
   ];
+}
+
+/** Points keep their times when the person corrects those of the trip. */
+function correctTime(time: number, recorded: readonly RoutePoint[], start: number, stop: number): number {
+  const [first, last] = [recorded[0]?.time ?? 0, recorded.at(-1)?.time ?? 0];
+  const isCorrected = first < start || last > stop;
+  return isCorrected && last > first ? start + ((stop - start) * (time - first)) / (last - first) : time;
 }
 
 /** Of equally near ones the last, as phones choose it. */

@@ -92,6 +92,14 @@ test('a trip becomes two, which together are as long, and that only once', async
   expect(list(news, 'tripTag').map(({ tripId }) => tripId)).toEqual([...parts.map(({ id }) => id), 'trip']);
 });
 
+test('a trip of which the person corrected the time is split at the time at which it then was at the point', async () => {
+  const phone = await recordTrip();
+  const times = { startAt: '20250304T090000Z', stopAt: '20250304T090300Z' };
+  await phone.sync([{ id: 'trip', type: 'trip', attributes: times }]);
+  const { data } = await phone.ask(SPLIT, { tripId: 'trip', lat: 57.7009, lon: 11.975, preview: true });
+  expect(data?.tripSplit?.trips).toMatchObject([{ stopAt: '2025-03-04T09:01:00.000Z' }, {}]);
+});
+
 test('what a phone changed before it knew of a split counts for the parts it concerns, which stay in their report', async () => {
   const phone = await recordTrip();
   const other = phone.copy();
