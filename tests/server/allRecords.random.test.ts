@@ -86,7 +86,8 @@ const KINDS: Record<string, Kind> = {
     create: (random) => ({ name: text(random), countryId: 'DK', vehicleTypeId: 1 }),
     edits: {
       name: text,
-      countryId: (random) => ['DK', 'SE', 'GB'][random(3)],
+      // All count in kilometres, so that a distance stays the number that was saved.
+      countryId: (random) => ['DK', 'SE', 'FR'][random(3)],
       archivedAt: toggle('archivedAt'),
     },
   },
