@@ -86,12 +86,22 @@ export async function devicesRemoved(origin: string): Promise<void> {
   await deviceAddedOrRemoved(origin, true);
 }
 
-/** A vehicle came back with its beacons. Whoever tracks in another way by now goes on so. */
-export async function devicesReturned(origin: string): Promise<void> {
-  if (isBeaconTrackingEnabled()) {
+/** What the last beacon that is removed switches off. */
+export const getTrackingChoice = () => ({ method: getAutoTrackingMethod(), ...getAutoTrackingState() });
+
+/** Removed beacons came back. Auto tracking is as it was before, unless the person has chosen another way since. */
+export async function devicesReturned(origin: string, former: ReturnType<typeof getTrackingChoice>): Promise<void> {
+  if (getAutoTrackingMethod() === 'none' && former.method === 'beacon') {
+    saveAutoTrackingMethod('beacon');
+    saveAutoTrackingState({
+      state: former.autoTrackingState as AutoTrackingState,
+      pausedUntil: former.autoTrackingPausedUntil ?? undefined,
+    });
+    if (isBeaconTrackingEnabled()) {
+      await turnBeaconTrackingOn(origin);
+    }
+  } else if (isBeaconTrackingEnabled()) {
     await syncMonitoredRegions();
-  } else if (getAutoTrackingMethod() === 'none') {
-    await deviceConnected(origin);
   }
 }
 

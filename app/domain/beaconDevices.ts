@@ -1,5 +1,6 @@
 import { saveChanges } from '../database/changeLog';
 import type { LiveRecord } from '../database/engine/types';
+import type { RecordValues } from '../database/recordTypes';
 import type { DeviceRecord } from '../database/schemas/device';
 import { DEVICE_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import { DeviceDAO, writeTogether } from '../database/userDatabase';
@@ -40,22 +41,25 @@ function relinkDevice(device: LiveRecord<DeviceRecord>, vehicleId: string, beaco
 }
 
 function registerDevice(vehicleId: string, beacon: DiscoveredBeacon): void {
-  const id = createUuid();
-  writeTogether(() => {
-    DeviceDAO().update({
-      id,
-      alias: beacon.uniqueId ?? '',
-      proximity: beacon.uuid ?? getConfig().IBEACON_UUID,
-      minor: beacon.minor ?? 0,
-      major: beacon.major ?? 0,
-      vehicleId,
-      batteryLevel: getBatteryLevel(beacon),
-      firstSeenAt: now(),
-    });
-    saveChanges(DEVICE_SCHEMA_NAME, id);
+  createDevice({
+    alias: beacon.uniqueId ?? '',
+    proximity: beacon.uuid ?? getConfig().IBEACON_UUID,
+    minor: beacon.minor ?? 0,
+    major: beacon.major ?? 0,
+    vehicleId,
+    batteryLevel: getBatteryLevel(beacon),
+    firstSeenAt: now(),
   });
   HomeCardEvents.onHomeCardsConditionUpdated();
   log(keys.BeaconActivated, { type: types.Event });
+}
+
+function createDevice(values: Omit<RecordValues<DeviceRecord>, 'id'>): void {
+  const id = createUuid();
+  writeTogether(() => {
+    DeviceDAO().update({ ...values, id });
+    saveChanges(DEVICE_SCHEMA_NAME, id);
+  });
 }
 
 /** `isLogged` is false where the person didn't ask for it. */
@@ -83,7 +87,10 @@ export function removeDeviceFromVehicle(vehicleId: string): boolean {
   return devices.length > 0;
 }
 
-/** The beacons that went with the vehicle come back with it, unless they were connected anew. Tells whether any did. */
+/**
+ * The beacons that went with the vehicle come back with it, unless they were connected anew. Tells whether any did. They
+ * are new records, as other phones never take a deletion back.
+ */
 export function returnDevicesToVehicle(vehicleId: string, leftAt: Date): boolean {
   const known = new Set(
     DeviceDAO()
@@ -93,8 +100,8 @@ export function returnDevicesToVehicle(vehicleId: string, leftAt: Date): boolean
   const returning = [...DeviceDAO().getAll('vehicleId == $0', vehicleId)].filter(
     ({ alias, deletedAt }) => deletedAt && deletedAt >= leftAt && !known.has(alias),
   );
-  for (const device of returning) {
-    DeviceDAO().setValueAndChange(device, 'deletedAt', null);
+  for (const { alias, proximity, minor, major, batteryLevel, firstSeenAt } of returning) {
+    createDevice({ alias, proximity, minor, major, vehicleId, batteryLevel, firstSeenAt });
   }
   return returning.length > 0;
 }

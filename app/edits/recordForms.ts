@@ -13,6 +13,8 @@ import { CREATE, type DELETE, UPDATE } from '../telemetry/eventNames';
 // stored together or not at all, and a failed write reaches the caller. Unchanged values write nothing.
 
 export type RecordThunk = (id: string) => Thunk<Promise<void>>;
+/** Gives what puts everything back. */
+export type ArchiveThunk = (id: string) => Thunk<Promise<() => Promise<void>>>;
 type Archivable = { archivedAt?: Date | null };
 
 type SavedName = 'Vehicle' | 'Organisation' | 'Location' | 'OdometerReading';

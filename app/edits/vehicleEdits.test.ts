@@ -1,42 +1,69 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { saveAutoTrackingState } from '../autotracking/saveAutoTrackingState';
 import { saveAutoTrackingMethod } from '../autotracking/saveTrackingSettings';
-import { getAutoTrackingMethod } from '../database/autoTrackingSettings';
+import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
+import { getAutoTrackingMethod, getAutoTrackingState } from '../database/autoTrackingSettings';
+import { AutoTrackingState } from '../database/schemas/appInstallation';
 import { DeviceDAO, initRealm, UserDAO, VehicleDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
-import { ensureAutoTrackingRealmEntriesExist } from '../domain/autoTracking/trackingSettings';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { applicationStore } from '../launch/applicationStore';
+import type { Dispatch } from '../store/dispatch';
 import { archiveVehicle, restoreVehicle } from './vehicleEdits';
 
 const BEACON = { alias: 'kTx9', proximity: '', major: 7, minor: 9, firstSeenAt: new Date() };
-const dispatch = applicationStore().dispatch as unknown as (thunk: ReturnType<typeof archiveVehicle>) => Promise<void>;
+const dispatch = applicationStore().dispatch as Dispatch;
 const getBeacons = () =>
   DeviceDAO()
     .getAllActive()
-    .map(({ id }) => id);
+    .map(({ vehicleId, major, minor }) => [vehicleId, major, minor].join());
+const getChoice = () => {
+  const { autoTrackingState, autoTrackingPausedUntil } = getAutoTrackingState();
+  return [getAutoTrackingMethod(), autoTrackingState, autoTrackingPausedUntil];
+};
 
 beforeEach(async () => {
   await keyValueStorage.initialize();
   initRealm('ann');
   UserState.set({ userId: 'ann' });
   UserDAO().update({ id: 'ann', email: 'a@b.c', name: 'Ann', countryId: 'DK', authToken: 'secret' });
-  ensureAutoTrackingRealmEntriesExist();
   VehicleDAO().update({ id: 'van', name: 'Van', countryId: 'DK', vehicleTypeId: 1 });
   DeviceDAO().update({ ...BEACON, id: 'old', vehicleId: 'van' });
-  saveAutoTrackingMethod('beacon');
-  await dispatch(archiveVehicle('van'));
+  chooseAutoTracking('beacon');
+});
+
+async function archive() {
+  const putBack = await dispatch(archiveVehicle('van'));
   await vi.waitFor(() => expect(getAutoTrackingMethod()).toBe('none'));
-});
-
-it('gives a vehicle its beacon back, which notices drives again', async () => {
   expect(getBeacons()).toEqual([]);
-  await dispatch(restoreVehicle('van'));
-  expect([getBeacons(), getAutoTrackingMethod()]).toEqual([['old'], 'beacon']);
+  return putBack;
+}
+
+it.each([
+  { state: AutoTrackingState.ON },
+  { state: AutoTrackingState.PAUSED, pausedUntil: new Date(Date.now() + 3_600_000) },
+  { state: AutoTrackingState.OFF },
+])('an undo gives a vehicle its beacon back, and leaves auto tracking $state', async (choice) => {
+  saveAutoTrackingState(choice);
+  const former = getChoice();
+  const putBack = await archive();
+  await putBack();
+  expect([getBeacons(), getChoice()]).toEqual([['van,7,9'], former]);
+  // Other phones keep it deleted.
+  expect(DeviceDAO().get('old')?.deletedAt).toBeTruthy();
 });
 
-it('leaves a beacon where it lies by now, and another way of tracking on', async () => {
+it('an undo leaves a beacon where it lies by now, and another way of tracking on', async () => {
+  const putBack = await archive();
   DeviceDAO().update({ ...BEACON, id: 'new', vehicleId: 'car' });
   saveAutoTrackingMethod('motion');
+  await putBack();
+  expect([getBeacons(), getAutoTrackingMethod()]).toEqual([['car,7,9'], 'motion']);
+});
+
+it('a vehicle that is restored later comes alone, and switches nothing on', async () => {
+  await archive();
+  const choice = getChoice();
   await dispatch(restoreVehicle('van'));
-  expect([getBeacons(), getAutoTrackingMethod()]).toEqual([['new'], 'motion']);
+  expect([getBeacons(), getChoice()]).toEqual([[], choice]);
 });

@@ -1,4 +1,9 @@
-import { devicesRemoved, devicesReturned, vehicleArchived } from '../autotracking/autoTrackingSwitch';
+import {
+  devicesRemoved,
+  devicesReturned,
+  getTrackingChoice,
+  vehicleArchived,
+} from '../autotracking/autoTrackingSwitch';
 import { VEHICLE_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import { getUser } from '../database/user';
 import { VehicleDAO } from '../database/userDatabase';
@@ -13,7 +18,15 @@ import { updateMonthAndVehicle } from '../store/periodActions';
 import { trySync } from '../sync/syncUtils';
 import { logCRUDEvent } from '../telemetry/analytics';
 import { CREATE, DELETE, UPDATE } from '../telemetry/eventNames';
-import { deleteRecord, finishEdit, getDifferences, type RecordThunk, setArchivedAt, updateRecord } from './recordForms';
+import {
+  type ArchiveThunk,
+  deleteRecord,
+  finishEdit,
+  getDifferences,
+  type RecordThunk,
+  setArchivedAt,
+  updateRecord,
+} from './recordForms';
 import { getData } from './vehicleTypes';
 
 // Vehicles are made by the server, and the phone learns of them with the next sync. All else happens here.
@@ -105,19 +118,28 @@ export function saveVehicle(
   }
 }
 
-export const archiveVehicle: RecordThunk = (id) => async (dispatch) => {
-  if (setArchivedAt(VehicleDAO(), id, now())) {
+export const archiveVehicle: ArchiveThunk = (id) => async (dispatch, getState) => {
+  const archivedAt = now();
+  const trackingChoice = getTrackingChoice();
+  const { currentVehicleId, currentMonth } = getState().selection;
+  if (setArchivedAt(VehicleDAO(), id, archivedAt)) {
     dispatch(leaveVehicle(id));
     dispatch(finishEdit('vehicle', UPDATE));
   }
+  return async () => {
+    await dispatch(restoreVehicle(id));
+    if (currentVehicleId === id) {
+      dispatch(updateMonthAndVehicle(currentMonth, id));
+    }
+    if (returnDevicesToVehicle(id, archivedAt)) {
+      await devicesReturned('vehicle_archive_undone', trackingChoice);
+    }
+  };
 };
 
+/** The vehicle alone: its beacon may lie elsewhere by now. */
 export const restoreVehicle: RecordThunk = (id) => async (dispatch) => {
-  const archivedAt = VehicleDAO().get(id)?.archivedAt;
   if (setArchivedAt(VehicleDAO(), id, null)) {
-    if (archivedAt && returnDevicesToVehicle(id, archivedAt)) {
-      await devicesReturned('vehicle_restored');
-    }
     dispatch(finishEdit('vehicle', UPDATE));
   }
 };

@@ -4,6 +4,7 @@ import { OrganisationDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
 import { DELETE, UPDATE } from '../telemetry/eventNames';
 import {
+  type ArchiveThunk,
   createRecord,
   deleteRecord,
   finishEdit,
@@ -26,11 +27,12 @@ export function saveOrganisation(organisationId: string | null | undefined, name
   }
 }
 
-export const archiveOrganisation: RecordThunk = (id) => async (dispatch) => {
+export const archiveOrganisation: ArchiveThunk = (id) => async (dispatch) => {
   if (setArchivedAt(OrganisationDAO(), id, now())) {
     organisationArchived(id);
     dispatch(finishEdit('organisation', UPDATE));
   }
+  return () => dispatch(restoreOrganisation(id));
 };
 
 export const restoreOrganisation: RecordThunk = (id) => async (dispatch) => {

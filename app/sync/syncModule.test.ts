@@ -1,6 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { getUser } from '../database/user';
-import { ChangeDAO, initRealm, LocationDAO, switchRealm, TripDAO, UserDAO, VehicleDAO } from '../database/userDatabase';
+import {
+  ChangeDAO,
+  DeviceDAO,
+  initRealm,
+  LocationDAO,
+  switchRealm,
+  TripDAO,
+  UserDAO,
+  VehicleDAO,
+} from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { ensureAutoTrackingRealmEntriesExist } from '../domain/autoTracking/trackingSettings';
 import { keyValueStorage } from '../foundation/keyValueStorage';
@@ -270,4 +279,18 @@ it('proposes a vehicle in use when the latest one is archived on another phone',
   answerWith(() => accept([{ id: 'car', type: 'vehicle', attributes: { archivedAt: '2024-05-06T07:00:00Z' } }]));
   await trySync();
   expect([chosen, keyValueStorage.get(StorageKey.DEFAULT_VEHICLE)]).toEqual([['van'], 'van']);
+});
+
+it.each([
+  { count: 1, left: 0 },
+  // The phone that archived it tells of each.
+  { count: 2, left: 2 },
+])('of $count beacons $left stay in a vehicle that is archived on another phone', async ({ count, left }) => {
+  for (let minor = 1; minor <= count; minor++) {
+    const beacon = { alias: `${minor}`, proximity: '', major: 7, minor, firstSeenAt: new Date() };
+    DeviceDAO().update({ ...beacon, id: `${minor}`, vehicleId: 'car' });
+  }
+  answerWith(() => accept([{ id: 'car', type: 'vehicle', attributes: { archivedAt: '2024-05-06T07:00:00Z' } }]));
+  await trySync();
+  expect(DeviceDAO().getAllActive()).toHaveLength(left);
 });

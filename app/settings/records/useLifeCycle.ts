@@ -27,10 +27,10 @@ export function useLifeCycle(kind: RecordKind, id: string, goBack: () => void) {
   const archive = () =>
     leaveAfter('archive', t(texts.cannotArchive), async () => {
       const wasFixed = isFixed(id);
-      await dispatch(edits.archive(id));
+      const putBack = await dispatch(edits.archive(id));
       const undo = async () => {
         try {
-          await dispatch(edits.restore(id));
+          await putBack();
           if (wasFixed) {
             fix(id);
           }
