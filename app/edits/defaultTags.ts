@@ -20,8 +20,8 @@ import {
   isDefaultCategory,
   usesDefaultTagsAndCategories,
 } from '../domain/tagQueries';
+import { deriveUuid } from '../foundation/ids';
 import { log, logError } from '../foundation/log';
-import { createUuid } from '../platform/uuid';
 import { GraphqlClient } from '../requests/graphqlClient';
 
 const REQUEST_TIMEOUT = 10_000;
@@ -69,7 +69,8 @@ interface DefaultTags {
 
 /**
  * Gives the workplace its own copies of the shared categories and tags, which trips then name in place of the shared
- * ones. A workplace that has categories keeps them as they are. Answers the workplace's copy of `id`, a shared category or
+ * ones. Phones that do so at the same time make the same copies. A workplace that has categories keeps them as they are.
+ * Answers the workplace's copy of `id`, a shared category or
  * tag, found by its name.
  */
 export function copyDefaultsToOrganisation(organisationId: string, id?: string): string | undefined {
@@ -89,16 +90,15 @@ export function copyDefaultsToTripOrganisation(tripId: string, id?: string): str
 }
 
 function copyCategory(category: TagCategoryRecord, organisationId: string): void {
-  const copyId = createUuid();
+  const copyId = deriveUuid(organisationId, category.id);
   TagCategoryDAO().update({ id: copyId, name: category.name, organisationId });
   saveChanges(TAG_CATEGORY_SCHEMA_NAME, copyId);
   for (const tag of toArray(TagDAO().getAllActive().filtered('tagCategoryId == $0', category.id))) {
-    copyTag(tag, copyId);
+    copyTag(tag, deriveUuid(organisationId, tag.id), copyId);
   }
 }
 
-function copyTag(tag: TagRecord, tagCategoryId: string): void {
-  const copyId = createUuid();
+function copyTag(tag: TagRecord, copyId: string, tagCategoryId: string): void {
   TagDAO().update({ id: copyId, name: tag.name, tagCategoryId });
   saveChanges(TAG_SCHEMA_NAME, copyId);
   for (const tripTag of toArray(TripTagDAO().getAllActive().filtered('tagId == $0', tag.id))) {

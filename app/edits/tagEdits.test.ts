@@ -8,6 +8,7 @@ import {
   TripDAO,
   TripTagDAO,
 } from '../database/userDatabase';
+import { isValidUUID } from '../foundation/ids';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
@@ -81,6 +82,21 @@ describe('shared tags', () => {
     ]);
     expect(TagUtil.getDefaultCategories()).toHaveLength(2);
     expect(TagUtil.usesDefaultTagsAndCategories('club')).toBe(true);
+  });
+
+  it('are copied under the same ids on every phone, and others in each workplace', () => {
+    const copy = (organisationId: string) => {
+      TagUtil.copyDefaultsToOrganisation(organisationId);
+      return TagUtil.getAllCategoriesAndTags(organisationId).flatMap(({ category, tags }) => [
+        category.id,
+        ...tags.map(({ id }) => id),
+      ]);
+    };
+    const ids = [...copy('work'), ...copy('club')];
+    expect([new Set(ids).size, ids.every(isValidUUID)]).toEqual([10, true]);
+    initRealm('the other phone');
+    storeDefaults();
+    expect([...copy('work'), ...copy('club')]).toEqual(ids);
   });
 
   it('stay as they are on a trip without a workplace', () => {
