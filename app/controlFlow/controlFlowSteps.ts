@@ -10,6 +10,7 @@ import { isCurrentRoute, navigate, navigateReplace, navigateReset } from '../nav
 import { showReportWithUrl } from '../navigation/reportNavigation';
 import { type RouteName, RouteNames } from '../navigation/routeNames';
 import { navigateToAddBeacon, showAutoTrackingSettings } from '../navigation/settingsNavigation';
+import { areTabsOpen } from '../navigation/tabs';
 import { navigateToTripListDetail, showTrackingView, showTripInbox } from '../navigation/tripNavigation';
 import {
   clearNotificationDeepLinkPending,
@@ -76,7 +77,8 @@ const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
   ONE_TIME_LOGIN_PENDING: run(openOneTimeStepFromLaunch),
   NAV_TO_WELCOME: openWelcome,
   DO_INITIAL_SYNC: run(() => navigateReset(RouteNames.UserSyncing)),
-  NAV_TO_TABS: run(() => navigateReset(RouteNames.Tabs)),
+  // Who has gone on from there stays.
+  NAV_TO_TABS: run(() => areTabsOpen() || navigateReset(RouteNames.Tabs)),
   INITIAL_NAV_TO_TABS: function* () {
     yield* call(enableAutoTrackingOnAppStartupIfNecessary);
     yield* put(clearSetup());

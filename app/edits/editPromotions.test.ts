@@ -1,9 +1,10 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
 import { START_TYPE, TripTypeId } from '../database/tripCodes';
 import { initRealm, TripDAO } from '../database/userDatabase';
 import { reviewTypes } from '../domain/reviewStatus';
 import { keyValueStorage } from '../foundation/keyValueStorage';
+import * as navigation from '../navigation/navigation';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import { saveFeatureResponse } from '../rollout/featureFlags';
 import type { StoreAction } from '../store/actions';
@@ -27,6 +28,7 @@ beforeEach(async () => {
     { ...trip, id: 'running', stopAt: null },
   ]);
   shown = [];
+  vi.spyOn(navigation, 'getCurrentRouteName').mockReturnValue('TripList');
   StoreEvents.addDispatchActionListener((action: StoreAction) => {
     if (action.type === 'SET_PROMOTE_WEB_BULK_EDIT_MODAL_VISIBLE') {
       shown.push('bulk edit');

@@ -70,7 +70,8 @@ export function saveTripLocation(tripId: string, isStart: boolean, locationId: s
   if (!trip) {
     return;
   }
-  const recordChange = !isBeingRecorded && !isManualTripInCreationProgress(trip);
+  // It may have ended while the person entered the place.
+  const recordChange = Boolean(trip.stopAt || !isBeingRecorded) && !isManualTripInCreationProgress(trip);
   setTripAttribute(tripId, isStart ? 'startLocationId' : 'stopLocationId', locationId, recordChange);
   if (recordChange) {
     requestSync();

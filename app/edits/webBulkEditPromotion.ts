@@ -4,6 +4,7 @@ import { now } from '../foundation/clock';
 import { daysSince } from '../foundation/dates';
 import { StorageKey } from '../foundation/storageKeys';
 import { getCurrentRouteName } from '../navigation/navigation';
+import { RouteNames } from '../navigation/routeNames';
 import { isWebBulkEditEnabled } from '../rollout/featureFlags';
 import {
   getDaysBetweenPromoteWebBulkEditPromotion,
@@ -12,6 +13,7 @@ import {
 import { setPromoteWebBulkEditModalVisible } from '../store/controlActions';
 import { StoreEvents } from '../store/storeEvents';
 import { logPromoteWebBulkEditShown } from '../telemetry/events';
+import { openWhenFree } from '../ui/openWhenFree';
 import { BasePromotion, type TriggerKind } from './basePromotion';
 
 export const getBulkEditPromotionDate = () => new DateValueStorage(StorageKey.PROMOTE_WEB_BULK_EDIT_LATEST_DATE);
@@ -21,9 +23,7 @@ class WebBulkEdit extends BasePromotion {
   protected onTripTriggerEvent({ id }: Trip, kind: TriggerKind): void {
     this.addTrigger(id, kind);
     if (this.shouldShowPromotion()) {
-      getBulkEditPromotionDate().set(now());
-      logPromoteWebBulkEditShown(getCurrentRouteName() ?? '');
-      StoreEvents.onDispatchAction(setPromoteWebBulkEditModalVisible(true));
+      openWhenFree('webBulkEditPromotion', showPromotion, [RouteNames.TripList]);
     }
   }
 
@@ -36,6 +36,12 @@ class WebBulkEdit extends BasePromotion {
       (!latest || daysSince(latest) >= getDaysBetweenPromoteWebBulkEditPromotion())
     );
   }
+}
+
+function showPromotion(): void {
+  getBulkEditPromotionDate().set(now());
+  logPromoteWebBulkEditShown(getCurrentRouteName() ?? '');
+  StoreEvents.onDispatchAction(setPromoteWebBulkEditModalVisible(true));
 }
 
 export const WebBulkEditPromotion = new WebBulkEdit(

@@ -15,6 +15,7 @@ import { setWorkHoursPromotionModalVisible } from '../store/controlActions';
 import { StoreEvents } from '../store/storeEvents';
 import { logWorkHoursPromotionShown } from '../telemetry/events';
 import { getNumberOfAutoTrackedTripsSinceDate } from '../trackingState/currentTrip';
+import { openWhenFree } from '../ui/openWhenFree';
 import { BasePromotion, type TriggerKind } from './basePromotion';
 import { getBulkEditPromotionDate } from './webBulkEditPromotion';
 
@@ -69,7 +70,11 @@ function userBehaviorQualifiesForPromotion(): boolean {
   );
 }
 
-function showPromotion(kind: TriggerKind): void {
+/** While it waits, another one may be shown. */
+const showPromotion = (kind: TriggerKind): void =>
+  openWhenFree(`workHoursPromotion_${kind}`, () => userExposureQualifiesForPromotion(kind) && openPromotion(kind));
+
+function openPromotion(kind: TriggerKind): void {
   const { mode, latestDate, timesShown } = OFFERS[kind];
   const count = new NumberValueStorage(timesShown);
   new DateValueStorage(latestDate).set(now());

@@ -1,22 +1,38 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { DateValueStorage } from '../database/singleValueStorage';
 import { initRealm, TripDAO } from '../database/userDatabase';
 import { serializeDate } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
+import * as navigation from '../navigation/navigation';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
-import { shouldAskForAppReview } from './appReview';
+import { StoreEvents } from '../store/storeEvents';
+import { openWaiting } from '../ui/openWhenFree';
+import { askForAppReviewIfAppropriate } from './appReview';
 
 const DAY = 24 * 60 * 60_000;
 const NOW = new Date('2024-06-01T12:00:00Z');
 const daysAgo = (days: number) => new Date(NOW.getTime() - days * DAY);
 
 let clock: FakeClock;
+let questionCount: number;
 beforeEach(async () => {
   clock = installFakeClock(NOW);
   await keyValueStorage.initialize();
   initRealm('anna');
+  questionCount = 0;
+  StoreEvents.addDispatchActionListener(() => questionCount++);
+  standAt('Home');
 });
+
+const standAt = (place: string) => vi.spyOn(navigation, 'getCurrentRouteName').mockReturnValue(place);
+
+/** Whether the question comes. */
+async function ask(): Promise<boolean> {
+  const former = questionCount;
+  await askForAppReviewIfAppropriate('inbox_zero');
+  return questionCount > former;
+}
 
 function drive(count: number, values: object = {}): void {
   const trip = { startAt: daysAgo(9), distance: 1000 };
@@ -25,14 +41,26 @@ function drive(count: number, values: object = {}): void {
 
 it('asks who drives, and not again for two months', async () => {
   drive(4);
-  expect(await shouldAskForAppReview()).toBe(false);
+  expect(await ask()).toBe(false);
   drive(5);
-  expect(await shouldAskForAppReview()).toBe(true);
+  expect(await ask()).toBe(true);
   await clock.advance(59 * DAY);
   drive(5, { startAt: new Date(NOW.getTime() + 58 * DAY) });
-  expect(await shouldAskForAppReview()).toBe(false);
+  expect(await ask()).toBe(false);
   await clock.advance(DAY);
-  expect(await shouldAskForAppReview()).toBe(true);
+  expect(await ask()).toBe(true);
+});
+
+it('waits until nobody enters anything, and counts from then', async () => {
+  drive(5);
+  standAt('Tracking.Location.Create');
+  expect(await ask()).toBe(false);
+  expect(await ask()).toBe(false);
+  standAt('Home');
+  openWaiting();
+  await clock.advance(1000);
+  expect(questionCount).toBe(1);
+  expect(await ask()).toBe(false);
 });
 
 it.each([
@@ -41,7 +69,7 @@ it.each([
   ['trips of ten days ago', { startAt: daysAgo(10) }],
 ])('leaves out %s', async (_, values) => {
   drive(5, values);
-  expect(await shouldAskForAppReview()).toBe(false);
+  expect(await ask()).toBe(false);
 });
 
 it.each([
@@ -56,5 +84,5 @@ it.each([
   } else {
     keyValueStorage.set(StorageKey.ASKED_FOR_REVIEW_ON_DATE, serializeDate(daysAgo(days)));
   }
-  expect(await shouldAskForAppReview()).toBe(isAsked);
+  expect(await ask()).toBe(isAsked);
 });

@@ -17,21 +17,25 @@ import {
 import { showAppReviewModal } from '../store/controlActions';
 import { StoreEvents } from '../store/storeEvents';
 import { logAppReviewRequest, logAppReviewResult, logQualifyingAppReviewQuestion } from '../telemetry/events';
+import { openWhenFree } from '../ui/openWhenFree';
 
 const questionDate = () => new DateValueStorage(StorageKey.ASKED_QUALIFYING_REVIEW_QUESTION_ON_DATE);
 const requestDate = () => new DateValueStorage(StorageKey.ASKED_FOR_REVIEW_ON_DATE);
 
 /** Asks now and then whether the person likes the app. `context` names the occasion. */
 export async function askForAppReviewIfAppropriate(context: string): Promise<void> {
-  if (await shouldAskForAppReview()) {
-    StoreEvents.onDispatchAction(showAppReviewModal(context));
-    logQualifyingAppReviewQuestion(context);
-  }
+  const limits = await getLimits();
+  openWhenFree('appReview', () => {
+    if (shouldAskForAppReview(limits)) {
+      questionDate().set(now());
+      StoreEvents.onDispatchAction(showAppReviewModal(context));
+      logQualifyingAppReviewQuestion(context);
+    }
+  });
 }
 
-/** Who is about to be asked counts as asked. */
-export async function shouldAskForAppReview(): Promise<boolean> {
-  const [questionDays, requestDays, minTrips, activityDays] = (
+const getLimits = async () =>
+  (
     await Promise.all([
       getMinimumDaysBetweenQualifyingAppReviewQuestion(),
       getMinimumDaysBetweenAppReviewRequests(),
@@ -39,18 +43,19 @@ export async function shouldAskForAppReview(): Promise<boolean> {
       getDaysToLookBackForUserActivity(),
     ])
   ).map(Number) as [number, number, number, number];
+
+type Limits = Awaited<ReturnType<typeof getLimits>>;
+
+function shouldAskForAppReview([questionDays, requestDays, minTrips, activityDays]: Limits): boolean {
   const isOver = (date: Date | undefined, days: number) => !date || daysSince(date) >= days;
   // Earlier versions stored one date for all people of the phone.
   const legacyDate = jsonToNullableDate(keyValueStorage.get(StorageKey.ASKED_FOR_REVIEW_ON_DATE));
-  const mayAsk =
+  return (
     isOver(questionDate().get(), questionDays) &&
     isOver(requestDate().get(), requestDays) &&
     !(legacyDate && daysSince(legacyDate) <= requestDays) &&
-    hasRecentTrips(minTrips, activityDays);
-  if (mayAsk) {
-    questionDate().set(now());
-  }
-  return mayAsk;
+    hasRecentTrips(minTrips, activityDays)
+  );
 }
 
 function hasRecentTrips(count: number, days: number): boolean {

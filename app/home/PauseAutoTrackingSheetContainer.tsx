@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { pauseAutoTracking } from '../autotracking/autoTrackingPause';
 import { toggleAutoTrackingOff } from '../autotracking/autoTrackingToggle';
@@ -25,6 +25,12 @@ export function PauseAutoTrackingSheetContainer() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: each opening starts from its own day
   const initialDate = useMemo(() => getNextWorkDay(now(), START_OF_WORK, 0), [visible]);
   const close = () => dispatch(setPauseAutoTrackingModalVisible(false));
+  const isAnswered = useRef(false);
+  useEffect(() => {
+    if (visible) {
+      isAnswered.current = false;
+    }
+  }, [visible]);
 
   return (
     <PauseAutoTrackingSheet
@@ -35,6 +41,7 @@ export function PauseAutoTrackingSheetContainer() {
           alerts().show(t('auto_tracking_pause.sheet.invalid_date'));
           return;
         }
+        isAnswered.current = true;
         pauseAutoTracking(until);
         const method = getAutoTrackingMethod();
         logButtonPressedEvent('button_pause_auto_tracking', CONTEXT, {
@@ -44,19 +51,18 @@ export function PauseAutoTrackingSheetContainer() {
         close();
       }}
       onKeepAutoTrackingOff={() => {
+        isAnswered.current = true;
         logButtonPressedEvent('button_dismiss', CONTEXT);
         switchOff();
         close();
       }}
       onDismiss={() => {
-        // One of the buttons has closed it otherwise.
-        if (visible) {
-          if (getAutoTrackingState().autoTrackingState === AutoTrackingState.ON) {
-            logPauseAutoTrackingDismissed();
-            switchOff();
-          }
-          close();
+        // Also when another sheet takes its place.
+        if (!isAnswered.current && getAutoTrackingState().autoTrackingState === AutoTrackingState.ON) {
+          logPauseAutoTrackingDismissed();
+          switchOff();
         }
+        close();
       }}
     />
   );

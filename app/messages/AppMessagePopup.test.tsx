@@ -1,8 +1,9 @@
 // @vitest-environment jsdom
 
 import { act } from 'react';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { AppMessageDAO, initRealm } from '../database/userDatabase';
+import * as navigation from '../navigation/navigation';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { draw } from '../ui/testing/draw';
 import { AppMessagePopup } from './AppMessagePopup';
@@ -18,16 +19,21 @@ it('shows one message at a time, the newest first, and the next when the person 
   const wait = () => act(() => clock.advance(1000));
   const isShown = (id: string) => page.textContent?.includes(`Message ${id}`);
 
+  const getPlace = vi.spyOn(navigation, 'getCurrentRouteName').mockReturnValue('Tracking');
   const { page, press, update } = await draw(<AppMessagePopup routeName="Tracking" />);
+  const goTo = (place: string) => {
+    getPlace.mockReturnValue(place);
+    return update(<AppMessagePopup routeName={place} />);
+  };
   expect(isShown('new')).toBe(false);
-  await update(<AppMessagePopup routeName="Home" />);
+  await goTo('Home');
   await wait();
   expect([isShown('new'), isShown('old')]).toEqual([true, false]);
   await press('Close');
   await wait();
   expect([isShown('new'), isShown('old')]).toEqual([false, false]);
-  await update(<AppMessagePopup routeName="Tracking" />);
-  await update(<AppMessagePopup routeName="TripList" />);
+  await goTo('Tracking');
+  await goTo('TripList');
   await wait();
   expect(isShown('old')).toBe(true);
   expect(AppMessageDAO().get('new')?.toJSON()).toMatchObject({

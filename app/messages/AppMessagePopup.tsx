@@ -1,23 +1,17 @@
 import { useEffect, useRef, useState } from 'react';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { Icon } from '../images/icons';
-import { RouteNames } from '../navigation/routeNames';
 import { ActionSheet } from '../ui/ActionSheet';
 import { ActionSheetContent } from '../ui/ActionSheetContent';
 import type { SheetHandle } from '../ui/BottomSheet';
 import { Button } from '../ui/Button';
 import { CircleImage } from '../ui/CircleImage';
 import { Color } from '../ui/colors';
+import { openWhenFree, TAB_SCREENS } from '../ui/openWhenFree';
 import { CircleImageSize } from '../ui/sizes';
 import { useDataList } from '../ui/useDataList';
 import { getAppMessagesByNewest, handleAppMessageAction } from './appMessages';
 
-const TAB_SCREENS: readonly (string | undefined)[] = [
-  RouteNames.Report,
-  RouteNames.Home,
-  RouteNames.Settings,
-  RouteNames.TripList,
-];
 const SHOWN_AFTER = 100;
 
 /** Shows the newest open message over the screens of the tabs, each time that the person comes there. */
@@ -25,7 +19,7 @@ export function AppMessagePopup({ routeName }: { routeName?: string }) {
   const [messages] = useState(() => getAppMessagesByNewest('popup', true));
   const [message] = useDataList(messages).data;
   const sheet = useRef<SheetHandle>(null);
-  const isDue = message !== undefined && TAB_SCREENS.includes(routeName);
+  const isDue = message !== undefined && TAB_SCREENS.includes(routeName ?? '');
 
   const latest = useRef(message);
   latest.current = message;
@@ -33,11 +27,17 @@ export function AppMessagePopup({ routeName }: { routeName?: string }) {
     if (!isDue) {
       return;
     }
-    sheet.current?.show();
-    const timer = setBackgroundTimeout(
-      () => latest.current && handleAppMessageAction('shownAt', latest.current),
-      SHOWN_AFTER,
-    );
+    let timer = 0;
+    openWhenFree('appMessage', () => {
+      if (!sheet.current) {
+        return;
+      }
+      sheet.current.show();
+      timer = setBackgroundTimeout(
+        () => latest.current && handleAppMessageAction('shownAt', latest.current),
+        SHOWN_AFTER,
+      );
+    });
     return () => clearBackgroundTimeout(timer);
   }, [isDue]);
 

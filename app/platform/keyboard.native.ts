@@ -10,5 +10,6 @@ export const keyboard = defineService<Keyboard>(() => ({
     return () => subscription.remove();
   },
   addEscapeListener: () => () => {},
+  isInUse: () => PhoneKeyboard.isVisible(),
   dismiss: () => PhoneKeyboard.dismiss(),
 }));

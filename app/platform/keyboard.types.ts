@@ -6,5 +6,7 @@ export interface Keyboard {
   addListener(name: KeyboardEventName, listener: (event: { height: number; duration: number }) => void): () => void;
   /** Hears the Escape key of a browser, unless a modal is open, which takes it. Gives the function that stops it. */
   addEscapeListener(listener: () => void): () => void;
+  /** Whether a text is being entered. */
+  isInUse(): boolean;
   dismiss(): void;
 }

@@ -29,5 +29,6 @@ export const keyboard = defineService<Keyboard>(() => ({
     window.addEventListener('keyup', onKeyUp);
     return () => window.removeEventListener('keyup', onKeyUp);
   },
+  isInUse: () => globalThis.document?.activeElement?.matches('input, textarea') ?? false,
   dismiss: () => (document.activeElement as HTMLElement | null)?.blur(),
 }));

@@ -104,52 +104,49 @@ function OpenModal({
     }
   };
   return (
-    <>
-      <PageModal
-        visible={visible}
-        label={t(isEditing ? 'menu.edit_odometer_reading' : 'menu.add_odometer_reading')}
-        hideHeaderBorder={!isEditing}
-        contentStyle={{ backgroundColor: Color.backgroundElevated }}
-        onModalDismiss={onClose}
-        onTopLeftButtonPress={onClose}
-        onTopRightButtonPress={isEditing ? onSavePress : undefined}
-        topRightButtonText={t('buttons.save')}
-      >
-        <OdometerReadingForm
-          isEditing={isEditing}
-          readAt={readAt}
-          vehicle={vehicle}
-          vehicles={vehicles}
-          initialDigits={reading.digits}
-          onDateChange={(date) => change({ readAt: date })}
-          onVehicleChange={(chosen) => change({ vehicle: chosen, ...(!isEditing && getBestGuess(chosen.id)) })}
-          onReadingChange={(shown) => change({ value: Math.round(shown * 1000) })}
-          onSavePress={onSavePress}
-          onDeletePress={() => {
-            showDeleteAlert(
-              t('settings.odometer.odometer_readings.delete_reading'),
-              t('settings.odometer.odometer_readings.delete_reading_warning'),
-              deleteReading,
-            );
-            logButtonPressedEvent('delete_odometer_reading', 'edit_odometer_reading');
+    <PageModal
+      visible={visible}
+      label={t(isEditing ? 'menu.edit_odometer_reading' : 'menu.add_odometer_reading')}
+      hideHeaderBorder={!isEditing}
+      contentStyle={{ backgroundColor: Color.backgroundElevated }}
+      onModalDismiss={onClose}
+      onTopLeftButtonPress={onClose}
+      onTopRightButtonPress={isEditing ? onSavePress : undefined}
+      topRightButtonText={t('buttons.save')}
+    >
+      <OdometerReadingForm
+        isEditing={isEditing}
+        readAt={readAt}
+        vehicle={vehicle}
+        vehicles={vehicles}
+        initialDigits={reading.digits}
+        onDateChange={(date) => change({ readAt: date })}
+        onVehicleChange={(chosen) => change({ vehicle: chosen, ...(!isEditing && getBestGuess(chosen.id)) })}
+        onReadingChange={(shown) => change({ value: Math.round(shown * 1000) })}
+        onSavePress={onSavePress}
+        onDeletePress={() => {
+          showDeleteAlert(
+            t('settings.odometer.odometer_readings.delete_reading'),
+            t('settings.odometer.odometer_readings.delete_reading_warning'),
+            deleteReading,
+          );
+          logButtonPressedEvent('delete_odometer_reading', 'edit_odometer_reading');
+        }}
+      />
+      {/* Within the page, since an iPhone opens nothing beside it. */}
+      <ActionSheet ref={warning} closeOnTouchBackdrop={false}>
+        <OdometerReadingOverlapWarningSheet
+          date={readAt}
+          vehicleName={vehicle?.name ?? ''}
+          reading={getReadingValueStringWithPrependedZeros(value)}
+          onAccept={() => {
+            warning.current?.hide();
+            save();
           }}
+          onClose={() => warning.current?.hide()}
         />
-      </PageModal>
-      {visible && (
-        <ActionSheet ref={warning} closeOnTouchBackdrop={false}>
-          <OdometerReadingOverlapWarningSheet
-            date={readAt}
-            vehicleName={vehicle?.name ?? ''}
-            reading={getReadingValueStringWithPrependedZeros(value)}
-            onAccept={() => {
-              warning.current?.hide();
-              save();
-            }}
-            onClose={() => warning.current?.hide()}
-          />
-        </ActionSheet>
-      )}
-    </>
+      </ActionSheet>
+    </PageModal>
   );
 }
 

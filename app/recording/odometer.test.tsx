@@ -5,14 +5,17 @@ import { beforeEach, expect, it } from 'vitest';
 import { initRealm, OdometerReadingDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { applicationStore } from '../launch/applicationStore';
+import { showScreen } from '../onboarding/testing/showScreen';
 import { alerts } from '../platform/alerts';
 import { locationSdk } from '../platform/locationSdk';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
-import { setOdometerReadingModalVisible } from '../store/controlActions';
+import { setMonthModalVisible, setOdometerReadingModalVisible } from '../store/controlActions';
+import { odometerReadingModalParams } from '../store/odometerReadingModalParams';
 import { draw } from '../ui/testing/draw';
 import { OdometerReadingModalContainer } from './OdometerReadingModalContainer';
 import { checkOdometerReading } from './odometerValidation';
+import { useOdometerRequest } from './useOdometerRequest';
 
 const at = (time: string) => new Date(`2024-03-05T${time}:00Z`);
 const CAR = { id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1, distanceUnit: 'km' };
@@ -73,4 +76,26 @@ it('offers what the odometer should show, takes one digit after the other, and s
   const stored = [...OdometerReadingDAO().getAll()].map(({ reading }) => reading);
   expect(stored.sort()).toEqual([12_000_000, 12_507_000]);
   expect(store.getState().sheets.openSheet).toBeUndefined();
+});
+
+function Shell() {
+  useOdometerRequest();
+  return null;
+}
+
+it('lets a trip go on that waited for the reading, also when something else has closed it, and no later one', async () => {
+  const events: string[] = [];
+  const hear = (action: { type: string }) => action.type === 'CONTROL_FLOW_EVENT' && events.push(action.type);
+  const { tell } = await showScreen(<Shell />, { hear });
+  const open = (params?: object) => tell(setOdometerReadingModalVisible(true, params));
+  const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 20)));
+  await open({ onFinishedEvent: 'ODOMETER_READING_BEFORE_TRACKING_DONE_OR_CANCELED', odometerReadingId: 'morning' });
+  await tell(setMonthModalVisible(true));
+  await settle();
+  expect(events).toHaveLength(1);
+  await open();
+  expect(odometerReadingModalParams.get()).toEqual({});
+  await tell(setOdometerReadingModalVisible(false));
+  await settle();
+  expect(events).toHaveLength(1);
 });

@@ -39,6 +39,7 @@ import { keys } from '../telemetry/eventNames';
 import { logErrorOnLogout } from '../telemetry/events';
 import { TrackingModule } from '../tracking/trackingModule';
 import { TrackingFlow } from '../trackingState/trackingFlow';
+import { forgetWaiting } from '../ui/openWhenFree';
 import { userLogout } from './userInitialization';
 
 /**
@@ -58,6 +59,8 @@ export function* logout(): SagaGenerator<void> {
     yield* call(clearBadgeCount);
     yield* put(syncStateReset());
     SyncTracker.reset();
+    odometerReadingModalParams.clear();
+    forgetWaiting();
     yield* put(controlReset());
     navigateReset(RouteNames.UserWelcome);
     yield* put(authReset());
@@ -72,7 +75,6 @@ export function* logout(): SagaGenerator<void> {
     TrackingState.clear();
     UserState.clear();
     userSessionMemory.clear();
-    odometerReadingModalParams.clear();
     TrackingFlow.clearCache();
     clearAllTimeouts();
     closeDatabase();

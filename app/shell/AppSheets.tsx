@@ -3,9 +3,11 @@ import { useDispatch, useSelector } from 'react-redux';
 import { PermissionKind } from '../foundation/enumerations';
 import { logError } from '../foundation/log';
 import { t } from '../localization/translations';
+import { useOdometerRequest } from '../recording/useOdometerRequest';
 import { sheetUnavailable } from '../store/controlActions';
 import type { StoreState } from '../store/rootReducer';
 import { isSheetOpen, type SheetName } from '../store/slices/sheetsSlice';
+import { useOpenOverScreens } from '../ui/openWhenFree';
 import { toast } from '../ui/toasts';
 
 interface SheetRow {
@@ -14,7 +16,7 @@ interface SheetRow {
   load: () => Promise<ComponentType>;
 }
 
-/** Every sheet that can open above any screen of a signed-in person. Actions of the store open and close them. */
+/** Every sheet that can open above any screen of a signed-in person, but for those that ask for a permission. */
 const APP_SHEETS: readonly SheetRow[] = [
   { name: 'pauseAutoTracking', load: async () => (await import('./signedInScreens')).PauseAutoTrackingSheetContainer },
   { name: 'appReview', load: async () => (await import('./signedInScreens')).AppReviewSheetContainer },
@@ -30,7 +32,17 @@ const APP_SHEETS: readonly SheetRow[] = [
   },
 ];
 
-export const AppSheets = () => APP_SHEETS.map((row) => <AppSheet key={row.name} {...row} />);
+/** Outside the screens: a phone takes what is covered out of its window, and sheets with it. */
+export function AppSheets() {
+  useOdometerRequest();
+  const isReady = useSelector(({ controlFlow }: StoreState) => controlFlow.initUserAndPermissionsDone);
+  return (
+    <>
+      {isReady && APP_SHEETS.map((row) => <AppSheet key={row.name} {...row} />)}
+      <LazyPermissionSheets />
+    </>
+  );
+}
 
 export function AppSheet({ name, load }: SheetRow) {
   const Sheet = useComponent(load, useSelector(isSheetOpen(name)) ? name : undefined);
@@ -41,7 +53,7 @@ const PERMISSION_KINDS: readonly unknown[] = Object.values(PermissionKind);
 const loadPermissionSheets = async () => (await import('./signedInScreens')).PermissionSheets;
 
 /** Those that ask for a permission. The control flow opens them above any screen. */
-export function LazyPermissionSheets() {
+function LazyPermissionSheets() {
   const openSheet = useSelector(({ sheets }: StoreState) => sheets.openSheet);
   const Sheets = useComponent(loadPermissionSheets, PERMISSION_KINDS.includes(openSheet) ? openSheet : undefined);
   return Sheets ? <Sheets /> : null;
@@ -51,6 +63,7 @@ export function LazyPermissionSheets() {
 function useComponent(load: () => Promise<ComponentType>, openSheet?: SheetName): ComponentType | undefined {
   const dispatch = useDispatch();
   const [component, setComponent] = useState<ComponentType>();
+  useOpenOverScreens(openSheet !== undefined && !component);
   useEffect(() => {
     if (openSheet && !component) {
       load()

@@ -10,7 +10,7 @@ import { AppStatusBarContainer } from '../ui/AppStatusBar';
 import { SECONDARY_HEADER_NAVIGATION_HEIGHT } from '../ui/headerHeights';
 import { Menu } from '../ui/Menu';
 import { useInsets } from '../ui/useInsets';
-import { LazyPermissionSheets } from './AppSheets';
+import { AppSheets } from './AppSheets';
 import { MainNavigationStackContainer } from './MainNavigationStack';
 import { useShell } from './useShell';
 import { CREATE_VEHICLE, changeVehicle } from './vehicleMenu';
@@ -23,7 +23,7 @@ export function Main() {
       <AppStatusBarContainer topLevel />
       <MainNavigationStackContainer />
       <VehicleMenu />
-      <LazyPermissionSheets />
+      <AppSheets />
     </View>
   );
 }

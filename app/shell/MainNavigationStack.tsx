@@ -11,6 +11,7 @@ import { navigationChange } from '../store/navigationActions';
 import { layOutShielded } from '../ui/DoublePressShield';
 import { LazyScreen, preloadScreen } from '../ui/LazyScreen';
 import { NavigationTheme } from '../ui/NavigationTheme';
+import { openWaiting } from '../ui/openWhenFree';
 import { isFirstScreen, LaunchPicture, LaunchScreenContainer } from './LaunchScreen';
 import { ROOT_SCREENS, type ScreenProps } from './rootScreens';
 
@@ -34,7 +35,12 @@ export function MainNavigationStackContainer() {
       documentTitle={{ enabled: false }}
       // A tab can be asked for while another screen lies over the tabs.
       navigationInChildEnabled
-      onStateChange={(state) => state && dispatch(navigationChange(state))}
+      onStateChange={(state) => {
+        if (state) {
+          dispatch(navigationChange(state));
+          openWaiting();
+        }
+      }}
     >
       <MainStackNavigator />
     </NavigationContainer>

@@ -14,7 +14,6 @@ import { PlusMenuAndButtonContainer } from '../recording/PlusMenuAndButton';
 import type { StoreState } from '../store/rootReducer';
 import { LazyScreen, type LoadScreen, preloadScreen } from '../ui/LazyScreen';
 import { createReportScreenOptions } from '../ui/screenOptions';
-import { AppSheets } from './AppSheets';
 import { HOME_STEPS } from './homeSteps';
 import type { ScreenProps } from './rootScreens';
 import { TabBarContainer } from './TabBar';
@@ -34,7 +33,7 @@ async function preloadTabs(): Promise<void> {
   }
 }
 
-/** Each tab keeps its screens while another one is shown. Sheets that only a signed-in person needs stand above them. */
+/** Each tab keeps its screens while another one is shown. */
 export function TabNavigator() {
   const Tab = useMemo(() => createBottomTabNavigator(), []);
   useEffect(() => interactions().runAfter(preloadTabs), []);
@@ -58,7 +57,6 @@ export function TabNavigator() {
         <Tab.Screen name={RouteNames.SettingsNavigator}>{() => <LazyScreen load={loadSettings} />}</Tab.Screen>
       </Tab.Navigator>
       <PlusMenuAndButtonContainer />
-      <AppSheets />
       <AppMessages />
     </>
   );

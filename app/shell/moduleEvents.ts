@@ -20,40 +20,45 @@ import type { SyncModuleEvents } from '../sync/syncEvents';
 import { SyncModule } from '../sync/syncModule';
 import { TrackingModuleEvents } from '../tracking/trackingModuleEvents';
 import { showGPSAlert } from '../ui/alerts';
+import { openWhenFree, TAB_SCREENS } from '../ui/openWhenFree';
 
 type Handlers<Events> = { [Name in keyof Events]?: (payload: Events[Name]) => void };
 type TrackingEvents = typeof TrackingModuleEvents extends EventEmitter<infer Events> ? Events : never;
 
+/** Where nothing is lost that was being entered: the rest waits, and the latest event counts. */
+const PLACES = [...TAB_SCREENS, RouteNames.Launch, RouteNames.Tracking, RouteNames.TripModal];
+const lead = (show: () => void) => openWhenFree('recording', show, PLACES);
+
 /** They lead to what the recording is about. */
 const LEADING_HANDLERS: Handlers<TrackingEvents> = {
   tripStarted() {
-    if (!isCurrentRoute(RouteNames.Tracking)) {
-      showTrackingView();
-    }
+    lead(showRecording);
     logDeviceMemoryUsage('startTracking');
   },
   tripResumed() {
-    if (currentAppState() === AppStateName.ACTIVE && !isCurrentRoute(RouteNames.Tracking, true)) {
-      showTrackingView();
+    if (currentAppState() === AppStateName.ACTIVE) {
+      lead(showRecording);
     }
   },
   tripEnded(trip) {
-    if (trip && isBrowser() && trip.reviewStatus === reviewTypes.FOR_REVIEW) {
-      // Nobody looked when it ended by itself, and a trip that was opened counts as reviewed.
-      navigateToHomeTab();
+    // Nobody looked when it ended by itself in a browser, and a trip that was opened counts as reviewed.
+    const isUnseen = isBrowser() && trip?.reviewStatus === reviewTypes.FOR_REVIEW;
+    lead(() => (trip && !isUnseen ? navigateToTripListDetail(trip.id) : navigateToHomeTab()));
+    if (trip) {
       logDeviceMemoryUsage('stopTracking');
-    } else if (trip) {
-      navigateToTripListDetail(trip.id);
-      logDeviceMemoryUsage('stopTracking');
-    } else {
-      navigateToHomeTab();
     }
   },
   gpsError(code) {
-    navigateToHomeTab();
+    lead(navigateToHomeTab);
     showGPSAlert(code);
   },
 };
+
+function showRecording(): void {
+  if (!isCurrentRoute(RouteNames.Tracking)) {
+    showTrackingView();
+  }
+}
 
 /** Shows on the screens what the recording and the sync report. Gives the function that ends it. */
 export function listenToModules(dispatch: Dispatch): () => void {

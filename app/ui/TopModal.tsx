@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Modal, type ModalProps } from 'react-native';
 import { DoublePressShield } from './DoublePressShield';
+import { useOpenOverScreens } from './openWhenFree';
 
 /**
  * The system's modal, over all that are open already. Browsers stack modals in the order in which they were mounted, so
@@ -11,6 +12,7 @@ export function TopModal({ visible = true, onDismiss, children, ...others }: Mod
   if (visible && !isMounted) {
     setMounted(true);
   }
+  useOpenOverScreens(visible);
   const dismiss = () => {
     setMounted(false);
     onDismiss?.();
