@@ -50,6 +50,26 @@ it('lets the recording delete a trip that nobody wants', () => {
   expect(TrackingFlow.getCurrentState()).toBe('FINALIZING');
 });
 
+it.each<[string, meanwhile: () => void, expected: object]>([
+  ['keeps a trip that went on', () => TripDAO().update({ id: 'trip', distance: 5200 }), { deletedAt: null }],
+  [
+    'deletes one that ended by itself',
+    () => {
+      TripDAO().update({ id: 'trip', stopAt: new Date() });
+      TripDAO().update({ id: 'next', distance: 5200, validated: true });
+      TrackingState.set({ currentTripId: 'next' });
+    },
+    { deletedAt: expect.any(Date) },
+  ],
+])('%s before somebody said that they do not want it', (_, meanwhile, expected) => {
+  record({ distance: 10 });
+  endTracking(heard);
+  meanwhile();
+  question?.buttons?.[0]?.onPress?.();
+  expect(TripDAO().get('trip')?.toJSON()).toMatchObject({ validated: true, ...expected });
+  expect(TripDAO().get('next')?.validated).not.toBe(false);
+});
+
 it('gives up a start only while there is no trip', () => {
   TrackingState.set({ tripInitiated: true, fetchingFirstLocation: true });
   endTracking(heard);

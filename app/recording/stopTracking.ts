@@ -2,6 +2,7 @@ import type { TripRecord } from '../database/schemas/trip';
 import { STOP_TYPE } from '../database/tripCodes';
 import { convertDistance } from '../domain/convertDistance';
 import { getTripDistanceUnit } from '../domain/tripQueries';
+import { deleteTrip } from '../edits/tripEdits';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { conlogTracking } from '../foundation/logUtil';
@@ -62,9 +63,11 @@ function cancelTracking(): void {
   navigateReset(RouteNames.Tabs);
 }
 
+/** Meanwhile the car may drive on, and the trip end by itself: it is kept unless the person says no. */
 function showZeroLengthTripAlert(trip: TripRecord, onDelete: () => void): void {
-  const { id } = trip;
-  const metres = convertDistance(trip.distance, getTripDistanceUnit(id), 'km');
+  const { id, distance } = trip;
+  const metres = convertDistance(distance, getTripDistanceUnit(id), 'km');
+  validateTrip();
   alerts().show(
     t('trips.tracking.delete_short_trip_title'),
     t('trips.tracking.delete_short_trip_text', { distance: metres }),
@@ -73,20 +76,24 @@ function showZeroLengthTripAlert(trip: TripRecord, onDelete: () => void): void {
         text: t('buttons.no_delete'),
         style: 'destructive',
         onPress() {
-          onDelete();
-          logDeleteTrip(trip, true);
-          invalidateTrip();
-          TripLog.write(id, LogItemType.DELETE, { message: 'Trip deleted on stop, because too short' });
+          if (trip.distance - distance < SHORT_TRIP) {
+            onDelete();
+            deleteShortTrip(trip);
+          }
           stopTracking(id);
         },
       },
-      {
-        text: t('buttons.yes_keep'),
-        onPress() {
-          validateTrip();
-          stopTracking(id);
-        },
-      },
+      { text: t('buttons.yes_keep'), onPress: () => stopTracking(id) },
     ],
   );
+}
+
+function deleteShortTrip(trip: TripRecord): void {
+  logDeleteTrip(trip, true);
+  TripLog.write(trip.id, LogItemType.DELETE, { message: 'Trip deleted on stop, because too short' });
+  if (getCurrentTripId() === trip.id && TrackingFlow.getCurrentState() === 'TRACKING') {
+    invalidateTrip();
+  } else {
+    deleteTrip(trip.id);
+  }
 }
