@@ -13,6 +13,7 @@ import { isHeadlessEventValid } from '../sensing/headlessEvents';
 import { HeadlessLifecycleHelper } from '../sensing/headlessLifecycle';
 import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
 import type { DeviceStartData, MotionStartData } from '../trackingState/startTrackingData';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 
 /** The parts of the app above, which the process entry hands over. */
 export interface StartServices {
@@ -28,7 +29,6 @@ export interface HeadlessServices extends StartServices {
   startMotionTrip(data: MotionStartData): void;
   startShortcutTrip(): void;
   recoverFromInactiveBeaconMonitoring(): Promise<void>;
-  addTripEndedListener(listener: () => void): void;
   /** Told true when the app asks whether to record a trip, and false when the person has answered. */
   addUserInputListener(listener: (isAwaiting: boolean) => void): void;
 }
@@ -36,7 +36,9 @@ export interface HeadlessServices extends StartServices {
 /** To be called while the process starts, since the phone may have started it for a task. */
 export function registerBackgroundTasks(services: HeadlessServices): void {
   const { scheduleTrackingStateCheck, setAwaitingUserInput } = HeadlessLifecycleHelper;
-  services.addTripEndedListener(scheduleTrackingStateCheck);
+  // Not every start becomes a trip that ends.
+  TrackingFlow.addListener('stateTransition', scheduleTrackingStateCheck);
+  TrackingFlow.addListener('stateReset', scheduleTrackingStateCheck);
   services.addUserInputListener((isAwaiting) => {
     setAwaitingUserInput(isAwaiting);
     if (!isAwaiting) {

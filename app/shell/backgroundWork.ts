@@ -25,7 +25,6 @@ export function startBackgroundWork(): void {
     startMotionTrip,
     startShortcutTrip,
     recoverFromInactiveBeaconMonitoring,
-    addTripEndedListener: (listener) => TrackingModule.addListener('tripEnded', listener),
     addUserInputListener(listener) {
       TripProvider.addListener('awaitingUserInput', () => listener(true));
       TripProvider.addListener('receivedUserInput', () => listener(false));
