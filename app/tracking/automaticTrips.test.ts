@@ -150,6 +150,56 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(driver.getTrip().stopLat).not.toBeNull();
   });
 
+  it.each([false, true])(
+    'logs a drive to its end when its beacon falls silent (and comes back: %s)',
+    async (isBack) => {
+      await signIn('beacon');
+      await driver.getIn(1);
+      await driver.drive(3000);
+      await driver.getOut(1);
+      if (isBack) {
+        await driver.drive(3000);
+        await driver.getIn(1);
+        await driver.drive(6000);
+        await driver.getOut(1);
+      }
+      await driver.drive(7000);
+      await driver.time.advance(20 * MINUTE);
+      expect(driver.getTrip().distance).toBeGreaterThan(driver.distance * 0.98);
+    },
+  );
+
+  it('logs also what a forgotten trip by hand was driven after a long halt', async () => {
+    await signIn();
+    startManualTrip('car');
+    await driver.time.advance(SECOND);
+    await driver.drive(3000);
+    await driver.report({ activity: STILL });
+    await driver.time.advance(100 * MINUTE);
+    // The app sleeps, and the phone doesn't notice that it is in a car.
+    for (let metres = 3000; metres <= 6000; metres += 100) {
+      await simulatedPhone().locationSdk.storeSilently(driver.createLocation(metres, { activity: STILL }));
+    }
+    await driver.time.advance(60 * MINUTE);
+    expect(driver.getTrip().toJSON()).toMatchObject({ stoppedBy: STOP_TYPE.INACTIVITY });
+    expect(driver.getTrip().distance).toBeGreaterThan(5900);
+  });
+
+  it('logs once what it tells again of a drive whose trip was ended on the way', async () => {
+    await signIn('motion');
+    await driver.startDriving();
+    await driver.drive(3000);
+    const start = await simulatedPhone().locationSdk.getLocations();
+    TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+    await driver.drive(100);
+    await simulatedPhone().startDriving({ start: [...start, driver.createLocation(driver.distance, {}, 0)] });
+    await driver.drive(3000);
+    const [first, second] = driver.getTrips();
+    expect(first?.distance).toBeGreaterThan(2900);
+    expect(second?.distance).toBeGreaterThan(2900);
+    expect(second?.distance).toBeLessThan(3100);
+  });
+
   it('gives the next trip nothing of the one before, also without a rest between them', async () => {
     await signIn('beacon');
     await driver.getIn(1);
