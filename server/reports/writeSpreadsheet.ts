@@ -2,7 +2,7 @@ import writeExcelFile, { type Cell, type Row } from 'write-excel-file/node';
 import { TripTypeId } from '../../app/database/tripCodes';
 import { Wording } from '../wording/wording';
 import type { OdometerReading } from './odometer';
-import type { Report, ReportTrip } from './report';
+import type { RateLine, Report, ReportTrip } from './report';
 import { addUp, getWorkplaceNames, listLines, type Total } from './reportTotals';
 
 const DISTANCE = '#,##0.0##';
@@ -11,7 +11,7 @@ const RATE = '0.00##';
 const HEAD = { fontWeight: 'bold', backgroundColor: '#EFF8F8', bottomBorderStyle: 'thin' } as const;
 
 /** A cell with a type of its own is never run, whatever its text begins with. */
-const text = (value: string): Cell => (value ? { type: String, value: value.replace(CONTROL_CHARACTERS, '') } : null);
+const text = (value?: string): Cell => (value ? { type: String, value: value.replace(CONTROL_CHARACTERS, '') } : null);
 const number = (thousandths: number, format: string): Cell => ({ type: Number, value: thousandths / 1000, format });
 const whole = (value: number): Cell => ({ type: Number, value });
 
@@ -38,7 +38,7 @@ export async function writeSpreadsheet(report: Report, locale: string): Promise<
   const wording = new Wording(locale, report.person.countryId);
   const columns = getTripColumns(report, wording);
   const trips = {
-    data: [createHead(columns), ...createTripRows(report, wording)],
+    data: [createHead(columns.map(([title]) => title)), ...createTripRows(report, columns)],
     columns: columns.map(([, width]) => ({ width })),
     stickyRowsCount: 1,
     sheet: wording.t('models.trip.other'),
@@ -53,53 +53,41 @@ export async function writeSpreadsheet(report: Report, locale: string): Promise<
   return writeExcelFile([trips, totals], { features: [PRINT_ON_PAGE_WIDTH] }).toBuffer();
 }
 
-function getTripColumns(report: Report, wording: Wording): [string, number][] {
+/** The text at its head, its width in letters, and what it says of a trip that was paid by one rate. */
+type TripColumn = readonly [title: string, width: number, getCell: (trip: ReportTrip, line: RateLine) => Cell];
+
+function getTripColumns(report: Report, wording: Wording): TripColumn[] {
+  const vehicles = new Map(report.vehicles.map((vehicle) => [vehicle.id, vehicle]));
+  const workplaceNames = getWorkplaceNames(report);
+  const workplace: TripColumn = [
+    wording.t('report.workplace'),
+    20,
+    ({ organisationId }) => text(workplaceNames.get(organisationId)),
+  ];
   return [
-    [wording.t('report.date'), 12],
-    [wording.t('report.start'), 8],
-    [wording.t('report.stop'), 8],
-    [wording.t('report.from'), 40],
-    [wording.t('report.to'), 40],
-    [wording.t('report.purpose'), 30],
-    [wording.t('models.tag.other'), 20],
-    [wording.t('models.trip_type.one'), 12],
-    ...(getWorkplaceNames(report).size > 0 ? [[wording.t('report.workplace'), 20] as [string, number]] : []),
-    [wording.t('report.vehicle'), 18],
-    [wording.t('report.distance'), 12],
-    [wording.t('report.unit'), 6],
-    [wording.t('report.rate'), 10],
-    [wording.t('report.amount'), 12],
-    [wording.t('report.currency'), 10],
+    [wording.t('report.date'), 12, ({ startAt }) => date(startAt)],
+    [wording.t('report.start'), 8, ({ startAt }) => time(startAt)],
+    [wording.t('report.stop'), 8, ({ stopAt }) => time(stopAt)],
+    [wording.t('report.from'), 40, ({ details }) => text(details?.from)],
+    [wording.t('report.to'), 40, ({ details }) => text(details?.to)],
+    [wording.t('report.purpose'), 30, ({ details }) => text(details?.purpose)],
+    [wording.t('models.tag.other'), 20, ({ details }) => text(details?.tags.join(', '))],
+    [wording.t('models.trip_type.one'), 12, ({ tripTypeId }) => text(wording.tripType(tripTypeId))],
+    ...(workplaceNames.size > 0 ? [workplace] : []),
+    [wording.t('report.vehicle'), 18, ({ vehicleId }) => text(vehicles.get(vehicleId)?.name)],
+    [wording.t('report.distance'), 12, (_, { distance }) => number(distance, DISTANCE)],
+    [wording.t('report.unit'), 6, ({ vehicleId }) => text(vehicles.get(vehicleId)?.distanceUnit)],
+    [wording.t('report.rate'), 10, (_, { rate }) => ({ type: Number, value: rate, format: RATE })],
+    [wording.t('report.amount'), 12, (_, { amount }) => number(amount, AMOUNT)],
+    [wording.t('report.currency'), 10, ({ vehicleId }) => text(vehicles.get(vehicleId)?.currency)],
   ];
 }
 
 /** A trip that passed from one rate to the next has a row for each, so that the columns add up. */
-function createTripRows(report: Report, wording: Wording): Row[] {
-  const { trips, vehicles } = report;
-  const workplaceNames = getWorkplaceNames(report);
-  const vehiclesById = new Map(vehicles.map((vehicle) => [vehicle.id, vehicle]));
-  const createRows = (trip: ReportTrip): Row[] => {
-    const { startAt, stopAt, details, tripTypeId } = trip;
-    const vehicle = vehiclesById.get(trip.vehicleId);
-    return listLines(trip).map(({ distance, rate, amount }) => [
-      date(startAt),
-      time(startAt),
-      time(stopAt),
-      text(details?.from ?? ''),
-      text(details?.to ?? ''),
-      text(details?.purpose ?? ''),
-      text(details?.tags.join(', ') ?? ''),
-      text(wording.tripType(tripTypeId)),
-      ...(workplaceNames.size > 0 ? [text(workplaceNames.get(trip.organisationId) ?? '')] : []),
-      text(vehicle?.name ?? ''),
-      number(distance, DISTANCE),
-      text(vehicle?.distanceUnit ?? ''),
-      { type: Number, value: rate, format: RATE },
-      number(amount, AMOUNT),
-      text(vehicle?.currency ?? ''),
-    ]);
-  };
-  return trips.filter(({ details }) => details).flatMap(createRows);
+function createTripRows({ trips }: Report, columns: readonly TripColumn[]): Row[] {
+  return trips
+    .filter(({ details }) => details)
+    .flatMap((trip) => listLines(trip).map((line) => columns.map(([, , getCell]) => getCell(trip, line))));
 }
 
 function createTotals(report: Report, wording: Wording): Row[] {
@@ -124,7 +112,6 @@ function createTotals(report: Report, wording: Wording): Row[] {
     number(amount, AMOUNT),
     text(currency),
   ];
-  const createTitles = (titles: readonly string[]) => createHead(titles.map((title) => [title]));
   const { person, organisation } = report;
   return [
     [{ type: String, value: wording.t('report.title'), fontWeight: 'bold', fontSize: 14 }],
@@ -132,12 +119,12 @@ function createTotals(report: Report, wording: Wording): Row[] {
     [text(wording.t('attributes.user.name')), text(person.name)],
     ...(organisation ? [[text(wording.t('report.workplace')), text(organisation.name)]] : []),
     [],
-    createTitles([wording.t('report.by_type'), '', wording.t('models.trip.other'), ...measures]),
+    createHead([wording.t('report.by_type'), '', wording.t('models.trip.other'), ...measures]),
     ...byType.filter(isListed).map(toTypeRow),
     ...all.map((total) => [text(wording.t('report.total')), null, whole(total.count), ...toCells(total)].map(makeBold)),
     ...byType.filter((total) => !isListed(total)).map(toTypeRow),
     [],
-    createTitles([
+    createHead([
       wording.t('report.by_rate'),
       wording.t('models.trip_type.one'),
       wording.t('report.rate'),
@@ -180,13 +167,12 @@ function createOdometers({ vehicles }: Report, wording: Wording): Row[] {
     wording.t('report.odometer_distance'),
     wording.t('report.unit'),
   ];
-  return rows.length > 0 ? [[], createHead(titles.map((title) => [title])), ...rows] : [];
+  return rows.length > 0 ? [[], createHead(titles), ...rows] : [];
 }
 
 const makeBold = (cell: Cell): Cell => (cell ? { ...(cell as object), fontWeight: 'bold' } : cell);
 
-const createHead = (titles: readonly (readonly [string, number?])[]): Row =>
-  titles.map(([value]) => ({ type: String, value, ...HEAD }));
+const createHead = (titles: readonly string[]): Row => titles.map((value) => ({ type: String, value, ...HEAD }));
 
 /** Spreadsheets know no time zones: a moment is written as if it were at Greenwich. */
 const date = (local: string): Cell => ({
