@@ -89,6 +89,8 @@ details.card { padding: 4px 16px }
 details.card[open] { padding-bottom: 16px }
 .fields { display: grid; grid-template-columns: repeat(auto-fit, minmax(9.5rem, 1fr)); align-items: end; gap: 0 16px; margin-top: 8px }
 .fields button { margin-bottom: 16px }
+.fields fieldset { grid-column: 1 / -1 }
+.in-app .tags label:not(:has(:checked)) { display: none }
 .figures { display: flex; flex-wrap: wrap; gap: 16px 48px; padding: 16px; border-radius: 8px; background: ${Color.backgroundElevated} }
 .figures dt { color: ${Color.contentTertiary}; font-size: .75rem }
 .figures dd { margin: 0; color: ${Color.interactivePrimary}; font-size: 1.5rem; font-weight: 600; line-height: 1.3; font-variant-numeric: tabular-nums }

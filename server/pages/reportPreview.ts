@@ -21,7 +21,16 @@ interface Services {
   reports: Reports;
 }
 
-type PreviewQuery = Partial<ReportQuestion> & { page: number };
+interface PreviewQuery extends Partial<Omit<ReportQuestion, 'tagIds'>> {
+  page: number;
+  /** From links with commas between, and from the form one by one. */
+  tagIds?: string | readonly string[];
+}
+
+interface OfferedTags {
+  workplaceId?: string;
+  tags: readonly { id: string; name: string; isChosen: boolean }[];
+}
 
 const QUERY = {
   type: 'object',
@@ -46,7 +55,10 @@ export function serveReportPreview(
     async (request, reply) => {
       const visitor = getVisitor(request);
       const { userId, countryId, wording } = visitor;
-      const { page, ...asked } = request.query;
+      const { page, ...query } = request.query;
+      const offer = listTags(records, userId, request.query);
+      const chosenTags = offer.tags.filter(({ isChosen }) => isChosen);
+      const asked = { ...query, tagIds: chosenTags.map(({ id }) => id).join() };
       const settings = readReportSettings(database, userId);
       const today = getToday(countryId);
       const periods = listPeriods(today, countryId, settings, 3);
@@ -57,7 +69,7 @@ export function serveReportPreview(
       if (error) {
         return sendPage(reply.code(422), {
           title: wording.t('pages.preview.title'),
-          content: html`${createPeriodLinks(typed, choices, wording)}${createChoice(typed, visitor, records, error)}`,
+          content: html`${createPeriodLinks(typed, choices, wording)}${createChoice(typed, offer, visitor, records, error)}`,
           back: '/reports',
           wording,
           isWide: true,
@@ -74,7 +86,7 @@ export function serveReportPreview(
         title: wording.t('pages.preview.title'),
         content: html`
         ${createPeriodLinks(question, choices, wording)}
-        ${createChoice(question, visitor, records)}
+        ${createChoice(question, offer, visitor, records)}
         ${isEmpty && html`<p class="empty">${wording.t('pages.preview.empty')}</p>`}
         ${createFigures(preview, wording)}
         ${createNotices(preview, wording)}
@@ -121,12 +133,18 @@ function findPeriodError({ from, to }: Period, wording: Wording): string | undef
   return from > to ? wording.t('pages.preview.wrong_order') : undefined;
 }
 
-function createChoice(question: ReportQuestion, { userId, wording }: Visitor, records: Records, error?: string): Html {
+function createChoice(
+  question: ReportQuestion,
+  offer: OfferedTags,
+  { userId, wording }: Visitor,
+  records: Records,
+  error?: string,
+): Html {
   const createOptions = (type: 'vehicle' | 'organisation', chosenId: string | undefined) =>
     records
       .getAll(userId, type)
       .map(({ id, name }) => html`<option value="${id}"${id === chosenId && html` selected`}>${`${name}`}</option>`);
-  return html`<details class="card"${(error || question.vehicleId || question.organisationId) && html` open`}>
+  return html`<details class="card"${(error || question.vehicleId || question.organisationId || question.tagIds) && html` open`}>
     <summary>${wording.t('pages.preview.choose')}</summary>
     <form class="fields">
       <label>${wording.t('pages.preview.from')} <input type="date" name="from" value="${question.from}" required></label>
@@ -137,9 +155,34 @@ function createChoice(question: ReportQuestion, { userId, wording }: Visitor, re
       <label>${wording.t('report.vehicle')} <select name="vehicleId">
         <option value="">${wording.t('pages.preview.all_vehicles')}</option>${createOptions('vehicle', question.vehicleId)}
       </select></label>
+      ${offer.tags.length > 0 && createTagChoice(offer, wording)}
       <button class="secondary">${wording.t('pages.preview.show')}</button>
     </form>
   </details>`;
+}
+
+/** Those of the workplace that is asked for, or of the only one. */
+function listTags(records: Records, userId: string, { organisationId, tagIds = [] }: PreviewQuery): OfferedTags {
+  const workplaces = records.getAll(userId, 'organisation');
+  const workplaceId = organisationId || (workplaces.length === 1 ? workplaces[0]?.id : undefined);
+  const groups = records.getAll(userId, 'tagCategory').filter((group) => group.organisationId === workplaceId);
+  const chosenIds = [tagIds].flat().join().split(',');
+  return {
+    workplaceId,
+    tags: records
+      .getAll(userId, 'tag')
+      .filter(({ tagCategoryId }) => groups.some(({ id }) => id === tagCategoryId))
+      .map(({ id, name }) => ({ id, name: `${name}`, isChosen: chosenIds.includes(id) })),
+  };
+}
+
+/** Within the app only the chosen ones are there: it has a sheet of its own to choose from all. */
+function createTagChoice({ workplaceId, tags }: OfferedTags, wording: Wording): Html {
+  return html`<fieldset class="tags">
+    <legend>${wording.t('models.tag.other')}</legend>
+    ${tags.map(({ id, name, isChosen }) => html`<label><input type="checkbox" name="tagIds" value="${id}"${isChosen && html` checked`}> ${name}</label>`)}
+    <button type="button" class="secondary in-app-only" data-event="tag-select/open" data-organisation-id="${workplaceId}">${wording.t('tags.tag_modal.title_add_tags')}</button>
+  </fieldset>`;
 }
 
 function createNotices({ unsortedTrips, unsortedCount, reportedCount }: Preview, wording: Wording): Html {

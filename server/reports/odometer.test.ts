@@ -3,6 +3,7 @@ import { getEdgeReadings } from './odometer';
 
 test.each([
   ['the nearest to each edge', ['01-02', '02-10', '02-27', '03-12', '04-02', '04-20'], ['02-27', '04-02']],
+  ['the one that the next month begins with', ['03-01', '03-30', '04-02'], ['03-01', '04-02']],
   ['a single one in it', ['03-12'], ['03-12']],
   ['none of another month', ['01-01'], []],
   ['none', [], []],

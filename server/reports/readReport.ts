@@ -85,6 +85,9 @@ export function readReport(
       ...(organisation && {
         organisation: { name: toText(organisation.name), address: toText(organisation.address) },
       }),
+      ...(question.tagIds && {
+        tagNames: question.tagIds.split(',').map((id) => toText(records.get('tag').get(id)?.name)),
+      }),
       trips,
       vehicles: [...vehicles.values()]
         .filter(({ id }) => vehicleIds.has(id))
@@ -121,7 +124,7 @@ class ReportRecords {
   }
 
   /** Those that have ended, in the order of their starts. A day around the period comes with it, for all time zones. */
-  getTrips({ from, to, vehicleId, organisationId }: ReportQuestion) {
+  getTrips({ from, to, vehicleId, organisationId, tagIds }: ReportQuestion) {
     return this.database
       .prepare<unknown[], { id: string; attributes: string }>(
         `SELECT id, attributes FROM record
@@ -131,6 +134,10 @@ class ReportRecords {
            AND (:vehicleId IS NULL OR json_extract(attributes, '$.vehicleId') = :vehicleId)
            AND (:organisationId IS NULL OR json_extract(attributes, '$.organisationId') = :organisationId
              AND json_extract(attributes, '$.tripTypeId') IS NOT ${TripTypeId.PRIVATE})
+           AND (:tagIds IS NULL OR id IN (
+             SELECT json_extract(attributes, '$.tripId') FROM record
+             WHERE type = 'tripTag' AND user_id = :userId AND json_extract(attributes, '$.deletedAt') IS NULL
+               AND json_extract(attributes, '$.tagId') IN (SELECT value FROM json_each(:tagIds))))
          ORDER BY json_extract(attributes, '$.startAt'), id`,
       )
       .all({
@@ -139,6 +146,7 @@ class ReportRecords {
         end: addDays(to, 2),
         vehicleId: vehicleId ?? null,
         organisationId: organisationId ?? null,
+        tagIds: tagIds ? JSON.stringify(tagIds.split(',')) : null,
       });
   }
 

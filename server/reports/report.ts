@@ -12,6 +12,8 @@ export interface ReportQuestion {
   vehicleId?: string;
   /** Leaves out personal trips: a workplace has no part in them. */
   organisationId?: string;
+  /** With commas between. Only trips that have one of them. */
+  tagIds?: string;
 }
 
 /** A report keeps this as it was on the day it was made. */
@@ -21,6 +23,8 @@ export interface Report extends ReportQuestion {
   listsPersonalTrips: boolean;
   person: { name: string; address: string; registrationNumber: string; countryId: string };
   organisation?: { name: string; address: string };
+  /** Of the tags that were asked for. */
+  tagNames?: readonly string[];
   /** Those of the trips. */
   vehicles: readonly ReportVehicle[];
   /** Those of the trips. Reports of earlier versions have none. */

@@ -18,6 +18,7 @@ export interface ReportSummary extends ReportQuestion {
   tripCount: number;
   vehicleName?: string;
   organisationName?: string;
+  tagNames?: readonly string[];
   totals: ReportTotals['all'];
 }
 
@@ -124,6 +125,7 @@ export class Reports {
       tripCount: view.tripCount,
       vehicleName: question.vehicleId && view.vehicles[0]?.name,
       organisationName: view.organisation?.name,
+      tagNames: view.tagNames,
       totals: view.totals.all,
     };
     this.database.transaction(() => {

@@ -112,12 +112,13 @@ function createTotals(report: Report, wording: Wording): Row[] {
     number(amount, AMOUNT),
     text(currency),
   ];
-  const { person, organisation } = report;
+  const { person, organisation, tagNames } = report;
   return [
     [{ type: String, value: wording.t('report.title'), fontWeight: 'bold', fontSize: 14 }],
     [text(wording.t('report.period')), text(wording.period(report.from, report.to))],
     [text(wording.t('attributes.user.name')), text(person.name)],
     ...(organisation ? [[text(wording.t('report.workplace')), text(organisation.name)]] : []),
+    ...(tagNames ? [[text(wording.t('models.tag.other')), text(tagNames.join(', '))]] : []),
     [],
     createHead([wording.t('report.by_type'), '', wording.t('models.trip.other'), ...measures]),
     ...byType.filter(isListed).map(toTypeRow),
