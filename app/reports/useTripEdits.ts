@@ -1,7 +1,6 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { getChangeCount } from '../database/changeLog';
-import { TripDAO } from '../database/userDatabase';
 import { getMostRecentTripTagEdit } from '../domain/tagQueries';
 import { getTrip } from '../domain/tripQueries';
 import { delay } from '../foundation/asyncHelpers';
@@ -9,6 +8,7 @@ import { now } from '../foundation/clock';
 import { navigateToTripDetail } from '../navigation/tripNavigation';
 import { trySyncWhenIdle } from '../sync/syncUtils';
 import { logOpenTripEditFromReport } from '../telemetry/events';
+import { useAppActive } from '../ui/useAppActive';
 import type { ServerPageHandle } from '../webPages/ServerPage';
 import { WebViewMessageType } from '../webPages/webViewMessages';
 
@@ -21,35 +21,21 @@ interface TripEdit {
 const LONGEST_WAIT_MILLIS = 3000;
 
 /**
- * Gives the way to correct a trip that a report page names, and tells the page what has become of it. The page hears as
- * well of what was corrected elsewhere, once the server knows: nobody reports what has just been put right.
+ * Gives the way to correct a trip that a report page names, and tells the page what has become of it. The page hears of
+ * every return, once the server knows what was changed here: meanwhile its trips, names and settings may be others.
  * `isSending` until then.
  */
 export function useTripEdits(view: { current: ServerPageHandle | null }) {
   const [isSending, setSending] = useState(false);
   const edit = useRef<TripEdit>(undefined);
-  const leftAt = useRef<Date>(undefined);
   const isFocused = useIsFocused();
 
-  useEffect(() => {
-    if (!isFocused) {
-      leftAt.current = now();
-      return;
-    }
+  const comeBack = () => {
     const opened = edit.current;
     edit.current = undefined;
-    const hasUnsentChanges = getChangeCount() > 0;
-    const actions = opened
-      ? getActions(opened)
-      : hasUnsentChanges || wasEditedSince(leftAt.current)
-        ? ['edit']
-        : undefined;
-    if (!actions) {
-      return;
-    }
-    const tell = () =>
-      view.current?.sendMessageToWebView(WebViewMessageType.TRIP_EDIT_FINISHED, { tripId: opened?.tripId, actions });
-    if (hasUnsentChanges) {
+    const answer = { tripId: opened?.tripId, actions: opened ? getActions(opened) : [] };
+    const tell = () => view.current?.sendMessageToWebView(WebViewMessageType.TRIP_EDIT_FINISHED, answer);
+    if (getChangeCount() > 0) {
       setSending(true);
       const sync = trySyncWhenIdle();
       sync.then(tell);
@@ -57,7 +43,14 @@ export function useTripEdits(view: { current: ServerPageHandle | null }) {
     } else {
       tell();
     }
-  }, [isFocused, view]);
+  };
+  const comeBackToTab = useEffectEvent(comeBack);
+  useEffect(() => {
+    if (isFocused) {
+      comeBackToTab();
+    }
+  }, [isFocused]);
+  useAppActive(() => isFocused && comeBack());
 
   const startTripEdit = (tripId: string) => {
     edit.current = { tripId, openedAt: now() };
@@ -67,16 +60,9 @@ export function useTripEdits(view: { current: ServerPageHandle | null }) {
   return { startTripEdit, isSending };
 }
 
-const wasEditedSince = (date?: Date): boolean =>
-  date !== undefined && !TripDAO().getAll('updatedAt > $0', date).isEmpty();
-
-/** Nothing for a trip that is not on this phone. */
-function getActions({ tripId, openedAt }: TripEdit): string[] | undefined {
+function getActions({ tripId, openedAt }: TripEdit): string[] {
   const trip = getTrip(tripId);
-  if (!trip) {
-    return undefined;
-  }
-  if (trip.updatedAt && trip.updatedAt > openedAt) {
+  if (trip?.updatedAt && trip.updatedAt > openedAt) {
     return trip.deletedAt ? ['edit', 'delete'] : ['edit'];
   }
   const latestTagEdit = getMostRecentTripTagEdit(tripId);

@@ -15,6 +15,9 @@ const CHANGES: readonly string[] = [
   WebViewMessageType.RATE_CREATED,
   WebViewMessageType.RATE_UPDATED,
   WebViewMessageType.RATE_DELETED,
+  // Reported trips need no review.
+  WebViewMessageType.REPORT_CREATED,
+  WebViewMessageType.REPORT_DELETED,
 ];
 
 interface Page {

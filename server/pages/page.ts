@@ -13,7 +13,7 @@ export interface Page {
   navigationItems?: readonly NavigationItem[];
   /** By which the texts were written; English without one. */
   wording?: Wording;
-  /** Messages of the app that change what the page shows, such as "trip-edit/finished". */
+  /** Messages of the app after which the page may be out of date, such as "trip-edit/finished". */
   reloadOn?: string;
   /** For tables: takes the width of a desktop. */
   isWide?: boolean;

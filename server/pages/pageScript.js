@@ -4,13 +4,25 @@
 //   data-event="page-modal/open" data-path="reports/1"   A press tells the app, with the other data-… as the message.
 //                                                        Outside the app, a link then does what links do.
 //   data-action="key"                                    Is pressed when the app's header item of this key is.
-//   data-reload-on="trip-edit/finished"                  On the body: the app's messages that change what it shows.
+//   data-reload-on="trip-edit/finished"                  On the body: the app's messages after which it may be out of date.
 // A page's own script hears every message of the app as the event "jorvela-message" of the document, and calls
 // `jorvelaPostMessage` to send one.
 (() => {
   // The app answers at once, within this call, by setting the globals that a phone's web view sets.
   window.frameElement?.dispatchEvent(new CustomEvent('jorvela-page-open'));
   const app = window.ReactNativeWebView;
+
+  /** What people read, and the mark of a preview, which also covers what they don't. */
+  const getContent = (page) => page.querySelector('main').textContent + page.querySelector('[name=mark]')?.value;
+
+  /** Loads the page again if that makes a difference: whoever fills in a form keeps it, also without a network. */
+  const refresh = async () => {
+    const answer = await fetch(location.href);
+    const page = new DOMParser().parseFromString(await answer.text(), 'text/html');
+    if (answer.status < 500 && getContent(page) !== getContent(document)) {
+      location.reload();
+    }
+  };
 
   const post = (event, data) => app?.postMessage(JSON.stringify({ event, data }));
   window.jorvelaPostMessage = post;
@@ -27,7 +39,7 @@
         box.checked = event === 'tag-select/selected';
       }
     } else if (document.body.dataset.reloadOn?.split(' ').includes(event)) {
-      location.reload();
+      refresh().catch(() => {});
     }
     document.dispatchEvent(new CustomEvent('jorvela-message', { detail: message }));
   };

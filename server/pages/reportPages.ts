@@ -39,13 +39,15 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
     });
   });
 
-  routes.post<{ Body: ReportQuestion & { id: string } }>(
+  routes.post<{ Body: ReportQuestion & { id: string; mark?: string } }>(
     '/reports',
     { schema: { body: { type: 'object', required: ['id', 'from', 'to'], properties: { id: ID } } } },
     async (request, reply) => {
-      const { id, ...question } = request.body;
-      await reports.make(getVisitor(request).userId, id, readQuestion(question));
-      return redirectAfterForm(reply, `/reports/${id}`, ['report/created']);
+      const { id, mark, ...fields } = request.body;
+      const question = readQuestion(fields);
+      return (await reports.make(getVisitor(request).userId, id, question, mark))
+        ? redirectAfterForm(reply, `/reports/${id}`, ['report/created'])
+        : redirectAfterForm(reply, `${createPreviewLink(question)}&hasChanged=true`);
     },
   );
 
@@ -79,6 +81,7 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
             <form method="post" action="/reports/${id}/delete"><button class="danger">${wording.t('pages.reports.delete')}</button></form>
           </details>`,
         back: '/reports',
+        reloadOn: 'trip-edit/finished',
         wording,
         isWide: true,
       });

@@ -23,6 +23,8 @@ interface Services {
 
 interface PreviewQuery extends Partial<Omit<ReportQuestion, 'tagIds'>> {
   page: number;
+  /** Since the person looked at it. */
+  hasChanged?: boolean;
   /** From links with commas between, and from the form one by one. */
   tagIds?: string | readonly string[];
 }
@@ -40,6 +42,7 @@ const QUERY = {
     vehicleId: { type: 'string', maxLength: 64 },
     organisationId: { type: 'string', maxLength: 64 },
     page: { type: 'integer', minimum: 1, maximum: 100_000, default: 1 },
+    hasChanged: { type: 'boolean' },
   },
 };
 
@@ -55,7 +58,7 @@ export function serveReportPreview(
     async (request, reply) => {
       const visitor = getVisitor(request);
       const { userId, countryId, wording } = visitor;
-      const { page, ...query } = request.query;
+      const { page, hasChanged, ...query } = request.query;
       const offer = listTags(records, userId, request.query);
       const chosenTags = offer.tags.filter(({ isChosen }) => isChosen);
       const asked = { ...query, tagIds: chosenTags.map(({ id }) => id).join() };
@@ -85,6 +88,7 @@ export function serveReportPreview(
       return sendPage(reply, {
         title: wording.t('pages.preview.title'),
         content: html`
+        ${hasChanged && html`<p class="notice warning" role="status">${wording.t('pages.preview.changed')}</p>`}
         ${createPeriodLinks(question, choices, wording)}
         ${createChoice(question, offer, visitor, records)}
         ${isEmpty && html`<p class="empty">${wording.t('pages.preview.empty')}</p>`}
@@ -93,7 +97,7 @@ export function serveReportPreview(
         ${
           !isEmpty &&
           html`<form method="post" action="/reports">
-          ${Object.entries({ id: createReportId(), ...question }).map(([name, value]) => html`<input type="hidden" name="${name}" value="${value}">`)}
+          ${Object.entries({ id: createReportId(), mark: preview.mark, ...question }).map(([name, value]) => html`<input type="hidden" name="${name}" value="${value}">`)}
           <button>${wording.t('pages.preview.make')}</button>
         </form>
         ${createTotals(preview, wording)}

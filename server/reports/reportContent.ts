@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { deflateSync, inflateSync } from 'node:zlib';
 import type { ServerDatabase } from '../database';
 import type { Report, ReportTrip } from './report';
@@ -14,6 +15,10 @@ export function openReport(database: ServerDatabase, userId: string, id: string)
     .get(id, userId);
   return content && JSON.parse(inflateSync(content).toString());
 }
+
+/** Another one as soon as anything differs. */
+export const getMark = (report: Report): string =>
+  createHash('sha256').update(JSON.stringify(report)).digest('base64url');
 
 /** How many trips of the report were changed, added or removed since. */
 export function countChanges(report: Report, current: Report): number {

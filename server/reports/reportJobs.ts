@@ -5,7 +5,7 @@ import { areAmountsSettled } from '../reimbursement/tripAmounts';
 import { serveJobs } from '../threads/threadJobs';
 import { readReport } from './readReport';
 import type { Report, ReportQuestion, ReportTrip } from './report';
-import { countChanges, openReport, packReport } from './reportContent';
+import { countChanges, getMark, openReport, packReport } from './reportContent';
 import { addUp, type ReportTotals } from './reportTotals';
 import { writePdf } from './writePdf';
 import { writeSpreadsheet } from './writeSpreadsheet';
@@ -18,6 +18,8 @@ export interface ReportView extends Report {
 }
 
 export interface Preview extends ReportView {
+  /** By which the server can tell whether it would still show the same. */
+  mark: string;
   unsortedTrips: ReportTrip[];
   unsortedCount: number;
   /** Of the trips that an earlier report has already. */
@@ -67,6 +69,7 @@ const reportJobs = {
     const unsorted = report.trips.filter(({ notice }) => notice?.isUnsorted);
     return {
       ...toView(report, page),
+      mark: getMark(report),
       unsortedTrips: unsorted.slice(0, MAX_UNSORTED),
       unsortedCount: unsorted.length,
       reportedCount: report.trips.filter(({ details, notice }) => details && notice?.isReported).length,
@@ -74,15 +77,15 @@ const reportJobs = {
   },
 
   make: async ({ file, userId, question }: Asked & { question: ReportQuestion }) => {
-    const { trips, isSettled, ...others } = read(file, (database) =>
+    const { current, isSettled } = read(file, (database) =>
       database.transaction(() => ({
-        ...readReport(database, userId, question),
+        current: readReport(database, userId, question),
         isSettled: areAmountsSettled(database, userId),
       }))(),
     );
-    const madeOn = getToday(others.person.countryId);
-    const report = { ...others, madeOn, trips: trips.map(({ notice, ...trip }) => trip) };
-    return { isSettled, view: toView(report, 0), content: packReport(report) };
+    const madeOn = getToday(current.person.countryId);
+    const report = { ...current, madeOn, trips: current.trips.map(({ notice, ...trip }) => trip) };
+    return { isSettled, mark: getMark(current), view: toView(report, 0), content: packReport(report) };
   },
 
   view: async ({ file, userId, id, page }: Stored): Promise<(ReportView & { changeCount: number }) | undefined> =>

@@ -39,7 +39,7 @@ export class Reports {
   private readonly writing = new FairTurns(WRITTEN_AT_ONCE);
 
   /** The last piece of work on the reports of each person. */
-  private readonly turns = new Map<string, Promise<void>>();
+  private readonly turns = new Map<string, Promise<unknown>>();
 
   constructor(
     server: FastifyInstance,
@@ -89,13 +89,17 @@ export class Reports {
     );
   }
 
-  /** Does nothing when there is a report of this id: the person pressed twice. */
-  make(userId: string, id: string, question: ReportQuestion): Promise<void> {
+  /**
+   * Does nothing when there is a report of this id: the person pressed twice. With the `mark` of a preview, makes only the
+   * report that was shown there. Answers whether there is one.
+   */
+  make(userId: string, id: string, question: ReportQuestion, mark?: string): Promise<boolean> {
     return this.inTurn(userId, async () => {
-      if (!this.database.prepare('SELECT 1 FROM report WHERE id = ?').get(id)) {
-        await this.store(userId, id, question);
-      }
+      const isThere =
+        this.database.prepare('SELECT 1 FROM report WHERE id = ?').get(id) !== undefined ||
+        (await this.store(userId, id, question, mark));
       await this.finishAll(userId);
+      return isThere;
     });
   }
 
@@ -118,8 +122,11 @@ export class Reports {
     await Promise.all(userIds.map((userId) => this.inTurn(userId, () => this.finishAll(userId))));
   }
 
-  private async store(userId: string, id: string, question: ReportQuestion): Promise<void> {
-    const { view, content } = await this.read(userId, question);
+  private async store(userId: string, id: string, question: ReportQuestion, shownMark?: string): Promise<boolean> {
+    const { view, content, mark } = await this.read(userId, question);
+    if (shownMark && shownMark !== mark) {
+      return false;
+    }
     const summary = {
       ...question,
       tripCount: view.tripCount,
@@ -134,6 +141,7 @@ export class Reports {
         .run(id, userId, Date.now(), JSON.stringify(summary), content);
       this.begin(id, false);
     })();
+    return true;
   }
 
   /** A report keeps its amounts for ever, so they must not be those of a log that a phone is just changing. */
@@ -177,7 +185,7 @@ export class Reports {
   }
 
   /** Two reports that are made or deleted at once would take trips from each other. */
-  private inTurn(userId: string, work: () => Promise<void>): Promise<void> {
+  private inTurn<T>(userId: string, work: () => Promise<T>): Promise<T> {
     const turn = (this.turns.get(userId) ?? Promise.resolve()).then(work, work);
     const end = () => {
       if (this.turns.get(userId) === turn) {

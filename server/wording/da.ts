@@ -31,6 +31,7 @@ export const serverTexts = {
       show: 'Vis',
       empty: 'Der er ingen ture til en rapport i denne periode.',
       make: 'Opret rapport',
+      changed: 'Noget er ændret i mellemtiden. Sådan ser rapporten ud nu.',
       wrong_order: 'Den sidste dag ligger før den første.',
       one_unsorted: '{{count}} tur er ikke gennemgået endnu.',
       unsorted: '{{count}} ture er ikke gennemgået endnu.',

@@ -31,6 +31,7 @@ export const serverTexts = {
       show: 'Anzeigen',
       empty: 'In diesem Zeitraum gibt es keine Fahrten für einen Bericht.',
       make: 'Bericht erstellen',
+      changed: 'Inzwischen hat sich etwas geändert. So sieht der Bericht jetzt aus.',
       wrong_order: 'Der letzte Tag liegt vor dem ersten.',
       one_unsorted: '{{count}} Fahrt ist noch nicht geprüft.',
       unsorted: '{{count}} Fahrten sind noch nicht geprüft.',

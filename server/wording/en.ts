@@ -29,6 +29,7 @@ export const serverTexts = {
       show: 'Show',
       empty: 'There are no trips to report in this period.',
       make: 'Make report',
+      changed: 'Something has changed in the meantime. This is the report as it is now.',
       wrong_order: 'The last day comes before the first.',
       one_unsorted: '{{count}} trip is not sorted yet.',
       unsorted: '{{count}} trips are not sorted yet.',

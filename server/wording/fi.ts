@@ -31,6 +31,7 @@ export const serverTexts = {
       show: 'Näytä',
       empty: 'Tällä ajanjaksolla ei ole raportoitavia matkoja.',
       make: 'Luo raportti',
+      changed: 'Jotain on muuttunut sillä välin. Tältä raportti näyttää nyt.',
       wrong_order: 'Viimeinen päivä on ennen ensimmäistä.',
       one_unsorted: '{{count}} matka on tarkistamatta.',
       unsorted: '{{count}} matkaa on tarkistamatta.',

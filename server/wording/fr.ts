@@ -31,6 +31,7 @@ export const serverTexts = {
       show: 'Afficher',
       empty: 'Il n’y a aucun trajet à déclarer sur cette période.',
       make: 'Créer le rapport',
+      changed: 'Quelque chose a changé entre-temps. Voici le rapport tel qu’il est maintenant.',
       wrong_order: 'Le dernier jour est avant le premier.',
       one_unsorted: '{{count}} trajet n’est pas encore vérifié.',
       unsorted: '{{count}} trajets ne sont pas encore vérifiés.',

@@ -32,6 +32,7 @@ export const serverTexts = {
       show: 'Toon',
       empty: 'In deze periode zijn er geen ritten voor een rapport.',
       make: 'Maak rapport',
+      changed: 'Er is intussen iets gewijzigd. Zo ziet het rapport er nu uit.',
       wrong_order: 'De laatste dag ligt voor de eerste.',
       one_unsorted: '{{count}} rit is nog niet gecontroleerd.',
       unsorted: '{{count}} ritten zijn nog niet gecontroleerd.',

@@ -31,6 +31,7 @@ export const serverTexts = {
       show: 'Visa',
       empty: 'Det finns inga resor att rapportera för perioden.',
       make: 'Skapa rapport',
+      changed: 'Något har ändrats under tiden. Så här ser rapporten ut nu.',
       wrong_order: 'Den sista dagen ligger före den första.',
       one_unsorted: '{{count}} resa är inte granskad än.',
       unsorted: '{{count}} resor är inte granskade än.',
