@@ -91,6 +91,7 @@ details.card[open] { padding-bottom: 16px }
 .fields button { margin-bottom: 16px }
 .fields fieldset { grid-column: 1 / -1 }
 .in-app .tags label:not(:has(:checked)) { display: none }
+.fields .link { margin: 0; padding: 0 }
 .figures { display: flex; flex-wrap: wrap; gap: 16px 48px; padding: 16px; border-radius: 8px; background: ${Color.backgroundElevated} }
 .figures dt { color: ${Color.contentTertiary}; font-size: .75rem }
 .figures dd { margin: 0; color: ${Color.interactivePrimary}; font-size: 1.5rem; font-weight: 600; line-height: 1.3; font-variant-numeric: tabular-nums }

@@ -185,7 +185,7 @@ function createTagChoice({ workplaceId, tags }: OfferedTags, wording: Wording): 
   return html`<fieldset class="tags">
     <legend>${wording.t('models.tag.other')}</legend>
     ${tags.map(({ id, name, isChosen }) => html`<label><input type="checkbox" name="tagIds" value="${id}"${isChosen && html` checked`}> ${name}</label>`)}
-    <button type="button" class="secondary in-app-only" data-event="tag-select/open" data-organisation-id="${workplaceId}">${wording.t('tags.tag_modal.title_add_tags')}</button>
+    <button type="button" class="link in-app-only" data-event="tag-select/open" data-organisation-id="${workplaceId}">${wording.t('tags.tag_modal.title_add_tags')}</button>
   </fieldset>`;
 }
 

@@ -52,14 +52,11 @@ function open(phone: Phone, path: string, form?: Record<string, string>) {
   });
 }
 
-/** As somebody who looks at the preview and presses the button, but with an id that is known here. */
-async function makeShown(phone: Phone, question: Record<string, string>) {
+/** What the button below a preview sends, with an id that is known here. */
+async function look(phone: Phone, question: Record<string, string>): Promise<Record<string, string>> {
   const preview = await read(phone, `reports/preview?${new URLSearchParams(question)}`);
   const fields = preview.matchAll(/<input type="hidden" name="(\w+)" value="([^"]*)">/g);
-  return open(phone, 'reports', {
-    ...Object.fromEntries(Array.from(fields, ([, name, value]) => [name, value])),
-    id: 'r1',
-  });
+  return { ...Object.fromEntries(Array.from(fields, ([, name, value]) => [name, value])), id: 'r1' };
 }
 
 const read = async (phone: Phone, path: string) => (await open(phone, path)).text();
@@ -127,7 +124,7 @@ test('a report of one project holds the trips with its tag, and keeps both when 
     record('tripTag', 'l3', { tripId: 't2', tagId: 'Tunnel' }),
   ]);
   await phone.sync([record('tripTag', 'l2', { deletedAt: '20240801T000000Z' })]);
-  await makeShown(phone, { ...YEAR, tagIds: 'Bridge' });
+  await open(phone, 'reports', await look(phone, { ...YEAR, tagIds: 'Bridge' }));
 
   const [trips, totals] = readSpreadsheet(await download(phone, 'reports/r1/report.xlsx'));
   const [titles = {}, ...rows] = trips ?? [];
@@ -177,6 +174,23 @@ test('a report keeps its figures, and says that the log has changed since', asyn
   const page = await read(phone, 'reports/r1');
   expect(page).toContain('2 trips have changed since this report was made');
   expect(page).toContain(PAID);
+});
+
+test('the list dates a report by the day where its person lives', async () => {
+  const phone = await drive();
+  vi.spyOn(Date, 'now').mockReturnValue(Date.parse('2024-06-30T22:30:00Z'));
+  await open(phone, 'reports', { id: 'r1', ...YEAR });
+  expect(await read(phone, 'reports')).toContain('Made on 1 Jul 2024');
+});
+
+test('only the report that was shown is made', async () => {
+  const phone = await drive();
+  const shown = await look(phone, YEAR);
+  await phone.sync([{ id: 't1', type: 'trip', attributes: { comment: 'Lunch' } }]);
+  const answer = await open(phone, 'reports', shown);
+  expect(await read(phone, `${answer.headers.get('location')?.slice(1)}`)).toMatch(/Something has changed.*Lunch/s);
+  expect((await open(phone, 'reports/r1')).status).toBe(404);
+  expect((await open(phone, 'reports', await look(phone, YEAR))).headers.get('location')).toBe('/reports/r1');
 });
 
 test('phones learn which report holds a trip, and cannot change it', async () => {
