@@ -165,19 +165,20 @@ function createChoice(
   </details>`;
 }
 
-/** Those of the workplace that is asked for, or of the only one. */
+/** Those of one workplace: the one that is asked for, that of the tags which are, or the only one. */
 function listTags(records: Records, userId: string, { organisationId, tagIds = [] }: PreviewQuery): OfferedTags {
-  const workplaces = records.getAll(userId, 'organisation');
-  const workplaceId = organisationId || (workplaces.length === 1 ? workplaces[0]?.id : undefined);
-  const groups = records.getAll(userId, 'tagCategory').filter((group) => group.organisationId === workplaceId);
   const chosenIds = [tagIds].flat().join().split(',');
-  return {
-    workplaceId,
-    tags: records
-      .getAll(userId, 'tag')
-      .filter(({ tagCategoryId }) => groups.some(({ id }) => id === tagCategoryId))
-      .map(({ id, name }) => ({ id, name: `${name}`, isChosen: chosenIds.includes(id) })),
-  };
+  const groups = new Map(records.getAll(userId, 'tagCategory').map((group) => [group.id, `${group.organisationId}`]));
+  const tags = records.getAll(userId, 'tag').map(({ id, name, tagCategoryId }) => ({
+    id,
+    name: `${name}`,
+    isChosen: chosenIds.includes(id),
+    workplaceId: groups.get(`${tagCategoryId}`),
+  }));
+  const [workplace, another] = records.getAll(userId, 'organisation');
+  const workplaceId =
+    organisationId || tags.find(({ isChosen }) => isChosen)?.workplaceId || (another ? undefined : workplace?.id);
+  return { workplaceId, tags: tags.filter((tag) => workplaceId && tag.workplaceId === workplaceId) };
 }
 
 /** Within the app only the chosen ones are there: it has a sheet of its own to choose from all. */

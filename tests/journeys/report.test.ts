@@ -18,8 +18,15 @@ async function drive(): Promise<void> {
   const phone = await new Phone({ address: journey.page.url().replace(/\/$/, '') }).signUp(ANN, 'DK');
   const { data } = await phone.sync();
   const find = (type: string) => data.find((record) => record.type === type)?.id;
-  await phone.sync(
-    [10_000, 20_000, 8000].map((distance, index) => ({
+  await phone.sync([
+    { id: 'projects', type: 'tagCategory', attributes: { name: 'Projects', organisationId: find('organisation') } },
+    { id: 'bridge', type: 'tag', attributes: { name: 'Bridge', tagCategoryId: 'projects' } },
+    ...[0, 1].map((index) => ({
+      id: `link${index}`,
+      type: 'tripTag',
+      attributes: { tripId: `trip${index}`, tagId: 'bridge' },
+    })),
+    ...[10_000, 20_000, 8000].map((distance, index) => ({
       id: `trip${index}`,
       type: 'trip',
       attributes: {
@@ -33,7 +40,7 @@ async function drive(): Promise<void> {
         stopLocationPlaceholder: 'Havnegade 2\n8000 Aarhus',
       },
     })),
-  );
+  ]);
 }
 
 /** Of 30 km for 3.79 each, with the space that keeps both parts on one line. */
@@ -77,10 +84,14 @@ test('a person sorts a month, hands in a report that says the same everywhere, a
   await report.getByText('Choose dates').click();
   await report.getByLabel('First day').fill('2024-03-01');
   await report.getByLabel('Last day').fill('2024-03-31');
+  await report.getByRole('button', { name: 'Add tags' }).click();
+  await page.getByRole('checkbox', { name: 'Bridge' }).click();
+  await press(page, 'Done');
   await report.getByRole('button', { name: 'Show' }).click();
   await report.getByText(TOTAL).first().waitFor();
   await report.getByRole('button', { name: 'Make report' }).click();
   await page.getByRole('heading', { name: 'March 2024' }).waitFor();
+  await report.getByText('Bridge · Car').waitFor();
   await report.getByText(TOTAL).first().waitFor();
 
   expect(readPdf(await download(page, 'PDF'))).toEqual(expect.arrayContaining([TOTAL, '30.0 km', '8.0 km']));

@@ -20,6 +20,9 @@ let browser: Browser;
 let page: Page;
 let authorization: string;
 
+/** What one of the pages says. */
+let news = 'Old trips';
+
 /** A few pages with one control for each thing that a page can do. */
 beforeAll(async () => {
   folder = mkdtempSync(join(tmpdir(), 'jorvela-pages-'));
@@ -54,6 +57,15 @@ beforeAll(async () => {
         title: 'New rate',
         back: '/rates',
         content: html`<form method="post"><button>Save</button></form>`,
+      }),
+    );
+    routes.get('/reports', async (_request, reply) =>
+      sendPage(reply, {
+        title: 'Reports',
+        reloadOn: 'trip-edit/finished',
+        content: html`<p>${news}</p>
+          ${['Bridge', 'Tunnel'].map((tag) => html`<label><input type="checkbox" name="tagIds" value="${tag}"> ${tag}</label>`)}
+          <button data-event="tag-select/open">Tags</button>`,
       }),
     );
     routes.post('/rates/new', async (_request, reply) => redirectAfterForm(reply, '/rates', ['rate/created']));
@@ -118,4 +130,30 @@ test('the app shows a page of the signed-in person, and both hear each other', a
   await arriveAtNewRate();
   await frame.getByText('Save').click();
   await arriveAtRates('formsubmit', 'rate/created');
+});
+
+test('a page takes tags from the app, and keeps them until something else has changed', async () => {
+  const frame = page.frameLocator('iframe').last();
+  const comeBack = async () => {
+    const answer = page.waitForResponse('**/reports');
+    await call(page, 'send', { event: 'trip-edit/finished' });
+    await (await answer).finished();
+  };
+  await call(page, 'show', '/reports', authorization);
+  await frame.getByText('Old trips').waitFor();
+  for (const [event, tagId] of [
+    ['selected', 'Bridge'],
+    ['selected', 'Tunnel'],
+    ['removed', 'Bridge'],
+  ]) {
+    await call(page, 'send', { event: `tag-select/${event}`, data: { tagId } });
+  }
+  await comeBack();
+  await call(page, 'takeHeard');
+  await frame.getByText('Tags').click();
+  expect(await call(page, 'takeHeard')).toEqual([{ event: 'tag-select/open', data: { selectedTags: ['Tunnel'] } }]);
+
+  news = 'New trips';
+  await comeBack();
+  await frame.getByText('New trips').waitFor();
 });
