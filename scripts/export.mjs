@@ -30,11 +30,24 @@ export function exportTestedWebApp() {
   return exportApp('web', TESTED_WEB_FOLDER, { EXPO_PUBLIC_JORVELA_BRANCH: 'release/tested' });
 }
 
+/** A release build of the phone app, for a server that tests give this address. */
+export const TESTED_PHONE_SERVER = 'https://jorvela.test';
+export const getTestedPhoneFolder = (platform) => `dist/tested-${platform}`;
+
+/** As a script that Node can run; that the phone's own engine takes it is checked too. */
+export function exportTestedPhoneApp(platform) {
+  const settings = {
+    EXPO_PUBLIC_JORVELA_BRANCH: 'release/tested',
+    EXPO_PUBLIC_JORVELA_SERVER_URL: TESTED_PHONE_SERVER,
+  };
+  return exportApp(platform, getTestedPhoneFolder(platform), settings, ['--no-bytecode', '--no-minify']);
+}
+
 /**
  * Exports the app for one platform into `folder`, unless that holds an export of the same sources already.
  * `settings` are those of the build, beside what the environment gives.
  */
-export async function exportApp(platform, folder, settings = {}) {
+export async function exportApp(platform, folder, settings, options = []) {
   const buildSettings = { ...getBuildInfo(), ...process.env, ...settings };
   const sources = hashSources(buildSettings);
   const finished = join(root, folder);
@@ -44,11 +57,14 @@ export async function exportApp(platform, folder, settings = {}) {
   }
   // Elsewhere first: whoever reads the folder meanwhile, or exports too, never finds half an app.
   const unfinished = `${finished}-${process.pid}`;
-  const result = await run(
+  let result = await run(
     process.execPath,
-    [join(root, 'node_modules/expo/bin/cli'), 'export', '--platform', platform, '--output-dir', unfinished],
+    [join(root, 'node_modules/expo/bin/cli'), 'export', '--platform', platform, '--output-dir', unfinished, ...options],
     { quiet: true, env: { ...buildSettings, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' } },
   );
+  if (result.code === 0 && platform !== 'web') {
+    result = await compile(findScript(unfinished));
+  }
   if (result.code === 0) {
     if (platform === 'web') {
       preloadFiles(unfinished);
@@ -61,6 +77,18 @@ export async function exportApp(platform, folder, settings = {}) {
     rmSync(unfinished, { recursive: true, force: true });
   }
   return result;
+}
+
+/** Of a phone app. */
+export function findScript(folder) {
+  const name = readdirSync(folder, { recursive: true }).find((file) => /^_expo.*\.js$/.test(file));
+  return join(folder, name);
+}
+
+function compile(script) {
+  const systems = { linux: 'linux64-bin', darwin: 'osx-bin', win32: 'win64-bin' };
+  const compiler = join(root, 'node_modules/hermes-compiler/hermesc', systems[process.platform], 'hermesc');
+  return run(compiler, ['-w', '-O0', '-emit-binary', '-out', `${script}.hbc`, script], { quiet: true });
 }
 
 /**

@@ -1,5 +1,5 @@
 import { findChromium } from './chromium.mjs';
-import { exportApp, exportTestedWebApp } from './export.mjs';
+import { exportTestedPhoneApp, exportTestedWebApp } from './export.mjs';
 import { installPackages } from './install.mjs';
 import { run } from './run.mjs';
 
@@ -15,8 +15,8 @@ const groups = [
     ['types for phones', () => run('npx', ['tsc', '-p', 'tsconfig.native.json'], quiet)],
     ['lint', () => run('npm', ['run', 'lint'], quiet)],
     ['web app', exportTestedWebApp],
-    ['Android bundle', () => exportApp('android', 'dist/android')],
-    ['iOS bundle', () => exportApp('ios', 'dist/ios')],
+    ['Android bundle', () => exportTestedPhoneApp('android')],
+    ['iOS bundle', () => exportTestedPhoneApp('ios')],
   ],
   [
     ['unit tests', () => run('npx', ['vitest', 'run', '--silent=passed-only'], quiet)],

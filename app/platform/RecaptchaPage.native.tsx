@@ -3,10 +3,15 @@ import { Platform } from 'react-native';
 import { WebView, type WebViewMessageEvent } from 'react-native-webview';
 import type { RecaptchaPageProps } from './recaptcha.types';
 import { getRecaptchaHtml, type RecaptchaMessage } from './recaptchaHtml';
+import { RecaptchaPage as SimulatedPage } from './simulation/RecaptchaPage';
 
 const GOOGLE_HOSTS = ['https://www.google.com', 'https://www.gstatic.com', 'https://recaptcha.google.com'];
 
-export function RecaptchaPage({ ref, kind, siteKey, baseUrl, onToken, onExpire, onLoad }: RecaptchaPageProps) {
+/** Whoever built the app without a key has a server that takes any token. */
+export const RecaptchaPage = (props: RecaptchaPageProps) =>
+  props.siteKey ? <GooglePage {...props} /> : <SimulatedPage {...props} />;
+
+function GooglePage({ ref, kind, siteKey, baseUrl, onToken, onExpire, onLoad }: RecaptchaPageProps) {
   const webView = useRef<WebView>(null);
   useImperativeHandle(
     ref,

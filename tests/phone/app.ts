@@ -1,0 +1,132 @@
+import type { Script } from 'node:vm';
+import { Engine } from './engine';
+import { createExpoModules, createModules } from './modules/modules';
+import { EventEmitter, SharedObject } from './modules/sharedObject';
+import type { Phone } from './phone';
+import { Scheduler } from './scheduler';
+import { Timers } from './timers';
+import { Tracking } from './tracking';
+import { Views } from './views';
+
+/** One process of the app, from its start until the phone ends it. */
+export class App {
+  readonly engine: Engine;
+  readonly views: Views;
+  readonly timers: Timers;
+  readonly tracking: Tracking;
+  /** Whether a screen is shown. */
+  isOpen = false;
+  private isDrawn = false;
+  private lastTaskId = 0;
+  private readonly callable = new Map<string, () => Record<string, (...values: unknown[]) => unknown>>();
+  private readonly lifeListeners = new Set<(isOpen: boolean) => void>();
+
+  constructor(
+    readonly phone: Phone,
+    script: Script,
+  ) {
+    this.engine = new Engine(() => phone.clock.now(), this.reportError);
+    this.views = new Views(this.engine, phone.window);
+    this.timers = new Timers(this);
+    this.tracking = new Tracking(this);
+    this.install();
+    this.engine.run(script);
+  }
+
+  /** Runs a function of the JavaScript side that native code may call, such as `AppRegistry.startHeadlessTask`. */
+  callModule(module: string, method: string, ...values: unknown[]): void {
+    this.engine.call(() => {
+      const target = this.callable.get(module)?.();
+      target?.[method]?.(...values.map((value) => this.engine.toApp(value)));
+    });
+  }
+
+  /** Events of most modules, on the emitter that they share. */
+  emit(event: string, value?: unknown): void {
+    this.callModule('RCTDeviceEventEmitter', 'emit', event, value);
+  }
+
+  onLifeChange(listener: (isOpen: boolean) => void): void {
+    this.lifeListeners.add(listener);
+  }
+
+  /** Work for which Android lets the app run without a screen. Follows jstasks/HeadlessJsTaskContext.kt. */
+  startTask(name: string, payload: object): void {
+    this.lastTaskId += 1;
+    this.timers.runningTasks += 1;
+    this.timers.resume();
+    const event = { epoch_timestamp: this.phone.clock.now(), ...payload };
+    const id = this.lastTaskId;
+    this.engine.schedule(() => this.callModule('AppRegistry', 'startHeadlessTask', id, name, event));
+  }
+
+  finishTask(_id: number): void {
+    this.timers.runningTasks -= 1;
+  }
+
+  /** Brings the app to the front, or puts it aside. */
+  setOpen(isOpen: boolean): void {
+    this.isOpen = isOpen;
+    for (const listener of this.lifeListeners) {
+      listener(isOpen);
+    }
+    if (isOpen && !this.isDrawn) {
+      this.isDrawn = true;
+      this.engine.call(() => this.drawScreens());
+    }
+  }
+
+  /** Follows AppRegistryBinding.cpp. */
+  private drawScreens(): void {
+    const registry = this.engine.global.RN$AppRegistry as { runApplication: (...values: unknown[]) => void };
+    registry.runApplication('main', this.engine.toApp({ rootTag: 1, initialProps: {}, fabric: true }), 0);
+  }
+
+  private readonly reportError = (error: unknown) => {
+    this.phone.errors.push((error as Error | undefined)?.stack ?? String(error));
+    return true;
+  };
+
+  /** What React Native and Expo put into the engine before the app runs: ReactInstance.cpp, MainRuntimeInstaller.cpp. */
+  private install(): void {
+    const { engine } = this;
+    const modules = createModules(this);
+    const expoModules = createExpoModules(this);
+    Object.assign(engine.global, {
+      RN$Bridgeless: true,
+      RN$registerCallableModule: (name: string, create: () => never) => this.callable.set(name, create),
+      RN$handleException: this.reportError,
+      RN$isRuntimeReady: () => true,
+      RN$hasHandledFatalException: () => false,
+      RN$notifyOfFatalException: () => {},
+      RN$inExceptionHandler: () => false,
+      // Hermes has promises of its own.
+      HermesInternal: engine.toApp({ hasPromise: () => true }),
+      nativeLoggingHook: (message: string, level: number) => {
+        if (level >= ERROR_LEVEL) {
+          this.phone.errors.push(message);
+        }
+      },
+      // Hermes brings it, unlike a plain engine.
+      TextEncoder: class {
+        encode(text: string) {
+          return engine.toApp(new TextEncoder().encode(text));
+        }
+      },
+      nativeModuleProxy: new Proxy({}, { get: (_, name) => typeof name === 'string' && modules(name) }),
+      __nativeComponentRegistry__hasComponent: () => true,
+      nativeFabricUIManager: this.views.manager,
+      nativeRuntimeScheduler: new Scheduler(engine).binding,
+      ...this.timers.functions,
+      expo: {
+        EventEmitter,
+        SharedObject,
+        NativeModule: EventEmitter,
+        SharedRef: SharedObject,
+        modules: new Proxy({}, { get: (_, name) => typeof name === 'string' && expoModules(name) }),
+      },
+    });
+  }
+}
+
+const ERROR_LEVEL = 3;

@@ -1,0 +1,41 @@
+/** The time of a phone, which only a test moves on. */
+export class PhoneClock {
+  private readonly timers = new Map<number, { due: number; callback: () => void }>();
+  private lastId = 0;
+
+  constructor(private time: number) {}
+
+  now(): number {
+    return this.time;
+  }
+
+  setTimeout(callback: () => void, delayMillis = 0): number {
+    this.lastId += 1;
+    this.timers.set(this.lastId, { due: this.time + Math.max(0, Number(delayMillis) || 0), callback });
+    return this.lastId;
+  }
+
+  clearTimeout(id: number): void {
+    this.timers.delete(id);
+  }
+
+  /** Moves to the next timer and fires it, or to `end` where none is due before. Tells whether one fired. */
+  moveOn(end: number): boolean {
+    let next: number | undefined;
+    let due = end;
+    for (const [id, timer] of this.timers) {
+      if (timer.due < due || (next === undefined && timer.due === due)) {
+        next = id;
+        due = timer.due;
+      }
+    }
+    this.time = Math.max(this.time, due);
+    if (next === undefined) {
+      return false;
+    }
+    const timer = this.timers.get(next);
+    this.timers.delete(next);
+    timer?.callback();
+    return true;
+  }
+}

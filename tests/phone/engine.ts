@@ -1,0 +1,228 @@
+import { createContext, runInContext, type Script } from 'node:vm';
+import { EventEmitter } from './modules/sharedObject';
+
+interface Realm {
+  Array: ArrayConstructor;
+  Error: ErrorConstructor;
+  Object: ObjectConstructor;
+  Promise: PromiseConstructor;
+  Uint8Array: Uint8ArrayConstructor;
+}
+
+/** What V8 offers beyond the engine of the phone. */
+const LEFT_OUT = ['WebAssembly', 'SharedArrayBuffer', 'Atomics', 'FinalizationRegistry'];
+
+/** Makes the app's clock that of the phone. */
+const REPLACE_DATE = `(now) => {
+  const RealDate = Date;
+  globalThis.Date = class Date extends RealDate {
+    constructor(...parts) {
+      super(...(parts.length > 0 ? parts : [now()]));
+    }
+    static now() {
+      return now();
+    }
+  };
+}`;
+
+/**
+ * The JavaScript engine of one process of the app: the language and nothing else. What passes between phone and app is
+ * copied, as on a phone: each side gets objects, promises and errors of its own kind.
+ */
+export class Engine {
+  readonly global: Record<string, unknown>;
+  private readonly realm: Realm;
+  private isRunning = true;
+  private unfinished = 0;
+  /** By the function that they stand for, so that a listener can be removed again. */
+  private readonly forApp = new WeakMap<object, unknown>();
+  private readonly forPhone = new WeakMap<object, unknown>();
+  private readonly classes = new Map<typeof EventEmitter, typeof EventEmitter>();
+
+  constructor(
+    now: () => number,
+    private readonly onError: (error: unknown) => void,
+  ) {
+    this.global = createContext({}) as Record<string, unknown>;
+    this.realm = runInContext('({ Array, Error, Object, Promise, Uint8Array })', this.global);
+    runInContext(REPLACE_DATE, this.global)(now);
+    for (const name of LEFT_OUT) {
+      runInContext(`delete globalThis.${name}`, this.global);
+    }
+  }
+
+  run(script: Script): void {
+    script.runInContext(this.global);
+  }
+
+  /** As when the phone ends the process: what was under way comes to nothing. */
+  stop(): void {
+    this.isRunning = false;
+  }
+
+  /** Calls what the app gave, unless its process has ended. */
+  call(callback: () => void): void {
+    if (this.isRunning) {
+      try {
+        callback();
+      } catch (error) {
+        this.onError(error);
+      }
+    }
+  }
+
+  /** The phone works for the app until the promise is settled, without the clock. */
+  async workOn<T>(work: Promise<T>): Promise<T> {
+    this.unfinished += 1;
+    try {
+      return await work;
+    } finally {
+      this.unfinished -= 1;
+    }
+  }
+
+  /** Runs a piece of the app on a later turn. */
+  schedule(callback: () => void): void {
+    this.unfinished += 1;
+    setImmediate(() => {
+      this.unfinished -= 1;
+      this.call(callback);
+    });
+  }
+
+  /** Until the app waits for the clock or a person. */
+  async rest(): Promise<void> {
+    do {
+      await new Promise((resolve) => {
+        setImmediate(resolve);
+      });
+    } while (this.unfinished > 0);
+  }
+
+  toApp(value: unknown): unknown {
+    if (typeof value === 'function') {
+      return value.prototype instanceof EventEmitter
+        ? this.getClass(value as typeof EventEmitter)
+        : this.wrap(value, this.forApp, this.callFromApp);
+    }
+    if (value === null || typeof value !== 'object') {
+      return value;
+    }
+    const { realm } = this;
+    if (value instanceof Promise) {
+      return new realm.Promise((resolve, reject) => {
+        value.then(
+          (result) => this.call(() => resolve(this.toApp(result))),
+          (error) => this.call(() => reject(this.toApp(error))),
+        );
+      });
+    }
+    if (value instanceof Error) {
+      return Object.assign(new realm.Error(value.message), value);
+    }
+    if (value instanceof Uint8Array) {
+      return realm.Uint8Array.from(value);
+    }
+    if (Array.isArray(value)) {
+      return realm.Array.from(value, (entry) => this.toApp(entry));
+    }
+    if (Object.getPrototypeOf(value) === Object.prototype) {
+      return this.copy(value, new realm.Object(), (entry) => this.toApp(entry));
+    }
+    if (value instanceof EventEmitter) {
+      const shown = this.getClass(value.constructor as typeof EventEmitter);
+      return value instanceof shown ? value : Object.setPrototypeOf(value, shown.prototype);
+    }
+    return value;
+  }
+
+  fromApp(value: unknown): unknown {
+    if (typeof value === 'function') {
+      return this.wrap(value, this.forPhone, this.callApp);
+    }
+    if (value === null || typeof value !== 'object') {
+      return value;
+    }
+    if (ArrayBuffer.isView(value)) {
+      return new Uint8Array(value.buffer, value.byteOffset, value.byteLength);
+    }
+    if (Array.isArray(value)) {
+      return Array.from(value, (entry) => this.fromApp(entry));
+    }
+    const isPlain = [this.realm.Object.prototype, null].includes(Object.getPrototypeOf(value));
+    return isPlain ? this.copy(value, {}, (entry) => this.fromApp(entry)) : value;
+  }
+
+  private readonly callFromApp = (target: (...values: unknown[]) => unknown, self: unknown, values: unknown[]) => {
+    if (!this.isRunning) {
+      throw new Error('This process has ended');
+    }
+    try {
+      return this.toApp(
+        target.apply(
+          self,
+          values.map((value) => this.fromApp(value)),
+        ),
+      );
+    } catch (error) {
+      throw this.toApp(error);
+    }
+  };
+
+  private readonly callApp = (target: (...values: unknown[]) => unknown, self: unknown, values: unknown[]) => {
+    return this.isRunning
+      ? this.fromApp(
+          target.apply(
+            self,
+            values.map((value) => this.toApp(value)),
+          ),
+        )
+      : undefined;
+  };
+
+  /** A class of the phone that the app can extend. */
+  private getClass(base: typeof EventEmitter): typeof EventEmitter {
+    const known = this.classes.get(base);
+    if (known) {
+      return known;
+    }
+    const convert = (value: unknown) => this.fromApp(value);
+    const shown = class extends base {
+      constructor(...values: unknown[]) {
+        super(...(values.map(convert) as []));
+      }
+    };
+    for (let level = base.prototype; level !== EventEmitter.prototype; level = Object.getPrototypeOf(level)) {
+      for (const [name, { value, get, set }] of Object.entries(Object.getOwnPropertyDescriptors(level))) {
+        if (name !== 'constructor' && !Object.hasOwn(shown.prototype, name)) {
+          const wrap = (member?: unknown) => member && this.wrap(member, this.forApp, this.callFromApp);
+          const members = value ? { value: wrap(value) } : { get: wrap(get), set: wrap(set) };
+          Object.defineProperty(shown.prototype, name, { ...members, configurable: true } as PropertyDescriptor);
+        }
+      }
+    }
+    this.classes.set(base, shown);
+    this.classes.set(shown, shown);
+    return shown;
+  }
+
+  private wrap(
+    target: object,
+    wrapped: WeakMap<object, unknown>,
+    call: (target: never, self: unknown, values: unknown[]) => unknown,
+  ): unknown {
+    if (!wrapped.has(target)) {
+      wrapped.set(target, function (this: unknown, ...values: unknown[]) {
+        return call(target as never, this, values);
+      });
+    }
+    return wrapped.get(target);
+  }
+
+  private copy(from: object, to: object, convert: (value: unknown) => unknown): object {
+    for (const [name, value] of Object.entries(from)) {
+      Reflect.set(to, name, convert(value));
+    }
+    return to;
+  }
+}

@@ -1,0 +1,118 @@
+import { TESTED_PHONE_SERVER } from '../../../scripts/export.mjs';
+import type { App } from '../app';
+import type { ModuleTable } from './modules';
+import { SharedObject } from './sharedObject';
+
+interface RequestInit {
+  method: string;
+  headers: [string, string][];
+}
+
+interface Answer {
+  headers: [string, string][];
+  status: number;
+  statusText: string;
+  url: string;
+  body: Uint8Array;
+}
+
+/** Answers arrive whole: whoever streams gets everything with the first piece. */
+class NativeResponse extends SharedObject {
+  private answer: Answer | undefined;
+  private isUsed = false;
+
+  receive(answer: Answer): void {
+    this.answer = answer;
+  }
+
+  get _rawHeaders() {
+    return this.answer?.headers ?? [];
+  }
+
+  get status() {
+    return this.answer?.status ?? -1;
+  }
+
+  get statusText() {
+    return this.answer?.statusText ?? '';
+  }
+
+  get url() {
+    return this.answer?.url ?? '';
+  }
+
+  get redirected() {
+    return false;
+  }
+
+  get bodyUsed() {
+    return this.isUsed;
+  }
+
+  async text(): Promise<string> {
+    return Buffer.from(this.take()).toString();
+  }
+
+  async arrayBuffer(): Promise<ArrayBuffer> {
+    return new Uint8Array(this.take()).buffer;
+  }
+
+  async startStreaming(): Promise<Uint8Array> {
+    return this.take();
+  }
+
+  async cancelStreaming(): Promise<void> {}
+
+  private take(): Uint8Array {
+    this.isUsed = true;
+    return this.answer?.body ?? new Uint8Array();
+  }
+}
+
+/** Follows expo/android/.../fetch/ExpoFetchModule.kt, with a network on which only the server can be reached. */
+export const fetchModule: ModuleTable = {
+  ExpoFetchModule: (app) => ({
+    NativeResponse,
+    NativeRequest: class extends SharedObject {
+      private readonly canceller = new AbortController();
+
+      constructor(private readonly response: NativeResponse) {
+        super();
+      }
+
+      async start(url: string, init: RequestInit, body?: Uint8Array) {
+        const answer = await app.engine.workOn(send(app, url, init, body, this.canceller.signal));
+        this.response.receive(answer);
+      }
+
+      async cancel(): Promise<void> {
+        this.canceller.abort();
+      }
+    },
+  }),
+};
+
+async function send(
+  { phone }: App,
+  url: string,
+  { method, headers }: RequestInit,
+  body: Uint8Array | undefined,
+  signal: AbortSignal,
+): Promise<Answer> {
+  if (!phone.server || !url.startsWith(TESTED_PHONE_SERVER)) {
+    throw new Error('Unable to resolve host');
+  }
+  const received = await fetch(url.replace(TESTED_PHONE_SERVER, phone.server), {
+    method,
+    headers,
+    body: body && Buffer.from(body),
+    signal,
+  });
+  return {
+    headers: [...received.headers],
+    status: received.status,
+    statusText: received.statusText,
+    url,
+    body: new Uint8Array(await received.arrayBuffer()),
+  };
+}

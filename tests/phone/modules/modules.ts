@@ -1,0 +1,77 @@
+import type { App } from '../app';
+import { animations } from './animations';
+import { appState } from './appState';
+import { asyncStorage } from './asyncStorage';
+import { backgroundFetch } from './backgroundFetch';
+import { backgroundTimer } from './backgroundTimer';
+import { bluetoothState } from './bluetoothState';
+import { deviceInfo } from './deviceInfo';
+import { dialogs } from './dialogs';
+import { engineModules } from './engineModules';
+import { expoFacts } from './expoFacts';
+import { fetchModule } from './fetch';
+import { fileSystem } from './fileSystem';
+import { links } from './links';
+import { locationSdk } from './locationSdk';
+import { notifications } from './notifications';
+import { ownModules } from './ownModules';
+import { permissions } from './permissions';
+import { quickActions } from './quickActions';
+import { coreModules } from './reactNative';
+import { EventEmitter } from './sharedObject';
+import { sqlite } from './sqlite';
+import { tasks } from './tasks';
+import { viewModules } from './views';
+
+/** By the name that the app asks for. A module is made when it is first needed. */
+export type ModuleTable = Record<string, (app: App) => object | undefined>;
+
+const MODULES: ModuleTable = {
+  ...animations,
+  ...appState,
+  ...asyncStorage,
+  ...backgroundFetch,
+  ...backgroundTimer,
+  ...bluetoothState,
+  ...coreModules,
+  ...deviceInfo,
+  ...dialogs,
+  ...engineModules,
+  ...links,
+  ...locationSdk,
+  ...ownModules,
+  ...permissions,
+  ...tasks,
+  ...viewModules,
+};
+
+const EXPO_MODULES: ModuleTable = {
+  ...expoFacts,
+  ...fetchModule,
+  ...fileSystem,
+  ...notifications,
+  ...quickActions,
+  ...sqlite,
+};
+
+export function createModules(app: App): (name: string) => unknown {
+  const made = new Map<string, unknown>();
+  return (name) => {
+    if (!made.has(name)) {
+      made.set(name, app.engine.toApp(MODULES[name]?.(app)) ?? null);
+    }
+    return made.get(name);
+  };
+}
+
+/** Each is an emitter of its own events. Follows expo-modules-core/common/cpp/NativeModule.cpp. */
+export function createExpoModules(app: App): (name: string) => unknown {
+  const made = new Map<string, unknown>();
+  return (name) => {
+    if (!made.has(name)) {
+      const members = EXPO_MODULES[name]?.(app);
+      made.set(name, members && Object.assign(new EventEmitter(), app.engine.toApp(members)));
+    }
+    return made.get(name);
+  };
+}

@@ -1,0 +1,104 @@
+import type { App } from '../app';
+import type { Phone } from '../phone';
+import type { ModuleTable } from './modules';
+
+type Status = 'granted' | 'denied' | 'blocked' | 'unavailable';
+
+const NOTIFICATIONS = 'ios.permission.NOTIFICATIONS';
+const WHEN_IN_USE = 'ios.permission.LOCATION_WHEN_IN_USE';
+const ALWAYS = 'ios.permission.LOCATION_ALWAYS';
+
+/** What the person allowed, and what they refused how often. The phone keeps it for the app. */
+export class GrantedPermissions {
+  private readonly granted = new Set<string>();
+  private readonly refusals = new Map<string, number>();
+
+  grant(...permissions: string[]): void {
+    for (const permission of permissions) {
+      this.granted.add(permission);
+    }
+  }
+
+  refuse(permission: string): void {
+    this.granted.delete(permission);
+    this.refusals.set(permission, this.getRefusals(permission) + 1);
+  }
+
+  isGranted(permission: string): boolean {
+    return this.granted.has(permission);
+  }
+
+  getRefusals(permission: string): number {
+    return this.refusals.get(permission) ?? 0;
+  }
+}
+
+/** Follows react-native-permissions: RNPermissionsModuleImpl.kt, RNPermissions.mm and its handlers. */
+export const permissions: ModuleTable = {
+  RNPermissions: (app) => (app.phone.os === 'android' ? createForAndroid(app) : createForIos(app)),
+};
+
+function createForAndroid(app: App) {
+  const { permissions: granted } = app.phone;
+  const check = (permission: string): Status => (granted.isGranted(permission) ? 'granted' : 'denied');
+  // Android asks twice at most.
+  const getAnswer = (permission: string): Status =>
+    granted.isGranted(permission) ? 'granted' : granted.getRefusals(permission) < 2 ? 'denied' : 'blocked';
+  const requestMultiple = async (permissions: string[]) => {
+    if (!app.isOpen) {
+      throw new Error('Tried to use permissions API while not attached to an Activity.');
+    }
+    for (const permission of permissions) {
+      if (getAnswer(permission) === 'denied') {
+        await ask(app.phone, permission);
+      }
+    }
+    return Object.fromEntries(permissions.map((permission) => [permission, getAnswer(permission)]));
+  };
+  return {
+    check: async (permission: string) => check(permission),
+    request: async (permission: string) => (await requestMultiple([permission]))[permission],
+    requestMultiple,
+  };
+}
+
+function createForIos({ phone }: App) {
+  const { permissions: granted } = phone;
+  const check = (permission: string): Status => {
+    if (granted.isGranted(permission)) {
+      return 'granted';
+    }
+    const isRefused = granted.getRefusals(permission) + (permission === ALWAYS ? granted.getRefusals(WHEN_IN_USE) : 0);
+    return isRefused > 0 ? 'blocked' : 'denied';
+  };
+  const request = async (permission: string) => {
+    if (check(permission) === 'denied') {
+      await ask(phone, permission);
+    }
+    return check(permission);
+  };
+  return {
+    check: async (permission: string) => check(permission),
+    request,
+    checkNotifications: async () => ({ status: check(NOTIFICATIONS), settings: {} }),
+    requestNotifications: async () => ({ status: await request(NOTIFICATIONS), settings: {} }),
+    checkLocationAccuracy: async () => 'full',
+  };
+}
+
+/** The system's question, which knows of the permission what follows the last dot. */
+function ask(phone: Phone, permission: string): Promise<void> {
+  return new Promise((resolve) => {
+    const answer = (apply: () => void) => () => {
+      apply();
+      resolve();
+    };
+    phone.dialogs.push({
+      text: permission,
+      buttons: {
+        Allow: answer(() => phone.permissions.grant(permission)),
+        'Don’t allow': answer(() => phone.permissions.refuse(permission)),
+      },
+    });
+  });
+}

@@ -1,0 +1,64 @@
+import type { ModuleTable } from './modules';
+
+const VERSION = { major: 0, minor: 85, patch: 3, prerelease: null };
+const nothing = () => {};
+const FONT_SCALE = 1;
+
+/**
+ * Facts and switches of React Native that the app reads or sets on its way. Follows the modules of the same names in
+ * ReactAndroid/.../react/modules and React/CoreModules.
+ */
+export const coreModules: ModuleTable = {
+  SourceCode: ({ phone }) => ({
+    getConstants: () => ({ scriptURL: phone.os === 'android' ? 'assets://index.android.bundle' : 'main.jsbundle' }),
+  }),
+  PlatformConstants: ({ phone }) => ({
+    getConstants: () =>
+      phone.os === 'android'
+        ? { Version: phone.osVersion, Release: '15', Model: 'Pixel 8', Brand: 'google', uiMode: 'normal', ...TESTED }
+        : { osVersion: phone.osVersion, systemName: 'iOS', interfaceIdiom: 'phone', isMacCatalyst: false, ...TESTED },
+  }),
+  DeviceInfo: ({ phone: { os, window } }) => {
+    const size = { ...window, scale: SCALE, fontScale: FONT_SCALE };
+    const pixels = { ...size, width: window.width * SCALE, height: window.height * SCALE, densityDpi: 160 * SCALE };
+    return {
+      getConstants: () =>
+        os === 'android'
+          ? { Dimensions: { windowPhysicalPixels: pixels, screenPhysicalPixels: pixels }, isEdgeToEdge: true }
+          : { Dimensions: { window: size, screen: size }, isIPhoneX_deprecated: true },
+    };
+  },
+  I18nManager: () => ({ getConstants: () => ({ isRTL: false, doLeftAndRightSwapInRTL: true }) }),
+  StatusBarManager: () => ({
+    getConstants: () => ({ HEIGHT: 24, DEFAULT_BACKGROUND_COLOR: 'black' }),
+    getHeight: (callback: (answer: object) => void) => callback({ height: 47 }),
+    setStyle: nothing,
+    setColor: nothing,
+    setHidden: nothing,
+    setTranslucent: nothing,
+  }),
+  Appearance: () => ({ getColorScheme: () => 'light', setColorScheme: nothing, ...listeners }),
+  /** Of Android. */
+  AccessibilityInfo: () => ({
+    isReduceMotionEnabled: (callback: (isOn: boolean) => void) => callback(false),
+    isTouchExplorationEnabled: (callback: (isOn: boolean) => void) => callback(false),
+    announceForAccessibility: nothing,
+  }),
+  /** Of iOS. */
+  AccessibilityManager: () => ({
+    getCurrentReduceMotionState: (callback: (isOn: boolean) => void) => callback(false),
+    getCurrentVoiceOverState: (callback: (isOn: boolean) => void) => callback(false),
+    announceForAccessibility: nothing,
+    ...listeners,
+  }),
+  DeviceEventManager: (app) => ({ invokeDefaultBackPressHandler: () => app.setOpen(false) }),
+  KeyboardObserver: () => listeners,
+  SoundManager: () => ({ playTouchSound: nothing }),
+  FrameRateLogger: () => ({ setContext: nothing, beginScroll: nothing, endScroll: nothing }),
+  SettingsManager: () => ({ getConstants: () => ({ settings: {} }), setValues: nothing }),
+};
+
+const SCALE = 3;
+const TESTED = { isTesting: false, reactNativeVersion: VERSION };
+/** Of modules that send events. */
+const listeners = { addListener: nothing, removeListeners: nothing };

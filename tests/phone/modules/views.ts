@@ -1,0 +1,29 @@
+import type { ModuleTable } from './modules';
+
+const nothing = () => {};
+
+/** What packages with views of their own need beside them. */
+export const viewModules: ModuleTable = {
+  /** Follows react-native-safe-area-context: SafeAreaContextModule.kt, RNCSafeAreaContext.mm. */
+  RNCSafeAreaContext: (app) => ({
+    getConstants: () => ({ initialWindowMetrics: app.isOpen ? app.phone.getWindowMetrics() : null }),
+  }),
+  /** Follows react-native-gesture-handler: RNGestureHandlerModule.kt. Gestures are never recognised. */
+  RNGestureHandlerModule: () => ({
+    createGestureHandler: nothing,
+    attachGestureHandler: nothing,
+    setGestureHandlerConfig: nothing,
+    updateGestureHandlerConfig: nothing,
+    configureRelations: nothing,
+    dropGestureHandler: nothing,
+    flushOperations: nothing,
+    installUIRuntimeBindings: () => true,
+    getModuleId: () => 0,
+  }),
+  /** Follows react-native-screens: ScreensModule.kt. */
+  RNSModule: () => ({}),
+  /** Follows react-native-webview: RNCWebViewModuleImpl.java. */
+  RNCWebViewModule: () => ({ shouldStartLoadWithLockIdentifier: nothing }),
+  /** Follows react-native-maps: MapModule.java. */
+  RNMapsAirModule: () => ({}),
+};

@@ -1,0 +1,66 @@
+import type { ViewNode, Views } from './views';
+
+/** What a person sees, found by its text or its label. Of several the last counts, which is in front. */
+export class Screen {
+  constructor(private readonly views: Views) {}
+
+  /** All texts that can be read, from top to bottom. */
+  getTexts(): string[] {
+    return this.getVisible().flatMap(({ node }) => getOwnText(node) ?? []);
+  }
+
+  find(text: string | RegExp): ViewNode | undefined {
+    return this.getVisible().findLast(({ node }) => matches(text, getOwnText(node)))?.node;
+  }
+
+  findButton(text: string | RegExp): ViewNode | undefined {
+    return this.getVisible().findLast(({ node, isDisabled }) => !isDisabled && matches(text, getOwnText(node)))?.node;
+  }
+
+  findField(label: string | RegExp): ViewNode | undefined {
+    return this.getVisible().findLast(({ node: { name, props } }) =>
+      name.endsWith('TextInput') || name.endsWith('TextInputView')
+        ? matches(label, props.accessibilityLabel) || matches(label, props.placeholder)
+        : false,
+    )?.node;
+  }
+
+  private getVisible(): Seen[] {
+    return [...look(this.views.getRoot(), false)];
+  }
+}
+
+interface Seen {
+  node: ViewNode;
+  isDisabled: boolean;
+}
+
+function* look(node: ViewNode, isWithinDisabled: boolean): Generator<Seen> {
+  const { props, children } = node;
+  const isHidden =
+    props.display === 'none' ||
+    props.importantForAccessibility === 'no-hide-descendants' ||
+    props.accessibilityElementsHidden;
+  if (!isHidden) {
+    const { disabled } = (props.accessibilityState ?? {}) as { disabled?: boolean };
+    const isDisabled = isWithinDisabled || disabled === true || props.pointerEvents === 'none';
+    yield { node, isDisabled };
+    for (const child of children) {
+      yield* look(child, isDisabled);
+    }
+  }
+}
+
+const matches = (wanted: string | RegExp, text: unknown) =>
+  typeof text === 'string' && (typeof wanted === 'string' ? text === wanted : wanted.test(text));
+
+function getOwnText({ name, props, children }: ViewNode): string | undefined {
+  if (typeof props.accessibilityLabel === 'string') {
+    return props.accessibilityLabel;
+  }
+  return name === 'RCTText' || name === 'RCTVirtualText' ? children.map(getRawText).join('') : undefined;
+}
+
+function getRawText({ name, props, children }: ViewNode): string {
+  return name === 'RCTRawText' ? String(props.text) : children.map(getRawText).join('');
+}

@@ -1,0 +1,131 @@
+import type { Engine } from './engine';
+
+export interface ViewNode {
+  tag: number;
+  name: string;
+  props: Record<string, unknown>;
+  /** By which React knows it. */
+  handle: object;
+  children: readonly ViewNode[];
+}
+
+type Children = ViewNode[];
+type EventHandler = (handle: object | null, type: string, payload: unknown) => void;
+
+/**
+ * The phone's views, as ReactCommon/react/renderer/uimanager/UIManagerBinding.cpp offers them to React. Nothing is laid
+ * out: each view that asks for its place hears that it fills the window.
+ */
+export class Views {
+  private readonly roots = new Map<number, Children>();
+  private readonly known = new Set<number>();
+  private handleEvent: EventHandler = () => {};
+  private eventPriority = DEFAULT_PRIORITY;
+
+  constructor(
+    private readonly engine: Engine,
+    private readonly window: { width: number; height: number },
+  ) {}
+
+  getRoot(): ViewNode {
+    return { tag: 0, name: 'Root', props: {}, handle: {}, children: [...this.roots.values()].flat() };
+  }
+
+  /** Tells React of something that happened to a view. */
+  emit(node: ViewNode, type: string, payload: object = {}): void {
+    this.engine.call(() => {
+      this.eventPriority = DISCRETE_PRIORITY;
+      this.handleEvent(node.handle, type, this.engine.toApp({ ...payload, target: node.tag }));
+      this.eventPriority = DEFAULT_PRIORITY;
+    });
+  }
+
+  /** Handles and properties stay React's own, so none of it is copied. */
+  readonly manager = {
+    createNode: (tag: number, name: string, _root: number, props: object, handle: object): ViewNode => ({
+      tag,
+      name,
+      props: { ...props },
+      handle,
+      children: [],
+    }),
+    cloneNodeWithNewChildren: (node: ViewNode, children: Children = []): ViewNode => ({ ...node, children }),
+    cloneNodeWithNewProps: (node: ViewNode, props: object): ViewNode => ({
+      ...node,
+      props: { ...node.props, ...props },
+    }),
+    cloneNodeWithNewChildrenAndProps: (node: ViewNode, first: object, second?: object): ViewNode =>
+      Array.isArray(first)
+        ? { ...node, children: first, props: { ...node.props, ...second } }
+        : { ...node, children: [], props: { ...node.props, ...first } },
+    appendChild: (parent: ViewNode, child: ViewNode) => {
+      (parent.children as Children).push(child);
+      return parent;
+    },
+    createChildSet: (): Children => [],
+    appendChildToSet: (children: Children, child: ViewNode) => void children.push(child),
+    completeRoot: (root: number, children: Children) => {
+      this.roots.set(root, children);
+      this.engine.schedule(() => this.reportMounted());
+    },
+    registerEventHandler: (handler: EventHandler) => {
+      this.handleEvent = handler;
+    },
+    setIsJSResponder: () => {},
+    dispatchCommand: (node: ViewNode, command: string) => this.run(node, command),
+    sendAccessibilityEvent: () => {},
+    configureNextLayoutAnimation: () => {},
+    findNodeAtPoint: () => {},
+    unstable_getCurrentEventPriority: () => this.eventPriority,
+    unstable_DefaultEventPriority: DEFAULT_PRIORITY,
+    unstable_DiscreteEventPriority: DISCRETE_PRIORITY,
+    unstable_ContinuousEventPriority: 8,
+    unstable_IdleEventPriority: 0x1000_0000,
+  };
+
+  /** Follows ReactCommon/react/nativemodule/dom/NativeDOM.cpp. */
+  readonly dom = {
+    linkRootNode: () => null,
+    measure: (_: ViewNode, callback: (...place: number[]) => void) =>
+      callback(0, 0, this.window.width, this.window.height, 0, 0),
+    measureInWindow: (_: ViewNode, callback: (...place: number[]) => void) =>
+      callback(0, 0, this.window.width, this.window.height),
+    measureLayout: (_: ViewNode, _from: ViewNode, _fail: unknown, callback: (...place: number[]) => void) =>
+      callback(0, 0, this.window.width, this.window.height),
+    setNativeProps: (node: ViewNode, props: object) => void Object.assign(node.props, props),
+  };
+
+  private run(node: ViewNode, command: string): void {
+    if (command === 'focus' || command === 'blur') {
+      this.engine.schedule(() => this.emit(node, command === 'focus' ? 'topFocus' : 'topBlur'));
+    }
+  }
+
+  private reportMounted(): void {
+    const mounted = new Set<number>();
+    for (const node of walk(this.getRoot())) {
+      mounted.add(node.tag);
+      if (!this.known.has(node.tag)) {
+        this.known.add(node.tag);
+        if (node.props.onLayout) {
+          this.emit(node, 'topLayout', { layout: { x: 0, y: 0, ...this.window } });
+        }
+      }
+    }
+    for (const tag of this.known) {
+      if (!mounted.has(tag)) {
+        this.known.delete(tag);
+      }
+    }
+  }
+}
+
+const DEFAULT_PRIORITY = 32;
+const DISCRETE_PRIORITY = 2;
+
+export function* walk(node: ViewNode): Generator<ViewNode> {
+  yield node;
+  for (const child of node.children) {
+    yield* walk(child);
+  }
+}
