@@ -4,6 +4,7 @@ import { defineConfig } from 'vitest/config';
 export default defineConfig({
   test: {
     environment: 'node',
+    globalSetup: 'tests/phone/exportApps.ts',
     include: ['tests/phone/**/*.test.ts'],
     testTimeout: 120_000,
     hookTimeout: 300_000,
