@@ -114,6 +114,8 @@ export class App {
         }
       },
       nativeModuleProxy: new Proxy({}, { get: (_, name) => typeof name === 'string' && modules(name) }),
+      RN$LegacyInterop_UIManager_getConstants: () => engine.toApp({}),
+      RN$LegacyInterop_UIManager_getConstantsForViewManager: () => null,
       __nativeComponentRegistry__hasComponent: () => true,
       nativeFabricUIManager: this.views.manager,
       nativeRuntimeScheduler: new Scheduler(engine).binding,

@@ -12,13 +12,12 @@ export const viewModules: ModuleTable = {
   RNGestureHandlerModule: () => ({
     createGestureHandler: nothing,
     attachGestureHandler: nothing,
-    setGestureHandlerConfig: nothing,
-    updateGestureHandlerConfig: nothing,
-    configureRelations: nothing,
+    updateGestureHandler: nothing,
     dropGestureHandler: nothing,
     flushOperations: nothing,
-    installUIRuntimeBindings: () => true,
-    getModuleId: () => 0,
+    install: () => true,
+    handleSetJSResponder: nothing,
+    handleClearJSResponder: nothing,
   }),
   /** Follows react-native-screens: ScreensModule.kt. */
   RNSModule: () => ({}),
