@@ -17,7 +17,7 @@ export function StaticMap({ area, initialArea, insets, lines = [], markers = [] 
           {layout.tiles.map(({ url, ...box }) => (
             <Image key={url} source={{ uri: url }} style={[styles.placed, box]} />
           ))}
-          <Svg {...size} style={styles.placed}>
+          <Svg width={size.width} height={size.height} style={styles.placed}>
             {lines.map(({ key, points, color, width, dashes }) => (
               <Polyline
                 key={key}
