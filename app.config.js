@@ -1,10 +1,10 @@
-const { cpSync, readdirSync } = require('node:fs');
+const { cpSync } = require('node:fs');
 const { join } = require('node:path');
 const { withDangerousMod, withProjectBuildGradle } = require('expo/config-plugins');
 const typescript = require('tsx/cjs/api');
 
-const TABLES = join(__dirname, 'app/localization/tables');
-const languages = readdirSync(TABLES).filter((name) => !name.endsWith('.ts'));
+const load = (path) => typescript.require(`./app/localization/${path}.ts`, __filename);
+const { LANGUAGES } = load('languages');
 
 /**
  * Adds to `app.json` the keys that each maker of a phone app has to bring along, and the texts of the app itself. Lint
@@ -12,7 +12,7 @@ const languages = readdirSync(TABLES).filter((name) => !name.endsWith('.ts'));
  */
 module.exports = ({ config }) => ({
   ...config,
-  locales: Object.fromEntries(languages.map((language) => [language, { ios: getReasons(language) }])),
+  locales: Object.fromEntries(LANGUAGES.map((language) => [language, { ios: getReasons(language) }])),
   ios: { ...config.ios, infoPlist: { ...config.ios?.infoPlist, ...getReasons('en') } },
   android: {
     ...config.android,
@@ -30,7 +30,7 @@ module.exports = ({ config }) => ({
 
 /** What iOS says when it asks for a permission. */
 function getReasons(language) {
-  const { permission } = typescript.require(join(TABLES, language, 'permission.ts'), __filename);
+  const { permission } = load(`tables/${language}/permission`);
   const position = permission.location.permission_screen.body;
   const bluetooth = permission.bluetooth.permission_screen.body_add_beacon;
   return {

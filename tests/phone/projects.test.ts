@@ -3,6 +3,7 @@ import { copyFileSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSy
 import { tmpdir } from 'node:os';
 import { basename, dirname, join, resolve } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { LANGUAGES } from '../../app/localization/languages';
 import { ANDROID_PERMISSIONS, IOS_PERMISSIONS } from '../../app/platform/permissions.types';
 import packageJson from '../../package.json';
 
@@ -88,7 +89,7 @@ test('iOS can be asked for each permission, and says why in all languages', () =
     .filter(({ source }) => asked.some((permission) => source.includes(`@"${permission}"`)));
   expect(handlers).toHaveLength(asked.length);
   const texts = findFiles(join(project, 'ios'), /InfoPlist\.strings$/);
-  expect(texts).toHaveLength(7);
+  expect(texts).toHaveLength(LANGUAGES.length);
 
   for (const { name, source } of handlers) {
     expect(read('ios/Podfile')).toContain(`'${name}'`);
