@@ -17,7 +17,7 @@ module.exports = ({ config }) => ({
   android: {
     ...config.android,
     // Google's map ends an app without a key. With a wrong one, only what Google itself draws is missing.
-    config: { googleMaps: { apiKey: process.env.JORVELA_GOOGLE_MAPS_KEY || 'none' } },
+    config: { googleMaps: { apiKey: process.env.EXPO_PUBLIC_JORVELA_GOOGLE_MAPS_KEY || 'none' } },
   },
   plugins: [
     ...config.plugins,

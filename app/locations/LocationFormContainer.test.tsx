@@ -10,7 +10,7 @@ import { LocationFormContainer } from './LocationFormContainer';
 
 let opened: number[];
 vi.mock('../platform/MapView', () => ({
-  HAS_SATELLITE_PICTURES: false,
+  offersSatellitePictures: () => false,
   MapView({ initialArea }: MapViewProps) {
     // Later changes do not move it.
     useState(() => opened.push(initialArea?.latitude ?? 0));

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { t } from '../localization/translations';
-import { HAS_SATELLITE_PICTURES, MapView } from '../platform/MapView';
+import { MapView, offersSatellitePictures } from '../platform/MapView';
 import type { MapArea, MapLine, MapMarker, MapViewHandle } from '../platform/mapView.types';
 import { logMapPositionConsideration } from '../telemetry/events';
 import { locationMapStyle } from '../ui/componentStyles';
@@ -60,7 +60,7 @@ export function PinLocationMapControl({
           <Picture source={pin} size={PIN} />
         </View>
       )}
-      {HAS_SATELLITE_PICTURES && (
+      {offersSatellitePictures() && (
         <View style={styles.mapMode}>
           <SegmentedControl
             values={[{ text: t('buttons.maps.short.standard') }, { text: t('buttons.maps.short.satellite') }]}

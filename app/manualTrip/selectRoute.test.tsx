@@ -15,7 +15,7 @@ import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock'
 import * as manualTripNavigation from './manualTripNavigation';
 import { SelectRouteContainer } from './SelectRouteContainer';
 
-vi.mock('../platform/MapView', () => ({ HAS_SATELLITE_PICTURES: false, MapView: () => null }));
+vi.mock('../platform/MapView', () => ({ offersSatellitePictures: () => false, MapView: () => null }));
 
 const HOME = { lat: 57.7, lon: 11.97 };
 const WORK = { lat: 57.71, lon: 11.94 };

@@ -8,7 +8,7 @@ import { runtime } from './runtime';
 import { StaticMap } from './StaticMap';
 import { getSettings } from './settings';
 
-export const HAS_SATELLITE_PICTURES = true;
+export const offersSatellitePictures = () => runtime().getOS() === 'ios' || getSettings().googleMapsKey !== '';
 
 /** Whether markers can stay where they were when they are moved, until the map is built anew. */
 export const losesMovedMarkers = () => runtime().getOS() === 'android';

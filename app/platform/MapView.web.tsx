@@ -10,7 +10,7 @@ const RETRY_MILLIS = 5000;
 
 const memory = processState<{ LeafletMap?: ComponentType<MapViewProps> }>(() => ({}));
 
-export const HAS_SATELLITE_PICTURES = false;
+export const offersSatellitePictures = () => false;
 
 export const losesMovedMarkers = () => false;
 

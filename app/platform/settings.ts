@@ -55,6 +55,8 @@ export function getSettings() {
     androidAppId: process.env.EXPO_PUBLIC_JORVELA_ANDROID_APP_ID || 'app.jorvela',
     helpCenterIdIos: process.env.EXPO_PUBLIC_JORVELA_HELP_CENTER_ID_IOS ?? '',
     helpCenterIdAndroid: process.env.EXPO_PUBLIC_JORVELA_HELP_CENTER_ID_ANDROID ?? '',
+    /** Google's map on Android shows satellite pictures only with one. */
+    googleMapsKey: process.env.EXPO_PUBLIC_JORVELA_GOOGLE_MAPS_KEY ?? '',
     beaconSdkKey: process.env.EXPO_PUBLIC_JORVELA_BEACON_SDK_KEY ?? '',
     consentServiceUrl: process.env.EXPO_PUBLIC_JORVELA_CONSENT_SERVICE_URL ?? '',
     consentServiceKey: process.env.EXPO_PUBLIC_JORVELA_CONSENT_SERVICE_KEY ?? '',

@@ -25,7 +25,7 @@ beforeAll(() => {
       EXPO_NO_TELEMETRY: '1',
       CI: '1',
       JORVELA_LOCATION_SDK_LICENSE: 'a-licence',
-      JORVELA_GOOGLE_MAPS_KEY: '',
+      EXPO_PUBLIC_JORVELA_GOOGLE_MAPS_KEY: '',
     },
   });
 });
