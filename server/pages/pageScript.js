@@ -4,6 +4,7 @@
 //   data-event="page-modal/open" data-path="reports/1"   A press tells the app, with the other data-… as the message.
 //                                                        Outside the app, a link then does what links do.
 //   data-action="key"                                    Is pressed when the app's header item of this key is.
+//   name="tagIds"                                        Boxes that the app ticks after "tag-select/open".
 //   data-reload-on="trip-edit/finished"                  On the body: the app's messages after which it may be out of date.
 // A page's own script hears every message of the app as the event "jorvela-message" of the document, and calls
 // `jorvelaPostMessage` to send one.

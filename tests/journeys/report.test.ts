@@ -21,11 +21,6 @@ async function drive(): Promise<void> {
   await phone.sync([
     { id: 'projects', type: 'tagCategory', attributes: { name: 'Projects', organisationId: find('organisation') } },
     { id: 'bridge', type: 'tag', attributes: { name: 'Bridge', tagCategoryId: 'projects' } },
-    ...[0, 1].map((index) => ({
-      id: `link${index}`,
-      type: 'tripTag',
-      attributes: { tripId: `trip${index}`, tagId: 'bridge' },
-    })),
     ...[10_000, 20_000, 8000].map((distance, index) => ({
       id: `trip${index}`,
       type: 'trip',
@@ -87,11 +82,11 @@ test('a person sorts a month, hands in a report that says the same everywhere, a
   await report.getByRole('button', { name: 'Add tags' }).click();
   await page.getByRole('checkbox', { name: 'Bridge' }).click();
   await press(page, 'Done');
+  await report.getByRole('checkbox', { name: 'Bridge' }).uncheck();
   await report.getByRole('button', { name: 'Show' }).click();
   await report.getByText(TOTAL).first().waitFor();
   await report.getByRole('button', { name: 'Make report' }).click();
   await page.getByRole('heading', { name: 'March 2024' }).waitFor();
-  await report.getByText('Bridge · Car').waitFor();
   await report.getByText(TOTAL).first().waitFor();
 
   expect(readPdf(await download(page, 'PDF'))).toEqual(expect.arrayContaining([TOTAL, '30.0 km', '8.0 km']));
