@@ -16,11 +16,19 @@
   /** What people read, and the mark of a preview, which also covers what they don't. */
   const getContent = (page) => page.querySelector('main').textContent + page.querySelector('[name=mark]')?.value;
 
-  /** Loads the page again if that makes a difference: whoever fills in a form keeps it, also without a network. */
+  let isSubmitting = false;
+  addEventListener('submit', () => {
+    isSubmitting = true;
+  });
+
+  /**
+   * Loads the page again if that makes a difference: whoever fills in a form keeps it, also without a network. What is on
+   * its way is not broken off.
+   */
   const refresh = async () => {
     const answer = await fetch(location.href);
     const page = new DOMParser().parseFromString(await answer.text(), 'text/html');
-    if (answer.status < 500 && getContent(page) !== getContent(document)) {
+    if (!isSubmitting && answer.status < 500 && getContent(page) !== getContent(document)) {
       location.reload();
     }
   };

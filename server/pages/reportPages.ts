@@ -35,6 +35,7 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
     return sendPage(reply, {
       title: wording.t('pages.reports.title'),
       content: list.length > 0 ? createList(list, visitor) : createEmptyList(wording),
+      reloadOn: 'trip-edit/finished',
       wording,
     });
   });

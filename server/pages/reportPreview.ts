@@ -59,9 +59,9 @@ export function serveReportPreview(
       const visitor = getVisitor(request);
       const { userId, countryId, wording } = visitor;
       const { page, hasChanged, ...query } = request.query;
-      const offer = listTags(records, userId, request.query);
-      const chosenTags = offer.tags.filter(({ isChosen }) => isChosen);
-      const asked = { ...query, tagIds: chosenTags.map(({ id }) => id).join() };
+      const offer = listTags(records, userId, query);
+      const tagIds = offer.tags.flatMap(({ id, isChosen }) => (isChosen ? id : [])).join();
+      const asked = { ...query, tagIds };
       const settings = readReportSettings(database, userId);
       const today = getToday(countryId);
       const periods = listPeriods(today, countryId, settings, 3);
@@ -166,7 +166,8 @@ function createChoice(
 }
 
 /** Those of one workplace: the one that is asked for, that of the tags which are, or the only one. */
-function listTags(records: Records, userId: string, { organisationId, tagIds = [] }: PreviewQuery): OfferedTags {
+function listTags(records: Records, userId: string, query: Omit<PreviewQuery, 'page'>): OfferedTags {
+  const { organisationId, tagIds = [] } = query;
   const chosenIds = [tagIds].flat().join().split(',');
   const groups = new Map(records.getAll(userId, 'tagCategory').map((group) => [group.id, `${group.organisationId}`]));
   const tags = records.getAll(userId, 'tag').map(({ id, name, tagCategoryId }) => ({
