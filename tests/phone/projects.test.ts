@@ -90,6 +90,10 @@ test('iOS can be asked for each permission, and says why in all languages', () =
   expect(handlers).toHaveLength(asked.length);
   const texts = findFiles(join(project, 'ios'), /InfoPlist\.strings$/);
   expect(texts).toHaveLength(LANGUAGES.length);
+  for (const file of texts) {
+    // A quotation mark within a text would end it.
+    expect(readFileSync(file, 'utf8')).toMatch(/^(\w+ = "[^"]+";\s*)+$/);
+  }
 
   for (const { name, source } of handlers) {
     expect(read('ios/Podfile')).toContain(`'${name}'`);
