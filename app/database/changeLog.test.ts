@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { deleteSyncChanges, getSyncChanges, saveChanges } from './changeLog';
-import { ChangeDAO, initRealm, LocationDAO, TripDAO } from './userDatabase';
+import { ChangeDAO, initRealm, LocationDAO, TripDAO, VehicleDAO } from './userDatabase';
 
 it('sends each edit with the time at which it was made, and the value that the record holds now', async () => {
   const clock = installFakeClock('2024-03-05T07:00:00Z');
@@ -33,6 +33,14 @@ it('sends what was edited after a whole record apart from it, so that a cleared 
   const [whole, edit] = getSyncChanges().changes.map(({ attributes }) => attributes);
   expect(whole).toEqual({ address: 'Main Street 1', countryId: 'DK', updated: '20240305T070000Z' });
   expect(edit).toEqual({ name: null, updated: '20240305T070100Z' });
+});
+
+it('sends the distance of a trip with the unit in which it is counted', () => {
+  initRealm('anna');
+  VehicleDAO().update({ id: 'import', name: 'Import', countryId: 'GB', vehicleTypeId: 1, distanceUnit: 'mi' });
+  TripDAO().update({ id: 'trip', vehicleId: 'import', distance: 6214 });
+  saveChanges('Trip', 'trip', ['distance']);
+  expect(getSyncChanges().changes[0]?.attributes).toMatchObject({ distance: 6214, distanceUnit: 'mi' });
 });
 
 it('sends the other records when one cannot be read, and keeps that one waiting', () => {
