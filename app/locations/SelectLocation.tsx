@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { LocationDAO } from '../database/userDatabase';
 import { RouteOrigin } from '../domain/reviewStatus';
 import { showNoInternetAlert } from '../ui/alerts';
+import { useIsInFront } from '../ui/useIsInFront';
 import { useTrip, useVehicle } from '../ui/useRecords';
 import { LocationList } from './LocationList';
 import type { SelectLocationParams } from './selectLocationParams';
@@ -42,7 +43,8 @@ export function SelectLocation({ hasInternetConnection, showWeightedLocations, .
     showNearby: () => setNearbyRequested(true),
   });
 
-  const warnOffline = useEffectEvent(() => hasSavedLocations && showNoInternetAlert('locations.search'));
+  const isInFront = useIsInFront();
+  const warnOffline = useEffectEvent(() => hasSavedLocations && isInFront() && showNoInternetAlert('locations.search'));
   useEffect(() => {
     if (!hasInternetConnection) {
       warnOffline();

@@ -9,6 +9,7 @@ import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { logManualTripPreviousRouteFound } from '../telemetry/events';
+import { useIsInFront } from '../ui/useIsInFront';
 import { useSingleRun } from '../ui/useSingleRun';
 import type { ManualTripParams } from './manualTripParams';
 
@@ -45,6 +46,7 @@ export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
   const [selectedRoute, selectRoute] = useState<DirectionsRoute>();
   const [routeSettings, setRouteSettings] = useState<RouteFeature[]>([]);
   const [isLoading, setLoading] = useState(isConnected);
+  const isInFront = useIsInFront();
   /** An answer that a newer question has overtaken is dropped. */
   const latestFetch = useRef(0);
 
@@ -75,7 +77,9 @@ export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
   const begin = useEffectEvent(() => {
     if (!isConnected) {
       setLoading(false);
-      alerts().show(t('trips.manual.no_internet_title'), t('trips.manual.no_internet_text_routes'));
+      if (isInFront()) {
+        alerts().show(t('trips.manual.no_internet_title'), t('trips.manual.no_internet_text_routes'));
+      }
     } else if (routes.length === 0) {
       const previous = ends.trip && findPreviousRoute(ends.trip, ends);
       if (previous) {

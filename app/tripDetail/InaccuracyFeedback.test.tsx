@@ -1,11 +1,13 @@
 // @vitest-environment jsdom
 import { NavigationContext } from '@react-navigation/native';
+import type { ReactElement } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { initRealm, TripDAO } from '../database/userDatabase';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { draw } from '../ui/testing/draw';
 import { InaccuracyFeedback } from './InaccuracyFeedback';
+import { InaccuracyFeedbackModal } from './InaccuracyFeedbackModal';
 
 let sent: { variables: unknown }[];
 let isOnline: boolean;
@@ -25,12 +27,14 @@ beforeEach(() => {
   });
 });
 
+const navigation = { isFocused: () => true, addListener: () => () => {} };
+const onScreen = (element: ReactElement) => (
+  <NavigationContext.Provider value={navigation as never}>{element}</NavigationContext.Provider>
+);
+
 async function openForm() {
-  const navigation = { isFocused: () => true, addListener: () => () => {} };
   const drawn = await draw(
-    <NavigationContext.Provider value={navigation as never}>
-      <InaccuracyFeedback tripId="7" onDone={() => {}} onClosePress={() => {}} showHelpCenter={() => {}} />
-    </NavigationContext.Provider>,
+    onScreen(<InaccuracyFeedback tripId="7" onDone={() => {}} onClosePress={() => {}} showHelpCenter={() => {}} />),
   );
   return { ...drawn, canSend: () => drawn.find('Send report').ariaDisabled !== 'true' };
 }
@@ -57,4 +61,24 @@ it('asks for words only where no answer fits, sends them with any answer, and th
     comment,
   });
   expect(TripDAO().get('7')?.inaccuracyFeedbackSubmitted).toBe(true);
+});
+
+it('can be left again after it was closed while the report was on its way', async () => {
+  let answer = () => {};
+  const request = new Promise<Response>((resolve) => {
+    answer = () => resolve(new Response('{"data":{}}', { headers: { 'Content-Type': 'application/json' } }));
+  });
+  replaceService(http, { fetch: () => request });
+  const onClose = vi.fn();
+  const show = (visible: boolean) =>
+    onScreen(<InaccuracyFeedbackModal tripId="7" visible={visible} onClose={onClose} />);
+  const { press, update } = await draw(show(true));
+  await press('Route is partially wrong');
+  await press('Send report');
+  await update(show(false));
+  answer();
+  await vi.waitFor(() => expect(TripDAO().get('7')?.inaccuracyFeedbackSubmitted).toBe(true));
+  await update(show(true));
+  await press('Cancel');
+  expect(onClose).toHaveBeenCalled();
 });

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { submitTripInaccuracyFeedback } from '../feedback/tripFeedback';
 import { FeedbackOption } from '../foundation/enumerations';
@@ -35,6 +35,13 @@ export function InaccuracyFeedback({ tripId, onDone, ...thanks }: InaccuracyFeed
   const [comment, setComment] = useState('');
   const [isSent, setSent] = useState(false);
   const [isSending, setSending] = useState(false);
+  const tellDone = useEffectEvent(onDone);
+  // Nobody hears of it who has closed the form meanwhile: the next one begins anew.
+  useEffect(() => {
+    if (isSent) {
+      tellDone();
+    }
+  }, [isSent]);
   if (isSent) {
     return <InaccuracyFeedbackThanks {...thanks} />;
   }
@@ -44,7 +51,6 @@ export function InaccuracyFeedback({ tripId, onDone, ...thanks }: InaccuracyFeed
     const isReceived = await submitTripInaccuracyFeedback(tripId, true, selectedItem?.key, comment || undefined);
     setSending(false);
     if (isReceived) {
-      onDone();
       setSent(true);
     } else {
       showServerErrorAlert();

@@ -67,9 +67,7 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
       }
       await trySyncWhenIdle();
       setDevice(undefined);
-      if (isInFront()) {
-        goBack();
-      }
+      goBack();
     } catch (error) {
       logRecoverableException(error, 'saveVehicle');
       if (isInFront()) {

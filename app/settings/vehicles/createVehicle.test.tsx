@@ -11,6 +11,7 @@ import { http } from '../../platform/http';
 import { motion } from '../../platform/motion';
 import { replaceService } from '../../platform/service';
 import { type FakeClock, installFakeClock } from '../../platform/testing/fakeClock';
+import { connectionChange } from '../../store/slices/networkSlice';
 import { AlertHost } from '../../ui/AlertHost';
 import { type Drawn, draw } from '../../ui/testing/draw';
 import { CreateVehicleContainer } from './CreateVehicleContainer';
@@ -24,6 +25,7 @@ let wentBack: number;
 /** The names of the vehicles that the server was asked for. */
 let asked: string[];
 let doesCreate: boolean;
+let isInFront: boolean;
 
 const press = async (name: string) => {
   await drawn.press(name);
@@ -53,7 +55,8 @@ beforeEach(async () => {
     ...{ id: 'beacon', alias: 'B1', vehicleId: 'old', major: 1, minor: 1, proximity: 'x' },
     firstSeenAt: new Date(),
   });
-  const navigation = { isFocused: () => true, addListener: () => () => {} };
+  const navigation = { isFocused: () => isInFront, addListener: () => () => {} };
+  isInFront = true;
   drawn = await draw(
     <Provider store={applicationStore()}>
       <NavigationContext.Provider value={navigation as never}>
@@ -85,4 +88,17 @@ it('leaves the beacon where it is for who wants that', async () => {
   await press('create-vehicle-save-button-testID');
   await press("No, keep 'Old'");
   expect([asked, wentBack, DeviceDAO().get('beacon')?.vehicleId]).toEqual([['New'], 1, 'old']);
+});
+
+it('speaks of a lost connection only while it is in front', async () => {
+  const connect = (isConnected: boolean) =>
+    act(async () => void applicationStore().dispatch(connectionChange(isConnected)));
+  const isTold = () => drawn.page.textContent?.includes('No internet');
+  isInFront = false;
+  await connect(false);
+  expect(isTold()).toBe(false);
+  await connect(true);
+  isInFront = true;
+  await connect(false);
+  expect(isTold()).toBe(true);
 });

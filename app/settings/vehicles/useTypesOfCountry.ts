@@ -30,7 +30,9 @@ export function useTypesOfCountry(countryId: string, isConnected: boolean, goBac
   // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt asks again
   useEffect(() => {
     if (!isConnected) {
-      showNoInternet();
+      if (isInFront()) {
+        showNoInternet();
+      }
       return;
     }
     let isCurrent = true;
