@@ -30,11 +30,8 @@ beforeEach(async () => {
   shown = [];
   vi.spyOn(navigation, 'getCurrentRouteName').mockReturnValue('TripList');
   StoreEvents.addDispatchActionListener((action: StoreAction) => {
-    if (action.type === 'SET_PROMOTE_WEB_BULK_EDIT_MODAL_VISIBLE') {
-      shown.push('bulk edit');
-    }
-    if (action.type === 'SET_WORK_HOURS_PROMOTION_MODAL_VISIBLE') {
-      shown.push(action.mode ?? '');
+    if (action.type === 'SET_SHEET') {
+      shown.push(action.subject ?? action.name);
     }
   });
 });
@@ -49,13 +46,13 @@ it('tells of the web site after five different trips of one day, once a week', a
   deleteTrip('6');
   expect(shown).toEqual([]);
   deleteTrip('7');
-  expect(shown).toEqual(['bulk edit']);
+  expect(shown).toEqual(['promoteWebBulkEdit']);
   await clock.advance(6 * DAY);
   sort('8', '9', '10', '11', '12');
-  expect(shown).toEqual(['bulk edit']);
+  expect(shown).toEqual(['promoteWebBulkEdit']);
   await clock.advance(DAY);
   sort('13', '14', '15', '16', '17');
-  expect(shown).toEqual(['bulk edit', 'bulk edit']);
+  expect(shown).toEqual(['promoteWebBulkEdit', 'promoteWebBulkEdit']);
 });
 
 it('offers work hours to whoever relies on auto tracking, by what they do by hand, three times at most', async () => {

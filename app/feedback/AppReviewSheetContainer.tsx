@@ -3,8 +3,7 @@ import { FeedbackOption } from '../foundation/enumerations';
 import { logRecoverableException } from '../foundation/log';
 import { hideAppReviewModal } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
-import type { StoreState } from '../store/rootReducer';
-import { isSheetOpen } from '../store/slices/sheetsSlice';
+import { getSheetSubject, isSheetOpen } from '../store/slices/sheetsSlice';
 import { logAppReviewDismissed } from '../telemetry/events';
 import { showServerErrorAlert } from '../ui/alerts';
 import { AppReviewSheet } from './AppReviewSheet';
@@ -14,7 +13,7 @@ import { submitAppReviewAnswer, submitAppReviewFeedback } from './tripFeedback';
 export function AppReviewSheetContainer() {
   const dispatch = useDispatch<Dispatch>();
   const visible = useSelector(isSheetOpen('appReview'));
-  const context = useSelector(({ sheets }: StoreState) => sheets.appReviewModalContext);
+  const context = useSelector(getSheetSubject('appReview'));
   const hide = () => dispatch(hideAppReviewModal());
   return (
     <AppReviewSheet

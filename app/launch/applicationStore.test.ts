@@ -88,10 +88,10 @@ it('keeps what outlives a logout or the closing of a sheet', () => {
   dispatch(showMotionPermissionModal(PermissionContext.CONTEXT_TRACKING));
   dispatch(showLocationPermissionModal(PermissionContext.CONTEXT_SETTINGS));
   dispatch(hidePermissionModal(PermissionKind.SETTINGS));
-  expect(getState().sheets).toMatchObject({ openSheet: 'location', permissionModalContext: undefined });
+  expect(getState().sheets).toMatchObject({ openSheet: 'location' });
   dispatch(showAppReviewModal('report_created'));
   dispatch(hideAppReviewModal());
-  expect(getState().sheets).toMatchObject({ openSheet: undefined, appReviewModalContext: 'report_created' });
+  expect(getState().sheets).toMatchObject({ openSheet: undefined, subjects: { appReview: 'report_created' } });
   dispatch(setTagsModalTripId('trip'));
   dispatch(controlReset());
   expect(getState()).toMatchObject({ control: { bluetoothState: true }, sheets: { openSheet: undefined } });

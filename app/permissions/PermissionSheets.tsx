@@ -1,7 +1,6 @@
 import { useSelector } from 'react-redux';
-import { PermissionKind } from '../foundation/enumerations';
-import type { StoreState } from '../store/rootReducer';
-import { isSheetOpen } from '../store/slices/sheetsSlice';
+import { type PermissionContext, PermissionKind } from '../foundation/enumerations';
+import { getSheetSubject, isSheetOpen } from '../store/slices/sheetsSlice';
 import { PermissionSheetContainer } from './PermissionSheetContainer';
 
 const KINDS: readonly PermissionKind[] = [
@@ -19,6 +18,6 @@ export const PermissionSheets = () => KINDS.map((kind) => <PermissionSheet key={
 
 function PermissionSheet({ kind }: { kind: PermissionKind }) {
   const isVisible = useSelector(isSheetOpen(kind));
-  const context = useSelector(({ sheets }: StoreState) => sheets.permissionModalContext);
+  const context = useSelector(getSheetSubject(kind)) as PermissionContext | undefined;
   return <PermissionSheetContainer permissionType={kind} visible={isVisible} context={context} />;
 }

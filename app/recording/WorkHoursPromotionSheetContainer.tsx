@@ -2,8 +2,7 @@ import { useDispatch, useSelector } from 'react-redux';
 import { showAutoTrackingSettings } from '../navigation/settingsNavigation';
 import { setWorkHoursPromotionModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
-import type { StoreState } from '../store/rootReducer';
-import { isSheetOpen } from '../store/slices/sheetsSlice';
+import { getSheetSubject, isSheetOpen } from '../store/slices/sheetsSlice';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import {
   logCategorisationScheduleOpened,
@@ -17,7 +16,7 @@ const ORIGIN = 'work_hours_promotion_sheet';
 export function WorkHoursPromotionSheetContainer() {
   const dispatch = useDispatch<Dispatch>();
   const visible = useSelector(isSheetOpen('workHoursPromotion'));
-  const mode = useSelector(({ sheets }: StoreState) => sheets.workHoursPromotionModalMode);
+  const mode = useSelector(getSheetSubject('workHoursPromotion'));
   const close = () => dispatch(setWorkHoursPromotionModalVisible(false));
   return (
     <WorkHoursPromotionSheet

@@ -4,7 +4,7 @@ import { PermissionKind } from '../foundation/enumerations';
 import { logError } from '../foundation/log';
 import { t } from '../localization/translations';
 import { useOdometerRequest } from '../recording/useOdometerRequest';
-import { sheetUnavailable } from '../store/controlActions';
+import { setSheet } from '../store/controlActions';
 import type { StoreState } from '../store/rootReducer';
 import { isSheetOpen, type SheetName } from '../store/slices/sheetsSlice';
 import { useOpenOverScreens } from '../ui/openWhenFree';
@@ -71,7 +71,7 @@ function useComponent(load: () => Promise<ComponentType>, openSheet?: SheetName)
         .catch((error) => {
           logError(error, `AppSheets # ${openSheet}`);
           // One that stayed open without being there could not be opened again.
-          dispatch(sheetUnavailable(openSheet));
+          dispatch(setSheet(openSheet, false));
           toast.show(t('no_internet'));
         });
     }

@@ -1,12 +1,10 @@
 import type { LiveRecord } from '../database/engine/types';
 import type { UserRecord } from '../database/schemas/user';
 import type { CurrencyOptions } from '../domain/currencies';
-import type { PermissionContext } from '../foundation/enumerations';
 import type { DiscoveredBeacon } from '../platform/beaconScanning.types';
 import type { FederatedAuthResult } from '../platform/federatedSignIn.types';
 import type { ActionType } from './actionTypes';
 import type { ControlFlowAction, ControlFlowEvent } from './controlFlowNames';
-import type { OdometerReadingModalParams } from './odometerReadingModalParams';
 import type { NavigationState } from './slices/navigationSlice';
 import type { ConnectionChange } from './slices/networkSlice';
 import type { TripListFilterOptions, TripListRange } from './slices/selectionSlice';
@@ -15,8 +13,6 @@ import type { SheetName } from './slices/sheetsSlice';
 type WithUser = { user?: LiveRecord<UserRecord> };
 type WithError = { error: string };
 type WithId = { id?: string };
-type WithVisible = { visible: boolean };
-type PermissionSheet = WithVisible & { context?: PermissionContext };
 
 export interface Recaptcha {
   recaptchaToken?: string;
@@ -109,28 +105,8 @@ interface ActionFields {
   CUSTOM_HEADER_ITEM_PRESS: { customItem: unknown };
   MENU_ITEM_PRESS: { pressIndex: number };
   UPDATE_UNREVIEWED_COUNT: { count: number };
-
-  /** Its code could not be fetched. */
-  SHEET_UNAVAILABLE: { name: SheetName };
-  SET_VEHICLE_MODAL_VISIBLE: WithVisible;
-  SET_MONTH_MODAL_VISIBLE: WithVisible;
-  SET_TRIP_LIST_FILTER_MODAL_VISIBLE: WithVisible;
-  SET_ODOMETER_READING_MODAL_VISIBLE: WithVisible & { params?: OdometerReadingModalParams };
-  SET_WORK_HOURS_MODAL_VISIBLE: WithVisible;
-  SET_APP_REVIEW_MODAL_VISIBILITY: WithVisible & { context?: string };
-  SET_PAUSE_AUTO_TRACKING_MODAL_VISIBLE: WithVisible;
-  SET_WORK_HOURS_PROMOTION_MODAL_VISIBLE: WithVisible & { mode?: string };
-  SET_PROMOTE_WEB_BULK_EDIT_MODAL_VISIBLE: WithVisible;
-  SET_SPLIT_TRIP_MODAL_TRIP_ID: { tripId?: string };
-  SET_TAGS_MODAL_TRIP_ID: { tripId?: string };
-
-  SET_NOTIFICATION_PERMISSION_MODAL_VISIBILITY: PermissionSheet;
-  SET_MOTION_PERMISSION_MODAL_VISIBILITY: PermissionSheet;
-  SET_LOCATION_PERMISSION_MODAL_VISIBILITY: PermissionSheet;
-  SET_BLUETOOTH_PERMISSION_MODAL_VISIBILITY: PermissionSheet;
-  SET_BLUETOOTH_ENABLE_CONFIGURATION_MODAL_VISIBILITY: PermissionSheet;
-  SET_LOCATION_ENABLE_CONFIGURATION_MODAL_VISIBILITY: PermissionSheet;
-  SET_DISABLE_BATTERY_OPTIMIZATION_PERMISSION_MODAL_VISIBILITY: PermissionSheet;
+  /** `subject` says what the sheet is about, such as the id of a trip. */
+  SET_SHEET: { name: SheetName; visible: boolean; subject?: string };
 }
 
 export type ActionOf<Type extends ActionType> = { type: Type } & (Type extends keyof ActionFields

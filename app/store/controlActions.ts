@@ -30,44 +30,28 @@ export const setBluetoothState = (bluetoothState: boolean) => ({ type: ActionTyp
 
 export const unreviewedCountUpdated = (count: number) => ({ type: ActionTypes.UPDATE_UNREVIEWED_COUNT, count });
 
-export const sheetUnavailable = (name: SheetName) => ({ type: ActionTypes.SHEET_UNAVAILABLE, name });
-export const setVehicleModalVisible = (visible: boolean) => ({ type: ActionTypes.SET_VEHICLE_MODAL_VISIBLE, visible });
-export const setMonthModalVisible = (visible: boolean) => ({ type: ActionTypes.SET_MONTH_MODAL_VISIBLE, visible });
-export const setTripListFilterModalVisible = (visible: boolean) => ({
-  type: ActionTypes.SET_TRIP_LIST_FILTER_MODAL_VISIBLE,
+/** Opens or closes a sheet over whatever is shown. The functions below do it for one of them. */
+export const setSheet = (name: SheetName, visible: boolean, subject?: string) => ({
+  type: ActionTypes.SET_SHEET,
+  name,
   visible,
+  subject,
 });
+export const setVehicleModalVisible = (visible: boolean) => setSheet('vehicle', visible);
+export const setMonthModalVisible = (visible: boolean) => setSheet('month', visible);
+export const setTripListFilterModalVisible = (visible: boolean) => setSheet('tripListFilter', visible);
 export const setOdometerReadingModalVisible = (visible: boolean, params?: OdometerReadingModalParams) => {
   if (visible && params) {
     odometerReadingModalParams.set(params);
   }
-  return { type: ActionTypes.SET_ODOMETER_READING_MODAL_VISIBLE, visible, params };
+  return setSheet('odometerReading', visible);
 };
-export const setWorkHoursModalVisible = (visible: boolean) => ({
-  type: ActionTypes.SET_WORK_HOURS_MODAL_VISIBLE,
-  visible,
-});
-export const showAppReviewModal = (context: string) => ({
-  type: ActionTypes.SET_APP_REVIEW_MODAL_VISIBILITY,
-  visible: true,
-  context,
-});
-export const hideAppReviewModal = () => ({ type: ActionTypes.SET_APP_REVIEW_MODAL_VISIBILITY, visible: false });
-export const setPauseAutoTrackingModalVisible = (visible: boolean) => ({
-  type: ActionTypes.SET_PAUSE_AUTO_TRACKING_MODAL_VISIBLE,
-  visible,
-});
-export const setWorkHoursPromotionModalVisible = (visible: boolean, mode?: string) => ({
-  type: ActionTypes.SET_WORK_HOURS_PROMOTION_MODAL_VISIBLE,
-  visible,
-  mode,
-});
-export const setPromoteWebBulkEditModalVisible = (visible: boolean) => ({
-  type: ActionTypes.SET_PROMOTE_WEB_BULK_EDIT_MODAL_VISIBLE,
-  visible,
-});
-export const setSplitTripModalTripId = (tripId?: string) => ({
-  type: ActionTypes.SET_SPLIT_TRIP_MODAL_TRIP_ID,
-  tripId,
-});
-export const setTagsModalTripId = (tripId?: string) => ({ type: ActionTypes.SET_TAGS_MODAL_TRIP_ID, tripId });
+export const setWorkHoursModalVisible = (visible: boolean) => setSheet('workHours', visible);
+export const showAppReviewModal = (context: string) => setSheet('appReview', true, context);
+export const hideAppReviewModal = () => setSheet('appReview', false);
+export const setPauseAutoTrackingModalVisible = (visible: boolean) => setSheet('pauseAutoTracking', visible);
+export const setWorkHoursPromotionModalVisible = (visible: boolean, mode?: string) =>
+  setSheet('workHoursPromotion', visible, mode);
+export const setPromoteWebBulkEditModalVisible = (visible: boolean) => setSheet('promoteWebBulkEdit', visible);
+export const setSplitTripModalTripId = (tripId?: string) => setSheet('splitTrip', Boolean(tripId), tripId);
+export const setTagsModalTripId = (tripId?: string) => setSheet('tags', Boolean(tripId), tripId);

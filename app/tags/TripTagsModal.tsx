@@ -5,7 +5,7 @@ import { showTags } from '../navigation/settingsNavigation';
 import { UserSessionRecorder } from '../rollout/userSessionRecorder';
 import { setTagsModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
-import { isSheetOpen, type SheetsState } from '../store/slices/sheetsSlice';
+import { getSheetSubject, isSheetOpen } from '../store/slices/sheetsSlice';
 import { getCurrentTripId } from '../trackingState/currentTrip';
 import { useTripTags } from '../tripViews/useTripTags';
 import { TagsModal } from './TagsModal';
@@ -14,7 +14,7 @@ import { TagsModal } from './TagsModal';
 export function TripTagsModalContainer() {
   const dispatch = useDispatch<Dispatch>();
   const visible = useSelector(isSheetOpen('tags'));
-  const tripId = useSelector(({ sheets }: { sheets: SheetsState }) => sheets.tagsModalTripId) ?? '';
+  const tripId = useSelector(getSheetSubject('tags')) ?? '';
   const { categoriesAndTags, selectedTags, canEditTags } = useTripTags(tripId);
   const getWorkplaceId = () => getTrip(tripId)?.organisationId;
   const close = () => dispatch(setTagsModalTripId());

@@ -6,8 +6,7 @@ import { getVehicle } from '../domain/vehicles';
 import { closeTripDetail } from '../navigation/tripNavigation';
 import { setSplitTripModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
-import type { StoreState } from '../store/rootReducer';
-import { isSheetOpen } from '../store/slices/sheetsSlice';
+import { getSheetSubject, isSheetOpen } from '../store/slices/sheetsSlice';
 import { PageModal } from '../ui/PageModal';
 import { SplitMap } from './SplitMap';
 
@@ -15,7 +14,7 @@ import { SplitMap } from './SplitMap';
 export function SplitTripContainer() {
   const dispatch = useDispatch<Dispatch>();
   const isOpen = useSelector(isSheetOpen('splitTrip'));
-  const tripId = useSelector(({ sheets }: StoreState) => sheets.splitTripModalTripId);
+  const tripId = useSelector(getSheetSubject('splitTrip'));
   return (
     <SplitTripModal
       tripId={isOpen ? tripId : undefined}

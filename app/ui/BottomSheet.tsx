@@ -15,6 +15,7 @@ import { Container } from './componentStyles';
 import { FittingScrollView } from './FittingScrollView';
 import { Backdrop } from './Overlay';
 import { TopModal } from './TopModal';
+import { useSwipeDown } from './useSwipeDown';
 
 export interface SheetHandle {
   show(): void;
@@ -28,7 +29,7 @@ interface BottomSheetProps {
   /** Called when the sheet has closed, whichever way, but not when its owner goes away. */
   onClose?: () => void;
   backdropOpacity?: number;
-  /** Whether it closes on a press beside it, and on the back button or Escape. */
+  /** Whether it closes on a press beside it, when it is swiped down, and on the back button or Escape. */
   closeOnTouchBackdrop?: boolean;
   containerStyle?: StyleProp<ViewStyle>;
   /** The content is never too high, or scrolls by itself. */
@@ -81,13 +82,20 @@ export function BottomSheet({
   useEffect(() => () => position.stopAnimation(), [position]);
 
   const close = closeOnTouchBackdrop ? hide : undefined;
+  const swipe = useSwipeDown({
+    onMove: (share) => position.setValue(1 - share),
+    onEnd: (isMeant) => (isMeant ? hide() : move(1)),
+  });
   const translateY = position.interpolate({ inputRange: [0, 1], outputRange: ['100%', '0%'] });
   return (
     <TopModal visible={isShown} transparent statusBarTranslucent onRequestClose={close} aria-labelledby={titleId}>
       <Animated.View style={[styles.backdrop, { opacity: Animated.multiply(position, backdropOpacity) }]} />
       <Backdrop onPress={close} />
       <Animated.View style={[styles.window, { transform: [{ translateY }] }]}>
-        <View style={[styles.sheet, Container.actionSheet, containerStyle]}>
+        <View
+          {...(close && swipe)}
+          style={[styles.sheet, close && styles.swiped, Container.actionSheet, containerStyle]}
+        >
           <SheetTitleId.Provider value={titleId}>
             {isFixed ? children : <FittingScrollView share={0.8}>{children}</FittingScrollView>}
           </SheetTitleId.Provider>
@@ -106,4 +114,6 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   sheet: { backgroundColor: Color.backgroundElevated, overflow: 'hidden' },
+  // A mouse that pulls it would else mark the texts, and a finger the page below.
+  swiped: { userSelect: 'none', touchAction: 'none' } as object,
 });

@@ -20,6 +20,16 @@ test('a person in the tabs pauses tracking, finds the way back from every screen
   await see("You're ready to drive");
   const autoTracking = page.getByRole('switch');
   await autoTracking.click();
+  // Whoever swipes the question away wants no pause.
+  await page.getByText('Want to resume automatically?').hover();
+  await page.mouse.down();
+  await page.mouse.move(195, 840, { steps: 5 });
+  await page.mouse.up();
+  await page.getByText('Want to resume automatically?').waitFor({ state: 'detached' });
+  await see('Auto-tracking is off');
+  await autoTracking.click();
+  await see("You're ready to drive");
+  await autoTracking.click();
   await press('Yes, resume automatically');
   await see('Auto-tracking is paused');
   await page.reload();

@@ -1,0 +1,3 @@
+import type { IsListPulled } from './touchedList.types';
+
+export const isListPulled: IsListPulled = () => false;
