@@ -69,9 +69,8 @@ interface DefaultTags {
 
 /**
  * Gives the workplace its own copies of the shared categories and tags, which trips then name in place of the shared
- * ones. Phones that do so at the same time make the same copies. A workplace that has categories keeps them as they are.
- * Answers the workplace's copy of `id`, a shared category or
- * tag, found by its name.
+ * ones. Phones that do so before they hear of each other make the same copies. A workplace that has categories keeps them
+ * as they are. Answers the workplace's copy of `id`, a shared category or tag, found by its name.
  */
 export function copyDefaultsToOrganisation(organisationId: string, id?: string): string | undefined {
   if (usesDefaultTagsAndCategories(organisationId)) {

@@ -30,8 +30,8 @@ export class CustomRates {
 
   /**
    * The latest that a person set for this day; without one, that of the latest days before, so that a rate holds until
-   * there is a new one. It is for vehicles of all types: people set one for all. Nothing until the workplace has a rate of
-   * its own for vehicles of such a country, no matter for which trips.
+   * there is a new one. It is for vehicles of all types, as people set one for all. Nothing where the workplace has no rate
+   * at all, for any trip type, in the currency and unit of the country yet.
    */
   find(organisationId: string, tripTypeId: number, countryId: string, date: string): StandardRate[] | undefined {
     const rates = this.database
@@ -44,8 +44,11 @@ export class CustomRates {
       )
       .all(organisationId, date, date)
       .filter((rate) => hasSameUnits(rate.countryId, countryId));
-    const rate = rates.find((candidate) => candidate.tripTypeId === tripTypeId);
-    return rates.length > 0 ? (rate ? [{ ...rate, distanceMin: null, distanceMax: null }] : []) : undefined;
+    if (rates.length === 0) {
+      return undefined;
+    }
+    const ofType = rates.filter((rate) => rate.tripTypeId === tripTypeId);
+    return ofType.slice(0, 1).map((rate) => ({ ...rate, distanceMin: null, distanceMax: null }));
   }
 
   /** Gives a new workplace the rates of another. */
