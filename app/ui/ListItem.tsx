@@ -6,7 +6,7 @@ import { Text } from './Text';
 
 interface ListItemProps {
   text?: string;
-  /** A second, smaller line. */
+  /** A second, smaller line; the only one where there is no `text`. */
   subText?: string;
   iconLeft?: PictureSource;
   iconTintColor?: string;
@@ -51,7 +51,7 @@ export function ListItem({
             {iconLeft && <Picture source={iconLeft} size={IconSize.S} tint={iconTintColor} style={styles.iconLeft} />}
             <View style={styles.texts}>
               <Text type="onSurface" ellipsis text={text || subText} />
-              {subText && <Text size="caption" type="placeholder" ellipsis text={subText} />}
+              {text && subText && <Text size="caption" type="placeholder" ellipsis text={subText} />}
             </View>
             {textRight && !iconRight && <Text emphasis align="center" text={textRight} style={styles.textRight} />}
             {textRight && iconRight && (

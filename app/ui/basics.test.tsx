@@ -8,6 +8,7 @@ import { textScale } from '../platform/textScale';
 import { Button } from './Button';
 import { enlargeText, isFontScalingAllowed, toggleAccessibilityFontScaling } from './fontScaling';
 import { LinkButton } from './LinkButton';
+import { ListItem } from './ListItem';
 import { draw } from './testing/draw';
 import { TextSizeStyle } from './textStyles';
 
@@ -59,4 +60,9 @@ it('follows a link within a text on Enter', async () => {
   const { find } = await draw(<LinkButton text="Terms" type="embedded" onPress={onPress} />);
   find('Terms').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   expect(onPress).toHaveBeenCalledOnce();
+});
+
+it('says the only text of a row once', async () => {
+  const { page } = await draw(<ListItem text="" subText="Vasagatan 12" />);
+  expect(page.textContent).toBe('Vasagatan 12');
 });
