@@ -161,6 +161,8 @@ describe('own tags', () => {
     TagUtil.updateTag(tag, 'Tunnel', category, 'work');
     TagUtil.updateTagCategory(category, 'Project', 'work');
     expect(takeChanges()).toEqual(['Tag name', 'TagCategory name']);
+    TagUtil.updateTag(tag, undefined, undefined, 'work');
+    expect(takeChanges()).toEqual([]);
   });
 
   it('leave the trips with their category', () => {

@@ -119,15 +119,20 @@ function createTag(name: string, categoryId: string, organisationId: string): st
   return id;
 }
 
-/** Gives the id of the tag that was changed, which may be a new copy. */
-function updateTag(tagId: string, name: string, categoryId: string, organisationId: string): string | undefined {
+/** Gives the id of the tag that was changed, which may be a new copy. What is not given stays as it is. */
+function updateTag(
+  tagId: string,
+  name: string | undefined,
+  categoryId: string | undefined,
+  organisationId: string,
+): string | undefined {
   const tag = TagDAO().get(getOwnTagId(tagId, organisationId));
   if (!tag) {
     return undefined;
   }
-  const tagCategoryId = getOwnCategoryId(categoryId, organisationId) ?? tag.tagCategoryId;
+  const tagCategoryId = getOwnCategoryId(categoryId ?? tag.tagCategoryId, organisationId) ?? tag.tagCategoryId;
   writeTogether(() => {
-    if (tag.name !== name) {
+    if (name !== undefined && tag.name !== name) {
       TagDAO().setValueAndChange(tag, 'name', name);
     }
     if (tag.tagCategoryId !== tagCategoryId) {

@@ -24,10 +24,15 @@ interface Details {
   countryId: string;
 }
 
+const FIELDS = ['name', 'email', 'countryId'] as const satisfies (keyof Details)[];
+
+/** With the details as the form was opened with them: another phone may have changed some since. */
+type Form = Details & Partial<Record<`former_${keyof Details}`, string>>;
+
 const TEXT = { type: 'string', maxLength: 1000 };
 const BODY = {
   type: 'object',
-  required: ['name', 'email', 'countryId'],
+  required: FIELDS,
   properties: { name: TEXT, email: TEXT, countryId: TEXT },
 };
 
@@ -41,16 +46,19 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
 
   routes.get('/users/edit', async (request, reply) => {
     const visitor = getVisitor(request);
-    return sendPage(reply, createForm(readDetails(visitor), visitor.wording));
+    const details = readDetails(visitor);
+    return sendPage(reply, createForm(details, details, visitor.wording));
   });
 
   /** The app knows by the address that follows that the details were saved. */
-  routes.post<{ Body: Details }>('/users/edit', { schema: { body: BODY } }, async (request, reply) => {
+  routes.post<{ Body: Form }>('/users/edit', { schema: { body: BODY } }, async (request, reply) => {
     const visitor = getVisitor(request);
     const { userId, wording } = visitor;
-    const { name, email, countryId } = request.body;
-    const details = { name: name.trim(), email: email.trim(), countryId };
-    const refuse = (reason: string) => sendPage(reply.code(422), createForm(details, wording, reason));
+    const stored = readDetails(visitor);
+    const read = (field: keyof Details) =>
+      request.body[field] === request.body[`former_${field}`] ? stored[field] : request.body[field].trim();
+    const details = { name: read('name'), email: read('email'), countryId: read('countryId') };
+    const refuse = (reason: string) => sendPage(reply.code(422), createForm(details, stored, wording, reason));
     if (!details.name) {
       return refuse(wording.t('pages.account.no_name'));
     }
@@ -61,6 +69,7 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
       return refuse(wording.t('pages.account.taken'));
     }
     records.update(userId, 'user', userId, { name: details.name, email: details.email });
+    const { countryId } = details;
     if (countryId !== visitor.countryId) {
       run(userId, 'userUpdate', { input: { attributes: { countryId } } });
     }
@@ -82,7 +91,7 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
     const { userId, wording } = visitor;
     const details = readDetails(visitor);
     if (request.body.email?.trim().toLowerCase() !== details.email.toLowerCase()) {
-      return sendPage(reply.code(422), createForm(details, wording, undefined, request.body.email ?? ''));
+      return sendPage(reply.code(422), createForm(details, details, wording, undefined, request.body.email ?? ''));
     }
     await deletion.delete(userId);
     return sendPage(reply, {
@@ -94,7 +103,13 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
 }
 
 /** `otherEmail` was typed to confirm a deletion, but isn't that of the account. */
-function createForm({ name, email, countryId }: Details, wording: Wording, reason?: string, otherEmail?: string) {
+function createForm(
+  { name, email, countryId }: Details,
+  stored: Details,
+  wording: Wording,
+  reason?: string,
+  otherEmail?: string,
+) {
   const deletionError = otherEmail === undefined ? undefined : wording.t('pages.account.other_email');
   const countries = getAllCountries()
     .map(({ id }) => ({ value: id, title: wording.country(id) }))
@@ -107,6 +122,7 @@ function createForm({ name, email, countryId }: Details, wording: Wording, reaso
         <label>${wording.t('attributes.user.name')} <input name="name" value="${name}" required maxlength="200" autocomplete="name"></label>
         <label>${wording.t('attributes.user.email')} <input type="email" name="email" value="${email}" required maxlength="254" autocomplete="email"></label>
         <label>${wording.t('attributes.user.country')} <select name="countryId" autocomplete="country">${createOptions(countries, countryId)}</select></label>
+        ${FIELDS.map((field) => html`<input type="hidden" name="former_${field}" value="${stored[field]}">`)}
         <button>${wording.t('buttons.save')}</button>
       </form>
       <details class="card"${deletionError && html` open`}>

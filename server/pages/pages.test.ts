@@ -156,6 +156,10 @@ test('a person changes the details of the account, to an address that nobody has
   expect((await open(phone, '/users/edit', { ...details, email: 'BOB@example.com' })).status).toBe(422);
   expect((await open(phone, '/users/edit', details)).headers.get('location')).toBe('/users');
   expect((await getRecords(phone, 'user'))[0]?.attributes).toMatchObject(details);
+  const former = { former_name: 'Ann', former_email: 'ann@example.com', former_countryId: 'DK' };
+  const rename = { name: 'Ann Lind', email: 'ann@example.com', countryId: 'DK', ...former };
+  await open(phone, '/users/edit', rename);
+  expect((await getRecords(phone, 'user'))[0]?.attributes).toMatchObject({ ...details, name: 'Ann Lind' });
   const check = 'query($e: String!) { userEmailValidate(email: $e) { valid } }';
   expect((await phone.ask(check, { e: 'ann@example.com' })).data?.userEmailValidate).toEqual({ valid: true });
 });

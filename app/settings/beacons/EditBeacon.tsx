@@ -1,11 +1,9 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { devicesRemoved } from '../../autotracking/autoTrackingSwitch';
-import { DeviceDAO, VehicleDAO } from '../../database/userDatabase';
+import { DeviceDAO } from '../../database/userDatabase';
 import { deleteDevice } from '../../domain/beaconDevices';
 import { getListItems } from '../../domain/pickerItems';
-import { getVehicle } from '../../domain/vehicles';
 import { logError } from '../../foundation/log';
 import { t } from '../../localization/translations';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
@@ -23,6 +21,8 @@ import { ScreenView } from '../../ui/ScreenView';
 import { useMenuVisibility } from '../../ui/screenHooks';
 import { Spacing } from '../../ui/sizes';
 import { useBackPress } from '../../ui/useBackPress';
+import { useDataObject } from '../../ui/useDataObject';
+import { useVehiclesData } from '../../ui/useRecords';
 
 interface EditBeaconContainerProps {
   navigation: { goBack(): void };
@@ -35,9 +35,10 @@ const CONTEXT = 'edit_ibeacon';
 export function EditBeaconContainer({ navigation, route }: EditBeaconContainerProps) {
   const dispatch = useDispatch<Dispatch>();
   const { deviceId = '' } = route.params ?? {};
-  const device = DeviceDAO().get(deviceId);
-  const [vehicleId, setVehicleId] = useState(device?.vehicleId);
-  const [vehicles] = useState(() => getVehicleChoice(device?.vehicleId));
+  const { data: device } = useDataObject(getDevice, deviceId);
+  const vehicleId = device?.vehicleId;
+  // An archived one is offered only where the beacon lies in it.
+  const vehicles = useVehiclesData().vehicles.filter(({ id, archivedAt }) => !archivedAt || id === vehicleId);
   const [isMenuOpen, setMenuOpen] = useMenuVisibility();
   const vehicle = vehicles.find(({ id }) => id === vehicleId);
   useBackPress(navigation.goBack);
@@ -47,7 +48,6 @@ export function EditBeaconContainer({ navigation, route }: EditBeaconContainerPr
     if (id !== vehicleId) {
       try {
         dispatch(saveDevice(undefined, deviceId, id));
-        setVehicleId(id);
       } catch (error) {
         logError(error, 'editBeacon#save');
       }
@@ -96,16 +96,7 @@ export function EditBeaconContainer({ navigation, route }: EditBeaconContainerPr
   );
 }
 
-/** An archived one is offered only where the beacon lies in it. */
-function getVehicleChoice(currentId?: string | null): { id: string; name: string }[] {
-  const active = VehicleDAO()
-    .getAllActiveNotArchived()
-    .map(({ id, name }) => ({ id, name }));
-  const current = currentId ? getVehicle(currentId) : undefined;
-  return current && !active.some(({ id }) => id === currentId)
-    ? [{ id: current.id, name: current.name }, ...active]
-    : active;
-}
+const getDevice = (id: string) => DeviceDAO().get(id);
 
 async function removeBeacon(deviceId: string): Promise<void> {
   deleteDevice(deviceId);

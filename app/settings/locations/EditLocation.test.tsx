@@ -55,6 +55,21 @@ it.each<[string, string | undefined, string | undefined, string, boolean, object
 });
 
 it.each([
+  ['name', 'Mill', { name: 'Mill', address: 'Vasagatan 21', lat: 57.8 }],
+  ['address', 'Avenyn 1', { name: 'Work', address: 'Avenyn 1', lat: 58 }],
+])('writes only a changed %s, and keeps what another phone did meanwhile', async (field, text, expected) => {
+  answerQueries(() => ({ geocodeAddress: { coordinates: { lat: 58, lon: 12 } } }));
+  const { fill, press } = await showScreen(
+    <EditLocationContainer navigation={{ goBack }} route={{ params: { location: 'home' } }} />,
+  );
+  LocationDAO().update({ id: 'home', name: 'Work', address: 'Vasagatan 21', lat: 57.8 });
+  await fill(`location-${field}-textfield-testID`, text);
+  await press('Save');
+  await act(() => new Promise((resolve) => void setTimeout(resolve, 20)));
+  expect(LocationDAO().get('home')?.toJSON()).toMatchObject(expected);
+});
+
+it.each([
   ['Avenyn 1', [], 'Avenyn 1'],
   ['Nowhere 1', ['Invalid address'], 'Vasagatan 12'],
 ])('saves "%s" when a press on the tab closes the screen, or tells why not', async (text, expected, address) => {

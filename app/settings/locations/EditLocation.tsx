@@ -34,13 +34,23 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
   const isInFront = useIsInFront();
 
   const store = (coords: Coordinate) => {
-    const { name, address, zipcity, country, formattedAddress, isPinPosition } = formState;
-    const isMoved = coords.lat !== initial.coords?.lat || coords.lon !== initial.coords.lon;
-    const values = { name, address, postalDistrictString: zipcity ?? '', countryId: country ?? '', coords };
+    const isMoved =
+      coords.lat !== initial.coords?.lat || coords.lon !== initial.coords.lon || !isSameAddress(formState, initial);
+    // Another phone may have changed what this person left alone.
+    const stored = getInitialLocationFormData(location, user);
+    const place = isMoved ? { ...formState, coords } : stored;
     saveLocation(
       location?.id,
-      { ...values, isPinPosition, ...(!location && { formattedAddress }) },
-      isMoved || !isSameAddress(formState, initial),
+      {
+        name: formState.name === initial.name ? stored.name : formState.name,
+        address: place.address,
+        postalDistrictString: place.zipcity ?? '',
+        countryId: place.country ?? '',
+        coords: place.coords ?? coords,
+        isPinPosition: place.isPinPosition,
+        ...(!location && { formattedAddress: place.formattedAddress }),
+      },
+      isMoved,
     );
   };
   const showNotFound = () => (isConnected ? showInvalidAddressAlert() : showNoInternetAlert('locations.search'));

@@ -48,7 +48,10 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
   const store = (): boolean => {
     try {
       if (tagId) {
-        TagUtil.updateTag(tagId, name, categoryId ?? '', organisationId);
+        // Another phone may have changed the rest meanwhile.
+        const newName = name === stored.name ? undefined : name;
+        const newCategoryId = categoryId === stored.categoryId ? undefined : categoryId;
+        TagUtil.updateTag(tagId, newName, newCategoryId, organisationId);
       } else {
         TagUtil.createTag(name, categoryId ?? '', organisationId);
       }

@@ -2,6 +2,7 @@
 import { act } from 'react';
 import { beforeEach, expect, it } from 'vitest';
 import { createSchedule, writeShifts } from '../../autotracking/testing/schedule';
+import { TripTypeId } from '../../database/tripCodes';
 import { initRealm, UserDAO } from '../../database/userDatabase';
 import { UserState } from '../../database/userState';
 import { getWorkHourConfig, saveWorkHourConfig } from '../../domain/workHours/workHours';
@@ -59,10 +60,11 @@ it('adds a shift once both of its times are chosen', async () => {
   expect(writeShifts(getWorkHourConfig().weekSchedule.tue.shifts)).toBe('08:00-18:00 20:00-02:00');
 });
 
-it('keeps what is edited while a sync stores other things, and asks before it is lost', async () => {
+it('keeps what is edited while another phone changes other things, and asks before it is lost', async () => {
   const { press, page, getState } = await open();
   await press('Saturday');
-  UserDAO().update({ id: 'ann', lastSyncTime: new Date() });
+  await act(async () => saveWorkHourConfig({ tripTypeInsideHours: TripTypeId.PRIVATE }));
+  await act(() => new Promise((resolve) => void setTimeout(resolve, 20)));
   await press('Close');
   const getSaturday = () => page.querySelector<HTMLElement>('[role=checkbox][aria-label=Saturday]');
   expect(getSaturday()?.getAttribute('aria-checked')).toBe('true');

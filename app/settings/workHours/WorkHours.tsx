@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { WEEKDAYS, type WorkHourConfig } from '../../domain/workHours/workHours';
+import { WEEKDAYS, type WeekSchedule, type WorkHourConfig } from '../../domain/workHours/workHours';
 import { getEnabledDays, getFirstNonEmptyShifts } from '../../domain/workHours/workWeek';
 import { getLongWeekdayName } from '../../localization/dateFormats';
 import { t } from '../../localization/translations';
@@ -15,7 +15,7 @@ import { getWorkHourDaySelectionSummary } from '../../ui/workHourTexts';
 import { CategorySelector } from './CategorySelector';
 import { DaySelector } from './DaySelector';
 import { Period } from './Period';
-import { copySchedule, isSameConfig, makeSameEveryDay, setShifts, switchDay } from './scheduleEdits';
+import { isSameConfig, makeSameEveryDay, setShifts, switchDay } from './scheduleEdits';
 
 export type WorkHourChanges = Pick<
   WorkHourConfig,
@@ -24,26 +24,32 @@ export type WorkHourChanges = Pick<
 
 interface WorkHoursProps {
   visible: boolean;
-  /** As stored. A new object drops what was edited. */
+  /** As stored. */
   config: WorkHourConfig;
   countryId?: string | null;
-  onSave: (changes: WorkHourChanges) => void;
+  /** With what was edited: another phone may have changed the rest. */
+  onSave: (changes: Partial<WorkHourChanges>) => void;
   onClose: () => void;
 }
 
 /** The working week. What was edited stays when the system closes the page. */
 export function WorkHours({ visible, config, countryId, onSave, onClose }: WorkHoursProps) {
-  const [{ edited, basis }, setState] = useState(() => startFrom(config));
-  if (basis !== config) {
-    setState(startFrom(config));
-  }
-  const change = (changes: Partial<WorkHourChanges>) => setState({ edited: { ...edited, ...changes }, basis });
+  const [changes, setChanges] = useState<Partial<WorkHourChanges>>({});
+  const change = (more: Partial<WorkHourChanges>) => setChanges({ ...changes, ...more });
+  const edited = { ...config, ...changes };
   const { weekSchedule, sameHoursEveryDay } = edited;
   const selectedDays = getEnabledDays(weekSchedule);
+  /** The hours of the days belong together with whether they are the same. */
+  const changeWeek = (week: WeekSchedule, isSame = sameHoursEveryDay) =>
+    change({ weekSchedule: week, sameHoursEveryDay: isSame });
 
+  const drop = () => {
+    setChanges({});
+    onClose();
+  };
   const close = () => {
-    if (isSameConfig({ ...config, ...edited }, config)) {
-      onClose();
+    if (isSameConfig(edited, config)) {
+      drop();
       return;
     }
     showAlertWithActions(
@@ -51,10 +57,7 @@ export function WorkHours({ visible, config, countryId, onSave, onClose }: WorkH
       t('settings.work_hours.drop_changes_warning'),
       t('buttons.yes'),
       t('buttons.no'),
-      () => {
-        setState(startFrom(config));
-        onClose();
-      },
+      drop,
     );
   };
   return (
@@ -63,7 +66,10 @@ export function WorkHours({ visible, config, countryId, onSave, onClose }: WorkH
       title={t('settings.work_hours.title')}
       onTopLeftButtonPress={close}
       topRightButtonText={t('buttons.save')}
-      onTopRightButtonPress={() => onSave(edited)}
+      onTopRightButtonPress={() => {
+        onSave(changes);
+        setChanges({});
+      }}
       onModalDismiss={onClose}
     >
       <View style={styles.page}>
@@ -84,9 +90,7 @@ export function WorkHours({ visible, config, countryId, onSave, onClose }: WorkH
             <View style={styles.card}>
               <DaySelector
                 selectedDays={selectedDays}
-                onDayChange={(day, isOn) =>
-                  change({ weekSchedule: switchDay(weekSchedule, day, isOn, sameHoursEveryDay) })
-                }
+                onDayChange={(day, isOn) => changeWeek(switchDay(weekSchedule, day, isOn, sameHoursEveryDay))}
               />
               <SectionView.Divider />
               <View style={styles.same}>
@@ -95,12 +99,7 @@ export function WorkHours({ visible, config, countryId, onSave, onClose }: WorkH
                   size="large"
                   label={t('settings.work_hours.same_hours_every_day')}
                   value={sameHoursEveryDay}
-                  onValueChange={(isSame) =>
-                    change({
-                      sameHoursEveryDay: isSame,
-                      weekSchedule: isSame ? makeSameEveryDay(weekSchedule) : weekSchedule,
-                    })
-                  }
+                  onValueChange={(isSame) => changeWeek(isSame ? makeSameEveryDay(weekSchedule) : weekSchedule, isSame)}
                 />
               </View>
             </View>
@@ -109,7 +108,7 @@ export function WorkHours({ visible, config, countryId, onSave, onClose }: WorkH
                 name={getWorkHourDaySelectionSummary(selectedDays)}
                 shifts={getFirstNonEmptyShifts(weekSchedule) ?? []}
                 weekSchedule={weekSchedule}
-                onShiftsChange={(shifts) => change({ weekSchedule: setShifts(weekSchedule, shifts) })}
+                onShiftsChange={(shifts) => changeWeek(setShifts(weekSchedule, shifts))}
               />
             ) : (
               WEEKDAYS.map((day) => (
@@ -119,7 +118,7 @@ export function WorkHours({ visible, config, countryId, onSave, onClose }: WorkH
                   day={day}
                   shifts={weekSchedule[day].shifts ?? []}
                   weekSchedule={weekSchedule}
-                  onShiftsChange={(shifts) => change({ weekSchedule: setShifts(weekSchedule, shifts, day) })}
+                  onShiftsChange={(shifts) => changeWeek(setShifts(weekSchedule, shifts, day))}
                 />
               ))
             )}
@@ -128,14 +127,6 @@ export function WorkHours({ visible, config, countryId, onSave, onClose }: WorkH
       </View>
     </PageModal>
   );
-}
-
-function startFrom(config: WorkHourConfig): { edited: WorkHourChanges; basis: WorkHourConfig } {
-  const { sameHoursEveryDay, weekSchedule, tripTypeInsideHours, tripTypeOutsideHours } = config;
-  return {
-    edited: { sameHoursEveryDay, weekSchedule: copySchedule(weekSchedule), tripTypeInsideHours, tripTypeOutsideHours },
-    basis: config,
-  };
 }
 
 const styles = StyleSheet.create({

@@ -25,7 +25,7 @@ export function WorkHoursContainer() {
       dispatch(setWorkHoursModalVisible(false));
     }
   };
-  const save = (changes: WorkHourChanges) => {
+  const save = (changes: Partial<WorkHourChanges>) => {
     saveWorkHourConfig(changes);
     // From the inbox the person wants new trips sorted by these hours.
     if (isCurrentRoute(RouteNames.Home)) {
