@@ -8,6 +8,7 @@ import { logError } from '../foundation/log';
 import { t } from '../localization/translations';
 import { useDataList } from '../ui/useDataList';
 import { useVehiclesData } from '../ui/useRecords';
+import { useToday } from '../ui/useToday';
 
 /** The trips that wait for a review, newest first. Without a vehicle in use, those of all vehicles. */
 export function useInboxData() {
@@ -17,14 +18,15 @@ export function useInboxData() {
     .map(({ id }) => id)
     .join();
   const database = openDatabases.user;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the query belongs to the database
+  const today = useToday();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the query belongs to the database, and its last date moves on
   const trips = useMemo(
     () =>
       getAllTripsQuery('desc', {
         unreviewedOnly: true,
         vehicleIds: vehicleIds ? vehicleIds.split(',') : [],
       }).filtered('startAt <= $0', getMaximumDateForTripDateEdits()),
-    [vehicleIds, database],
+    [vehicleIds, database, today],
   );
   const { data } = useDataList(trips);
   return { inboxData: data };

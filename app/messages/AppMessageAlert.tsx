@@ -1,16 +1,14 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { syncMessagesMinimallyThrottled } from '../sync/messageSync';
 import { Alert } from '../ui/Alert';
 import { Spacing } from '../ui/sizes';
-import { useDataList } from '../ui/useDataList';
-import { getAppMessagesByNewest, handleAppMessageAction } from './appMessages';
+import { handleAppMessageAction, useAppMessages } from './appMessages';
 
 /** The newest message that stays until the server takes it back; nothing without one. */
 export function AppMessageAlert() {
-  const [messages] = useState(() => getAppMessagesByNewest('alert'));
-  const [message] = useDataList(messages).data;
+  const [message] = useAppMessages('alert');
   const isFocused = useIsFocused();
   const isShown = isFocused && message !== undefined;
   useEffect(() => {

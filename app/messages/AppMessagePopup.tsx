@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { Icon } from '../images/icons';
 import { ActionSheet } from '../ui/ActionSheet';
@@ -9,15 +9,13 @@ import { CircleImage } from '../ui/CircleImage';
 import { Color } from '../ui/colors';
 import { openWhenFree, TAB_SCREENS } from '../ui/openWhenFree';
 import { CircleImageSize } from '../ui/sizes';
-import { useDataList } from '../ui/useDataList';
-import { getAppMessagesByNewest, handleAppMessageAction } from './appMessages';
+import { handleAppMessageAction, useAppMessages } from './appMessages';
 
 const SHOWN_AFTER = 100;
 
 /** Shows the newest open message over the screens of the tabs, each time that the person comes there. */
 export function AppMessagePopup({ routeName }: { routeName?: string }) {
-  const [messages] = useState(() => getAppMessagesByNewest('popup', true));
-  const [message] = useDataList(messages).data;
+  const [message] = useAppMessages('popup', true);
   const sheet = useRef<SheetHandle>(null);
   const isDue = message !== undefined && TAB_SCREENS.includes(routeName ?? '');
 

@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import type { RecordResults } from '../database/dataAccess';
 import type { LiveRecord } from '../database/engine/types';
 import type { AppMessageRecord } from '../database/schemas/appMessage';
@@ -6,11 +7,18 @@ import { now } from '../foundation/clock';
 import { handleDeeplinkNavigation } from '../links/deeplinkPaths';
 import { UrlHelper } from '../navigation/urlHelper';
 import type { MessageStamp } from '../sync/messageSync';
+import { useDataList } from '../ui/useDataList';
+import { useToday } from '../ui/useToday';
 
-/**
- * The server's messages for one part of the app, live and the newest first. What is to be shown only later than now stays
- * out, however long the list is observed.
- */
+/** The server's messages for one part of the app, the newest first. Those for a later time come with the next day. */
+export function useAppMessages(component: string, onlyOpen = false): readonly LiveRecord<AppMessageRecord>[] {
+  const today = useToday();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what is due depends on the time
+  const messages = useMemo(() => getAppMessagesByNewest(component, onlyOpen), [component, onlyOpen, today]);
+  return useDataList(messages).data;
+}
+
+/** Live, but for what is to be shown only later than now. */
 export function getAppMessagesByNewest(component: string, onlyOpen = false): RecordResults<AppMessageRecord> {
   const due = AppMessageDAO()
     .getAll()

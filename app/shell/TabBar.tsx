@@ -1,9 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { Icon } from '../images/icons';
 import { type TranslationKey, t } from '../localization/translations';
-import { getAppMessagesByNewest } from '../messages/appMessages';
+import { useAppMessages } from '../messages/appMessages';
 import { type RouteName, RouteNames } from '../navigation/routeNames';
 import { tabSelect } from '../navigation/tabs';
 import { setBadgeCount } from '../notifications/localNotifications';
@@ -11,7 +11,6 @@ import { PLUS_BUTTON_SIZE } from '../recording/PlusMenuButton';
 import type { StoreState } from '../store/rootReducer';
 import { Color } from '../ui/colors';
 import { Spacing, TabBarHeight } from '../ui/sizes';
-import { useDataList } from '../ui/useDataList';
 import { useInsets } from '../ui/useInsets';
 import { TabItem } from './TabItem';
 
@@ -45,8 +44,7 @@ export function TabBarContainer({ state }: { state: { index: number; routes: rea
 
 export function TabBar({ currentTab, items, unreviewedTripsCount }: TabBarProps) {
   const { bottom } = useInsets();
-  const [alertMessages] = useState(() => getAppMessagesByNewest('alert'));
-  const { data: alerts } = useDataList(alertMessages);
+  const alerts = useAppMessages('alert');
 
   useEffect(() => {
     if (unreviewedTripsCount !== undefined) {

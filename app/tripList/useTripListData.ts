@@ -7,6 +7,7 @@ import { getEndOfPeriod, getStartOfPeriod, type PeriodUnit } from '../foundation
 import { useOneTimeSignal } from '../ui/screenHooks';
 import { useDataList } from '../ui/useDataList';
 import { useOrganisationsData, useVehiclesData } from '../ui/useRecords';
+import { useToday } from '../ui/useToday';
 import { createDataForTripList } from './tripListRows';
 
 /** So many trips are shown at first, and added whenever an end comes near. Days are never cut. */
@@ -63,11 +64,12 @@ export function useTripListData(options?: TripListFilterOptions) {
   useEffect(changeFilter, [options]);
 
   const database = openDatabases.user;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the query belongs to the database
+  const today = useToday();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the query belongs to the database, and its last date moves on
   const trips = useMemo(() => {
     const shown = getTrips(filter, window.from);
     return window.to ? shown.filtered('startAt <= $0', window.to) : shown;
-  }, [filter, window, database]);
+  }, [filter, window, database, today]);
   const { data } = useDataList(trips);
   const { vehicles } = useVehiclesData();
   const { organisations } = useOrganisationsData();

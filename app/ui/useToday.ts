@@ -1,0 +1,21 @@
+import { useEffect, useState } from 'react';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { now } from '../foundation/clock';
+import { getEndOfPeriod, getStartOfPeriod, isToday, millisUntil } from '../foundation/dates';
+import { useAppActive } from './useAppActive';
+
+/** The beginning of the day, the same object until the next one begins. An app may stay open for weeks. */
+export function useToday(): Date {
+  const [today, setToday] = useState(getToday);
+  const look = () => setToday((shown) => (isToday(shown) ? shown : getToday()));
+  // A phone that sleeps holds up timers.
+  useAppActive(look);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: one timer for each day
+  useEffect(() => {
+    const timeout = setBackgroundTimeout(look, millisUntil(getEndOfPeriod(today, 'day')) + 1);
+    return () => clearBackgroundTimeout(timeout);
+  }, [today]);
+  return today;
+}
+
+const getToday = () => getStartOfPeriod(now(), 'day');
