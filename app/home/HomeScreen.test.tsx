@@ -10,11 +10,13 @@ import { initRealm, OrganisationDAO, TripDAO, UserDAO, VehicleDAO } from '../dat
 import { UserState } from '../database/userState';
 import { reviewTypes } from '../domain/reviewStatus';
 import { saveWorkHourConfig } from '../domain/workHours/workHours';
+import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { applicationStore } from '../launch/applicationStore';
 import { motion } from '../platform/motion';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { turns } from '../platform/turns';
 import { AlertHost } from '../ui/AlertHost';
 import { ToastHost } from '../ui/ToastHost';
 import { draw } from '../ui/testing/draw';
@@ -30,6 +32,7 @@ beforeEach(async () => {
   clock = installFakeClock('2024-05-17T15:00:00');
   await keyValueStorage.initialize();
   replaceService(motion, { isReduced: () => true });
+  replaceService(turns, { next: (work) => void setBackgroundTimeout(work, 0) });
   initRealm('anna');
   chooseAutoTracking('motion');
   VehicleDAO().update({ id: 'car', name: 'Car', countryId: 'DK', vehicleTypeId: 1, distanceUnit: 'km' });
@@ -39,19 +42,19 @@ beforeEach(async () => {
 const getStatus = (id: string) => TripDAO().get(id)?.reviewStatus;
 const wait = (millis = 20) => act(() => clock.advance(millis));
 
+const createTrip = (id: string, startAt = START) => ({
+  ...{ id, vehicleId: 'car', distance: 1000, tripTypeId: TripTypeId.BUSINESS, reviewStatus: FOR_REVIEW },
+  startAt,
+  stopAt: startAt,
+});
+
 async function openInbox(...ids: string[]) {
-  TripDAO().updateAll(
-    ids.map((id, index) => ({
-      ...{ id, vehicleId: 'car', distance: 1000, tripTypeId: TripTypeId.BUSINESS, reviewStatus: FOR_REVIEW },
-      startAt: new Date(START.getTime() + index * 60_000),
-      stopAt: START,
-    })),
-  );
+  TripDAO().updateAll(ids.map((id, index) => createTrip(id, new Date(START.getTime() + index * 60_000))));
   const navigation = { isFocused: () => true, addListener: () => () => {} };
   const drawn = await draw(
     <Provider store={applicationStore()}>
       <NavigationContext.Provider value={navigation as never}>
-        <HomeScreen navigation={navigation} />
+        <HomeScreen />
         <ToastHost offset={0} offsetBottom={0} />
         <AlertHost />
       </NavigationContext.Provider>
@@ -99,12 +102,26 @@ it('deletes a trip only when the person is sure, and can bring it back after ano
 it('reviews all trips at once, after it told what they come to', async () => {
   const { press, getCards, has } = await openInbox('a', 'b', 'c');
   await press('inbox-review-all-testID');
-  expect(has('3 km') || has('3.00 km')).toBe(true);
+  expect(has('3.00 km')).toBe(true);
+  // One more arrives, and one goes.
+  TripDAO().update(createTrip('d'));
+  await wait();
+  expect(has('4.00 km')).toBe(true);
+  TripDAO().update({ id: 'd', deletedAt: START });
+  await wait();
   await press('Mark all as reviewed');
   await wait(1000);
   expect([getCards(), has('3 trips were reviewed')]).toEqual([[], true]);
   await press('Undo');
   expect(['a', 'b', 'c'].map(getStatus)).toEqual([FOR_REVIEW, FOR_REVIEW, FOR_REVIEW]);
+});
+
+it('shows new trips also when it stays open for weeks', async () => {
+  const { getCards } = await openInbox('a');
+  await wait(40 * 24 * 60 * 60_000);
+  TripDAO().update(createTrip('b', new Date(clock.now())));
+  await wait();
+  expect(getCards()).toEqual(['b', 'a']);
 });
 
 it('promises to notice drives only while the schedule lets it', async () => {

@@ -34,7 +34,7 @@ it('shows a drive on its map as soon as it has ended', async () => {
   const { page } = await draw(
     <Provider store={configureStore({ reducer: rootReducer })}>
       <NavigationContext.Provider value={navigation as never}>
-        <HomeScreen navigation={navigation} />
+        <HomeScreen />
       </NavigationContext.Provider>
     </Provider>,
   );

@@ -1,13 +1,11 @@
 import { useState } from 'react';
 import { getUserOnboardingStepsQuery, updateUserOnboardingSteps } from '../edits/userOnboardingSteps';
-import { useScreenInFocus } from '../ui/screenHooks';
-import { useAppActive } from '../ui/useAppActive';
 import { useDataList } from '../ui/useDataList';
+import { useFreshLook } from '../ui/useFreshLook';
 
-/** The checklist of a new person. Looks for steps that were done elsewhere each time the screen or the app is back. */
+/** The checklist of a new person. Steps may have been done elsewhere. */
 export function useUserOnboardingSteps() {
   const [query] = useState(getUserOnboardingStepsQuery);
-  useScreenInFocus(updateUserOnboardingSteps);
-  useAppActive(updateUserOnboardingSteps);
+  useFreshLook(updateUserOnboardingSteps);
   return useDataList(query).data;
 }

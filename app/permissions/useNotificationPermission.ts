@@ -1,11 +1,11 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { PermissionContext } from '../foundation/enumerations';
 import { logError } from '../foundation/log';
 import { permissions } from '../platform/permissions';
 import type { PermissionStatus } from '../platform/permissions.types';
 import { StoreEvents } from '../store/storeEvents';
 import { logButtonPressedEvent } from '../telemetry/analytics';
-import { useAppActive } from '../ui/useAppActive';
+import { useFreshLook } from '../ui/useFreshLook';
 import { showNotificationPermissionModal } from './permissionSheetActions';
 import { canAskForPermission, getNotificationPermissionStatus, grantedOrIrrelevant } from './permissions';
 import { requestNotificationPermission } from './systemPrompts';
@@ -19,8 +19,7 @@ export function useNotificationPermission() {
   const read = () => {
     getNotificationPermissionStatus().then(setStatus);
   };
-  useEffect(read, []);
-  useAppActive(read);
+  useFreshLook(read);
 
   const hasPermission = status !== undefined && grantedOrIrrelevant(status);
   const onToggle = async (value: boolean) => {

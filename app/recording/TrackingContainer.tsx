@@ -38,17 +38,13 @@ import { Tracking } from './Tracking';
 import { useTrackingState } from './useTrackingState';
 import { useTripStatus } from './useTripStatus';
 
-interface TrackingContainerProps {
-  navigation: { addListener(event: 'focus', listener: () => void): () => void };
-}
-
 /** Follows the recording. What ends it, or opens another screen, leads away from here. */
-export function TrackingContainer({ navigation }: TrackingContainerProps) {
+export function TrackingContainer() {
   const dispatch = useDispatch<Dispatch>();
   const countryId = useSelector(({ auth }: StoreState) => auth.user?.countryId);
   const currentVehicleId = useSelector(({ selection }: StoreState) => selection.currentVehicleId);
   const { autoTrackingState } = useAutoTrackingState();
-  const hasHealthProblem = useTrackingHealthProblem(navigation, autoTrackingState);
+  const hasHealthProblem = useTrackingHealthProblem(autoTrackingState);
   const [finalizingTrip, setFinalizing] = useState(false);
   const [deletingTrip, setDeleting] = useState(false);
   const { status } = useTripStatus();
@@ -93,7 +89,7 @@ export function TrackingContainer({ navigation }: TrackingContainerProps) {
         tags={selectedTags}
         taggingEnabled={isTripTaggingEnabled()}
         hasHealthProblem={hasHealthProblem}
-        healthIndicator={<TrackingHealthIndicatorContainer navigation={navigation} compactMode context="tracking" />}
+        healthIndicator={<TrackingHealthIndicatorContainer compactMode context="tracking" />}
         setTripType={(tripTypeId) => trip && changeTripType(trip, tripTypeId)}
         setVehicle={(vehicle) => {
           if (trip) {

@@ -1,13 +1,12 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { getTrackingSettings } from '../autotracking/trackingHealth';
 import type { TrackingHealthSettings } from '../telemetry/deviceStateEvents';
-import { useAppActive } from '../ui/useAppActive';
+import { useFreshLook } from '../ui/useFreshLook';
 import { TrackingHealthConfiguration } from './TrackingHealthConfiguration';
 import { getTrackingHealthConfigurationCallbacks } from './trackingHealthConfigurationCallbacks';
 
 const CONTEXT = 'tracking_health_configuration';
 
-/** Looks at the phone's settings anew whenever the person may have changed them. */
 export function TrackingHealthConfigurationContainer() {
   const [settings, setSettings] = useState<TrackingHealthSettings>();
   const [load] = useState(() => async () => {
@@ -17,8 +16,7 @@ export function TrackingHealthConfigurationContainer() {
       // Reported where it failed. What was shown stands.
     }
   });
-  useEffect(() => void load(), [load]);
-  useAppActive(load);
+  useFreshLook(load);
 
   return (
     settings && (

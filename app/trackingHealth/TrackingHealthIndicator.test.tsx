@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
 import { act } from 'react';
 import { beforeEach, expect, it } from 'vitest';
 import { setTrackingHealthIndicatorSuppressed } from '../autotracking/trackingHealth';
@@ -23,7 +24,7 @@ beforeEach(() => {
   });
 });
 
-it('counts the problems anew when the person comes back from the settings, and hides without any', async () => {
+it('counts the problems anew when the person comes back to the app or from another screen, and hides without any', async () => {
   let tell: (state: AppStateText) => void = () => {};
   replaceService(appState, {
     addListener(listener) {
@@ -36,7 +37,28 @@ it('counts the problems anew when the person comes back from the settings, and h
       check: async (permission) => (permission.match(refused) ? 'blocked' : 'granted'),
     });
   refuse('LOCATION|ACTIVITY');
-  const { page, update } = await draw(<TrackingHealthIndicatorContainer context="home" />);
+  let isFocused = true;
+  const listeners = new Set<() => void>();
+  const navigation = {
+    isFocused: () => isFocused,
+    addListener(_: string, listener: () => void) {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  };
+  const moveFocus = (isHere: boolean) =>
+    act(async () => {
+      isFocused = isHere;
+      for (const listener of listeners) {
+        listener();
+      }
+    });
+  const create = (isEligable?: boolean) => (
+    <NavigationContext.Provider value={navigation as never}>
+      <TrackingHealthIndicatorContainer context="home" isEligable={isEligable} />
+    </NavigationContext.Provider>
+  );
+  const { page, update } = await draw(create());
   await wait();
   expect(page.textContent).toMatch(/^\d issues found/);
 
@@ -46,12 +68,13 @@ it('counts the problems anew when the person comes back from the settings, and h
   expect(page.textContent).toContain('1 issue found');
   expect(page.querySelector('[role=button]')?.ariaDisabled).not.toBe('true');
 
+  await moveFocus(false);
   refuse('nothing');
-  await act(async () => tell('active'));
+  await moveFocus(true);
   await wait();
   expect(page.querySelector('[role=button]')?.getAttribute('aria-disabled')).toBe('true');
 
   setTrackingHealthIndicatorSuppressed(true);
-  await update(<TrackingHealthIndicatorContainer context="home" isEligable={false} />);
+  await update(create(false));
   expect(page.textContent).toBe('');
 });

@@ -5,21 +5,17 @@ import { navigate } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { interactions } from '../platform/interactions';
 import { logButtonPressedEvent } from '../telemetry/analytics';
-import { useAppActive } from '../ui/useAppActive';
+import { useFreshLook } from '../ui/useFreshLook';
 import { TrackingHealthIndicator } from './TrackingHealthIndicator';
 
 interface TrackingHealthIndicatorContainerProps {
-  /** Of the screen that it stands on. */
-  navigation?: { addListener(event: 'focus', listener: () => void): () => void };
   compactMode?: boolean;
   isEligable?: boolean;
   /** Names the screen in analytics. */
   context: string;
 }
 
-/** Looks anew whenever the person may have changed a setting. */
 export function TrackingHealthIndicatorContainer({
-  navigation,
   compactMode,
   isEligable = true,
   context,
@@ -45,10 +41,8 @@ export function TrackingHealthIndicatorContainer({
     };
   });
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what was off may have been changed meanwhile
-  useEffect(refresh, [refresh, isEligable]);
-  useAppActive(refresh);
-  useEffect(() => navigation?.addListener('focus', refresh), [navigation, refresh]);
+  // What was off may have been changed meanwhile.
+  useFreshLook(refresh, isEligable);
   useEffect(() => () => cancelRefresh.current?.(), []);
 
   if (isTrackingHealthIndicatorSuppressed()) {

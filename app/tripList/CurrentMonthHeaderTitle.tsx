@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { I18nManager, StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { now } from '../foundation/clock';
@@ -14,6 +13,7 @@ import { IconButton } from '../ui/IconButton';
 import { Picture } from '../ui/Picture';
 import { IconSize } from '../ui/sizes';
 import { Text } from '../ui/Text';
+import { useToday } from '../ui/useToday';
 import { useMonthTripOverview } from './useMonthTripOverview';
 
 type Direction = 'previous' | 'next';
@@ -22,8 +22,8 @@ type Direction = 'previous' | 'next';
 export function CurrentMonthHeaderTitleContainer() {
   const dispatch = useDispatch<Dispatch>();
   const { currentTripListDate, selectedTripListFilterOptions } = useSelector(({ selection }: StoreState) => selection);
-  const [openedAt] = useState(now);
-  const date = currentTripListDate ?? openedAt;
+  const today = useToday();
+  const date = currentTripListDate ?? today;
   const { previousMonth, nextMonth } = useMonthTripOverview(date, selectedTripListFilterOptions);
   return (
     <CurrentMonthHeaderTitle

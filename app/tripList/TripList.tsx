@@ -79,7 +79,9 @@ export function TripList(props: TripListProps) {
   });
 
   const isEmpty = rows.length === 0;
+  const topDate = useRef(0);
   const forgetPlace = useEffectEvent(() => {
+    topDate.current = 0;
     updateCurrentTripListDate();
     resetSelectedTripListRange();
   });
@@ -90,7 +92,6 @@ export function TripList(props: TripListProps) {
   }, [isEmpty]);
 
   const actions = useActions(props, scroll.dispatch);
-  const topDate = useRef(0);
   const follow = (first: number, last: number) => {
     scroll.checkScrollReached(first, last);
     const date = getDateAtTop(rows, last);

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
-import { getAllTripsQuery } from '../domain/tripQueries';
 import { setMonthModalVisible, setTripListFilterModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';
@@ -9,6 +8,7 @@ import { getCircleStyle } from '../ui/componentStyles';
 import { HeaderIconButton } from '../ui/HeaderIconButton';
 import { scale } from '../ui/scale';
 import { Text } from '../ui/Text';
+import { useEndsOfLog } from './useMonthTripOverview';
 
 export function ToggleMonthSelectorButtonContainer() {
   const dispatch = useDispatch<Dispatch>();
@@ -18,11 +18,12 @@ export function ToggleMonthSelectorButtonContainer() {
 export function ToggleTripListFilterButtonContainer() {
   const dispatch = useDispatch<Dispatch>();
   const options = useSelector(({ selection }: StoreState) => selection.selectedTripListFilterOptions);
+  const { lastStart } = useEndsOfLog();
   const { organisationIds = [], vehicleIds = [], tripTypesFilter = [] } = options ?? {};
   return (
     <ToggleTripListFilterButton
       filterCount={organisationIds.length + vehicleIds.length + tripTypesFilter.length}
-      disabled={getAllTripsQuery().isEmpty()}
+      disabled={!lastStart}
       showFilter={() => dispatch(setTripListFilterModalVisible(true))}
     />
   );

@@ -1,6 +1,8 @@
 import { useMemo } from 'react';
-import { getFirstTrip, getLastTrip, type TripListFilterOptions } from '../domain/tripQueries';
+import { openDatabases } from '../database/openDatabases';
+import { getAllTripsQuery, getFirstTrip, getLastTrip, type TripListFilterOptions } from '../domain/tripQueries';
 import { addMonths, getStartOfPeriod, subtractMonths } from '../foundation/dates';
+import { useDataList } from '../ui/useDataList';
 
 interface MonthTripOverview {
   selectedMonth: Date;
@@ -11,17 +13,28 @@ interface MonthTripOverview {
 
 /** Months without trips are among them, but none before the first trip or after the last one. */
 export function useMonthTripOverview(selectedMonth: Date, filter?: TripListFilterOptions): MonthTripOverview {
-  return useMemo(() => getMonthTripOverview(selectedMonth, filter), [selectedMonth, filter]);
-}
-
-function getMonthTripOverview(selectedMonth: Date, filter?: TripListFilterOptions): MonthTripOverview {
+  const { firstStart, lastStart } = useEndsOfLog(filter);
   const start = getStartOfPeriod(selectedMonth, 'month');
   const [previousMonth, nextMonth] = [subtractMonths(start, 1), addMonths(start, 1)];
-  const firstStart = getFirstTrip(filter)?.startAt;
-  const lastStart = getLastTrip(filter)?.startAt;
   return {
     selectedMonth,
     previousMonth: firstStart && previousMonth >= getStartOfPeriod(firstStart, 'month') ? previousMonth : undefined,
     nextMonth: lastStart && nextMonth <= lastStart ? nextMonth : undefined,
   };
+}
+
+/** When the first and the last trip start; nothing without trips. Follows no more of the log than these two. */
+export function useEndsOfLog(filter?: TripListFilterOptions): { firstStart?: Date; lastStart?: Date } {
+  const firstStart = getFirstTrip(filter)?.startAt ?? undefined;
+  const lastStart = getLastTrip(filter)?.startAt ?? undefined;
+  const first = firstStart?.getTime() ?? 0;
+  const last = lastStart?.getTime() ?? 0;
+  const database = openDatabases.user;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the query belongs to the database
+  const ends = useMemo(
+    () => getAllTripsQuery('asc', filter).filtered('startAt <= $0 OR startAt >= $1', new Date(first), new Date(last)),
+    [first, last, filter, database],
+  );
+  useDataList(ends);
+  return { firstStart, lastStart };
 }
