@@ -1,7 +1,7 @@
-import { saveChanges } from '../database/changeLog';
+import { createChangeEvent } from '../database/changeEvent';
 import type { ObjectDatabase } from '../database/engine/types';
 import { NullRealmObject } from '../database/nullRealmObject';
-import { TAG_CATEGORY_SCHEMA_NAME, TAG_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { CHANGE_SCHEMA_NAME, TAG_CATEGORY_SCHEMA_NAME, TAG_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import type { TagRecord } from '../database/schemas/tag';
 import type { TagCategoryRecord } from '../database/schemas/tagCategory';
 import {
@@ -91,7 +91,7 @@ export function copyDefaultsToTripOrganisation(tripId: string, id?: string): str
 function copyCategory(category: TagCategoryRecord, organisationId: string): void {
   const copyId = deriveUuid(organisationId, category.id);
   TagCategoryDAO().update({ id: copyId, name: category.name, organisationId });
-  saveChanges(TAG_CATEGORY_SCHEMA_NAME, copyId);
+  saveCopy(TAG_CATEGORY_SCHEMA_NAME, copyId, category);
   for (const tag of toArray(TagDAO().getAllActive().filtered('tagCategoryId == $0', category.id))) {
     copyTag(tag, deriveUuid(organisationId, tag.id), copyId);
   }
@@ -99,10 +99,17 @@ function copyCategory(category: TagCategoryRecord, organisationId: string): void
 
 function copyTag(tag: TagRecord, copyId: string, tagCategoryId: string): void {
   TagDAO().update({ id: copyId, name: tag.name, tagCategoryId });
-  saveChanges(TAG_SCHEMA_NAME, copyId);
+  saveCopy(TAG_SCHEMA_NAME, copyId, tag);
   for (const tripTag of toArray(TripTagDAO().getAllActive().filtered('tagId == $0', tag.id))) {
     TripTagDAO().setValueAndChange(tripTag, 'tagId', copyId);
   }
+}
+
+/** As old as the shared record: what another phone has changed of its copy counts as later. */
+function saveCopy(type: string, copyId: string, { createdAt }: TagCategoryRecord | TagRecord): void {
+  const change = createChangeEvent(type, copyId);
+  const realm = getRealm() as ObjectDatabase;
+  realm.upsert(CHANGE_SCHEMA_NAME, { ...change, updatedAt: createdAt ?? change.updatedAt });
 }
 
 function findOwnCopy(id: string, organisationId: string): string | undefined {

@@ -1,0 +1,47 @@
+import { expect, it, vi } from 'vitest';
+import { ChangeDAO, OrganisationDAO } from '../../app/database/userDatabase';
+import { TagUtil } from '../../app/edits/tagEdits';
+import { http } from '../../app/platform/http';
+import { replaceService } from '../../app/platform/service';
+import { SyncModule } from '../../app/sync/syncModule';
+import type { Credentials } from '../../server/accounts/sessions';
+import { Phone } from '../../server/testing/phone';
+import { runTestServer } from '../../server/testing/testServer';
+import { AppPhone } from './testing/appPhone';
+
+const server = runTestServer();
+
+it('two phones that copy the shared tags before they hear of each other have them once, as one of them named them', async () => {
+  const credentials = (await new Phone(server).signUp()).credentials as Credentials;
+  const phones = [new AppPhone(server), new AppPhone(server)] as const;
+  // An edit starts a sync of its own, beside which there is no other.
+  const sync = () =>
+    vi.waitFor(async () => {
+      await SyncModule.synchronize(credentials.userId, credentials.authenticationToken);
+      expect(ChangeDAO().getAll()).toHaveLength(0);
+    });
+  const use = async (phone: AppPhone, work: (workplaceId: string) => unknown) => {
+    await phone.startFor(credentials);
+    replaceService(http, { fetch });
+    await work(OrganisationDAO().getAll()[0]?.id ?? '');
+  };
+  const getNames = (workplaceId: string) =>
+    TagUtil.getAllCategoriesAndTags(workplaceId).map(({ category }) => category.name);
+
+  for (const phone of phones) {
+    await use(phone, () => TagUtil.fetchDefaultTagsIfApplicable());
+  }
+  await use(phones[0], async (workplaceId) => {
+    TagUtil.updateTagCategory(TagUtil.getDefaultCategories()[0]?.id ?? '', 'Customers', workplaceId);
+    await sync();
+  });
+  await use(phones[1], async (workplaceId) => {
+    TagUtil.copyDefaultsToOrganisation(workplaceId);
+    await sync();
+    expect(getNames(workplaceId)).toEqual(['Customers', 'Purpose']);
+  });
+  await use(phones[0], async (workplaceId) => {
+    await sync();
+    expect(getNames(workplaceId)).toEqual(['Customers', 'Purpose']);
+  });
+});
