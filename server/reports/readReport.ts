@@ -123,7 +123,10 @@ class ReportRecords {
     return records;
   }
 
-  /** Those that have ended, in the order of their starts. A day around the period comes with it, for all time zones. */
+  /**
+   * Those that have ended, in the order of their starts. A day around the period comes with it, for all time zones. Private
+   * trips concern no workplace or client, even if they once had its tag.
+   */
   getTrips({ from, to, vehicleId, organisationId, tagIds }: ReportQuestion) {
     return this.database
       .prepare<unknown[], { id: string; attributes: string }>(
@@ -132,12 +135,13 @@ class ReportRecords {
            AND json_extract(attributes, '$.startAt') >= :start AND json_extract(attributes, '$.startAt') < :end
            AND json_extract(attributes, '$.stopAt') IS NOT NULL
            AND (:vehicleId IS NULL OR json_extract(attributes, '$.vehicleId') = :vehicleId)
-           AND (:organisationId IS NULL OR json_extract(attributes, '$.organisationId') = :organisationId
-             AND json_extract(attributes, '$.tripTypeId') IS NOT ${TripTypeId.PRIVATE})
+           AND (:organisationId IS NULL OR json_extract(attributes, '$.organisationId') = :organisationId)
            AND (:tagIds IS NULL OR id IN (
              SELECT json_extract(attributes, '$.tripId') FROM record
              WHERE type = 'tripTag' AND user_id = :userId AND json_extract(attributes, '$.deletedAt') IS NULL
                AND json_extract(attributes, '$.tagId') IN (SELECT value FROM json_each(:tagIds))))
+           AND (coalesce(:organisationId, :tagIds) IS NULL
+             OR json_extract(attributes, '$.tripTypeId') IS NOT ${TripTypeId.PRIVATE})
          ORDER BY json_extract(attributes, '$.startAt'), id`,
       )
       .all({

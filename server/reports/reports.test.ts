@@ -123,9 +123,12 @@ test('a report of one project holds the trips with its tag, and keeps both when 
     record('tripTag', 'l1', { tripId: 't1', tagId: 'Bridge' }),
     record('tripTag', 'l2', { tripId: 't2', tagId: 'Bridge' }),
     record('tripTag', 'l3', { tripId: 't2', tagId: 'Tunnel' }),
+    record('tripTag', 'private', { tripId: 't3', tagId: 'Bridge' }),
   ]);
   await phone.sync([record('tripTag', 'l2', { deletedAt: '20240801T000000Z' })]);
   await open(phone, 'reports', await look(phone, { ...YEAR, tagIds: 'Bridge' }));
+  // Of the private trip.
+  expect(await read(phone, 'reports/r1')).not.toContain('8.0 km');
 
   const [trips, totals] = readSpreadsheet(await download(phone, 'reports/r1/report.xlsx'));
   const [titles = {}, ...rows] = trips ?? [];
