@@ -1,7 +1,8 @@
 import { useMemo } from 'react';
 import { coordinateToLatLng, type LatLng } from '../domain/coordinates';
-import { convertKilometersToMiles, getDistanceBetweenLatLngs } from '../domain/distances';
+import { getDistanceBetweenLatLngs } from '../domain/distances';
 import { getFormattedDistance } from '../domain/distanceTexts';
+import { getConvertedDistance } from '../domain/distanceUnits';
 import { getMapRegionFromPolyline, getRegionFromCoordinatesWithFallbackToBounds } from '../domain/mapRegions';
 import { getTripDistanceUnit } from '../domain/tripQueries';
 import { getShortestExtensionSuggestion } from '../edits/tripExtensionOperations';
@@ -98,5 +99,5 @@ function describeOffer(params: TripExtensionParams) {
 
 function formatBeeline(from: LatLng | undefined, to: LatLng | undefined, unit: string): string {
   const metres = from && to ? getDistanceBetweenLatLngs(from.latitude, from.longitude, to.latitude, to.longitude) : 0;
-  return getFormattedDistance(unit === 'mi' ? convertKilometersToMiles(metres / 1000) : metres / 1000, unit);
+  return getFormattedDistance(getConvertedDistance(metres / 1000, unit, false), unit);
 }

@@ -1,10 +1,7 @@
 import type { Coordinate, LatLng } from '../domain/coordinates';
-import {
-  convertKilometersToMiles,
-  getDistanceBetweenCoords,
-  isDistanceWithinSaveLocationThreshold,
-} from '../domain/distances';
+import { getDistanceBetweenCoords, isDistanceWithinSaveLocationThreshold } from '../domain/distances';
 import { getFormattedDistance } from '../domain/distanceTexts';
+import { getConvertedDistance } from '../domain/distanceUnits';
 import { getPolylineFromEncoded } from '../domain/encodedPolylines';
 import { getTrip, getTripDistanceUnit } from '../domain/tripQueries';
 import { createCustomLocationForTrip } from '../edits/locationEdits';
@@ -90,7 +87,7 @@ export async function saveWithoutExtension(
   const [lat, lon] = isStart ? [trip.startLat, trip.startLon] : [trip.stopLat, trip.stopLon];
   const kilometers = getDistanceBetweenCoords({ lat: lat as number, lon: lon as number }, position) / 1000;
   const unit = getTripDistanceUnit(tripId);
-  const distance = unit === 'mi' ? convertKilometersToMiles(kilometers) : kilometers;
+  const distance = getConvertedDistance(kilometers, unit, false);
   if (!isDistanceWithinSaveLocationThreshold(distance, unit)) {
     alerts().show(
       t('trips.extension.alert_range_failure_title'),
@@ -122,5 +119,7 @@ async function saveNewLocation(data: LocationAttributes | undefined): Promise<st
 /** How far a place may lie from the recorded end. */
 export function getMaxDistance(unit: string): string {
   const kilometers = getConfig().TRIP_NOT_EXTENDED_SAVE_LOCATION;
-  return unit === 'mi' ? getFormattedDistance(convertKilometersToMiles(kilometers), unit, 2) : `${kilometers} ${unit}`;
+  return unit === 'mi'
+    ? getFormattedDistance(getConvertedDistance(kilometers, unit, false), unit, 2)
+    : `${kilometers} ${unit}`;
 }
