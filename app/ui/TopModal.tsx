@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Modal, type ModalProps } from 'react-native';
 import { DoublePressShield } from './DoublePressShield';
 import { useOpenOverScreens } from './openWhenFree';
+import { useWindowTurn, WindowTurns } from './useWindowTurn';
 
 /**
  * The system's modal, over all that are open already. Browsers stack modals in the order in which they were mounted, so
@@ -9,8 +10,13 @@ import { useOpenOverScreens } from './openWhenFree';
  */
 export function TopModal({ visible = true, onDismiss, children, ...others }: ModalProps) {
   const [isMounted, setMounted] = useState(visible);
+  const [innerTurns] = useState(() => []);
+  const isOurTurn = useWindowTurn(isMounted);
   if (visible && !isMounted) {
     setMounted(true);
+  } else if (!visible && isMounted && !isOurTurn) {
+    // Nothing will tell of the end of a window that never stood.
+    setMounted(false);
   }
   useOpenOverScreens(visible);
   const dismiss = () => {
@@ -19,8 +25,8 @@ export function TopModal({ visible = true, onDismiss, children, ...others }: Mod
   };
   return (
     isMounted && (
-      <Modal {...others} visible={visible} onDismiss={dismiss}>
-        {children}
+      <Modal {...others} visible={visible && isOurTurn} onDismiss={dismiss}>
+        <WindowTurns.Provider value={innerTurns}>{children}</WindowTurns.Provider>
         {visible && <DoublePressShield />}
       </Modal>
     )

@@ -3,6 +3,7 @@ import { act, useRef } from 'react';
 import { describe, expect, it, vi } from 'vitest';
 import { alerts } from '../platform/alerts';
 import { motion } from '../platform/motion';
+import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { ActionSheet } from './ActionSheet';
@@ -43,6 +44,24 @@ it('lays what opens last over all else', async () => {
   );
   await act(async () => alerts().show('Alert'));
   expect(find('Page').compareDocumentPosition(find('Alert'))).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
+});
+
+it('opens no window beside another one on an iPhone, but over it, and the second one later', async () => {
+  replaceService(runtime, { getOS: () => 'ios', isBrowser: () => false });
+  replaceService(motion, { isReduced: () => true });
+  const show = (isFirstOpen: boolean) => (
+    <>
+      <PageModal visible={isFirstOpen} title="First">
+        <PageModal visible title="Above" />
+      </PageModal>
+      <PageModal visible title="Second" />
+      <PageModal visible={isFirstOpen} title="Missed" />
+    </>
+  );
+  const { page, update } = await draw(show(true));
+  expect(page.textContent).toBe('FirstAbove');
+  await update(show(false));
+  expect(page.textContent).toBe('Second');
 });
 
 it('takes a toast away after its time, or when told, and says so once', async () => {
