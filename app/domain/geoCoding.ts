@@ -3,6 +3,7 @@ import { getPlatform, isIos } from '../foundation/platformFacts';
 import { geocoder } from '../platform/geocoder';
 import type { GeocodedPlace } from '../platform/geocoder.types';
 import { GraphqlClient } from '../requests/graphqlClient';
+import { formatAddress } from './locationData';
 
 export type GeocodeResult = GeocodedPlace;
 
@@ -89,7 +90,7 @@ async function findPlace(
     try {
       const [place] = await askPhone();
       if (place) {
-        return place;
+        return { ...place, formattedAddress: formatAddress(place) };
       }
     } catch (error) {
       logRecoverableException(error, `GeoCoding # ${operation} (iOS native geocoding)`);

@@ -19,7 +19,7 @@ const STREET_NUMBER_FIRST_COUNTRIES = ['US', 'GB', 'NZ', 'AU', 'CA', 'ZA'];
 
 export function convertGoogleResultToLocationData(place: GeocodeResult): LocationData {
   const { position, country, countryCode, formattedAddress } = place;
-  const numberFirst = STREET_NUMBER_FIRST_COUNTRIES.includes(countryCode ?? '');
+  const numberFirst = hasNumberFirst(place);
   const address = getStreetLine(place, numberFirst);
   const zipcity = getZipcityLine(place, numberFirst);
   if (!address || !zipcity || !country) {
@@ -34,6 +34,16 @@ export function convertGoogleResultToLocationData(place: GeocodeResult): Locatio
     ...(formattedAddress && { formattedAddress }),
   };
 }
+
+/** The whole address in one line, for places of which only the parts are known. */
+export function formatAddress(place: GeocodeResult): string | undefined {
+  const numberFirst = hasNumberFirst(place);
+  const lines = [getStreetLine(place, numberFirst), getZipcityLine(place, numberFirst), place.country];
+  return place.streetName ? lines.filter(Boolean).join(', ') : undefined;
+}
+
+const hasNumberFirst = ({ countryCode = '' }: GeocodeResult): boolean =>
+  STREET_NUMBER_FIRST_COUNTRIES.includes(countryCode);
 
 function getStreetLine(place: GeocodeResult, numberFirst: boolean): string {
   const { streetName, streetNumber, feature, position } = place;

@@ -116,6 +116,15 @@ describe('who is asked', () => {
     ]);
   });
 
+  it.each([
+    ['DK', 'Vestergade 1, 5000 Odense'],
+    ['US', '1 Vestergade, Odense 5000'],
+  ])('and of its parts comes the address, as in %s', async (countryCode, name) => {
+    const parts = { streetName: 'Vestergade', streetNumber: '1', postalCode: '5000', locality: 'Odense' };
+    havePhone('ios', () => [{ ...parts, countryCode, country: 'Here' }]);
+    expect(await getLocationPlaceholder(55.4, 10.4)).toBe(name);
+  });
+
   it('never an Android phone', async () => {
     const asked = havePhone('android', () => [{ locality: 'Aarhus' }]);
     expect((await getLocationFromCoordinate(55.4, 10.4))?.locality).toBe('Odense');

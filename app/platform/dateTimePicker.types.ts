@@ -5,6 +5,8 @@ export interface DateTimePickerProps {
   minimumDate?: Date;
   maximumDate?: Date;
   mode: DateTimeMode;
+  /** Whether the other part of date and time is asked for in a dialog of its own. */
+  isPart?: boolean;
   /** Such as "da-DK". */
   locale: string;
   /** For people who don't see the picker. */

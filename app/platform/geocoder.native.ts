@@ -20,7 +20,6 @@ async function geocodePosition(position: { lat: number; lng: number }): Promise<
   const places = await reverseGeocodeAsync({ latitude: position.lat, longitude: position.lng });
   return places.map((place) => ({
     position,
-    formattedAddress: place.formattedAddress ?? undefined,
     country: place.country ?? undefined,
     countryCode: place.isoCountryCode ?? undefined,
     locality: place.city ?? undefined,

@@ -32,6 +32,8 @@ export const notifications = defineService<Notifications>(() => {
     setNotificationCategoryAsync(
       id,
       actions.map((action) => ({ identifier: action.id, buttonTitle: action.title })),
+      // Only iOS tells of a notification that was swiped away.
+      { customDismissAction: true },
     );
 
   return {
@@ -39,7 +41,10 @@ export const notifications = defineService<Notifications>(() => {
       return (await setNotificationChannelAsync(id, { name, importance: AndroidImportance.DEFAULT }))?.id ?? id;
     },
     async setCategories(categories) {
-      await Promise.all(categories.map(setCategory));
+      // Each writes back those that it found: of two at once the first would be lost.
+      for (const category of categories) {
+        await setCategory(category);
+      }
     },
     async display({ id, title, body, data, ios, android }) {
       let categoryIdentifier = ios?.categoryId;
@@ -58,15 +63,25 @@ export const notifications = defineService<Notifications>(() => {
     cancel: (id) => dismissNotificationAsync(id),
     async getLaunchNotification() {
       const response = getLastNotificationResponse();
-      return response ? toContent(response) : undefined;
+      return response?.actionIdentifier === DEFAULT_ACTION_IDENTIFIER ? toContent(response) : undefined;
     },
     onForegroundEvent,
-    onBackgroundEvent,
+    onBackgroundEvent(handler) {
+      onBackgroundEvent(handler);
+      // What started the process was told before anybody listened. A press on the notification itself leads to a screen,
+      // which the first screen asks for.
+      const response = getLastNotificationResponse();
+      if (response && response.actionIdentifier !== DEFAULT_ACTION_IDENTIFIER) {
+        report(toEvent(response));
+      }
+    },
     async setBadgeCount(count) {
       await setBadgeCountAsync(count);
     },
   };
 });
+
+const IOS_DISMISS_ACTION = 'com.apple.UNNotificationDismissActionIdentifier';
 
 const toContent = ({ notification: { request } }: NotificationResponse): NotificationContent => ({
   id: request.identifier,
@@ -77,7 +92,12 @@ const toContent = ({ notification: { request } }: NotificationResponse): Notific
 
 function toEvent(response: NotificationResponse): NotificationEvent {
   const notification = toContent(response);
-  return response.actionIdentifier === DEFAULT_ACTION_IDENTIFIER
-    ? { type: 'press', detail: { notification } }
-    : { type: 'actionPress', detail: { notification, pressAction: { id: response.actionIdentifier } } };
+  switch (response.actionIdentifier) {
+    case DEFAULT_ACTION_IDENTIFIER:
+      return { type: 'press', detail: { notification } };
+    case IOS_DISMISS_ACTION:
+      return { type: 'dismissed', detail: { notification } };
+    default:
+      return { type: 'actionPress', detail: { notification, pressAction: { id: response.actionIdentifier } } };
+  }
 }

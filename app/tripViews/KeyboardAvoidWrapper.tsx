@@ -3,7 +3,7 @@ import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
 import { getConfig } from '../foundation/config';
 import { isIos } from '../foundation/platformFacts';
 import { keyboard } from '../platform/keyboard';
-import { useKeyboard } from '../ui/screenHooks';
+import { useKeyboard, useKeyboardRoom } from '../ui/screenHooks';
 
 interface KeyboardAvoidWrapperProps {
   isActiveTrip?: boolean;
@@ -13,12 +13,15 @@ interface KeyboardAvoidWrapperProps {
   children?: ReactNode;
 }
 
-/** Scrolls, and keeps the field that is written in above the keyboard. Android does the latter by itself. */
-export function KeyboardAvoidWrapper({ style, children, ...others }: KeyboardAvoidWrapperProps) {
-  return isIos() ? (
-    <IosWrapper {...others}>{children}</IosWrapper>
-  ) : (
-    <ScrollView style={style} keyboardShouldPersistTaps="handled">
+/** Scrolls, and keeps the field that is written in above the keyboard. */
+export const KeyboardAvoidWrapper = ({ style, ...others }: KeyboardAvoidWrapperProps) =>
+  isIos() ? <IosWrapper {...others} /> : <AndroidWrapper style={style}>{others.children}</AndroidWrapper>;
+
+/** Android scrolls to the field when the view becomes smaller. */
+function AndroidWrapper({ style, children }: Pick<KeyboardAvoidWrapperProps, 'style' | 'children'>) {
+  const marginBottom = useKeyboardRoom();
+  return (
+    <ScrollView style={[style, { marginBottom }]} keyboardShouldPersistTaps="handled">
       {children}
     </ScrollView>
   );

@@ -152,6 +152,7 @@ function SystemDialogs({
         minimumDate={minDate}
         maximumDate={maxDate}
         mode={mode}
+        isPart={!timeOnly && !dateOnly}
         locale={getCurrentLocale()}
         label={t('accessibility.date_and_time')}
         onChange={choose}

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { isAndroid } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { motion } from '../platform/motion';
 import { BackButtonContainer } from './BackButton';
@@ -13,6 +14,7 @@ import { getAppWidth } from './screenFacts';
 import { CornerRadius, IconSize, Spacing } from './sizes';
 import { Text } from './Text';
 import { TopModal } from './TopModal';
+import { useInsets } from './useInsets';
 
 interface LeftButtonProps {
   onTopLeftButtonPress?: () => void;
@@ -58,6 +60,7 @@ export function PageModal({
   ...buttons
 }: PageModalProps) {
   const { width } = useWindowDimensions();
+  const { top } = useInsets();
   return (
     <TopModal
       visible={visible}
@@ -68,7 +71,8 @@ export function PageModal({
       onDismiss={onModalDismiss}
       onShow={onModalShow}
     >
-      <View style={styles.ground}>
+      {/* An iPhone's page leaves the status bar free. */}
+      <View style={[styles.ground, isAndroid() && { paddingTop: top }]}>
         <View style={[styles.content, { width: getAppWidth(width) }, contentStyle]}>
           {!hideHeader && (
             <View style={[styles.header, !hideHeaderBorder && styles.headerBorder]}>

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AutoEnableScrollView } from './AutoEnableScrollView';
 import { Color } from './colors';
+import { useKeyboardRoom } from './screenHooks';
 import { Spacing } from './sizes';
 import { useInsets } from './useInsets';
 
@@ -29,6 +30,8 @@ export function ScreenView({
   fullscreen = false,
 }: ScreenViewProps) {
   const { bottom } = useInsets();
+  const keyboardRoom = useKeyboardRoom();
+  const isScrolled = scrollable && !centerChildren;
   const contentStyle = [
     styles.fill,
     !fullscreen && !centerChildren && styles.inset,
@@ -36,9 +39,9 @@ export function ScreenView({
     { paddingBottom: bottom },
   ];
   return (
-    <View style={[styles.fill, backgrounds[type]]}>
+    <View style={[styles.fill, backgrounds[type], isScrolled && { paddingBottom: keyboardRoom }]}>
       {stickyChildren && <View style={styles.inset}>{stickyChildren}</View>}
-      {scrollable && !centerChildren ? (
+      {isScrolled ? (
         <AutoEnableScrollView persistTaps={persistTaps} dismissKeyboardOnScroll style={contentStyle}>
           {children}
         </AutoEnableScrollView>

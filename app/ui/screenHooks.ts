@@ -1,8 +1,10 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type EffectCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { isIos } from '../foundation/platformFacts';
+import { isAndroid, isIos } from '../foundation/platformFacts';
 import { keyboard } from '../platform/keyboard';
+import { runtime } from '../platform/runtime';
+import { useInsets } from './useInsets';
 
 /** Shows a menu that is open already once more, so that it takes its new place. */
 export function useMenuVisibility(initial = false): [boolean, (visible: boolean) => void] {
@@ -80,4 +82,12 @@ export function useKeyboard(useWillEvents = false): { isKeyboardOpen: boolean; k
     };
   }, [moment]);
   return state;
+}
+
+/** What Android's keyboard covers of a view that reaches down to the end of the window. iPhones and browsers see to it. */
+export function useKeyboardRoom(): number {
+  const { isKeyboardOpen, keyboardHeight } = useKeyboard();
+  const { bottom } = useInsets();
+  // Its height leaves out the bar below it.
+  return isKeyboardOpen && isAndroid() && !runtime().isBrowser() ? keyboardHeight + bottom : 0;
 }

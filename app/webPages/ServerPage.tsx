@@ -15,6 +15,7 @@ import { EmptyScreen } from '../ui/EmptyScreen';
 import { EmptyState } from '../ui/EmptyState';
 import { Loader } from '../ui/Loader';
 import { PatientLoader } from '../ui/PatientLoader';
+import { useKeyboardRoom } from '../ui/screenHooks';
 import {
   type DynamicWebViewPayload,
   getInjectableJavascript,
@@ -76,6 +77,7 @@ function LoadedPage(props: ServerPageProps) {
   const { ref, path, campaign, onMessage, onNavigationStateChange, onGone } = props;
   const currentVehicleId = useSelector(({ selection }: StoreState) => selection.currentVehicleId);
   const isFocused = useIsFocused();
+  const paddingBottom = useKeyboardRoom();
   const webView = useRef<WebViewHandle>(null);
   const [loadCount, setLoadCount] = useState(1);
   const [isLoading, setLoading] = useState(true);
@@ -118,7 +120,7 @@ function LoadedPage(props: ServerPageProps) {
     );
   }
   return (
-    <View style={styles.page}>
+    <View style={[styles.page, { paddingBottom }]}>
       <WebView
         key={loadCount}
         ref={webView}

@@ -17,6 +17,7 @@ export class App {
   /** Whether a screen is shown. */
   isOpen = false;
   private isDrawn = false;
+  private readonly getExpoModule = createExpoModules(this);
   private lastTaskId = 0;
   private readonly callable = new Map<string, () => Record<string, (...values: unknown[]) => unknown>>();
   private readonly lifeListeners = new Set<(isOpen: boolean) => void>();
@@ -31,6 +32,10 @@ export class App {
     this.tracking = new Tracking(this);
     this.install();
     this.engine.run(script);
+    // An iPhone draws also for itself: the project's AppDelegate.swift starts React with the process.
+    if (phone.os === 'ios') {
+      this.drawScreens();
+    }
   }
 
   /** Runs a function of the JavaScript side that native code may call, such as `AppRegistry.startHeadlessTask`. */
@@ -44,6 +49,11 @@ export class App {
   /** Events of most modules, on the emitter that they share. */
   emit(event: string, value?: unknown): void {
     this.callModule('RCTDeviceEventEmitter', 'emit', event, value);
+  }
+
+  /** Events of Expo's modules, each on its own. */
+  emitExpo(module: string, event: string, value?: unknown): void {
+    this.engine.schedule(() => this.getExpoModule(module)?.emit(event, this.engine.toApp(value)));
   }
 
   onLifeChange(listener: (isOpen: boolean) => void): void {
@@ -70,20 +80,24 @@ export class App {
     for (const listener of this.lifeListeners) {
       listener(isOpen);
     }
-    if (isOpen && !this.isDrawn) {
-      this.isDrawn = true;
-      this.engine.call(() => this.drawScreens());
+    if (isOpen) {
+      this.drawScreens();
     }
   }
 
-  /** Follows AppRegistryBinding.cpp. */
+  /** Once in each process. Follows AppRegistryBinding.cpp. */
   private drawScreens(): void {
-    const registry = this.engine.global.RN$AppRegistry as { runApplication: (...values: unknown[]) => void };
-    registry.runApplication('main', this.engine.toApp({ rootTag: 1, initialProps: {}, fabric: true }), 0);
+    if (!this.isDrawn) {
+      this.isDrawn = true;
+      const registry = this.engine.global.RN$AppRegistry as { runApplication: (...values: unknown[]) => void };
+      const parameters = this.engine.toApp({ rootTag: 1, initialProps: {}, fabric: true });
+      this.engine.call(() => registry.runApplication('main', parameters, 0));
+    }
   }
 
   private readonly reportError = (error: unknown) => {
-    this.phone.errors.push((error as Error | undefined)?.stack ?? String(error));
+    const text = (error as Error | undefined)?.stack ?? String(error);
+    this.phone.errors.push(text.split('\n').slice(0, SHOWN_LINES).join('\n'));
     return true;
   };
 
@@ -91,7 +105,6 @@ export class App {
   private install(): void {
     const { engine } = this;
     const modules = createModules(this);
-    const expoModules = createExpoModules(this);
     Object.assign(engine.global, {
       RN$Bridgeless: true,
       RN$registerCallableModule: (name: string, create: () => never) => this.callable.set(name, create),
@@ -125,10 +138,11 @@ export class App {
         SharedObject,
         NativeModule: EventEmitter,
         SharedRef: SharedObject,
-        modules: new Proxy({}, { get: (_, name) => typeof name === 'string' && expoModules(name) }),
+        modules: new Proxy({}, { get: (_, name) => typeof name === 'string' && this.getExpoModule(name) }),
       },
     });
   }
 }
 
 const ERROR_LEVEL = 3;
+const SHOWN_LINES = 12;

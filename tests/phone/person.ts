@@ -1,3 +1,4 @@
+import { getButtons, pressNotification } from './modules/notifications';
 import type { Phone } from './phone';
 import { Screen } from './screen';
 import type { ViewNode } from './views';
@@ -20,17 +21,26 @@ export class Person {
     await this.waitFor(`"${text}"`, () => this.getScreen()?.find(text));
   }
 
+  sees(text: Text): boolean {
+    return this.getScreen()?.find(text) !== undefined;
+  }
+
   /** A button of the app. */
   async press(text: Text): Promise<void> {
     this.touch(await this.waitFor(`a button "${text}"`, () => this.getScreen()?.findButton(text)));
     await this.pass(TOUCH_MILLIS);
   }
 
+  /** What a dialog of the system asks now. */
+  getQuestion(): string | undefined {
+    return this.phone.dialogs.at(-1)?.text;
+  }
+
   /** A question of the system, or of the app in the system's dialog. */
-  async answer(question: Text, button: string): Promise<void> {
+  async answer(question: string, button: string): Promise<void> {
     const press = await this.waitFor(`a dialog "${question}" with "${button}"`, () => {
       const dialog = this.phone.dialogs.at(-1);
-      return dialog?.text.search(question) === -1 ? undefined : dialog?.buttons[button];
+      return dialog?.text.includes(question) ? dialog.buttons[button] : undefined;
     });
     this.phone.dialogs.pop();
     press();
@@ -41,6 +51,23 @@ export class Person {
     const field = await this.waitFor(`a field "${label}"`, () => this.getScreen()?.findField(label));
     this.phone.app?.views.emit(field, 'topFocus');
     this.phone.app?.views.emit(field, 'topChange', { text, eventCount: 1 });
+    await this.phone.app?.engine.rest();
+  }
+
+  /** Whatever the app was doing: the phone may end its process later. */
+  async putPhoneAway(): Promise<void> {
+    this.phone.app?.setOpen(false);
+    await this.phone.app?.engine.rest();
+  }
+
+  /** One of its buttons, or the notification itself. */
+  async pressNotification(text: RegExp, button?: string): Promise<void> {
+    const { notifications } = this.phone;
+    const id = await this.waitFor(`a notification "${text}" with "${button}"`, () => {
+      const found = [...notifications.shown].find(([, shown]) => text.test(`${shown.title}\n${shown.body}`));
+      return found && (!button || getButtons(this.phone, found[1]).includes(button)) ? found[0] : undefined;
+    });
+    await pressNotification(this.phone, id, button);
     await this.phone.app?.engine.rest();
   }
 
@@ -75,8 +102,14 @@ export class Person {
   }
 
   private describe(): string[] {
-    const { dialogs, errors } = this.phone;
-    return [...dialogs.map(({ text }) => text), ...(this.getScreen()?.getTexts() ?? []), ...errors];
+    const { dialogs, errors, notifications } = this.phone;
+    const shown = [...notifications.shown.values()].map(({ title, body }) => `${title}: ${body}`);
+    return [
+      ...dialogs.map(({ text, buttons }) => `${text} [${Object.keys(buttons)}]`),
+      ...(this.getScreen()?.getTexts() ?? []),
+      ...shown,
+      ...errors,
+    ];
   }
 
   private touch(node: ViewNode): void {

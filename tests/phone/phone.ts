@@ -1,4 +1,5 @@
 import type { Script } from 'node:vm';
+import type { NativeTrackingEvent } from '../../app/platform/nativeTracking.types';
 import { App } from './app';
 import { PhoneClock } from './clock';
 import { Recorder } from './modules/locationSdk';
@@ -11,6 +12,14 @@ interface Dialog {
   /** What follows from a press. */
   buttons: Record<string, () => void>;
 }
+
+/** The switch without which the phone keeps an event to itself. */
+const SWITCHES: Partial<Record<NativeTrackingEvent, keyof TrackingSwitches>> = {
+  locationUpdate: 'locations',
+  driveStart: 'drives',
+  driveStop: 'drives',
+  stillActivityConfirmed: 'activities',
+};
 
 /** An Android phone or an iPhone on which the app is installed. It keeps what outlives the app's process. */
 export class Phone {
@@ -51,6 +60,15 @@ export class Phone {
   killApp(): void {
     this.app?.engine.stop();
     this.app = undefined;
+    this.notifications.lastResponse = undefined;
+  }
+
+  /** The phone noticed something, and wakes the app if that has asked for it. */
+  tell(name: NativeTrackingEvent, data?: unknown): void {
+    const needed = SWITCHES[name];
+    if (!needed || this.switches[needed]) {
+      this.wakeApp().tracking.tell(name, data);
+    }
   }
 
   /** Places that the bars of the phone cover. */

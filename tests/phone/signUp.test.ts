@@ -1,28 +1,35 @@
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './journey';
-import { signUp } from './steps';
+import { allowAll, signUp } from './steps';
 
 let journey: Journey;
 
 afterEach(() => journey.end());
 
-test('a new person is led through the setup into the empty inbox', async () => {
-  journey = await startJourney('android');
+test.each([
+  [
+    'android',
+    [
+      'android.permission.ACTIVITY_RECOGNITION',
+      'android.permission.ACCESS_FINE_LOCATION',
+      expect.stringContaining('Allow all the time'),
+      'android.permission.ACCESS_BACKGROUND_LOCATION',
+      'android.permission.POST_NOTIFICATIONS',
+    ],
+  ],
+  [
+    'ios',
+    [
+      'ios.permission.MOTION',
+      'ios.permission.LOCATION_WHEN_IN_USE',
+      'ios.permission.LOCATION_ALWAYS',
+      'ios.permission.NOTIFICATIONS',
+    ],
+  ],
+] as const)('a new person with %s is led through the setup into the empty inbox', async (os, questions) => {
+  journey = await startJourney(os);
   const { person, phone } = journey;
   await signUp(person);
-  await person.press('Continue');
-  await person.answer('ACTIVITY_RECOGNITION', 'Allow');
-  await person.see('Location access');
-  await person.press('Continue');
-  await person.answer('ACCESS_FINE_LOCATION', 'Allow');
-  await person.answer('Allow all the time', 'Continue');
-  await person.answer('ACCESS_BACKGROUND_LOCATION', 'Allow');
-  await person.see('Enable notifications');
-  await person.press('Continue');
-  await person.answer('POST_NOTIFICATIONS', 'Allow');
-  await person.see('You did it!');
-  await person.press('Done');
-  await person.press('Skip');
-  await person.see('Your next trip will be tracked automatically and show up here.');
+  expect(await allowAll(person)).toEqual(questions);
   expect(phone.errors).toEqual([]);
 });

@@ -20,3 +20,23 @@ export async function signUp(person: Person): Promise<void> {
   await person.press('Skip');
   await person.see('Enable auto-tracking');
 }
+
+/** From there into the tabs. Gives what the app asked for, all of which is allowed. */
+export async function allowAll(person: Person): Promise<string[]> {
+  const questions: string[] = [];
+  while (!person.sees('You did it!')) {
+    await person.press('Continue');
+    for (let question = person.getQuestion(); question; question = person.getQuestion()) {
+      questions.push(question);
+      await person.answer(question, question.includes('permission') ? 'Allow' : 'Continue');
+      await person.pass(PAUSE_MILLIS);
+    }
+  }
+  await person.press('Done');
+  await person.press('Skip');
+  await person.see('Your next trip will be tracked automatically and show up here.');
+  return questions;
+}
+
+/** For what follows from an answer. */
+const PAUSE_MILLIS = 1000;

@@ -1,5 +1,4 @@
 import { StyleSheet, View, type ViewProps } from 'react-native';
-import { isIos } from '../../foundation/platformFacts';
 import { Color } from '../../ui/colors';
 import { Loader } from '../../ui/Loader';
 import { ScreenView } from '../../ui/ScreenView';
@@ -17,7 +16,7 @@ export function StartupContainer({ isLoading, style, children, ...others }: Star
   const { top } = useInsets();
   return (
     <ScreenView type="secondary" scrollable={false} fullscreen>
-      <View {...others} style={[styles.content, { paddingTop: isIos() ? top : 0 }, style]}>
+      <View {...others} style={[styles.content, { paddingTop: top }, style]}>
         {children}
       </View>
       {isLoading && (

@@ -15,39 +15,33 @@ type End = (result: { finished: boolean; value: number; offset: number }) => voi
 const FRAME_MILLIS = 16;
 const SPRING_MILLIS = 500;
 
-/**
- * Animations that the phone runs by itself. Follows animated/NativeAnimatedNodesManager.kt: each takes its time, and the
- * app hears of its end. What it moves is not drawn.
- */
-export const animations: ModuleTable = {
-  NativeAnimatedModule: (app) => {
-    const values = new Map<number, number>();
-    const running = new Map<number, { node: number; end: End; value: number }>();
-    const finish = (id: number, finished: boolean) => {
-      const animation = running.get(id);
-      if (animation) {
-        running.delete(id);
-        values.set(animation.node, animation.value);
-        animation.end({ finished, value: animation.value, offset: 0 });
-      }
-    };
-    return {
-      ...Object.fromEntries(UNDRAWN.map((name) => [name, () => {}])),
-      createAnimatedNode: (node: number, { value = 0 }: { value?: number }) => void values.set(node, value),
-      setAnimatedNodeValue: (node: number, value: number) => void values.set(node, value),
-      getValue: (node: number, callback: (value: number) => void) => callback(values.get(node) ?? 0),
-      startAnimatingNode(id: number, node: number, config: AnimationConfig, end: End) {
-        for (const [otherId, other] of running) {
-          if (other.node === node) {
-            finish(otherId, false);
-          }
+const create = (app: App) => {
+  const values = new Map<number, number>();
+  const running = new Map<number, { node: number; end: End; value: number }>();
+  const finish = (id: number, finished: boolean) => {
+    const animation = running.get(id);
+    if (animation) {
+      running.delete(id);
+      values.set(animation.node, animation.value);
+      animation.end({ finished, value: animation.value, offset: 0 });
+    }
+  };
+  return {
+    ...Object.fromEntries(UNDRAWN.map((name) => [name, () => {}])),
+    createAnimatedNode: (node: number, { value = 0 }: { value?: number }) => void values.set(node, value),
+    setAnimatedNodeValue: (node: number, value: number) => void values.set(node, value),
+    getValue: (node: number, callback: (value: number) => void) => callback(values.get(node) ?? 0),
+    startAnimatingNode(id: number, node: number, config: AnimationConfig, end: End) {
+      for (const [otherId, other] of running) {
+        if (other.node === node) {
+          finish(otherId, false);
         }
-        running.set(id, { node, end, value: config.toValue ?? 0 });
-        endLater(app, config, () => finish(id, true));
-      },
-      stopAnimation: (id: number) => finish(id, false),
-    };
-  },
+      }
+      running.set(id, { node, end, value: config.toValue ?? 0 });
+      endLater(app, config, () => finish(id, true));
+    },
+    stopAnimation: (id: number) => finish(id, false),
+  };
 };
 
 function endLater(app: App, { type, frames, iterations = 1 }: AnimationConfig, end: () => void): void {
@@ -77,3 +71,9 @@ const UNDRAWN = [
   'addListener',
   'removeListeners',
 ];
+
+/**
+ * Animations that the phone runs by itself. Follows animated/NativeAnimatedNodesManager.kt: each takes its time, and the
+ * app hears of its end. What it moves is not drawn.
+ */
+export const animations: ModuleTable = { NativeAnimatedModule: create, NativeAnimatedTurboModule: create };

@@ -12,6 +12,7 @@ import { expoFacts } from './expoFacts';
 import { fetchModule } from './fetch';
 import { fileSystem } from './fileSystem';
 import { links } from './links';
+import { location } from './location';
 import { locationSdk } from './locationSdk';
 import { notifications } from './notifications';
 import { ownModules } from './ownModules';
@@ -49,6 +50,7 @@ const EXPO_MODULES: ModuleTable = {
   ...expoFacts,
   ...fetchModule,
   ...fileSystem,
+  ...location,
   ...notifications,
   ...quickActions,
   ...sqlite,
@@ -65,12 +67,12 @@ export function createModules(app: App): (name: string) => unknown {
 }
 
 /** Each is an emitter of its own events. Follows expo-modules-core/common/cpp/NativeModule.cpp. */
-export function createExpoModules(app: App): (name: string) => unknown {
-  const made = new Map<string, unknown>();
+export function createExpoModules(app: App): (name: string) => EventEmitter | undefined {
+  const made = new Map<string, EventEmitter | undefined>();
   return (name) => {
     if (!made.has(name)) {
       const members = EXPO_MODULES[name]?.(app);
-      made.set(name, members && Object.assign(new EventEmitter(), app.engine.toApp(members)));
+      made.set(name, members && Object.assign(new EventEmitter(), app.engine.toApp(members) as object));
     }
     return made.get(name);
   };

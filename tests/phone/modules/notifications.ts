@@ -1,3 +1,4 @@
+import type { Phone } from '../phone';
 import type { ModuleTable } from './modules';
 
 interface Content {
@@ -16,25 +17,61 @@ interface Action {
 export class NotificationCenter {
   readonly shown = new Map<string, Content>();
   /** The buttons of each kind. */
-  readonly categories = new Map<string, Action[]>();
+  categories = new Map<string, Action[]>();
   badge = 0;
+  /** What a person last did with a notification, for the process that runs or that it starts. */
+  lastResponse: object | undefined;
+}
+
+const DEFAULT_ACTION = 'expo.modules.notifications.actions.DEFAULT';
+
+/** The names of the buttons that a notification shows. */
+export const getButtons = ({ notifications: center }: Phone, { categoryIdentifier = '' }: Content): string[] =>
+  (center.categories.get(categoryIdentifier) ?? []).map(({ buttonTitle }) => buttonTitle);
+
+/** A press opens the app, but on iOS not that of a button. */
+export async function pressNotification(phone: Phone, id: string, button?: string): Promise<void> {
+  const { app, notifications: center, os } = phone;
+  const { title, body, data, categoryIdentifier = '' } = center.shown.get(id) as Content;
+  const action = center.categories.get(categoryIdentifier)?.find(({ buttonTitle }) => buttonTitle === button);
+  const content = { title, body, ...(os === 'android' ? { dataString: JSON.stringify(data) } : { data }) };
+  center.lastResponse = {
+    actionIdentifier: action?.identifier ?? DEFAULT_ACTION,
+    notification: { date: phone.clock.now(), request: { identifier: id, content, trigger: null } },
+  };
+  if (!action || os === 'ios') {
+    center.shown.delete(id);
+  }
+  app?.emitExpo('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', center.lastResponse);
+  phone.wakeApp();
+  if (!action || os === 'android') {
+    phone.wakeApp().setOpen(true);
+  }
 }
 
 /** Follows expo-notifications/android/.../notifications and ios/ExpoNotifications. */
 export const notifications: ModuleTable = {
   ExpoPushTokenManager: () => ({}),
-  ExpoNotificationsEmitter: () => ({ getLastNotificationResponse: () => null }),
+  ExpoNotificationsEmitter: ({ phone: { notifications: center } }) => ({
+    getLastNotificationResponse: () => center.lastResponse ?? null,
+  }),
   ExpoNotificationsHandlerModule: () => ({ handleNotificationAsync: async () => {} }),
   ExpoNotificationPermissionsModule: () => ({}),
   ExpoServerRegistrationModule: () => ({ getRegistrationInfoAsync: async () => null }),
   ExpoNotificationChannelManager: () => ({
     setNotificationChannelAsync: async (id: string, channel: object) => ({ id, ...channel }),
   }),
-  ExpoNotificationCategoriesModule: ({ phone: { notifications: center } }) => ({
-    async setNotificationCategoryAsync(id: string, actions: Action[]) {
-      center.categories.set(id, actions);
-    },
-  }),
+  ExpoNotificationCategoriesModule({ phone: { notifications: center, os } }) {
+    let known: NotificationCenter['categories'] | undefined;
+    return {
+      async setNotificationCategoryAsync(id: string, actions: Action[]) {
+        // CategoriesModule.swift asks the system once, and then writes back all that it knows.
+        const others = os === 'ios' ? (known ?? (await Promise.resolve(center.categories))) : center.categories;
+        known = new Map([...others, [id, actions]]);
+        center.categories = known;
+      },
+    };
+  },
   ExpoNotificationScheduler: ({ phone: { notifications: center } }) => ({
     async scheduleNotificationAsync(id: string, content: Content) {
       center.shown.set(id, content);

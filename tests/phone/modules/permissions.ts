@@ -59,10 +59,12 @@ function createForAndroid(app: App) {
     check: async (permission: string) => check(permission),
     request: async (permission: string) => (await requestMultiple([permission]))[permission],
     requestMultiple,
+    openSettings: async () => app.setOpen(false),
   };
 }
 
-function createForIos({ phone }: App) {
+function createForIos(app: App) {
+  const { phone } = app;
   const { permissions: granted } = phone;
   const check = (permission: string): Status => {
     if (granted.isGranted(permission)) {
@@ -83,6 +85,7 @@ function createForIos({ phone }: App) {
     checkNotifications: async () => ({ status: check(NOTIFICATIONS), settings: {} }),
     requestNotifications: async () => ({ status: await request(NOTIFICATIONS), settings: {} }),
     checkLocationAccuracy: async () => 'full',
+    openSettings: async () => app.setOpen(false),
   };
 }
 

@@ -36,6 +36,7 @@ export const coreModules: ModuleTable = {
     setColor: nothing,
     setHidden: nothing,
     setTranslucent: nothing,
+    setNetworkActivityIndicatorVisible: nothing,
   }),
   Appearance: () => ({ getColorScheme: () => 'light', setColorScheme: nothing, ...listeners }),
   /** Of Android. */
@@ -53,6 +54,8 @@ export const coreModules: ModuleTable = {
   }),
   DeviceEventManager: (app) => ({ invokeDefaultBackPressHandler: () => app.setOpen(false) }),
   KeyboardObserver: () => listeners,
+  ImageLoader: () => ({ prefetchImage: async () => true, queryCache: async () => ({}) }),
+  Networking: () => ({ clearCookies: (callback: (areRemoved: boolean) => void) => callback(true), ...listeners }),
   SoundManager: () => ({ playTouchSound: nothing }),
   FrameRateLogger: () => ({ setContext: nothing, beginScroll: nothing, endScroll: nothing }),
   SettingsManager: () => ({ getConstants: () => ({ settings: {} }), setValues: nothing }),

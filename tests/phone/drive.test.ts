@@ -1,0 +1,52 @@
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './journey';
+import { allowAll, signUp } from './steps';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+const PRIVATE = 2;
+const BUSINESS = 1;
+const REVIEWED = 2;
+
+test.each(['android', 'ios'] as const)('drives that %s notices are logged, reviewed and synced', async (os) => {
+  journey = await startJourney(os);
+  const { car, person, phone } = journey;
+  await signUp(person);
+  await allowAll(person);
+  await person.putPhoneAway();
+
+  await car.drive(5);
+  phone.killApp();
+  await car.drive(5);
+  await car.stand(30);
+  phone.killApp();
+  await person.pressNotification(/^New 4 mi trip/, 'Change to Personal');
+  await person.pass(10_000);
+  expect(phone.notifications.shown.size).toBe(0);
+  await person.putPhoneAway();
+
+  await car.drive(15);
+  await car.stand(30);
+  await person.pressNotification(/^New 7 mi trip/);
+  await person.see('Delete trip');
+  await person.press('Business');
+  await person.press('Done');
+  await person.press('Inbox');
+  await person.press('Mark as reviewed');
+  await person.see('All trips reviewed');
+  await person.pass(10_000);
+  // All of 7.2 and 10.8 km, in thousandths of a mile.
+  expect(journey.readTrips()).toMatchObject([
+    { distance: expect.closeTo(4470, -2), tripTypeId: PRIVATE, reviewStatus: REVIEWED },
+    { distance: expect.closeTo(6710, -2), tripTypeId: BUSINESS, reviewStatus: REVIEWED },
+  ]);
+
+  await person.press('Settings');
+  await person.press('Log out');
+  await person.answer('Log out', 'OK');
+  await person.see('Sign up with email');
+  expect(phone.recorder.state.enabled).toBe(false);
+  expect(phone.errors).toEqual([]);
+});
