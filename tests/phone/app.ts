@@ -16,7 +16,7 @@ export class App {
   readonly tracking: Tracking;
   /** Whether a screen is shown. */
   isOpen = false;
-  private isDrawn = false;
+  hasScreens = false;
   private readonly getExpoModule = createExpoModules(this);
   private lastTaskId = 0;
   private readonly callable = new Map<string, () => Record<string, (...values: unknown[]) => unknown>>();
@@ -70,7 +70,7 @@ export class App {
     this.engine.schedule(() => this.callModule('AppRegistry', 'startHeadlessTask', id, name, event));
   }
 
-  finishTask(_id: number): void {
+  finishTask(): void {
     this.timers.runningTasks -= 1;
   }
 
@@ -87,8 +87,8 @@ export class App {
 
   /** Once in each process. Follows AppRegistryBinding.cpp. */
   private drawScreens(): void {
-    if (!this.isDrawn) {
-      this.isDrawn = true;
+    if (!this.hasScreens) {
+      this.hasScreens = true;
       const registry = this.engine.global.RN$AppRegistry as { runApplication: (...values: unknown[]) => void };
       const parameters = this.engine.toApp({ rootTag: 1, initialProps: {}, fabric: true });
       this.engine.call(() => registry.runApplication('main', parameters, 0));
@@ -145,4 +145,4 @@ export class App {
 }
 
 const ERROR_LEVEL = 3;
-const SHOWN_LINES = 12;
+const SHOWN_LINES = 5;

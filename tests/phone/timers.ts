@@ -3,11 +3,10 @@ import type { App } from './app';
 const FRAME_MILLIS = 16;
 
 /**
- * The timers of the JavaScript engine. Follows modules/core/JavaTimerManager.kt and React/CoreModules/RCTTiming.mm: while
- * no screen is shown they stand still, on Android unless a background task runs.
+ * The timers of the JavaScript engine. Follows modules/core/JavaTimerManager.kt and React/CoreModules/RCTTiming.mm: on
+ * Android they stand still while no screen is shown, unless a background task runs.
  */
 export class Timers {
-  /** Of Android. */
   runningTasks = 0;
   /** Due while they stood still. */
   private held: (() => void)[] = [];
@@ -40,7 +39,7 @@ export class Timers {
   };
 
   private areRunning(): boolean {
-    return this.app.isOpen || this.runningTasks > 0;
+    return this.app.isOpen || this.runningTasks > 0 || this.app.phone.os === 'ios';
   }
 
   private add(callback: () => void, delay = 0, repeats = false): number {

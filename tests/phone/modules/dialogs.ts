@@ -22,7 +22,7 @@ export const dialogs: ModuleTable = {
   DialogManagerAndroid: (app) => ({
     getConstants: () => ({ ...BUTTONS, buttonClicked: 'buttonClicked', dismissed: 'dismissed' }),
     showAlert(dialog: AndroidDialog, onError: (message: string) => void, onAnswer: (...answer: unknown[]) => void) {
-      if (!app.isOpen) {
+      if (!app.hasScreens) {
         onError('Tried to show an alert while not attached to an Activity');
         return;
       }

@@ -5,6 +5,7 @@ import { asyncStorage } from './asyncStorage';
 import { backgroundFetch } from './backgroundFetch';
 import { backgroundTimer } from './backgroundTimer';
 import { bluetoothState } from './bluetoothState';
+import { dateTimePickers } from './dateTimePickers';
 import { deviceInfo } from './deviceInfo';
 import { dialogs } from './dialogs';
 import { engineModules } from './engineModules';
@@ -35,6 +36,7 @@ const MODULES: ModuleTable = {
   ...backgroundTimer,
   ...bluetoothState,
   ...coreModules,
+  ...dateTimePickers,
   ...deviceInfo,
   ...dialogs,
   ...engineModules,

@@ -3,7 +3,7 @@ import type { ModuleTable } from './modules';
 /** Follows modules/core/HeadlessJsTaskSupportModule.kt. */
 export const tasks: ModuleTable = {
   HeadlessJsTaskSupport: (app) => ({
-    notifyTaskFinished: (id: number) => app.finishTask(id),
+    notifyTaskFinished: () => app.finishTask(),
     notifyTaskRetry: async () => false,
   }),
 };

@@ -1,0 +1,23 @@
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './journey';
+import { allowAll, signUp } from './steps';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+test('Android asks for the time of a trip in the time zone in which the trip shows it', async () => {
+  journey = await startJourney('android');
+  const { car, person } = journey;
+  await signUp(person);
+  await allowAll(person);
+  await person.putPhoneAway();
+  await car.drive(5);
+  await car.stand(30);
+  await person.pressNotification(/^New 2 mi trip/);
+  await person.press(/^\d+:\d\d [AP]M$/);
+  const end = new Date(journey.readTrips()[0]?.stopAt ?? '');
+  expect(end.getTimezoneOffset()).toBe(-60);
+  await person.answer('date', 'OK');
+  await person.answer(`time ${end.toTimeString().slice(0, 5)}`, 'OK');
+});
