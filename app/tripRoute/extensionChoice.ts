@@ -73,7 +73,8 @@ export async function selectExtension(
 
 /**
  * Gives the trip's end the place alone. One that is too far from the recorded end needs the way, too: an alert says so, and
- * the person can still choose it. Calls `leave` when it is done. Tells whether the place was near enough; nothing when that cannot be known.
+ * the person can still choose it. Calls `leave` when it is done. Tells whether the place was near enough; nothing when
+ * that cannot be known.
  */
 export async function saveWithoutExtension(
   params: TripExtensionParams,

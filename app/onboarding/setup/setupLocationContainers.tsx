@@ -103,12 +103,12 @@ export function SetupStepLocationsCreateContainer({ navigation, route }: CreateP
         if (id) {
           dispatch(rememberSetupLocation(screenMode, id));
           navigation.pop(2);
-        } else if (!isInFront()) {
-          return;
-        } else if (isConnected) {
-          showInvalidAddressAlert();
-        } else {
-          showNoInternetAlert('locations.search');
+        } else if (isInFront()) {
+          if (isConnected) {
+            showInvalidAddressAlert();
+          } else {
+            showNoInternetAlert('locations.search');
+          }
         }
       }}
     />
