@@ -2,6 +2,8 @@ import { memo } from 'react';
 import { TripTypeId } from '../database/tripCodes';
 import type { CurrencyOptions } from '../domain/currencies';
 import { getTripAmount } from '../domain/reimbursementTexts';
+import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
+import { getVehicle } from '../domain/vehicles';
 import { tripNeedsReview } from '../edits/tripReview';
 import { getDistanceText } from './SummaryLine';
 import { DayHeader, MonthDivider } from './sections';
@@ -17,6 +19,7 @@ export interface TripListActions {
 }
 
 interface Surroundings extends TripListActions {
+  /** Of sums. */
   distanceUnit: string;
   currencyOptions?: CurrencyOptions;
   isHighlighted: boolean;
@@ -38,7 +41,8 @@ export const TripListItem = memo(
 
 function TripItem({ row, ...surroundings }: Surroundings & { row: TripRow }) {
   const { tripDetails, lastTrip, lastTripOfDay } = row;
-  const { distanceUnit, isHighlighted, isTooltipSeen, onItemPressed } = surroundings;
+  const distanceUnit = getVehicle(tripDetails.vehicleId)?.distanceUnit ?? FALLBACK_DISTANCE_UNIT;
+  const { isHighlighted, isTooltipSeen, onItemPressed } = surroundings;
   return (
     <TripOverviewCard
       tripId={tripDetails.id}
