@@ -346,6 +346,7 @@ export class Records {
     if (changed.length === 0) {
       return false;
     }
+    // A phone sends no distance with another vehicle: it may not know the latest.
     if ('distance' in attributes && changed.includes('vehicleId')) {
       attributes.distance = convertDistance(Number(attributes.distance), unit, getTripUnit(attributes));
     }
