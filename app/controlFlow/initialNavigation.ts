@@ -1,7 +1,7 @@
 import { call, type SagaGenerator } from 'typed-redux-saga';
 import { enableAutoTrackingOnAppStartupIfNecessary } from '../autotracking/monitoringStart';
 import { removeLeadingSlash } from '../foundation/strings';
-import { navigateToDeeplink } from '../links/deeplinkPaths';
+import { endsTrip, navigateToDeeplink } from '../links/deeplinkPaths';
 import {
   getPushNotificationType,
   getPushNotificationUrl,
@@ -43,7 +43,9 @@ export function* navigateInitially(data: LaunchData): SagaGenerator<void> {
     destination = isResumed ? 'odometer_reading_while_tracking' : 'odometer_reading';
   } else {
     // The trip that goes on is shown by whoever hears of it.
-    destination = isResumed ? 'no_action_because_tracking_resumed' : openWhatWasPressed(data);
+    const link = data.launchDeeplink ?? data.launchRemoteNotificationDeeplink;
+    const isFollowed = !isResumed || (link && endsTrip(link));
+    destination = isFollowed ? openWhatWasPressed(data) : 'no_action_because_tracking_resumed';
   }
   logInitialNavigation(destination);
   UserSessionRecorder.addNavigationEvent(`initial_navigation_${destination}`);

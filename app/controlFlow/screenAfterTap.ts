@@ -1,5 +1,5 @@
 import { isAndroid } from '../foundation/platformFacts';
-import { getCleanDeeplinkPath } from '../links/deeplinkPaths';
+import { endsTrip } from '../links/deeplinkPaths';
 import { takeInitialUrl } from '../links/initialUrl';
 import { getPendingDeeplink, setPendingDeeplink } from '../links/pendingDeeplink';
 import { isCurrentRoute } from '../navigation/navigation';
@@ -74,7 +74,5 @@ function getStepWhileTracking(vehicle?: { vehicleId?: string }): ControlFlowStep
     return { action: 'NAV_TO_ODOMETER_READING_WHILE_TRACKING', data: vehicle };
   }
   const link = getPendingDeeplink();
-  return link && getCleanDeeplinkPath(link) === 'tracking/stop'
-    ? { action: 'NAV_TO_PENDING_NATIVE_DEEPLINK' }
-    : undefined;
+  return link && endsTrip(link) ? { action: 'NAV_TO_PENDING_NATIVE_DEEPLINK' } : undefined;
 }

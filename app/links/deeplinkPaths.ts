@@ -39,6 +39,8 @@ const is =
 /** The page of reports needs a moment before it can open one. */
 const REPORT_DELAY_MILLIS = 1000;
 
+const STOP_PATH = 'tracking/stop';
+
 /** Where the paths of links lead. The first one that fits decides. */
 const PATHS: readonly [test: Test, open: (path: string) => void][] = [
   [startsWith('organisations'), openOrganisations],
@@ -55,11 +57,14 @@ const PATHS: readonly [test: Test, open: (path: string) => void][] = [
   // Was handled when it arrived.
   [(path) => isSubmitLinkTokenPath(path), () => {}],
   [is('tracking/start'), ifSignedIn(() => TripProvider.onShortcutListener('start_trip'))],
-  [is('tracking/stop'), ifSignedIn(() => TripProvider.onShortcutListener('stop_trip'))],
+  [is(STOP_PATH), ifSignedIn(() => TripProvider.onShortcutListener('stop_trip'))],
   [is('odometer/create'), ifSignedIn(openOdometerReading)],
 ];
 
 export const getCleanDeeplinkPath = (url: string): string => UrlHelper.cleanDeeplinkFromPath(UrlHelper.getPath(url));
+
+/** The one kind of link that is followed while a trip is recorded. */
+export const endsTrip = (url: string): boolean => getCleanDeeplinkPath(url) === STOP_PATH;
 
 export const navigateToDeeplink = (url: string): void => handleDeeplinkNavigation(getCleanDeeplinkPath(url), url);
 
