@@ -7,7 +7,7 @@ import { isE2E } from '../foundation/e2e';
 import type { EventEmitter } from '../foundation/eventEmitter';
 import { logError } from '../foundation/log';
 import { isBrowser } from '../foundation/platformFacts';
-import { isCurrentRoute, navigateReset } from '../navigation/navigation';
+import { isCurrentRoute, navigateReset, navigationRef } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { navigateToHomeTab } from '../navigation/tabs';
 import { navigateToTripListDetail, showTrackingView } from '../navigation/tripNavigation';
@@ -69,7 +69,7 @@ export function listenToModules(dispatch: Dispatch): () => void {
     setMostRecentTrip: (tripId) => dispatch(setMostRecentTrip(tripId)),
   });
   const stopSync = listen<SyncModuleEvents>(SyncModule, {
-    doLogout: () => navigateReset(RouteNames.Logout),
+    doLogout: logOut,
     userUpdate() {
       dispatch(setUser(getUser()));
       // A person who moves to another country takes the vehicle along.
@@ -88,6 +88,20 @@ export function listenToModules(dispatch: Dispatch): () => void {
     stopTracking();
     stopSync();
   };
+}
+
+/** The launch would lead on to the tabs, whatever is open by then. */
+function logOut(): void {
+  if (!isCurrentRoute(RouteNames.Launch)) {
+    navigateReset(RouteNames.Logout);
+    return;
+  }
+  const stopWaiting = navigationRef.addListener('state', () => {
+    if (!isCurrentRoute(RouteNames.Launch)) {
+      stopWaiting();
+      navigateReset(RouteNames.Logout);
+    }
+  });
 }
 
 function listen<Events extends object>(emitter: EventEmitter<Events>, handlers: Handlers<Events>): () => void {
