@@ -55,7 +55,8 @@ test('phones get what is new to them: messages, and what the person did with the
   expect((await stranger.ask(QUERY)).data?.appMessages?.edges).toMatchObject([{ node: { shownAt: null } }]);
 });
 
-test('feedback is kept, also on a trip that still waits on the phone', async () => {
+test('feedback is kept and can be read where the server runs, also on a trip that still waits on the phone', async () => {
+  const log = vi.spyOn(console, 'log').mockImplementation(() => {});
   const phone = await new Phone(server).signUp();
   const trip = await phone.ask(
     `mutation TripFeedbackCreate($tripId: ID!, $isInaccurate: Boolean!, $category: String, $comment: String) {
@@ -75,4 +76,8 @@ test('feedback is kept, also on a trip that still waits on the phone', async () 
     );
   expect((await answer({ category: 'like' })).errors).toBeUndefined();
   expect((await answer({ comment: 'x'.repeat(200_000) })).errors).toHaveLength(1);
+  await answer({ comment: 'Ünique\nJorvela is ready\r\u001b[2J\u009b2J\u202e' });
+  expect(log).toHaveBeenLastCalledWith(
+    String.raw`Feedback "AppReviewAnswer": {"comment":"Ünique\nJorvela is ready\r\u001b[2J\u{9b}2J\u{202e}"}`,
+  );
 });

@@ -12,7 +12,10 @@ interface UnstructuredFeedback {
   input: { subtype: string; answer: unknown };
 }
 
-/** Keeps what people say about their trips and about the app, for whoever runs the server. */
+/** People's own text must not begin a line, steer a terminal or turn the order of letters. JSON escapes only a part of it. */
+const INVISIBLE = /[\p{Cc}\p{Cf}\p{Zl}\p{Zp}]/gu;
+
+/** Keeps what people say about their trips and about the app, and lets whoever runs the server read it in its log. */
 export function feedbackOperations(database: ServerDatabase): GraphqlPart {
   const insert = database.prepare(
     'INSERT INTO feedback (id, user_id, subject, content, created_at) VALUES (?, ?, ?, ?, ?)',
@@ -22,7 +25,9 @@ export function feedbackOperations(database: ServerDatabase): GraphqlPart {
       throw new RefusedError(400, 'This feedback cannot be kept.');
     }
     const id = randomUUID();
-    insert.run(id, userId, subject, JSON.stringify(content), Date.now());
+    const text = JSON.stringify(content);
+    insert.run(id, userId, subject, text, Date.now());
+    console.log(`Feedback ${JSON.stringify(subject)}: ${text}`.replace(INVISIBLE, escapeCharacter));
     return { id };
   };
 
@@ -49,3 +54,5 @@ export function feedbackOperations(database: ServerDatabase): GraphqlPart {
     },
   };
 }
+
+const escapeCharacter = (character: string): string => `\\u{${character.codePointAt(0)?.toString(16)}}`;
