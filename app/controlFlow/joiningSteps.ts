@@ -1,7 +1,8 @@
-import { type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
+import { call, type SagaGenerator, select, takeEvery } from 'typed-redux-saga';
 import { now } from '../foundation/clock';
 import { getCurrentRouteName, navigateReplace, resetRoot } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
+import { waitForWelcomeScreen } from '../rollout/experiments';
 import { ActionTypes } from '../store/actionTypes';
 import { setEmail as setLoginEmail } from '../store/loginActions';
 import { put } from '../store/put';
@@ -36,6 +37,7 @@ export function* rememberJoiningProgress(): SagaGenerator<void> {
 export function* openWelcome(): SagaGenerator<void> {
   const progress = getJoiningProgress();
   if (!progress) {
+    yield* call(waitForWelcomeScreen);
     navigateReplace({ routeName: RouteNames.UserWelcome });
     return;
   }

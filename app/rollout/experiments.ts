@@ -1,4 +1,5 @@
 import { UserState } from '../database/userState';
+import { allSettled, delay } from '../foundation/asyncHelpers';
 import { getVisitorId } from '../foundation/deviceFacts';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
@@ -34,7 +35,13 @@ interface Experiment {
   variant?: string | null;
 }
 
-const memory = processState(() => ({ experiments: new Map<string, VariantRecord<string | null | undefined>>() }));
+/** Nobody looks at the launch screen for longer because of an experiment. */
+const WELCOME_LIMIT_MILLIS = 1000;
+
+const memory = processState(() => ({
+  experiments: new Map<string, VariantRecord<string | null | undefined>>(),
+  nonUserExperiments: undefined as Promise<void> | undefined,
+}));
 
 export const isNewWelcomeScreenEnabled = () => getExperimentVariant(WELCOME_SCREEN) === 'new';
 /** A tap on the notice of a stopped trip opens the inbox in place of the trip. */
@@ -51,7 +58,15 @@ export function getExperimentVariant(key: string): string | undefined {
 }
 
 export function initializeNonUserExperiments(): Promise<void> {
-  return initialize(NON_USER_EXPERIMENTS);
+  memory.nonUserExperiments = initialize(NON_USER_EXPERIMENTS);
+  return memory.nonUserExperiments;
+}
+
+/** Most people see the welcome screen once, at the first start, when the phone doesn't know yet which one is theirs. */
+export async function waitForWelcomeScreen(): Promise<void> {
+  if (!memory.experiments.get(WELCOME_SCREEN)?.timestamp) {
+    await Promise.race([allSettled([memory.nonUserExperiments]), delay(WELCOME_LIMIT_MILLIS)]);
+  }
 }
 
 /** After a login. */

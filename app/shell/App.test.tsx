@@ -18,6 +18,7 @@ import { replaceService } from '../platform/service';
 import { sqlite } from '../platform/sqlite';
 import { createBrowserSqlite } from '../platform/sqlite.web';
 import { installFakeClock } from '../platform/testing/fakeClock';
+import { isNewWelcomeScreenEnabled } from '../rollout/experiments';
 import { SyncModule } from '../sync/syncModule';
 import { draw } from '../ui/testing/draw';
 import { App } from './App';
@@ -28,6 +29,14 @@ beforeEach(stubBrowser);
 it('greets who is not signed in', async () => {
   await draw(<App />);
   await waitForRoute('User.Welcome');
+});
+
+it('greets a newcomer with the welcome screen that the server chose', async () => {
+  const experiments = [{ key: 'welcome_screen_2025_q1', variant: 'new' }];
+  vi.stubGlobal('fetch', () => delay(500).then(() => Response.json({ data: { experiments } })));
+  await draw(<App />);
+  await waitForRoute('User.Welcome');
+  expect(isNewWelcomeScreenEnabled()).toBe(true);
 });
 
 it.each([

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { navigateToLogin, navigateToSignup } from '../../controlFlow/signUpNavigation';
 import { isE2E } from '../../foundation/e2e';
 import { showIntegrationTestScreen } from '../../navigation/endToEnd';
@@ -8,10 +9,12 @@ import { Welcome } from './Welcome';
 
 export function WelcomeContainer() {
   const { federationTypeInProgress: _, recaptchaViews, goOnByEmail, ...signIn } = useFederatedSignIn();
+  // An answer that comes later holds from the next start on.
+  const [isNewLayout] = useState(isNewWelcomeScreenEnabled);
   return (
     <Welcome
       {...signIn}
-      isNewLayout={isNewWelcomeScreenEnabled()}
+      isNewLayout={isNewLayout}
       onSignupPress={() => {
         goOnByEmail();
         navigateToSignup(false);
