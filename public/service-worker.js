@@ -6,8 +6,8 @@
  */
 const PREFIX = 'jorvela-app-';
 const PAGE = '/';
-/** Opens the app too. Other paths are pages of the server, some of them within the app. */
-const SIGN_IN_PAGE = '/users/one_time_sign_in_submit_link_token';
+/** Tells on which paths the app opens too. The others are pages of the server, some of them within the app. */
+const APP_PATHS = '/app-paths.json';
 /** A slow network delays the start at most this long; the new version then waits for the next start. */
 const MAX_WAIT_MILLIS = 3000;
 
@@ -77,7 +77,8 @@ const getContent = ({ tag, title, body, data }) => ({ id: tag, title, body, data
 
 async function findPage() {
   const windows = await self.clients.matchAll({ type: 'window', includeUncontrolled: true });
-  const pages = windows.filter(({ url }) => [PAGE, SIGN_IN_PAGE].includes(new URL(url).pathname));
+  const { pattern } = await ((await findFile(APP_PATHS)) ?? (await fetch(APP_PATHS))).json();
+  const pages = windows.filter(({ url }) => new RegExp(pattern).test(new URL(url).pathname));
   return pages.find(({ focused }) => focused) ?? pages[0];
 }
 

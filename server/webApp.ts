@@ -4,6 +4,7 @@ import { extname, join, relative, sep } from 'node:path';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
 import type { FastifyInstance } from 'fastify';
+import appPaths from '../public/app-paths.json';
 import { getContentPolicy } from './contentPolicy';
 import { sendFailure } from './failures';
 import { getBrowserWording } from './wording/browserWording';
@@ -29,8 +30,7 @@ const COMPRESSED_ALREADY = new Set(['.jpg', '.png', '.woff2']);
 const HASHED = /[.-][0-9a-f]{32}\.\w+$/;
 
 /** Where the app opens: by its own address, by the links of e-mails, and by those that lead to one of its screens. */
-const APP_PATH =
-  /^\/($|users\/one_time_sign_in_submit_link_token$|(deep_link|inbox|odometer|organisations|tracking|tracking_health|trips|user_tracking_settings|vehicles|work_hours)(\/|$))/;
+const APP_PATH = new RegExp(appPaths.pattern);
 
 interface WebFile {
   content: Buffer;

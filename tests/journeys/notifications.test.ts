@@ -5,9 +5,9 @@ let journey: Journey;
 
 afterEach(() => journey.end());
 
-test('hears in the page of a notification that was pressed', async () => {
+test.each(['/', '/work_hours'])('hears in the page of %s of a notification that was pressed', async (path) => {
   journey = await startJourney();
-  await journey.open();
+  await journey.page.goto(journey.address + path);
   await journey.waitUntilStoredOffline();
   await journey.context.grantPermissions(['notifications']);
   const [worker] = journey.context.serviceWorkers();
