@@ -27,8 +27,11 @@ test.each(['android', 'ios'] as const)('drives that %s notices are logged, revie
   expect(phone.notifications.shown.size).toBe(0);
   await person.putPhoneAway();
 
+  const { server } = phone;
+  phone.server = undefined;
   await car.drive(15);
   await car.stand(30);
+  phone.server = server;
   await person.pressNotification(/^New 7 mi trip/);
   await person.see('Delete trip');
   await person.press('Business');

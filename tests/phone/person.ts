@@ -67,7 +67,7 @@ export class Person {
       const found = [...notifications.shown].find(([, shown]) => text.test(`${shown.title}\n${shown.body}`));
       return found && (!button || getButtons(this.phone, found[1]).includes(button)) ? found[0] : undefined;
     });
-    await pressNotification(this.phone, id, button);
+    pressNotification(this.phone, id, button);
     await this.phone.app?.engine.rest();
   }
 

@@ -72,6 +72,7 @@ export class Views {
       this.handleEvent = handler;
     },
     setIsJSResponder: () => {},
+    findShadowNodeByTag_DEPRECATED: (tag: number) => [...walk(this.getRoot())].find((node) => node.tag === tag),
     dispatchCommand: (node: ViewNode, command: string) => this.run(node, command),
     sendAccessibilityEvent: () => {},
     configureNextLayoutAnimation: () => {},

@@ -5,13 +5,16 @@ export const engineModules: ModuleTable = {
   NativeMicrotasksCxx: ({ engine }) => ({
     queueMicrotask: (callback: () => void) => queueMicrotask(() => engine.call(callback)),
   }),
-  NativeIdleCallbacksCxx({ phone: { clock } }) {
-    const deadline = { didTimeout: false, timeRemaining: () => 50 };
-    return {
-      requestIdleCallback: (callback: (time: typeof deadline) => void) => clock.setTimeout(() => callback(deadline)),
-      cancelIdleCallback: (id: number) => clock.clearTimeout(id),
-    };
-  },
+  NativeIdleCallbacksCxx: ({ engine }) => ({
+    requestIdleCallback(callback: (deadline: object) => void) {
+      const task = { isCancelled: false };
+      engine.schedule(() => task.isCancelled || callback({ didTimeout: false, timeRemaining: () => 50 }));
+      return () => {
+        task.isCancelled = true;
+      };
+    },
+    cancelIdleCallback: (cancel: () => void) => cancel(),
+  }),
   NativePerformanceCxx: () => ({ now: () => performance.now(), timeOrigin: () => performance.timeOrigin }),
   /** Each flag keeps the value that React Native gives it. */
   NativeReactNativeFeatureFlagsCxx: () => ({}),

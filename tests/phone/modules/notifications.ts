@@ -30,7 +30,7 @@ export const getButtons = ({ notifications: center }: Phone, { categoryIdentifie
   (center.categories.get(categoryIdentifier) ?? []).map(({ buttonTitle }) => buttonTitle);
 
 /** A press opens the app, but on iOS not that of a button. */
-export async function pressNotification(phone: Phone, id: string, button?: string): Promise<void> {
+export function pressNotification(phone: Phone, id: string, button?: string): void {
   const { app, notifications: center, os } = phone;
   const { title, body, data, categoryIdentifier = '' } = center.shown.get(id) as Content;
   const action = center.categories.get(categoryIdentifier)?.find(({ buttonTitle }) => buttonTitle === button);
@@ -43,9 +43,9 @@ export async function pressNotification(phone: Phone, id: string, button?: strin
     center.shown.delete(id);
   }
   app?.emitExpo('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', center.lastResponse);
-  phone.wakeApp();
+  const woken = phone.wakeApp();
   if (!action || os === 'android') {
-    phone.wakeApp().setOpen(true);
+    woken.setOpen(true);
   }
 }
 
