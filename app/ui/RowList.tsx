@@ -178,6 +178,8 @@ export function RowList<Row>({ ref, rows, edges, isUpward = false, start, end, .
         // its room, and is as high as all rows together.
         if (height > 0) {
           place.current.height = Math.min(height, window.height);
+          // Until then there was nothing to scroll.
+          moveTo(place.current.distance);
           follow();
         }
       }}
