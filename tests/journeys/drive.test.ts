@@ -1,6 +1,7 @@
 import type { Page, Request } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type { simulatedPhone } from '../../app/platform/simulation/simulatedPhone';
+import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { press, receiveMails, signInByCode, signUpWithGoogle, skipSetup, splitInTheMiddle } from './steps';
 
@@ -85,6 +86,7 @@ test('a drive lands in the inbox, is sorted, explained and split, and is the sam
   const getParts = (phone: Page) => phone.getByRole('button', { name: /^Personal/ });
   await expect.poll(() => getParts(page).count()).toBe(2);
   const parts = await getParts(page).allTextContents();
+  await expectNothingOld(page);
 
   const otherPage = await journey.openOtherPhone();
   await signInByCode(otherPage, mails);

@@ -5,13 +5,8 @@ import type { ServerDatabase } from '../../server/database';
 import { Records } from '../../server/sync/records';
 import { type Journey, startJourney } from './driver';
 import { openMadeUpAccount, TUESDAY_EVENING } from './madeUpAccount';
+import { navigate, type Route } from './navigation';
 import { press } from './steps';
-
-interface Route {
-  name: string;
-  params?: Record<string, unknown>;
-  state?: { routes: Route[] };
-}
 
 let journey: Journey;
 
@@ -45,34 +40,6 @@ const LISTS: Partial<Record<RouteName, string>> = {
   [RouteNames.SettingsLocation]: 'location',
   [RouteNames.SettingsOdometer]: 'odometerReading',
 };
-
-/**
- * Opens the route, if there is one, as the app's own functions do: some lie many presses away. Gives the name of what
- * the app shows.
- */
-const navigate = (page: Page, route?: Route) =>
-  page.evaluate((target) => {
-    interface Navigation {
-      resetRoot(state: object): void;
-      getCurrentRoute(): { name: string };
-    }
-    interface Fiber {
-      ref?: { current?: Partial<Navigation> };
-      child?: Fiber;
-      sibling?: Fiber;
-    }
-    const find = (fiber?: Fiber): Navigation | undefined =>
-      fiber?.ref?.current?.resetRoot
-        ? (fiber.ref.current as Navigation)
-        : fiber && (find(fiber.child) ?? find(fiber.sibling));
-    const [, root] =
-      Object.entries(document.getElementById('root') ?? {}).find(([key]) => /^__reactCont/.test(key)) ?? [];
-    const navigation = find(root);
-    if (target) {
-      navigation?.resetRoot({ routes: [target] });
-    }
-    return navigation?.getCurrentRoute().name;
-  }, route);
 
 /** Without the tabs. */
 const getShownText = (page: Page) =>
@@ -127,8 +94,8 @@ test('every screen opens and shows something, and links of a browser lead to the
     const [, ...parents] = PARENTS.find(([pattern]) => pattern.test(name)) ?? [];
     const screen: Route = { name, params: { ...params, itemsType: LISTS[name] } };
     const route = parents.reduceRight<Route>((inner, parent) => ({ name: parent, state: { routes: [inner] } }), screen);
-    await navigate(page, route);
-    await expect.poll(() => navigate(page)).toBe(name);
+    await navigate(page, { routes: [route] });
+    await expect.poll(async () => (await navigate(page)).name).toBe(name);
     await expect.poll(() => getShownText(page), { message: name }).not.toBe('');
     expect(journey.errors, name).toEqual([]);
   }

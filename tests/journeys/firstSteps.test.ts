@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
+import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { press, signUpWithGoogle, skipSetup } from './steps';
 
@@ -49,5 +50,6 @@ test('a checklist leads a new person to the first trip, and stays until it is di
   await card.click();
   await press(page, 'Hide these steps');
   await card.waitFor({ state: 'detached' });
+  await expectNothingOld(page);
   expect(journey.errors).toEqual([]);
 });

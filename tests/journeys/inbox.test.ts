@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { openDatabase } from '../../server/database';
+import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { openMadeUpAccount, signIn, TUESDAY_EVENING } from './madeUpAccount';
 import { press } from './steps';
@@ -61,5 +62,6 @@ test('a person sorts, corrects and reviews new trips, and finds the same on the 
   const nextPage = await journey.openOtherPhone();
   await signIn(nextPage);
   await nextPage.getByRole('heading', { name: 'Auto-tracking is off' }).waitFor();
+  await expectNothingOld(page);
   expect(journey.errors).toEqual([]);
 });

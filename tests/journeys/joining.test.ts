@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test, vi } from 'vitest';
+import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { ANN, press, receiveMails, see, signInByCode } from './steps';
 
@@ -55,5 +56,6 @@ test('a person signs up, sets up, comes back, logs out, and signs in by a code',
   await press(page, 'OK');
   await signInByCode(page, mails);
   await tabs.waitFor();
+  await expectNothingOld(page);
   expect(journey.errors).toEqual([]);
 });

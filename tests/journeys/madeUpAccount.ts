@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { openDatabase, type ServerDatabase } from '../../server/database';
 import { fillAccount } from '../../server/demo/fillAccount';
 import type { Journey } from './driver';
-import { ANN, enterEmail, press } from './steps';
+import { ANN, enterEmail, openAllTabs, press } from './steps';
 
 const PASSWORD = 'a long secret';
 /** With it the latest trip of a short log leads home from the office. */
@@ -33,8 +33,8 @@ export async function openMadeUpAccount(
     await page.getByText('How do you like the app?').waitFor();
     await press(page, 'Close');
     await page.getByRole('dialog').waitFor({ state: 'detached' });
-    await page.getByRole('tab', { name: 'Inbox' }).click();
   }
+  await openAllTabs(page);
 }
 
 /** On any phone. One that notices no drives yet offers to. */

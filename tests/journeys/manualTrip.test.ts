@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
 import { openDatabase } from '../../server/database';
+import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { press as pressIn, signUpWithGoogle, skipSetup } from './steps';
 
@@ -75,5 +76,6 @@ test('a forgotten trip with two stops is entered by hand, each way once though a
       expect.stringMatching(/Skånegatan 21.*Vasagatan 12/),
     ]);
   await expect.poll(countTripsOnServer, { timeout: 20_000 }).toBe(3);
+  await expectNothingOld(page);
   expect(journey.errors).toEqual([]);
 });

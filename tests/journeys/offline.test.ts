@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
+import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { openMadeUpAccount, signIn, TUESDAY_EVENING } from './madeUpAccount';
 import { press } from './steps';
@@ -76,6 +77,8 @@ test('a day without a network is kept whole, and reaches the second phone when t
   await openTab(otherPage, /^Settings/);
   await otherPage.getByTestId('settings-locations-testID').click();
   await otherPage.getByText('Client').waitFor();
+  await openTab(page, /^Inbox/);
+  await expectNothingOld(page);
   expect(journey.errors).toEqual([]);
 });
 

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
+import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { press, signUpWithGoogle, skipSetup } from './steps';
 
@@ -53,5 +54,6 @@ test('a trip is recorded with the position of the browser, found again after the
     .getByText(/^0\.\d\d/)
     .first()
     .waitFor();
+  await expectNothingOld(page);
   expect(errors).toEqual([]);
 });

@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test, vi } from 'vitest';
 import { Phone } from '../../server/testing/phone';
 import { readPdf, readSpreadsheet } from '../../server/testing/readFiles';
+import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { ANN, press, receiveMails, signInByCode } from './steps';
 
@@ -101,6 +102,8 @@ test('a person sorts a month, hands in a report that says the same everywhere, a
   await press(page, 'Tracking health');
   // The pages of the report are steps of the browser's history too, but none of them is in sight.
   await page.evaluate(() => history.back());
+  await expectNothingOld(page);
+  await page.getByRole('tab', { name: 'Settings' }).click();
   await press(page, 'Log out');
   await press(page, 'OK');
   await page.getByRole('button', { name: 'Sign up with Google' }).waitFor();

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
+import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { openMadeUpAccount, signIn } from './madeUpAccount';
 import { press } from './steps';
@@ -117,6 +118,7 @@ test('a person changes settings on one phone and finds them on the other', async
   }
   await page.getByRole('button', { name: /^Latest sync/ }).click();
   await page.getByText('Synchronization done').waitFor();
+  await press(page, 'OK');
 
   const otherPage = await journey.openOtherPhone();
   await signIn(otherPage, true);
@@ -124,5 +126,6 @@ test('a person changes settings on one phone and finds them on the other', async
   for (const { row, find } of GROUPS) {
     await visit(otherPage, row, find);
   }
+  await expectNothingOld(page);
   expect(journey.errors).toEqual([]);
 });

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
+import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { press, see, signUpWithGoogle } from './steps';
 
@@ -61,6 +62,7 @@ test('a new person is led through the setup into the tabs', async () => {
   await see(page, 'Your first locations');
   await press(page, 'Done');
   await page.getByRole('tab', { name: /Trips/ }).waitFor();
+  await expectNothingOld(page);
   expect(journey.errors).toEqual([]);
 });
 

@@ -41,7 +41,14 @@ export async function skipSetup(page: Page, isPhone = false): Promise<void> {
   await see(page, 'You did it!');
   await press(page, 'Done');
   await press(page, 'Skip');
-  await page.getByRole('tab', { name: 'Trips' }).waitFor();
+  await openAllTabs(page);
+}
+
+/** From then on each of them has to hear of all that changes. That of the reports is a page of the server. */
+export async function openAllTabs(page: Page): Promise<void> {
+  for (const name of ['Trips', 'Settings', 'Inbox']) {
+    await page.getByRole('tab', { name }).click();
+  }
 }
 
 /** From the welcome screen to the step of the password. */

@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
+import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { press as pressIn, signUpWithGoogle, skipSetup } from './steps';
 
@@ -44,6 +45,8 @@ test('a person in the tabs pauses tracking, finds the way back from every screen
   await page.getByText('Tracking health').click();
   await see('Everything is up and running');
   await page.goBack();
+  await expectNothingOld(page);
+  await page.getByRole('tab', { name: 'Settings' }).click();
   await press('Log out');
   await press('OK');
   await page.getByRole('button', { name: 'Sign up with Google' }).waitFor();

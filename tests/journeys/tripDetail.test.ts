@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
+import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { openListOfTrips } from './madeUpAccount';
 import { press } from './steps';
@@ -37,5 +38,6 @@ test('a person sorts a trip, tags it, and closes the tab in the middle of its no
   await press(nextPage, 'Delete');
   await nextPage.getByTestId('trip-note-testID').waitFor({ state: 'detached' });
   await trip.waitFor({ state: 'detached' });
+  await expectNothingOld(nextPage);
   expect(journey.errors).toEqual([]);
 });

@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { openDatabase } from '../../server/database';
+import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { openListOfTrips } from './madeUpAccount';
 import { see, splitInTheMiddle } from './steps';
@@ -48,5 +49,6 @@ test('a person splits a recorded trip, and adds the way to where a part of it re
   expect(Number(extended?.distance)).toBeGreaterThan(Number(after?.distance) + 400);
   await page.getByText('Workshop', { exact: true }).locator('visible=true').waitFor();
   database.close();
+  await expectNothingOld(page);
   expect(journey.errors).toEqual([]);
 });
