@@ -6,7 +6,7 @@
  */
 const PREFIX = 'jorvela-app-';
 const PAGE = '/';
-/** Tells on which paths the app opens too. The others are pages of the server, some of them within the app. */
+/** Tells on which paths the app opens too. */
 const APP_PATHS = '/app-paths.json';
 /** A slow network delays the start at most this long; the new version then waits for the next start. */
 const MAX_WAIT_MILLIS = 3000;
@@ -78,7 +78,10 @@ const getContent = ({ tag, title, body, data }) => ({ id: tag, title, body, data
 async function findPage() {
   const windows = await self.clients.matchAll({ type: 'window', includeUncontrolled: true });
   const { pattern } = await ((await findFile(APP_PATHS)) ?? (await fetch(APP_PATHS))).json();
-  const pages = windows.filter(({ url }) => new RegExp(pattern).test(new URL(url).pathname));
+  // Others are pages of the server, some of them within the app.
+  const pages = windows.filter(
+    ({ url, frameType }) => frameType !== 'nested' && new RegExp(pattern).test(new URL(url).pathname),
+  );
   return pages.find(({ focused }) => focused) ?? pages[0];
 }
 
