@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import { NavigationContainer, useNavigation, useRoute } from '@react-navigation/native';
+import { CommonActions, NavigationContainer, useNavigation, useRoute } from '@react-navigation/native';
 import type { StackNavigationProp } from '@react-navigation/stack';
 import { act } from 'react';
 import { expect, it, vi } from 'vitest';
@@ -240,6 +240,18 @@ it('leaves the first screen of each tab as it is when a trip opens', async () =>
   expect(getFirstKeys()).toEqual(before);
   await move(() => tabSelect(RouteNames.SettingsNavigator));
   expect(describe()).toBe('Tabs > Settings.Navigator > Settings');
+});
+
+it('leaves the page of the report tab its title and its way back when another tab opens', async () => {
+  await start();
+  await move(
+    openTabs,
+    showReportPreview,
+    () => navigationRef.dispatch(CommonActions.setParams({ title: 'New report' })),
+    showVehicles,
+  );
+  const report = getRootState()?.routes[0]?.state?.routes.find(({ name }) => name === RouteNames.Report);
+  expect(report?.params).toMatchObject({ reportUrl: 'reports/preview', title: 'New report' });
 });
 
 it('refreshes the tab whose first screen is pressed again', async () => {

@@ -84,7 +84,8 @@ export function resetToTab(index: number, screens?: RouteSetup[], above: RouteSe
       return { name, state: toStack(screens) };
     }
     const open = tabs?.state?.routes.find((route) => route.name === name);
-    return { name, key: open?.key, state: open?.state && toStack(open.state.routes.slice(0, 1) as RouteSetup[]) };
+    const { key, params, state } = (open ?? {}) as Partial<RouteSetup>;
+    return { name, key, params, state: state && toStack(state.routes.slice(0, 1)) };
   });
   // What keeps its key stays as it is drawn: the whole app anew would keep the person waiting.
   resetRoot([{ name: RouteNames.Tabs, key: tabs?.key, state: { index, routes } }, ...above]);
