@@ -1,6 +1,6 @@
 import { useImperativeHandle, useRef } from 'react';
 import { WebView as PhoneWebView } from 'react-native-webview';
-import type { WebViewProps } from './webView.types';
+import type { WebViewNavigation, WebViewProps } from './webView.types';
 
 export function WebView({
   ref,
@@ -13,6 +13,8 @@ export function WebView({
   onNavigationStateChange,
 }: WebViewProps) {
   const view = useRef<PhoneWebView>(null);
+  /** Only the start of a load tells what led to it. */
+  const cause = useRef<WebViewNavigation['navigationType']>(undefined);
   useImperativeHandle(
     ref,
     () => ({
@@ -41,11 +43,17 @@ export function WebView({
           onError?.({ code: statusCode, description });
         }
       }}
-      onNavigationStateChange={
-        onNavigationStateChange &&
-        (({ url, loading, canGoBack, navigationType }) =>
-          onNavigationStateChange({ url, isLoading: loading, canGoBack, navigationType: NAVIGATIONS[navigationType] }))
-      }
+      onNavigationStateChange={({ url, loading, canGoBack, navigationType }) => {
+        const type = NAVIGATIONS[navigationType];
+        // A redirect goes on with the load.
+        if (loading && !(cause.current && type === 'other')) {
+          cause.current = type;
+        }
+        onNavigationStateChange?.({ url, isLoading: loading, canGoBack, navigationType: cause.current ?? type });
+        if (!loading) {
+          cause.current = undefined;
+        }
+      }}
     />
   );
 }

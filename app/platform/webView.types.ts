@@ -4,6 +4,7 @@ export interface WebViewNavigation {
   url: string;
   isLoading: boolean;
   canGoBack: boolean;
+  /** Android doesn't tell it. */
   navigationType?: 'click' | 'formsubmit' | 'backforward' | 'reload' | 'other';
 }
 

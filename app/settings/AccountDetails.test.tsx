@@ -29,6 +29,7 @@ const SAVED: WebViewNavigation = {
 it.each<[string, Partial<WebViewNavigation>, boolean, number]>([
   ['the details are saved', {}, true, 1],
   ['they are refused', { url: 'https://log.example/users/edit' }, true, 0],
+  ['a phone only tells the address', { navigationType: undefined }, true, 1],
   ['a link led there', { navigationType: 'click' }, true, 0],
   ['the person has left by themselves', {}, false, 0],
 ])('syncs and leaves once if %s', async (_, difference, stays, count) => {

@@ -18,7 +18,7 @@ export function AccountDetailsContainer({ navigation }: { navigation: { goBack()
     [],
   );
   const follow = ({ url, isLoading, navigationType }: WebViewNavigation) => {
-    const isSaved = !isLoading && navigationType === 'formsubmit' && /\/users(\?|$)/.test(url);
+    const isSaved = !isLoading && (navigationType ?? 'formsubmit') === 'formsubmit' && /\/users(\?|$)/.test(url);
     if (isSaved && timeout.current === undefined) {
       timeout.current = setBackgroundTimeout(() => {
         trySync();
