@@ -1,8 +1,9 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
 import { getConfig } from '../foundation/config';
 import { isIos } from '../foundation/platformFacts';
 import { keyboard } from '../platform/keyboard';
+import { runtime } from '../platform/runtime';
 import { useKeyboard, useKeyboardRoom } from '../ui/screenHooks';
 
 interface KeyboardAvoidWrapperProps {
@@ -19,11 +20,21 @@ export const KeyboardAvoidWrapper = ({ style, ...others }: KeyboardAvoidWrapperP
 
 /** Android scrolls to the field when the view becomes smaller. */
 function AndroidWrapper({ style, children }: Pick<KeyboardAvoidWrapperProps, 'style' | 'children'>) {
-  const marginBottom = useKeyboardRoom();
+  const view = useRef<View>(null);
+  const keyboardRoom = useKeyboardRoom();
+  /** Taken by what stands below the view. */
+  const [roomBelow, setRoomBelow] = useState(0);
+  const measure = () =>
+    view.current?.measureInWindow((_x, y, _width, height) => setRoomBelow(runtime().getWindowHeight() - y - height));
   return (
-    <ScrollView style={[style, { marginBottom }]} keyboardShouldPersistTaps="handled">
-      {children}
-    </ScrollView>
+    <View
+      ref={view}
+      // While the keyboard is open, the view is smaller.
+      onLayout={keyboardRoom === 0 ? measure : undefined}
+      style={[style, { marginBottom: Math.max(0, keyboardRoom - Math.max(0, roomBelow)) }]}
+    >
+      <ScrollView keyboardShouldPersistTaps="handled">{children}</ScrollView>
+    </View>
   );
 }
 

@@ -53,8 +53,6 @@ export async function startJourney(os: Phone['os']): Promise<Journey> {
         .sort((a, b) => a.startAt.localeCompare(b.startAt));
     },
     async end() {
-      // What it still sends would fail.
-      await phone.app?.engine.rest();
       phone.killApp();
       await server.stop();
       rmSync(folder, { recursive: true });
