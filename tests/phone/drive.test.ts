@@ -32,6 +32,7 @@ test.each(['android', 'ios'] as const)('drives that %s notices are logged, revie
   await car.drive(15);
   await car.stand(30);
   phone.server = server;
+  expect(person.getNotificationButtons()).toEqual([['Mark as reviewed', 'Change to Business']]);
   await person.pressNotification(/^New 7 mi trip/);
   await person.see('Delete trip');
   await person.press('Business');

@@ -60,6 +60,11 @@ export class Person {
     await this.phone.app?.engine.rest();
   }
 
+  /** Of each notification that is shown. */
+  getNotificationButtons(): string[][] {
+    return [...this.phone.notifications.shown.values()].map((shown) => getButtons(this.phone, shown));
+  }
+
   /** One of its buttons, or the notification itself. */
   async pressNotification(text: RegExp, button?: string): Promise<void> {
     const { notifications } = this.phone;
