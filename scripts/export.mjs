@@ -85,6 +85,7 @@ export function findScript(folder) {
   return join(folder, name);
 }
 
+/** As Gradle and Xcode do it. */
 function compile(script) {
   const systems = { linux: 'linux64-bin', darwin: 'osx-bin', win32: 'win64-bin' };
   const compiler = join(root, 'node_modules/hermes-compiler/hermesc', systems[process.platform], 'hermesc');

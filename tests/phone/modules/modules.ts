@@ -4,7 +4,6 @@ import { appState } from './appState';
 import { asyncStorage } from './asyncStorage';
 import { backgroundFetch } from './backgroundFetch';
 import { backgroundTimer } from './backgroundTimer';
-import { bluetoothState } from './bluetoothState';
 import { dateTimePickers } from './dateTimePickers';
 import { deviceInfo } from './deviceInfo';
 import { dialogs } from './dialogs';
@@ -34,7 +33,6 @@ const MODULES: ModuleTable = {
   ...asyncStorage,
   ...backgroundFetch,
   ...backgroundTimer,
-  ...bluetoothState,
   ...coreModules,
   ...dateTimePickers,
   ...deviceInfo,

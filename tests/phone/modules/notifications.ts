@@ -57,7 +57,6 @@ export const notifications: ModuleTable = {
   }),
   ExpoNotificationsHandlerModule: () => ({ handleNotificationAsync: async () => {} }),
   ExpoNotificationPermissionsModule: () => ({}),
-  ExpoServerRegistrationModule: () => ({ getRegistrationInfoAsync: async () => null }),
   ExpoNotificationChannelManager: () => ({
     setNotificationChannelAsync: async (id: string, channel: object) => ({ id, ...channel }),
   }),

@@ -58,7 +58,6 @@ export const coreModules: ModuleTable = {
   Networking: () => ({ clearCookies: (callback: (areRemoved: boolean) => void) => callback(true), ...listeners }),
   SoundManager: () => ({ playTouchSound: nothing }),
   FrameRateLogger: () => ({ setContext: nothing, beginScroll: nothing, endScroll: nothing }),
-  SettingsManager: () => ({ getConstants: () => ({ settings: {} }), setValues: nothing }),
 };
 
 const SCALE = 3;

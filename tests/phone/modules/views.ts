@@ -21,8 +21,6 @@ export const viewModules: ModuleTable = {
   }),
   /** Follows react-native-screens: ScreensModule.kt. */
   RNSModule: () => ({}),
-  /** Follows react-native-webview: RNCWebViewModuleImpl.java. */
-  RNCWebViewModule: () => ({ shouldStartLoadWithLockIdentifier: nothing }),
   /** Follows react-native-maps: MapModule.java. */
   RNMapsAirModule: () => ({}),
 };
