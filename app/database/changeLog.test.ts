@@ -35,6 +35,16 @@ it('sends what was edited after a whole record apart from it, so that a cleared 
   expect(edit).toEqual({ name: null, updated: '20240305T070100Z' });
 });
 
+it('keeps the time of an edit that the server did not take', async () => {
+  const clock = installFakeClock('2024-03-05T07:00:00Z');
+  initRealm('anna');
+  LocationDAO().update({ id: 'home', name: 'Home', countryId: 'DK' });
+  saveChanges('Location', 'home', ['name']);
+  await clock.advance(60_000);
+  deleteSyncChanges(getSyncChanges().rowIds, [{ type: 'location', id: 'home', attribute: 'name' }]);
+  expect(getSyncChanges().changes).toMatchObject([{ attributes: { name: 'Home', updated: '20240305T070000Z' } }]);
+});
+
 it('sends the distance of a trip with the unit in which it is counted', () => {
   initRealm('anna');
   VehicleDAO().update({ id: 'import', name: 'Import', countryId: 'GB', vehicleTypeId: 1, distanceUnit: 'mi' });

@@ -3,13 +3,13 @@ import { notify } from '../foundation/logUtil';
 import { createChangeEvent } from './changeEvent';
 import { type ChangeResource, prepForChangeSync } from './changeResources';
 import { toJSON } from './compactTime';
-import type { LiveRecord } from './engine/types';
+import type { LiveRecord, ObjectDatabase } from './engine/types';
 import type { RecordTypes } from './recordTypes';
 import type { ChangeRecord } from './schemas/change';
-import { TRIP_SCHEMA_NAME } from './schemas/schemaNames';
+import { CHANGE_SCHEMA_NAME, TRIP_SCHEMA_NAME } from './schemas/schemaNames';
 import type { TripRecord } from './schemas/trip';
 import { isIncompleteUnsyncedTrip, isZeroDistanceDeletedIBeaconTrip } from './unusableTrips';
-import { ChangeDAO, isRealmInitialized, JVBaseDAO, VehicleDAO } from './userDatabase';
+import { ChangeDAO, getRealm, isRealmInitialized, JVBaseDAO, VehicleDAO } from './userDatabase';
 
 const WHOLE_RECORD = 'all';
 
@@ -23,6 +23,14 @@ export function saveChanges(
   attributes: readonly string[] = [WHOLE_RECORD],
 ): void {
   ChangeDAO().updateAll(attributes.map((attribute) => createChangeEvent(type, objectId, attribute)));
+}
+
+/** For a change with a time of its own: what another phone has changed since then counts as later. */
+export function saveEarlierChange(type: string, objectId: string, updatedAt: Date, attribute = WHOLE_RECORD): void {
+  const realm = getRealm() as ObjectDatabase;
+  const change = { ...createChangeEvent(type, objectId, attribute), updatedAt };
+  // `ChangeDAO` would stamp it with the present time.
+  realm.write(() => realm.upsert(CHANGE_SCHEMA_NAME, change));
 }
 
 /** How many rows wait for the server. */
@@ -84,16 +92,17 @@ export function getSyncChanges(): PendingChanges {
  */
 export function deleteSyncChanges(rowIds: ReadonlySet<string>, refused: readonly RefusedChange[] = []): void {
   const sent = [...ChangeDAO().getAll()].filter(({ id }) => rowIds.has(id));
-  const waiting = refused.flatMap(({ type, id, attribute }) => {
+  for (const { type, id, attribute } of refused) {
     const row = sent.findLast(
       (candidate) =>
         candidate.objectId === id &&
         candidate.type.toLowerCase() === type.toLowerCase() &&
         [attribute, WHOLE_RECORD].includes(candidate.attribute),
     );
-    return row ? [{ ...createChangeEvent(row.type, id, attribute), updatedAt: row.updatedAt }] : [];
-  });
-  ChangeDAO().updateAll(waiting);
+    if (row) {
+      saveEarlierChange(row.type, id, row.updatedAt, attribute);
+    }
+  }
   ChangeDAO().deleteAllHard(sent);
 }
 

@@ -1,7 +1,7 @@
-import { createChangeEvent } from '../database/changeEvent';
+import { saveEarlierChange } from '../database/changeLog';
 import type { ObjectDatabase } from '../database/engine/types';
 import { NullRealmObject } from '../database/nullRealmObject';
-import { CHANGE_SCHEMA_NAME, TAG_CATEGORY_SCHEMA_NAME, TAG_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { TAG_CATEGORY_SCHEMA_NAME, TAG_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import type { TagRecord } from '../database/schemas/tag';
 import type { TagCategoryRecord } from '../database/schemas/tagCategory';
 import {
@@ -20,6 +20,7 @@ import {
   isDefaultCategory,
   usesDefaultTagsAndCategories,
 } from '../domain/tagQueries';
+import { now } from '../foundation/clock';
 import { deriveUuid } from '../foundation/ids';
 import { log, logError } from '../foundation/log';
 import { GraphqlClient } from '../requests/graphqlClient';
@@ -105,12 +106,9 @@ function copyTag(tag: TagRecord, copyId: string, tagCategoryId: string): void {
   }
 }
 
-/** As old as the shared record: what another phone has changed of its copy counts as later. */
-function saveCopy(type: string, copyId: string, { createdAt }: TagCategoryRecord | TagRecord): void {
-  const change = createChangeEvent(type, copyId);
-  const realm = getRealm() as ObjectDatabase;
-  realm.upsert(CHANGE_SCHEMA_NAME, { ...change, updatedAt: createdAt ?? change.updatedAt });
-}
+/** As old as the shared record, which is older than any change of a copy. */
+const saveCopy = (type: string, copyId: string, { createdAt }: TagCategoryRecord | TagRecord): void =>
+  saveEarlierChange(type, copyId, createdAt ?? now());
 
 function findOwnCopy(id: string, organisationId: string): string | undefined {
   const tag = TagDAO().get(id);
