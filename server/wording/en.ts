@@ -41,7 +41,7 @@ export const serverTexts = {
       custom: '{{type}}, {{currency}} per {{unit}}',
       missing: 'Enter your rate for business trips.',
       locked: 'You can’t change how this workplace pays.',
-      from: 'Holds from',
+      from: 'Valid from',
       from_help: 'Trips before that day keep their amounts.',
       wrong_day: 'Choose a day from {{from}} to {{to}}.',
     },
