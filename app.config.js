@@ -1,6 +1,6 @@
 const { cpSync } = require('node:fs');
 const { join } = require('node:path');
-const { withDangerousMod, withProjectBuildGradle } = require('expo/config-plugins');
+const { withAppDelegate, withDangerousMod, withProjectBuildGradle } = require('expo/config-plugins');
 const typescript = require('tsx/cjs/api');
 
 const load = (path) => typescript.require(`./app/localization/${path}.ts`, __filename);
@@ -25,6 +25,7 @@ module.exports = ({ config }) => ({
     ['react-native-background-geolocation', { license: process.env.JORVELA_LOCATION_SDK_LICENSE ?? '' }],
     withAndroidLibraries,
     withTrackingIcon,
+    withPeriodicTask,
   ],
 });
 
@@ -69,4 +70,20 @@ function withTrackingIcon(config) {
     return project;
   };
   return withDangerousMod(config, ['android', copyIcon]);
+}
+
+const LAUNCHED = 'return super.application(application, didFinishLaunchingWithOptions: launchOptions)';
+const REGISTER_TASK = 'TSBackgroundFetch.sharedInstance().didFinishLaunching()';
+
+/** iOS learns only while it launches the app for which task it may wake it later. The package leaves that to the app. */
+function withPeriodicTask(config) {
+  return withAppDelegate(config, (project) => {
+    const { contents } = project.modResults;
+    // The file may be there from before.
+    if (!contents.includes(REGISTER_TASK)) {
+      const changed = contents.replace(LAUNCHED, `${REGISTER_TASK}\n    ${LAUNCHED}`);
+      project.modResults.contents = `import TSBackgroundFetch\n${changed}`;
+    }
+    return project;
+  });
 }

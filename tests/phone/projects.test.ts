@@ -65,6 +65,11 @@ test.each([
     INFO,
     /PermittedIdentifiers<\/key>\s*<array>\s*<string>com\.transistorsoft\.fetch</,
   ],
+  [
+    'iOS hears of that task while it launches the app',
+    'ios/Jorvela/AppDelegate.swift',
+    /^import TSBackgroundFetch$[\s\S]*TSBackgroundFetch\.sharedInstance\(\)\.didFinishLaunching\(\)\s*return super/m,
+  ],
   ['Apple’s sign-in is allowed', 'ios/Jorvela/Jorvela.entitlements', /com\.apple\.developer\.applesignin/],
 ])('%s', (_need, file, text) => {
   expect(read(file)).toMatch(text);
