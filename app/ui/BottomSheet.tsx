@@ -82,9 +82,10 @@ export function BottomSheet({
   useEffect(() => () => position.stopAnimation(), [position]);
 
   const close = closeOnTouchBackdrop ? hide : undefined;
+  // One that slides away already goes on: nothing else would take it off the screen.
   const swipe = useSwipeDown({
-    onMove: (share) => position.setValue(1 - share),
-    onEnd: (isMeant) => (isMeant ? hide() : move(1)),
+    onMove: (share) => wanted.current && position.setValue(1 - share),
+    onEnd: (isMeant) => wanted.current && (isMeant ? hide() : move(1)),
   });
   const translateY = position.interpolate({ inputRange: [0, 1], outputRange: ['100%', '0%'] });
   return (

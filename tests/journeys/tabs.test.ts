@@ -21,11 +21,13 @@ test('a person in the tabs pauses tracking, finds the way back from every screen
   await see("You're ready to drive");
   const autoTracking = page.getByRole('switch');
   await autoTracking.click();
-  // Whoever swipes the question away wants no pause.
+  // Whoever swipes the question away wants no pause. The second swipe meets it on its way down.
   await page.getByText('Want to resume automatically?').hover();
-  await page.mouse.down();
-  await page.mouse.move(195, 840, { steps: 5 });
-  await page.mouse.up();
+  for (const y of [600, 840]) {
+    await page.mouse.down();
+    await page.mouse.move(195, y, { steps: 5 });
+    await page.mouse.up();
+  }
   await page.getByText('Want to resume automatically?').waitFor({ state: 'detached' });
   await see('Auto-tracking is off');
   await autoTracking.click();
