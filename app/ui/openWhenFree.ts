@@ -41,12 +41,16 @@ export function openWaiting(): void {
 function openNext(): void {
   const place = getCurrentRouteName() ?? '';
   const next = [...memory.waiting].find(([, { places }]) => places.includes(place));
-  if (next && memory.openCount === 0 && !keyboard().isInUse()) {
+  if (!next || memory.openCount > 0) {
+    return;
+  }
+  if (!keyboard().isInUse()) {
     const [name, { open }] = next;
     memory.waiting.delete(name);
     open();
-    openWaiting();
   }
+  // Nothing tells when somebody has stopped typing.
+  openWaiting();
 }
 
 /** Tells of a sheet, a menu or a page over the screens. */
