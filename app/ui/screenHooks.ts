@@ -1,9 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { type EffectCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
-import { isAndroid, isIos } from '../foundation/platformFacts';
+import { isAndroid, isBrowser, isIos } from '../foundation/platformFacts';
 import { keyboard } from '../platform/keyboard';
-import { runtime } from '../platform/runtime';
 import { useInsets } from './useInsets';
 
 /** Shows a menu that is open already once more, so that it takes its new place. */
@@ -89,5 +88,5 @@ export function useKeyboardRoom(): number {
   const { isKeyboardOpen, keyboardHeight } = useKeyboard();
   const { bottom } = useInsets();
   // Its height leaves out the bar below it.
-  return isKeyboardOpen && isAndroid() && !runtime().isBrowser() ? keyboardHeight + bottom : 0;
+  return isKeyboardOpen && isAndroid() && !isBrowser() ? keyboardHeight + bottom : 0;
 }
