@@ -2,16 +2,19 @@ import { useState } from 'react';
 import { Modal, type ModalProps } from 'react-native';
 import { DoublePressShield } from './DoublePressShield';
 import { useOpenOverScreens } from './openWhenFree';
-import { useWindowTurn, WindowTurns } from './useWindowTurn';
+import { useWindowPlace, useWindowTurn, WindowPlace } from './useWindowTurn';
 
 /**
  * The system's modal, over all that are open already. Browsers stack modals in the order in which they were mounted, so
  * it is mounted only while it is needed.
  */
-export function TopModal({ visible = true, onDismiss, children, ...others }: ModalProps) {
+export function TopModal({ visible: isWanted = true, onDismiss, children, ...others }: ModalProps) {
+  const place = useWindowPlace();
+  const visible = isWanted && place.isOpen;
   const [isMounted, setMounted] = useState(visible);
   const [innerTurns] = useState(() => []);
-  const isOurTurn = useWindowTurn(isMounted);
+  const isOurTurn = useWindowTurn(isMounted, place.turns);
+  const mayClose = useWindowTurn(isMounted && !visible, innerTurns);
   if (visible && !isMounted) {
     setMounted(true);
   } else if (!visible && isMounted && !isOurTurn) {
@@ -25,8 +28,8 @@ export function TopModal({ visible = true, onDismiss, children, ...others }: Mod
   };
   return (
     isMounted && (
-      <Modal {...others} visible={visible && isOurTurn} onDismiss={dismiss}>
-        <WindowTurns.Provider value={innerTurns}>{children}</WindowTurns.Provider>
+      <Modal {...others} visible={isOurTurn && (visible || !mayClose)} onDismiss={dismiss}>
+        <WindowPlace.Provider value={{ turns: innerTurns, isOpen: visible }}>{children}</WindowPlace.Provider>
         {visible && <DoublePressShield />}
       </Modal>
     )

@@ -46,13 +46,14 @@ it('lays what opens last over all else', async () => {
   expect(find('Page').compareDocumentPosition(find('Alert'))).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
 });
 
-it('opens no window beside another one on an iPhone, but over it, and the second one later', async () => {
+it('opens no window beside another one on an iPhone, but over it, and closes the upper one first', async () => {
   replaceService(runtime, { getOS: () => 'ios', isBrowser: () => false });
   replaceService(motion, { isReduced: () => true });
+  const closed: string[] = [];
   const show = (isFirstOpen: boolean) => (
     <>
-      <PageModal visible={isFirstOpen} title="First">
-        <PageModal visible title="Above" />
+      <PageModal visible={isFirstOpen} title="First" onModalDismiss={() => closed.push('First')}>
+        <PageModal visible title="Above" onModalDismiss={() => closed.push('Above')} />
       </PageModal>
       <PageModal visible title="Second" />
       <PageModal visible={isFirstOpen} title="Missed" />
@@ -62,6 +63,7 @@ it('opens no window beside another one on an iPhone, but over it, and the second
   expect(page.textContent).toBe('FirstAbove');
   await update(show(false));
   expect(page.textContent).toBe('Second');
+  expect(closed).toEqual(['Above', 'First']);
 });
 
 it('takes a toast away after its time, or when told, and says so once', async () => {

@@ -2,17 +2,27 @@ import { createContext, useContext, useEffect, useState } from 'react';
 import { isBrowser, isIos } from '../foundation/platformFacts';
 import { processState } from '../platform/processState';
 
-/** Each starts one window; the first one is shown. */
+/** Each opens one window, or closes the one in which the others lie; the first one has its turn. */
 type Turns = (() => void)[];
 
-const memory = processState(() => ({ overScreens: [] as Turns }));
+interface Place {
+  turns: Turns;
+  /** A window takes along those that lie in it. */
+  isOpen: boolean;
+}
+
+const memory = processState(() => ({ overScreens: { turns: [], isOpen: true } as Place }));
 
 /** Of the windows that open from within another one. */
-export const WindowTurns = createContext<Turns | undefined>(undefined);
+export const WindowPlace = createContext<Place | undefined>(undefined);
 
-/** An iPhone opens one window over another, but never a second beside it. That one has to wait until the first is gone. */
-export function useWindowTurn(isNeeded: boolean): boolean {
-  const turns = useContext(WindowTurns) ?? memory.overScreens;
+export const useWindowPlace = (): Place => useContext(WindowPlace) ?? memory.overScreens;
+
+/**
+ * An iPhone opens one window over another, but never a second beside it: that one has to wait until the first is gone. Told
+ * to close a window, it closes only those that lie over it: they have to go before.
+ */
+export function useWindowTurn(isNeeded: boolean, turns: Turns): boolean {
   const [isOurs, setOurs] = useState(false);
   const mustWait = isIos() && !isBrowser();
   useEffect(() => {

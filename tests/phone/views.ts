@@ -19,6 +19,7 @@ type EventHandler = (handle: object | null, type: string, payload: unknown) => v
 export class Views {
   private readonly roots = new Map<number, Children>();
   private readonly known = new Set<number>();
+  private readonly openWindows = new Set<number>();
   private handleEvent: EventHandler = () => {};
   private eventPriority = DEFAULT_PRIORITY;
 
@@ -112,11 +113,23 @@ export class Views {
           this.emit(node, 'topLayout', { layout: { x: 0, y: 0, ...this.window } });
         }
       }
+      if (node.name === 'RCTModalHostView') {
+        this.followWindow(node);
+      }
     }
     for (const tag of this.known) {
       if (!mounted.has(tag)) {
         this.known.delete(tag);
       }
+    }
+  }
+
+  /** Follows React/Fabric/Mounting/ComponentViews/Modal/RCTModalHostViewComponentView.mm. Android's React ignores it. */
+  private followWindow(node: ViewNode): void {
+    if (node.props.visible) {
+      this.openWindows.add(node.tag);
+    } else if (this.openWindows.delete(node.tag)) {
+      this.emit(node, 'topDismiss');
     }
   }
 }
