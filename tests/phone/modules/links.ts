@@ -2,9 +2,6 @@ import type { ModuleTable } from './modules';
 
 const create = () => ({
   getInitialURL: async () => null,
-  openURL: async () => true,
-  canOpenURL: async () => true,
-  openSettings: async () => true,
   addListener: () => {},
   removeListeners: () => {},
 });

@@ -8,7 +8,6 @@ type Success = (result?: unknown) => void;
 export class Recorder {
   state: Record<string, unknown> = { enabled: false, isMoving: false };
   locations: SdkLocation[] = [];
-  readonly geofences = new Map<string, object>();
   /** Where the phone is. */
   place = { latitude: 57.69, longitude: 11.95, speed: 0 };
 
@@ -48,10 +47,6 @@ export const locationSdk: ModuleTable = {
       getLocations: (callback: Success) => succeed(callback, recorder.locations),
       destroyLocations(callback: Success) {
         recorder.locations = [];
-        succeed(callback);
-      },
-      addGeofence(geofence: { identifier: string }, callback: Success) {
-        recorder.geofences.set(geofence.identifier, geofence);
         succeed(callback);
       },
       isIgnoringBatteryOptimizations: (callback: Success) => succeed(callback, true),

@@ -18,7 +18,6 @@ export class NotificationCenter {
   readonly shown = new Map<string, Content>();
   /** The buttons of each kind. */
   categories = new Map<string, Action[]>();
-  badge = 0;
   /** What a person last did with a notification, for the process that runs or that it starts. */
   lastResponse: object | undefined;
 }
@@ -82,10 +81,5 @@ export const notifications: ModuleTable = {
       center.shown.delete(id);
     },
   }),
-  ExpoBadgeModule: ({ phone: { notifications: center } }) => ({
-    async setBadgeCountAsync(count: number) {
-      center.badge = count;
-      return true;
-    },
-  }),
+  ExpoBadgeModule: () => ({ setBadgeCountAsync: async () => true }),
 };
