@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { openDatabase } from '../../server/database';
+import { readTrips } from '../../server/testing/readTrips';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { openListOfTrips } from './madeUpAccount';
@@ -13,19 +13,12 @@ test('a person splits a recorded trip, and adds the way to where a part of it re
   journey = await startJourney();
   const { page, dataFolder } = journey;
   await openListOfTrips(journey);
-  const database = openDatabase(dataFolder);
-  const getTrips = (condition: string): Record<string, unknown>[] =>
-    database
-      .prepare(`SELECT attributes FROM record WHERE type = 'trip' AND ${condition} ORDER BY attributes ->> 'startAt'`)
-      .pluck()
-      .all()
-      .map((attributes) => JSON.parse(`${attributes}`));
 
   const latest = page.getByRole('button', { name: /^Personal.*Home/ }).last();
   await latest.click();
   await splitInTheMiddle(page);
-  const [whole] = getTrips("attributes ->> 'deletedAt' IS NOT NULL");
-  const [before, after] = getTrips("attributes ->> 'splitFromTripId' IS NOT NULL");
+  const whole = readTrips(dataFolder).find(({ deletedAt }) => deletedAt);
+  const [before, after] = readTrips(dataFolder).filter(({ splitFromTripId }) => splitFromTripId);
   expect(Number(before?.distance) + Number(after?.distance)).toBe(whole?.distance);
 
   await latest.click();
@@ -45,10 +38,9 @@ test('a person splits a recorded trip, and adds the way to where a part of it re
     await select.click();
   }
   await done.waitFor();
-  const [extended] = getTrips("attributes ->> 'extensionVariant' = 'extension_stop'");
+  const extended = readTrips(dataFolder).find(({ extensionVariant }) => extensionVariant === 'extension_stop');
   expect(Number(extended?.distance)).toBeGreaterThan(Number(after?.distance) + 400);
   await page.getByText('Workshop', { exact: true }).locator('visible=true').waitFor();
-  database.close();
   await expectNothingOld(page);
   expect(journey.errors).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
+import { readTrips } from '../../server/testing/readTrips';
 import { type Journey, startJourney } from './journey';
 import { allowAll, signUp } from './steps';
 
@@ -42,7 +43,7 @@ test.each(['android', 'ios'] as const)('drives that %s notices are logged, revie
   await person.see('All trips reviewed');
   await person.pass(10_000);
   // All of 7.2 and 10.8 km, in thousandths of a mile.
-  expect(journey.readTrips()).toMatchObject([
+  expect(readTrips(journey.dataFolder)).toMatchObject([
     { distance: expect.closeTo(4470, -2), tripTypeId: PRIVATE, reviewStatus: REVIEWED },
     { distance: expect.closeTo(6710, -2), tripTypeId: BUSINESS, reviewStatus: REVIEWED },
   ]);

@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
+import { readTrips } from '../../server/testing/readTrips';
 import { type Journey, startJourney } from './journey';
 import { allowAll, signUp } from './steps';
 
@@ -16,7 +17,7 @@ test('Android asks for the time of a trip in the time zone in which the trip sho
   await car.stand(30);
   await person.pressNotification(/^New 2 mi trip/);
   await person.press(/^\d+:\d\d [AP]M$/);
-  const end = new Date(journey.readTrips()[0]?.stopAt ?? '');
+  const end = new Date(readTrips(journey.dataFolder)[0]?.stopAt ?? '');
   expect(end.getTimezoneOffset()).not.toBe(0);
   await person.answer('date', 'OK');
   await person.answer(`time ${end.toTimeString().slice(0, 5)}`, 'OK');
