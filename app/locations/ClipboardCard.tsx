@@ -7,10 +7,9 @@ import { t } from '../localization/translations';
 import { clipboard } from '../platform/clipboard';
 import { Color } from '../ui/colors';
 import { Picture } from '../ui/Picture';
-import { useScreenInFocus } from '../ui/screenHooks';
 import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
-import { useAppActive } from '../ui/useAppActive';
+import { useFreshLook } from '../ui/useFreshLook';
 import {
   canAskForClipboardAccess,
   clipboardAccessDenied,
@@ -74,8 +73,7 @@ export function ClipboardCard({ canAskForAccess, isContentAllowed, onPaste, onAc
       );
     }
   };
-  useScreenInFocus(checkSoon);
-  useAppActive(checkSoon);
+  useFreshLook(checkSoon);
   useEffect(() => {
     const { current } = timeouts;
     return () => Object.values(current).forEach(clearBackgroundTimeout);

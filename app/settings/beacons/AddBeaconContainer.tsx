@@ -31,7 +31,7 @@ import { ActionSheet } from '../../ui/ActionSheet';
 import { AppStatusBarContainer } from '../../ui/AppStatusBar';
 import { showAlertWithActions } from '../../ui/alerts';
 import type { SheetHandle } from '../../ui/BottomSheet';
-import { useAppActive } from '../../ui/useAppActive';
+import { useFreshLook } from '../../ui/useFreshLook';
 import { useIsInFront } from '../../ui/useIsInFront';
 import { useSingleRun } from '../../ui/useSingleRun';
 import { AddBeacon, type AddBeaconState } from './AddBeacon';
@@ -197,7 +197,6 @@ function useDiscoveryError(): 'beacon_discovery_error' | 'bluetooth_off' | undef
   return error ? reason : undefined;
 }
 
-/** Looks anew when the person comes back, maybe from the phone's settings. */
 function useTrackingStatus(isWanted: boolean): BeaconTrackingStatus | undefined {
   const [status, setStatus] = useState<BeaconTrackingStatus>();
   const look = () => {
@@ -207,8 +206,7 @@ function useTrackingStatus(isWanted: boolean): BeaconTrackingStatus | undefined 
         .catch((error) => logError(error, 'addBeacon # trackingStatus'));
     }
   };
-  useEffect(look, [isWanted]);
-  useAppActive(look);
+  useFreshLook(look, isWanted);
   return status;
 }
 
