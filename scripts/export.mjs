@@ -60,7 +60,8 @@ export async function exportApp(platform, folder, settings, options = []) {
   let result = await run(
     process.execPath,
     [join(root, 'node_modules/expo/bin/cli'), 'export', '--platform', platform, '--output-dir', unfinished, ...options],
-    { quiet: true, env: { ...buildSettings, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' } },
+    // Files with settings are for the phone apps that people build.
+    { quiet: true, env: { ...buildSettings, EXPO_NO_DOTENV: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' } },
   );
   if (result.code === 0 && platform !== 'web') {
     result = await compile(findScript(unfinished));
