@@ -1,23 +1,26 @@
-import { execFileSync } from 'node:child_process';
+import { execFile } from 'node:child_process';
 import { copyFileSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { basename, dirname, join, resolve } from 'node:path';
+import { promisify } from 'node:util';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { LANGUAGES } from '../../app/localization/languages';
 import { ANDROID_PERMISSIONS, IOS_PERMISSIONS } from '../../app/platform/permissions.types';
 import packageJson from '../../package.json';
 
+/** Leaves the test runner its turns: it gives a file up that takes them for a minute. */
+const run = promisify(execFile);
 const project = mkdtempSync(join(tmpdir(), 'jorvela-projects-'));
 const read = (path: string) => readFileSync(join(project, path), 'utf8');
 
 /** Makes the projects that Gradle and Xcode build, beside those that somebody may be working with. */
-beforeAll(() => {
+beforeAll(async () => {
   for (const name of ['app.json', 'app.config.js', 'app', 'assets', 'node_modules']) {
     symlinkSync(resolve(name), join(project, name));
   }
   // The command may write into it.
   copyFileSync('package.json', join(project, 'package.json'));
-  execFileSync(process.execPath, [resolve('node_modules/expo/bin/cli'), 'prebuild', '--no-install'], {
+  await run(process.execPath, [resolve('node_modules/expo/bin/cli'), 'prebuild', '--no-install'], {
     cwd: project,
     env: {
       ...process.env,
@@ -135,9 +138,9 @@ test('no package asks Gradle for a repository that it no longer knows', () => {
   expect(scripts.filter((file) => readFileSync(file, 'utf8').includes('jcenter()'))).toEqual([]);
 });
 
-test('a bundle for which Gradle or Xcode asks knows the version of the app', () => {
+test('a bundle for which Gradle or Xcode asks knows the version of the app', async () => {
   const script = "require('./metro.config.js'); process.stdout.write(process.env.EXPO_PUBLIC_JORVELA_VERSION)";
-  expect(execFileSync(process.execPath, ['-e', script], { encoding: 'utf8' })).toBe(packageJson.version);
+  expect((await run(process.execPath, ['-e', script])).stdout).toBe(packageJson.version);
 });
 
 function findFiles(folder: string, pattern: RegExp): string[] {
