@@ -137,7 +137,7 @@ export class Views {
 const DEFAULT_PRIORITY = 32;
 const DISCRETE_PRIORITY = 2;
 
-export function* walk(node: ViewNode): Generator<ViewNode> {
+function* walk(node: ViewNode): Generator<ViewNode> {
   yield node;
   for (const child of node.children) {
     yield* walk(child);
