@@ -98,7 +98,7 @@ export function serveReportPreview(
           !isEmpty &&
           html`<form method="post" action="/reports">
           ${Object.entries({ id: createReportId(), mark: preview.mark, ...question }).map(([name, value]) => html`<input type="hidden" name="${name}" value="${value}">`)}
-          <button>${wording.t('pages.preview.make')}</button>
+          <button id="make">${wording.t('pages.preview.make')}</button>
         </form>
         ${createTotals(preview, wording)}
         <h2 id="trips">${countTrips(preview.tripCount, wording)}</h2>
@@ -150,7 +150,7 @@ function createChoice(
       .map(({ id, name }) => html`<option value="${id}"${id === chosenId && html` selected`}>${`${name}`}</option>`);
   return html`<details class="card"${(error || question.vehicleId || question.organisationId || question.tagIds) && html` open`}>
     <summary>${wording.t('pages.preview.choose')}</summary>
-    <form class="fields">
+    <form class="fields" data-outdates="make">
       <label>${wording.t('pages.preview.from')} <input type="date" name="from" value="${question.from}" required></label>
       <label>${wording.t('pages.preview.to')} <input type="date" name="to" value="${question.to}" required${createErrorMark(error)}>${createErrorText(error)}</label>
       <label>${wording.t('report.workplace')} <select name="organisationId">

@@ -64,7 +64,10 @@ beforeAll(async () => {
         title: 'Reports',
         reloadOn: 'trip-edit/finished',
         content: html`<p>${news}</p>
-          ${['Bridge', 'Tunnel'].map((tag) => html`<label><input type="checkbox" name="tagIds" value="${tag}"> ${tag}</label>`)}
+          <form data-outdates="make">
+            ${['Bridge', 'Tunnel'].map((tag) => html`<label><input type="checkbox" name="tagIds" value="${tag}"> ${tag}</label>`)}
+          </form>
+          <button id="make">Make</button>
           <button data-event="tag-select/open">Tags</button>`,
       }),
     );
@@ -141,6 +144,7 @@ test('a page takes tags from the app, and keeps them until something else has ch
   };
   await call(page, 'show', '/reports', authorization);
   await frame.getByText('Old trips').waitFor();
+  expect(await frame.getByText('Make').isEnabled()).toBe(true);
   for (const [event, tagId] of [
     ['selected', 'Bridge'],
     ['selected', 'Tunnel'],
@@ -148,6 +152,7 @@ test('a page takes tags from the app, and keeps them until something else has ch
   ]) {
     await call(page, 'send', { event: `tag-select/${event}`, data: { tagId } });
   }
+  expect(await frame.getByText('Make').isEnabled()).toBe(false);
   await comeBack();
   await call(page, 'takeHeard');
   await frame.getByText('Tags').click();
