@@ -17,20 +17,22 @@ interface DrivingSceneProps {
 const WIDTH = 400;
 const BOTTOM = 200;
 
-/** A landscape that goes by, so that whatever stands on the road seems to drive. */
+/**
+ * A landscape that goes by, so that whatever stands on the road seems to drive. The ground is wider by one, so that no
+ * line shows between the copies.
+ */
 export function DrivingScene({ aspectRatio, isPlaying, style, children }: DrivingSceneProps) {
   const height = WIDTH / aspectRatio;
   const top = BOTTOM - height;
   return (
     <View style={[styles.scene, { aspectRatio }, style]} aria-hidden>
       <PassingLayer top={top} height={height} millis={30_000} isPlaying={isPlaying}>
-        <Path d="M0 118c60 0 90-34 150-34s100 24 140 24 60 10 110 10v82H0z" fill={PictureColor.far} />
-        <Path d="M0 146c70 0 110-20 190-20s130 20 210 20v54H0z" fill={PictureColor.middle} />
+        <Path d="M0 118c60 0 90-34 150-34s100 24 140 24 60 10 110 10h1v82H0z" fill={PictureColor.far} />
+        <Path d="M0 146c70 0 110-20 190-20s130 20 210 20h1v54H0z" fill={PictureColor.middle} />
       </PassingLayer>
       <PassingLayer top={top} height={height} millis={7000} isPlaying={isPlaying}>
         <Tree x={50} y={166} scale={0.9} />
         <Tree x={290} y={166} scale={0.7} />
-        {/* One more, so that no line shows between the copies. */}
         <Rect y={164} width={WIDTH + 1} height={36} fill={PictureColor.near} />
         {[20, 100, 180, 260, 340].map((x) => (
           <Rect key={x} x={x} y={190} width={40} height={3} rx={1.5} fill={PictureColor.middle} />
