@@ -35,7 +35,7 @@ export const serverTexts = {
       wrong_order: 'Den sidste dag ligger før den første.',
       one_unsorted: '{{count}} tur er ikke gennemgået endnu.',
       unsorted: '{{count}} ture er ikke gennemgået endnu.',
-      unsorted_text: 'Tjek først deres turtype, ellers tæller de med, som de er nu.',
+      unsorted_text: 'Tjek først turtypen, ellers gælder den nuværende.',
       one_reported: '{{count}} af turene er allerede med i en tidligere rapport.',
       reported: '{{count}} af turene er allerede med i en tidligere rapport.',
     },

@@ -33,7 +33,7 @@ export const serverTexts = {
       wrong_order: 'The last day comes before the first.',
       one_unsorted: '{{count}} trip is not sorted yet.',
       unsorted: '{{count}} trips are not sorted yet.',
-      unsorted_text: 'Check their type first, or they count as they are now.',
+      unsorted_text: 'Check the trip type first. Otherwise the current one counts.',
       one_reported: '{{count}} of these trips is in an earlier report already.',
       reported: '{{count}} of these trips are in an earlier report already.',
     },

@@ -35,7 +35,7 @@ export const serverTexts = {
       wrong_order: 'Viimeinen päivä on ennen ensimmäistä.',
       one_unsorted: '{{count}} matka on tarkistamatta.',
       unsorted: '{{count}} matkaa on tarkistamatta.',
-      unsorted_text: 'Tarkista ensin matkojen tyyppi, muuten ne lasketaan nykyisen tyypin mukaan.',
+      unsorted_text: 'Tarkista ensin matkan tyyppi, muuten käytetään nykyistä tyyppiä.',
       one_reported: '{{count}} näistä matkoista on jo aiemmassa raportissa.',
       reported: '{{count}} näistä matkoista on jo aiemmassa raportissa.',
     },

@@ -35,7 +35,7 @@ export const serverTexts = {
       wrong_order: 'Den sista dagen ligger före den första.',
       one_unsorted: '{{count}} resa är inte granskad än.',
       unsorted: '{{count}} resor är inte granskade än.',
-      unsorted_text: 'Kontrollera resetypen först, annars räknas de som de är nu.',
+      unsorted_text: 'Kontrollera resetypen först, annars gäller den nuvarande.',
       one_reported: '{{count}} av resorna finns redan i en tidigare rapport.',
       reported: '{{count}} av resorna finns redan i en tidigare rapport.',
     },
