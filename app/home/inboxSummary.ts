@@ -1,7 +1,7 @@
 import { TripTypeId } from '../database/tripCodes';
 import { getCurrencyOptions } from '../domain/currencies';
-import { getReimbursementDisplayString } from '../domain/reimbursementTexts';
-import { FALLBACK_DISTANCE_UNIT, type Trips } from '../domain/tripQueries';
+import type { Trips } from '../domain/tripQueries';
+import { createAdder, getAmountText, type TripSums } from '../domain/tripSums';
 import { getVehicleOfLatestTrip } from '../domain/vehicleOfNewTrip';
 import { getUnreviewedTrips } from '../edits/tripReview';
 import { DateFormat, getDateFormatted } from '../localization/dateFormats';
@@ -23,7 +23,7 @@ export function getInboxReviewAllSummaryData(): ReviewAllSummary {
   if (trips.isEmpty()) {
     return { tripInboxOverviewPeriod: '' };
   }
-  const { counts, distance, reimbursement, period } = getSummaryForTrips(trips);
+  const { counts, sums, period } = getSummaryForTrips(trips);
   const vehicle = getVehicleOfLatestTrip();
   const toText = (tripTypeId: TripTypeId) => counts.get(tripTypeId)?.toString();
   return {
@@ -32,30 +32,29 @@ export function getInboxReviewAllSummaryData(): ReviewAllSummary {
     tripCountPersonalFormatted: toText(TripTypeId.PRIVATE),
     tripCountMedicalFormatted: toText(TripTypeId.MEDICAL),
     tripCountCharityFormatted: toText(TripTypeId.CHARITY),
-    // All in the unit and the currency of the vehicle in use.
-    distanceFormatted: `${distanceToDisplayNumber(distance)} ${vehicle.distanceUnit || FALLBACK_DISTANCE_UNIT}`,
-    reimbursementFormatted: getReimbursementDisplayString(reimbursement, getCurrencyOptions(vehicle.countryId ?? '')),
+    distanceFormatted: `${distanceToDisplayNumber(sums.distance ?? 0)} ${sums.distanceUnit}`,
+    reimbursementFormatted: getAmountText(sums, getCurrencyOptions(vehicle.countryId ?? '')),
   };
 }
 
 /** In one pass, as there may be thousands. */
 export function getSummaryForTrips(trips: Trips) {
   const counts = new Map<number, number>();
-  let distance = 0;
-  let reimbursement = 0;
+  const sums: TripSums = {};
+  const add = createAdder();
   let first: Date | undefined;
   let last: Date | undefined;
-  for (const { tripTypeId, distance: tripDistance, reimbursementSubunit, startAt } of trips) {
+  for (const trip of trips) {
+    const { tripTypeId, startAt } = trip;
     if (tripTypeId) {
       counts.set(tripTypeId, (counts.get(tripTypeId) ?? 0) + 1);
     }
-    distance += tripDistance;
-    reimbursement += reimbursementSubunit ?? 0;
+    add(sums, trip);
     if (startAt) {
       first = first && first < startAt ? first : startAt;
       last = last && last > startAt ? last : startAt;
     }
   }
   const toText = (date: Date) => getDateFormatted(date, DateFormat.ShortReadableDate);
-  return { counts, distance, reimbursement, period: first && last ? `${toText(first)} - ${toText(last)}` : '' };
+  return { counts, sums, period: first && last ? `${toText(first)} - ${toText(last)}` : '' };
 }

@@ -2,7 +2,7 @@ import { type ReactNode, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { getTripCountText } from '../domain/countTexts';
 import type { CurrencyOptions } from '../domain/currencies';
-import { getReimbursementDisplayString } from '../domain/reimbursementTexts';
+import { getAmountText } from '../domain/tripSums';
 import { toPercent } from '../localization/numbers';
 import { TripTypePalette } from '../tripViews/tripPalettes';
 import { Color, DEPRECATED_Opacity } from '../ui/colors';
@@ -37,7 +37,7 @@ export function PeriodSelectionList({ rows, currencyOptions, end, onSelect }: Pe
         row.type === 'year' ? (
           <YearHeader row={row} currencyOptions={currencyOptions} />
         ) : (
-          <Period row={row} currencyOptions={currencyOptions} onSelect={onSelect} />
+          <Period row={row} onSelect={onSelect} />
         )
       }
       end={end}
@@ -45,32 +45,30 @@ export function PeriodSelectionList({ rows, currencyOptions, end, onSelect }: Pe
   );
 }
 
-interface WithCurrency {
+interface YearHeaderProps {
+  row: YearRow;
+  /** For a year without an amount. */
   currencyOptions?: CurrencyOptions | null;
 }
 
-function YearHeader({ row: { year }, currencyOptions }: WithCurrency & { row: YearRow }) {
+function YearHeader({ row: { year }, currencyOptions }: YearHeaderProps) {
   return (
     <View style={styles.year}>
       <Headline size={3} text={year.id} numberOfLines={1} />
       <Figures
-        texts={[
-          getTripCountText(year.tripsCount),
-          getDistanceText(year),
-          getReimbursementDisplayString(year.reimbursement ?? 0, currencyOptions),
-        ]}
+        texts={[getTripCountText(year.tripsCount), getDistanceText(year), getAmountText(year, currencyOptions)]}
       />
     </View>
   );
 }
 
-interface PeriodProps extends WithCurrency {
+interface PeriodProps {
   row: PeriodRow;
   onSelect: (value: Date) => void;
 }
 
 /** One week or month. Those without trips only fill the year. */
-function Period({ row, currencyOptions, onSelect }: PeriodProps) {
+function Period({ row, onSelect }: PeriodProps) {
   const { title, value, tripsCount, reimbursement, shares } = row;
   const isEmpty = tripsCount === 0;
   const line = [styles.line, hasLargeText() && styles.stacked];
@@ -84,13 +82,7 @@ function Period({ row, currencyOptions, onSelect }: PeriodProps) {
       <View style={line}>
         <Text emphasis text={title} numberOfLines={1} style={styles.title} />
         <View style={styles.figures}>
-          {Boolean(reimbursement) && (
-            <Text
-              text={getReimbursementDisplayString(reimbursement ?? 0, currencyOptions)}
-              numberOfLines={1}
-              style={styles.figure}
-            />
-          )}
+          {Boolean(reimbursement) && <Text text={getAmountText(row)} numberOfLines={1} style={styles.figure} />}
           <Text align="end" text={getDistanceText(row)} numberOfLines={1} style={[styles.figure, styles.distance]} />
         </View>
       </View>

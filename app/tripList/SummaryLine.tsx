@@ -1,33 +1,24 @@
 import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { CurrencyOptions } from '../domain/currencies';
-import { getReimbursementDisplayString } from '../domain/reimbursementTexts';
+import { getAmountText, type TripSums } from '../domain/tripSums';
 import { distanceToDisplayNumber } from '../localization/numbers';
 import { Color } from '../ui/colors';
 import { scale } from '../ui/scale';
 import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 
-export interface SectionSummary {
-  /** In thousandths, like the amount. */
-  distance?: number;
-  distanceUnit: string;
-  reimbursement?: number;
-  currencyOptions?: CurrencyOptions | null;
-}
-
-export const getDistanceText = ({ distance = 0, distanceUnit }: Pick<SectionSummary, 'distance' | 'distanceUnit'>) =>
+export const getDistanceText = ({ distance = 0, distanceUnit }: Pick<TripSums, 'distance' | 'distanceUnit'>) =>
   `${distanceToDisplayNumber(distance)} ${distanceUnit}`;
 
 /** What there is to tell of a period's trips: how many, how far and for how much. */
-export function SummaryLine({ countText, ...summary }: SectionSummary & { countText?: string }) {
-  const { distance, reimbursement, currencyOptions } = summary;
+export function SummaryLine({ countText, ...summary }: TripSums & { countText?: string }) {
+  const { distance, reimbursement } = summary;
   return (
     <Figures
       texts={[
         countText,
         distance ? getDistanceText(summary) : undefined,
-        reimbursement ? getReimbursementDisplayString(reimbursement, currencyOptions) : undefined,
+        reimbursement ? getAmountText(summary) : undefined,
       ]}
     />
   );

@@ -23,10 +23,7 @@ interface TripListContainerProps {
 
 export function TripListContainer({ route }: TripListContainerProps) {
   const dispatch = useDispatch<Dispatch>();
-  const { currentVehicleId, selectedListRange, selectedTripListFilterOptions } = useSelector(
-    ({ selection }: StoreState) => selection,
-  );
-  const currencyOptions = useSelector(({ control }: StoreState) => control.currencyOptions);
+  const { selectedListRange, selectedTripListFilterOptions } = useSelector(({ selection }: StoreState) => selection);
   const actions = useMemo(
     () => ({
       updateCurrentTripListDate: (date?: Date) => void dispatch(updateCurrentTripListDate(date)),
@@ -43,10 +40,8 @@ export function TripListContainer({ route }: TripListContainerProps) {
   return (
     <>
       <TripList
-        currentVehicleId={currentVehicleId}
         selectedListRange={selectedListRange}
         filterOptions={selectedTripListFilterOptions}
-        currencyOptions={currencyOptions}
         targetTripId={route?.params?.targetTripId}
         {...actions}
       />

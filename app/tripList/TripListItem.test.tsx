@@ -16,8 +16,6 @@ it('shows a trip in the unit and the currency of its own car', async () => {
   TripDAO().update({ ...trip, startAt, stopAt: new Date('2024-03-05T08:20:00Z') });
   const [row] = createDataForTripList([...getAllTripsQuery('desc')], [], []) as [TripRow];
   const actions = { onItemPressed() {}, onAddReturnTripPress() {}, onAddTripPress() {} };
-  const { page } = await draw(
-    <TripListItem row={row} distanceUnit="km" isHighlighted={false} isTooltipSeen {...actions} />,
-  );
+  const { page } = await draw(<TripListItem row={row} isHighlighted={false} isTooltipSeen {...actions} />);
   expect(page.textContent).toMatch(/2\.71.*6\.03 mi/);
 });

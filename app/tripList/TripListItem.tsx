@@ -1,6 +1,5 @@
 import { memo } from 'react';
 import { TripTypeId } from '../database/tripCodes';
-import type { CurrencyOptions } from '../domain/currencies';
 import { getTripAmount } from '../domain/reimbursementTexts';
 import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
@@ -19,9 +18,6 @@ export interface TripListActions {
 }
 
 interface Surroundings extends TripListActions {
-  /** Of sums. */
-  distanceUnit: string;
-  currencyOptions?: CurrencyOptions;
   isHighlighted: boolean;
   isTooltipSeen: boolean;
 }
@@ -65,9 +61,9 @@ function TripItem({ row, ...surroundings }: Surroundings & { row: TripRow }) {
   );
 }
 
-function SectionItem({ row, distanceUnit, currencyOptions, onAddTripPress }: Surroundings & { row: SectionRow }) {
-  const { title, date, tripsCount, distance, reimbursement } = row;
-  const summary = hasSummary(row) ? { tripsCount, distance, distanceUnit, reimbursement, currencyOptions } : undefined;
+function SectionItem({ row, onAddTripPress }: Surroundings & { row: SectionRow }) {
+  const { title, date, tripsCount } = row;
+  const summary = hasSummary(row) ? row : undefined;
   return row.type === 'dayHeader' ? (
     <DayHeader title={title} summary={summary} />
   ) : (

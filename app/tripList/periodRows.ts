@@ -1,3 +1,4 @@
+import type { TripSums } from '../domain/tripSums';
 import { formatWeekDateString, getMonthNameFromDate } from '../localization/dateFormats';
 import { getShownTextFactor } from '../ui/fontScaling';
 import { LineHeight, Spacing } from '../ui/sizes';
@@ -12,16 +13,13 @@ export interface YearRow {
   year: OverviewYear;
 }
 
-export interface PeriodRow {
+export interface PeriodRow extends TripSums {
   type: 'period';
   key: string;
   title: string;
   /** Its first moment. */
   value: Date;
   tripsCount: number;
-  distance: number;
-  distanceUnit: string;
-  reimbursement?: number;
   shares: TripTypeShares;
 }
 
@@ -42,7 +40,7 @@ function getPeriods(year: OverviewYear, type: PeriodType): PeriodRow[] {
     type === 'month'
       ? year.months.map((month) => ({ ...month, title: getMonthNameFromDate(month.date), value: month.date }))
       : year.weeks.map((week) => ({ ...week, title: formatWeekDateString(week.start), value: week.start }));
-  return periods.map(({ id, title, value, tripCount, distance, reimbursement, ...shares }) => ({
+  return periods.map(({ id, title, value, tripCount, distance, reimbursement, countryId, ...shares }) => ({
     type: 'period',
     key: `${year.id} ${id}`,
     title,
@@ -51,6 +49,7 @@ function getPeriods(year: OverviewYear, type: PeriodType): PeriodRow[] {
     distance,
     distanceUnit: year.distanceUnit,
     reimbursement,
+    countryId,
     shares,
   }));
 }

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { getTripCountText } from '../domain/countTexts';
+import type { TripSums } from '../domain/tripSums';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { ARCHIVED_TRIPS_ARTICLE_ID, openHelpCenterArticle } from '../navigation/helpCenterUtil';
@@ -12,12 +13,12 @@ import { scale } from '../ui/scale';
 import { IconSize, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import { HeadlineSizeStyles } from '../ui/textStyles';
-import { type SectionSummary, SummaryLine } from './SummaryLine';
+import { SummaryLine } from './SummaryLine';
 import { sectionPadding } from './tripRowSizes';
 
 interface DayHeaderProps {
   title: string;
-  summary?: SectionSummary & { tripsCount: number };
+  summary?: TripSums & { tripsCount: number };
 }
 
 export function DayHeader({ title, summary }: DayHeaderProps) {
@@ -32,7 +33,7 @@ export function DayHeader({ title, summary }: DayHeaderProps) {
 interface MonthDividerProps {
   title: string;
   tripsCount: number;
-  summary?: SectionSummary;
+  summary?: TripSums;
   /** Adds a trip to the month. */
   onPress: () => void;
 }
@@ -49,7 +50,7 @@ export function MonthDivider({ title, tripsCount, summary, onPress }: MonthDivid
           maxFontSizeMultiplier={1.4}
           style={[HeadlineSizeStyles[3], styles.monthTitle]}
         />
-        <SummaryLine countText={getTripCountText(tripsCount)} {...(summary ?? NO_SUMMARY)} />
+        <SummaryLine countText={getTripCountText(tripsCount)} {...summary} />
       </View>
       <IconButton
         label={`${t('menu.create_manual_trip')}, ${title}`}
@@ -63,8 +64,6 @@ export function MonthDivider({ title, tripsCount, summary, onPress }: MonthDivid
     </View>
   );
 }
-
-const NO_SUMMARY = { distanceUnit: '' };
 
 /** Above the oldest trip that is shown. */
 export function ListHeader({ showLoading, hasArchivedTrips }: { showLoading: boolean; hasArchivedTrips: boolean }) {

@@ -1,11 +1,12 @@
 import type { TripRecord } from '../database/schemas/trip';
+import { createAdder, type TripSums } from '../domain/tripSums';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { DateFormat, getDateFormatted, getPrettyMonthNameFromDate } from '../localization/dateFormats';
 import { createDescriber, type Named, type TripDetails } from './tripDetails';
 
 /** The sums of a month or a day; left out where there is nothing to sum. */
-export interface SectionRow {
+export interface SectionRow extends TripSums {
   type: 'monthDivider' | 'dayHeader';
   /** As the title. A day's has no year, so it is no key. */
   id: string;
@@ -13,8 +14,6 @@ export interface SectionRow {
   /** The first moment of the month or the day. */
   date: Date;
   tripsCount: number;
-  distance?: number;
-  reimbursement?: number;
 }
 
 export interface TripRow {
@@ -42,6 +41,7 @@ export function createDataForTripList(
 ): TripListRow[] {
   const describe = createDescriber(trips, vehicles, organisations);
   const isTooltipSeen = isReturnTripTooltipSeen();
+  const add = createAdder();
   const rows: TripListRow[] = [];
   let day: SectionRow | undefined;
   let month: SectionRow | undefined;
@@ -61,8 +61,10 @@ export function createDataForTripList(
       day = createDayHeader(dayStart);
       rows.push(day);
     }
-    addToSums(month, trip);
-    addToSums(day, trip);
+    for (const section of [month, day]) {
+      section.tripsCount += 1;
+      add(section, trip);
+    }
 
     const newerStartAt = trips[index - 1]?.startAt;
     const lastTripOfDay = !newerStartAt || getDayStart(newerStartAt).getTime() !== dayStart.getTime();
@@ -110,14 +112,6 @@ function createMonthDivider(date: Date): SectionRow {
 function createDayHeader(date: Date): SectionRow {
   const title = getDateFormatted(date, DateFormat.WeekdayShortReadableDateWithoutYear);
   return { type: 'dayHeader', id: title, title, date, tripsCount: 0 };
-}
-
-function addToSums(section: SectionRow, { distance, reimbursementSubunit }: TripRecord): void {
-  section.tripsCount += 1;
-  section.distance = (section.distance ?? 0) + distance;
-  if (reimbursementSubunit) {
-    section.reimbursement = (section.reimbursement ?? 0) + reimbursementSubunit;
-  }
 }
 
 // Thousands of them are asked for at once, for which the calendar of the other dates is too slow.

@@ -80,6 +80,7 @@ function* sumYears(filter?: TripListFilterOptions): Generator<Sums, undefined> {
       new Date(date, 0),
       new Date(date + 1, 0),
     );
+    // Until all are read. They leave out that vehicles count in several units and currencies.
     const totals = {
       tripsCount: trips.length,
       distance: trips.sum('distance'),
@@ -95,7 +96,7 @@ function* sumYears(filter?: TripListFilterOptions): Generator<Sums, undefined> {
         // Of the last periods there may be more to read.
         const end = isWhole ? undefined : -1;
         const [months, weeks] = [year.months.slice(0, end), year.weeks.slice(0, end)];
-        yield { years: [{ ...year, ...totals, months, weeks }], isWhole };
+        yield { years: [{ ...year, ...(isWhole ? undefined : totals), months, weeks }], isWhole };
       }
     }
   }

@@ -1,6 +1,7 @@
 import type { TripRecord } from '../database/schemas/trip';
 import { TripTypeId } from '../database/tripCodes';
 import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
+import { createAdder, type TripSums } from '../domain/tripSums';
 import { findVehicleOfLatestTrip } from '../domain/vehicleOfNewTrip';
 import { getVehicle } from '../domain/vehicles';
 import { now } from '../foundation/clock';
@@ -14,12 +15,9 @@ export interface TripTypeShares {
   charityShare: number;
 }
 
-interface OverviewPeriod extends TripTypeShares {
+interface OverviewPeriod extends TripTypeShares, TripSums {
   id: string;
   tripCount: number;
-  /** In thousandths, like the amount. */
-  distance: number;
-  reimbursement?: number;
 }
 
 export interface OverviewMonth extends OverviewPeriod {
@@ -34,13 +32,10 @@ export interface OverviewWeek extends OverviewPeriod {
 }
 
 /** Months and weeks with the newest first. */
-export interface OverviewYear {
+export interface OverviewYear extends TripSums {
   id: string;
   date: Date;
   tripsCount: number;
-  distance: number;
-  distanceUnit: string;
-  reimbursement?: number;
   months: OverviewMonth[];
   weeks: OverviewWeek[];
   current: boolean;
@@ -48,7 +43,7 @@ export interface OverviewYear {
 
 type SummedTrip = Pick<TripRecord, 'startAt' | 'tripTypeId' | 'distance' | 'reimbursementSubunit' | 'vehicleId'>;
 
-/** Sums trips that are sorted by their start, newest first. Distances are summed as stored, whatever their unit. */
+/** Sums trips that are sorted by their start, newest first. All distances are in one unit. */
 export function getYearsOverviewFromTrips(
   trips: Iterable<SummedTrip>,
   today: Date = now(),
@@ -56,11 +51,13 @@ export function getYearsOverviewFromTrips(
 ): OverviewYear[] {
   const years: OverviewYear[] = [];
   const counters = new Map<OverviewPeriod, TypeCounter>();
+  const add = createAdder();
   let distanceUnit = unit;
   let day = 0;
   let sums: { year: OverviewYear; month: OverviewMonth; week: OverviewWeek } | undefined;
-  for (const { startAt, tripTypeId, distance, reimbursementSubunit, vehicleId } of trips) {
-    distanceUnit ??= getVehicle(vehicleId)?.distanceUnit ?? FALLBACK_DISTANCE_UNIT;
+  for (const trip of trips) {
+    const { startAt, tripTypeId } = trip;
+    distanceUnit ??= getVehicle(trip.vehicleId)?.distanceUnit ?? FALLBACK_DISTANCE_UNIT;
     if (!startAt) {
       continue;
     }
@@ -78,8 +75,7 @@ export function getYearsOverviewFromTrips(
       counter.add(tripTypeId);
     }
     for (const period of [year, month, week]) {
-      period.distance += distance;
-      period.reimbursement = (period.reimbursement ?? 0) + (reimbursementSubunit ?? 0);
+      add(period, trip);
     }
   }
   for (const [period, counter] of counters) {
@@ -125,18 +121,26 @@ function findSums(years: OverviewYear[], startAt: Date, day: Date, distanceUnit:
   }
   let month = year.months.at(-1);
   if (month?.date.getMonth() !== day.getMonth()) {
-    month = createMonth(new Date(day.getFullYear(), day.getMonth()));
+    month = { ...createMonth(new Date(day.getFullYear(), day.getMonth())), distanceUnit };
     year.months.push(month);
   }
   let week = year.weeks.at(-1);
   if (!week || day < week.start) {
-    week = createWeek(getStartOfPeriod(day, 'isoWeek'));
+    week = { ...createWeek(getStartOfPeriod(day, 'isoWeek')), distanceUnit };
     year.weeks.push(week);
   }
   return { year, month, week };
 }
 
-const NOTHING = { tripCount: 0, distance: 0, businessShare: 0, personalShare: 0, medicalShare: 0, charityShare: 0 };
+const NOTHING = {
+  tripCount: 0,
+  distance: 0,
+  reimbursement: 0,
+  businessShare: 0,
+  personalShare: 0,
+  medicalShare: 0,
+  charityShare: 0,
+};
 
 const createMonth = (date: Date): OverviewMonth => ({ id: `${date.getMonth()}`, date, ...NOTHING });
 const createWeek = (start: Date): OverviewWeek => ({

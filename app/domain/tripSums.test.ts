@@ -1,0 +1,53 @@
+import { beforeEach, expect, it } from 'vitest';
+import { initRealm, VehicleDAO } from '../database/userDatabase';
+import { createAdder, getAmountText, type TripSums } from './tripSums';
+
+beforeEach(() => {
+  initRealm('anna');
+  for (const [id, countryId, distanceUnit] of [
+    ['volvo', 'SE', 'km'],
+    ['saab', 'SE', 'km'],
+    ['mini', 'GB', 'mi'],
+  ]) {
+    VehicleDAO().update({ id, name: id, countryId, vehicleTypeId: 1, distanceUnit });
+  }
+});
+
+it.each([
+  { trips: [['mini', 10_000, 5500]], distance: 10_000, unit: 'mi', amount: '£ 5.50' },
+  {
+    trips: [
+      ['volvo', 10_000, 25_000],
+      ['saab', 5000, 12_500],
+    ],
+    distance: 15_000,
+    unit: 'km',
+    amount: '37.5 kr',
+  },
+  {
+    trips: [
+      ['volvo', 10_000, 25_000],
+      ['mini', 10_000, 0],
+    ],
+    distance: 26_093,
+    unit: 'km',
+    amount: '25.0 kr',
+  },
+  {
+    trips: [
+      ['volvo', 10_000, 25_000],
+      ['mini', 10_000, 5500],
+      ['volvo', 0, 1000],
+    ],
+    distance: 26_093,
+    unit: 'km',
+  },
+] as const)('sums $trips to $distance $unit and $amount', ({ trips, distance, unit, ...expected }) => {
+  const sums: TripSums = {};
+  const add = createAdder();
+  for (const [vehicleId, length, reimbursementSubunit] of trips) {
+    add(sums, { vehicleId, distance: length, reimbursementSubunit });
+  }
+  expect(sums).toMatchObject({ distance, distanceUnit: unit });
+  expect(getAmountText(sums)).toBe('amount' in expected ? expected.amount : undefined);
+});
