@@ -22,19 +22,24 @@
     isSubmitting = true;
   });
 
+  /** Since the page was last asked for anew. */
+  let isFilledIn = false;
+
   /**
-   * Loads the page again if that makes a difference: whoever fills in a form keeps it, also without a network. What is on
-   * its way is not broken off.
+   * Loads the page again if that makes a difference: whoever fills in a form keeps it, also without a network, or with a
+   * slow one. What is on its way is not broken off.
    */
   const refresh = async () => {
+    isFilledIn = false;
     const answer = await fetch(location.href);
     const page = new DOMParser().parseFromString(await answer.text(), 'text/html');
-    if (!isSubmitting && answer.status < 500 && getContent(page) !== getContent(document)) {
+    if (!isSubmitting && !isFilledIn && answer.status < 500 && getContent(page) !== getContent(document)) {
       location.reload();
     }
   };
 
-  addEventListener('change', ({ target }) => {
+  addEventListener('input', ({ target }) => {
+    isFilledIn = true;
     const button = document.getElementById(target.form?.dataset.outdates);
     if (button) {
       button.disabled = true;

@@ -159,6 +159,15 @@ test('a page takes tags from the app, and keeps them until something else has ch
   expect(await call(page, 'takeHeard')).toEqual([{ event: 'tag-select/open', data: { selectedTags: ['Tunnel'] } }]);
 
   news = 'New trips';
+  await page.route('**/reports', async (route) => {
+    await frame.getByLabel('Bridge').check();
+    await route.continue();
+  });
+  await comeBack();
+  await page.unroute('**/reports');
+  await frame.getByText('Old trips').waitFor();
+  expect(await frame.getByLabel('Bridge').isChecked()).toBe(true);
+
   await comeBack();
   await frame.getByText('New trips').waitFor();
 });
