@@ -26,13 +26,16 @@ export function getReimbursementWithDecimals(amount: number, options?: CurrencyO
   );
 }
 
-/** What a trip brings in, in the currency of its own vehicle. Without one, its workplace pays as in the person's country. */
+/** In whose currency a trip is paid: that of its vehicle. Without one, its workplace pays as in the person's country. */
+export const getPayingCountryId = (vehicleId: string | null): string =>
+  getVehicle(vehicleId)?.countryId ?? getUser()?.countryId ?? 'US';
+
+/** What a trip brings in, in its own currency. */
 export function getTripAmount({
   vehicleId,
   reimbursementSubunit,
 }: Pick<TripRecord, 'vehicleId' | 'reimbursementSubunit'>) {
-  const countryId = getVehicle(vehicleId)?.countryId ?? getUser()?.countryId;
-  const currencyOptions = getCurrencyOptions(countryId ?? '') ?? getCurrencyOptions('US');
+  const currencyOptions = getCurrencyOptions(getPayingCountryId(vehicleId)) ?? getCurrencyOptions('US');
   return { reimbursement: getReimbursementWithDecimals(reimbursementSubunit ?? 0, currencyOptions), currencyOptions };
 }
 

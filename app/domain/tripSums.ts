@@ -1,9 +1,8 @@
 import type { TripRecord } from '../database/schemas/trip';
-import { getUser } from '../database/user';
 import { getCurrencyId } from '../localization/countries';
 import { convertDistance } from './convertDistance';
 import { type CurrencyOptions, getCurrencyOptions } from './currencies';
-import { getReimbursementDisplayString } from './reimbursementTexts';
+import { getPayingCountryId, getReimbursementDisplayString } from './reimbursementTexts';
 import { FALLBACK_DISTANCE_UNIT } from './tripQueries';
 import { getVehicle } from './vehicles';
 
@@ -23,11 +22,8 @@ type SummedTrip = Pick<TripRecord, 'vehicleId' | 'distance' | 'reimbursementSubu
 export function createAdder(): (sums: TripSums, trip: SummedTrip) => void {
   const vehicles = new Map<string | null, { distanceUnit: string; countryId: string }>();
   const describeVehicle = (id: string | null) => {
-    const vehicle = getVehicle(id);
-    const described = {
-      distanceUnit: vehicle?.distanceUnit ?? FALLBACK_DISTANCE_UNIT,
-      countryId: vehicle?.countryId ?? getUser()?.countryId ?? 'US',
-    };
+    const distanceUnit = getVehicle(id)?.distanceUnit ?? FALLBACK_DISTANCE_UNIT;
+    const described = { distanceUnit, countryId: getPayingCountryId(id) };
     vehicles.set(id, described);
     return described;
   };

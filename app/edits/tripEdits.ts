@@ -164,7 +164,7 @@ export function wasManualTripLocationEdited(
   );
 }
 
-/** With its tags, which belong to a workplace: they go when the trip gets another one or becomes private. Tells analytics. */
+/** Also tells analytics. Tags belong to a workplace: they go when the trip gets another one, or becomes private. */
 export function writeTrip(tripId: string, values: TripValues, changedAttributes: readonly string[]): void {
   const trip = getTrip(tripId);
   if (!trip) {
