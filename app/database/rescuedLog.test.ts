@@ -2,9 +2,9 @@ import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'n
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { createNodeSqlite } from '../platform/databaseFiles/sqliteNode';
 import { replaceService } from '../platform/service';
 import { sqlite } from '../platform/sqlite';
-import { createNodeSqlite } from '../platform/sqliteNode';
 import { initRealm, resetRealm, TripDAO, UserDAO } from './userDatabase';
 import { userSchemas } from './userSchemas';
 

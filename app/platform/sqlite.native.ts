@@ -1,10 +1,10 @@
 import { File } from 'expo-file-system';
 import { defaultDatabaseDirectory, openDatabaseSync, type SQLiteDatabase, type SQLiteStatement } from 'expo-sqlite';
+import { createOpenFiles, type FileDriver } from './databaseFiles/sqliteOpenFiles';
+import { createPages } from './databaseFiles/sqlitePages';
+import { createStorageProblems } from './databaseFiles/sqliteProblems';
 import { defineService } from './service';
 import type { Sqlite, SqliteStatement, SqlValue } from './sqlite.types';
-import { createOpenFiles, type FileDriver } from './sqliteOpenFiles';
-import { createPages } from './sqlitePages';
-import { createStorageProblems } from './sqliteProblems';
 
 /** SQLite keeps unfinished work beside a file; it belongs to that file alone. */
 const SUFFIXES = ['', '-wal', '-shm'];

@@ -2,9 +2,9 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { createNodeSqlite } from './databaseFiles/sqliteNode';
 import type { Sqlite, SqliteDatabase } from './sqlite.types';
 import { createBrowserSqlite } from './sqlite.web';
-import { createNodeSqlite } from './sqliteNode';
 import { stubBrowserStorage } from './testing/browserStorage';
 
 let folder: string;

@@ -1,7 +1,7 @@
+import { createOpenFiles } from './databaseFiles/sqliteOpenFiles';
+import { createStorageProblems } from './databaseFiles/sqliteProblems';
 import { defineService } from './service';
 import type { Sqlite } from './sqlite.types';
-import { createOpenFiles } from './sqliteOpenFiles';
-import { createStorageProblems } from './sqliteProblems';
 
 /**
  * SQLite on the script thread; it is large, so it loads when it is first needed. `sqliteWasmDatabase` runs statements,
@@ -20,7 +20,7 @@ export function createBrowserSqlite(): Sqlite {
   };
 
   const load = async () => {
-    const { loadDatabaseFiles } = await import('./sqliteFiles');
+    const { loadDatabaseFiles } = await import('./databaseFiles/sqliteFiles');
     const loaded = await loadDatabaseFiles(problems);
     files = { ...createOpenFiles(loaded, problems), flush: () => loaded.saver.saveAll() };
   };

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
+import { addProblem } from '../platform/databaseFiles/sqliteProblems';
 import { sqlite } from '../platform/sqlite';
 import type { StorageProblem } from '../platform/sqlite.types';
-import { addProblem } from '../platform/sqliteProblems';
 
 export type StandingProblem = Omit<StorageProblem, 'kind'> & { kind: Exclude<StorageProblem['kind'], 'solved'> };
 

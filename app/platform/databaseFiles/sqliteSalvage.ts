@@ -1,4 +1,4 @@
-import type { SqliteDatabase, SqliteStatement, StorageLoss } from './sqlite.types';
+import type { SqliteDatabase, SqliteStatement, StorageLoss } from '../sqlite.types';
 import { type Entry, type PageSource, readFreePages, readPage, walkTree } from './sqliteBtree';
 
 /** A table or an index, and the page where its tree begins. */

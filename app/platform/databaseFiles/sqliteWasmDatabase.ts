@@ -1,4 +1,4 @@
-import type { SqliteDatabase, SqliteStatement, SqlValue } from './sqlite.types';
+import type { SqliteDatabase, SqliteStatement, SqlValue } from '../sqlite.types';
 import type { SqliteMemory } from './sqliteMemory';
 import { PAGE_SIZE } from './sqlitePageMemory';
 

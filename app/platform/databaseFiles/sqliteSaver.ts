@@ -1,4 +1,4 @@
-import type { StorageProblem } from './sqlite.types';
+import type { StorageProblem } from '../sqlite.types';
 import type { PagedFile } from './sqlitePagedFile';
 import type { StorageProblems } from './sqliteProblems';
 import { NotOwnerError, SqliteStorage, type StoredFile } from './sqliteStorage';

@@ -1,7 +1,7 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
-import type { Sqlite, SqliteDatabase, SqliteStatement, SqlValue } from './sqlite.types';
+import type { Sqlite, SqliteDatabase, SqliteStatement, SqlValue } from '../sqlite.types';
 import { createOpenFiles, type FileDriver } from './sqliteOpenFiles';
 import { createPages } from './sqlitePages';
 import { createStorageProblems } from './sqliteProblems';

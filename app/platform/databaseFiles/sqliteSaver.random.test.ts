@@ -1,9 +1,9 @@
 import { IDBDatabase, IDBObjectStore, IDBTransaction } from 'fake-indexeddb';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { createRandom } from '../database/engine/testing/random';
-import type { SqliteDatabase } from './sqlite.types';
-import { createBrowserSqlite } from './sqlite.web';
-import { stubBrowserStorage } from './testing/browserStorage';
+import { createRandom } from '../../database/engine/testing/random';
+import type { SqliteDatabase } from '../sqlite.types';
+import { createBrowserSqlite } from '../sqlite.web';
+import { stubBrowserStorage } from '../testing/browserStorage';
 
 // A tab dies again and again, in the middle of saving and of putting stored pages together, also on a disk that is full.
 

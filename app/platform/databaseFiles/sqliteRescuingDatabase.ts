@@ -1,4 +1,4 @@
-import type { SqliteDatabase, SqliteStatement, SqlValue } from './sqlite.types';
+import type { SqliteDatabase, SqliteStatement, SqlValue } from '../sqlite.types';
 
 /**
  * A database that goes on in a new file when it meets damage. `connect` opens its file; `rescue` replaces the closed,

@@ -1,4 +1,4 @@
-import type { Sqlite, SqliteDatabase, StorageLoss } from './sqlite.types';
+import type { Sqlite, SqliteDatabase, StorageLoss } from '../sqlite.types';
 import type { PageSource } from './sqliteBtree';
 import type { StorageProblems } from './sqliteProblems';
 import { RescuingDatabase } from './sqliteRescuingDatabase';

@@ -1,4 +1,4 @@
-import type { StorageProblem } from './sqlite.types';
+import type { StorageProblem } from '../sqlite.types';
 
 type Listener = (problem: StorageProblem) => void;
 

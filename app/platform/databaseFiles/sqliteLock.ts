@@ -1,4 +1,4 @@
-import { clock } from './clock';
+import { clock } from '../clock';
 import type { StorageProblems } from './sqliteProblems';
 
 const NAME = 'jorvela.database';

@@ -2,11 +2,11 @@ import { createHash } from 'node:crypto';
 import { serialize } from 'node:v8';
 import { IDBObjectStore } from 'fake-indexeddb';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { Sqlite, SqliteDatabase } from './sqlite.types';
-import { createBrowserSqlite } from './sqlite.web';
+import type { Sqlite, SqliteDatabase } from '../sqlite.types';
+import { createBrowserSqlite } from '../sqlite.web';
+import { stubBrowserStorage } from '../testing/browserStorage';
+import { installFakeClock } from '../testing/fakeClock';
 import { SqliteStorage } from './sqliteStorage';
-import { stubBrowserStorage } from './testing/browserStorage';
-import { installFakeClock } from './testing/fakeClock';
 
 beforeEach(stubBrowserStorage);
 

@@ -2,13 +2,13 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import type { Sqlite, SqliteDatabase, SqlValue, StorageProblem } from './sqlite.types';
-import { createBrowserSqlite } from './sqlite.web';
+import type { Sqlite, SqliteDatabase, SqlValue, StorageProblem } from '../sqlite.types';
+import { createBrowserSqlite } from '../sqlite.web';
+import { changeStorage, stubBrowserStorage } from '../testing/browserStorage';
 import { createNodeSqlite } from './sqliteNode';
 import { createPages } from './sqlitePages';
 import { readSchema, salvage } from './sqliteSalvage';
 import type { SettledPart } from './sqliteSettledPart';
-import { changeStorage, stubBrowserStorage } from './testing/browserStorage';
 
 let folder: string;
 

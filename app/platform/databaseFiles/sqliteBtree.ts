@@ -1,4 +1,4 @@
-import type { SqlValue } from './sqlite.types';
+import type { SqlValue } from '../sqlite.types';
 
 /*
  * Reads SQLite's file format by itself, page by page. SQLite gives up at the first damage; this reads on around it.
