@@ -1,7 +1,5 @@
-import type { CurrentPositionOptions, SdkLocation } from '../locationSdk.types';
-
-/** A position before it is recorded. */
-export type Position = Pick<SdkLocation, 'coords'> & Partial<Pick<SdkLocation, 'activity'>> & { time: number };
+import type { Position } from '../drives/position';
+import type { CurrentPositionOptions } from '../locationSdk.types';
 
 /** As the SDK numbers them. */
 export const LocationError = { UNKNOWN: 0, DENIED: 1, TIMEOUT: 408 } as const;

@@ -1,4 +1,7 @@
 import { clock } from '../clock';
+import { createDriveDetector } from '../drives/driveDetector';
+import type { Position } from '../drives/position';
+import { isWorthRecording } from '../drives/thinning';
 import type {
   CurrentPositionOptions,
   LocationSdk,
@@ -7,13 +10,12 @@ import type {
   SdkLocation,
 } from '../locationSdk.types';
 import type { NativeTrackingEvent } from '../nativeTracking.types';
-import { getBrowserPosition, getGeolocation, LocationError, type Position } from './browserPosition';
-import { createDriveDetector } from './driveDetector';
+import { getBrowserPosition, getGeolocation, LocationError } from './browserPosition';
 import { createLocationStore } from './locationStore';
 import { isPageHidden } from './pageVisibility';
 import type { PhoneMemory, PhoneMemoryAccess } from './phoneMemory';
 import { createPositionWatch } from './positionWatch';
-import { createLocation, isWorthRecording } from './recordedLocation';
+import { createLocation } from './recordedLocation';
 
 const PATIENCE_MILLIS = 3000;
 /** What is recorded until the app follows a drive of which it has just heard belongs to its trip. */

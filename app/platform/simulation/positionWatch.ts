@@ -1,6 +1,7 @@
 import { clock } from '../clock';
-import { getGeolocation, type Position, watchBrowserPosition } from './browserPosition';
-import { getDistance, getDoubt } from './distance';
+import { getDistance, getDoubt } from '../drives/distance';
+import type { Position } from '../drives/position';
+import { getGeolocation, watchBrowserPosition } from './browserPosition';
 import { isPageHidden, onPageVisibility } from './pageVisibility';
 import { createWakeLock } from './wakeLock';
 

@@ -1,10 +1,10 @@
 import { clock } from '../clock';
+import type { Position } from '../drives/position';
 import type { SdkLocation } from '../locationSdk.types';
 import type { NativeTrackingEvent } from '../nativeTracking.types';
 import { defineService } from '../service';
 import { getStartSettings } from '../startSettings';
 import { createSimulatedBeacons } from './beacons';
-import type { Position } from './browserPosition';
 import { createSimulatedJVBridge } from './jvBridge';
 import { createSimulatedLocationSdk } from './locationSdk';
 import { createSimulatedNativeTracking } from './nativeTracking';

@@ -1,6 +1,6 @@
-import type { Position } from './browserPosition';
 import { getDistance, getDoubt } from './distance';
-import { thinOut } from './recordedLocation';
+import type { Position } from './position';
+import { thinOut } from './thinning';
 
 /**
  * What proves a drive: a speed in metres per second that nobody runs at for long, over a way that is so many times as long

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import type { Position } from './browserPosition';
 import { createDriveDetector } from './driveDetector';
+import type { Position } from './position';
 
 /** `speed` in metres per second, north, with a position every second; silent when the browser says nothing. */
 interface Part {
