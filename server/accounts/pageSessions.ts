@@ -68,8 +68,18 @@ export class PageSessions {
     reply.header('Set-Cookie', `${COOKIES[1]}=${token.slice(half)}; ${attributes}`);
   }
 
+  findByCookies(header = ''): PageSession | undefined {
+    const token = COOKIES.map((name) => new RegExp(`(?:^|; ?)${name}=(\\w+)`).exec(header)?.[1] ?? '').join('');
+    return this.database
+      .prepare<[string], PageSession>(
+        `SELECT user_id AS userId, session_hash AS sessionHash
+         FROM page_session JOIN session ON session.token_hash = session_hash WHERE page_session.token_hash = ?`,
+      )
+      .get(hashToken(token));
+  }
+
   private find({ method, headers }: FastifyRequest, reply: FastifyReply): string | undefined {
-    const { authorization, cookie = '', accept } = headers;
+    const { authorization, cookie, accept } = headers;
     const pageSession = this.findByCookies(cookie);
     // Whatever a former person's pages left behind, the app says who uses it now.
     if (authorization === undefined) {
@@ -84,15 +94,5 @@ export class PageSessions {
       }
     }
     return credentials?.userId;
-  }
-
-  private findByCookies(header: string): PageSession | undefined {
-    const token = COOKIES.map((name) => new RegExp(`(?:^|; ?)${name}=(\\w+)`).exec(header)?.[1] ?? '').join('');
-    return this.database
-      .prepare<[string], PageSession>(
-        `SELECT user_id AS userId, session_hash AS sessionHash
-         FROM page_session JOIN session ON session.token_hash = session_hash WHERE page_session.token_hash = ?`,
-      )
-      .get(hashToken(token));
   }
 }

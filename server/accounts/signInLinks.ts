@@ -1,6 +1,9 @@
+import { randomBytes } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
+import { receiveForms } from '../pages/forms';
 import { html } from '../pages/html';
+import { sendPage } from '../pages/page';
 import { getBrowserWording } from '../wording/browserWording';
 import type { PageSessions } from './pageSessions';
 import { hashToken } from './secrets';
@@ -26,9 +29,20 @@ export function createLinkHashes(authenticationToken: string): string {
   }).join('\n');
 }
 
-/** Opens a path of this server in a browser as the person who is signed in to the app. */
+interface Link {
+  userId: string;
+  digest: string;
+  /** Of this server. */
+  path: string;
+}
+
+/**
+ * Opens a path of this server in a browser as the person who is signed in to the app. Links of others may lead here too,
+ * and what is saved afterwards is saved for that person. So the page that a link opens only asks for the session, as one
+ * page of this server asks another: then the browser also tells who is signed in already, who is not replaced unasked.
+ */
 export function serveSignInLinks(server: FastifyInstance, database: ServerDatabase, pageSessions: PageSessions): void {
-  const findSession = (userId: string, digest: string): string | undefined => {
+  const findSession = ({ userId, digest }: Link): string | undefined => {
     const valid = VALID_DAYS.map((offset) => `${getDay(offset)} ${hashToken(digest)}`);
     return database
       .prepare<[string], { hash: string; links: string | null }>(
@@ -37,29 +51,55 @@ export function serveSignInLinks(server: FastifyInstance, database: ServerDataba
       .all(userId)
       .find(({ links }) => links?.split('\n').some((link) => valid.includes(link)))?.hash;
   };
+  const getEmail = (userId: string) =>
+    database.prepare<[string], string>('SELECT email FROM account WHERE id = ?').pluck().get(userId) ?? '';
 
-  server.get<{ Params: { '*': string } }>('/l/*', async (request, reply) => {
-    const [, userId = '', digest = '', path = ''] =
-      /^([^:]*):([^:]*):(.*)$/s.exec(Buffer.from(request.params['*'], 'base64').toString('latin1')) ?? [];
-    const session = findSession(userId, digest);
-    if (session) {
-      pageSessions.open(reply, session);
-    }
-    const target = toOwnPath(path);
-    const wording = getBrowserWording(request);
-    // A redirect would still count as coming from where the link stood, and its browser would keep back the cookies.
-    return reply
-      .headers({
-        'Content-Type': 'text/html; charset=utf-8',
-        'Content-Security-Policy': "default-src 'none'; frame-ancestors 'none'",
-        'Referrer-Policy': 'no-referrer',
-        'Cache-Control': 'no-store',
-      })
-      .send(
-        html`<!doctype html><html lang="${wording.language}"><title>Jorvela</title><meta http-equiv="refresh" content="0;url=${target}"><a href="${target}">${wording.t('pages.failures.continue')}</a></html>`
-          .text,
-      );
+  server.register(async (routes) => {
+    receiveForms(routes);
+
+    routes.get('/l/*', async (request, reply) => {
+      const wording = getBrowserWording(request);
+      const nonce = randomBytes(16).toString('base64');
+      return reply
+        .headers({
+          'Content-Type': 'text/html; charset=utf-8',
+          'Content-Security-Policy': `default-src 'none'; script-src 'nonce-${nonce}'; form-action 'self'; frame-ancestors 'none'`,
+          // Without any, a browser hides where the form comes from, and the server refuses it.
+          'Referrer-Policy': 'same-origin',
+          'Cache-Control': 'no-store',
+        })
+        .send(
+          html`<!doctype html><html lang="${wording.language}"><title>Jorvela</title><form method="post"><button>${wording.t('pages.failures.continue')}</button></form><script nonce="${nonce}">document.forms[0].submit()</script>`
+            .text,
+        );
+    });
+
+    routes.post<{ Params: { '*': string }; Body: { isSure?: string } }>('/l/*', async (request, reply) => {
+      const link = readLink(request.params['*']);
+      const session = findSession(link);
+      const currentId = pageSessions.findByCookies(request.headers.cookie)?.userId;
+      if (session && currentId && currentId !== link.userId && !request.body.isSure) {
+        const wording = getBrowserWording(request);
+        return sendPage(reply, {
+          title: wording.t('pages.sign_in_links.title'),
+          content: html`<p>${wording.t('pages.sign_in_links.text', { current: getEmail(currentId), email: getEmail(link.userId) })}</p>
+            <form method="post"><button name="isSure" value="1">${wording.t('pages.failures.continue')}</button></form>`,
+          wording,
+        });
+      }
+      if (session && currentId !== link.userId) {
+        pageSessions.open(reply, session);
+      }
+      // The link is a key, and no way back for the next page.
+      return reply.header('Referrer-Policy', 'no-referrer').redirect(toOwnPath(link.path), 303);
+    });
   });
+}
+
+function readLink(text: string): Link {
+  const [, userId = '', digest = '', path = ''] =
+    /^([^:]*):([^:]*):(.*)$/s.exec(Buffer.from(text, 'base64').toString('latin1')) ?? [];
+  return { userId, digest, path };
 }
 
 function toOwnPath(path: string): string {

@@ -206,6 +206,10 @@ export const serverTexts = {
       open_app: 'Åbn Jorvela',
       continue: 'Fortsæt',
     },
+    sign_in_links: {
+      title: 'En anden er logget ind',
+      text: 'I denne browser er {{current}} logget ind. Du kan fortsætte som {{email}}.',
+    },
     refusals: {
       attempts: 'For mange forsøg. Prøv igen senere.',
       busy: 'Serveren har travlt. Prøv igen senere.',

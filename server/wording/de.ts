@@ -209,6 +209,10 @@ export const serverTexts = {
       open_app: 'Jorvela öffnen',
       continue: 'Weiter',
     },
+    sign_in_links: {
+      title: 'Jemand anderes ist angemeldet',
+      text: 'In diesem Browser ist {{current}} angemeldet. Du kannst als {{email}} weitermachen.',
+    },
     refusals: {
       attempts: 'Zu viele Versuche. Bitte versuche es später noch einmal.',
       busy: 'Der Server ist gerade ausgelastet. Bitte versuche es später noch einmal.',

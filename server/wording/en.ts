@@ -204,6 +204,10 @@ export const serverTexts = {
       open_app: 'Open Jorvela',
       continue: 'Continue',
     },
+    sign_in_links: {
+      title: 'Somebody else is signed in',
+      text: 'In this browser, {{current}} is signed in. You can go on as {{email}}.',
+    },
     refusals: {
       attempts: 'Too many attempts. Please try again later.',
       busy: 'The server is busy. Please try again later.',

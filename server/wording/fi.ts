@@ -203,6 +203,10 @@ export const serverTexts = {
       open_app: 'Avaa Jorvela',
       continue: 'Jatka',
     },
+    sign_in_links: {
+      title: 'Joku muu on kirjautunut sisään',
+      text: 'Tässä selaimessa on kirjautuneena {{current}}. Voit jatkaa käyttäjänä {{email}}.',
+    },
     refusals: {
       attempts: 'Liian monta yritystä. Yritä myöhemmin uudelleen.',
       busy: 'Palvelin on ruuhkautunut. Yritä myöhemmin uudelleen.',

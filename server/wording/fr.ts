@@ -209,6 +209,10 @@ export const serverTexts = {
       open_app: 'Ouvrir Jorvela',
       continue: 'Continuer',
     },
+    sign_in_links: {
+      title: 'Une autre personne est connectée',
+      text: 'Ce navigateur est connecté au compte {{current}}. Vous pouvez continuer avec le compte {{email}}.',
+    },
     refusals: {
       attempts: 'Trop d’essais. Réessayez plus tard.',
       busy: 'Le serveur est surchargé. Réessayez plus tard.',

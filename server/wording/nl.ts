@@ -209,6 +209,10 @@ export const serverTexts = {
       open_app: 'Open Jorvela',
       continue: 'Ga verder',
     },
+    sign_in_links: {
+      title: 'Iemand anders is ingelogd',
+      text: 'In deze browser is {{current}} ingelogd. Je kunt verdergaan als {{email}}.',
+    },
     refusals: {
       attempts: 'Te veel pogingen. Probeer het later opnieuw.',
       busy: 'De server heeft het druk. Probeer het later opnieuw.',

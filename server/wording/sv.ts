@@ -206,6 +206,10 @@ export const serverTexts = {
       open_app: 'Öppna Jorvela',
       continue: 'Fortsätt',
     },
+    sign_in_links: {
+      title: 'Någon annan är inloggad',
+      text: 'I den här webbläsaren är {{current}} inloggad. Du kan fortsätta som {{email}}.',
+    },
     refusals: {
       attempts: 'För många försök. Försök igen senare.',
       busy: 'Servern är upptagen. Försök igen senare.',
