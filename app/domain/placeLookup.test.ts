@@ -135,7 +135,7 @@ describe('who is asked', () => {
 describe('an address', () => {
   it('gives its position', async () => {
     answerWithPlace(PLACE);
-    expect(await geocodeAddress('Street 1', '5000 Odense', 'DK')).toEqual({ lat: 55.4, lon: 10.4 });
+    expect(await geocodeAddress('Street 1', '5000 Odense', 'DK')).toMatchObject({ position: { lat: 55.4, lng: 10.4 } });
     expect(requests[0]?.variables).toMatchObject({ address: 'Street 1,5000 Odense,DK', context: 'geocode_address' });
   });
 
@@ -146,7 +146,7 @@ describe('an address', () => {
     ['an error', null, 503],
   ])('gives none when the server answers with %s', async (_, data, status) => {
     answerWith(data, status);
-    expect(await geocodeAddress('Street 1', '', '')).toBeUndefined();
+    expect(await getInitialMapPinPositionFromLocationInput('Street 1')).toBeUndefined();
   });
 
   it('opens the map of a form at what the form holds', async () => {

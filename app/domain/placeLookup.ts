@@ -65,16 +65,15 @@ export async function getCountryIdFromCoordWithGeocoding(latitude: Degrees, long
   }
 }
 
-/** `country` is a code or a name. */
+/** `country` is a code or a name. An address whose street is not known is taken for its town. */
 export async function geocodeAddress(
   address: string,
   zipcity: string,
   country: string,
-): Promise<Coordinate | undefined> {
+): Promise<GeocodeResult | undefined> {
   try {
     logRequestGeocoding('address', 'geocode_address');
-    const place = await GeoCoding.geocodeAddress([address, zipcity, country].join(','), 'geocode_address');
-    return place?.position && { lat: place.position.lat, lon: place.position.lng };
+    return await GeoCoding.geocodeAddress([address, zipcity, country].join(','), 'geocode_address');
   } catch (error) {
     log('geocodeAddress - Error', error);
     throw error;
@@ -91,7 +90,9 @@ export async function getInitialMapPinPositionFromLocationInput(
   if (coordinate) {
     return coordinate;
   }
-  return address || zipcity || country ? geocodeAddress(address ?? '', zipcity ?? '', country ?? '') : undefined;
+  const place =
+    address || zipcity || country ? await geocodeAddress(address ?? '', zipcity ?? '', country ?? '') : undefined;
+  return place?.position && { lat: place.position.lat, lon: place.position.lng };
 }
 
 export async function getLocationFromCoordinate(

@@ -2,7 +2,7 @@ import { saveChanges } from '../database/changeLog';
 import { LOCATION_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import { LocationDAO, writeTogether } from '../database/userDatabase';
 import { type Coordinate, isValidCoordinate } from '../domain/coordinates';
-import { geocodeAddress, getCountryIdFromCoordWithGeocoding } from '../domain/placeLookup';
+import { getCountryIdFromCoordWithGeocoding } from '../domain/placeLookup';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { createUuid } from '../platform/uuid';
@@ -120,15 +120,15 @@ export async function createCustomLocationForTrip(values: CustomLocation): Promi
   return id;
 }
 
-/** Nothing is saved, and no id given, when the address cannot be found. A failure reaches the caller. */
+/** Nothing is saved, and no id given, without a position. A failure reaches the caller. */
 export async function saveManualLocation(form: LocationFormState, isPinPosition: boolean): Promise<string | undefined> {
-  const { coords, address = '', zipcityStr = '', countryId = '' } = form;
+  const { coords, countryId } = form;
   try {
     const id = await createCustomLocationForTrip({
       name: form.name,
-      coords: isValidCoordinate(coords) ? coords : await geocodeAddress(address, zipcityStr, countryId),
-      address,
-      postalDistrictString: zipcityStr,
+      coords,
+      address: form.address,
+      postalDistrictString: form.zipcityStr,
       countryId,
       isPinPosition,
       formattedAddress: form.formattedAddress,

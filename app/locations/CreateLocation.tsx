@@ -10,7 +10,9 @@ import { useIsInFront } from '../ui/useIsInFront';
 import { useSingleRun } from '../ui/useSingleRun';
 import { ApplyLocationToPreviousTripsSheet } from './ApplyLocationToPreviousTripsSheet';
 import { applyLocationToTrips, createTripLocation, findTripsAtPlace, type TripsAtPlace } from './createTripLocation';
+import type { LocationFormHandle } from './LocationFormContainer';
 import { LocationFormScreen } from './LocationFormScreen';
+import { getRecordedEnd } from './localLocationSearch';
 import { getInitialLocationFormData } from './locationFormState';
 import { findPosition, isSameAddress } from './locationPosition';
 import type { CreateLocationParams } from './selectLocationParams';
@@ -47,12 +49,17 @@ export function CreateLocation(props: CreateLocationProps) {
   const [formState, setFormState] = useState(initial);
   const [offer, setOffer] = useState<{ locationId: string; coords: Coordinate; trips: TripsAtPlace }>();
   const sheet = useRef<SheetHandle>(null);
+  const form = useRef<LocationFormHandle>(null);
   const isInFront = useIsInFront();
 
   const save = useSingleRun(async () => {
     try {
-      const coords = await findPosition(formState, initial);
+      const coords = await findPosition(formState, initial, getRecordedEnd(tripId, isStart));
       if (!isInFront()) {
+        return;
+      }
+      if (coords === 'town') {
+        form.current?.askForPin();
         return;
       }
       if (!coords) {
@@ -97,6 +104,7 @@ export function CreateLocation(props: CreateLocationProps) {
   return (
     <>
       <LocationFormScreen
+        ref={form}
         user={user}
         loading={save.isRunning}
         initialFormState={initial}

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LocationRecord } from '../database/schemas/location';
 import type { UserRecord } from '../database/schemas/user';
@@ -18,10 +18,17 @@ import { Spacing } from '../ui/sizes';
 import { WhyDisabled } from '../ui/WhyDisabled';
 import { calculateInitialMapPoint } from './initialMapPoint';
 import { getInitialLocationFormData, isFormValid, type LocationFormState } from './locationFormState';
+import { isSameAddress } from './locationPosition';
 import { PinLocationMap } from './PinLocationMap';
 import { PinLocationOnMapButton } from './PinLocationOnMapButton';
 
+export interface LocationFormHandle {
+  /** Opens the map, for an address that was entered but can't be found. */
+  askForPin(): void;
+}
+
 interface LocationFormContainerProps {
+  ref?: Ref<LocationFormHandle>;
   user?: UserRecord;
   /** A stored one that is edited. */
   location?: LocationRecord;
@@ -43,6 +50,7 @@ const ALL_FIELDS: readonly Field[] = ['name', 'address', 'zipcity', 'country'];
 
 /** Enters or edits a place. It stores nothing: the screen around it does, with what was last reported. */
 export function LocationFormContainer({
+  ref,
   user,
   location,
   initialFormState,
@@ -54,10 +62,12 @@ export function LocationFormContainer({
   saveLocationPressed,
   deleteLocationPressed,
 }: LocationFormContainerProps) {
-  const [state, setState] = useState(() => getInitialLocationFormData(location, user, initialFormState));
+  const [initial] = useState(() => getInitialLocationFormData(location, user, initialFormState));
+  const [state, setState] = useState(initial);
   const [touched, setTouched] = useState<readonly Field[]>(shouldValidateOnMount ? ALL_FIELDS : []);
   const [isPickerOpen, setPickerOpen] = useState(false);
   const [isMapOpen, setMapOpen] = useState(showMap);
+  const [isPinAsked, setPinAsked] = useState(false);
   const [mapRegion, setMapRegion] = useState<MapArea>();
   const isValid = isFormValid(state);
 
@@ -81,16 +91,30 @@ export function LocationFormContainer({
     if (isMapOpen) {
       const kind = `${state.coords ? 'edit' : 'create'}_${state.isPinPosition ? 'pin_' : ''}`;
       logButtonPressedEvent('show_pin_position_map', `settings_${kind}location`);
-      calculateInitialMapPoint(user, state).then((region) => isCurrent && setMapRegion(region));
+      const isMoved = !state.isPinPosition && !isSameAddress(state, initial);
+      const place = isMoved ? { ...state, coords: undefined } : state;
+      calculateInitialMapPoint(user, place).then((region) => isCurrent && setMapRegion(region));
     }
     return () => {
       isCurrent = false;
     };
   }, [isMapOpen]);
 
+  const openMap = (isAsked: boolean) => {
+    // Where it opened before says nothing of what was entered since.
+    setMapRegion(undefined);
+    setPinAsked(isAsked);
+    setMapOpen(true);
+  };
+  useImperativeHandle(ref, () => ({ askForPin: () => openMap(true) }));
+
   const pin = ({ coords, address, formattedAddress, zipcity, country, countryName }: LocationData) => {
     logButtonPressedEvent('map_position_saved', `setting_map_position_${location ? 'edited' : 'created'}`);
     setMapOpen(false);
+    if (isPinAsked) {
+      change({ coords, formattedAddress: undefined, isPinPosition: true });
+      return;
+    }
     change(
       {
         coords,
@@ -122,11 +146,7 @@ export function LocationFormContainer({
       coords={state.coords}
       isPinPosition={state.isPinPosition}
       context={context}
-      onPress={() => {
-        // Where it opened before says nothing of what was entered since.
-        setMapRegion(undefined);
-        setMapOpen(true);
-      }}
+      onPress={() => openMap(false)}
     />
   );
   const isMissing = (field: 'address' | 'zipcity') => touched.includes(field) && !state[field]?.trim();
@@ -203,7 +223,12 @@ export function LocationFormContainer({
         </Spacer>
       )}
       <PageModal visible={isMapOpen} hideHeader onModalDismiss={() => isMapOpen && closeMap()}>
-        <PinLocationMap initialMapRegion={mapRegion} onMapRegionSelected={pin} onClose={closeMap} />
+        <PinLocationMap
+          initialMapRegion={mapRegion}
+          hint={isPinAsked ? t('locations.pin-map.only_town_found') : undefined}
+          onMapRegionSelected={pin}
+          onClose={closeMap}
+        />
       </PageModal>
     </>
   );

@@ -11,8 +11,10 @@ import type { MapArea } from '../platform/mapView.types';
 import { isServerReachable } from '../requests/serverReachability';
 import { showInvalidAddressAlert, showNoInternetAlert } from '../ui/alerts';
 import { Button } from '../ui/Button';
+import { Color } from '../ui/colors';
 import { MapButton } from '../ui/MapButton';
-import { Spacing } from '../ui/sizes';
+import { CornerRadius, Spacing } from '../ui/sizes';
+import { Text } from '../ui/Text';
 import { useInsets } from '../ui/useInsets';
 import { useSingleRun } from '../ui/useSingleRun';
 import { PinLocationMapControl } from './PinLocationMapControl';
@@ -20,12 +22,14 @@ import { PinLocationMapControl } from './PinLocationMapControl';
 interface PinLocationMapProps {
   /** Missing while it is looked up. */
   initialMapRegion?: MapArea;
+  /** Why the map opened by itself. */
+  hint?: string;
   onMapRegionSelected: (location: LocationData) => void;
   onClose: () => void;
 }
 
 /** Fills the window. The person moves the map until the pin stands on the place. */
-export function PinLocationMap({ initialMapRegion, onMapRegionSelected, onClose }: PinLocationMapProps) {
+export function PinLocationMap({ initialMapRegion, hint, onMapRegionSelected, onClose }: PinLocationMapProps) {
   const [selectedRegion, setSelectedRegion] = useState<MapArea>();
   const [currentFocusPosition, setCurrentFocusPosition] = useState<MapArea>();
   const { bottom } = useInsets();
@@ -94,6 +98,11 @@ export function PinLocationMap({ initialMapRegion, onMapRegionSelected, onClose 
             onPress={moveToCurrentDevicePosition}
           />
         </View>
+        {hint && (
+          <View style={styles.hint}>
+            <Text align="center" text={hint} />
+          </View>
+        )}
         <Button
           size="large"
           text={t('buttons.maps.save-location')}
@@ -114,5 +123,6 @@ const styles = StyleSheet.create({
   screen: { flex: 1, width: '100%', overflow: 'hidden' },
   close: { position: 'absolute', top: Spacing.s05, left: Spacing.s05 },
   panel: { position: 'absolute', left: Spacing.s05, right: Spacing.s05, gap: Spacing.s04, pointerEvents: 'box-none' },
+  hint: { padding: Spacing.s04, borderRadius: CornerRadius.small, backgroundColor: Color.backgroundElevated },
   position: { alignItems: 'flex-end', pointerEvents: 'box-none' },
 });

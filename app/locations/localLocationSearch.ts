@@ -55,21 +55,27 @@ function createTest(query: string): (location: SavedLocation) => boolean {
     [name, address, postalDistrictString].some((value) => (value ?? '').toLowerCase().includes(text));
 }
 
+/** Where the phone was when the trip began or ended; a zero counts as missing. */
+export function getRecordedEnd(tripId: string, isStart: boolean): Coordinate | undefined {
+  const trip = getTrip(tripId);
+  const [lat, lon] = isStart ? [trip?.startLat, trip?.startLon] : [trip?.stopLat, trip?.stopLon];
+  return lat && lon ? { lat, lon } : undefined;
+}
+
 /** While a trip is recorded, its end can't become a place far from where the phone was. */
 export function isCoordsWithinValidDistanceOfTripLocation(
   tripId: string,
   isStart: boolean,
   coords: Coordinate,
 ): boolean {
-  const trip = getTrip(tripId);
-  const [lat, lon] = isStart ? [trip?.startLat, trip?.startLon] : [trip?.stopLat, trip?.stopLon];
+  const end = getRecordedEnd(tripId, isStart);
   const { MAX_LOCATION_DISTANCE_FROM_START, MAX_LOCATION_DISTANCE_FROM_START_EXPANDED } = getTripLimits();
   // Motion is noticed only after some way.
   const radius =
-    isStart && trip?.startedBy === START_TYPE.MOTION
+    isStart && getTrip(tripId)?.startedBy === START_TYPE.MOTION
       ? MAX_LOCATION_DISTANCE_FROM_START_EXPANDED
       : MAX_LOCATION_DISTANCE_FROM_START;
-  return Boolean(lat && lon) && getDistanceBetweenCoords({ lat: lat ?? 0, lon: lon ?? 0 }, coords) <= radius;
+  return end !== undefined && getDistanceBetweenCoords(end, coords) <= radius;
 }
 
 /** Saved locations within so many metres, the nearest first. */

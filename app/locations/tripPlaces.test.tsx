@@ -132,7 +132,7 @@ describe('a new place for a trip', () => {
   beforeEach(() => {
     goBackToTrip.mockClear();
     vi.spyOn(navigation, 'navigate').mockImplementation(() => {});
-    answerAll = () => ({ geocodeAddress: { coordinates: { lat: 57.71, lon: 11.98 } } });
+    answerAll = () => ({ geocodeAddress: { street: 'Avenyn', coordinates: { lat: 57.71, lon: 11.98 } } });
   });
   const create = (props: object = {}) => (
     <CreateLocation
@@ -172,6 +172,22 @@ describe('a new place for a trip', () => {
     await press('Create');
     await settle();
     expect(getNew()[0]).toMatchObject({ address: 'Avenyn 1', lat: 57.71, sourceDataId: null, formattedAddress: null });
+  });
+
+  it.each([
+    ['Göteborg', HERE],
+    ['Borås', undefined],
+  ])('whose street is unknown stands where the trip was, if that is in its town and not in %s', async (town, place) => {
+    answerAll = (name) =>
+      name === 'GeocodeAddress'
+        ? { geocodeAddress: { city: 'Göteborg', coordinates: { lat: 57.72, lon: 11.95 } } }
+        : { geocodeCoordinate: { city: town, street: 'Vasagatan', coordinates: HERE } };
+    const { page, fill, press } = await show(create());
+    await fill('location-address-textfield-testID', 'Nygatan 1');
+    await press('Create');
+    await settle();
+    expect([...getNew()]).toMatchObject(place ? [{ address: 'Nygatan 1', ...place }] : []);
+    expect(page.textContent?.includes('We only found the town')).toBe(!place);
   });
 
   it.each([

@@ -1,7 +1,9 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
+import type { Coordinate } from '../domain/coordinates';
 import { saveManualLocation } from '../edits/locationEdits';
 import { saveTripLocation } from '../edits/tripEdits';
+import type { LocationFormHandle } from '../locations/LocationFormContainer';
 import { LocationFormScreen } from '../locations/LocationFormScreen';
 import { isFormValid, suggestedLocationToFormState } from '../locations/locationFormState';
 import { findPosition, isSameAddress } from '../locations/locationPosition';
@@ -27,13 +29,22 @@ function CreateLocationBox(props: CreateLocationParams & { isStart: boolean }) {
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   const [initial] = useState(() => suggestedLocationToFormState({ ...initialValues, countryId }));
   const [formState, setFormState] = useState(initial);
+  const form = useRef<LocationFormHandle>(null);
   const isInFront = useIsInFront();
 
   const save = useSingleRun(async () => {
     if (!isFormValid(formState)) {
       return;
     }
-    const id = await saveLocation();
+    const coords = await findPosition(formState, initial);
+    if (!isInFront()) {
+      return;
+    }
+    if (coords === 'town') {
+      form.current?.askForPin();
+      return;
+    }
+    const id = coords && (await saveLocation(coords));
     if (!isInFront()) {
       return;
     }
@@ -49,11 +60,7 @@ function CreateLocationBox(props: CreateLocationParams & { isStart: boolean }) {
       showNoInternetAlert('locations.search');
     }
   });
-  const saveLocation = async () => {
-    const coords = await findPosition(formState, initial);
-    if (!coords || !isInFront()) {
-      return undefined;
-    }
+  const saveLocation = (coords: Coordinate) => {
     const { name, address, zipcity, country, isPinPosition, formattedAddress } = formState;
     const isSuggestion = !isPinPosition && isSameAddress(formState, initial);
     const location = {
@@ -66,11 +73,12 @@ function CreateLocationBox(props: CreateLocationParams & { isStart: boolean }) {
       ...(isSuggestion && { sourceId: initialValues?.id, source: initialValues?.source ?? undefined }),
     };
     // What went wrong is logged there.
-    return await saveManualLocation(location, isPinPosition).catch(() => undefined);
+    return saveManualLocation(location, isPinPosition).catch(() => undefined);
   };
 
   return (
     <LocationFormScreen
+      ref={form}
       user={user}
       loading={save.isRunning}
       initialFormState={initial}

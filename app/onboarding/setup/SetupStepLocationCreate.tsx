@@ -1,7 +1,7 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { UserRecord } from '../../database/schemas/user';
 import { t } from '../../localization/translations';
-import { LocationFormContainer } from '../../locations/LocationFormContainer';
+import { LocationFormContainer, type LocationFormHandle } from '../../locations/LocationFormContainer';
 import { getInitialLocationFormData, isFormValid, type LocationFormState } from '../../locations/locationFormState';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { SetupHeadline } from '../../ui/setup/SetupHeadline';
@@ -16,7 +16,7 @@ interface SetupStepLocationCreateProps {
   initialFormState: LocationFormState;
   user?: UserRecord;
   goBack: () => void;
-  saveLocationPressed: (formState: LocationFormState, isEdited: boolean) => Promise<void>;
+  saveLocationPressed: (formState: LocationFormState, isEdited: boolean, askForPin: () => void) => Promise<void>;
 }
 
 /** Checks what is known of the chosen place, or enters it by hand. */
@@ -32,7 +32,8 @@ export function SetupStepLocationCreate({
     formState: getInitialLocationFormData(undefined, user, initialFormState),
     isEdited: false,
   }));
-  const save = useSingleRun(() => saveLocationPressed(formState, isEdited));
+  const form = useRef<LocationFormHandle>(null);
+  const save = useSingleRun(() => saveLocationPressed(formState, isEdited, () => form.current?.askForPin()));
   return (
     <SetupScreen
       goBack={goBack}
@@ -51,6 +52,7 @@ export function SetupStepLocationCreate({
     >
       <SetupHeadline text={getSetupLocationCreateTitle(screenMode)} />
       <LocationFormContainer
+        ref={form}
         user={user}
         initialFormState={initialFormState}
         context="welcome_screen"

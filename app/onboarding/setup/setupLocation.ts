@@ -37,27 +37,28 @@ export async function prepareSetupLocation(
   return { initialFormState: formState, sourceId: suggestion?.id, source: suggestion?.source ?? undefined };
 }
 
-/** Gives the id of the new location; nothing when the address is nowhere to be found. */
+/** Gives the id of the new location; nothing when the address is nowhere to be found, "town" when only its town is. */
 export async function saveSetupLocation(
   formState: LocationFormState,
   isEdited: boolean,
   { initialFormState, sourceId, source }: SetupLocationParams,
-): Promise<string | undefined> {
+): Promise<{ id?: string } | 'town' | undefined> {
   if (!isFormValid(formState)) {
     return undefined;
   }
   const { name, address, zipcity, country = '', formattedAddress, isPinPosition } = formState;
   const coords = await findPosition(formState, initialFormState);
-  return (
-    coords &&
-    saveLocation(undefined, {
-      name,
-      address,
-      postalDistrictString: zipcity,
-      coords,
-      countryId: country,
-      isPinPosition,
-      ...(!isEdited && { formattedAddress, sourceDataId: sourceId, dataSource: source }),
-    })
-  );
+  if (!coords || coords === 'town') {
+    return coords;
+  }
+  const id = saveLocation(undefined, {
+    name,
+    address,
+    postalDistrictString: zipcity,
+    coords,
+    countryId: country,
+    isPinPosition,
+    ...(!isEdited && { formattedAddress, sourceDataId: sourceId, dataSource: source }),
+  });
+  return { id };
 }

@@ -98,10 +98,12 @@ export function SetupStepLocationsCreateContainer({ navigation, route }: CreateP
       initialFormState={params.initialFormState}
       user={getUser()}
       goBack={navigateBack}
-      saveLocationPressed={async (formState, isEdited) => {
-        const id = await saveSetupLocation(formState, isEdited, params);
-        if (id) {
-          dispatch(rememberSetupLocation(screenMode, id));
+      saveLocationPressed={async (formState, isEdited, askForPin) => {
+        const saved = await saveSetupLocation(formState, isEdited, params);
+        if (saved === 'town') {
+          askForPin();
+        } else if (saved?.id) {
+          dispatch(rememberSetupLocation(screenMode, saved.id));
           navigation.pop(2);
         } else if (isInFront()) {
           if (isConnected) {

@@ -266,7 +266,7 @@ describe('a place', () => {
     isPinPosition: false,
   };
   const suggestion = { initialFormState, sourceId: 'x', source: 'map' };
-  const place = (lat: number) => ({ geocodeAddress: { coordinates: { lat, lon: 12 }, formattedAddress: 'there' } });
+  const place = (lat: number) => ({ geocodeAddress: { coordinates: { lat, lon: 12 }, street: 'Avenyn' } });
 
   it.each([
     { change: {}, isEdited: false, lat: 57.7, sourceDataId: 'x' },
@@ -275,8 +275,8 @@ describe('a place', () => {
     { change: { address: 'A field', isPinPosition: true }, isEdited: true, lat: 57.7, sourceDataId: null },
   ])('with $change is saved at $lat', async ({ change, isEdited, lat, sourceDataId }) => {
     answers.GeocodeAddress = place(58);
-    const id = await saveSetupLocation({ ...initialFormState, ...change }, isEdited, suggestion);
-    expect(LocationDAO().get(id ?? '')).toMatchObject({ lat, sourceDataId });
+    await saveSetupLocation({ ...initialFormState, ...change }, isEdited, suggestion);
+    expect(LocationDAO().getAll()[0]).toMatchObject({ lat, sourceDataId });
   });
 
   it('without a country is in that of the person, also when nothing is edited', async () => {

@@ -40,7 +40,9 @@ it.each<[string, string | undefined, string | undefined, string, boolean, object
   ['a new location needs more than a name', undefined, 'name', 'Mill', true, {}],
   ['a half entered one can be given up', undefined, 'address', 'Avenyn 1', false, {}],
 ])('back: %s', async (_, location, field, text, isLeft, expected) => {
-  answerQueries(() => ({ geocodeAddress: text === 'Nowhere 1' ? null : { coordinates: { lat: 58, lon: 12 } } }));
+  answerQueries(() => ({
+    geocodeAddress: text === 'Nowhere 1' ? null : { street: 'Avenyn', coordinates: { lat: 58, lon: 12 } },
+  }));
   const { fill, tell } = await showScreen(
     <EditLocationContainer navigation={{ goBack }} route={{ params: { location } }} />,
   );
@@ -58,7 +60,7 @@ it.each([
   ['name', 'Mill', { name: 'Mill', address: 'Vasagatan 21', lat: 57.8 }],
   ['address', 'Avenyn 1', { name: 'Work', address: 'Avenyn 1', lat: 58 }],
 ])('writes only a changed %s, and keeps what another phone did meanwhile', async (field, text, expected) => {
-  answerQueries(() => ({ geocodeAddress: { coordinates: { lat: 58, lon: 12 } } }));
+  answerQueries(() => ({ geocodeAddress: { street: 'Avenyn', coordinates: { lat: 58, lon: 12 } } }));
   const { fill, press } = await showScreen(
     <EditLocationContainer navigation={{ goBack }} route={{ params: { location: 'home' } }} />,
   );
@@ -73,7 +75,9 @@ it.each([
   ['Avenyn 1', [], 'Avenyn 1'],
   ['Nowhere 1', ['Invalid address'], 'Vasagatan 12'],
 ])('saves "%s" when a press on the tab closes the screen, or tells why not', async (text, expected, address) => {
-  answerQueries(() => ({ geocodeAddress: text === 'Nowhere 1' ? null : { coordinates: { lat: 58, lon: 12 } } }));
+  answerQueries(() => ({
+    geocodeAddress: text === 'Nowhere 1' ? null : { street: 'Avenyn', coordinates: { lat: 58, lon: 12 } },
+  }));
   const { fill, remove } = await showScreen(
     <EditLocationContainer navigation={{ goBack }} route={{ params: { location: 'home' } }} />,
   );

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { LiveRecord } from '../../database/engine/types';
 import type { LocationRecord } from '../../database/schemas/location';
 import type { UserRecord } from '../../database/schemas/user';
@@ -6,6 +6,7 @@ import { isRealmInitialized } from '../../database/userDatabase';
 import type { Coordinate } from '../../domain/coordinates';
 import type { LocationValues } from '../../edits/locationEdits';
 import { t } from '../../localization/translations';
+import type { LocationFormHandle } from '../../locations/LocationFormContainer';
 import { LocationFormScreen } from '../../locations/LocationFormScreen';
 import { getInitialLocationFormData, isFormValid } from '../../locations/locationFormState';
 import { findPosition, isSameAddress } from '../../locations/locationPosition';
@@ -31,6 +32,7 @@ interface EditLocationProps {
 export function EditLocation({ location, user, isConnected, saveLocation, deleteLocation, goBack }: EditLocationProps) {
   const [initial] = useState(() => getInitialLocationFormData(location, user));
   const [{ formState, isDirty }, setForm] = useState({ formState: initial, isDirty: false });
+  const form = useRef<LocationFormHandle>(null);
   const isInFront = useIsInFront();
 
   const store = (coords: Coordinate) => {
@@ -58,7 +60,7 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
   const settle = useSaveWhenLeft(async () => {
     if (location && isDirty && isFormValid(formState)) {
       const coords = await findPosition(formState, initial);
-      if (!coords) {
+      if (!coords || coords === 'town') {
         showNotFound();
       } else if (isRealmInitialized()) {
         store(coords);
@@ -84,7 +86,9 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
     if (!isInFront()) {
       return;
     }
-    if (coords) {
+    if (coords === 'town') {
+      form.current?.askForPin();
+    } else if (coords) {
       store(coords);
       close();
     } else if (isLeaving) {
@@ -110,6 +114,7 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
     <>
       <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_NAVIGATE_BACK_AND_SYNC} />
       <LocationFormScreen
+        ref={form}
         user={user}
         location={location}
         loading={save.isRunning}

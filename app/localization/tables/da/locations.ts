@@ -61,6 +61,7 @@ export const locations = {
     'is-pin': 'Positionen er låst ({{lat}} {{lon}})',
     'is-pin-body': 'Den valgte position ændrer sig ikke, når du redigerer oplysningerne herunder.',
     edit_position: 'Rediger position',
+    only_town_found: 'Vi fandt kun byen. Flyt kortet, indtil markøren står på adressen.',
   },
   empty_state: {
     title: 'Ingen steder endnu',

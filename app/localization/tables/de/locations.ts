@@ -62,6 +62,7 @@ export const locations = {
     'is-pin': 'Punkt festgelegt ({{lat}} {{lon}})',
     'is-pin-body': 'Die Angaben unten ändern nichts am gewählten Punkt.',
     edit_position: 'Punkt ändern',
+    only_town_found: 'Wir haben nur die Stadt gefunden. Schiebe die Karte, bis die Markierung auf der Adresse steht.',
   },
   empty_state: {
     title: 'Noch keine Orte',

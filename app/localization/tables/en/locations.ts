@@ -58,6 +58,7 @@ export const locations = {
     'is-pin': 'Position locked ({{lat}} {{lon}})',
     'is-pin-body': "Editing the details below doesn't affect your selected position.",
     edit_position: 'Edit position',
+    only_town_found: 'We only found the town. Move the map until the pin is at the address.',
   },
   empty_state: {
     title: 'No locations yet',

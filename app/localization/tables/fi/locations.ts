@@ -61,6 +61,7 @@ export const locations = {
     'is-pin': 'Sijainti lukittu ({{lat}} {{lon}})',
     'is-pin-body': 'Alla olevien tietojen muuttaminen ei siirrä valittua sijaintia.',
     edit_position: 'Muuta sijaintia',
+    only_town_found: 'Löysimme vain paikkakunnan. Siirrä karttaa, kunnes merkki on osoitteen kohdalla.',
   },
   empty_state: {
     title: 'Ei vielä paikkoja',

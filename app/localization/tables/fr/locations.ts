@@ -63,6 +63,7 @@ export const locations = {
     'is-pin': 'Point fixé ({{lat}} {{lon}})',
     'is-pin-body': 'Modifier les détails ci-dessous ne déplace pas le point choisi.',
     edit_position: 'Déplacer le point',
+    only_town_found: 'Nous n’avons trouvé que la ville. Déplacez la carte pour placer le repère sur l’adresse.',
   },
   empty_state: {
     title: 'Aucun lieu pour l’instant',

@@ -61,6 +61,7 @@ export const locations = {
     'is-pin': 'Plek staat vast ({{lat}} {{lon}})',
     'is-pin-body': 'Als je de gegevens hieronder wijzigt, blijft de gekozen plek hetzelfde.',
     edit_position: 'Wijzig plek',
+    only_town_found: 'We hebben alleen de plaatsnaam gevonden. Verschuif de kaart tot de pin op het adres staat.',
   },
   empty_state: {
     title: 'Nog geen locaties',

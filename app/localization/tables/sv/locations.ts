@@ -61,6 +61,7 @@ export const locations = {
     'is-pin': 'Låst position ({{lat}} {{lon}})',
     'is-pin-body': 'Positionen ändras inte när du ändrar uppgifterna nedan.',
     edit_position: 'Ändra position',
+    only_town_found: 'Vi hittade bara orten. Flytta kartan tills markören står på adressen.',
   },
   empty_state: {
     title: 'Inga platser än',
