@@ -6,7 +6,7 @@ import { links } from '../platform/links';
 
 /** Whether a link is one that an e-mail holds to sign somebody in. */
 export const isSubmitLinkTokenPath = (path: string): boolean =>
-  path.startsWith('users/one_time_sign_in_submit_link_token');
+  UrlHelper.cleanDeeplinkFromPath(path).startsWith('users/one_time_sign_in_submit_link_token');
 
 /**
  * What the link holds signs somebody in, so it is neither stored nor told to anybody. Whoever is signed in stays so, and

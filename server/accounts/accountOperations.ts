@@ -4,6 +4,7 @@ import { type TextKey, Wording } from '../wording/wording';
 import type { Accounts } from './accounts';
 import type { Attempts } from './attempts';
 import type { KeyError, OneTimeKeys } from './oneTimeKeys';
+import { createOneTimeLink } from './oneTimeLinks';
 import { hashPassword } from './passwords';
 import type { Sessions } from './sessions';
 import { ADDRESS_LIMIT, isEmailAddress } from './signInRules';
@@ -64,10 +65,9 @@ export function accountOperations(services: Services): GraphqlPart {
 
       userOneTimeKeyGenerate: ({ input: { email } }: Input<{ email: string }>, context: GraphqlContext) => {
         limit(context);
-        const error = oneTimeKeys.send(email, context.clientNetwork, (token) => {
-          const query = new URLSearchParams({ 'user[email]': email, token });
-          return `${getPublicAddress()}/users/one_time_sign_in_submit_link_token?${query}`;
-        });
+        const error = oneTimeKeys.send(email, context.clientNetwork, (token) =>
+          createOneTimeLink(getPublicAddress(), email, token),
+        );
         return error ? { status: 'ERROR', error: describe(error, context) } : { status: 'OK' };
       },
 

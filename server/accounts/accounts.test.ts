@@ -253,6 +253,20 @@ describe('one-time codes and links', () => {
     expect(await submitLink(second.token)).toEqual(refusal('InvalidLinkTokenError'));
   });
 
+  test('the browser of a phone offers the app first, and leaves it what the link holds', async () => {
+    await phoneOf().signUp();
+    await generate();
+    const path = readMail(/(\/users\/\S+token=\w+)/);
+    const open = (userAgent: string) =>
+      fetch(server.address + path, { headers: { 'User-Agent': userAgent }, redirect: 'manual' });
+    const links = (await (await open('Mozilla/5.0 (Linux; Android 14)')).text()).matchAll(
+      /class="button.*?href="(.*?)"/g,
+    );
+    const inBrowser = `/deep_link${path}`;
+    expect([...links].map(([, link]) => link?.replace('&amp;', '&'))).toEqual([`jorvela:/${path}`, inBrowser]);
+    expect((await open('Mozilla/5.0 (X11; Linux x86_64)')).headers.get('location')).toBe(inBrowser);
+  });
+
   test('both expire, cannot be guessed, and are sent to people with an account, some times an hour', async () => {
     await phoneOf().signUp();
     expect((await generate('bob@example.com')).data).toMatchObject({

@@ -8,6 +8,7 @@ import { Accounts } from './accounts';
 import { Attempts } from './attempts';
 import { countryOperations } from './countryOperations';
 import { OneTimeKeys } from './oneTimeKeys';
+import { serveOneTimeLinks } from './oneTimeLinks';
 import { PasswordResets } from './passwordResets';
 import type { Sessions } from './sessions';
 import { SimulatedIdentities } from './simulatedIdentities';
@@ -25,6 +26,7 @@ export function openAccounts(
   const passwordResets = new PasswordResets(database, accounts, sessions, attempts, getPublicAddress);
   identities.serve(server);
   passwordResets.serve(server);
+  serveOneTimeLinks(server);
   serveAccounts(server, { accounts, sessions, attempts, identities, passwordResets });
   return [
     accountOperations({ accounts, sessions, attempts, oneTimeKeys, getPublicAddress }),

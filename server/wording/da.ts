@@ -223,6 +223,10 @@ export const serverTexts = {
       email_invalid: 'er ikke gyldig',
       email_taken: 'har allerede en konto',
     },
+    sign_in_link: {
+      in_app: 'I appen',
+      in_browser: 'I denne browser',
+    },
     password: {
       title: 'Vælg en ny adgangskode',
       label: 'Ny adgangskode',

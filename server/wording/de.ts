@@ -226,6 +226,10 @@ export const serverTexts = {
       email_invalid: 'ist ungültig',
       email_taken: 'gehört schon zu einem Konto',
     },
+    sign_in_link: {
+      in_app: 'In der App',
+      in_browser: 'In diesem Browser',
+    },
     password: {
       title: 'Neues Passwort festlegen',
       label: 'Neues Passwort',

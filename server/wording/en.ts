@@ -222,6 +222,10 @@ export const serverTexts = {
       email_invalid: 'is not valid',
       email_taken: 'has an account already',
     },
+    sign_in_link: {
+      in_app: 'In the app',
+      in_browser: 'In this browser',
+    },
     password: {
       title: 'Choose a new password',
       label: 'New password',

@@ -220,6 +220,10 @@ export const serverTexts = {
       email_invalid: 'ei kelpaa',
       email_taken: 'on jo toisen tilin käytössä',
     },
+    sign_in_link: {
+      in_app: 'Sovelluksessa',
+      in_browser: 'Tässä selaimessa',
+    },
     password: {
       title: 'Valitse uusi salasana',
       label: 'Uusi salasana',

@@ -226,6 +226,10 @@ export const serverTexts = {
       email_invalid: 'n’est pas valide',
       email_taken: 'est déjà utilisé par un compte',
     },
+    sign_in_link: {
+      in_app: 'Dans l’appli',
+      in_browser: 'Dans ce navigateur',
+    },
     password: {
       title: 'Choisissez un nouveau mot de passe',
       label: 'Nouveau mot de passe',

@@ -226,6 +226,10 @@ export const serverTexts = {
       email_invalid: 'is niet geldig',
       email_taken: 'hoort al bij een account',
     },
+    sign_in_link: {
+      in_app: 'In de app',
+      in_browser: 'In deze browser',
+    },
     password: {
       title: 'Kies een nieuw wachtwoord',
       label: 'Nieuw wachtwoord',

@@ -223,6 +223,10 @@ export const serverTexts = {
       email_invalid: 'är inte giltig',
       email_taken: 'används redan av ett konto',
     },
+    sign_in_link: {
+      in_app: 'I appen',
+      in_browser: 'I den här webbläsaren',
+    },
     password: {
       title: 'Välj ett nytt lösenord',
       label: 'Nytt lösenord',
