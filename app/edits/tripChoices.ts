@@ -20,7 +20,7 @@ type Vehicle = Pick<VehicleRecord, 'id' | 'distanceUnit'>;
 type Organisation = Pick<OrganisationRecord, 'id'>;
 
 /** The distance goes over to the unit of the new vehicle, whatever the trip's type. */
-export function setTripVehicle(tripId: string, vehicle: Vehicle, recordChange = true): void {
+export function setTripVehicle(tripId: string, vehicle: Vehicle): void {
   const trip = getTrip(tripId);
   if (!trip) {
     return;
@@ -34,20 +34,20 @@ export function setTripVehicle(tripId: string, vehicle: Vehicle, recordChange = 
   if (rate && tripTypeId !== TripTypeId.PRIVATE && distance > 0) {
     Object.assign(values, getReimbursementValues(distance, rate));
   }
-  writeTrip(tripId, values, recordChange ? changed : []);
+  writeTrip(tripId, values, changed);
   if (rate === 0 && trip.organisationId) {
     askServerForRate(trip);
   }
 }
 
-export function setTripVehicleValue(tripId: string, vehicle: Vehicle, recordChange = true): void {
-  setTripVehicle(tripId, vehicle, recordChange);
+export function setTripVehicleValue(tripId: string, vehicle: Vehicle): void {
+  setTripVehicle(tripId, vehicle);
   requestSync();
   keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, vehicle.id);
   StoreEvents.onDispatchAction({ type: ActionTypes.SET_VEHICLE, currentVehicleId: vehicle.id });
 }
 
-export function setTripOrganisation(tripId: string, organisation?: Organisation | null, recordChange = true): void {
+export function setTripOrganisation(tripId: string, organisation?: Organisation | null): void {
   const trip = getTrip(tripId);
   if (!trip || !organisation) {
     return;
@@ -58,18 +58,14 @@ export function setTripOrganisation(tripId: string, organisation?: Organisation 
     organisationId: organisation.id,
     ...(rate && getReimbursementValues(trip.distance, rate)),
   };
-  writeTrip(tripId, values, recordChange ? ['organisationId'] : []);
+  writeTrip(tripId, values, ['organisationId']);
   if (rate === 0) {
     askServerForRate(trip);
   }
 }
 
-export function setTripOrganisationValue(
-  tripId: string,
-  organisation?: Organisation | null,
-  recordChange = true,
-): void {
-  setTripOrganisation(tripId, organisation, recordChange);
+export function setTripOrganisationValue(tripId: string, organisation?: Organisation | null): void {
+  setTripOrganisation(tripId, organisation);
   requestSync();
 }
 
@@ -85,18 +81,18 @@ export function setTripDateTime(
   if (isStart && previousStop) {
     values.stopAt = addSeconds(date, previousStart ? secondsDiff(previousStop, previousStart) : 0);
   }
-  setTripAttributeValues([{ tripId, attributeValuePairs: values, persistChange: true }]);
+  setTripAttributeValues(tripId, values);
 }
 
 export function updateStartLocations(tripIds: readonly string[], startLocationId: string): void {
   for (const tripId of tripIds) {
-    writeTrip(tripId, { startLocationId }, ['startLocationId']);
+    writeTrip(tripId, { startLocationId });
   }
 }
 
 export function updateStopLocations(tripIds: readonly string[], stopLocationId: string): void {
   for (const tripId of tripIds) {
-    writeTrip(tripId, { stopLocationId }, ['stopLocationId']);
+    writeTrip(tripId, { stopLocationId });
   }
 }
 

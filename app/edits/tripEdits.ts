@@ -25,26 +25,8 @@ import { WorkHoursPromotion } from './workHoursPromotion';
 
 export type TripValues = Partial<TripRecord>;
 
-interface TripAttributeUpdate {
-  tripId: string;
-  attributeValuePairs: TripValues;
-  /** Whether the server must learn the change. */
-  persistChange: boolean;
-}
-
-export function setTripAttributeValues(updates: readonly TripAttributeUpdate[], requestsSync = true): void {
-  const trips = new Map<string, { values: TripValues; changed: string[] }>();
-  for (const { tripId, attributeValuePairs, persistChange } of updates) {
-    const trip = trips.get(tripId) ?? { values: {}, changed: [] };
-    trips.set(tripId, trip);
-    Object.assign(trip.values, attributeValuePairs);
-    if (persistChange) {
-      trip.changed.push(...Object.keys(attributeValuePairs));
-    }
-  }
-  for (const [tripId, { values, changed }] of trips) {
-    writeTrip(tripId, values, changed);
-  }
+export function setTripAttributeValues(tripId: string, values: TripValues, requestsSync = true): void {
+  writeTrip(tripId, values);
   if (requestsSync) {
     requestSync();
   }
@@ -55,35 +37,30 @@ export function setTripAttribute<Name extends keyof TripRecord & string>(
   tripId: string,
   attribute: Name,
   value: TripRecord[Name],
-  recordChange = true,
 ): void {
   try {
-    writeTrip(tripId, { [attribute]: value }, recordChange ? [attribute] : []);
+    writeTrip(tripId, { [attribute]: value });
   } catch (error) {
     logError(error, 'tracking#setTripAttribute');
   }
 }
 
-/** The server learns the places of a trip that is being recorded or entered together with the whole trip. */
-export function saveTripLocation(tripId: string, isStart: boolean, locationId: string, isBeingRecorded = false): void {
+export function saveTripLocation(tripId: string, isStart: boolean, locationId: string): void {
+  setTripAttribute(tripId, isStart ? 'startLocationId' : 'stopLocationId', locationId);
   const trip = getTrip(tripId);
-  if (!trip) {
-    return;
-  }
-  // It may have ended while the person entered the place.
-  const recordChange = Boolean(trip.stopAt || !isBeingRecorded) && !isManualTripInCreationProgress(trip);
-  setTripAttribute(tripId, isStart ? 'startLocationId' : 'stopLocationId', locationId, recordChange);
-  if (recordChange) {
+  if (trip && isSent(trip)) {
     requestSync();
   }
 }
+
+/** One that is being recorded or entered goes to the server as a whole once it has its end. */
+const isSent = ({ stopAt, createdAt }: Trip): boolean => Boolean(stopAt || createdAt);
 
 /** With the type go the rate and the amount. A private trip keeps its workplace and has neither. */
 export function setTripType(
   tripId: string,
   tripTypeId: number,
   organisation?: Pick<OrganisationRecord, 'id'> | null,
-  recordChange = true,
 ): void {
   const trip = getTrip(tripId);
   if (!trip) {
@@ -104,7 +81,7 @@ export function setTripType(
     }
   }
   const attributes = values.organisationId ? ['tripTypeId', 'organisationId'] : ['tripTypeId'];
-  writeTrip(tripId, values, recordChange ? attributes : []);
+  writeTrip(tripId, values, attributes);
   if (rate === 0 && organisation) {
     askServerForRate(trip);
   }
@@ -124,9 +101,8 @@ export function setTripTypeValue(
   tripId: string,
   tripTypeId: number,
   organisation?: Pick<OrganisationRecord, 'id'> | null,
-  recordChange = true,
 ): void {
-  setTripType(tripId, tripTypeId, organisation, recordChange);
+  setTripType(tripId, tripTypeId, organisation);
   requestSync();
   // In this order: whoever is shown the first is spared the second.
   WebBulkEditPromotion.tripTypeEdited(tripId);
@@ -165,7 +141,7 @@ export function wasManualTripLocationEdited(
 }
 
 /** Also tells analytics. Tags belong to a workplace: they go when the trip gets another one, or becomes private. */
-export function writeTrip(tripId: string, values: TripValues, changedAttributes: readonly string[]): void {
+export function writeTrip(tripId: string, values: TripValues, changedAttributes = Object.keys(values)): void {
   const trip = getTrip(tripId);
   if (!trip) {
     return;
@@ -176,7 +152,9 @@ export function writeTrip(tripId: string, values: TripValues, changedAttributes:
       TagUtil.removeTagsFromTrip(tripId);
     }
     TripDAO().set(trip, () => Object.assign(trip, values));
-    saveChanges(TRIP_SCHEMA_NAME, tripId, changedAttributes);
+    if (isSent(trip)) {
+      saveChanges(TRIP_SCHEMA_NAME, tripId, changedAttributes);
+    }
   });
   logTripUpdatedEvent(trip);
 }

@@ -117,8 +117,8 @@ function undoTripReview(tripId: string, requestsSync: boolean): void {
   const { reviewedAt } = trip;
   const undone = (journal.changes.get(tripId) ?? []).filter(({ date }) => reviewedAt && date <= reviewedAt);
   const originalValues = Object.fromEntries(undone.map(({ attribute, originalValue }) => [attribute, originalValue]));
-  const attributeValuePairs = { ...originalValues, reviewStatus: reviewTypes.FOR_REVIEW, reviewedAt: null };
-  setTripAttributeValues([{ tripId, attributeValuePairs, persistChange: true }], requestsSync);
+  const values = { ...originalValues, reviewStatus: reviewTypes.FOR_REVIEW, reviewedAt: null };
+  setTripAttributeValues(tripId, values, requestsSync);
   journal.changes.delete(tripId);
   logTripReviewUndo(tripId, undone.at(-1)?.attribute === 'deletedAt');
 }

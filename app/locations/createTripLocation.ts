@@ -68,7 +68,7 @@ export async function createTripLocation(location: NewTripLocation): Promise<str
   }
   const id = await createCustomLocationForTrip({ ...values, coords });
   if (id) {
-    saveTripLocation(tripId, isStart, id, tripIsActive);
+    saveTripLocation(tripId, isStart, id);
   } else {
     showInvalidAddressAlert();
   }

@@ -197,7 +197,7 @@ describe('a new place for a trip', () => {
     const start = { startLat: HERE.lat, startLon: HERE.lon };
     TripDAO().updateAll([
       // Both of its ends count.
-      { id: 'both', ...start, stopLat: HERE.lat, stopLon: HERE.lon },
+      { id: 'both', ...start, stopAt: new Date(), stopLat: HERE.lat, stopLon: HERE.lon },
       ...Array.from({ length: count - 2 }, (_, index) => ({ id: `${index}`, ...start })),
       { id: 'placed', ...start, startLocationId: 'home' },
     ]);

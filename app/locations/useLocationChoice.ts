@@ -55,7 +55,7 @@ export function useLocationChoice({
 
   const chooseSaved = (locationId: string) => {
     if (!isEdit) {
-      saveTripLocation(tripId, isStart, locationId, tripIsActive);
+      saveTripLocation(tripId, isStart, locationId);
     }
     keyboard().dismiss();
     navigateToNextStep(tripId, locationId, isEdit);

@@ -8,7 +8,6 @@ import { getMapRegionAroundPoint, getMapRegionFromCountryId } from '../domain/ma
 import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
 import { getTripAmount } from '../domain/reimbursementTexts';
 import { getLocation } from '../domain/savedLocations';
-import { getTrip } from '../domain/tripQueries';
 import { TagUtil } from '../edits/tagEdits';
 import { getOrganisationForTrip, setTripOrganisationValue, setTripVehicleValue } from '../edits/tripChoices';
 import { setTripAttributeValues, setTripTypeValue } from '../edits/tripEdits';
@@ -93,23 +92,19 @@ export function TrackingContainer() {
         setTripType={(tripTypeId) => trip && changeTripType(trip, tripTypeId)}
         setVehicle={(vehicle) => {
           if (trip) {
-            setTripVehicleValue(trip.id, vehicle, false);
+            setTripVehicleValue(trip.id, vehicle);
             TripLog.write(trip.id, LogItemType.EDIT_VEHICLE, { vehicle: vehicle.id });
           }
         }}
         setOrganisation={(chosen) => {
           if (trip) {
-            setTripOrganisationValue(trip.id, chosen, false);
+            setTripOrganisationValue(trip.id, chosen);
             // Here also when the same workplace is chosen again.
             TagUtil.removeTagsFromTrip(trip.id);
             TripLog.write(trip.id, LogItemType.EDIT_ORGANISATION, { organisation: chosen.id });
           }
         }}
-        setNote={(tripId, comment) => {
-          // The trip may have ended while the person wrote, and the server have it already.
-          const persistChange = Boolean(getTrip(tripId)?.stopAt);
-          setTripAttributeValues([{ tripId, attributeValuePairs: { comment }, persistChange }]);
-        }}
+        setNote={(tripId, comment) => setTripAttributeValues(tripId, { comment })}
         onTagsPress={() => trip && dispatch(setTagsModalTripId(trip.id))}
         onStartLocationPress={() => {
           if (trip) {
@@ -151,7 +146,7 @@ function changeTripType(trip: TripRecord, tripTypeId: TripTypeId): void {
   if (tripTypeId === previous) {
     return;
   }
-  setTripTypeValue(trip.id, tripTypeId, getOrganisationForTrip(trip, tripTypeId), false);
+  setTripTypeValue(trip.id, tripTypeId, getOrganisationForTrip(trip, tripTypeId));
   logTripTypePressEvent(tripTypeId, previous ?? TripTypeId.BUSINESS, 'tracking', trip.id);
   TripLog.write(trip.id, LogItemType.EDIT_TRIPTYPE, { type: tripTypeId });
 }

@@ -113,7 +113,7 @@ function ExistingTrip({ trip, navigationContext, onEdit, onClose }: TripDetailCo
           }
         }}
         setNote={(tripId, comment) => {
-          setTripAttributeValues([{ tripId, attributeValuePairs: { comment }, persistChange: true }]);
+          setTripAttributeValues(tripId, { comment });
           onEdit('edit_note');
         }}
         setDateTime={(date, isStart) => {
