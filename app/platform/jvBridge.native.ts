@@ -1,5 +1,6 @@
-import { NativeModules } from 'react-native';
 import type { JVBridge } from './jvBridge.types';
+import { phoneSettings } from './phoneSettings';
+import { phoneTracking } from './phoneTracking';
 import { defineService } from './service';
 
-export const jvBridge = defineService<JVBridge>(() => NativeModules.JVBridge);
+export const jvBridge = defineService<JVBridge>(() => ({ ...phoneTracking().startRequests, ...phoneSettings }));

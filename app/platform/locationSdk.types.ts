@@ -98,6 +98,8 @@ export interface CurrentPositionOptions {
   desiredAccuracy?: number;
   /** In milliseconds. */
   maximumAge?: number;
+  /** Whether the SDK keeps it like those that it recorded by itself; by default it does. */
+  persist?: boolean;
 }
 
 export interface SdkGeofence {

@@ -5,7 +5,6 @@ import { EventEmitter, SharedObject } from './modules/sharedObject';
 import type { Phone } from './phone';
 import { Scheduler } from './scheduler';
 import { Timers } from './timers';
-import { Tracking } from './tracking';
 import { Views } from './views';
 
 /** One process of the app, from its start until the phone ends it. */
@@ -13,10 +12,11 @@ export class App {
   readonly engine: Engine;
   readonly views: Views;
   readonly timers: Timers;
-  readonly tracking: Tracking;
   /** Whether a screen is shown. */
   isOpen = false;
   hasScreens = false;
+  /** Whether the location SDK tells this process its events. */
+  hearsSdk = false;
   private readonly getExpoModule = createExpoModules(this);
   private lastTaskId = 0;
   private readonly callable = new Map<string, () => Record<string, (...values: unknown[]) => unknown>>();
@@ -29,7 +29,6 @@ export class App {
     this.engine = new Engine(() => phone.clock.now(), this.reportError);
     this.views = new Views(this.engine, phone.window);
     this.timers = new Timers(this);
-    this.tracking = new Tracking(this);
     this.install();
     this.engine.run(script);
     // An iPhone draws also for itself: the project's AppDelegate.swift starts React with the process.

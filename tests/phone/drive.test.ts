@@ -52,6 +52,6 @@ test.each(['android', 'ios'] as const)('drives that %s notices are logged, revie
   await person.press('Log out');
   await person.answer('Log out', 'OK');
   await person.see('Sign up with email');
-  expect(phone.recorder.state.enabled).toBe(false);
+  expect(phone.sdk.enabled).toBe(false);
   expect(phone.errors).toEqual([]);
 });

@@ -57,6 +57,7 @@ test.each([
     'android/app/src/main/res/values/strings.xml',
     /user_interface_style"[^>]*>light</,
   ],
+  ['no other phone gets a copy of the log', MANIFEST, /android:allowBackup="false"/],
   ['Android 11 and older tell of Bluetooth', MANIFEST, /"android\.permission\.BLUETOOTH"/],
   ['Bluetooth has the new architecture', 'android/gradle.properties', /^newArchEnabled=true$/m],
   ['links open the Android app', MANIFEST, /android:scheme="jorvela"/],

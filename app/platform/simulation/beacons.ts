@@ -2,9 +2,9 @@ import type { BackgroundTaskPayload } from '../backgroundTasks.types';
 import type { BeaconMonitoring, BeaconMonitoringEvents, BeaconRegion } from '../beaconMonitoring.types';
 import type { BeaconScanning, BeaconScanningEvents, DiscoveredBeacon } from '../beaconScanning.types';
 import { clock } from '../clock';
+import { createListeners } from '../drives/listeners';
 import { runtime } from '../runtime';
 import { getStartSettings } from '../startSettings';
-import { createListeners } from './listeners';
 import type { PhoneMemoryAccess } from './phoneMemory';
 
 const SCAN_REPORT_MILLIS = 1000;

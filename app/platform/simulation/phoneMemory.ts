@@ -1,18 +1,15 @@
 import type { BeaconRegion } from '../beaconMonitoring.types';
+import { createMemory, type MemoryAccess } from '../drives/memory';
+import { NOTHING_WATCHED, type TrackingMemory } from '../drives/trackingEvents';
 import { fileSystem } from '../fileSystem';
 import type { LocationSdkConfig } from '../locationSdk.types';
 
 /** What the native side of a phone goes on with after the app's process died, or after the page was loaded anew. */
-export interface PhoneMemory {
+export interface PhoneMemory extends TrackingMemory {
   /** Whether the location SDK records. */
   enabled: boolean;
   isMoving: boolean;
   config: Partial<LocationSdkConfig>;
-  locationMonitoringActive: boolean;
-  drivingDetectionActive: boolean;
-  activityChangeMonitoringActive: boolean;
-  speedMonitoringActive: boolean;
-  motionMonitoringInitiated: boolean;
   monitoredRegions: BeaconRegion[];
   /** What the person has answered, by the kind of permission. */
   permissions: Partial<Record<SimulatedPermission, boolean>>;
@@ -28,46 +25,15 @@ function createInitialMemory(): PhoneMemory {
     enabled: false,
     isMoving: false,
     config: {},
-    locationMonitoringActive: false,
-    drivingDetectionActive: false,
-    activityChangeMonitoringActive: false,
-    speedMonitoringActive: false,
-    motionMonitoringInitiated: false,
+    ...NOTHING_WATCHED,
     monitoredRegions: [],
     permissions: {},
   };
 }
 
-export interface PhoneMemoryAccess {
-  /** Runs after all that was asked for before, and gives what `work` gives. */
-  read<Result>(work: (memory: PhoneMemory) => Result | Promise<Result>): Promise<Result>;
-  /** The same, and stores what `work` changed. */
-  change<Result>(work: (memory: PhoneMemory) => Result): Promise<Result>;
-}
+export type PhoneMemoryAccess = MemoryAccess<PhoneMemory>;
 
-export function createPhoneMemory(): PhoneMemoryAccess {
-  let memory: PhoneMemory | undefined;
-  let latest: Promise<unknown> = Promise.resolve();
-
-  function read<Result>(work: (memory: PhoneMemory) => Result | Promise<Result>): Promise<Result> {
-    const result = latest.then(async () => {
-      memory ??= await load();
-      return work(memory);
-    });
-    latest = result.catch(() => {});
-    return result;
-  }
-
-  return {
-    read,
-    change: (work) =>
-      read(async (current) => {
-        const result = work(current);
-        await save(current);
-        return result;
-      }),
-  };
-}
+export const createPhoneMemory = (): PhoneMemoryAccess => createMemory(load, save);
 
 async function load(): Promise<PhoneMemory> {
   try {

@@ -1,17 +1,18 @@
 import { clock } from '../clock';
+import { createEventTasks } from '../drives/eventTasks';
 import type { Position } from '../drives/position';
+import { createStartRequests } from '../drives/startRequests';
+import { createTrackingEvents } from '../drives/trackingEvents';
+import type { PhoneSettings } from '../jvBridge.types';
 import type { SdkLocation } from '../locationSdk.types';
 import type { NativeTrackingEvent } from '../nativeTracking.types';
 import { defineService } from '../service';
 import { getStartSettings } from '../startSettings';
 import { createSimulatedBeacons } from './beacons';
-import { createSimulatedJVBridge } from './jvBridge';
 import { createSimulatedLocationSdk } from './locationSdk';
-import { createSimulatedNativeTracking } from './nativeTracking';
 import { createSimulatedPeriodicTask } from './periodicTask';
 import { createSimulatedPermissions } from './permissions';
 import { createPhoneMemory } from './phoneMemory';
-import { createSimulatedTasks } from './tasks';
 
 /** A place to drive to. Speed is in metres per second, accuracy in metres; the time is now unless given. */
 export type Place = Pick<SdkLocation['coords'], 'latitude' | 'longitude'> &
@@ -26,8 +27,8 @@ export type Place = Pick<SdkLocation['coords'], 'latitude' | 'longitude'> &
  */
 export const simulatedPhone = defineService(() => {
   const memory = createPhoneMemory();
-  const tasks = createSimulatedTasks();
-  const tracking = createSimulatedNativeTracking({
+  const tasks = createEventTasks();
+  const tracking = createTrackingEvents({
     memory,
     runTask: tasks.run,
     onMonitoringChanged: () => locationSdk.update(),
@@ -40,7 +41,7 @@ export const simulatedPhone = defineService(() => {
     tracking,
     locationSdk,
     beacons,
-    jvBridge: createSimulatedJVBridge(memory, tasks.run),
+    jvBridge: { ...createStartRequests(memory, tasks.run), ...unknownToBrowsers },
     periodicTask: createSimulatedPeriodicTask(),
     permissions: createSimulatedPermissions(memory),
 
@@ -53,14 +54,23 @@ export const simulatedPhone = defineService(() => {
         metaData: { trigger: { type: trigger }, promotedPreStartLocationIds: [] },
       });
     },
-    stopDriving: (trigger = 'activity'): void => tracking.raise('driveStop', { trigger: { type: trigger } }),
-    raise: (name: NativeTrackingEvent, data?: unknown): void => tracking.raise(name, data),
+    stopDriving: (trigger = 'activity'): void => void tracking.raise('driveStop', { trigger: { type: trigger } }),
+    raise: (name: NativeTrackingEvent, data?: unknown): void => void tracking.raise(name, data),
     enterBeacon: beacons.enter,
     leaveBeacon: beacons.leave,
   };
   getStartSettings().takePhone?.(phone);
   return phone;
 });
+
+/** A browser refreshes nothing in the background, protects its files by itself and has no settings that an app could open. */
+const unknownToBrowsers: PhoneSettings = {
+  requestDisableBatteryOptimization: async () => true,
+  requestEnableBluetooth: async () => false,
+  navigateToBatterySaverSettings: async () => false,
+  getBackgroundRefreshStatus: async () => 'unavailable',
+  updateRealmFolderPermissions: () => {},
+};
 
 interface DriveStart {
   start?: SdkLocation[];

@@ -15,7 +15,6 @@ import { links } from './links';
 import { location } from './location';
 import { locationSdk } from './locationSdk';
 import { notifications } from './notifications';
-import { ownModules } from './ownModules';
 import { permissions } from './permissions';
 import { quickActions } from './quickActions';
 import { coreModules } from './reactNative';
@@ -40,7 +39,6 @@ const MODULES: ModuleTable = {
   ...engineModules,
   ...links,
   ...locationSdk,
-  ...ownModules,
   ...permissions,
   ...tasks,
   ...viewModules,

@@ -2,10 +2,27 @@ import type { BackgroundTaskPayload } from '../backgroundTasks.types';
 import type { NativeTracking, NativeTrackingEvent } from '../nativeTracking.types';
 import { runtime } from '../runtime';
 import { createListeners } from './listeners';
-import type { PhoneMemory, PhoneMemoryAccess } from './phoneMemory';
+import type { MemoryAccess } from './memory';
+
+/** What the app wants to hear of. */
+export interface TrackingMemory {
+  locationMonitoringActive: boolean;
+  drivingDetectionActive: boolean;
+  activityChangeMonitoringActive: boolean;
+  speedMonitoringActive: boolean;
+  motionMonitoringInitiated: boolean;
+}
+
+export const NOTHING_WATCHED: TrackingMemory = {
+  locationMonitoringActive: false,
+  drivingDetectionActive: false,
+  activityChangeMonitoringActive: false,
+  speedMonitoringActive: false,
+  motionMonitoringInitiated: false,
+};
 
 /** The switch without which an event is not raised; the others come always. */
-const SWITCHES: Partial<Record<NativeTrackingEvent, keyof PhoneMemory>> = {
+const SWITCHES: Partial<Record<NativeTrackingEvent, keyof TrackingMemory>> = {
   locationUpdate: 'locationMonitoringActive',
   locationError: 'locationMonitoringActive',
   heartbeat: 'locationMonitoringActive',
@@ -23,33 +40,36 @@ const SWITCHES: Partial<Record<NativeTrackingEvent, keyof PhoneMemory>> = {
   drivingSpeedStopConfirmed: 'speedMonitoringActive',
 };
 
-interface SimulatedNativeTracking extends Omit<NativeTracking, 'setDriveCondition' | 'watchesInBackground'> {
-  /** Raises an event, if the app asked for its kind, on the road that the platform takes. */
-  raise(name: NativeTrackingEvent, data?: unknown): void;
+interface TrackingEvents extends Omit<NativeTracking, 'setDriveCondition' | 'watchesInBackground'> {
+  /**
+   * Raises an event, if the app asked for its kind, on the road that the platform takes. On Android it settles when the
+   * app has dealt with it.
+   */
+  raise(name: NativeTrackingEvent, data?: unknown): Promise<void>;
 }
 
-interface Surroundings {
-  memory: PhoneMemoryAccess;
-  runTask(name: string, payload: BackgroundTaskPayload): void;
+interface Surroundings<Memory> {
+  memory: MemoryAccess<Memory>;
+  runTask(name: string, payload: BackgroundTaskPayload): Promise<void>;
   onMonitoringChanged(): void;
 }
 
-export function createSimulatedNativeTracking({
+export function createTrackingEvents<Memory extends TrackingMemory>({
   memory,
   runTask,
   onMonitoringChanged,
-}: Surroundings): SimulatedNativeTracking {
+}: Surroundings<Memory>): TrackingEvents {
   const listeners = createListeners<Record<NativeTrackingEvent, { data?: unknown }>>();
   let isSubscribing = false;
 
-  async function change(switches: Partial<PhoneMemory>): Promise<void> {
+  async function change(switches: Partial<TrackingMemory>): Promise<void> {
     await memory.change((current) => Object.assign(current, switches));
     onMonitoringChanged();
   }
 
-  function deliver(name: NativeTrackingEvent, text: string | undefined): void {
+  async function deliver(name: NativeTrackingEvent, text: string | undefined): Promise<void> {
     if (runtime().getOS() === 'android') {
-      runTask('HeadlessMessageTask', { native_tracking_module_event: name, data: text });
+      await runTask('HeadlessMessageTask', { native_tracking_module_event: name, data: text });
     } else if (isSubscribing) {
       listeners.tell(name, text === undefined ? {} : { data: JSON.parse(text) });
     }
@@ -75,14 +95,12 @@ export function createSimulatedNativeTracking({
       isSubscribing = subscribing;
     },
     addListener: listeners.add,
-    raise(name, data) {
+    async raise(name, data) {
       const text = data === undefined ? undefined : JSON.stringify(data);
       const needed = SWITCHES[name];
-      memory.read((current) => {
-        if (!needed || current[needed]) {
-          deliver(name, text);
-        }
-      });
+      if (await memory.read((current) => !needed || current[needed])) {
+        await deliver(name, text);
+      }
     },
   };
 }

@@ -1,12 +1,14 @@
 import type { BackgroundTaskPayload } from '../backgroundTasks.types';
-import type { JVBridge } from '../jvBridge.types';
-import type { PhoneMemoryAccess } from './phoneMemory';
+import type { StartRequests } from '../jvBridge.types';
+import type { MemoryAccess } from './memory';
+import type { TrackingMemory } from './trackingEvents';
 
-/** Hands each request back as the event of a background task, which is all that the native code does with it. */
-export function createSimulatedJVBridge(
-  memory: PhoneMemoryAccess,
+/** Hands each request back as the event of a background task. */
+export function createStartRequests<Memory extends TrackingMemory>(
+  memory: MemoryAccess<Memory>,
   runTask: (name: string, payload: BackgroundTaskPayload) => void,
-): JVBridge {
+  getActivity: () => string | undefined = () => undefined,
+): StartRequests {
   const answer = (explicit_event: string, values: BackgroundTaskPayload = {}) =>
     runTask('HeadlessTrackingTask', { explicit_event, ...values });
   const getRegion = (major: number, minor: number, uniqueId?: string) => JSON.stringify({ major, minor, uniqueId });
@@ -26,15 +28,7 @@ export function createSimulatedJVBridge(
       answer('enter_region_from_state_for_region_response', { region: getRegion(major, minor, uniqueId) }),
     exitRegionFromStateForRegionResponse: (major, minor, uniqueId) =>
       answer('exit_region_from_state_for_region_response', { region: getRegion(major, minor, uniqueId) }),
-
-    // A browser knows no activity, refreshes nothing in the background, protects its files by itself and has no settings
-    // that an app could open.
-    getActivityState: async () => undefined,
+    getActivityState: async () => getActivity(),
     getMonitoringInitiated: () => memory.read((current) => current.motionMonitoringInitiated),
-    requestDisableBatteryOptimization: async () => true,
-    requestEnableBluetooth: async () => false,
-    navigateToBatterySaverSettings: async () => false,
-    getBackgroundRefreshStatus: async () => 'unavailable',
-    updateRealmFolderPermissions: () => {},
   };
 }

@@ -1,0 +1,35 @@
+import { keyValueStore } from '../keyValueStore';
+import { createDriveWatch, type DriveMemory, NOTHING_SEEN } from './driveWatch';
+import { createEventTasks } from './eventTasks';
+import { createMemory } from './memory';
+import { createStartRequests } from './startRequests';
+import { createTrackingEvents } from './trackingEvents';
+
+const KEY = 'jorvela-drive-watch';
+
+/** What a phone notices of drives, from the events of the location SDK, and the roads on which the app hears of it. */
+export function createPhoneTracking() {
+  const memory = createMemory(load, save);
+  const tasks = createEventTasks();
+  const events = createTrackingEvents({
+    memory,
+    runTask: tasks.run,
+    onMonitoringChanged: () => watch.update(),
+  });
+  const watch = createDriveWatch(memory, events.raise);
+  return { tasks, events, watch, startRequests: createStartRequests(memory, tasks.run, watch.getActivity) };
+}
+
+async function load(): Promise<DriveMemory> {
+  const stored = await keyValueStore()
+    .get(KEY)
+    .catch(() => undefined);
+  return { ...NOTHING_SEEN, ...JSON.parse(stored ?? '{}') };
+}
+
+/** A full phone still notices drives, until its process ends. */
+async function save(memory: DriveMemory): Promise<void> {
+  await keyValueStore()
+    .set(KEY, JSON.stringify(memory))
+    .catch(() => {});
+}

@@ -1,0 +1,191 @@
+import { randomUUID } from 'node:crypto';
+import { getDistance } from '../drives/distance';
+import type { LocationSdkConfig, SdkLocation } from '../locationSdk.types';
+
+/** What the phone knows of itself at a moment. */
+export interface Sight {
+  /** Nothing where no satellite is seen. */
+  coords?: SdkLocation['coords'];
+  activity: string;
+}
+
+export interface SdkTraits {
+  os: string;
+  /** Without it the phone notices that it left only by the distance. */
+  knowsActivity: boolean;
+  /** In metres: so far from where it rested it wakes. */
+  wakingDistance: number;
+}
+
+type Place = Pick<SdkLocation['coords'], 'latitude' | 'longitude'>;
+
+const MINUTE = 60_000;
+/** A walk through the flat is none. */
+const WAKING_MILLIS = 10_000;
+
+/**
+ * The location SDK, as its documentation and Android's half of it tell: asleep until the phone has left its place, then a
+ * position every so many metres, the more the faster it goes, and asleep again some time after it came to rest.
+ */
+export class SdkModel {
+  enabled = false;
+  isMoving = false;
+  config: Partial<LocationSdkConfig> = {};
+  /** Until the app destroys them. */
+  locations: SdkLocation[] = [];
+  private latest: SdkLocation | undefined;
+  private restPlace: Place | undefined;
+  private stillSince: number | undefined;
+  private activeSince: number | undefined;
+  private heartbeatAt = Number.POSITIVE_INFINITY;
+  private toldActivity = '';
+
+  constructor(
+    private readonly traits: SdkTraits,
+    private sight: Sight,
+    private readonly now: () => number,
+    private readonly tell: (name: string, data: unknown) => void,
+  ) {}
+
+  /** Called every few seconds at least, while the phone moves. */
+  see(sight: Sight): void {
+    this.sight = sight;
+    if (!this.enabled) {
+      return;
+    }
+    this.followActivity();
+    if (this.isMoving) {
+      this.record();
+      this.restIfStill();
+    } else {
+      this.wakeIfGone();
+    }
+    this.beat();
+  }
+
+  start(): void {
+    if (!this.enabled) {
+      this.enabled = true;
+      this.heartbeatAt = this.now() + this.getHeartbeatMillis();
+      this.setMoving(false);
+    }
+  }
+
+  stop(): void {
+    this.enabled = false;
+    this.isMoving = false;
+  }
+
+  changePace(isMoving: boolean): void {
+    if (isMoving !== this.isMoving) {
+      this.setMoving(isMoving);
+    }
+  }
+
+  /** Where the phone is now, if it can tell. */
+  locate(event?: string): SdkLocation | undefined {
+    const { coords, activity } = this.sight;
+    return (
+      coords && {
+        uuid: randomUUID(),
+        timestamp: new Date(this.now()).toISOString(),
+        coords: { ...coords },
+        is_moving: this.isMoving,
+        activity: this.traits.knowsActivity
+          ? { type: activity, confidence: 100 }
+          : { type: 'unknown', confidence: 100 },
+        battery: { level: 0.8, is_charging: false },
+        ...(event && { event }),
+      }
+    );
+  }
+
+  private setMoving(isMoving: boolean): void {
+    this.isMoving = isMoving;
+    this.stillSince = undefined;
+    this.activeSince = undefined;
+    const location = this.locate('motionchange');
+    this.restPlace = isMoving ? undefined : (location ?? this.latest)?.coords;
+    if (location) {
+      this.keep(location);
+      this.tell('motionchange', { isMoving, location });
+    }
+  }
+
+  private keep(location: SdkLocation): void {
+    this.latest = location;
+    this.locations.push(location);
+    this.tell('location', location);
+  }
+
+  private record(): void {
+    const { coords } = this.sight;
+    if (coords && (!this.latest || getDistance(this.latest.coords, coords) >= this.getDistanceFilter())) {
+      const location = this.locate();
+      if (location) {
+        this.keep(location);
+      }
+    }
+  }
+
+  /** Grows with the speed: `calculateDistanceFilter`. */
+  private getDistanceFilter(): number {
+    const { distanceFilter = 25 } = this.config;
+    const speed = Math.max(0, this.latest?.coords.speed ?? 0);
+    return distanceFilter + distanceFilter * Math.floor(speed / 5 + 0.5);
+  }
+
+  private restIfStill(): void {
+    const { activity } = this.sight;
+    const time = this.now();
+    const isStill = this.traits.knowsActivity ? activity === 'still' : this.hasNotMoved();
+    this.stillSince = isStill ? (this.stillSince ?? time) : undefined;
+    const { stopTimeout = 5, stopDetectionDelay = 0 } = this.config;
+    const patience = (stopTimeout + (this.traits.os === 'ios' ? stopDetectionDelay : 0)) * MINUTE;
+    if (this.stillSince !== undefined && time - this.stillSince >= patience) {
+      this.setMoving(false);
+    }
+  }
+
+  private hasNotMoved(): boolean {
+    const { coords } = this.sight;
+    return !coords || (this.latest !== undefined && getDistance(this.latest.coords, coords) < 25);
+  }
+
+  private wakeIfGone(): void {
+    const { activity, coords } = this.sight;
+    const time = this.now();
+    const isActive = this.traits.os === 'android' && this.traits.knowsActivity && activity !== 'still';
+    this.activeSince = isActive ? (this.activeSince ?? time) : undefined;
+    const isGone = coords && this.restPlace && getDistance(this.restPlace, coords) >= this.traits.wakingDistance;
+    if (isGone || (this.activeSince !== undefined && time - this.activeSince >= WAKING_MILLIS)) {
+      this.setMoving(true);
+    }
+  }
+
+  private followActivity(): void {
+    const { activity } = this.sight;
+    // An iPhone that rests lets the app sleep.
+    if (
+      this.traits.knowsActivity &&
+      activity !== this.toldActivity &&
+      (this.isMoving || this.traits.os === 'android')
+    ) {
+      this.toldActivity = activity;
+      this.tell('activitychange', { activity, confidence: 100 });
+    }
+  }
+
+  private getHeartbeatMillis(): number {
+    return (this.config.heartbeatInterval ?? 60) * 1000;
+  }
+
+  /** Of the last known position, without asking for a new one. */
+  private beat(): void {
+    const isAwake = this.traits.os === 'android' || this.config.preventSuspend;
+    if (isAwake && this.latest && this.now() >= this.heartbeatAt) {
+      this.heartbeatAt = this.now() + this.getHeartbeatMillis();
+      this.tell('heartbeat', { location: this.latest });
+    }
+  }
+}
