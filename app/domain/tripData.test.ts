@@ -22,7 +22,7 @@ describe('the vehicle', () => {
     expect(getVehicleOfLatestTrip).toThrow('vehicle is undefined');
   });
 
-  it('to show is the chosen one, else the last that was recorded, else the first', () => {
+  it('to show is the chosen one, else the last that was recorded and is in use, else the first', () => {
     const car = { name: '', countryId: 'DK', vehicleTypeId: 1 };
     VehicleDAO().updateAll(['a', 'b', 'old'].map((id) => ({ ...car, id, archivedAt: id === 'old' ? day(1) : null })));
     expect(getVehicleToShow()?.id).toBe('a');
@@ -30,14 +30,15 @@ describe('the vehicle', () => {
       { id: '1', stopAt: day(1), vehicleId: 'old', routeOrigin: 'ios_gps' },
       { id: '2', stopAt: day(2), vehicleId: 'b' },
     ]);
-    expect(getVehicleToShow()?.id).toBe('old');
-    expect(getVehicleIdToShowInstead()).toBe('a');
+    expect(getVehicleToShow()?.id).toBe('a');
     expect(getVehicleIdToShowInstead(['b'])).toBe('b');
     expect(getVehicleOfLatestTrip().id).toBe('b');
-    keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, 'b');
-    expect(getVehicleToShow()?.id).toBe('b');
-    VehicleDAO().update({ id: 'b', archivedAt: day(3) });
+    TripDAO().update({ id: '2', routeOrigin: 'ios_gps' });
+    expect([getVehicleToShow()?.id, getVehicleIdToShowInstead()]).toEqual(['b', 'b']);
+    keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, 'a');
     expect(getVehicleToShow()?.id).toBe('a');
+    VehicleDAO().update({ id: 'a', archivedAt: day(3) });
+    expect(getVehicleToShow()?.id).toBe('b');
   });
 });
 

@@ -5,7 +5,7 @@ import { isAutoTrackedTrip, type StartType } from '../database/tripCodes';
 import { DeviceDAO, VehicleDAO } from '../database/userDatabase';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
-import { type AutoTrackingSettings, VehicleStrategy } from './autoTracking/trackingSettings';
+import { getAutoTrackingSettings, VehicleStrategy } from './autoTracking/trackingSettings';
 import { getLatestGpsTrip, getLatestTrip } from './tripQueries';
 import { getVehicle, isActiveVehicleId } from './vehicles';
 
@@ -19,42 +19,35 @@ export function getVehicleOfTripByHand(shownVehicleId?: string | null): Vehicle 
   return getVehicle(shownVehicleId) ?? getVehiclesInUse()[0];
 }
 
-/** For trips that start by themselves, as their settings say. */
-export function getVehicleIdOfAutomaticTrip(settings: AutoTrackingSettings): string | null | undefined {
-  switch (settings.vehicleSelectionStrategy) {
-    case VehicleStrategy.FIXED_VEHICLE:
-      return settings.vehicleId;
-    case VehicleStrategy.PREVIOUS_TRIP:
-      return getIdInUse(getLatestGpsTrip()?.vehicleId);
-    default:
-      return undefined;
-  }
-}
-
 /** For every trip whose recording begins. That of the beacon comes first; an archived one is replaced. */
 export function getVehicleIdOfRecordedTrip(
   startedBy: StartType,
   deviceId: string | null | undefined,
-  automaticVehicleId: string | undefined,
 ): string | undefined {
   const beaconVehicleId = deviceId ? DeviceDAO().get(deviceId)?.vehicleId : undefined;
-  const chosenId = isAutoTrackedTrip({ startedBy }) ? automaticVehicleId : TrackingState.get().startingVehicleId;
-  return getIdInUse(beaconVehicleId || chosenId);
+  return getIdInUse(beaconVehicleId || (isAutoTrackedTrip({ startedBy }) ? getAutomaticId() : getChosenId()));
 }
+
+/** As the settings of automatic trips say. */
+function getAutomaticId(): string | null | undefined {
+  const { vehicleSelectionStrategy, vehicleId } = getAutoTrackingSettings();
+  return vehicleSelectionStrategy === VehicleStrategy.FIXED_VEHICLE ? vehicleId : getLatestGpsTrip()?.vehicleId;
+}
+
+/** The app's icon and links start a trip without naming a vehicle. */
+const getChosenId = () => TrackingState.get().startingVehicleId ?? getVehicleToShow()?.id;
 
 /** When the app starts: the vehicle that the person last chose, or else the one last driven. */
 export function getVehicleToShow(): Vehicle | undefined {
   const vehicles = getVehiclesInUse();
   const chosenId = keyValueStorage.get(StorageKey.DEFAULT_VEHICLE);
-  return (chosenId && vehicles.find(({ id }) => id === chosenId)) || getLatestDrivenVehicle(vehicles);
+  return vehicles.find(({ id }) => id === chosenId) ?? getLatestDrivenVehicle(vehicles);
 }
 
-/** When the vehicle on show is gone, or none was there: the one last driven, if it is in use and among those given. */
+/** When the vehicle on show is gone, or none was there: the one last driven, if it is among those given. */
 export function getVehicleIdToShowInstead(amongIds?: readonly unknown[]): string | undefined {
   const vehicles = getVehiclesInUse();
-  const choice = amongIds ? vehicles.filtered('id IN $0', amongIds) : vehicles;
-  const latest = getLatestDrivenVehicle(choice);
-  return latest && vehicles.includes(latest) ? latest.id : choice[0]?.id;
+  return getLatestDrivenVehicle(amongIds ? vehicles.filtered('id IN $0', amongIds) : vehicles)?.id;
 }
 
 /** For sums over many trips. */
@@ -76,8 +69,8 @@ const getVehiclesInUse = () => VehicleDAO().getAllActiveNotArchived();
 
 const getIdInUse = (id?: string | null) => (id && isActiveVehicleId(id) ? id : getVehiclesInUse()[0]?.id);
 
-/** The vehicle of the latest recorded trip, also when it was archived since. */
+/** That of the latest recorded trip, or else the first. */
 function getLatestDrivenVehicle(vehicles: ReturnType<typeof getVehiclesInUse>): Vehicle | undefined {
   const vehicleId = vehicles.length === 1 ? undefined : getLatestGpsTrip()?.vehicleId;
-  return vehicleId ? getVehicle(vehicleId) : vehicles[0];
+  return vehicles.find(({ id }) => id === vehicleId) ?? vehicles[0];
 }

@@ -65,6 +65,16 @@ it.each<[string, Partial<TripRecord>, string, distance: number, amount: number]>
   expect(getChanges()).toEqual(values.vehicleId === null ? ['vehicleId', 'distance'] : ['vehicleId']);
 });
 
+it.each([
+  ['at once, also when it has just begun', 'mi', 0, 2000],
+  ['not at all, until one is known for the other unit', 'mi too', 10_000, 0],
+])('pays a trip at the rate of its new vehicle %s', (_case, vehicleId, distance, reimbursementRate) => {
+  VehicleDAO().update({ id: 'mi too', name: '', countryId: 'GB', vehicleTypeId: 1, distanceUnit: 'mi' });
+  createTrip({ tripTypeId: TripTypeId.BUSINESS, organisationId: 'shop', distance, reimbursementRate: 3790 });
+  setTripVehicle('trip', VehicleDAO().get(vehicleId) ?? { id: '', distanceUnit: '' });
+  expect(getTrip()).toMatchObject({ reimbursementRate, reimbursementSubunit: 0 });
+});
+
 it('pays a trip as its new workplace does', () => {
   createTrip({ tripTypeId: TripTypeId.BUSINESS });
   setTripOrganisation('trip', { id: 'shop' });

@@ -3,6 +3,7 @@ import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TripTypeId } from '../database/tripCodes';
 import { getDistanceInUnit } from '../domain/distanceUnits';
 import { calculateReimbursement, getInitialReimbursementRate } from '../domain/reimbursement';
+import { getPayingCountryId } from '../domain/reimbursementTexts';
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
 import { getDefaultOrganisation } from '../domain/workplaceChoice';
@@ -31,8 +32,8 @@ export function setTripVehicle(tripId: string, vehicle: Vehicle): void {
   const changed = getVehicle(trip.vehicleId) ? ['vehicleId'] : ['vehicleId', 'distance'];
   const tripTypeId = trip.tripTypeId ?? TripTypeId.BUSINESS;
   const rate = getInitialReimbursementRate(trip, vehicle.id, trip.organisationId, tripTypeId);
-  if (rate && tripTypeId !== TripTypeId.PRIVATE && distance > 0) {
-    Object.assign(values, getReimbursementValues(distance, rate));
+  if (rate || !isPaidAlike(trip.vehicleId, vehicle.id)) {
+    Object.assign(values, getReimbursementValues(distance, rate ?? 0));
   }
   writeTrip(tripId, values, changed);
   if (rate === 0 && trip.organisationId) {
@@ -103,6 +104,11 @@ export function getOrganisationForTrip(trip: Pick<Trip, 'organisationId'>, tripT
   }
   return trip.organisationId ? getOrganisation(trip.organisationId) : getDefaultOrganisation();
 }
+
+/** Whether a rate for the one vehicle means the same for the other: so many kroner a kilometre are no pounds a mile. */
+const isPaidAlike = (vehicleId: string | null, otherId: string): boolean =>
+  getPayingCountryId(vehicleId) === getPayingCountryId(otherId) &&
+  getVehicle(vehicleId)?.distanceUnit === getVehicle(otherId)?.distanceUnit;
 
 function getReimbursementValues(distance: number, rate: number): TripValues {
   return { reimbursementRate: rate, reimbursementSubunit: calculateReimbursement(distance, rate) };

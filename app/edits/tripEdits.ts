@@ -72,7 +72,7 @@ export function setTripType(
   if (isPrivate) {
     Object.assign(values, { reimbursementRate: 0, reimbursementSubunit: 0 });
   } else {
-    if (rate && trip.distance > 0) {
+    if (rate) {
       values.reimbursementRate = rate;
       values.reimbursementSubunit = calculateReimbursement(trip.distance, rate);
     }

@@ -1,8 +1,10 @@
 import type { NearbyDeviceRecord } from '../database/schemas/nearbyDevice';
 import type { TripRecord } from '../database/schemas/trip';
 import { TrackingState } from '../database/trackingState';
+import { START_TYPE } from '../database/tripCodes';
 import { DeviceDAO, TripDAO } from '../database/userDatabase';
 import { getDistanceInUnit } from '../domain/distanceUnits';
+import { calculateReimbursement } from '../domain/reimbursement';
 import type { Trip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
 import { LogItemType } from '../foundation/logItem';
@@ -13,6 +15,7 @@ import {
 import * as TripLog from '../sensing/tripLog';
 import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
+import { askForMissingRate, chooseForTrip } from './tripCreation';
 
 // Changes of the trip that is being recorded. The server hears of them with the whole trip, when it stops.
 
@@ -67,13 +70,12 @@ export function switchTripDevice(nearbyDevice: Pick<NearbyDeviceRecord, 'deviceI
 }
 
 function setTripDevice({ deviceId }: Pick<NearbyDeviceRecord, 'deviceId'>, trip: Trip): void {
-  const device = DeviceDAO().get(deviceId);
-  if (device) {
-    const distance = getDistanceInUnit(trip, getVehicle(device.vehicleId)?.distanceUnit);
-    TripDAO().set(trip, () => {
-      trip.distance = distance;
-      trip.deviceId = device.id;
-      trip.vehicleId = device.vehicleId;
-    });
+  if (!DeviceDAO().get(deviceId)) {
+    return;
   }
+  const choices = chooseForTrip(trip.id, START_TYPE.DEVICE, deviceId);
+  const distance = getDistanceInUnit(trip, getVehicle(choices.vehicleId)?.distanceUnit);
+  const reimbursementSubunit = calculateReimbursement(distance, choices.reimbursementRate);
+  TripDAO().set(trip, () => Object.assign(trip, { ...choices, distance, deviceId, reimbursementSubunit }));
+  askForMissingRate(trip.id);
 }

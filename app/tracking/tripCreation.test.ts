@@ -1,10 +1,11 @@
 import { beforeEach, expect, it } from 'vitest';
 import { saveAutoTrackingSettings } from '../autotracking/saveTrackingSettings';
 import { TrackingState } from '../database/trackingState';
-import { LocationInvalidType, START_TYPE, type StartType } from '../database/tripCodes';
+import { LocationInvalidType, START_TYPE, type StartType, TripTypeId } from '../database/tripCodes';
 import { DeviceDAO, LocationDAO, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { getAutoTrackingSettings } from '../domain/autoTracking/trackingSettings';
 import { LogItemType } from '../foundation/logItem';
+import { setCurrentVehicle } from '../store/periodActions';
 import { TestDriver } from './testing/testDriver';
 import { createTrip } from './tripCreation';
 
@@ -19,7 +20,8 @@ beforeEach(async () => {
   OrganisationDAO().updateAll(['shop', 'office'].map((id) => ({ id, name: id })));
 });
 
-const { MANUAL, MOTION, DEVICE } = START_TYPE;
+const { MANUAL, MOTION, DEVICE, SHORTCUT } = START_TYPE;
+const { BUSINESS, MEDICAL } = TripTypeId;
 
 it.each<[string, StartType, chosen: string, beacon: string | undefined, vehicleId: string, organisationId: string]>([
   ['that the person chose', MANUAL, 'van', undefined, 'van', 'shop'],
@@ -35,6 +37,37 @@ it.each<[string, StartType, chosen: string, beacon: string | undefined, vehicleI
   }
   createTrip([driver.createLocation(0)], beacon && 'beacon 1', startType);
   expect(driver.getTrip().toJSON()).toMatchObject({ vehicleId, organisationId, startedBy: startType });
+});
+
+it.each<[string, lastDriven: string, vehicleId: string]>([
+  ['that was driven last', 'van', 'van'],
+  ['that is in use, for a sold one', 'sold', 'car'],
+])('gives a trip that starts by itself the vehicle %s', (_case, lastDriven, vehicleId) => {
+  TripDAO().update({ id: 'last', vehicleId: lastDriven, stopAt: new Date(0), routeOrigin: 'ios_gps' });
+  createTrip([driver.createLocation(0)], undefined, MOTION);
+  expect(driver.getTrip()).toMatchObject({ vehicleId });
+});
+
+it.each<[string, StartType, prepare: () => void]>([
+  ['a chosen vehicle', MANUAL, () => TrackingState.set({ startingVehicleId: 'van' })],
+  ["the vehicle on show, started on the app's icon", SHORTCUT, () => setCurrentVehicle('van')],
+  ['the vehicle of the beacon', DEVICE, () => DeviceDAO().update({ id: 'beacon 1', vehicleId: 'van' })],
+])('gives a trip the type and the rate of %s, whatever was driven last', (_case, startType, prepare) => {
+  OrganisationDAO().updateAll(['shop', 'office'].map((id) => ({ id, reimbursementMethod: 'standard' })));
+  const trip = { startAt: new Date(0), organisationId: 'shop', routeOrigin: 'ios_gps' };
+  const pay = (rateAmountSubunit: number) => [{ rateId: 1, rateAmountSubunit }];
+  TripDAO().updateAll([
+    { ...trip, id: '1', vehicleId: 'van', tripTypeId: MEDICAL, stopAt: new Date(1), reimbursementLines: pay(210) },
+    { ...trip, id: '2', vehicleId: 'car', tripTypeId: BUSINESS, stopAt: new Date(2), reimbursementLines: pay(3790) },
+  ]);
+  prepare();
+  const id = createTrip([driver.createLocation(0)], startType === DEVICE ? 'beacon 1' : undefined, startType);
+  expect(TripDAO().get(id)?.toJSON()).toMatchObject({
+    vehicleId: 'van',
+    tripTypeId: MEDICAL,
+    organisationId: 'shop',
+    reimbursementRate: 210,
+  });
 });
 
 it.each<[string, hours: number, place: string]>([

@@ -8,10 +8,7 @@ import {
 } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { getMetaData } from '../diagnostics/metaData';
-import {
-  getTrackingSettingsTripData,
-  type TrackingSettingsTripData,
-} from '../domain/autoTracking/trackingSettingsTripData';
+import { getTrackingSettingsTripData } from '../domain/autoTracking/trackingSettingsTripData';
 import { TOO_INACCURATE } from '../domain/locationValidation';
 import { getInitialReimbursementRate, shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
 import { getLocation, isLocationWithinAllowedDistance, lookForLocationNearby } from '../domain/savedLocations';
@@ -53,18 +50,13 @@ export function createTrip(
   if (!first) {
     return undefined;
   }
-  const settings = getTrackingSettingsTripData();
   const id = createUuid();
-  const vehicleId = getVehicleIdOfRecordedTrip(startType, deviceId, settings.vehicleId);
-  const organisationId = getStartingOrganisationId(startType, settings);
   const startAt = new Date(first.timestamp);
-  const rate = findRate(id, organisationId, settings);
+  const choices = chooseForTrip(id, startType, deviceId);
   TripDAO().update({
     id,
     startAt,
-    vehicleId,
-    tripTypeId: settings.tripTypeId,
-    organisationId,
+    ...choices,
     route: [
       ...preStartLocations.map((location) => toPoint(location, LocationInvalidType.BEFORE_TRIP_START)),
       ...locations.map((location) =>
@@ -78,8 +70,7 @@ export function createTrip(
     routeOrigin: `${getPlatform()}_gps`,
     startLat: first.coords.latitude,
     startLon: first.coords.longitude,
-    startLocationId: getTripStartLocationIdFromFirstCoordinateAndVehicle(first, vehicleId),
-    ...(rate && { reimbursementRate: rate }),
+    startLocationId: getTripStartLocationIdFromFirstCoordinateAndVehicle(first, choices.vehicleId),
     deviceId,
     validated,
     ...getPhoneValues(),
@@ -87,18 +78,28 @@ export function createTrip(
   });
   logCRUDEvent('trip', CREATE, id);
   log(keys.TripStarted, { type: getStartTypeName(startType), tripId: id });
-  const trip = getTrip(id);
-  if (trip && rate === 0 && organisationId) {
-    askServerForRate(trip);
-  }
+  askForMissingRate(id);
   writeMetaData(id, startType);
   return id;
 }
 
-function getStartingOrganisationId(
-  startType: StartType,
-  { workplaceId }: TrackingSettingsTripData,
-): string | undefined {
+/** The vehicle comes first: the type, the workplace and the rate are those that go with it. */
+export function chooseForTrip(id: string, startType: StartType, deviceId?: string | null) {
+  const vehicleId = getVehicleIdOfRecordedTrip(startType, deviceId);
+  const { tripTypeId, workplaceId } = getTrackingSettingsTripData(vehicleId);
+  const organisationId = getStartingOrganisationId(startType, workplaceId);
+  const reimbursementRate = findRate(id, vehicleId, organisationId, tripTypeId);
+  return { vehicleId, tripTypeId, organisationId, reimbursementRate };
+}
+
+export function askForMissingRate(tripId: string): void {
+  const trip = getTrip(tripId);
+  if (trip && !trip.reimbursementRate && !shouldReturnZeroReimbursementRate(trip.organisationId)) {
+    askServerForRate(trip);
+  }
+}
+
+function getStartingOrganisationId(startType: StartType, workplaceId?: string): string | undefined {
   const chosen = isAutoTrackedTrip({ startedBy: startType }) && workplaceId ? getOrganisation(workplaceId) : undefined;
   return chosen && !chosen.archivedAt && !chosen.deletedAt ? chosen.id : getDefaultOrganisation()?.id;
 }
@@ -115,21 +116,21 @@ function getTripStartLocationIdFromFirstCoordinateAndVehicle(
   return lastStop && isLocationWithinAllowedDistance(point, lastStop) ? lastStop.id : lookForLocationNearby(point);
 }
 
-/** That of a similar trip; 0 when the server has to be asked, nothing when the trip gets none. */
+/** That of a similar trip; 0 when there is none, or the trip isn't paid for. */
 function findRate(
   id: string,
+  vehicleId: string | undefined,
   organisationId: string | undefined,
-  { vehicleId, tripTypeId }: TrackingSettingsTripData,
-): number | undefined {
+  tripTypeId: number | undefined,
+): number {
   if (tripTypeId === TripTypeId.PRIVATE) {
-    return undefined;
+    return 0;
   }
-  const rate = getInitialReimbursementRate({ id }, vehicleId, organisationId, tripTypeId ?? TripTypeId.BUSINESS);
-  if (rate) {
-    return rate;
+  const rate = getInitialReimbursementRate({ id }, vehicleId, organisationId, tripTypeId ?? TripTypeId.BUSINESS) ?? 0;
+  if (rate === 0) {
+    logTripReimbursementRateNotFound(id, 'previous_trip');
   }
-  logTripReimbursementRateNotFound(id, 'previous_trip');
-  return shouldReturnZeroReimbursementRate(organisationId) ? undefined : 0;
+  return rate;
 }
 
 function toPoint(location: SdkLocation, invalid?: LocationInvalidType) {

@@ -52,7 +52,6 @@ describe('a trip that starts by itself', () => {
     const tripTypes = [{ id: MEDICAL, name: '', localeKey: '' }];
     const car = { name: '', countryId: 'DK', vehicleTypeId: 1 };
     VehicleDAO().updateAll([
-      { id: 'sold', ...car, archivedAt: at('08:00') },
       { id: 'first', ...car, tripTypes },
       { id: 'used', ...car },
     ]);
@@ -67,38 +66,24 @@ describe('a trip that starts by itself', () => {
     ]);
   });
 
-  it.each<[string, RecordValues<TrackingSettingRecord>, object]>([
-    ['as the last one', {}, { tripTypeId: PRIVATE, vehicleId: 'used', workplaceId: 'office' }],
+  it.each<[string, vehicleId: string, RecordValues<TrackingSettingRecord>, object]>([
+    ['as the last one', 'used', {}, { tripTypeId: PRIVATE, workplaceId: 'office' }],
     [
       'with fixed choices',
-      {
-        categorisationStrategy: 'business',
-        vehicleStrategy: 'fixed_vehicle',
-        vehicleId: 'sold',
-        organisationStrategy: 'fixed_organisation',
-        organisationId: 'shop',
-      },
-      { tripTypeId: BUSINESS, vehicleId: 'sold', workplaceId: 'shop' },
+      'used',
+      { categorisationStrategy: 'business', organisationStrategy: 'fixed_organisation', organisationId: 'shop' },
+      { tripTypeId: BUSINESS, workplaceId: 'shop' },
     ],
-    [
-      'with a vehicle that was never driven',
-      { vehicleStrategy: 'fixed_vehicle', vehicleId: 'first' },
-      { tripTypeId: MEDICAL, vehicleId: 'first', workplaceId: 'shop' },
-    ],
+    ['with a vehicle that was never driven', 'first', {}, { tripTypeId: MEDICAL, workplaceId: 'shop' }],
     [
       'by work hours that were never stored',
+      'used',
       { categorisationStrategy: 'work_hours' },
-      { tripTypeId: PRIVATE, vehicleId: 'used', workplaceId: 'office' },
+      { tripTypeId: PRIVATE, workplaceId: 'office' },
     ],
-  ])('begins %s', (_, settings, expected) => {
+  ])('begins %s', (_, vehicleId, settings, expected) => {
     saveSettings(settings);
-    expect(getTrackingSettingsTripData()).toEqual(expected);
-  });
-
-  it('leaves a sold vehicle for the first one', () => {
-    saveSettings({});
-    TripDAO().update({ id: '3', vehicleId: 'sold', routeOrigin: 'ios_gps', stopAt: at('11:00') });
-    expect(getTrackingSettingsTripData()).toMatchObject({ vehicleId: 'first' });
+    expect(getTrackingSettingsTripData(vehicleId)).toEqual(expected);
   });
 });
 

@@ -6,7 +6,6 @@ import { keyValueStorage } from '../../foundation/keyValueStorage';
 import { logError } from '../../foundation/log';
 import { conlogLogicNoBreadcrumb } from '../../foundation/logUtil';
 import { getLatestTripTypeWithVehicle } from '../tripQueries';
-import { getVehicleIdOfAutomaticTrip } from '../vehicleOfNewTrip';
 import { getVehicle } from '../vehicles';
 import { getWorkHourConfig, isAutoTrackingEnabledOutsideWorkhours } from '../workHours/workHours';
 import { isDateInsideWorkHours } from '../workHours/workSchedule';
@@ -21,14 +20,12 @@ import {
 /** What a trip that starts by itself begins with. */
 export interface TrackingSettingsTripData {
   tripTypeId?: number;
-  vehicleId?: string;
   workplaceId?: string;
 }
 
-/** For a trip that starts now. It starts also without a vehicle or a workplace. */
-export function getTrackingSettingsTripData(): TrackingSettingsTripData {
+/** For a trip that starts now in this vehicle. It starts also without a vehicle or a workplace. */
+export function getTrackingSettingsTripData(vehicleId?: string): TrackingSettingsTripData {
   const settings = getAutoTrackingSettings();
-  const vehicleId = getVehicleIdOfAutomaticTrip(settings);
   const workplaceId = chooseWorkplace(settings, vehicleId);
   for (const [name, id] of Object.entries({ vehicleId, workplaceId })) {
     if (!id) {
@@ -37,14 +34,13 @@ export function getTrackingSettingsTripData(): TrackingSettingsTripData {
   }
   return {
     tripTypeId: getTripType(vehicleId, settings.tripTypeSelectionStrategy),
-    vehicleId: vehicleId || undefined,
     workplaceId: workplaceId || undefined,
   };
 }
 
 function chooseWorkplace(
   { organisationSelectionStrategy, organisationId }: AutoTrackingSettings,
-  vehicleId: string | null | undefined,
+  vehicleId?: string,
 ): string | null | undefined {
   if (organisationSelectionStrategy === OrganisationStrategy.FIXED_ORGANISATION) {
     return organisationId;
@@ -54,7 +50,7 @@ function chooseWorkplace(
     : undefined;
 }
 
-function getTripType(vehicleId: string | null | undefined, strategy: string): number | undefined {
+function getTripType(vehicleId: string | undefined, strategy: string): number | undefined {
   switch (strategy) {
     case CategorisationStrategy.BUSINESS:
       return TripTypeId.BUSINESS;
@@ -73,7 +69,7 @@ function getLastUsedTripType(vehicleId: string): number {
   return getLatestTripTypeWithVehicle(vehicleId) ?? getVehicle(vehicleId)?.tripTypes[0]?.id ?? TripTypeId.PRIVATE;
 }
 
-function getLatestUsedOrganisationFromVehicleWithFallback(vehicleId?: string | null): string | undefined {
+function getLatestUsedOrganisationFromVehicleWithFallback(vehicleId?: string): string | undefined {
   if (!vehicleId) {
     const error = new Error('vehicleId is null');
     logError(error, 'trackingSettingsTripData # getLatestUsedWorkplaceFromVehicleWithFallback');
