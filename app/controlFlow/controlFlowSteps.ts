@@ -131,9 +131,9 @@ const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
   NAV_TO_ADD_BEACON: run(({ error }) => navigateToAddBeacon(error)),
   HANDLE_BEACON_CONNECTED: run(() => deviceConnected('add_beacon')),
 
-  NAV_TO_ODOMETER_READING: function* () {
+  NAV_TO_ODOMETER_READING: function* ({ vehicleId }) {
     clearOdometerReadingPending();
-    yield* put(setOdometerReadingModalVisible(true));
+    yield* put(setOdometerReadingModalVisible(true, { vehicleId }));
   },
   NAV_TO_ODOMETER_READING_BEFORE_TRACKING: function* ({ vehicleId, deviceStartData }) {
     clearOdometerReadingPending();

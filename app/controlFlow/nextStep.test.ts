@@ -119,6 +119,13 @@ it.each<[string, string[], Partial<FlowState>, Happening[], (ControlFlowAction |
     ['NAV_TO_START_TRACKING_LOCATION_PERMISSION', 'DO_NOT_START_TRACKING'],
   ],
   [
+    'a trip that waited for the odometer, and asks for what it needs all the same',
+    ['LOCATION'],
+    {},
+    [['ODOMETER_READING_BEFORE_TRACKING_DONE_OR_CANCELED', { vehicleId: 'car' }]],
+    ['NAV_TO_START_TRACKING_LOCATION_PERMISSION'],
+  ],
+  [
     'the last question on the way in, answered after a visit to the settings',
     [],
     { currentAction: 'NAV_TO_INITIAL_BLUETOOTH_PERMISSION' },

@@ -96,10 +96,9 @@ const RULES: Record<ControlFlowEvent, Rule> = {
     action: 'NAV_TO_ODOMETER_READING_BEFORE_TRACKING',
     data: getStartData(data),
   }),
-  ODOMETER_READING_BEFORE_TRACKING_DONE_OR_CANCELED: ({ data }) => ({
-    action: 'START_TRACKING',
-    data: getStartData(data),
-  }),
+  // Whoever chose another car for the reading has made it the current one, which a trip by hand gets.
+  ODOMETER_READING_BEFORE_TRACKING_DONE_OR_CANCELED: ({ data }) =>
+    data?.deviceStartData?.deviceId ? { action: 'START_TRACKING', data } : startFlow(startTrackingFlow()),
   ODOMETER_READING_DONE_OR_CANCELED: () => ({ action: 'NAV_TO_TABS' }),
 
   APP_STATE_CHANGED_TO_ACTIVE: getStepAfterTap,

@@ -50,7 +50,7 @@ export async function getStepAfterTap({
     return getStepWhileTracking(vehicle);
   }
   if (vehicle) {
-    return { action: 'NAV_TO_ODOMETER_READING' };
+    return { action: 'NAV_TO_ODOMETER_READING', data: vehicle };
   }
   if (!notification) {
     return getPendingDeeplink() ? { action: 'NAV_TO_PENDING_NATIVE_DEEPLINK' } : undefined;

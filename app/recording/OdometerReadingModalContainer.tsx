@@ -1,4 +1,5 @@
 import { useDispatch, useSelector } from 'react-redux';
+import { isVehicleActive } from '../domain/vehicles';
 import { deleteOdometerReading, saveOdometerReading } from '../edits/odometerEdits';
 import { setOdometerReadingModalVisible } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
@@ -18,7 +19,7 @@ export function OdometerReadingModalContainer() {
       currentVehicleId={currentVehicleId}
       onClose={close}
       onSaveAndClose={({ id, readAt, value, vehicle, coordinates }) => {
-        if (vehicle.id !== currentVehicleId) {
+        if (vehicle.id !== currentVehicleId && isVehicleActive(vehicle)) {
           dispatch(setCurrentVehicle(vehicle.id));
         }
         saveOdometerReading(id, readAt, value, vehicle.id, coordinates?.lat, coordinates?.lon);

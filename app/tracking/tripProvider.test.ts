@@ -111,7 +111,10 @@ describe('before the eyes of the person, on a phone', () => {
     expect(heard).toEqual(['asked']);
     const deviceStartData = { deviceId: 'beacon 1', isConfirmed: true };
     expect(actions).toContainEqual(
-      expect.objectContaining({ event: 'INITIATE_ODOMETER_READING_BEFORE_TRACKING', data: { deviceStartData } }),
+      expect.objectContaining({
+        event: 'INITIATE_ODOMETER_READING_BEFORE_TRACKING',
+        data: { vehicleId: 'car', deviceStartData },
+      }),
     );
     TripProvider.startDeviceTrackingClicked(deviceStartData);
     await driver.time.advance(SECOND);

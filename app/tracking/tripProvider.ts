@@ -134,7 +134,10 @@ class TripProviderEmitter extends EventEmitter<Events> {
 
   private startConfirmedDeviceTrip({ vehicleId }: DeviceRecord, deviceStartData: DeviceStartData): void {
     if (shouldShowOdometerReadingReminder(vehicleId)) {
-      const event = controlFlowEvent('INITIATE_ODOMETER_READING_BEFORE_TRACKING', { deviceStartData });
+      const event = controlFlowEvent('INITIATE_ODOMETER_READING_BEFORE_TRACKING', {
+        vehicleId: vehicleId ?? undefined,
+        deviceStartData,
+      });
       StoreEvents.onDispatchAction(event);
     } else {
       this.startDeviceTrackingClicked(deviceStartData);
