@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { useDispatch, useSelector, useStore } from 'react-redux';
 import { getTrip } from '../domain/tripQueries';
-import { getVehicle } from '../domain/vehicles';
+import { getVehicle, isVehicleActive } from '../domain/vehicles';
 import { now } from '../foundation/clock';
 import { getStartOfPeriod } from '../foundation/dates';
 import { logError } from '../foundation/log';
@@ -120,8 +120,9 @@ async function onInternetConnectionChange(isConnected: boolean, dispatch: Dispat
   }
 }
 
-/** The screens follow to the vehicle and the month of the trip that was recorded last. */
+/** The screens follow to the vehicle and the month of the trip that was recorded or entered last, but to no sold vehicle. */
 function useMostRecentTrip(dispatch: Dispatch): void {
+  const store = useStore<StoreState>();
   const tripId = useSelector(({ selection }: StoreState) => selection.mostRecentTripId);
   const currentVehicleId = useSelector(({ selection }: StoreState) => selection.currentVehicleId);
   useEffect(() => {
@@ -136,9 +137,10 @@ function useMostRecentTrip(dispatch: Dispatch): void {
     }
     const vehicle = getVehicle(trip.vehicleId);
     if (vehicle) {
-      dispatch(setCurrentVehicleAndMonth(vehicle.id, getStartOfPeriod(trip.startAt ?? now(), 'month')));
+      const vehicleId = isVehicleActive(vehicle) ? vehicle.id : store.getState().selection.currentVehicleId;
+      dispatch(setCurrentVehicleAndMonth(vehicleId, getStartOfPeriod(trip.startAt ?? now(), 'month')));
     } else {
       logError(new Error('null vehicle'), 'main#componentDidUpdate');
     }
-  }, [tripId, dispatch]);
+  }, [tripId, dispatch, store]);
 }
