@@ -4,6 +4,7 @@ import { openDatabases } from '../database/openDatabases';
 import { TripTypeId } from '../database/tripCodes';
 import { ChangeDAO, initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { reviewTypes } from '../domain/reviewStatus';
+import { subtractMinutes } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { NotificationStore } from '../notifications/notificationStore';
 import { analytics } from '../platform/analytics';
@@ -25,6 +26,7 @@ import {
 
 const { PRIVATE, BUSINESS } = TripTypeId;
 const START = new Date('2024-03-04T08:00:00Z');
+const LATER = new Date('2024-03-04T09:00:00Z');
 
 let clock: FakeClock;
 let events: { name: string; mode?: unknown }[];
@@ -38,7 +40,7 @@ beforeEach(async () => {
   const vehicle = { name: 'Car', countryId: 'DK', vehicleTypeId: 1 };
   VehicleDAO().updateAll([
     { ...vehicle, id: 'car' },
-    { ...vehicle, id: 'old car', archivedAt: START },
+    { ...vehicle, id: 'old car', archivedAt: LATER },
   ]);
   const trip = { startAt: START, stopAt: START, tripTypeId: PRIVATE, reviewStatus: reviewTypes.FOR_REVIEW };
   TripDAO().updateAll([
@@ -61,8 +63,11 @@ const getModes = () => events.filter(({ name }) => name === 'trip_review_undo').
 
 it('shows the trips of vehicles in use that are in no report', () => {
   expect(getInbox()).toEqual(['a', 'b']);
-  VehicleDAO().update({ id: 'car', archivedAt: START });
+  VehicleDAO().update({ id: 'car', archivedAt: LATER });
   expect(getInbox()).toEqual([]);
+  // Its recording went on while the car was archived.
+  TripDAO().update({ id: 'a', stopAt: subtractMinutes(LATER, 5) });
+  expect(getInbox()).toEqual(['a']);
   expect(doesReviewedOrPendingItemsExist()).toBe(true);
 });
 

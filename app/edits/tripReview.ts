@@ -5,11 +5,15 @@ import { TripDAO, VehicleDAO, writeTogether } from '../database/userDatabase';
 import { reviewTypes } from '../domain/reviewStatus';
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
+import { subtractMinutes } from '../foundation/dates';
 import { removeTripStopNotification } from '../notifications/localNotifications';
 import { processState } from '../platform/processState';
 import { trySync } from '../sync/syncUtils';
 import { logDeleteTrip, logTripReviewDone, logTripReviewUndo } from '../telemetry/events';
 import { deleteTrip, setTripAttributeValues, setTripTypeValue } from './tripEdits';
+
+/** So long after the car was parked, a recording may still go on. The trip then ends with the drive. */
+const MINUTES_TO_END = 10;
 
 type ReviewedAttribute = 'reviewStatus' | 'tripTypeId' | 'deletedAt';
 
@@ -23,15 +27,26 @@ interface ReviewChange {
 /** By trip id. A review can be undone for a few seconds, and not after a restart. */
 const journal = processState(() => ({ changes: new Map<string, ReviewChange[]>() }));
 
-/** The inbox. Trips of archived vehicles never wait in it. */
+/** The inbox. */
 export function getUnreviewedTrips(): RecordResults<TripRecord> {
-  const vehicleIds = VehicleDAO()
-    .getAllActiveNotArchived()
-    .map(({ id }) => id);
-  return TripDAO()
-    .getAllActive()
-    .filtered('reviewStatus == $0 AND latestReportId == null', reviewTypes.FOR_REVIEW)
-    .filtered('vehicleId IN $0', vehicleIds);
+  return onlyOfVehiclesInUse(
+    TripDAO().getAllActive().filtered('reviewStatus == $0 AND latestReportId == null', reviewTypes.FOR_REVIEW),
+  );
+}
+
+/** And the trip during which its vehicle was archived: it has not waited for its review before. */
+export function onlyOfVehiclesInUse(trips: RecordResults<TripRecord>): RecordResults<TripRecord> {
+  const conditions = ['vehicleId IN $0'];
+  const values: unknown[] = [
+    VehicleDAO()
+      .getAllActiveNotArchived()
+      .map(({ id }) => id),
+  ];
+  for (const { id, archivedAt } of VehicleDAO().getAll('deletedAt == null AND archivedAt != null')) {
+    conditions.push(`(vehicleId == $${values.length} AND stopAt > $${values.length + 1})`);
+    values.push(id, subtractMinutes(archivedAt as Date, MINUTES_TO_END));
+  }
+  return trips.filtered(conditions.join(' OR '), ...values);
 }
 
 export function tripNeedsReview(trip: Pick<TripRecord, 'reviewStatus' | 'latestReportId'>): boolean {

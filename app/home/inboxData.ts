@@ -3,7 +3,7 @@ import { openDatabases } from '../database/openDatabases';
 import { getAllTripsQuery } from '../domain/tripQueries';
 import { getMaximumDateForTripDateEdits } from '../domain/userFacts';
 import { isVehicleActive } from '../domain/vehicles';
-import { doesReviewedOrPendingItemsExist } from '../edits/tripReview';
+import { doesReviewedOrPendingItemsExist, onlyOfVehiclesInUse } from '../edits/tripReview';
 import { logError } from '../foundation/log';
 import { t } from '../localization/translations';
 import { useDataList } from '../ui/useDataList';
@@ -13,21 +13,16 @@ import { useToday } from '../ui/useToday';
 /** The trips that wait for a review, newest first. Without a vehicle in use, those of all vehicles. */
 export function useInboxData() {
   const { vehicles } = useVehiclesData();
-  const vehicleIds = vehicles
-    .filter(isVehicleActive)
-    .map(({ id }) => id)
-    .join();
+  const hasVehicle = vehicles.some(isVehicleActive);
+  const vehiclesInUse = vehicles.map(({ id, archivedAt }) => `${id} ${archivedAt?.getTime()}`).join();
   const database = openDatabases.user;
   const today = useToday();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the query belongs to the database, and its last date moves on
-  const trips = useMemo(
-    () =>
-      getAllTripsQuery('desc', {
-        unreviewedOnly: true,
-        vehicleIds: vehicleIds ? vehicleIds.split(',') : [],
-      }).filtered('startAt <= $0', getMaximumDateForTripDateEdits()),
-    [vehicleIds, database, today],
-  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the query belongs to the database and its vehicles, and its last date moves on
+  const trips = useMemo(() => {
+    const unreviewed = getAllTripsQuery('desc', { unreviewedOnly: true });
+    const waiting = hasVehicle ? onlyOfVehiclesInUse(unreviewed) : unreviewed;
+    return waiting.filtered('startAt <= $0', getMaximumDateForTripDateEdits());
+  }, [hasVehicle, vehiclesInUse, database, today]);
   const { data } = useDataList(trips);
   return { inboxData: data };
 }
