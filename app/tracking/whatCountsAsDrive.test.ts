@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import type { TripRecord } from '../database/schemas/trip';
 import { TrackingState } from '../database/trackingState';
-import { DeviceDAO, initRealm, TripDAO } from '../database/userDatabase';
+import { DeviceDAO, initRealm, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { addNearbyDeviceRegion } from '../domain/nearbyDevices';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { LogItemType } from '../foundation/logItem';
@@ -20,6 +20,7 @@ beforeEach(async () => {
   time = installFakeClock('2024-03-05T08:00:00Z');
   await keyValueStorage.initialize();
   initRealm('anna');
+  VehicleDAO().updateAll([1, 2].map((minor) => ({ id: `car ${minor}`, name: '', countryId: 'DK', vehicleTypeId: 1 })));
   DeviceDAO().updateAll(
     [1, 2].map((minor) => ({
       id: `${minor}`,
