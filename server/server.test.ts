@@ -173,6 +173,14 @@ describe('translations', () => {
     const fields = Array.from({ length: 60 }, (_, index) => `a${index}: latestTranslations(manifest: []) { locale }`);
     expect((await ask([], `{ ${fields.join(' ')} }`)).errors?.[0]?.message).toMatch(/rename 8 fields at most/);
     expect((await ask([], `{ ${fields.join(' ').repeat(10)} }`)).errors?.[0]?.message).toMatch(/tokens/);
+    const name = 'x'.repeat(101);
+    for (const field of [
+      `latestTranslations(manifest: [{ locale: "${name}", revisionHash: "x" }]) { locale }`,
+      `featureFlips(features: ["${name}"]) { featureName }`,
+      `experiments(keys: ["x"], visitorId: "${name}") { key }`,
+    ]) {
+      expect((await ask([], `{ ${field} }`)).errors?.[0]?.message).toBe('A name has 100 letters at most.');
+    }
     const long = { 'content-type': 'application/json', 'content-length': `${10 * 1024 * 1024}` };
     expect(await server.getStatus('POST', '/jv-services/graphql', long)).toBe(413);
   });

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
+import { checkNames } from './checkNames';
 import { RefusedError } from './failures';
 import type { GraphqlContext, GraphqlPart } from './graphql';
 
@@ -69,6 +70,7 @@ function takeManifest(manifest: ManifestEntry[]): ManifestEntry[] {
   if (manifest.length > MAX_MANIFEST_ENTRIES) {
     throw new RefusedError(400, `A manifest has ${MAX_MANIFEST_ENTRIES} entries at most.`);
   }
+  checkNames(manifest.flatMap(({ locale, revisionHash }) => [locale, revisionHash]));
   return manifest;
 }
 

@@ -6,8 +6,9 @@ export interface Focusable {
   focus(): void;
 }
 
-/** What the server takes, for it would refuse a longer text. */
-const LONGEST_TEXT = 10_000;
+/** What the server takes of a name or an address, and of a note, for it would refuse longer ones. */
+export const LONGEST_NAME = 1000;
+const LONGEST_NOTE = 10_000;
 
 /** A bare text input; `FormField` is the one with a label. */
 export function TextInput({ ref, style, ...others }: Omit<TextInputProps, 'ref'> & { ref?: Ref<Focusable> }) {
@@ -15,7 +16,7 @@ export function TextInput({ ref, style, ...others }: Omit<TextInputProps, 'ref'>
   useImperativeHandle(ref, () => ({ focus: () => input.current?.focus() }), []);
   return (
     <PlatformTextInput
-      maxLength={LONGEST_TEXT}
+      maxLength={others.multiline ? LONGEST_NOTE : LONGEST_NAME}
       {...getFontScalingProps()}
       {...others}
       ref={input}

@@ -51,13 +51,16 @@ export class CustomRates {
     return ofType.slice(0, 1).map((rate) => ({ ...rate, distanceMin: null, distanceMax: null }));
   }
 
-  /** Gives a new workplace the rates of another. */
+  /** Gives a new workplace the rates of another: of those that were corrected, the last. */
   copy(fromOrganisationId: string, toOrganisationId: string): void {
     this.database
       .prepare(
         `INSERT INTO custom_rate (organisation_id, trip_type_id, vehicle_type_id, country_id, date_min, date_max, amount)
          SELECT ?, trip_type_id, vehicle_type_id, country_id, date_min, date_max, amount FROM custom_rate
-         WHERE organisation_id = ? ORDER BY id`,
+         WHERE id IN (
+           SELECT max(id) FROM custom_rate WHERE organisation_id = ?
+           GROUP BY trip_type_id, country_id, date_min, date_max)
+         ORDER BY id`,
       )
       .run(toOrganisationId, fromOrganisationId);
   }

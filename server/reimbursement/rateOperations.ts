@@ -46,6 +46,9 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
     });
   };
 
+  /** The rates of all workplaces are worked out once for a question. */
+  const ownRates = new WeakMap<GraphqlContext, unknown>();
+
   return {
     types: `
       scalar ISO8601Date
@@ -121,7 +124,10 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
       Organisation: {
         rates: (_: never, __: unknown, context: GraphqlContext) => {
           const userId = requireUserId(context);
-          return toConnection(getOwnStandardRates(records, userId).map(describe(userId)));
+          const rates =
+            ownRates.get(context) ?? toConnection(getOwnStandardRates(records, userId).map(describe(userId)));
+          ownRates.set(context, rates);
+          return rates;
         },
       },
       Country: {

@@ -170,8 +170,10 @@ class ReportRecords {
     return (
       [...new Set(parts)].join(', ') ||
       toText(placeholder)
-        .trim()
-        .replace(/\s*\n\s*/g, ', ')
+        .split('\n')
+        .map((line) => line.trim())
+        .filter(Boolean)
+        .join(', ')
     );
   }
 

@@ -5,12 +5,17 @@
 export type Kind = (value: unknown) => unknown;
 
 const MAX_TEXT = 10_000;
+const MAX_NAME = 1000;
+/** There are four. */
+const MAX_TRIP_TYPES = 100;
 const MAX_JSON = 100_000;
 const MAX_ELEMENTS = 200_000;
 /** In thousandths of a kilometre or mile: more than twice around the earth. */
 const MAX_TRIP_DISTANCE = 100_000_000;
 
 export const text: Kind = (value) => (typeof value === 'string' && value.length <= MAX_TEXT ? value : undefined);
+/** For whatever a person has lists of, such as places: to show one list, the server reads all that is in it. */
+export const name: Kind = (value) => (typeof value === 'string' && value.length <= MAX_NAME ? value : undefined);
 export const whole: Kind = (value) => (Number.isSafeInteger(value) ? value : undefined);
 export const tripDistance: Kind = (value) =>
   Number.isSafeInteger(value) && Number(value) >= 0 && Number(value) <= MAX_TRIP_DISTANCE ? value : undefined;
@@ -66,14 +71,21 @@ export const log: Kind = (value) =>
   );
 
 export const tripTypes: Kind = (value) =>
-  toList(value, ({ id, name, private: isPrivate, position, localeKey }) =>
-    Number.isInteger(id) && typeof name === 'string' && typeof localeKey === 'string'
-      ? { id, name, private: flag(isPrivate) ?? null, position: whole(position) ?? null, localeKey }
-      : undefined,
+  toList(
+    value,
+    ({ id, name: typeName, private: isPrivate, position, localeKey }) =>
+      Number.isInteger(id) && name(typeName) !== undefined && name(localeKey) !== undefined
+        ? { id, name: typeName, private: flag(isPrivate) ?? null, position: whole(position) ?? null, localeKey }
+        : undefined,
+    MAX_TRIP_TYPES,
   );
 
-function toList(value: unknown, convert: (element: Record<string, unknown>) => unknown): unknown[] | undefined {
-  if (!Array.isArray(value) || value.length > MAX_ELEMENTS) {
+function toList(
+  value: unknown,
+  convert: (element: Record<string, unknown>) => unknown,
+  maxElements = MAX_ELEMENTS,
+): unknown[] | undefined {
+  if (!Array.isArray(value) || value.length > maxElements) {
     return undefined;
   }
   const elements = value.map((element) => (isObject(element) ? convert(element) : undefined));

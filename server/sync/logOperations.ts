@@ -6,7 +6,7 @@ import { getToday } from '../localTimes';
 import { readTypeId } from '../readTypeId';
 import { changeMethod } from '../reimbursement/reimbursementMethods';
 import { getTaxYear } from '../reimbursement/standardRates';
-import { text } from './attributeKinds';
+import { name as nameKind } from './attributeKinds';
 import type { Records } from './records';
 
 interface VehicleAttributes {
@@ -49,7 +49,7 @@ export function logOperations(records: Records): GraphqlPart {
   };
   /** As phones are held to it when they change the texts later. */
   const checkTexts = (texts: readonly (string | null | undefined)[]) => {
-    if (texts.some((value) => value && text(value) === undefined)) {
+    if (texts.some((value) => value && nameKind(value) === undefined)) {
       throw new ReadableRefusal(400, 'pages.refusals.long_text');
     }
   };

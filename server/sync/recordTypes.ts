@@ -6,6 +6,7 @@ import {
   flag,
   type Kind,
   log,
+  name as nameKind,
   object,
   route,
   text,
@@ -80,7 +81,7 @@ function createType(schemaName: string): RecordType {
   const isKept = KEPT.includes(schemaName);
   const attributes = getSentFields(schemaName).map(([name, { type, optional }]): AttributeRow => {
     const [kindOfType, empty] = TYPES[type] ?? [];
-    const kind = KINDS[name] ?? kindOfType;
+    const kind = KINDS[name] ?? (type === 'text' && schemaName !== 'Trip' ? nameKind : kindOfType);
     if (!kind) {
       throw new Error(`Nothing tells how to read "${name}" of a ${schemaName}`);
     }

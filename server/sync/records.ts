@@ -34,7 +34,7 @@ export interface Consequences {
 const BULKY = ['route', 'log'] as const;
 type Bulky = { [Name in (typeof BULKY)[number]]: string | null };
 
-interface StoredRecord extends Bulky {
+interface StoredRecord {
   rowId: number;
   userId: string;
   version: number;
@@ -80,11 +80,13 @@ export class Records {
   private readonly find: Statement<[string, string], StoredRecord>;
   private readonly insert: Statement;
   private readonly change: Statement;
+  private readonly findBulky: Statement<[number], Bulky>;
+  private readonly changeBulky: Statement;
 
   constructor(private readonly database: ServerDatabase) {
     this.find = database.prepare(
       `SELECT row_id AS rowId, user_id AS userId, version, created_version AS createdVersion, changed_at AS changedAt,
-         attributes, stamps, route, log
+         attributes, stamps
        FROM record WHERE type = ? AND id = ?`,
     );
     this.insert = database.prepare(
@@ -92,9 +94,10 @@ export class Records {
        VALUES (:userId, :type, :id, :version, :version, :time, :attributes, :route, :log)`,
     );
     this.change = database.prepare(
-      `UPDATE record SET version = :version, attributes = :attributes, stamps = :stamps, route = :route, log = :log
-       WHERE row_id = :rowId`,
+      'UPDATE record SET version = :version, attributes = :attributes, stamps = :stamps WHERE row_id = :rowId',
     );
+    this.findBulky = database.prepare('SELECT route, log FROM record WHERE row_id = ?');
+    this.changeBulky = database.prepare('UPDATE record SET route = :route, log = :log WHERE row_id = :rowId');
   }
 
   get(userId: string, type: string, id: string): Attributes | undefined {
@@ -102,10 +105,18 @@ export class Records {
     return record?.userId === userId ? JSON.parse(record.attributes) : undefined;
   }
 
+  has(userId: string, type: string, id: string): boolean {
+    return (
+      this.database.prepare('SELECT 1 FROM record WHERE type = ? AND id = ? AND user_id = ?').get(type, id, userId) !==
+      undefined
+    );
+  }
+
   /** In the form in which phones send it. */
   getRoute(userId: string, tripId: string): unknown[] | undefined {
     const record = this.find.get('trip', tripId);
-    const route = record?.userId === userId && record.route ? JSON.parse(record.route) : undefined;
+    const json = record?.userId === userId ? this.findBulky.get(record.rowId)?.route : undefined;
+    const route = json ? JSON.parse(json) : undefined;
     return route?.length ? route : undefined;
   }
 
@@ -316,7 +327,8 @@ export class Records {
     const unit = getTripUnit(attributes);
     const changes = convertDistances(given, unit, getTripUnit);
     const stamps: Stamps = JSON.parse(record.stamps);
-    const bulky: Bulky = { route: record.route, log: record.log };
+    const isBulkySent = BULKY.some((name) => given.some((change) => name in change.attributes));
+    const bulky = (isBulkySent && this.findBulky.get(record.rowId)) || { route: null, log: null };
     const changed: string[] = [];
     for (const [change, name, value] of changes.flatMap(listAttributes)) {
       const isBulky = name === 'route' || name === 'log';
@@ -360,8 +372,10 @@ export class Records {
       version,
       attributes: JSON.stringify(attributes),
       stamps: JSON.stringify(stamps),
-      ...bulky,
     });
+    if (BULKY.some((name) => changed.includes(name))) {
+      this.changeBulky.run({ rowId: record.rowId, ...bulky });
+    }
     return true;
   }
 }

@@ -230,6 +230,7 @@ test('bad input is refused with a clear text, and what is good beside it is kept
     trip('late', { stopAt: '+275760-09-13T00:00:00Z' }),
     edit('unknown', 9, { comment: 'of nothing' }),
     trip('deep', { log: [{ type: 1, data: JSON.parse(`${'['.repeat(100)}${']'.repeat(100)}`) }] }),
+    { id: 'place', type: 'location', attributes: { name: 'x'.repeat(1001) } },
     { id: '../x', type: 'trip', attributes: {} },
     { id: 'x', type: '__proto__', attributes: {} },
     null,
@@ -239,6 +240,7 @@ test('bad input is refused with a clear text, and what is good beside it is kept
     'trip short: route is not valid',
     'trip late: stopAt is not valid',
     'trip deep: log is not valid',
+    'location place: name is not valid',
     ...Array(3).fill('A change needs an id, a known type and attributes.'),
     'trip unknown: there is no such record, and the change is not enough to make it',
   ]);
@@ -247,6 +249,7 @@ test('bad input is refused with a clear text, and what is good beside it is kept
     { type: 'trip', id: 'short', attribute: 'route' },
     { type: 'trip', id: 'late', attribute: 'stopAt' },
     { type: 'trip', id: 'deep', attribute: 'log' },
+    { type: 'location', id: 'place', attribute: 'name' },
   ]);
   expect(find(await phone.copy().sync(), 'good')).toMatchObject({ comment: 'kept', distance: 0 });
 
@@ -286,6 +289,7 @@ describe('one request does not keep the server busy', () => {
       });
     expect((await send(`{"data":[${'{},'.repeat(1_000_000)}{}]}`)).status).toBe(413);
     expect((await send(`{"data":[{"a":[${'[],'.repeat(1_000_000)}[]]}]}`)).status).toBe(413);
+    expect((await send(`{"data":[{"a":"${'x'.repeat(17 * 1024 * 1024)}"}]}`)).status).toBe(413);
     expect((await send('{"data":[{"id":"t1"}{"id":"t2"}]}')).status).toBe(400);
 
     let isDone = false;
@@ -308,6 +312,8 @@ describe('one request does not keep the server busy', () => {
     const points = Array.from({ length: 100_000 }, (_, second) => [55.67612, 12.56833, second]).flat();
     await phone.sync([trip('t1', { route: [3, 'lat', 'lon', 'time', ...points] })]);
     await phone.sync(Array.from({ length: 3000 }, (_, count) => trip('t1', { route: undefined, comment: `${count}` })));
+    const { refused } = await phone.sync(Array.from({ length: 3000 }, () => edit('t1', 9, { distance: 'far' })));
+    expect(refused).toHaveLength(3000);
     expect(find(await phone.copy().sync(), 't1')).toMatchObject({ comment: '2999' });
   });
 

@@ -13,6 +13,8 @@ export interface SyncBody<Others = unknown> {
 const MAX_RECORDS = 100_000;
 /** A trip of a whole day has fewer objects and lists; parsing a file that consists of brackets takes seconds. */
 const MAX_CONTAINERS = 500_000;
+/** No phone sends a larger one, and everybody waits while it is parsed. */
+const MAX_RECORD_BYTES = 16 * 1024 * 1024;
 const MAX_OTHERS_BYTES = 64 * 1024;
 /** Some ten milliseconds of work. */
 const BYTES_PER_TURN = 2 * 1024 * 1024;
@@ -42,7 +44,7 @@ export async function splitSyncBody(body: Buffer): Promise<SyncBody> {
 
   const endRecord = (end: number) => {
     const record = body.subarray(recordStart, end);
-    if (records.push(record) > MAX_RECORDS || containers > MAX_CONTAINERS) {
+    if (record.length > MAX_RECORD_BYTES || records.push(record) > MAX_RECORDS || containers > MAX_CONTAINERS) {
       throw new RefusedError(413, 'This is too much for one request.');
     }
     recordStart = end + 1;

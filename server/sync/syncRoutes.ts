@@ -110,7 +110,7 @@ export function serveSync(
             syncId: marks.get(userId, { version, checkId }),
             errors: errors.slice(0, MAX_ERRORS),
             // Of a record that was not made, the phone sends all again.
-            refused: refused.filter(({ type, id }) => records.get(userId, type, id)),
+            refused: refused.filter(({ type, id }) => records.has(userId, type, id)),
             syncConsistencyCheck: checkId ? { id: checkId } : undefined,
           },
         });

@@ -11,6 +11,7 @@ import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
 import { Headline } from '../../ui/Headline';
 import { ScreenView } from '../../ui/ScreenView';
 import { Spacing } from '../../ui/sizes';
+import { LONGEST_NAME } from '../../ui/TextInput';
 import { useOrganisation } from '../../ui/useRecords';
 import { useRunOnce } from '../../ui/useRunOnce';
 import { LifeCycleButtons } from '../records/LifeCycleButtons';
@@ -72,6 +73,7 @@ function EditOrganisation({
           labelText={t('attributes.organisation.address')}
           value={form.values.address}
           multiline
+          maxLength={LONGEST_NAME}
           onChangeTextValue={form.change('address')}
           onBlur={form.saveNow}
         />
