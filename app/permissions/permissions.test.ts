@@ -17,7 +17,6 @@ import {
   isNotificationPermissionEnabled,
 } from './permissions';
 import {
-  hasStoragePermission,
   requestAlwaysLocationPermission,
   requestBluetoothPermission,
   requestNotificationPermission,
@@ -110,13 +109,11 @@ describe('asking', () => {
     expect([await requestBluetoothPermission(), asked]).toEqual([expected, questions]);
   });
 
-  it('keeps what is known when the question fails, and writes no file then', async () => {
+  it('keeps what is known when the question fails', async () => {
     choosePhone('android', 31);
     const fail = () => Promise.reject(new Error('no question'));
     replaceService(permissions, { request: fail, requestMultiple: fail });
-    expect([await requestBluetoothPermission(), await hasStoragePermission()]).toEqual(['denied', false]);
-    choosePhone('android', 33);
-    expect(await hasStoragePermission()).toBe(true);
+    expect(await requestBluetoothPermission()).toBe('denied');
   });
 });
 

@@ -1,7 +1,7 @@
 import { LocalEventUtil } from '../database/localEventUtil';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
-import { isAndroid12OrAbove, isAndroid13OrAbove, isIos, isIos13OrAbove } from '../foundation/platformFacts';
+import { isAndroid12OrAbove, isIos, isIos13OrAbove } from '../foundation/platformFacts';
 import { permissions } from '../platform/permissions';
 import {
   ANDROID_PERMISSIONS,
@@ -14,7 +14,6 @@ import {
   logLocationPermission,
   logMotionAndFitnessPermission,
   logNotificationPermission,
-  logStoragePermission,
 } from '../telemetry/events';
 import {
   getBluetoothPermissionStatus,
@@ -91,24 +90,6 @@ export async function requestNotificationPermission(): Promise<PermissionStatus 
   });
   logNotificationPermission(status === 'granted');
   return status;
-}
-
-/** Whether the app may write a file that the person asked for. */
-export async function hasStoragePermission(): Promise<boolean> {
-  if (isIos() || isAndroid13OrAbove()) {
-    return true;
-  }
-  const permission = ANDROID_PERMISSIONS.WRITE_EXTERNAL_STORAGE;
-  try {
-    const current = await permissions().check(permission);
-    const status = grantedOrIrrelevant(current) ? current : await permissions().request(permission);
-    logStoragePermission(status === 'granted');
-    return grantedOrIrrelevant(status);
-  } catch (error) {
-    logError(error, 'permissions # hasStoragePermission');
-    notify(error);
-    return false;
-  }
 }
 
 /** When the question can't be shown, what was known before stands. */

@@ -1,6 +1,7 @@
 import { useImperativeHandle, useMemo, useRef } from 'react';
 import { Platform } from 'react-native';
 import { WebView, type WebViewMessageEvent } from 'react-native-webview';
+import { haveSameOrigin } from './origin';
 import type { RecaptchaPageProps } from './recaptcha.types';
 import { getRecaptchaHtml, type RecaptchaMessage } from './recaptchaHtml';
 import { RecaptchaPage as SimulatedPage } from './simulation/RecaptchaPage';
@@ -30,7 +31,7 @@ function GooglePage({ ref, kind, siteKey, baseUrl, onToken, onExpire, onLoad }: 
 
   const onMessage = ({ nativeEvent: { url, data } }: WebViewMessageEvent) => {
     // Frames of others are in the page, too.
-    if (!url.startsWith(baseUrl)) {
+    if (!haveSameOrigin(url, baseUrl)) {
       return;
     }
     const { token, expired }: RecaptchaMessage = JSON.parse(data);

@@ -18,7 +18,7 @@ export interface WebViewProps {
   source: { uri: string; headers?: Record<string, string> };
   /** Runs in each document before its own content. */
   injectedJavaScriptBeforeContentLoaded?: string;
-  /** `url` is the address of the document that posted the text: trust only those of the server. */
+  /** `url` is the address of the document that posted the text, or its origin: trust only those of the server. */
   onMessage?(text: string, url: string): void;
   onLoadStart?(): void;
   onLoadEnd?(): void;

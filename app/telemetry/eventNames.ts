@@ -113,7 +113,6 @@ export const keys = {
   LocationPermissionStatus: 'location_permission',
   MotionPermissionStatus: 'motion_permission',
   BluetoothPermissionStatus: 'bluetooth_permission',
-  StoragePermissionStatus: 'storage_permission',
   PreciseLocationPermissionStatus: 'precise_location',
   BatteryOptimization: 'battery_optimization',
   BluetoothEnabled: 'bluetooth_enabled',

@@ -456,10 +456,6 @@ export function logBluetoothPermission(status: unknown): void {
   log(keys.BluetoothPermissionStatus, { type: types.Event, status });
 }
 
-export function logStoragePermission(status: unknown): void {
-  log(keys.StoragePermissionStatus, { type: types.Event, status });
-}
-
 export function logBatteryOptimization(optimized: boolean): void {
   log(keys.BatteryOptimization, { type: types.Event, optimized });
 }

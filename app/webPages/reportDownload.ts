@@ -6,7 +6,6 @@ import { isAndroid } from '../foundation/platformFacts';
 import { formatNow } from '../localization/dateFormats';
 import { t } from '../localization/translations';
 import { shareReport } from '../navigation/sharing';
-import { hasStoragePermission } from '../permissions/systemPrompts';
 import { downloads } from '../platform/downloads';
 import type { StoredFile } from '../platform/downloads.types';
 import { getBaseUrl } from '../requests/httpClient';
@@ -34,7 +33,7 @@ export async function downloadLinkPressed(
   fileName: string | undefined,
   answer: (data: Answer) => void,
 ): Promise<void> {
-  if (!url || !fileType || !(await hasStoragePermission())) {
+  if (!url || !fileType) {
     return;
   }
   try {

@@ -46,7 +46,10 @@ it('tells only pages of the server who is signed in', () => {
 
 it.each([
   ['{"event":"report/created"}', BASE, { event: 'report/created', data: {} }],
+  // Android names the origin.
+  ['{"event":"report/created"}', 'https://log.example', { event: 'report/created', data: {} }],
   ['{"event":"report/created"}', 'https://evil.test/', undefined],
+  ['{"event":"report/created"}', 'https://log.example.evil.test', undefined],
   ['{"event":""}', BASE, undefined],
   ['[]', BASE, undefined],
   ['null', BASE, undefined],

@@ -1,6 +1,7 @@
 import { logRecoverableException } from '../foundation/log';
 import { isValidDynamicWebViewPayload } from '../foundation/typeGuards';
 import { clock } from '../platform/clock';
+import { haveSameOrigin } from '../platform/origin';
 import { getBaseUrl } from '../requests/httpClient';
 
 /** What the app and a page of the server tell each other. */
@@ -52,9 +53,9 @@ export interface DynamicWebViewPayload {
   data: Readonly<Record<string, unknown>>;
 }
 
-/** `url` is the address of the document that posted the text; only the server's own pages are heard. */
+/** `url` is that of the document that posted the text; only the server's own pages are heard. */
 export function getPayloadFromWebViewMessage(text: string, url: string): DynamicWebViewPayload | undefined {
-  if (!url.startsWith(getBaseUrl())) {
+  if (!haveSameOrigin(url, getBaseUrl())) {
     return undefined;
   }
   try {

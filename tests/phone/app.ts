@@ -2,16 +2,18 @@ import type { Script } from 'node:vm';
 import { Engine } from './engine';
 import { createExpoModules, createModules } from './modules/modules';
 import { EventEmitter, SharedObject } from './modules/sharedObject';
-import type { Phone } from './phone';
+import type { Launch, Phone } from './phone';
 import { Scheduler } from './scheduler';
 import { Timers } from './timers';
 import { Views } from './views';
+import { WebViews } from './webViews';
 
 /** One process of the app, from its start until the phone ends it. */
 export class App {
   readonly engine: Engine;
   readonly views: Views;
   readonly timers: Timers;
+  readonly webViews = new WebViews(this);
   /** Whether a screen is shown. */
   isOpen = false;
   hasScreens = false;
@@ -25,9 +27,11 @@ export class App {
   constructor(
     readonly phone: Phone,
     script: Script,
+    /** What a screen was opened for, if the process began with one. */
+    readonly launch?: Launch,
   ) {
     this.engine = new Engine(() => phone.clock.now(), this.reportError);
-    this.views = new Views(this.engine, phone.window);
+    this.views = new Views(this.engine, phone.window, this.webViews);
     this.timers = new Timers(this);
     this.install();
     this.engine.run(script);

@@ -51,7 +51,7 @@ function* look(node: ViewNode, isWithinDisabled: boolean): Generator<Seen> {
   }
 }
 
-const matches = (wanted: string | RegExp, text: unknown) =>
+export const matches = (wanted: string | RegExp, text: unknown) =>
   typeof text === 'string' && (typeof wanted === 'string' ? text === wanted : wanted.test(text));
 
 function getOwnText({ name, props, children }: ViewNode): string | undefined {

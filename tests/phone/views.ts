@@ -1,4 +1,5 @@
 import type { Engine } from './engine';
+import type { WebViews } from './webViews';
 
 export interface ViewNode {
   tag: number;
@@ -26,6 +27,7 @@ export class Views {
   constructor(
     private readonly engine: Engine,
     private readonly window: { width: number; height: number },
+    private readonly webViews: WebViews,
   ) {}
 
   getRoot(): ViewNode {
@@ -74,7 +76,7 @@ export class Views {
     },
     setIsJSResponder: () => {},
     findShadowNodeByTag_DEPRECATED: (tag: number) => [...walk(this.getRoot())].find((node) => node.tag === tag),
-    dispatchCommand: (node: ViewNode, command: string) => this.run(node, command),
+    dispatchCommand: (node: ViewNode, command: string, values?: readonly unknown[]) => this.run(node, command, values),
     sendAccessibilityEvent: () => {},
     configureNextLayoutAnimation: () => {},
     findNodeAtPoint: () => {},
@@ -97,8 +99,10 @@ export class Views {
     setNativeProps: (node: ViewNode, props: object) => void Object.assign(node.props, props),
   };
 
-  private run(node: ViewNode, command: string): void {
-    if (command === 'focus' || command === 'blur') {
+  private run(node: ViewNode, command: string, values?: readonly unknown[]): void {
+    if (node.name === 'RNCWebView') {
+      this.webViews.run(node, command, values);
+    } else if (command === 'focus' || command === 'blur') {
       this.engine.schedule(() => this.emit(node, command === 'focus' ? 'topFocus' : 'topBlur'));
     }
   }
@@ -115,11 +119,14 @@ export class Views {
       }
       if (node.name === 'RCTModalHostView') {
         this.followWindow(node);
+      } else if (node.name === 'RNCWebView') {
+        this.webViews.update(node);
       }
     }
     for (const tag of this.known) {
       if (!mounted.has(tag)) {
         this.known.delete(tag);
+        this.webViews.remove(tag);
       }
     }
   }

@@ -1,4 +1,3 @@
-import { TESTED_PHONE_SERVER } from '../../../scripts/export.mjs';
 import type { App } from '../app';
 import type { ModuleTable } from './modules';
 import { SharedObject } from './sharedObject';
@@ -69,7 +68,7 @@ class NativeResponse extends SharedObject {
   }
 }
 
-/** Follows expo/android/.../fetch/ExpoFetchModule.kt, with a network on which only the server can be reached. */
+/** Follows expo/android/.../fetch/ExpoFetchModule.kt. */
 export const fetchModule: ModuleTable = {
   ExpoFetchModule: (app) => ({
     NativeResponse,
@@ -99,15 +98,7 @@ async function send(
   body: Uint8Array | undefined,
   signal: AbortSignal,
 ): Promise<Answer> {
-  if (!phone.server || !url.startsWith(TESTED_PHONE_SERVER)) {
-    throw new Error('Unable to resolve host');
-  }
-  const received = await fetch(url.replace(TESTED_PHONE_SERVER, phone.server), {
-    method,
-    headers,
-    body: body && Buffer.from(body),
-    signal,
-  });
+  const received = await phone.fetch(url, { method, headers, body: body && Buffer.from(body), signal });
   return {
     headers: [...received.headers],
     status: received.status,

@@ -15,6 +15,7 @@ import { links } from './links';
 import { location } from './location';
 import { locationSdk } from './locationSdk';
 import { notifications } from './notifications';
+import { otherApps } from './otherApps';
 import { permissions } from './permissions';
 import { quickActions } from './quickActions';
 import { coreModules } from './reactNative';
@@ -50,6 +51,7 @@ const EXPO_MODULES: ModuleTable = {
   ...fileSystem,
   ...location,
   ...notifications,
+  ...otherApps,
   ...quickActions,
   ...sqlite,
 };

@@ -54,7 +54,13 @@ export const coreModules: ModuleTable = {
   }),
   KeyboardObserver: () => listeners,
   ImageLoader: () => ({}),
-  Networking: () => ({ clearCookies: (callback: (areRemoved: boolean) => void) => callback(true), ...listeners }),
+  Networking: ({ phone }) => ({
+    clearCookies(callback: (areRemoved: boolean) => void) {
+      phone.cookies.removeAllCookiesSync();
+      callback(true);
+    },
+    ...listeners,
+  }),
   SoundManager: () => ({ playTouchSound: nothing }),
   FrameRateLogger: () => ({ setContext: nothing, beginScroll: nothing, endScroll: nothing }),
 };

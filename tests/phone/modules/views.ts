@@ -21,6 +21,8 @@ export const viewModules: ModuleTable = {
   }),
   /** Follows react-native-screens: ScreensModule.kt. */
   RNSModule: () => ({}),
+  /** Follows react-native-webview: RNCWebViewModuleImpl.java. */
+  RNCWebViewModule: () => ({ isFileUploadSupported: async () => true, shouldStartLoadWithLockIdentifier: nothing }),
   /** Follows react-native-maps: MapModule.java. */
   RNMapsAirModule: () => ({}),
 };
