@@ -27,6 +27,7 @@ import { clearSetup, setName } from '../store/signupActions';
 import { TripProvider } from '../tracking/tripProvider';
 import type { DeviceStartData } from '../trackingState/startTrackingData';
 import { TrackingFlow } from '../trackingState/trackingFlow';
+import { leadWhenFree } from '../ui/openWhenFree';
 import { getDoNotStartTrackingToastText } from '../ui/permissionTexts';
 import { toast } from '../ui/toasts';
 import { navigateInitially } from './initialNavigation';
@@ -122,11 +123,11 @@ const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
       toast.show(text);
     }
   }),
-  NAV_TO_TRACKING: function* () {
-    if (!TrackingFlow.isInitiatingOrTracking()) {
-      return false;
-    }
-    yield* call(showTrackingView);
+  NAV_TO_TRACKING: function* (_, event) {
+    const show = () => TrackingFlow.isInitiatingOrTracking() && showTrackingView();
+    // Who unlocks the phone has asked for nothing.
+    yield* call(event === 'APP_STATE_CHANGED_TO_ACTIVE' ? () => leadWhenFree(show) : show);
+    return TrackingFlow.isInitiatingOrTracking();
   },
   NAV_TO_ADD_BEACON: run(({ error }) => navigateToAddBeacon(error)),
   HANDLE_BEACON_CONNECTED: run(() => deviceConnected('add_beacon')),

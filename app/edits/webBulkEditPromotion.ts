@@ -23,7 +23,7 @@ class WebBulkEdit extends BasePromotion {
   protected onTripTriggerEvent({ id }: Trip, kind: TriggerKind): void {
     this.addTrigger(id, kind);
     if (this.shouldShowPromotion()) {
-      openWhenFree('webBulkEditPromotion', showPromotion, [RouteNames.TripList]);
+      openWhenFree('webBulkEditPromotion', showPromotion, (routeName) => routeName === RouteNames.TripList);
     }
   }
 

@@ -10,6 +10,7 @@ import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import { StoreEvents } from '../store/storeEvents';
 import { openWaiting } from '../ui/openWhenFree';
+import { toast } from '../ui/toasts';
 import { askForAppReviewIfAppropriate } from './appReview';
 
 const DAY = 24 * 60 * 60_000;
@@ -65,7 +66,10 @@ it('waits until nobody enters anything, and counts from then', async () => {
   await clock.advance(1000);
   expect(questionCount).toBe(0);
   isTyping = false;
-  await clock.advance(1000);
+  toast.show('Trip deleted', { data: { buttonVisible: true } });
+  await clock.advance(3000);
+  expect(questionCount).toBe(0);
+  await clock.advance(2000);
   expect(questionCount).toBe(1);
   expect(await ask()).toBe(false);
 });

@@ -7,7 +7,7 @@ import { isE2E } from '../foundation/e2e';
 import type { EventEmitter } from '../foundation/eventEmitter';
 import { logError } from '../foundation/log';
 import { isBrowser } from '../foundation/platformFacts';
-import { isCurrentRoute, navigateReset, navigationRef } from '../navigation/navigation';
+import { closeRoute, isCurrentRoute, navigateReset, navigationRef } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { navigateToHomeTab } from '../navigation/tabs';
 import { navigateToTripListDetail, showTrackingView } from '../navigation/tripNavigation';
@@ -20,43 +20,51 @@ import type { SyncModuleEvents } from '../sync/syncEvents';
 import { SyncModule } from '../sync/syncModule';
 import { TrackingModuleEvents } from '../tracking/trackingModuleEvents';
 import { showGPSAlert } from '../ui/alerts';
-import { openWhenFree, TAB_SCREENS } from '../ui/openWhenFree';
+import { leadWhenFree } from '../ui/openWhenFree';
 
 type Handlers<Events> = { [Name in keyof Events]?: (payload: Events[Name]) => void };
 type TrackingEvents = typeof TrackingModuleEvents extends EventEmitter<infer Events> ? Events : never;
 
-/** Where nothing is lost that was being entered: the rest waits, and the latest event counts. */
-const PLACES = [...TAB_SCREENS, RouteNames.Launch, RouteNames.Tracking, RouteNames.TripModal];
-const lead = (show: () => void) => openWhenFree('recording', show, PLACES);
-
 /** They lead to what the recording is about. */
 const LEADING_HANDLERS: Handlers<TrackingEvents> = {
   tripStarted() {
-    lead(showRecording);
+    leadWhenFree(showRecording);
     logDeviceMemoryUsage('startTracking');
   },
   tripResumed() {
     if (currentAppState() === AppStateName.ACTIVE) {
-      lead(showRecording);
+      leadWhenFree(showRecording);
     }
   },
   tripEnded(trip) {
-    // Nobody looked when it ended by itself in a browser, and a trip that was opened counts as reviewed.
-    const isUnseen = isBrowser() && trip?.reviewStatus === reviewTypes.FOR_REVIEW;
-    lead(() => (trip && !isUnseen ? navigateToTripListDetail(trip.id) : navigateToHomeTab()));
+    // A trip that was opened counts as reviewed.
+    const isUnseen = trip?.reviewStatus === reviewTypes.FOR_REVIEW && !isLookedAt();
+    leadWhenFree(() => (trip && !isUnseen ? navigateToTripListDetail(trip.id) : leaveRecording()));
     if (trip) {
       logDeviceMemoryUsage('stopTracking');
     }
   },
   gpsError(code) {
-    lead(navigateToHomeTab);
+    leadWhenFree(leaveRecording);
     showGPSAlert(code);
   },
 };
 
+/** A browser, which has to show the app while it records, lies in the car. */
+const isLookedAt = () => !isBrowser() && currentAppState() === AppStateName.ACTIVE;
+
 function showRecording(): void {
   if (!isCurrentRoute(RouteNames.Tracking)) {
     showTrackingView();
+  }
+}
+
+/** Who has gone elsewhere stays there. */
+function leaveRecording(): void {
+  if (isCurrentRoute(RouteNames.Tracking)) {
+    navigateToHomeTab();
+  } else {
+    closeRoute(({ name }) => name === RouteNames.Tracking);
   }
 }
 

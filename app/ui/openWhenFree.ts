@@ -1,13 +1,15 @@
 import { useEffect } from 'react';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { getCurrentRouteName } from '../navigation/navigation';
-import { RouteNames } from '../navigation/routeNames';
+import { RouteNames, RouteNamesOfForms } from '../navigation/routeNames';
 import { keyboard } from '../platform/keyboard';
 import { processState } from '../platform/processState';
+import { getOpenToasts } from './toasts';
 
+type IsPlace = (routeName: string) => boolean;
 interface Waiting {
   open: () => void;
-  places: readonly string[];
+  isPlace: IsPlace;
 }
 
 const memory = processState(() => ({ openCount: 0, waiting: new Map<string, Waiting>() }));
@@ -22,14 +24,20 @@ export const TAB_SCREENS: readonly string[] = [
   RouteNames.Settings,
 ];
 
+const isTabScreen: IsPlace = (routeName) => TAB_SCREENS.includes(routeName);
+const isNoForm: IsPlace = (routeName) => !RouteNamesOfForms.includes(routeName);
+
 /**
- * For whatever comes unasked, be it a sheet or a screen. It opens at one of the places, once nothing lies over it and
- * nobody types: what the person is doing would else be gone. A later one of the same name takes its place.
+ * For whatever comes unasked, be it a sheet or a screen. It opens at such a place, once nothing lies over it, nobody types
+ * and nothing can be undone: what the person is doing would else be gone. A later one of the same name takes its place.
  */
-export function openWhenFree(name: string, open: () => void, places = TAB_SCREENS): void {
-  memory.waiting.set(name, { open, places });
+export function openWhenFree(name: string, open: () => void, isPlace = isTabScreen): void {
+  memory.waiting.set(name, { open, isPlace });
   openNext();
 }
+
+/** To where a recording belongs, from everywhere but a form. */
+export const leadWhenFree = (show: () => void): void => openWhenFree('recording', show, isNoForm);
 
 /** After each move to another screen. */
 export function openWaiting(): void {
@@ -39,17 +47,17 @@ export function openWaiting(): void {
 }
 
 function openNext(): void {
-  const place = getCurrentRouteName() ?? '';
-  const next = [...memory.waiting].find(([, { places }]) => places.includes(place));
+  const place = getCurrentRouteName();
+  const next = place && [...memory.waiting].find(([, { isPlace }]) => isPlace(place));
   if (!next || memory.openCount > 0) {
     return;
   }
-  if (!keyboard().isInUse()) {
+  if (!keyboard().isInUse() && !getOpenToasts().some(({ data }) => data?.buttonVisible)) {
     const [name, { open }] = next;
     memory.waiting.delete(name);
     open();
   }
-  // Nothing tells when somebody has stopped typing.
+  // Nothing tells when somebody has stopped typing, or can no longer undo.
   openWaiting();
 }
 

@@ -127,6 +127,26 @@ it.each(KINDS)(
   },
 );
 
+it.each([
+  { ...KINDS[0], text: 'license-plate-textfield-testID', get: () => VehicleDAO().get('old')?.licensePlate },
+  { ...KINDS[1], text: 'Address', get: () => OrganisationDAO().get('old')?.address },
+])('leaves an old $word as it was when a new one was typed over it', async ({ kind, word, field, text, get }) => {
+  TripDAO().update({ id: 'trip', vehicleId: 'old', organisationId: 'old' });
+  for (const [goAway, answer] of [
+    [leave, `Create a new ${word}`],
+    [() => act(async () => leaveByTab()), 'Cancel'],
+  ] as const) {
+    await open(kind);
+    await drawn.fill(text, 'Of the new one');
+    await drawn.fill(field, 'Van');
+    await goAway();
+    await wait();
+    await press(answer);
+    expect(get() ?? '').toBe('');
+    await drawn.remove();
+  }
+});
+
 it.each(KINDS)('asks before it archives a $word, and an undo leaves nothing changed', async ({ kind, word, get }) => {
   RECORD_KINDS[kind].fix('old');
   const settings = getAutoTrackingSettings();

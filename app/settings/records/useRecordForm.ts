@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { isRealmInitialized } from '../../database/userDatabase';
+import { getDifferences } from '../../edits/recordForms';
 import { isAndroid } from '../../foundation/platformFacts';
 import { t } from '../../localization/translations';
 import { alerts } from '../../platform/alerts';
@@ -12,7 +13,8 @@ import { useBackPress } from '../../ui/useBackPress';
 interface RecordFormOptions<Field extends string> {
   /** What the record holds now. */
   stored: Record<Field | 'name', string>;
-  save: (values: Record<Field | 'name', string>) => void;
+  /** Gets only what changes. */
+  save: (changes: Partial<Record<Field | 'name', string>>) => void;
   hasTrips: () => boolean;
   /** What is asked before a record with trips gets another name. */
   question: { title: string; text: string; confirm: string; create: string };
@@ -37,23 +39,35 @@ export function useRecordForm<Field extends string>({
   const warning = useRef<SheetHandle>(null);
   /** The question was answered, which leads away from the screen before it is drawn again. */
   const isAnswered = useRef(false);
+  /** What stood in the fields that were stored already. A new name may turn out to be that of another vehicle. */
+  const replaced = useRef<Partial<Values>>({});
   const values: Values = { ...stored, ...edits };
   const hasName = values.name.trim() !== '';
 
+  const needsAnswer = () => hasName && values.name !== stored.name && hasTrips();
   const saveNow = (isRenamingSure = false) => {
-    const isNameReady = hasName && (isRenamingSure || values.name === stored.name || !hasTrips());
-    save(isNameReady ? values : { ...values, name: stored.name });
+    const isNameReady = hasName && (isRenamingSure || !needsAnswer());
+    const { name, ...texts } = getDifferences(stored, values) as Partial<Values>;
+    const before = Object.fromEntries(Object.keys(texts).map((field) => [field, stored[field as Field]]));
+    replaced.current = { ...before, ...replaced.current };
+    save({ ...texts, ...(isNameReady && name !== undefined && { name }) } as Partial<Values>);
     // The record has the rest now, and may get other texts from another phone.
-    setEdits(({ name }) => (isNameReady || name === undefined ? {} : { name }) as Partial<Values>);
+    setEdits((former) => (isNameReady || former.name === undefined ? {} : { name: former.name }) as Partial<Values>);
   };
 
-  const needsAnswer = () => hasName && values.name !== stored.name && hasTrips();
   const rename = () => {
     isAnswered.current = true;
+    replaced.current = {};
     saveNow(true);
+  };
+  const putBack = () => {
+    save(replaced.current);
+    replaced.current = {};
+    setEdits({});
   };
   const create = () => {
     isAnswered.current = true;
+    putBack();
     onCreate(values.name);
   };
 
@@ -80,7 +94,7 @@ export function useRecordForm<Field extends string>({
       const buttons: AlertButton[] = [
         { text: question.confirm, onPress: rename },
         { text: question.create, onPress: create },
-        { text: t('buttons.cancel'), style: 'cancel', onPress: () => setEdits({}) },
+        { text: t('buttons.cancel'), style: 'cancel', onPress: putBack },
       ];
       alerts().show(question.title, question.text, isAndroid() ? buttons.toReversed() : buttons);
     }

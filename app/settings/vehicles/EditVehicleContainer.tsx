@@ -42,14 +42,10 @@ export function EditVehicleContainer({ navigation, route }: EditVehicleContainer
 
 function EditVehicle({ vehicle, goBack }: { vehicle: LiveRecord<VehicleRecord>; goBack: () => void }) {
   const { id, countryId } = vehicle;
-  const stored = { name: vehicle.name, licensePlate: vehicle.licensePlate ?? '' };
   const form = useRecordForm({
-    stored,
-    save: ({ name, licensePlate }) => {
-      // An empty field is no change of one that was never filled.
-      const plate = licensePlate === stored.licensePlate ? vehicle.licensePlate : licensePlate;
-      saveVehicle(id, name, plate, vehicle.odometerUsage);
-    },
+    stored: { name: vehicle.name, licensePlate: vehicle.licensePlate ?? '' },
+    save: ({ name = vehicle.name, licensePlate = vehicle.licensePlate ?? undefined }) =>
+      saveVehicle(id, name, licensePlate, vehicle.odometerUsage),
     hasTrips: () => RECORD_KINDS.vehicle.hasTrips(id),
     question: {
       title: t('settings.vehicles.rename_warning.title', { currentVehicleName: vehicle.name }),

@@ -40,10 +40,9 @@ function EditOrganisation({
   goBack: () => void;
 }) {
   const { id } = organisation;
-  const stored = { name: organisation.name, address: organisation.address ?? '' };
   const form = useRecordForm({
-    stored,
-    save: ({ name, address }) => saveOrganisation(id, name, address === stored.address ? undefined : address),
+    stored: { name: organisation.name, address: organisation.address ?? '' },
+    save: ({ name = organisation.name, address }) => saveOrganisation(id, name, address),
     hasTrips: () => RECORD_KINDS.organisation.hasTrips(id),
     question: {
       title: t('settings.organisations.rename_warning.title', { currentOrgName: organisation.name }),
