@@ -86,6 +86,18 @@ it('leaves the screen where a page that could go back has been lost', async () =
   expect(navigation.goBack).toHaveBeenCalledOnce();
 });
 
+it('keeps the page, with what was typed into it, while the network is away for a moment', async () => {
+  const { tell, page } = await showPage();
+  await say('navigation/navigated-to-page', { canGoBack: true });
+  const [former] = views;
+  await tell(connectionChange(false) as never);
+  expect([views.length, page.textContent]).toEqual([1, expect.stringContaining('Try again')]);
+  await tell(connectionChange(true) as never);
+  expect([views[0]?.source, page.textContent]).toEqual([former?.source, '']);
+  await tell(navigateBackPress() as never);
+  expect(heard).toEqual(['rates navigation/navigate-back']);
+});
+
 it.each(['page-modal/close', 'the person'])('tells the page once that its modal was closed by %s', async (how) => {
   const { press } = await showPage();
   await say('page-modal/open');

@@ -39,8 +39,9 @@ export function DynamicWebView({
   onNavigateBack,
 }: DynamicWebViewProps) {
   const serverPage = useRef<ServerPageHandle>(null);
-  /** As the page last said; several of its messages may come at once. */
+  /** As the page last said; several of its messages may come at once. Under a cover it hears none. */
   const canGoBack = useRef(false);
+  const isCovered = useRef(false);
   const [modal, setModal] = useState<{ path: string; hasModalBottomInset: boolean }>();
   const { items, setItems, forgetItems } = useHeaderItems(navigation);
   const sendMessage = (event: WebViewMessageType, data?: object) =>
@@ -53,7 +54,7 @@ export function DynamicWebView({
   }));
 
   const goBack = () => {
-    if (canGoBack.current) {
+    if (canGoBack.current && !isCovered.current) {
       logActionItemPressed('header_back', { key: 'back' });
       sendMessage(WebViewMessageType.NAVIGATE_BACK);
       onNavigateBack?.();
@@ -74,6 +75,13 @@ export function DynamicWebView({
   const changeCanGoBack = (isPossible: boolean, params?: object) => {
     canGoBack.current = isPossible;
     navigation.setParams({ canGoBack: isPossible, ...params });
+  };
+
+  const cover = (isNowCovered: boolean) => {
+    if (isNowCovered !== isCovered.current) {
+      isCovered.current = isNowCovered;
+      navigation.setParams({ canGoBack: canGoBack.current && !isNowCovered });
+    }
   };
 
   const receive = (payload: DynamicWebViewPayload) => {
@@ -116,7 +124,13 @@ export function DynamicWebView({
   return (
     <View style={styles.screen}>
       <HandleHardwareButton type={hardwareBackActionTypes.HARDWARE_BACK_CALLBACK} callback={goBack} />
-      <ServerPage ref={serverPage} path={page} onMessage={receive} onGone={() => changeCanGoBack(false)} />
+      <ServerPage
+        ref={serverPage}
+        path={page}
+        onMessage={receive}
+        onGone={() => changeCanGoBack(false)}
+        onCover={cover}
+      />
       <HeaderMenu items={items} onItemPress={pressItem} />
       <DynamicWebViewModal {...modal} onClose={closeModal} />
       {isDownloading && <LoadingView />}

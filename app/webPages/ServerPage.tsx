@@ -7,6 +7,7 @@ import { isAndroid } from '../foundation/platformFacts';
 import { offlinePicture } from '../images/pictures';
 import { t } from '../localization/translations';
 import { openJorvelaLink } from '../navigation/externalLinks';
+import { InertView } from '../platform/InertView';
 import { WebView } from '../platform/WebView';
 import type { WebViewHandle, WebViewNavigation, WebViewProps } from '../platform/webView.types';
 import type { StoreState } from '../store/rootReducer';
@@ -40,6 +41,8 @@ interface ServerPageProps {
   onNavigationStateChange?: (navigation: WebViewNavigation) => void;
   /** Something else stands in its place, which hears no messages. */
   onGone?: () => void;
+  /** The network went, or came back: until then the page waits as it was. */
+  onCover?: (isCovered: boolean) => void;
 }
 
 const FOCUS_DELAY_MILLIS = 100;
@@ -49,27 +52,40 @@ export function ServerPage(props: ServerPageProps) {
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   const activeServerIndex = useSelector(({ config }: StoreState) => config.activeServerIndex);
   const [isTryingOffline, setTryingOffline] = useState(false);
-  const tellGone = useEffectEvent(() => props.onGone?.());
-  useEffect(() => {
-    if (!isConnected) {
-      tellGone();
-    }
-  }, [isConnected]);
+  /** Such a page may hold what a person has typed. */
+  const [hasSpoken, setSpoken] = useState(false);
+  const isCovered = !isConnected && !isTryingOffline;
+  const tellCover = useEffectEvent(() => props.onCover?.(isCovered));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change is told
+  useEffect(() => tellCover(), [isCovered]);
   if (!canShowWebPages()) {
     return <PageElsewhere path={props.path} />;
   }
-  if (!isConnected && !isTryingOffline) {
-    return <NoInternetConnectionInWebView onTryAgain={() => setTryingOffline(true)} />;
-  }
   return (
-    <LoadedPage
-      key={`${activeServerIndex} ${props.path}`}
-      {...props}
-      onGone={() => {
-        setTryingOffline(false);
-        props.onGone?.();
-      }}
-    />
+    <View style={styles.page}>
+      {(hasSpoken || !isCovered) && (
+        <InertView isInert={isCovered}>
+          <LoadedPage
+            key={`${activeServerIndex} ${props.path}`}
+            {...props}
+            onMessage={(payload) => {
+              setSpoken(true);
+              props.onMessage?.(payload);
+            }}
+            onGone={() => {
+              setSpoken(false);
+              setTryingOffline(false);
+              props.onGone?.();
+            }}
+          />
+        </InertView>
+      )}
+      {isCovered && (
+        <View style={StyleSheet.absoluteFill}>
+          <NoInternetConnectionInWebView onTryAgain={() => setTryingOffline(true)} />
+        </View>
+      )}
+    </View>
   );
 }
 

@@ -14,6 +14,7 @@ import { hardwareBackActionTypes } from '../../navigation/routeNames';
 import { showAlertWithActions, showInvalidAddressAlert, showNoInternetAlert } from '../../ui/alerts';
 import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
 import { useBackPress } from '../../ui/useBackPress';
+import { useDiscardQuestion } from '../../ui/useDiscardQuestion';
 import { useIsInFront } from '../../ui/useIsInFront';
 import { useSaveWhenLeft } from '../../ui/useSaveWhenLeft';
 import { useSingleRun } from '../../ui/useSingleRun';
@@ -67,8 +68,12 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
       }
     }
   });
+  const hasAddress = Boolean(formState.address?.trim() || formState.zipcity?.trim());
+  const isHalfEntered = !location && isDirty && hasAddress;
+  const dropNew = useDiscardQuestion(isHalfEntered);
   const close = () => {
     settle();
+    dropNew();
     goBack();
   };
 
@@ -100,10 +105,9 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
   });
 
   useBackPress(() => {
-    const hasAddress = Boolean(formState.address?.trim() || formState.zipcity?.trim());
     if (location && isDirty && isFormValid(formState)) {
       save.run(true);
-    } else if (!location && isDirty && hasAddress) {
+    } else if (isHalfEntered) {
       askToDropChanges();
     } else {
       goBack();

@@ -12,6 +12,7 @@ import { FormField } from '../../ui/FormField';
 import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
 import { ScreenView } from '../../ui/ScreenView';
 import { Spacing } from '../../ui/sizes';
+import { useDiscardQuestion } from '../../ui/useDiscardQuestion';
 
 interface EditCategoryContainerProps {
   navigation: { goBack(): void };
@@ -25,9 +26,11 @@ export function EditCategoryContainer({ navigation, route }: EditCategoryContain
   const [typedName, setTypedName] = useState<string>();
   const name = typedName ?? storedName;
 
+  const settle = useDiscardQuestion(name !== storedName);
   const leaveAfter = (work: () => void, context: string) => {
     try {
       work();
+      settle();
       navigation.goBack();
     } catch (error) {
       logError(error, context);

@@ -18,6 +18,7 @@ import { ScreenView } from '../../ui/ScreenView';
 import { useMenuVisibility } from '../../ui/screenHooks';
 import { Spacing } from '../../ui/sizes';
 import { useBackPress } from '../../ui/useBackPress';
+import { useDiscardQuestion } from '../../ui/useDiscardQuestion';
 import { useSaveWhenLeft } from '../../ui/useSaveWhenLeft';
 
 interface EditTagContainerProps {
@@ -56,6 +57,7 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
         TagUtil.createTag(name, categoryId ?? '', organisationId);
       }
       settle();
+      dropNew();
       return true;
     } catch (error) {
       logError(error, 'editTag # onConfirmSaveTag');
@@ -81,6 +83,7 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
       askBeforeRenaming(store);
     }
   });
+  const dropNew = useDiscardQuestion(!tagId && isChanged);
   const save = () =>
     askBeforeRenaming(() => {
       if (store()) {

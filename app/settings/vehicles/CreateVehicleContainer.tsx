@@ -25,6 +25,7 @@ import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
 import { ScreenView } from '../../ui/ScreenView';
 import { Spacing } from '../../ui/sizes';
 import { useBackPress } from '../../ui/useBackPress';
+import { useDiscardQuestion } from '../../ui/useDiscardQuestion';
 import { useIsInFront } from '../../ui/useIsInFront';
 import { useSingleRun } from '../../ui/useSingleRun';
 import { MenuField } from '../records/MenuField';
@@ -51,7 +52,13 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
   const [odometerUsage, setOdometerUsage] = useState('none');
   const [countryId, setCountryId] = useState(() => getUser()?.countryId ?? '');
   const [isPickerOpen, setPickerOpen] = useState(false);
-  const { types, typeId, setTypeId, isLoading } = useTypesOfCountry(countryId, isConnected, goBack);
+  const isUnsaved = Boolean(name.trim() || licensePlate?.trim());
+  const settle = useDiscardQuestion(isUnsaved);
+  const { types, typeId, setTypeId, isLoading } = useTypesOfCountry(
+    countryId,
+    isConnected,
+    () => isUnsaved || goBack(),
+  );
   /** A beacon that may move into the new vehicle. */
   const [device, setDevice] = useState<LiveRecord<DeviceRecord>>();
   useBackPress(goBack);
@@ -67,11 +74,12 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
       }
       await trySyncWhenIdle();
       setDevice(undefined);
+      settle();
       goBack();
     } catch (error) {
       logRecoverableException(error, 'saveVehicle');
       if (isInFront()) {
-        showVehicleServerAlert(() => create.run(movedDevice), goBack);
+        showVehicleServerAlert(() => create.run(movedDevice));
       }
     }
   });

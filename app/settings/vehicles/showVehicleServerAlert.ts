@@ -1,7 +1,7 @@
 import { t } from '../../localization/translations';
 import { showAlertWithActions } from '../../ui/alerts';
 
-export function showVehicleServerAlert(retry: () => void, giveUp: () => void): void {
+export function showVehicleServerAlert(retry: () => void, giveUp = () => {}): void {
   showAlertWithActions(
     t('settings.vehicles.error.server_error_headline'),
     t('settings.vehicles.error.server_error_text'),

@@ -5,9 +5,9 @@ import { alerts } from '../../platform/alerts';
 import { useIsInFront } from '../../ui/useIsInFront';
 import { showVehicleServerAlert } from './showVehicleServerAlert';
 
-/** The vehicle types of a country, and the one that is chosen of them. Without a connection there is nothing to do but go. */
-export function useTypesOfCountry(countryId: string, isConnected: boolean, goBack: () => void) {
-  const [types, setTypes] = useState<readonly VehicleType[]>([]);
+/** The vehicle types of a country, and the one that is chosen of them. `giveUp` follows when they can't be had. */
+export function useTypesOfCountry(countryId: string, isConnected: boolean, giveUp: () => void) {
+  const [offer, setOffer] = useState<{ types: readonly VehicleType[]; countryId?: string }>({ types: [] });
   const [typeId, setTypeId] = useState<number>();
   const [isLoading, setLoading] = useState(false);
   const [attempt, setAttempt] = useState(0);
@@ -15,15 +15,18 @@ export function useTypesOfCountry(countryId: string, isConnected: boolean, goBac
 
   const showNoInternet = useEffectEvent(() =>
     alerts().show(t('settings.vehicles.error.no_internet_headline'), t('settings.vehicles.error.no_internet_text'), [
-      { text: t('buttons.ok'), onPress: goBack },
+      { text: t('buttons.ok'), onPress: giveUp },
     ]),
   );
   const receive = useEffectEvent((loaded: VehicleType[] | undefined) => {
-    setTypes(loaded ?? []);
-    setTypeId((getDefaultVehicleTypeEntity(loaded ?? []) ?? loaded?.[0])?.id);
     setLoading(false);
+    // What was chosen stays where the network was only away for a moment.
+    if (offer.countryId !== countryId) {
+      setOffer({ types: loaded ?? [], countryId: loaded && countryId });
+      setTypeId((getDefaultVehicleTypeEntity(loaded ?? []) ?? loaded?.[0])?.id);
+    }
     if (!loaded && isInFront()) {
-      showVehicleServerAlert(() => setAttempt(attempt + 1), goBack);
+      showVehicleServerAlert(() => setAttempt(attempt + 1), giveUp);
     }
   });
 
@@ -43,5 +46,5 @@ export function useTypesOfCountry(countryId: string, isConnected: boolean, goBac
     };
   }, [countryId, isConnected, attempt]);
 
-  return { types, typeId, setTypeId, isLoading };
+  return { types: offer.types, typeId, setTypeId, isLoading };
 }

@@ -1,0 +1,40 @@
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { t } from '../localization/translations';
+import { navigationRef } from '../navigation/navigation';
+import { showAlertWithActions } from './alerts';
+
+type Removal = { data: { action: { type: string } }; preventDefault(): void };
+
+/** What a person does to leave. A sign-out closes screens as well, and waits for nobody. */
+const LEAVING: readonly string[] = ['GO_BACK', 'POP'];
+
+/**
+ * For a form of something new: who leaves it half filled in, be it with a button or by a press on its tab, is asked before.
+ * Gives a function to call when the screen itself has saved or dropped what it holds.
+ */
+export function useDiscardQuestion(isUnsaved: boolean): () => void {
+  const navigation = useNavigation();
+  const isSettled = useRef(false);
+  const ask = useEffectEvent((removal: Removal) => {
+    const { action } = removal.data;
+    if (!isUnsaved || isSettled.current || !navigation.isFocused() || !LEAVING.includes(action.type)) {
+      return;
+    }
+    removal.preventDefault();
+    showAlertWithActions(
+      t('settings.work_hours.drop_changes'),
+      t('settings.work_hours.drop_changes_warning'),
+      t('buttons.yes'),
+      t('buttons.no'),
+      () => navigationRef.dispatch(action),
+    );
+  });
+  useEffect(
+    () => navigation.addListener('beforeRemove' as never, ((removal: Removal) => ask(removal)) as never),
+    [navigation],
+  );
+  return () => {
+    isSettled.current = true;
+  };
+}
