@@ -5,6 +5,7 @@ import { VehicleDAO } from '../database/userDatabase';
 import { getTrip } from '../domain/tripQueries';
 import { getLatestUsedOrganisationWithFallback } from '../domain/workplaceChoice';
 import { AppStateName, currentAppState } from '../foundation/appState';
+import { now } from '../foundation/clock';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { notify } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
@@ -105,8 +106,8 @@ function handleNotificationClicked(payload: NotificationPayload, type: string): 
       raiseIfActive();
     }
   } else if (type === NotificationConstants.NOTIFICATION_TYPE_INACTIVITY) {
-    if (TrackingState.get().currentTripId) {
-      askToStopTrip();
+    if (payload.tripId && isBeingRecorded(payload.tripId)) {
+      askToStopTrip(payload.tripId);
     } else {
       setPendingNotificationDeepLink(type, payload);
     }
@@ -118,22 +119,34 @@ function handleNotificationClicked(payload: NotificationPayload, type: string): 
   logNotificationPressEvent(type);
 }
 
-function askToStopTrip(): void {
+function askToStopTrip(tripId: string): void {
   alerts().show(
     t('trips.tracking.inactive_notification.title'),
     t('trips.tracking.inactive_notification.simple_text'),
     [
-      { text: t('trips.tracking.inactive_notification.stop_yes'), onPress: notificationActionStopTracking },
-      { text: t('trips.tracking.inactive_notification.stop_no'), onPress: notificationActionKeepTracking },
+      { text: t('trips.tracking.inactive_notification.stop_yes'), onPress: () => answerNotice(true, tripId) },
+      { text: t('trips.tracking.inactive_notification.stop_no'), onPress: () => answerNotice(false, tripId) },
     ],
   );
 }
 
-function handleNotificationButtonAction(actionId: string, tripId?: string): void {
-  if (actionId === 'ACTION_STOP_TRACKING') {
+/** The answer may come long after the trip, when the next one is being recorded. */
+function answerNotice(isOver: boolean, tripId?: string): void {
+  if (!isBeingRecorded(tripId)) {
+    return;
+  }
+  if (isOver) {
     notificationActionStopTracking();
-  } else if (actionId === 'ACTION_KEEP_TRACKING') {
+  } else {
     notificationActionKeepTracking();
+  }
+}
+
+const isBeingRecorded = (tripId?: string): boolean => tripId === TrackingState.get().currentTripId;
+
+function handleNotificationButtonAction(actionId: string, tripId?: string): void {
+  if (actionId === 'ACTION_STOP_TRACKING' || actionId === 'ACTION_KEEP_TRACKING') {
+    answerNotice(actionId === 'ACTION_STOP_TRACKING', tripId);
   } else if (actionId === 'ACTION_APROVE' && tripId) {
     NotificationActionEvents.notifyListeners('tripTypeReviewApprove', tripId);
     logTripTypeApproveEvent(tripId, 'notification');
@@ -161,10 +174,10 @@ export function notificationActionStopTracking(): void {
   TrackingFlow.stopTracking(STOP_TYPE.INACTIVITY_NOTIFICATION_BUTTON);
 }
 
-/** The time without motion counts anew. */
+/** The time without motion counts anew, from now: without a beginning it would be read from the route again. */
 function notificationActionKeepTracking(): void {
   keyValueStorage.remove(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION);
-  TrackingState.set({ firstInactivity: null });
+  TrackingState.set({ firstInactivity: now() });
   if (TrackingFlow.getCurrentState() !== 'TRACKING') {
     notify(new Error('no active trip when ACTION_KEEP_TRACKING notification action was fired'));
   }
