@@ -11,6 +11,7 @@ export const StorageKey = {
   DRIVING_STATE: 'DRIVING_STATE', // boolean, per user
   SPEED_EXTENDED_STOP_DATE: 'SPEED_EXTENDED_STOP_DATE', // date, per user
   STOP_TIMEOUT: 'StopTimeout', // text: trip id, "_", ISO date, per user
+  CLOCK_LEAD: 'CLOCK_LEAD', // milliseconds, by which the clock is ahead of recorded positions
   DID_SEND_INACTIVITY_NOTIFICATION: 'DID_SEND_INACTIVITY_NOTIFICATION', // count, "1" or "2"
   ATTEMPTED_ASSISTED_BEACON_TRACKING_RECENTLY: 'ATTEMPTED_ASSISTED_BEACON_TRACKING_RECENTLY', // JSON date
   HARD_DELETE_ZERO_DISTANCE_IBEACON_TRIPS_THROTTLE_KEY: 'HARD_DELETE_ZERO_DISTANCE_IBEACON_TRIPS_THROTTLE_KEY', // throttle, 7 days

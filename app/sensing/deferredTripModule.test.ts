@@ -31,9 +31,18 @@ async function rest(): Promise<void> {
 }
 
 const drive = () => NativeTrackingModuleEvents.notifyListeners('inVehicleActivityStart');
-const recordLocation = (uuid: string) => LocationEvents.onLocation({ uuid } as SdkLocation);
 
-it('holds the trip of a beacon back until the phone moves, with what was recorded since', async () => {
+/** `metres` from where the phone rested. */
+function recordLocation(uuid: string, metres = 0): void {
+  const coords = { latitude: 55 + metres / 111_195, longitude: 12 };
+  LocationEvents.onLocation({ uuid, timestamp: new Date(time.now()).toISOString(), coords } as SdkLocation);
+}
+
+it.each<[string, minutes: number, uuids: string[]]>([
+  ['at once', 0, ['b', 'c', 'd']],
+  ['in the morning', 600, ['c', 'd']],
+])('holds the trip of a beacon back until its car leaves %s, with what was recorded since', async (...values) => {
+  const [, minutes, uuids] = values;
   await rest();
   recordLocation('before');
   expect(DeferredTripModule.regionDidEnter('2')).toBe(true);
@@ -41,11 +50,14 @@ it('holds the trip of a beacon back until the phone moves, with what was recorde
   const initiatedAt = new Date(time.now());
   expect(DeferredTripModule.regionDidEnter('1')).toBe(true);
   recordLocation('a');
-  recordLocation('b');
+  recordLocation('b', 20);
+  await time.advance(minutes * MINUTE);
+  recordLocation('c', 60);
+  recordLocation('d', 200);
   DeferredTripModule.regionDidExit('2');
   drive();
   drive();
-  expect(released).toEqual([{ deviceId: '1', initiatedAt, locations: [{ uuid: 'a' }, { uuid: 'b' }] }]);
+  expect(released).toMatchObject([{ deviceId: '1', initiatedAt, locations: uuids.map((uuid) => ({ uuid })) }]);
   expect(DeferredTripModule.regionDidEnter('1')).toBe(false);
 });
 

@@ -1,4 +1,6 @@
+import { getDistanceBetweenLatLngs } from '../domain/distances';
 import { isDeviceNearby } from '../domain/nearbyDevices';
+import { getTripLimits } from '../domain/tripLimits';
 import { now } from '../foundation/clock';
 import { millisSince } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
@@ -14,15 +16,18 @@ import { GeoLibConfiguration } from './geoLibConfiguration';
 export interface DeferredTrip {
   deviceId: string;
   initiatedAt: Date;
-  /** Recorded since then, oldest first. */
+  /** Recorded since then, oldest first; of a trip that starts, since its car left. */
   locations: SdkLocation[];
 }
+
+/** A car that was seen at its place within as many milliseconds leaves about now. */
+const LEAVING_MILLIS = 60_000;
 
 const memory = processState(() => ({ isInitialized: false, trip: undefined as DeferredTrip | undefined }));
 
 /**
  * A beacon lies in a car that stands beside the house. While the phone rests, a trip that the beacon would start waits
- * here, with all that is recorded meanwhile, until the phone moves with the beacon still beside it.
+ * here, with what is recorded meanwhile, until the phone moves with the beacon still beside it.
  */
 class DeferredTripModuleEmitter extends EventEmitter<{ deferredTripBecameActive: DeferredTrip }> {
   initialize(): void {
@@ -63,8 +68,9 @@ class DeferredTripModuleEmitter extends EventEmitter<{ deferredTripBecameActive:
     const { trip } = memory;
     memory.trip = undefined;
     if (trip && isDeviceNearby(trip.deviceId)) {
-      this.notifyListeners('deferredTripBecameActive', trip);
-      const { deviceId, initiatedAt, locations } = trip;
+      const { deviceId, initiatedAt } = trip;
+      const locations = getLocationsSinceLeaving(trip.locations);
+      this.notifyListeners('deferredTripBecameActive', { deviceId, initiatedAt, locations });
       logDeferredTripActivated(deviceId, millisSince(initiatedAt), locations.length, DeferredTrackingState.strategy);
     }
     // The phone stays awake only for a trip that did start.
@@ -73,6 +79,19 @@ class DeferredTripModuleEmitter extends EventEmitter<{ deferredTripBecameActive:
 }
 
 export const DeferredTripModule = new DeferredTripModuleEmitter(['deferredTripBecameActive']);
+
+/** The car may have stood there since the evening before. */
+function getLocationsSinceLeaving(locations: readonly SdkLocation[]): SdkLocation[] {
+  const latestAtPlace = locations.findLastIndex((location) => isSamePlace(location, locations[0]));
+  const [place, ...driven] = locations.slice(latestAtPlace);
+  return place && millisSince(new Date(place.timestamp)) <= LEAVING_MILLIS ? [place, ...driven] : driven;
+}
+
+function isSamePlace({ coords }: SdkLocation, other?: SdkLocation): boolean {
+  const { latitude, longitude } = other?.coords ?? coords;
+  const distance = getDistanceBetweenLatLngs(coords.latitude, coords.longitude, latitude, longitude);
+  return distance < getTripLimits().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS;
+}
 
 function logFailure(error: unknown): void {
   logError(error, 'deferredTripModule');

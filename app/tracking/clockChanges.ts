@@ -3,7 +3,9 @@ import type { Coordinate } from '../domain/coordinates';
 import { getDistanceBetweenCoords } from '../domain/distances';
 import type { Trip } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
-import { subtractMilliseconds } from '../foundation/dates';
+import { addMilliseconds, subtractMilliseconds } from '../foundation/dates';
+import { keyValueStorage } from '../foundation/keyValueStorage';
+import { StorageKey } from '../foundation/storageKeys';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { processState } from '../platform/processState';
 import { getCurrentTrip } from '../trackingState/currentTrip';
@@ -14,32 +16,44 @@ import { getGrowingRoute, moveInTime } from './growingRoute';
 
 /** No clock is exact, and positions take their time to arrive. */
 const LARGE_MILLIS = 60_000;
-const SAME_LEAD_MILLIS = 5000;
 /** In metres per second. A car that just stops or starts tells less. */
 const USUAL_SPEED = 15;
 
-const memory = processState(() => ({
-  latest: undefined as { arrivedAt: number; time: number } | undefined,
-  /** By how much the clock is ahead of the positions. */
-  lead: 0,
-}));
+const memory = processState(() => ({ latest: undefined as { arrivedAt: number; time: number } | undefined }));
 
 /**
- * Gives a position the time of the phone. One that is merely old keeps its own: those that come late come in a bunch, or
- * again and again, while a clock that differs lets them come as far apart as they were taken.
+ * Gives a position the time of the phone. Those that are merely old come in a bunch, or again and again, while a clock that
+ * differs lets them come as far apart as they were taken. By how much it differs then holds for old ones too, and for the
+ * next process: they would else seem to come before those that they follow.
  */
 export function toPhoneTime(location: SdkLocation): SdkLocation {
   const arrivedAt = now().getTime();
   const time = Date.parse(location.timestamp);
   const { latest } = memory;
   memory.latest = { arrivedAt, time };
-  const lead = arrivedAt - time;
   const advance = latest ? time - latest.time : 0;
   if (latest && advance > 0 && Math.abs(arrivedAt - latest.arrivedAt - advance) < advance / 2) {
-    memory.lead = lead;
+    setLead(arrivedAt - time);
   }
-  const isSteady = lead > LARGE_MILLIS && Math.abs(lead - memory.lead) < SAME_LEAD_MILLIS;
-  return lead < -LARGE_MILLIS || isSteady ? { ...location, timestamp: new Date(arrivedAt).toISOString() } : location;
+  const phoneTime = time + getLead();
+  // None comes from the future.
+  const believed = phoneTime - arrivedAt > LARGE_MILLIS ? arrivedAt : phoneTime;
+  return believed === time ? location : { ...location, timestamp: new Date(believed).toISOString() };
+}
+
+const getLead = (): number => Number(keyValueStorage.get(StorageKey.CLOCK_LEAD) ?? 0);
+
+function setLead(lead: number): void {
+  const change = lead - getLead();
+  if (Math.abs(change) <= LARGE_MILLIS) {
+    return;
+  }
+  keyValueStorage.set(StorageKey.CLOCK_LEAD, String(lead));
+  const { firstInactivity } = TrackingState.get();
+  if (firstInactivity && change > 0) {
+    // A car at a red light doesn't stand for longer because the clock was set forward.
+    TrackingState.set({ firstInactivity: addMilliseconds(firstInactivity, change) });
+  }
 }
 
 /**

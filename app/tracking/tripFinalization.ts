@@ -11,7 +11,6 @@ import { notify } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
 import * as GeoLib from '../locationSdk/geoLib';
 import { sendStoppedTripNotification } from '../notifications/tripNotifications';
-import { nativeTracking } from '../platform/nativeTracking';
 import * as TripLog from '../sensing/tripLog';
 import { trySync } from '../sync/syncUtils';
 import { log } from '../telemetry/analytics';
@@ -73,7 +72,8 @@ async function finalizeTripAndStopTracking(end: TripEnd, isInterrupted: boolean)
   const { tripId, stopType } = end;
   let trip: Trip | undefined;
   try {
-    trip = stopTrip(tripId, stopType, isInterrupted || mayBeLate(stopType));
+    // Whatever ends a trip by itself notices it some time after the drive.
+    trip = stopTrip(tripId, stopType, isInterrupted || !STOPPED_BY_PERSON.includes(stopType));
   } catch (error) {
     logError(error, 'tripFinalization # stopTrip');
     notify(error, { stopType });
@@ -101,10 +101,6 @@ async function finalizeTripAndStopTracking(end: TripEnd, isInterrupted: boolean)
     GeoLib.destroyLocations().catch((error) => logError(error, 'tripFinalization # destroyLocations'));
   }
 }
-
-/** The car may have been left long before the phone could notice it. */
-const mayBeLate = (stopType: number): boolean =>
-  !STOPPED_BY_PERSON.includes(stopType) && !nativeTracking().watchesInBackground();
 
 /** The disk may be full. Should the process die before there is room, the trip gets its end at the next start of the app. */
 function endLater({ tripId, stopType, endOfDrive }: TripEnd): void {

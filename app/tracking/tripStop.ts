@@ -20,7 +20,7 @@ const GIVEN_UP: readonly number[] = [
 ];
 
 /**
- * Gives a recorded trip its end, and notes that the server must learn of it. `isExpired` when its recording broke off:
+ * Gives a recorded trip its end, and notes that the server must learn of it. `isExpired` when its drive was over before:
  * it then ended with its last position. Nothing without such a trip; the trip stays as it was when the write fails.
  */
 export function stopTrip(tripId: string, stopType: number, isExpired = false): Trip | undefined {
