@@ -101,6 +101,21 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(driver.getTrips().map(({ route }) => route.length)).toEqual(metres ? [10] : []);
   });
 
+  it('counts the whole way of a drive that was over when the process came back from its death at the start', async () => {
+    const revive = replaceService(locationSdk, { changePace: never });
+    await startByMotion();
+    await driver.time.advance(SECOND);
+    await driver.die();
+    revive();
+    await driver.drive(2000);
+    await driver.startApp();
+    await driver.stopDriving();
+    await driver.time.advance(5 * MINUTE);
+    expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+    expect(driver.getTrip().toJSON()).toMatchObject({ validated: true, deletedAt: null });
+    expect(driver.getTrip().distance).toBeGreaterThan(1870);
+  });
+
   it('takes up a trip whose record was stored just before the death', async () => {
     const revive = replaceService(locationSdk, { getCurrentPosition: () => {} });
     startManualTrip('car');

@@ -27,6 +27,7 @@ import { initializeTracking } from './startFields';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 import { showAlertLowBatteryIfNecessary } from './tripAlerts';
 import { createTrip } from './tripCreation';
+import { countAsDriveIfFarEnough } from './whatCountsAsDrive';
 
 const RETRY_MILLIS = 30_000;
 /** After a longer rest the drive that could not be stored is over, and another may begin. */
@@ -132,10 +133,10 @@ function createTripWithFirstLocations(
 ): void {
   const { tripValidated, startingDeviceId, initiatedBy } = TrackingState.get();
   const startType = (initiatedBy ?? START_TYPE.MANUAL) as StartType;
-  const [first] = locations;
+  const [first, ...rest] = locations;
   let trip: Trip | undefined;
   try {
-    trip = getTrip(createTrip(locations, startingDeviceId, startType, tripValidated, preStartLocations));
+    trip = getTrip(createTrip(locations.slice(0, 1), startingDeviceId, startType, tripValidated, preStartLocations));
   } catch (error) {
     logError(error, 'tripStart # createTripWithFirstLocations');
     notify(error);
@@ -150,7 +151,17 @@ function createTripWithFirstLocations(
   showAlertLowBatteryIfNecessary(trip.id, first);
   logTripStart(trip, first);
   TrackingFlow.tripCreatedWithFirstLocation(trip.id);
-  addMultipleLocations(laterLocations, trip);
+  countFirstWay(trip, [...rest, ...laterLocations]).catch((error) => logError(error, 'tripStart # countFirstWay'));
+}
+
+/** Perhaps nothing follows: the drive may be over by now. */
+async function countFirstWay(trip: Trip, locations: readonly SdkLocation[]): Promise<void> {
+  const latest = locations.at(-1);
+  if (latest) {
+    // This comes first because it tells the person of the trip.
+    await countAsDriveIfFarEnough(trip, latest);
+    addMultipleLocations(locations, trip);
+  }
 }
 
 /** The disk may be full. Until there is room, what the phone records of the drive is kept here. */
