@@ -19,6 +19,7 @@ import { followClock, toPhoneTime } from './clockChanges';
 import { updateCurrentTripWithIncomingLocation } from './routeGrowth';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 import { Inactivity } from './tripInactivity';
+import { beginWaitingTrip } from './tripStart';
 import { TripStopTimer } from './tripStopTimer';
 
 // What the phone tells while a trip is recorded. Most of it also goes into the trip's log.
@@ -31,6 +32,7 @@ export function onLocation(recorded: SdkLocation): void {
   const location = toPhoneTime(recorded);
   try {
     followClock(location);
+    beginWaitingTrip(location);
     updateCurrentTripWithIncomingLocation(location);
   } catch (error) {
     logError(error, 'trackingEvents # onLocation');

@@ -8,6 +8,7 @@ import { LogItemType } from '../foundation/logItem';
 import { StorageKey } from '../foundation/storageKeys';
 import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
+import { appState } from '../platform/appState';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import * as TripLog from '../sensing/tripLog';
 
@@ -15,8 +16,15 @@ import * as TripLog from '../sensing/tripLog';
 
 const LOW_BATTERY = 0.15;
 
-/** Calls one of the two. Who said no is left in peace for some minutes, in which the answer stays no. */
-export function showAlertToStartTrip(startType: number, onYes: () => void, onNo: () => void): void {
+interface StartAnswers {
+  onYes: () => void;
+  onNo: () => void;
+  /** The phone went into a pocket, or its screen dark. An answer that comes later finds the drive recorded, or over. */
+  onSilence: () => void;
+}
+
+/** Calls one of the three. Who said no is left in peace for some minutes, in which the answer stays no. */
+export function showAlertToStartTrip(startType: number, { onYes, onNo, onSilence }: StartAnswers): void {
   const key = StorageKey.LATEST_CHECK_TO_START_TRIP;
   const stored = keyValueStorage.get(key);
   const declinedAt = stored && (deserializeDate(stored) ?? new Date(0));
@@ -25,20 +33,29 @@ export function showAlertToStartTrip(startType: number, onYes: () => void, onNo:
     return;
   }
   keyValueStorage.remove(key);
+  let isOpen = true;
+  const answer = (call: () => void): void => {
+    if (isOpen) {
+      isOpen = false;
+      stopWaiting();
+      call();
+    }
+  };
+  const stopWaiting = appState().addListener((state) => state === AppStateName.BACKGROUND && answer(onSilence));
   const group = startType === START_TYPE.DEVICE ? 'devices' : 'motion';
   alerts().show(t(`${group}.auto_start_alert_title`), t(`${group}.auto_start_alert_message`), [
     {
       text: t('buttons.no_next_time'),
       onPress() {
         keyValueStorage.set(key, serializeDate(now()));
-        onNo();
+        answer(onNo);
       },
     },
     {
       text: t('buttons.yes_right_away'),
       onPress() {
         keyValueStorage.remove(key);
-        onYes();
+        answer(onYes);
       },
     },
   ]);

@@ -103,6 +103,33 @@ describe('before the eyes of the person, on a phone', () => {
     expect(getState()).toBe('IDLE');
   });
 
+  it.each<['motion' | 'beacon', notice: () => Promise<void>]>([
+    ['motion', () => driver.startDriving()],
+    ['beacon', () => driver.getIn(1)],
+  ])(
+    'records the drive when the screen goes dark before an answer (%s), and takes none later',
+    async (method, notice) => {
+      await signIn(method);
+      const listeners: ((state: 'background') => void)[] = [];
+      const addListener = (listener: (state: 'background') => void) => {
+        listeners.push(listener);
+        return () => {};
+      };
+      replaceService(appState, { getState: () => 'active', addListener });
+      await notice();
+      expect(getState()).toBe('IDLE');
+      for (const listener of [...listeners, ...listeners]) {
+        listener('background');
+      }
+      await driver.time.advance(SECOND);
+      expect([getState(), heard]).toEqual(['TRACKING', ['asked', 'answered']]);
+      expect(driver.getTrip().validated).toBe(false);
+      TrackingFlow.cancelTracking();
+      await answer('Yes, start trip');
+      expect(getState()).toBe('IDLE');
+    },
+  );
+
   it('keeps a yes to the trip that it was for, also when that one gets lost on its way', async () => {
     await signIn('motion');
     const find = replaceService(jvBridge, { startTripMotion: () => {} });

@@ -28,6 +28,7 @@ import { controlFlowEvent } from '../store/controlActions';
 import { StoreEvents } from '../store/storeEvents';
 import { notifyRequestStateForRegionEvent, notifyTripStarted } from '../telemetry/assistedBeaconTracking';
 import { logLookForBeacon, logTripStartedByShortcut, logTripStoppedByShortcut } from '../telemetry/events';
+import { isDriving } from '../trackingState/drivingState';
 import type { DeviceStartData } from '../trackingState/startTrackingData';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { getLifecycleAwareTrackingFlowNotifier, type StartEvents, type StartNotifier } from './sideEffects';
@@ -124,11 +125,15 @@ class TripProviderEmitter extends EventEmitter<Events> {
     if (isAnswer) {
       notifyTripStarted(device);
     }
-    if (currentAppState() === AppStateName.ACTIVE) {
-      this.ask(START_TYPE.DEVICE, () => this.startConfirmedDeviceTrip(device, { ...data, isConfirmed: true }));
-    } else {
+    const startUnasked = () => {
       showOdometerReadingReminderNotificationIfNecessary(device);
       this.getNotifier().startTripDevice(data);
+    };
+    if (currentAppState() === AppStateName.ACTIVE) {
+      const start = () => this.startConfirmedDeviceTrip(device, { ...data, isConfirmed: true });
+      this.ask(START_TYPE.DEVICE, start, startUnasked);
+    } else {
+      startUnasked();
     }
   }
 
@@ -168,10 +173,11 @@ class TripProviderEmitter extends EventEmitter<Events> {
     }
     // A browser notices drives only in front of its person, who has to keep their eyes on the road.
     if (currentAppState() === AppStateName.ACTIVE && !isBrowser()) {
-      this.ask(START_TYPE.MOTION, () => {
+      const start = () => {
         this.notifyListeners('receivedUserInput');
         this.getNotifier().startTripMotion({ ...drive, isConfirmed: true });
-      });
+      };
+      this.ask(START_TYPE.MOTION, start, () => isDriving() && this.getNotifier().startTripMotion(drive));
     } else {
       this.getNotifier().startTripMotion(drive);
     }
@@ -183,9 +189,14 @@ class TripProviderEmitter extends EventEmitter<Events> {
     }
   };
 
-  private ask(startType: number, onYes: () => void): void {
+  private ask(startType: number, onYes: () => void, startUnasked: () => void): void {
+    const onNo = () => this.notifyListeners('receivedUserInput');
+    const onSilence = () => {
+      startUnasked();
+      onNo();
+    };
     this.notifyListeners('awaitingUserInput');
-    showAlertToStartTrip(startType, onYes, () => this.notifyListeners('receivedUserInput'));
+    showAlertToStartTrip(startType, { onYes, onNo, onSilence });
   }
 
   private getNotifier(): StartNotifier {
