@@ -1,16 +1,34 @@
 import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import { getAllNearbyDevices } from '../domain/nearbyDevices';
 import type { Trip } from '../domain/tripQueries';
+import { now } from '../foundation/clock';
 import { LogItemType } from '../foundation/logItem';
 import * as TripLog from '../sensing/tripLog';
 import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { switchTripDevice } from './currentTripOperations';
+import { getGrowingRoute } from './growingRoute';
+import { isLongSilence } from './missedLocations';
+import { Inactivity } from './tripInactivity';
 import { TripStopTimer } from './tripStopTimer';
 
 export function onTripInactive(): void {
   if (getCurrentTripId()) {
     TrackingFlow.stopTracking(STOP_TYPE.INACTIVITY);
+  }
+}
+
+/**
+ * A phone that sleeps has no timers either, and may wake up on the next drive. To be called before anything of that drive
+ * is noted.
+ */
+export function endForgottenTrip(): void {
+  const trip = TrackingFlow.getCurrentState() === 'TRACKING' ? getCurrentTrip() : undefined;
+  const seenAt = trip && getGrowingRoute(trip).newest?.time;
+  if (trip && TripStopTimer.isOverdue()) {
+    onTripStoppedFromTimer();
+  } else if (seenAt && isLongSilence(seenAt, now())) {
+    Inactivity.onPeriodicInterval();
   }
 }
 

@@ -133,3 +133,28 @@ it('records a drive that the phone notices while a trip still waits for its firs
   await driver.drive(1000);
   expect(driver.getTrip().toJSON()).toMatchObject({ startedBy: START_TYPE.MANUAL, distance: 891 });
 });
+
+it.each<[string, method: 'motion' | 'beacon', wakeUp: () => Promise<void>]>([
+  ['a position', 'motion', () => driver.drive(100).then(() => driver.startDriving())],
+  ['the drive', 'motion', () => driver.startDriving()],
+  ['its beacon', 'beacon', () => driver.getIn(1)],
+])(
+  'keeps the next drive out of a forgotten trip when %s wakes the phone in the morning',
+  async (_case, method, wakeUp) => {
+    replaceService(appState, { getState: () => 'background' });
+    await signIn(method);
+    await start();
+    await driver.drive(1000);
+    const arrivedAt = new Date(driver.time.now() - 1);
+    driver.time.setTime(new Date(driver.time.now() + 14 * 60 * MINUTE));
+    replaceService(locationSdk, {
+      getCurrentPosition: (_, onSuccess) => onSuccess(driver.createLocation(driver.distance, {}, 0)),
+    });
+    await wakeUp();
+    await driver.drive(2000);
+    const [forgotten, next] = driver.getTrips();
+    expect(forgotten?.toJSON()).toMatchObject({ stoppedBy: STOP_TYPE.INACTIVITY, stopAt: arrivedAt, distance: 990 });
+    expect(next?.distance).toBeGreaterThan(1850);
+    expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
+  },
+);

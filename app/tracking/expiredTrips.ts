@@ -1,10 +1,9 @@
 import { TrackingState } from '../database/trackingState';
 import { isAutoTrackedTrip, STOP_TYPE } from '../database/tripCodes';
 import { getLastValidRoutePoint } from '../domain/routePoints';
-import { getTripLimits } from '../domain/tripLimits';
 import type { Trip } from '../domain/tripQueries';
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
-import { hoursSince } from '../foundation/dates';
+import { now } from '../foundation/clock';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
@@ -13,7 +12,7 @@ import * as TripLog from '../sensing/tripLog';
 import { trySync } from '../sync/syncUtils';
 import { getAllExpiredGpsTrips, getCurrentTripId, getGpsTripWithoutStopDateById } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
-import { checkForMissingLocationsInSQLlite } from './missedLocations';
+import { checkForMissingLocationsInSQLlite, isLongSilence } from './missedLocations';
 import { cancelTripMode } from './phoneMode';
 import { cleanupRoute } from './routeCleanUp';
 import { Inactivity } from './tripInactivity';
@@ -57,7 +56,7 @@ async function shouldResumeTrip(trip: Trip): Promise<boolean> {
 
 function wasSeenRecently({ route, startAt }: Trip): boolean {
   const seenAt = getLastValidRoutePoint(route)?.time ?? startAt;
-  return Boolean(seenAt && hoursSince(seenAt) < getTripLimits().MAX_WAIT_HOURS_TO_RESTART_TRIP);
+  return Boolean(seenAt && !isLongSilence(seenAt, now()));
 }
 
 async function expireStaleTrips(): Promise<void> {

@@ -5,6 +5,7 @@ import { LocationInvalidType } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { getLocationInvalidType } from '../domain/locationValidation';
 import { isStray } from '../domain/speedChecks';
+import { getTripLimits } from '../domain/tripLimits';
 import type { Trip } from '../domain/tripQueries';
 import { LogItemType } from '../foundation/logItem';
 import * as GeoLib from '../locationSdk/geoLib';
@@ -47,7 +48,7 @@ export async function checkForMissingLocationsInSQLlite(endedAt?: Date): Promise
  * Those recorded since the trip's start that its route lacks. Positions can have a time of their own, which the route
  * doesn't follow: that of the known ones around them tells the difference.
  */
-function getMissingLocations(trip: Trip, recorded: readonly SdkLocation[]): SdkLocation[] {
+function getMissingLocations(trip: Trip, recorded: readonly SdkLocation[]): readonly SdkLocation[] {
   const { startAt, route } = trip;
   const { ids } = getGrowingRoute(trip);
   const sinceStart = recorded.slice(
@@ -60,19 +61,28 @@ function getMissingLocations(trip: Trip, recorded: readonly SdkLocation[]): SdkL
     return [];
   }
   const times = new Map(route.map(({ id, time }) => [id, time?.getTime()]));
-  const missing: SdkLocation[] = [];
   let difference = 0;
-  for (const location of sinceStart) {
-    const { uuid, timestamp } = location;
-    const time = Date.parse(timestamp);
-    if (ids.has(uuid)) {
-      difference = (times.get(uuid) ?? time) - time;
-    } else if (time + difference > startAt.getTime()) {
-      missing.push(difference ? { ...location, timestamp: new Date(time + difference).toISOString() } : location);
-    }
-  }
-  return missing;
+  const inPhoneTime = sinceStart.map((location) => {
+    const time = Date.parse(location.timestamp);
+    difference = ids.has(location.uuid) ? (times.get(location.uuid) ?? time) - time : difference;
+    return difference ? { ...location, timestamp: new Date(time + difference).toISOString() } : location;
+  });
+  return leaveOutNextDrive(inPhoneTime, startAt).filter(
+    ({ uuid, timestamp }) => !ids.has(uuid) && new Date(timestamp) > startAt,
+  );
 }
+
+/** For those in the order of time: whoever goes on after a long silence is on another drive. */
+export function leaveOutNextDrive(locations: readonly SdkLocation[], startAt: Date): readonly SdkLocation[] {
+  const next = locations.findIndex(({ timestamp }, index) =>
+    isLongSilence(new Date(locations[index - 1]?.timestamp ?? startAt), new Date(timestamp)),
+  );
+  return next < 0 ? locations : locations.slice(0, next);
+}
+
+/** For so long no trip waits. */
+export const isLongSilence = (from: Date, to: Date): boolean =>
+  to.getTime() - from.getTime() >= getTripLimits().MAX_WAIT_HOURS_TO_RESTART_TRIP * 3_600_000;
 
 export function addMultipleLocations(locations: readonly SdkLocation[], trip: Trip): void {
   if (trip.stopAt || locations.length === 0) {

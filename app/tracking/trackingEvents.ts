@@ -14,7 +14,7 @@ import { logUnexpectedTrackingEvent } from '../telemetry/events';
 import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
 import { LocationEvents } from '../trackingState/locationEvents';
 import { TrackingFlow } from '../trackingState/trackingFlow';
-import { stopActiveDeviceTripIfNotConnected } from './automaticStop';
+import { endForgottenTrip, stopActiveDeviceTripIfNotConnected } from './automaticStop';
 import { followClock, toPhoneTime } from './clockChanges';
 import { updateCurrentTripWithIncomingLocation } from './routeGrowth';
 import { TrackingModuleEvents } from './trackingModuleEvents';
@@ -32,8 +32,11 @@ export function onLocation(recorded: SdkLocation): void {
   const location = toPhoneTime(recorded);
   try {
     followClock(location);
+    endForgottenTrip();
     beginWaitingTrip(location);
-    updateCurrentTripWithIncomingLocation(location);
+    if (getTrackedTrip()) {
+      updateCurrentTripWithIncomingLocation(location);
+    }
   } catch (error) {
     logError(error, 'trackingEvents # onLocation');
     notify(error);

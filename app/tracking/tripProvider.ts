@@ -31,6 +31,7 @@ import { logLookForBeacon, logTripStartedByShortcut, logTripStoppedByShortcut } 
 import { isDriving } from '../trackingState/drivingState';
 import type { DeviceStartData } from '../trackingState/startTrackingData';
 import { TrackingFlow } from '../trackingState/trackingFlow';
+import { endForgottenTrip } from './automaticStop';
 import { getLifecycleAwareTrackingFlowNotifier, type StartEvents, type StartNotifier } from './sideEffects';
 import { showAlertToStartTrip } from './tripAlerts';
 
@@ -116,6 +117,7 @@ class TripProviderEmitter extends EventEmitter<Events> {
 
   /** Every beacon that wants to start a trip comes here. One that was never seen in its car starts none. */
   private onDeviceTripStartRequest(device: DeviceRecord, data: DeviceStartData, isAnswer = false): void {
+    endForgottenTrip();
     const mayStart =
       isBeaconTrackingEnabled() && !TrackingFlow.isInitiatingOrTracking() && shouldStartTripBasedOnWorkhours();
     if (!mayStart || !device.firstSeenAt || device.deletedAt) {
@@ -158,6 +160,7 @@ class TripProviderEmitter extends EventEmitter<Events> {
     if (isAutoTrackingPaused()) {
       return;
     }
+    endForgottenTrip();
     const isMotionEnabled = isMotionTrackingEnabled();
     const car = isMotionEnabled ? undefined : getLatestNearbyDevice();
     if (car) {

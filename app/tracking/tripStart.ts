@@ -22,7 +22,7 @@ import type { StartTrackingData } from '../trackingState/startTrackingData';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import type { EnteredState } from '../trackingState/trackingFlowCache';
 import { FirstLocation } from './firstLocation';
-import { addMultipleLocations } from './missedLocations';
+import { addMultipleLocations, leaveOutNextDrive } from './missedLocations';
 import { cancelTripMode, confirmTripMode, requestTripMode } from './phoneMode';
 import { initializeTracking } from './startFields';
 import { TrackingModuleEvents } from './trackingModuleEvents';
@@ -278,10 +278,11 @@ function readInterruptedStart(): TripStart | undefined {
       };
 }
 
-async function getRecordedSince(date: Date): Promise<SdkLocation[]> {
+async function getRecordedSince(date: Date): Promise<readonly SdkLocation[]> {
   try {
     const recorded = await GeoLib.getLocations();
-    return recorded.filter(({ timestamp }) => new Date(timestamp) >= date);
+    const since = recorded.filter(({ timestamp }) => new Date(timestamp) >= date);
+    return leaveOutNextDrive(since, date);
   } catch (error) {
     logError(error, 'tripStart # getRecordedSince');
     return [];

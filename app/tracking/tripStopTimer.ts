@@ -141,6 +141,11 @@ class TripStopTimerEmitter extends EventEmitter<Events> {
     return getTimer().isTimeoutScheduled();
   }
 
+  /** The phone slept when the time was up. */
+  isOverdue(): boolean {
+    return (this.getTimeLeftOfTimeout() ?? 0) < 0;
+  }
+
   /** In milliseconds. */
   getTimeLeftOfTimeout(): number | undefined {
     const date = this.hasActiveTimeout() ? getTimer().getTimeoutDate() : undefined;
@@ -162,8 +167,9 @@ class TripStopTimerEmitter extends EventEmitter<Events> {
     this.notifyListeners('tripStopTimespanSet', stop.tripId);
   }
 
+  /** A trip that is ending keeps the time when its car was left. */
   private unschedule(tripId: string): void {
-    if (!this.isStopScheduled(tripId)) {
+    if (TrackingFlow.getCurrentState() === 'FINALIZING' || !this.isStopScheduled(tripId)) {
       return;
     }
     this.clear();
