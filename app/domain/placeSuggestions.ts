@@ -89,11 +89,6 @@ export function simplePlaceTypeToSuggestionEntity(place: SimplePlaceType): Locat
   };
 }
 
-export function locationSuggestionHasSufficientDetailDataToSelect(entity?: LocationSuggestionEntity | null): boolean {
-  return Boolean(entity?.lat && entity.lon && entity.address && entity.countryId);
-}
-
 /** When it fails, the server is asked for the place's details. */
-export function locationSuggestionHasSufficientDetailData(entity?: LocationSuggestionEntity | null): boolean {
-  return locationSuggestionHasSufficientDetailDataToSelect(entity) && Boolean(entity?.postalDistrictString);
-}
+export const locationSuggestionHasSufficientDetailData = (entity: LocationSuggestionEntity): boolean =>
+  Boolean(entity.lat && entity.lon && entity.address && entity.countryId && entity.postalDistrictString);

@@ -2,12 +2,13 @@ import { now } from '../foundation/clock';
 import { subtractYears } from '../foundation/dates';
 import { isLocationWithCoordinates, isTripWithStartAndStopCoordinates } from '../foundation/typeGuards';
 import { convertDistance } from './convertDistance';
+import type { Coordinate } from './coordinates';
 import { getDistanceBetweenCoords } from './distances';
 import { TripProblem } from './reviewStatus';
 import { getLocation } from './savedLocations';
 import { getAllTripsQuery, getTripDistanceUnit, type Trip } from './tripQueries';
 
-const MAX_DISTANCE_FROM_START = 200;
+const MAX_DISTANCE_FROM_PLACE = 200;
 
 /** With one of these a recorded route is not to be trusted. */
 const DISQUALIFYING_PROBLEMS: readonly number[] = [
@@ -16,6 +17,8 @@ const DISQUALIFYING_PROBLEMS: readonly number[] = [
   TripProblem.AUTO_START_AWAY_FROM_LAST_STOP_WITHIN_20H,
   TripProblem.AUTO_START_AWAY_FROM_LAST_STOP_WITHIN_4H,
 ];
+
+type TripEnds = Record<'startLat' | 'startLon' | 'stopLat' | 'stopLon', number>;
 
 /** The latest trip of the past year whose route can serve for another trip between the same two places. */
 export function getLatestUnproblematicTripBetweenStartAndStopLocation(
@@ -30,7 +33,8 @@ export function getLatestUnproblematicTripBetweenStartAndStopLocation(
       ? (trip: Trip) => {
           const metres = convertDistance(trip.distance, getTripDistanceUnit(trip.id), 'km');
           const isLongEnough = metres > getDistanceBetweenCoords(start, stop);
-          return isLongEnough && (!isTripWithStartAndStopCoordinates(trip) || startsNear(trip, start));
+          // A place may have got another address since.
+          return isLongEnough && (!isTripWithStartAndStopCoordinates(trip) || leadsBetween(trip, start, stop));
         }
       : () => true;
   return getAllTripsQuery('desc')
@@ -39,6 +43,13 @@ export function getLatestUnproblematicTripBetweenStartAndStopLocation(
     .find((trip) => !trip.problems.some((code) => DISQUALIFYING_PROBLEMS.includes(code)) && isPlausible(trip));
 }
 
-function startsNear(trip: { startLat: number; startLon: number }, location: { lat: number; lon: number }): boolean {
-  return getDistanceBetweenCoords({ lat: trip.startLat, lon: trip.startLon }, location) <= MAX_DISTANCE_FROM_START;
+function leadsBetween(
+  { startLat, startLon, stopLat, stopLon }: TripEnds,
+  start: Coordinate,
+  stop: Coordinate,
+): boolean {
+  return (
+    getDistanceBetweenCoords({ lat: startLat, lon: startLon }, start) <= MAX_DISTANCE_FROM_PLACE &&
+    getDistanceBetweenCoords({ lat: stopLat, lon: stopLon }, stop) <= MAX_DISTANCE_FROM_PLACE
+  );
 }

@@ -106,7 +106,7 @@ it('answers without a database', () => {
 describe('a route to reuse', () => {
   const metre = 1 / 111194.9 + 1e-11;
   const route = { startLocationId: 'a', stopLocationId: 'b', distance: 1001, vehicleId: 'car' };
-  const ends = { startLat: 55 + 200 * metre, startLon: 12, stopLat: 0, stopLon: 0 };
+  const ends = { startLat: 55 + 200 * metre, startLon: 12, stopLat: 55 + 1200 * metre, stopLon: 12 };
 
   beforeEach(() => {
     VehicleDAO().updateAll([
@@ -125,6 +125,7 @@ describe('a route to reuse', () => {
     ['of a vehicle that counts miles', { distance: 700, vehicleId: 'truck' }, true],
     ['that starts 200 m away', ends, true],
     ['that starts 201 m away', { ...ends, startLat: 55 + 201 * metre }, false],
+    ['that ends 201 m away, where the place was before', { ...ends, stopLat: 55 + 1201 * metre }, false],
     ['with a gap', { problems: [TripProblem.COORDINATE_GAP] }, false],
     ['with a harmless problem', { problems: [TripProblem.APP_RESTART] }, true],
     ['older than a year', { startAt: new Date(2023, 4, 20) }, false],

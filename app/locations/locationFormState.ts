@@ -46,7 +46,7 @@ export function suggestedLocationToFormState(suggestion?: Partial<LocationSugges
     address: address || undefined,
     formattedAddress: formattedAddress || undefined,
     zipcity: postalDistrictString || undefined,
-    coords: typeof lat === 'number' && typeof lon === 'number' ? { lat, lon } : undefined,
+    coords: lat && lon ? { lat, lon } : undefined,
     isPinPosition: false,
     ...getCountryFields(countryId),
     country: countryId || undefined,

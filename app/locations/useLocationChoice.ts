@@ -1,6 +1,6 @@
 import { getUser } from '../database/user';
 import type { Coordinate } from '../domain/coordinates';
-import { locationSuggestionHasSufficientDetailDataToSelect, type SimplePlaceType } from '../domain/placeSuggestions';
+import type { SimplePlaceType } from '../domain/placeSuggestions';
 import type { LocationListItem } from '../domain/selectLocationList';
 import { getTrip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
@@ -101,13 +101,14 @@ export function useLocationChoice({
     if (!isInFront()) {
       return;
     }
-    if (lat && lon && locationSuggestionHasSufficientDetailDataToSelect(suggestion)) {
+    if (address && countryId) {
       openForm({
-        coords: { lat, lon },
+        // An address whose street the server doesn't know has none.
+        coords: lat && lon ? { lat, lon } : undefined,
         name: name ?? undefined,
-        address: address ?? undefined,
+        address,
         zipcity: postalDistrictString ?? undefined,
-        country: countryId ?? undefined,
+        country: countryId,
         formattedAddress: formattedAddress ?? undefined,
         sourceId: id,
         source: source ?? undefined,

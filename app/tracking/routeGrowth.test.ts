@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest';
 import { LocationInvalidType, START_TYPE } from '../database/tripCodes';
-import { TripDAO, VehicleDAO } from '../database/userDatabase';
+import { LocationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { addMultipleLocations } from './missedLocations';
@@ -58,10 +58,19 @@ it('counts the way that the car drove before the trip had a record', () => {
   expect(driver.getTrip().distance).toBeGreaterThan(996);
 });
 
-it('starts where the first position that counts is', () => {
-  begin(START_TYPE.MANUAL, [at(0, { accuracy: 100 })]);
+it.each([
+  ['there', undefined, 'shop'],
+  ['that the person chose meanwhile', 'home', 'home'],
+])('starts where the first position that counts is, at the place %s', (_case, chosen, place) => {
+  const { latitude: lat, longitude: lon } = driver.getPlace(500);
+  LocationDAO().update({ id: 'shop', countryId: 'DK', lat, lon });
+  begin(START_TYPE.MANUAL, [at(200, { accuracy: 100 })]);
+  if (chosen) {
+    TripDAO().setValue(driver.getTrip(), 'startLocationId', chosen);
+  }
   receive(at(500));
-  expect(driver.getTrip().startLat).toBeCloseTo(driver.getPlace(500).latitude, 6);
+  expect(driver.getTrip().startLat).toBeCloseTo(lat, 6);
+  expect(driver.getTrip().startLocationId).toBe(place);
 });
 
 it('measures in the unit of the vehicle, and in none without a vehicle', () => {

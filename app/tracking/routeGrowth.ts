@@ -6,7 +6,6 @@ import { getDistanceBetweenLatLngs } from '../domain/distances';
 import { getConvertedDistance } from '../domain/distanceUnits';
 import { getLocationInvalidType, isLocationValid } from '../domain/locationValidation';
 import { calculateReimbursement, getReimbursementRate } from '../domain/reimbursement';
-import { lookForLocationNearby } from '../domain/savedLocations';
 import { getTripLimits } from '../domain/tripLimits';
 import type { Trip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
@@ -25,6 +24,7 @@ import {
 } from './growingRoute';
 import { getActivityNote, isActivityKnown } from './locationActivity';
 import { setPlaceholder } from './placeholders';
+import { findStartLocationId } from './tripCreation';
 import { Inactivity } from './tripInactivity';
 import { countAsDriveIfFarEnough } from './whatCountsAsDrive';
 
@@ -76,7 +76,9 @@ function addLocation(location: Classified, trip: Trip): Classified {
   const length = getLengthWith(trip, point);
   const distance = getTripDistance(trip, length);
   const isStart = !newestValid && !point.invalid;
-  const startLocationId = isStart ? (lookForLocationNearby(point) ?? null) : null;
+  const startLocationId = isStart
+    ? (trip.startLocationId ?? findStartLocationId(location, trip.vehicleId) ?? null)
+    : null;
   TripDAO().set(trip, () => {
     addPoint(trip, point, length);
     trip.reimbursementSubunit = getNewReimbursementFromDistance(trip, distance);

@@ -70,16 +70,17 @@ it.each<[string, StartType, prepare: () => void]>([
   });
 });
 
-it.each<[string, hours: number, place: string]>([
+it.each<[string, hours: number, place: string, deletedAt?: Date]>([
   ['where the vehicle was left', 23, 'garage'],
   ['at the nearest place after a day', 25, 'door'],
-])('begins a trip %s', (_case, hours, place) => {
+  ['at another place than one that was deleted', 23, 'door', new Date()],
+])('begins a trip %s', (_case, hours, place, deletedAt) => {
   const at = (metres: number) => {
     const { latitude: lat, longitude: lon } = driver.getPlace(metres);
     return { lat, lon, countryId: 'DK' };
   };
   LocationDAO().updateAll([
-    { id: 'garage', ...at(350) },
+    { id: 'garage', ...at(350), deletedAt },
     { id: 'door', ...at(50) },
   ]);
   const stopAt = new Date(driver.time.now() - hours * 3_600_000);

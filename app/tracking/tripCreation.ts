@@ -53,6 +53,7 @@ export function createTrip(
   const id = createUuid();
   const startAt = new Date(first.timestamp);
   const choices = chooseForTrip(id, startType, deviceId);
+  const firstGood = locations.find(({ coords }) => coords.accuracy < TOO_INACCURATE);
   TripDAO().update({
     id,
     startAt,
@@ -70,7 +71,8 @@ export function createTrip(
     routeOrigin: `${getPlatform()}_gps`,
     startLat: first.coords.latitude,
     startLon: first.coords.longitude,
-    startLocationId: getTripStartLocationIdFromFirstCoordinateAndVehicle(first, choices.vehicleId),
+    // Else it is looked up for the first good position, unless the person has chosen one by then.
+    startLocationId: firstGood && findStartLocationId(firstGood, choices.vehicleId),
     deviceId,
     validated,
     ...getPhoneValues(),
@@ -105,7 +107,7 @@ function getStartingOrganisationId(startType: StartType, workplaceId?: string): 
 }
 
 /** The place where the vehicle was left comes before one that lies nearer. */
-function getTripStartLocationIdFromFirstCoordinateAndVehicle(
+export function findStartLocationId(
   { coords }: Pick<SdkLocation, 'coords'>,
   vehicleId?: string | null,
 ): string | undefined {
@@ -113,7 +115,9 @@ function getTripStartLocationIdFromFirstCoordinateAndVehicle(
   const lastTrip = getLatestGpsTrip(vehicleId);
   const isRecent = lastTrip?.stopAt && lastTrip.stopAt > subtractHours(now(), LAST_STOP_HOURS);
   const lastStop = isRecent && lastTrip.stopLocationId ? getLocation(lastTrip.stopLocationId) : undefined;
-  return lastStop && isLocationWithinAllowedDistance(point, lastStop) ? lastStop.id : lookForLocationNearby(point);
+  return lastStop && !lastStop.deletedAt && isLocationWithinAllowedDistance(point, lastStop)
+    ? lastStop.id
+    : lookForLocationNearby(point);
 }
 
 /** That of a similar trip; 0 when there is none, or the trip isn't paid for. */

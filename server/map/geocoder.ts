@@ -24,6 +24,8 @@ export interface Address {
   street?: string;
   streetNumber?: string;
   streetAddress?: string;
+  /** What was asked for, where no such street is known. The coordinates are those of its town. */
+  unknownStreet?: string;
 }
 
 /** A place this far away, in metres, no longer tells where a position is. */
@@ -75,7 +77,8 @@ export class Geocoder {
     const { place, streetText } = found;
     const [streetName, streetNumber] = splitStreetText(streetText);
     const street = hasStreets(place) ? this.streets.findByName(streetName, place) : undefined;
-    return this.describePlace(place, street, streetNumber);
+    const isUnknown = !street && /\p{L}/u.test(streetText);
+    return { ...this.describePlace(place, street, streetNumber), ...(isUnknown && { unknownStreet: streetText }) };
   }
 
   /** Addresses that a person may be about to type, the likeliest first. */

@@ -31,6 +31,8 @@ test('finds saved places, and addresses from their first letters on, those at ho
   expect(await search('old mi')).toEqual([['mill'], expect.any(Array)]);
   expect((await search('Vasagatan 1'))[1]?.[0]).toBe('Vasagatan 1, Göteborg, Sweden');
   expect((await search('Vasag'))[1]?.[0]).toBe('Vasagatan, Göteborg, Sweden');
+  // An address is no less wanted where the map has no streets, but the middle of the town is not its place.
+  expect((await search('Kungsgatan 5, Uppsala'))[1]?.[0]).toBe('Kungsgatan 5, Uppsala, Sweden');
   // Larger towns elsewhere begin so, too.
   expect((await search('lin'))[1]?.[0]).toBe('Linköping, Sweden');
   expect((await search('Copenh'))[1]?.[0]).toMatch(/Denmark$/);
@@ -52,6 +54,18 @@ test('finds saved places, and addresses from their first letters on, those at ho
     address: 'Vasagatan 12',
     countryId: 'SE',
     lat: expect.any(Number),
+  });
+
+  const unknownStreet = await phone.ask(
+    `query { suggestedLocationDetails(suggestedLocation: { id: "x", formattedAddress: "Kungsgatan 5, Uppsala, Sweden" }) {
+      address postalDistrictString lat lon
+    } }`,
+  );
+  expect(unknownStreet.data?.suggestedLocationDetails).toEqual({
+    address: 'Kungsgatan 5',
+    postalDistrictString: 'Uppsala',
+    lat: null,
+    lon: null,
   });
 
   await phone.enter('user', { user: { name: 'Eva', email: 'eva@example.com', countryId: 'DE', locale: 'de' } });

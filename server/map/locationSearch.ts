@@ -128,7 +128,20 @@ export function locationSearch(thread: PlaceThread, records: Records): GraphqlPa
 
 function toSuggestion(found: Address, language: string, position?: Coordinate | null) {
   const address = translateCountry(found, language);
-  const { coordinates, city, neighborhood, state, country } = address;
+  const { coordinates, city, neighborhood, state, country, unknownStreet } = address;
+  if (unknownStreet) {
+    // Whoever chooses it shows on a map where it is.
+    const formattedAddress = `${unknownStreet}, ${address.formattedAddress}`;
+    return {
+      id: formattedAddress,
+      address: unknownStreet,
+      postalDistrictString: city ?? state ?? country,
+      countryId: address.countryCode,
+      formattedAddress,
+      source: 'map',
+      sourceContext: '',
+    };
+  }
   return {
     id: `${coordinates.lat.toFixed(5)},${coordinates.lon.toFixed(5)}`,
     address: address.streetAddress ?? neighborhood ?? city ?? state ?? country,
