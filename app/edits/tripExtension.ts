@@ -91,6 +91,7 @@ export async function applyExtension(
       tripPart: getPart(isStart),
       routeCoordinates: route.map(({ latitude, longitude }) => ({ lat: latitude, lon: longitude })),
       distance: suggestion.distance,
+      distanceUnit: suggestion.distanceUnit,
     },
     locationId,
     createLocationData,

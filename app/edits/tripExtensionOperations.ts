@@ -1,6 +1,5 @@
 import type { Coordinate, LatLng } from '../domain/coordinates';
 import { getFormattedDistance } from '../domain/distanceTexts';
-import { getTripDistanceUnit } from '../domain/tripQueries';
 import { logError } from '../foundation/log';
 import { GraphqlClient, type GraphqlResponse } from '../requests/graphqlClient';
 
@@ -13,8 +12,9 @@ export interface Connection<Node> {
 }
 
 export interface ExtensionSuggestion {
-  /** In thousandths of the trip's unit. */
+  /** In thousandths of `distanceUnit`. */
   distance: number;
+  distanceUnit: string;
   distanceFormatted: string;
   duration: number;
   polyline: string;
@@ -25,6 +25,8 @@ export interface ExtensionSuggestion {
 export interface ExtensionSuggestions {
   /** `WITHIN_POSITION_THRESHOLD` when the place lies so near that nothing has to be driven. */
   status: 'OK' | 'WITHIN_POSITION_THRESHOLD' | (string & {});
+  /** That in which the server counts the trip: another phone may have given it another vehicle. */
+  distanceUnit: string;
   base: { distance: number; routeCoordinates: Connection<Coordinate> };
   extensions: Connection<ExtensionSuggestion>;
 }
@@ -47,6 +49,7 @@ export interface IncomingExtendedRoute {
   tripPart: TripPart;
   routeCoordinates: Coordinate[];
   distance: number;
+  distanceUnit: string;
 }
 
 const TripExtensionSuggestionsQuery = `
@@ -80,6 +83,7 @@ const TripExtensionSuggestionsQuery = `
         }
       }
       status
+      distanceUnit
     }
   }`;
 
@@ -118,9 +122,9 @@ export async function fetchExtensionSuggestions(
     return undefined;
   }
   // The server writes distances in English.
-  const unit = getTripDistanceUnit(tripId);
+  const { distanceUnit } = suggestions;
   const edges = suggestions.extensions.edges.map(({ node }) => ({
-    node: { ...node, distanceFormatted: getFormattedDistance(node.distance / 1000, unit) },
+    node: { ...node, distanceUnit, distanceFormatted: getFormattedDistance(node.distance / 1000, distanceUnit) },
   }));
   return { ...suggestions, extensions: { edges } };
 }

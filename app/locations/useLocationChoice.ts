@@ -17,7 +17,7 @@ import { getLocationCreateRouteName, showTripExtensionView } from '../navigation
 import { keyboard } from '../platform/keyboard';
 import { logListElementPressedEvent } from '../telemetry/analytics';
 import { logLocationSearchSelected } from '../telemetry/events';
-import { showInvalidManualTripLocationAlert, showNoInternetAlert } from '../ui/alerts';
+import { showInvalidManualTripLocationAlert, showNoInternetAlert, showServerErrorAlert } from '../ui/alerts';
 import { useIsInFront } from '../ui/useIsInFront';
 import { useSingleRun } from '../ui/useSingleRun';
 import { getPositionFromLocation } from './localLocationSearch';
@@ -77,11 +77,14 @@ export function useLocationChoice({
       if (await removeExistingTripExtension(tripId, isStart)) {
         chooseSaved(locationId);
       }
-    } else if (extensionSuggestions) {
-      logError(
-        new Error(`The server answered with the unknown status ${extensionSuggestions.status}`),
-        'selectLocation # getTripExtensionSuggestions',
-      );
+    } else {
+      showServerErrorAlert();
+      if (extensionSuggestions) {
+        logError(
+          new Error(`The server answered with the unknown status ${extensionSuggestions.status}`),
+          'selectLocation # getTripExtensionSuggestions',
+        );
+      }
     }
   };
 

@@ -4,7 +4,6 @@ import { getDistanceBetweenLatLngs } from '../domain/distances';
 import { getFormattedDistance } from '../domain/distanceTexts';
 import { getConvertedDistance } from '../domain/distanceUnits';
 import { getMapRegionFromPolyline, getRegionFromCoordinatesWithFallbackToBounds } from '../domain/mapRegions';
-import { getTripDistanceUnit } from '../domain/tripQueries';
 import { getShortestExtensionSuggestion } from '../edits/tripExtensionOperations';
 import { t } from '../localization/translations';
 import { showTripExtensionListView } from '../navigation/tripNavigation';
@@ -65,10 +64,9 @@ export function SelectExtensionContainer({ navigation, route: { params } }: Exte
 
 /** The trip with the new way, or as it was recorded when no road leads to the place. */
 function describeOffer(params: TripExtensionParams) {
-  const { tripId, isStart, position, extensionSuggestions } = params;
-  const { base, extensions } = extensionSuggestions;
+  const { isStart, position, extensionSuggestions } = params;
+  const { base, extensions, distanceUnit: unit } = extensionSuggestions;
   const count = extensions.edges.length;
-  const unit = getTripDistanceUnit(tripId);
   const baseRoute = getBaseRoute(params);
   if (count === 0) {
     const end = isStart ? baseRoute.coordinates[0] : baseRoute.coordinates.at(-1);

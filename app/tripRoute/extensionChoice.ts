@@ -47,10 +47,12 @@ export const getExtensionRoute = ({ polyline, distanceFormatted }: ExtensionSugg
   distanceFormatted,
 });
 
-export function getBaseRoute({ extensionSuggestions: { base }, tripId }: TripExtensionParams): RouteDrawing {
+export function getBaseRoute({
+  extensionSuggestions: { base, distanceUnit },
+}: Pick<TripExtensionParams, 'extensionSuggestions'>): RouteDrawing {
   return {
     coordinates: getPolylineCoordinates(base.routeCoordinates.edges),
-    distanceFormatted: getFormattedDistance(base.distance / 1000, getTripDistanceUnit(tripId)),
+    distanceFormatted: getFormattedDistance(base.distance / 1000, distanceUnit),
   };
 }
 

@@ -8,6 +8,7 @@ import type { ServerDatabase } from '../database';
 import { logFailure } from '../failures';
 import type { PlaceThread } from '../map/mapQueries';
 import type { TripAmounts } from '../reimbursement/tripAmounts';
+import { dropFormerWays } from '../trips/formerWays';
 import { addMissingPlaceholders } from '../trips/placeholders';
 import { streamAnswer } from './answer';
 import { applyInTurns } from './applyInTurns';
@@ -89,7 +90,13 @@ export function serveSync(
               tripIds.add(id);
             }
           }
-          return records.apply(userId, changes, { phone, seenVersion }, errors);
+          const result = records.apply(userId, changes, { phone, seenVersion }, errors);
+          for (const { type, id, attributes } of changes) {
+            if (type === 'trip' && ('startLocationId' in attributes || 'stopLocationId' in attributes)) {
+              dropFormerWays(records, userId, id);
+            }
+          }
+          return result;
         });
         const { received, isLogIncomplete } = applied;
 

@@ -12,6 +12,8 @@ interface Extension {
   metres: number;
   /** Where the trip began or ended before. */
   locationId: string | null;
+  /** To which the way leads. Older ones don't tell. */
+  placeId?: string | null;
 }
 
 type Extensions = Partial<Record<End, Extension>>;
@@ -40,6 +42,7 @@ export function extendTrip(
     pointCount: way.points.length,
     metres: convertDistance(way.distance, unit, 'km'),
     locationId: (recorded[locationId] as string | null) ?? null,
+    placeId: way.locationId,
   };
   return {
     distance: Number(recorded.distance ?? 0) + way.distance,
@@ -68,6 +71,12 @@ export function restoreTrip(trip: Attributes, route: PackedRoute | undefined, en
     [`${end}LocationId`]: locationId,
     ...describe(others),
   };
+}
+
+/** Whether a phone has given the end another place since it was extended. */
+export function leadsToFormerPlace(trip: Attributes, end: End): boolean {
+  const placeId = (trip.extensions as Extensions | null | undefined)?.[end]?.placeId;
+  return placeId !== undefined && placeId !== (trip[`${end}LocationId`] ?? null);
 }
 
 function describe(extensions: Extensions): Attributes {

@@ -1,3 +1,4 @@
+import { convertDistance } from '../../app/domain/convertDistance';
 import { toConnection } from '../connection';
 import type { ServerDatabase } from '../database';
 import { RefusedError } from '../failures';
@@ -22,7 +23,7 @@ interface Question {
 interface Application {
   input: {
     tripId: string;
-    extension: { tripPart: End; routeCoordinates: Coordinate[]; distance: number };
+    extension: { tripPart: End; routeCoordinates: Coordinate[]; distance: number; distanceUnit?: string | null };
     locationId?: string | null;
     newLocationAttributes?: Attributes | null;
   };
@@ -70,9 +71,11 @@ export function extensionOperations(database: ServerDatabase, records: Records, 
         distance: Int! polyline: String! routeCoordinates: CoordinateConnection!
         startLocationPos: Coordinate endLocationPos: Coordinate
       }
-      type TripExtensionSuggestions { base: ExtendedTripBase! extensions: RouteConnection! status: String! }
+      type TripExtensionSuggestions {
+        base: ExtendedTripBase! extensions: RouteConnection! status: String! distanceUnit: String!
+      }
       input IncomingExtendedRoute {
-        tripPart: TripPartAttribute! routeCoordinates: [CoordinateAttributes!]! distance: Int!
+        tripPart: TripPartAttribute! routeCoordinates: [CoordinateAttributes!]! distance: Int! distanceUnit: String
       }
       input LocationAttributes {
         name: String address: String postalDistrictString: String formattedAddress: String countryId: String
@@ -117,29 +120,30 @@ export function extensionOperations(database: ServerDatabase, records: Records, 
         };
         // No way leads to a place of which nobody knows where it lies.
         if (!end || typeof position?.lat !== 'number' || typeof position.lon !== 'number') {
-          return { base, extensions: toConnection([]), status: 'WITHIN_POSITION_THRESHOLD' };
+          return { base, extensions: toConnection([]), status: 'WITHIN_POSITION_THRESHOLD', distanceUnit: unit };
         }
         const place = checkPosition(position as Coordinate);
         if (getDistance(place, end) <= NEAR) {
-          return { base, extensions: toConnection([]), status: 'WITHIN_POSITION_THRESHOLD' };
+          return { base, extensions: toConnection([]), status: 'WITHIN_POSITION_THRESHOLD', distanceUnit: unit };
         }
         const lines = await places.run('findRoutes', {
           stops: isStart ? [place, end] : [end, place],
           withAlternatives: true,
           avoidMotorways: false,
         });
-        const distanceUnit = unit === 'mi' ? 'imperial' : 'metric';
+        const system = unit === 'mi' ? 'imperial' : 'metric';
         const wording = getWording(records, userId);
         return {
           base,
-          extensions: toConnection(lines.map((way) => toRoute(way, distanceUnit, wording))),
+          extensions: toConnection(lines.map((way) => toRoute(way, system, wording))),
           status: 'OK',
+          distanceUnit: unit,
         };
       },
 
       tripApplyExtension: ({ input }: Application, context: GraphqlContext) => {
         const userId = requireUserId(context);
-        const { tripPart, routeCoordinates, distance } = input.extension;
+        const { tripPart, routeCoordinates, distance, distanceUnit } = input.extension;
         if (routeCoordinates.length === 0 || routeCoordinates.length > MAX_POINTS || distance < 0) {
           throw new RefusedError(400, 'This is no way by which a trip could be extended.');
         }
@@ -151,7 +155,12 @@ export function extensionOperations(database: ServerDatabase, records: Records, 
           const locationId =
             input.locationId ??
             (input.newLocationAttributes ? createLocation(userId, input.newLocationAttributes) : null);
-          const way = { points: routeCoordinates.map(checkPosition), distance, locationId };
+          const way = {
+            points: routeCoordinates.map(checkPosition),
+            // The trip may have got another vehicle since the way was offered.
+            distance: convertDistance(distance, distanceUnit ?? unit, unit),
+            locationId,
+          };
           records.update(userId, 'trip', input.tripId, extendTrip(trip, route, tripPart, unit, way));
           return { trip: { id: input.tripId }, location: locationId && { id: locationId } };
         })();

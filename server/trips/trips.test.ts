@@ -233,5 +233,22 @@ test.each([
         routePolyline: getEncodedFromPolyline(LINE),
       },
     ]);
+
+    // The way was offered in the unit of the car that the trip had then.
+    const inMiles = { ...application.extension, distance: 1000, distanceUnit: 'mi' };
+    await phone.ask(APPLY, { tripId: 'trip', extension: inMiles, locationId: 'client' });
+    const getTrip = async () => list(await phone.copy().sync(), 'trip')[0];
+    expect(await getTrip()).toMatchObject({
+      distance: 4001 + (unit === 'mi' ? 1000 : 1609),
+      startLocationId: 'client',
+    });
+    // Without an answer to its question for a way, a phone gives the trip the next place alone.
+    await phone.sync([{ id: 'trip', type: 'trip', attributes: { startLocationId: 'home' } }]);
+    expect(await getTrip()).toMatchObject({
+      distance: 4001,
+      extensionVariant: null,
+      startLocationId: 'home',
+      route: ROUTE,
+    });
   },
 );
