@@ -5,7 +5,14 @@ import type { AccountDeletion } from '../accounts/deleteAccount';
 import { isEmailAddress } from '../accounts/signInRules';
 import type { Records } from '../sync/records';
 import type { Wording } from '../wording/wording';
-import { createErrorMark, createErrorText, createOptions } from './formParts';
+import {
+  createErrorMark,
+  createErrorText,
+  createFormerFields,
+  createOptions,
+  type Fields,
+  readChanges,
+} from './formParts';
 import { html } from './html';
 import type { RunOperation } from './operations';
 import { sendPage } from './page';
@@ -25,9 +32,6 @@ interface Details {
 }
 
 const FIELDS = ['name', 'email', 'countryId'] as const satisfies (keyof Details)[];
-
-/** With the details as the form was opened with them: another phone may have changed some since. */
-type Form = Details & Partial<Record<`former_${keyof Details}`, string>>;
 
 const TEXT = { type: 'string', maxLength: 1000 };
 const BODY = {
@@ -51,12 +55,12 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
   });
 
   /** The app knows by the address that follows that the details were saved. */
-  routes.post<{ Body: Form }>('/users/edit', { schema: { body: BODY } }, async (request, reply) => {
+  routes.post<{ Body: Details & Fields }>('/users/edit', { schema: { body: BODY } }, async (request, reply) => {
     const visitor = getVisitor(request);
     const { userId, wording } = visitor;
     const stored = readDetails(visitor);
-    const read = (field: keyof Details) =>
-      request.body[field] === request.body[`former_${field}`] ? stored[field] : request.body[field].trim();
+    const changes = readChanges(request.body);
+    const read = (field: keyof Details) => changes[field]?.trim() ?? stored[field];
     const details = { name: read('name'), email: read('email'), countryId: read('countryId') };
     const refuse = (reason: string) => sendPage(reply.code(422), createForm(details, stored, wording, reason));
     if (!details.name) {
@@ -122,7 +126,7 @@ function createForm(
         <label>${wording.t('attributes.user.name')} <input name="name" value="${name}" required maxlength="200" autocomplete="name"></label>
         <label>${wording.t('attributes.user.email')} <input type="email" name="email" value="${email}" required maxlength="254" autocomplete="email"></label>
         <label>${wording.t('attributes.user.country')} <select name="countryId" autocomplete="country">${createOptions(countries, countryId)}</select></label>
-        ${FIELDS.map((field) => html`<input type="hidden" name="former_${field}" value="${stored[field]}">`)}
+        ${createFormerFields({ ...stored })}
         <button>${wording.t('buttons.save')}</button>
       </form>
       <details class="card"${deletionError && html` open`}>

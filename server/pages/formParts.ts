@@ -18,6 +18,22 @@ export function createSavedNotice({ saved }: SavedQuery, wording: Wording): Html
   return html`${saved && html`<p class="notice success" role="status">${wording.t('pages.saved')}</p>`}`;
 }
 
+/** What a form holds, by the names of its fields. */
+export type Fields = Readonly<Record<string, string | undefined>>;
+
+/** The fields as a form is opened with them. It sends them along, for `readChanges`. */
+export const createFormerFields = (fields: Fields): Html =>
+  html`${Object.entries(fields).map(([name, value]) => html`<input type="hidden" name="former_${name}" value="${value}">`)}`;
+
+/** What somebody changed in a form. The rest may be older than what another device has saved since. */
+export function readChanges(body: Fields): Fields {
+  // Browsers send new lines as two characters.
+  const read = (name: string) => body[name]?.replaceAll('\r', '');
+  const names = new Set(Object.keys(body).map((name) => name.replace(/^former_/, '')));
+  const values = Array.from(names, (name) => [name, read(name) ?? ''] as const);
+  return Object.fromEntries(values.filter(([name, value]) => value !== read(`former_${name}`)));
+}
+
 export interface Choice {
   value: string;
   title: string;

@@ -1,7 +1,15 @@
 import type { FastifyInstance } from 'fastify';
 import { RefusedError } from '../failures';
 import type { Records } from '../sync/records';
-import { createOptions, createSavedNotice, SAVED_QUERY, type SavedQuery, showSaved } from './formParts';
+import {
+  createFormerFields,
+  createOptions,
+  createSavedNotice,
+  readChanges,
+  SAVED_QUERY,
+  type SavedQuery,
+  showSaved,
+} from './formParts';
 import { html } from './html';
 import { sendPage } from './page';
 import type { GetVisitor } from './personalPages';
@@ -26,6 +34,7 @@ export function serveNotificationPages(routes: FastifyInstance, getVisitor: GetV
         content: html`
           ${createSavedNotice(request.query, wording)}
           <form method="post" class="card">
+            ${createFormerFields(Object.fromEntries(listVehicles(userId).map(({ id, odometerUsage }) => [id, `${odometerUsage ?? 'none'}`])))}
             <h2>${wording.t('attributes.vehicle.odometer_usage')}</h2>
             ${listVehicles(userId).map(
               ({ id, name, odometerUsage }) => html`<label>${`${name}`}
@@ -41,8 +50,9 @@ export function serveNotificationPages(routes: FastifyInstance, getVisitor: GetV
 
   routes.post<{ Body: Record<string, string> }>('/notification_settings/edit', async (request, reply) => {
     const { userId } = getVisitor(request);
+    const changes = readChanges(request.body);
     for (const { id, odometerUsage } of listVehicles(userId)) {
-      const usage = request.body[id];
+      const usage = changes[id];
       if (usage && !USAGES.some((known) => known === usage)) {
         throw new RefusedError(400, 'There is no such reminder.');
       }

@@ -21,6 +21,9 @@ function open(phone: Phone, path: string, form?: Record<string, string>) {
 
 const read = async (phone: Phone, path: string, form?: Record<string, string>) =>
   (await open(phone, path, form)).text();
+/** Sends the form of one workplace. */
+const saveRates = (phone: Phone, id: unknown, form: Record<string, string>) =>
+  open(phone, '/rates', Object.fromEntries(Object.entries(form).map(([name, value]) => [`${name}.${id}`, value])));
 const getRecords = async (phone: Phone, type: string) =>
   (await phone.copy().sync()).data.filter((record) => record.type === type);
 
@@ -28,8 +31,8 @@ test('a rate that is set on the page pays for the next trip', async () => {
   const phone = await new Phone(server).signUp();
   const [workplace] = await getRecords(phone, 'organisation');
   const [vehicle] = await getRecords(phone, 'vehicle');
-  expect((await open(phone, `/rates/${workplace?.id}`, { method: 'custom' })).status).toBe(422);
-  const answer = await open(phone, `/rates/${workplace?.id}`, { method: 'custom', amount1: '2,5' });
+  expect((await saveRates(phone, workplace?.id, { method: 'custom' })).status).toBe(422);
+  const answer = await saveRates(phone, workplace?.id, { method: 'custom', amount1: '2,5' });
   expect(answer.headers.get('set-cookie')).toContain('organisation/updated');
   expect(await read(phone, '/rates')).toContain('value="2.5"');
 
@@ -50,7 +53,7 @@ test('a later rate leaves earlier trips as they were, and pays vehicles of all t
   const phone = await new Phone(server).signUp();
   const [workplace] = await getRecords(phone, 'organisation');
   const save = async (amount1: string, form = {}) =>
-    (await open(phone, `/rates/${workplace?.id}`, { method: 'custom', amount1, ...form })).status;
+    (await saveRates(phone, workplace?.id, { method: 'custom', amount1, ...form })).status;
   expect(await save('1')).toBe(303);
   // The tenth rate of a server is the first whose number is longer.
   for (let amount = 2; amount <= 11; amount++) {
@@ -86,7 +89,7 @@ test('a later rate leaves earlier trips as they were, and pays vehicles of all t
 test('a rate that is emptied pays nothing any more, and one that is none changes nothing', async () => {
   const phone = await new Phone(server).signUp('ann@example.com', 'US');
   const [workplace] = await getRecords(phone, 'organisation');
-  const save = async (form: Record<string, string>) => (await open(phone, `/rates/${workplace?.id}`, form)).status;
+  const save = async (form: Record<string, string>) => (await saveRates(phone, workplace?.id, form)).status;
   expect(await save({ method: 'custom', amount1: '2', amount4: '7' })).toBe(303);
   expect(await read(phone, '/rates')).toContain('value="7"');
   expect(await save({ method: 'none' })).toBe(303);
@@ -98,14 +101,14 @@ test('a rate that is emptied pays nothing any more, and one that is none changes
 
 test.each<[string, string, Record<string, string> | undefined, string[]]>([
   ['a period', '/reports/preview?from=2026-05-02&to=2026-05-01', undefined, ['2026-05-02', '2026-05-01', '/reports']],
-  ['a rate', '/rates/{workplace}', { method: 'custom', amount1: '1.2.3' }, ['1.2.3']],
-  ['its first day', '/rates/{workplace}', { method: 'custom', amount1: '2', from: '1026-01-01' }, ['1026-01-01']],
+  ['a rate', '/rates', { 'method.w': 'custom', 'amount1.w': '1.2.3' }, ['1.2.3']],
+  ['its first day', '/rates', { 'method.w': 'custom', 'amount1.w': '2', 'from.w': '1026-01-01' }, ['1026-01-01']],
   ['a workplace', '/organisations', { id: 'w', name: ' ', address: 'Langgade 1' }, ['Langgade 1']],
   ['a first day', '/reporting_period_settings', { periodUnit: 'week', periodStart: 'May' }, ['May', 'week']],
 ])('%s that can’t be stays as it was typed, with a sentence at its field', async (_, path, form, texts) => {
   const phone = await new Phone(server).signUp();
-  const [workplace] = await getRecords(phone, 'organisation');
-  const answer = await open(phone, path.replace('{workplace}', `${workplace?.id}`), form);
+  await open(phone, '/organisations', { id: 'w', name: 'Work' });
+  const answer = await open(phone, path, form);
   const page = await answer.text();
   expect([answer.status, page.match(/aria-invalid="true"/g)?.length]).toEqual([422, 1]);
   expect(page).toMatch(/<small class="error" role="alert">[A-Z]/);
@@ -119,7 +122,7 @@ test('a page that tells of a failure leads back to one that exists', async () =>
   const getWayBack = async (path: string, form?: Record<string, string>) =>
     /class="back outside-app" href="([^"]*)"/.exec(await read(phone, path, form))?.[1];
   expect(await getWayBack('/reports/gone')).toBe('/reports');
-  expect(await getWayBack('/rates/gone', { method: 'none' })).toBe('/rates');
+  expect(await getWayBack('/rates', { 'method.gone': 'none' })).toBe('/rates');
 });
 
 test('new reports follow their settings', async () => {
@@ -133,6 +136,36 @@ test('new reports follow their settings', async () => {
   expect(await read(phone, '/reporting_settings')).toMatch(/Langgade 1[\s\S]*12-34[\s\S]*checked/);
   const [start] = /from=\d{4}-\d\d-01&amp;to=\d{4}-\d\d-3[01]/.exec(await read(phone, '/reports/preview')) ?? [];
   expect(['01-01', '04-01', '07-01', '10-01']).toContain(start?.slice(10, 15));
+});
+
+/** Sends the form of a page as a browser does, after somebody has filled in some of its fields. */
+async function fillIn(phone: Phone, path: string, page: string, changes: Record<string, string>) {
+  const fields = [...page.matchAll(/<input(?=[^>]* name="([^"]*)")(?=[^>]* value="([^"]*)")([^>]*)>/g)]
+    .filter(([tag]) => !/radio|checkbox/.test(tag) || tag.includes('checked'))
+    .map(([, name = '', value = '']) => [name, value]);
+  const texts = [...page.matchAll(/<textarea name="([^"]*)"[^>]*>([^<]*)</g)].map(([, name = '', value = '']) => [
+    name,
+    value,
+  ]);
+  return open(phone, path, { ...Object.fromEntries([...fields, ...texts]), ...changes });
+}
+
+test('what two devices change on the same page holds, for all workplaces at once', async () => {
+  const phone = await new Phone(server).signUp();
+  await open(phone, '/organisations', { id: 'w', name: 'Mill' });
+  const [work] = await getRecords(phone, 'organisation');
+  const rates = await read(phone, '/rates');
+  const own = (id: unknown, amount: string) => ({ [`method.${id}`]: 'custom', [`amount1.${id}`]: amount });
+  const refused = await fillIn(phone, '/rates', rates, { ...own(work?.id, '3.25'), ...own('w', '1.2.3') });
+  expect([refused.status, await refused.text()]).toEqual([422, expect.stringContaining('value="3.25"')]);
+  await fillIn(phone, '/rates', rates, own(work?.id, '3.25'));
+  await fillIn(phone, '/rates', rates, own('w', '4.75'));
+  expect(await read(phone, '/rates')).toMatch(/value="3.25"[\s\S]*value="4.75"/);
+
+  const settings = await read(phone, '/reporting_settings');
+  await fillIn(phone, '/reporting_settings', settings, { address: 'Langgade 1' });
+  await fillIn(phone, '/reporting_settings', settings, { registrationNumber: '12-34' });
+  expect(await read(phone, '/reporting_settings')).toMatch(/Langgade 1[\s\S]*12-34/);
 });
 
 test('the app learns of reminders and workplaces', async () => {
@@ -170,7 +203,7 @@ test('a deleted account leaves nothing behind', async () => {
   const { userId = '' } = phone.credentials ?? {};
   await phone.sync([{ id: 'trip-of-ann', type: 'trip', attributes: { startAt: '20240305T080000Z' } }]);
   const [workplace] = await getRecords(phone, 'organisation');
-  await open(phone, `/rates/${workplace?.id}`, { method: 'custom', amount1: '2' });
+  await saveRates(phone, workplace?.id, { method: 'custom', amount1: '2' });
   await open(phone, '/reports', { id: 'report-of-ann', from: '2024-01-01', to: '2024-12-31' });
   const diagnostics = join(server.folder, 'data/diagnostics');
   mkdirSync(join(diagnostics, userId), { recursive: true });

@@ -15,8 +15,11 @@ import type { Wording } from '../wording/wording';
 import {
   createErrorMark,
   createErrorText,
+  createFormerFields,
   createRadios,
   createSavedNotice,
+  type Fields,
+  readChanges,
   SAVED_QUERY,
   type SavedQuery,
   showSaved,
@@ -39,15 +42,7 @@ interface Workplace {
   isLocked: boolean;
 }
 
-/** By the names of the fields. */
-type Fields = Readonly<Record<string, string | undefined>>;
-
-/** What somebody typed that can't be saved. */
-interface Refused {
-  id: string;
-  body: Fields;
-  errors: Fields;
-}
+type FieldsOfWorkplaces = Record<string, Fields>;
 
 const METHODS = ['standard', 'custom', 'none'] as const;
 
@@ -72,95 +67,121 @@ export function serveRatePages(
     const today = getToday(countryId);
     const rates = getPaidTypes(countryId).map((type) => [type, customRates.find(id, type, countryId, today)] as const);
     return {
+      method,
       // The first rate is for the whole tax year. Trips before a later one have been paid, and perhaps reported.
       from: rates[0]?.[1] ? today : getTaxYear(countryId, today).start,
-      ...(method === 'custom' &&
-        Object.fromEntries(rates.map(([type, rate]) => [`amount${type}`, `${rate?.[0]?.amount || ''}`]))),
+      ...Object.fromEntries(
+        rates.map(([type, rate]) => [`amount${type}`, `${(method === 'custom' && rate?.[0]?.amount) || ''}`]),
+      ),
     };
   };
 
-  const createPage = (visitor: Visitor, query: SavedQuery, refused?: Refused) => {
+  /** `typed` is what can't be saved yet. */
+  const createPage = (
+    visitor: Visitor,
+    query: SavedQuery,
+    typed: FieldsOfWorkplaces = {},
+    errors: FieldsOfWorkplaces = {},
+  ) => {
     const { userId, countryId, wording } = visitor;
     const workplaces = listWorkplaces(userId);
+    const canSave = workplaces.some(({ isLocked }) => !isLocked);
     return {
       title: wording.t('settings.mileage_rates.title'),
       content: html`
         ${createSavedNotice(query, wording)}
-        ${workplaces.map((workplace) => {
-          const typed = refused?.id === workplace.id ? refused : undefined;
-          return html`<section class="card">
-            ${workplaces.length > 1 && html`<h2>${workplace.name}</h2>`}
-            ${
-              workplace.isLocked
-                ? html`<p>${wording.t('pages.rates.locked')}</p>`
-                : typed
-                  ? createForm({ ...workplace, method: 'custom' }, visitor, typed.body, typed.errors)
-                  : createForm(workplace, visitor, readFields(countryId, workplace))
-            }
-          </section>`;
-        })}
+        <form method="post" action="/rates">
+          ${workplaces.map((workplace) => {
+            const { id, name, isLocked } = workplace;
+            const stored = readFields(countryId, workplace);
+            return html`<section class="card">
+              ${workplaces.length > 1 && html`<h2>${name}</h2>`}
+              ${
+                isLocked
+                  ? html`<p>${wording.t('pages.rates.locked')}</p>`
+                  : html`${createFormerFields(Object.fromEntries(Object.entries(stored).map(([field, value]) => [`${field}.${id}`, value])))}
+                    ${createFields(id, visitor, { ...stored, ...typed[id] }, errors[id])}`
+              }
+            </section>`;
+          })}
+          ${canSave && html`<button>${wording.t('buttons.save')}</button>`}
+        </form>
         ${createStandardRates(getOwnStandardRates(records, userId), visitor)}`,
       wording,
     };
+  };
+
+  /** By its field, what is wrong with the rates of a workplace. */
+  const check = ({ countryId, wording }: Visitor, { from = '', ...fields }: Fields): Fields => {
+    const today = getToday(countryId);
+    const { start } = getTaxYear(countryId, today);
+    const errors = getPaidTypes(countryId).flatMap((type, index) => {
+      const amount = readAmount(fields[`amount${type}`]);
+      const isMissing = index === 0 && amount === 0;
+      const error = Number.isNaN(amount) ? describeAmount(wording) : isMissing && wording.t('pages.rates.missing');
+      return error ? [[`amount${type}`, error]] : [];
+    });
+    const isDayWrong = !isDay(from) || from < start || from > today;
+    return {
+      ...Object.fromEntries(errors),
+      ...(isDayWrong && {
+        from: wording.t('pages.rates.wrong_day', { from: wording.day(start), to: wording.day(today) }),
+      }),
+    };
+  };
+
+  const saveCustomRates = ({ userId, countryId }: Visitor, id: string, { from = '', ...fields }: Fields): void => {
+    const organisation = records.get(userId, 'organisation', id) ?? {};
+    records.update(userId, 'organisation', id, changeMethod(organisation, 'custom', from));
+    for (const type of getPaidTypes(countryId)) {
+      const attributes = {
+        // Also where it is nothing: otherwise a former rate would go on.
+        amount: readAmount(fields[`amount${type}`]),
+        dateMin: from,
+        dateMax: getTaxYear(countryId, getToday(countryId)).end,
+        vehicleTypeId: `${CAR}`,
+        tripTypeId: `${type}`,
+        countryId,
+      };
+      run(userId, 'rateCreate', { input: { organisationId: id, attributes } });
+    }
   };
 
   routes.get<{ Querystring: SavedQuery }>('/rates', { schema: { querystring: SAVED_QUERY } }, async (request, reply) =>
     sendPage(reply, createPage(getVisitor(request), request.query)),
   );
 
-  routes.post<{ Params: { id: string }; Body: Record<string, string> }>('/rates/:id', async (request, reply) => {
+  routes.post<{ Body: Fields }>('/rates', async (request, reply) => {
     const visitor = getVisitor(request);
-    const { userId, countryId, wording } = visitor;
-    const { id } = request.params;
-    const workplace = listWorkplaces(userId).find((candidate) => candidate.id === id);
-    if (!workplace || workplace.isLocked) {
-      throw new ReadableRefusal(404, 'pages.rates.locked');
+    const { userId, countryId } = visitor;
+    const workplaces = listWorkplaces(userId);
+    const sent = readWorkplaces(request.body);
+    const typed: FieldsOfWorkplaces = {};
+    for (const id of Object.keys(readWorkplaces(readChanges(request.body)))) {
+      const workplace = workplaces.find((candidate) => candidate.id === id);
+      if (!workplace || workplace.isLocked) {
+        throw new ReadableRefusal(404, 'pages.rates.locked');
+      }
+      typed[id] = { from: readFields(countryId, workplace).from, ...sent[id] };
     }
-    const { method = '', from = `${readFields(countryId, workplace).from}`, ...body } = request.body;
-    if (method !== 'custom') {
-      run(userId, 'organisationUpdate', { input: { id, attributes: { reimbursementMethod: method } } });
-      return showSaved(reply, '/rates', ['organisation/updated']);
-    }
-    const today = getToday(countryId);
-    const { start, end } = getTaxYear(countryId, today);
-    const amounts = getPaidTypes(countryId).map((type) => [type, readAmount(body[`amount${type}`])] as const);
     const errors = Object.fromEntries(
-      amounts.flatMap(([type, amount], index) => {
-        const isMissing = index === 0 && amount === 0;
-        const error = Number.isNaN(amount) ? describeAmount(wording) : isMissing && wording.t('pages.rates.missing');
-        return error ? [[`amount${type}`, error]] : [];
-      }),
+      Object.entries(typed).map(([id, fields]) => [id, fields.method === 'custom' ? check(visitor, fields) : {}]),
     );
-    if (!isDay(from) || from < start || from > today) {
-      errors.from = wording.t('pages.rates.wrong_day', { from: wording.day(start), to: wording.day(today) });
+    if (Object.values(errors).some((found) => Object.keys(found).length > 0)) {
+      return sendPage(reply.code(422), createPage(visitor, {}, typed, errors));
     }
-    if (Object.keys(errors).length > 0) {
-      return sendPage(reply.code(422), createPage(visitor, {}, { id, body: { ...body, from }, errors }));
-    }
-    const organisation = records.get(userId, 'organisation', id) ?? {};
-    records.update(userId, 'organisation', id, changeMethod(organisation, method, from));
-    for (const [tripTypeId, amount] of amounts) {
-      // Also where it is nothing: otherwise a former rate would go on.
-      const attributes = {
-        amount,
-        dateMin: from,
-        dateMax: end,
-        vehicleTypeId: `${CAR}`,
-        tripTypeId: `${tripTypeId}`,
-        countryId,
-      };
-      run(userId, 'rateCreate', { input: { organisationId: id, attributes } });
+    for (const [id, fields] of Object.entries(typed)) {
+      if (fields.method === 'custom') {
+        saveCustomRates(visitor, id, fields);
+      } else {
+        run(userId, 'organisationUpdate', { input: { id, attributes: { reimbursementMethod: fields.method ?? '' } } });
+      }
     }
     return showSaved(reply, '/rates', ['organisation/updated']);
   });
 }
 
-function createForm(
-  { id, method }: Workplace,
-  { countryId, wording }: Visitor,
-  fields: Fields,
-  errors: Fields = {},
-): Html {
+function createFields(id: string, { countryId, wording }: Visitor, fields: Fields, errors: Fields = {}): Html {
   const countryName = wording.country(countryId);
   const choices = METHODS.map((value) => ({
     value,
@@ -169,22 +190,29 @@ function createForm(
   }));
   const unit = getDistanceUnit(countryId) ?? 'km';
   const currency = getCurrencyId(countryId) ?? '';
-  return html`<form method="post" action="/rates/${id}">
-    ${createRadios('method', choices, method)}
+  return html`${createRadios(`method.${id}`, choices, fields.method ?? '')}
     <div class="custom-rates">
       <div class="fields">${getPaidTypes(countryId).map(
         (type) => html`<label>${wording.t('pages.rates.custom', { type: wording.tripType(type), currency, unit })}
-          <input name="amount${type}" inputmode="decimal" value="${fields[`amount${type}`] ?? ''}"${createErrorMark(errors[`amount${type}`])}>
+          <input name="amount${type}.${id}" inputmode="decimal" value="${fields[`amount${type}`]}"${createErrorMark(errors[`amount${type}`])}>
           ${createErrorText(errors[`amount${type}`])}</label>`,
       )}
         <label>${wording.t('pages.rates.from')}
-          <input type="date" name="from" value="${fields.from}"${createErrorMark(errors.from)}>
+          <input type="date" name="from.${id}" value="${fields.from}"${createErrorMark(errors.from)}>
           ${createErrorText(errors.from)}</label>
       </div>
       <p class="quiet">${wording.t('pages.rates.from_help')}</p>
-    </div>
-    <button>${wording.t('buttons.save')}</button>
-  </form>`;
+    </div>`;
+}
+
+/** All workplaces share a form: `method.w1` is that of the workplace `w1`. */
+function readWorkplaces(body: Fields): FieldsOfWorkplaces {
+  const workplaces: FieldsOfWorkplaces = {};
+  for (const [field, value] of Object.entries(body)) {
+    const [, name = '', id = ''] = /^(.*?)\.(.*)$/.exec(field) ?? [];
+    workplaces[id] = { ...workplaces[id], [name]: value };
+  }
+  return workplaces;
 }
 
 /** What the tax office allows today, band by band. */

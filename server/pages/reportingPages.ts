@@ -7,8 +7,11 @@ import type { Records } from '../sync/records';
 import {
   createErrorMark,
   createErrorText,
+  createFormerFields,
   createRadios,
   createSavedNotice,
+  type Fields,
+  readChanges,
   SAVED_QUERY,
   type SavedQuery,
   showSaved,
@@ -89,15 +92,16 @@ export function serveReportingPages(
   routes.get<{ Querystring: SavedQuery }>('/reporting_settings', { schema }, async (request, reply) => {
     const { userId, wording } = getVisitor(request);
     const { registrationNumber, listsPersonalTrips } = readReportSettings(database, userId);
-    const { address } = records.get(userId, 'user', userId) ?? {};
+    const address = `${records.get(userId, 'user', userId)?.address ?? ''}`;
     return sendPage(reply, {
       title: wording.t('settings.reporting_settings.title'),
       content: html`
         ${createSavedNotice(request.query, wording)}
         <p>${wording.t('pages.reporting.text')}</p>
         <form method="post" class="card">
+          ${createFormerFields({ address, registrationNumber, listsPersonalTrips: listsPersonalTrips ? '1' : '' })}
           <label>${wording.t('attributes.user.address')}
-            <textarea name="address" rows="3" maxlength="500" autocomplete="street-address">${`${address ?? ''}`}</textarea></label>
+            <textarea name="address" rows="3" maxlength="500" autocomplete="street-address">${address}</textarea></label>
           <label>${wording.t('attributes.user.registration_no')}
             <input name="registrationNumber" value="${registrationNumber}" maxlength="100" autocomplete="off">
             <small>${wording.t('pages.reporting.registration_help')}</small></label>
@@ -109,16 +113,18 @@ export function serveReportingPages(
     });
   });
 
-  routes.post<{ Body: { address?: string; registrationNumber?: string; listsPersonalTrips?: string } }>(
+  routes.post<{ Body: Fields }>(
     '/reporting_settings',
     { schema: { body: { type: 'object', properties: { address: TEXT, registrationNumber: TEXT } } } },
     async (request, reply) => {
       const { userId } = getVisitor(request);
-      const { address = '', registrationNumber = '', listsPersonalTrips } = request.body;
-      records.update(userId, 'user', userId, { address: address.replaceAll('\r', '').trim() });
+      const { address, registrationNumber, listsPersonalTrips } = readChanges(request.body);
+      if (address !== undefined) {
+        records.update(userId, 'user', userId, { address: address.trim() });
+      }
       saveReportSettings(database, userId, {
-        registrationNumber: registrationNumber.trim(),
-        listsPersonalTrips: Boolean(listsPersonalTrips),
+        ...(registrationNumber !== undefined && { registrationNumber: registrationNumber.trim() }),
+        ...(listsPersonalTrips !== undefined && { listsPersonalTrips: Boolean(listsPersonalTrips) }),
       });
       return showSaved(reply, '/reporting_settings');
     },
