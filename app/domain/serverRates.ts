@@ -39,11 +39,18 @@ const RATES_QUERY = `query Rates($vehicleId: ID!, $organisationId: ID!, $tripTyp
 /** In thousandths, as trips store it; nothing when the server knows no rate or didn't answer. */
 export async function getReimbursementRateFromGraphQL(
   _tripId: string,
+  ...choices: Parameters<typeof getServerRate>
+): Promise<number | undefined> {
+  const rate = await getServerRate(...choices);
+  return rate && Math.round((rate.amount ?? 0) * 1000);
+}
+
+export async function getServerRate(
   vehicleId: string,
   organisationId: string | null | undefined,
   tripTypeId: string,
   date: Date | null | undefined,
-): Promise<number | undefined> {
+): Promise<ServerRate | undefined> {
   const { data, error } = await GraphqlClient.query<RatesAnswer>('tripReimbursementRateQuery', {
     query: RATES_QUERY,
     variables: { vehicleId, organisationId, tripTypeId, date: date ? serializeDate(date) : undefined },
@@ -53,7 +60,7 @@ export async function getReimbursementRateFromGraphQL(
   const rates = data?.rates?.edges?.map(({ node }) => node) ?? [];
   const rate = getMostRelavantRateFromRateList(rates);
   if (rate) {
-    return Math.round((rate.amount ?? 0) * 1000);
+    return rate;
   }
   if (error) {
     logError(error, 'getReimbursementRateFromGraphQL');

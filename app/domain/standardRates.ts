@@ -21,7 +21,11 @@ interface RateCountry {
 /** What the server answers about the ways in which a workplace can pay for driving. */
 export interface ReimbursementOptions {
   currentUser?: { country?: RateCountry | null } | null;
-  organisations?: Connection<{ id: string; rates?: Connection<StandardRate> | null }> | null;
+  organisations?: Connection<{
+    id: string;
+    reimbursementMethodValue?: string | null;
+    rates?: Connection<StandardRate> | null;
+  }> | null;
 }
 
 export interface StandardRateRow {
@@ -36,6 +40,11 @@ export function getCountryDataFromReimbursementOptions(options?: ReimbursementOp
 
 export function getOrganisationIdFromReimbursementOptions(options?: ReimbursementOptions | null): string | undefined {
   return options?.organisations?.edges?.[0]?.node.id;
+}
+
+/** "standard", "custom" or "none". */
+export function getMethodFromReimbursementOptions(options?: ReimbursementOptions | null): string | undefined {
+  return options?.organisations?.edges?.[0]?.node.reimbursementMethodValue ?? undefined;
 }
 
 /** Last year's, this year's and next year's rates; of those with the same description only the first. */

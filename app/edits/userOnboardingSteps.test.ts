@@ -1,5 +1,13 @@
 import { beforeEach, expect, it } from 'vitest';
-import { ChangeDAO, initRealm, LocationDAO, TripDAO, toArray, UserOnboardingStepDAO } from '../database/userDatabase';
+import {
+  ChangeDAO,
+  initRealm,
+  LocationDAO,
+  TripDAO,
+  toArray,
+  UserOnboardingStepDAO,
+  VehicleDAO,
+} from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { permissions } from '../platform/permissions';
 import { replaceService } from '../platform/service';
@@ -11,6 +19,7 @@ import {
   updateUserOnboardingSteps,
   userOnboardingStepsFinishedPercent,
 } from './userOnboardingSteps';
+import { saveVehicle } from './vehicleEdits';
 
 const getSteps = () => toArray(getUserOnboardingStepsQuery());
 const getFinished = () =>
@@ -46,6 +55,11 @@ it('finds out by itself what was done elsewhere, and tells the server once', asy
   await updateUserOnboardingSteps();
   expect(getFinished()).toContain('first_trip');
   expect(userOnboardingStepsFinishedPercent(getSteps())).toBe(75);
+  VehicleDAO().update({ id: 'first', name: 'Car', countryId: 'SE', vehicleTypeId: 1 });
+  await updateUserOnboardingSteps();
+  expect(getFinished()).not.toContain('setup_vehicle');
+  saveVehicle('first', 'Volvo');
+  expect(getFinished()).toContain('setup_vehicle');
 });
 
 it('goes once everything is done or dismissed, and comes back with a new step', () => {

@@ -1,6 +1,6 @@
 import type { UserOnboardingStepRecord } from '../database/schemas/userOnboardingStep';
 import { BooleanValueStorage } from '../database/singleValueStorage';
-import { LocationDAO, toArray, UserOnboardingStepDAO } from '../database/userDatabase';
+import { LocationDAO, OrganisationDAO, toArray, UserOnboardingStepDAO, VehicleDAO } from '../database/userDatabase';
 import { getLatestManualTrip, getManualTripsNewestFirst } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
 import { logError } from '../foundation/log';
@@ -50,6 +50,12 @@ export function userOnboardingStepsFinishedPercent(steps: Steps): number {
 
 /** What the phone can see by itself. The person finishes the other steps. */
 const RULES: Partial<Record<string, () => boolean | Promise<boolean>>> = {
+  // Every account begins with a vehicle, and a workplace that pays the standard rates.
+  [UserOnboardingStepKey.SETUP_VEHICLE]: () => VehicleDAO().getAllActive().length > 1,
+  [UserOnboardingStepKey.SETUP_REIMBURSEMENT]: () =>
+    OrganisationDAO()
+      .getAllActiveNotArchived()
+      .some(({ reimbursementMethod }) => reimbursementMethod === 'custom' || reimbursementMethod === 'none'),
   [UserOnboardingStepKey.SETUP_MOTION_PERMISSION]: getMotionTrackingPermissionsStatus,
   [UserOnboardingStepKey.SETUP_NOTIFICATION_PERMISSION]: isNotificationPermissionEnabled,
   [UserOnboardingStepKey.FIRST_TRIP]: () => getLatestManualTrip() !== undefined,
@@ -84,7 +90,7 @@ export function wasFirstTripTaskCompleted(): boolean {
 /** Not every account has every step. */
 export function markStepKeyAsFinished(key: UserOnboardingStepKey): void {
   const step = getStep(key);
-  if (step) {
+  if (step && !step.finishedAt) {
     UserOnboardingStepDAO().setValueAndChange(step, 'finishedAt', now());
   }
 }

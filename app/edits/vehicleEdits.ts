@@ -27,6 +27,7 @@ import {
   setArchivedAt,
   updateRecord,
 } from './recordForms';
+import { markStepKeyAsFinished, UserOnboardingStepKey } from './userOnboardingSteps';
 import { getData } from './vehicleTypes';
 
 // Vehicles are made by the server, and the phone learns of them with the next sync. All else happens here.
@@ -105,6 +106,9 @@ export function saveVehicle(
 ): void {
   const vehicle = VehicleDAO().get(vehicleId);
   if (vehicle) {
+    if (name !== vehicle.name) {
+      markStepKeyAsFinished(UserOnboardingStepKey.SETUP_VEHICLE);
+    }
     updateRecord(
       VEHICLE_SCHEMA_NAME,
       VehicleDAO(),

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isValidReimbursementRate, toCurrencyDisplayString } from '../../domain/currencies';
 import {
+  getMethodFromReimbursementOptions,
   getOrganisationIdFromReimbursementOptions,
   getStandardRatesFromReimbursementOptions,
 } from '../../domain/standardRates';
@@ -16,6 +17,7 @@ import { useSingleRun } from '../../ui/useSingleRun';
 import { CustomRateForm } from './CustomRateForm';
 import { ReimbursementOption, StandardRateList } from './ReimbursementOption';
 import {
+  fetchOwnRate,
   fetchReimbursementOptions,
   type ReimbursementAnswer,
   saveCustomRate,
@@ -32,6 +34,8 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
   const [options, setOptions] = useState<ReimbursementAnswer>();
   const [method, setMethod] = useState<Method>('standard');
   const [amount, setAmount] = useState('');
+  /** The person's own rate, where there is one already. */
+  const [ownAmount, setOwnAmount] = useState<string>();
   const isInApp = context === SetupStepContext.onboarding;
   const tryUntilSkipped = useTryUntilSkipped();
 
@@ -44,8 +48,15 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
     const isLoaded = await tryUntilSkipped(async () => {
       const answer = await fetchReimbursementOptions();
       if (answer) {
+        const former = getMethodFromReimbursementOptions(answer);
+        if (former === 'custom') {
+          const own = await fetchOwnRate(answer);
+          setAmount(own);
+          setOwnAmount(own);
+        }
         setOptions(answer);
-        setMethod(getStandardRatesFromReimbursementOptions(answer).length > 0 ? 'standard' : 'custom');
+        const hasStandard = getStandardRatesFromReimbursementOptions(answer).length > 0;
+        setMethod(former === 'none' || former === 'custom' ? former : hasStandard ? 'standard' : 'custom');
       }
       return answer !== undefined;
     });
@@ -61,11 +72,17 @@ export function SetupStepReimbursement({ context, onDone, onSkip, onBack }: Setu
   const taxYear = taxYearStart && taxYearEnd ? { taxYearStart, taxYearEnd } : undefined;
 
   const save = useSingleRun(async () => {
+    if (method === 'custom' && amount === ownAmount) {
+      onDone();
+      return;
+    }
     const organisationId = getOrganisationIdFromReimbursementOptions(options) ?? '';
     const isSaved = await tryUntilSkipped(async () => {
       const isAccepted =
         method === 'custom'
-          ? country && taxYear && (await saveCustomRate(organisationId, amount, country.id, taxYear))
+          ? country &&
+            taxYear &&
+            (await saveCustomRate(organisationId, amount, country.id, taxYear, ownAmount !== undefined))
           : await saveReimbursementMethod(organisationId, method);
       logButtonPressedEvent('next', 'setup_step_reimbursement');
       return Boolean(isAccepted);

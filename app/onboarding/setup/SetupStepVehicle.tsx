@@ -31,11 +31,13 @@ const MIN_NAME_LENGTH = 2;
 
 /** Names the vehicle that every new account has. */
 export function SetupStepVehicle({ context, onDone, onSkip, onBack, setVehicleInformation }: SetupStepVehicleProps) {
-  const [name, setName] = useState('');
+  const isInApp = context === SetupStepContext.onboarding;
+  // A new account's is called like any other.
+  const [vehicle] = useState(() => (isInApp ? VehicleDAO().getAllActiveNotArchived()[0] : undefined));
+  const [name, setName] = useState(vehicle?.name ?? '');
   const [types, setTypes] = useState<readonly VehicleType[]>([]);
   const [type, setType] = useState<VehicleType>();
   const [isMenuOpen, setMenuOpen] = useState(false);
-  const isInApp = context === SetupStepContext.onboarding;
   const tryUntilSkipped = useTryUntilSkipped();
 
   const skip = () => {
@@ -47,7 +49,7 @@ export function SetupStepVehicle({ context, onDone, onSkip, onBack, setVehicleIn
     tryUntilSkipped(async () => {
       const loaded = await loadVehicleTypes();
       setTypes(loaded);
-      setType(getDefaultVehicleTypeEntity(loaded));
+      setType(loaded.find(({ id }) => id === vehicle?.vehicleTypeId) ?? getDefaultVehicleTypeEntity(loaded));
       return loaded.length > 0;
     }).then((isLoaded) => isLoaded || skip()),
   );
@@ -94,6 +96,7 @@ export function SetupStepVehicle({ context, onDone, onSkip, onBack, setVehicleIn
       <SetupHeadline text={t('setup.your_vehicle')} subtitle={t('setup.vehicle_description_long')} />
       <StartupInput
         labelText={t('attributes.vehicle.name')}
+        value={name}
         autoCapitalize="sentences"
         autoFocus
         isAcceptableInput={isValid}

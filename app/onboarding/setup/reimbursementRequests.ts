@@ -1,5 +1,13 @@
 import { VehicleDAO } from '../../database/userDatabase';
-import type { ReimbursementOptions } from '../../domain/standardRates';
+import { toCurrencyDisplayString } from '../../domain/currencies';
+import { getServerRate } from '../../domain/serverRates';
+import {
+  getCountryDataFromReimbursementOptions,
+  getOrganisationIdFromReimbursementOptions,
+  type ReimbursementOptions,
+} from '../../domain/standardRates';
+import { now } from '../../foundation/clock';
+import { serializeDate } from '../../foundation/dates';
 import { GraphqlClient } from '../../requests/graphqlClient';
 
 const OPTIONS = `
@@ -119,6 +127,14 @@ export async function fetchReimbursementOptions(): Promise<ReimbursementAnswer |
   return data;
 }
 
+/** For business trips today, as people of the country write it; empty without one. */
+export async function fetchOwnRate(options: ReimbursementAnswer): Promise<string> {
+  const vehicleId = VehicleDAO().getAllActiveNotArchived()[0]?.id ?? '';
+  const rate = await getServerRate(vehicleId, getOrganisationIdFromReimbursementOptions(options), BUSINESS, now());
+  const countryId = getCountryDataFromReimbursementOptions(options)?.id ?? '';
+  return rate?.amount ? toCurrencyDisplayString(rate.amount, countryId) : '';
+}
+
 // Both give whether the server has taken it over.
 
 export async function saveReimbursementMethod(organisationId: string, method: 'standard' | 'none'): Promise<boolean> {
@@ -129,12 +145,16 @@ export async function saveReimbursementMethod(organisationId: string, method: 's
   return !error;
 }
 
-/** For business trips in the current tax year. `amount` is as the person typed it. */
+/**
+ * For business trips in the current tax year, or from today on where they were paid otherwise already. `amount` is as the
+ * person typed it.
+ */
 export async function saveCustomRate(
   organisationId: string,
   amount: string,
   countryId: string,
   { taxYearStart, taxYearEnd }: TaxYear,
+  hasOwnRate: boolean,
 ): Promise<boolean> {
   const vehicleTypeId = VehicleDAO().getAllActiveNotArchived()[0]?.vehicleTypeId || DEFAULT_VEHICLE_TYPE;
   const { error } = await GraphqlClient.mutate('reimbursementCustomRateMutation', {
@@ -142,7 +162,7 @@ export async function saveCustomRate(
     variables: {
       organisationId,
       amount: Number.parseFloat(amount.trim().replace(',', '.')),
-      dateMin: taxYearStart,
+      dateMin: hasOwnRate ? serializeDate(now()).slice(0, 10) : taxYearStart,
       dateMax: taxYearEnd,
       vehicleTypeId: `${vehicleTypeId}`,
       tripTypeId: BUSINESS,

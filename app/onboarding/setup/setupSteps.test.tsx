@@ -212,16 +212,16 @@ describe('the mileage rates', () => {
     taxYearStart: '2024-04-06',
     taxYearEnd: '2025-04-05',
   };
-  const offer = (...rates: object[]) => {
-    const node = { id: 'work', rates: { edges: rates.map((rate) => ({ node: rate })) } };
+  const offer = (rates: object[], reimbursementMethodValue?: string) => {
+    const node = { id: 'work', reimbursementMethodValue, rates: { edges: rates.map((rate) => ({ node: rate })) } };
     answers.reimbursementOptionsQuery = { currentUser: { id: 'anna', country }, organisations: { edges: [{ node }] } };
   };
 
   it('are those of the country where it has any', async () => {
-    offer(
+    offer([
       { dateMin: '2024-04-06', distanceName: 'Up to 10,000 mi', amount: 0.45 },
       { dateMin: '2021-04-06', amount: 9 },
-    );
+    ]);
     const { press, page } = await show(<SetupStepReimbursementContainer />);
     expect(page.textContent).toMatch(/2024 Up to 10,000 mi0.45 £ \/ mi/);
     expect(page.textContent).not.toContain('2021');
@@ -233,8 +233,24 @@ describe('the mileage rates', () => {
     expect(events).toEqual(['SETUP_STEP_DONE']);
   });
 
+  it.each([
+    ['0.58', []],
+    ['0.61', [{ amount: 0.61, dateMin: '2024-05-06', reimbursementMethod: 'custom' }]],
+  ])('stay the person’s own, which a new one of %s only replaces from then on', async (amount, saved) => {
+    offer([{ dateMin: '2024-04-06', amount: 0.45 }], 'custom');
+    answers.Rates = { rates: { edges: [{ node: { amount: 0.58 } }] } };
+    const { press, type, find } = await show(<SetupStepReimbursementContainer />);
+    expect((find('Custom rate') as HTMLInputElement).value).toBe('0.58');
+    await type('Custom rate', amount);
+    await press('Next');
+    expect(events).toEqual(['SETUP_STEP_DONE']);
+    expect(requests.slice(2).map(({ variables }) => variables)).toEqual(
+      saved.map((values) => expect.objectContaining(values)),
+    );
+  });
+
   it('are else the person’s own, for the tax year', async () => {
-    offer();
+    offer([]);
     const { press, type, page } = await show(<SetupStepReimbursementContainer />);
     expect(page.textContent).toContain('For Apr 2024 - Apr 2025');
     await type('Custom rate', '1.2.3');
