@@ -1,3 +1,0 @@
-import type { IsListPulled } from './touchedList.types';
-
-export const isListPulled: IsListPulled = () => false;
