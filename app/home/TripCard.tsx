@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { LocationRecord } from '../database/schemas/location';
 import type { TripRecord } from '../database/schemas/trip';
 import { TripTypeId } from '../database/tripCodes';
+import { addCurrencyUnit } from '../domain/reimbursementTexts';
 import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
 import { Icon } from '../images/icons';
 import { DateFormat, getDateFormatted } from '../localization/dateFormats';
@@ -45,15 +46,16 @@ export function TripCard(props: TripCardProps) {
   const tripTypeId = trip.tripTypeId ?? TripTypeId.BUSINESS;
   const isPrivate = tripTypeId === TripTypeId.PRIVATE;
   const date = startAt ? getDateFormatted(startAt, DateFormat.LongReadableDate) : '';
+  const { distance, reimbursement, currencyOptions, shouldShowReimbursement } = props.map;
+  const distanceUnit = vehicle?.distanceUnit || FALLBACK_DISTANCE_UNIT;
+  const amount = shouldShowReimbursement && currencyOptions && addCurrencyUnit(currencyOptions, reimbursement);
   return (
     <View style={[cardContainerStyle, styles.card]} testID={`trip-card-${id}-testID`}>
-      <PressableMap label={date} onPress={props.onMapPress}>
-        <TripMap
-          {...props.map}
-          mapStyle="small"
-          mapHeight={tripCardStyles.mapHeight}
-          distanceUnit={vehicle?.distanceUnit || FALLBACK_DISTANCE_UNIT}
-        />
+      <PressableMap
+        label={[date, `${distance} ${distanceUnit}`, amount].filter(Boolean).join(', ')}
+        onPress={props.onMapPress}
+      >
+        <TripMap {...props.map} mapStyle="small" mapHeight={tripCardStyles.mapHeight} distanceUnit={distanceUnit} />
       </PressableMap>
       <View style={styles.content}>
         <Text size="caption" emphasis type="onSecondary" text={date} />

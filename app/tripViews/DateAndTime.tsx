@@ -1,29 +1,38 @@
 import { Pressable, StyleSheet } from 'react-native';
 import { DateFormat, getDateFormatted } from '../localization/dateFormats';
+import { t } from '../localization/translations';
 import { DEPRECATED_Opacity } from '../ui/colors';
 import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import type { LocationBoxProps } from './LocationBox';
 
-interface DateAndTimeProps extends Pick<LocationBoxProps, 'date' | 'tripIsActive' | 'onDateTimePress'> {
+interface DateAndTimeProps extends Pick<LocationBoxProps, 'isStart' | 'date' | 'tripIsActive' | 'onDateTimePress'> {
   timeOnly?: boolean;
   /** It stands below the place. */
   isStacked?: boolean;
 }
 
 /** When the trip was at a place, which the person can press to correct it. */
-export function DateAndTime({ date, tripIsActive, timeOnly = false, isStacked, onDateTimePress }: DateAndTimeProps) {
+export function DateAndTime(props: DateAndTimeProps) {
+  const { isStart, date, tripIsActive, timeOnly = false, isStacked, onDateTimePress } = props;
   const shown = tripIsActive ? undefined : date;
+  const day = timeOnly ? undefined : ((shown && getDateFormatted(shown, DateFormat.ShortReadableDate)) ?? '...');
+  const time = (shown && getDateFormatted(shown, DateFormat.Time)) ?? '';
   return (
     <Pressable
       role={onDateTimePress && 'button'}
+      aria-label={
+        shown
+          ? t(`accessibility.${isStart ? 'start' : 'stop'}_time`, { time: [day, time].filter(Boolean).join(' ') })
+          : undefined
+      }
       disabled={!onDateTimePress}
       onPress={onDateTimePress}
       testID="trip-change-datetime-button-testID"
       style={({ pressed }) => [styles.area, isStacked && styles.stacked, pressed && styles.pressed]}
     >
-      {!timeOnly && <Line text={(shown && getDateFormatted(shown, DateFormat.ShortReadableDate)) ?? '...'} />}
-      <Line text={(shown && getDateFormatted(shown, DateFormat.Time)) ?? ''} />
+      {day && <Line text={day} />}
+      <Line text={time} />
     </Pressable>
   );
 }

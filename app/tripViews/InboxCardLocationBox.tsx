@@ -17,7 +17,13 @@ export function InboxCardLocationBox(props: LocationBoxProps) {
         <LocationIcon isStart={isStart} tripIsActive={tripIsActive} />
       </View>
       <NameAndAddress {...props} isInInbox />
-      <DateAndTime date={date} tripIsActive={tripIsActive} timeOnly onDateTimePress={onDateTimePress} />
+      <DateAndTime
+        isStart={isStart}
+        date={date}
+        tripIsActive={tripIsActive}
+        timeOnly
+        onDateTimePress={onDateTimePress}
+      />
     </View>
   );
 }

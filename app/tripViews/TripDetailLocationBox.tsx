@@ -20,6 +20,7 @@ export function TripDetailLocationBox(props: LocationBoxProps) {
           <>
             {!isStacked && <View style={styles.divider} />}
             <DateAndTime
+              isStart={isStart}
               date={date}
               tripIsActive={tripIsActive}
               isStacked={isStacked}

@@ -23,6 +23,8 @@ export const accessibility = {
   send: 'Send',
   show_password: 'Vis adgangskode',
   split_trip: 'Opdel tur',
+  start_time: 'Starttidspunkt: {{time}}',
+  stop_time: 'Sluttidspunkt: {{time}}',
   zoom_in: 'Zoom ind',
   zoom_out: 'Zoom ud',
 } satisfies PartOf<typeof en.accessibility>;

@@ -23,6 +23,8 @@ export const accessibility = {
   send: 'Senden',
   show_password: 'Passwort anzeigen',
   split_trip: 'Fahrt aufteilen',
+  start_time: 'Startzeit: {{time}}',
+  stop_time: 'Endzeit: {{time}}',
   zoom_in: 'Vergrößern',
   zoom_out: 'Verkleinern',
 } satisfies PartOf<typeof en.accessibility>;

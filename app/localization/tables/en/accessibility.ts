@@ -21,6 +21,8 @@ export const accessibility = {
   send: 'Send',
   show_password: 'Show password',
   split_trip: 'Split trip',
+  start_time: 'Start time: {{time}}',
+  stop_time: 'Stop time: {{time}}',
   zoom_in: 'Zoom in',
   zoom_out: 'Zoom out',
 };

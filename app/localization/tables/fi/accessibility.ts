@@ -23,6 +23,8 @@ export const accessibility = {
   send: 'Lähetä',
   show_password: 'Näytä salasana',
   split_trip: 'Jaa matka kahtia',
+  start_time: 'Alkamisaika: {{time}}',
+  stop_time: 'Päättymisaika: {{time}}',
   zoom_in: 'Lähennä',
   zoom_out: 'Loitonna',
 } satisfies PartOf<typeof en.accessibility>;

@@ -23,6 +23,8 @@ export const accessibility = {
   send: 'Envoyer',
   show_password: 'Afficher le mot de passe',
   split_trip: 'Diviser le trajet',
+  start_time: 'Heure de départ : {{time}}',
+  stop_time: 'Heure d’arrivée : {{time}}',
   zoom_in: 'Zoom avant',
   zoom_out: 'Zoom arrière',
 } satisfies PartOf<typeof en.accessibility>;

@@ -23,6 +23,8 @@ export const accessibility = {
   send: 'Verstuur',
   show_password: 'Toon wachtwoord',
   split_trip: 'Splits rit',
+  start_time: 'Starttijd: {{time}}',
+  stop_time: 'Eindtijd: {{time}}',
   zoom_in: 'Zoom in',
   zoom_out: 'Zoom uit',
 } satisfies PartOf<typeof en.accessibility>;

@@ -23,6 +23,8 @@ export const accessibility = {
   send: 'Skicka',
   show_password: 'Visa lösenord',
   split_trip: 'Dela upp resan',
+  start_time: 'Starttid: {{time}}',
+  stop_time: 'Sluttid: {{time}}',
   zoom_in: 'Zooma in',
   zoom_out: 'Zooma ut',
 } satisfies PartOf<typeof en.accessibility>;
