@@ -15,7 +15,10 @@ const PAGE = 120;
 /** A date with more trips after it is shown without the newest ones: reading them all would keep the person waiting. */
 const MOST_NEWER_TRIPS = 600;
 
-/** The trips that are shown, from one day to another. Without an end it reaches to the newest trip. */
+/**
+ * The trips that are shown, from the beginning of a day to the end of a month, so that only the oldest month lacks some.
+ * Without an end it reaches to the newest trip.
+ */
 interface TripWindow {
   from: Date;
   to?: Date;
@@ -27,12 +30,21 @@ export function getTrips(filter?: TripListFilterOptions, minDate?: Date): Trips 
   return minDate ? trips.filtered('startAt >= $0', getStartOfPeriod(minDate, 'day')) : trips;
 }
 
-const getNewestWindow = (filter?: TripListFilterOptions): TripWindow => ({
-  from: getDateOfLast(getTrips(filter)) ?? new Date(0),
-});
+const getNewestWindow = (filter?: TripListFilterOptions): TripWindow => ({ from: getStartOfPage(getTrips(filter)) });
 
-/** When the last trip of the first page starts. */
-const getDateOfLast = (trips: Trips) => trips.slice(0, PAGE).at(-1)?.startAt ?? undefined;
+const getStartOfPage = (trips: Trips) => reachBackTo(trips.slice(0, PAGE).at(-1)?.startAt ?? new Date(0), trips);
+
+/** Where no trip is older, one that is yet to come, or whose day is corrected, still belongs to the list. */
+function reachBackTo(date: Date, trips: Trips): Date {
+  const start = getStartOfPeriod(date, 'day');
+  return trips.filtered('startAt < $0', start).isEmpty() ? new Date(0) : start;
+}
+
+/** The trips begin with the oldest. Without as many there is no end. */
+function getEndOfPage(trips: Trips): Date | undefined {
+  const last = trips.slice(0, PAGE)[PAGE - 1]?.startAt;
+  return last ? getEndOfPeriod(last, 'month') : undefined;
+}
 
 function getWindowAround(date: Date, filter?: TripListFilterOptions): TripWindow {
   const newest = getNewestWindow(filter);
@@ -40,11 +52,11 @@ function getWindowAround(date: Date, filter?: TripListFilterOptions): TripWindow
     return newest;
   }
   const newerTrips = getTrips(filter, date);
-  if (newerTrips.length <= MOST_NEWER_TRIPS) {
-    return { from: date };
-  }
-  const to = getDateOfLast(newerTrips.sorted('startAt'));
-  return { from: date, to: to && getEndOfPeriod(to, 'day') };
+  const isNear = newerTrips.length <= MOST_NEWER_TRIPS;
+  return {
+    from: reachBackTo(date, getTrips(filter)),
+    to: isNear ? undefined : getEndOfPage(newerTrips.sorted('startAt')),
+  };
 }
 
 /** Follows the trips of the list as far as they are shown. */
@@ -100,16 +112,12 @@ export function useTripListData(options?: TripListFilterOptions) {
       return !oldest || getTrips(filter, date).filtered('startAt < $0', oldest).isEmpty();
     },
     firstTripReached() {
-      const from = getDateOfLast(getTrips(filter).filtered('startAt < $0', getStartOfPeriod(window.from, 'day')));
-      if (from) {
-        setWindow({ ...window, from });
-      }
+      setWindow({ ...window, from: getStartOfPage(getTrips(filter).filtered('startAt < $0', window.from)) });
     },
     lastTripReached() {
       if (window.to) {
-        const newer = getTrips(filter).filtered('startAt > $0', window.to).sorted('startAt').slice(0, PAGE);
-        const to = newer.length < PAGE ? undefined : (newer.at(-1)?.startAt ?? undefined);
-        setWindow({ ...window, to: to && getEndOfPeriod(to, 'day') });
+        const newer = getTrips(filter).filtered('startAt > $0', window.to).sorted('startAt');
+        setWindow({ ...window, to: getEndOfPage(newer) });
       }
     },
     showNewest: () => setWindow(getNewestWindow(filter)),
