@@ -23,6 +23,7 @@ import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { createCustomLocationForTrip, saveManualLocation } from './locationEdits';
 import { finalizeManualTripCreation, initManualTrip } from './manualTrips';
+import { createReturnTrip } from './returnTrips';
 
 const { PRIVATE, BUSINESS } = TripTypeId;
 const NOW = new Date('2024-03-05T12:00:00Z');
@@ -146,6 +147,12 @@ describe('a new trip', () => {
       return getTrip(id)?.tripTypeId;
     };
     expect([await type('2024-03-04T12:00:00Z'), await type('2024-03-02T12:00:00Z')]).toEqual([BUSINESS, PRIVATE]);
+
+    const stopAt = new Date('2024-03-02T12:00:00Z');
+    TripDAO().update({ id: 'there', vehicleId: 'car', stopAt, tripTypeId: BUSINESS });
+    const wayBack = createReturnTrip('there');
+    await finalize(wayBack);
+    expect(getTrip(wayBack)?.tripTypeId).toBe(BUSINESS);
   });
 
   it('is not called saved when it is not, and keeps nothing of the attempt', async () => {

@@ -105,8 +105,10 @@ async function getRouteValues(trip: Trip, route: DirectionsRoute): Promise<Parti
   const { startAt, stopAt } = getTimes(trip, route.duration);
   const { startLocationPos: start, endLocationPos: stop, distance } = route;
   const isMoved = start.lat !== trip.startLat || stop.lat !== trip.stopLat;
+  // A trip back has the type of the way there, or the one that the person has chosen since: both stand beside its places.
+  const isWayBack = !trip.validated;
   const tripTypeId =
-    isWorkHourTripClassificationActive() && !(trip.startAt && trip.stopAt)
+    isWorkHourTripClassificationActive() && !isWayBack && !(trip.startAt && trip.stopAt)
       ? getTripTypeOnDateFromWorkhours(startAt ?? now())
       : trip.tripTypeId;
   const values: Partial<TripRecord> = {

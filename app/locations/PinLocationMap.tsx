@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { convertGoogleResultToLocationData, type LocationData } from '../domain/locationData';
 import { getMapRegionFromCoordinateAndBoundingRadius } from '../domain/mapRegions';
@@ -16,6 +16,7 @@ import { MapButton } from '../ui/MapButton';
 import { CornerRadius, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import { useInsets } from '../ui/useInsets';
+import { useIsOpen } from '../ui/useIsOpen';
 import { useSingleRun } from '../ui/useSingleRun';
 import { PinLocationMapControl } from './PinLocationMapControl';
 
@@ -35,17 +36,11 @@ export function PinLocationMap({ initialMapRegion, hint, onMapRegionSelected, on
   const { bottom } = useInsets();
   const region = selectedRegion ?? initialMapRegion;
 
-  const isShown = useRef(false);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  const isOpen = useIsOpen();
   const select = useSingleRun(async () => {
     try {
       const place = region && (await getLocationFromCoordinate(region.latitude, region.longitude));
-      if (!isShown.current) {
+      if (!isOpen()) {
         // The person has closed the map and keeps the place as it was.
         return;
       }
@@ -60,7 +55,7 @@ export function PinLocationMap({ initialMapRegion, hint, onMapRegionSelected, on
       logError(error, 'pinLocationMap # mapRegionSelected');
     }
     const isReachable = await isServerReachable();
-    if (!isShown.current) {
+    if (!isOpen()) {
       return;
     }
     if (isReachable) {

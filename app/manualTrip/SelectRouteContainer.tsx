@@ -7,6 +7,7 @@ import { delay } from '../foundation/asyncHelpers';
 import type { StoreState } from '../store/rootReducer';
 import { TrackingModule } from '../tracking/trackingModule';
 import { showServerErrorAlert } from '../ui/alerts';
+import { useIsOpen } from '../ui/useIsOpen';
 import { goBackFromSelectManualTripLocation, onManualTripRouteSelect } from './manualTripNavigation';
 import type { ManualTripStep } from './manualTripParams';
 import { SelectRoute } from './SelectRoute';
@@ -19,6 +20,7 @@ export const SelectRouteInModalContainer = (props: ManualTripStep) => <RouteStep
 
 function RouteStep({ route: { params }, isInModal }: ManualTripStep & { isInModal: boolean }) {
   const navigation = useNavigation();
+  const isOpen = useIsOpen();
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   const saveRoute = async (trip: Trip, route: DirectionsRoute) => {
     const { newStartLocationId, newStopLocationId } = params;
@@ -26,6 +28,10 @@ function RouteStep({ route: { params }, isInModal }: ManualTripStep & { isInModa
       TrackingModule.setMostRecentTrip(trip.id);
       // The other screens draw what has changed first: all at once would be slow to answer.
       await delay(0);
+      if (!isOpen()) {
+        // Who went back meanwhile chooses anew.
+        return;
+      }
       if (isInModal || !navigation.isFocused()) {
         // All steps of the trip go together. Whoever has gone on to another screen stays there.
         navigation.getParent()?.goBack();

@@ -1,12 +1,6 @@
 import { initManualTrip } from '../edits/manualTrips';
 import { logError } from '../foundation/log';
-import {
-  getRootState,
-  goBackMultiple,
-  logNavigationEvent,
-  navigateBack,
-  type RouteSetup,
-} from '../navigation/navigation';
+import { getRootState, goBackMultiple, logNavigationEvent, navigateBack } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { getCurrentTabIndex, resetToTab, toStack } from '../navigation/tabs';
 import { navigateToTripListDetail } from '../navigation/tripNavigation';
@@ -42,19 +36,9 @@ export const createManualTrip =
 /** A new trip; who closes it is back at the tab. */
 export function showManualTripViewAndReturnToTabIndex(tripId: string, tabIndex = 0): void {
   logNavigationEvent(RouteNames.ManualTripStart);
-  resetToTab(tabIndex, undefined, [withManualTrip({ name: RouteNames.ManualTripStart, params: { tripId } })]);
+  const state = toStack([{ name: RouteNames.ManualTripStart, params: { tripId } }]);
+  resetToTab(tabIndex, undefined, [{ name: RouteNames.ManualTripNavigator, state }]);
 }
-
-export function showManualTripViewFromAndReturnToTripDetail(tripId: string, stepIndex: number, tabIndex: number): void {
-  logNavigationEvent(RouteNames.ManualTripStart);
-  const name = stepIndex > 0 ? RouteNames.ManualTripStop : RouteNames.ManualTripStart;
-  resetToTab(tabIndex, undefined, [withManualTrip({ name, params: { tripId, isEdit: true } })]);
-}
-
-const withManualTrip = (step: RouteSetup): RouteSetup => ({
-  name: RouteNames.ManualTripNavigator,
-  state: toStack([step]),
-});
 
 /** From the choice of a route back to that of the stop, also past a location that was entered in between. */
 export function goBackFromSelectManualTripLocation(): void {

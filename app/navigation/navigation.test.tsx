@@ -8,7 +8,6 @@ import { expect, it, vi } from 'vitest';
 import {
   goBackFromSelectManualTripLocation,
   showManualTripViewAndReturnToTabIndex,
-  showManualTripViewFromAndReturnToTripDetail,
 } from '../manualTrip/manualTripNavigation';
 import type { NavigationState } from '../store/slices/navigationSlice';
 import { draw } from '../ui/testing/draw';
@@ -142,7 +141,8 @@ it.each<[string, (() => void)[], string]>([
     'the choice of the end, past a new location',
     [
       openTabs,
-      () => showManualTripViewFromAndReturnToTripDetail('7', 1, 1),
+      () => showManualTripViewAndReturnToTabIndex('7', 1),
+      () => navigate(RouteNames.ManualTripStop),
       () => navigate(RouteNames.ManualTripCreateLocationStop),
       () => navigate(RouteNames.ManualTripRoute),
       goBackFromSelectManualTripLocation,

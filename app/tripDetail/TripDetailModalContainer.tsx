@@ -135,7 +135,8 @@ function ExistingTrip({ trip, navigationContext, onEdit, onClose }: TripDetailCo
   );
 }
 
-function showLocationChoice(trip: TripRecord, isStart: boolean): void {
+/** Over the trip, to which the person comes back. */
+export function showLocationChoice(trip: TripRecord, isStart: boolean): void {
   if (isManualTrip(trip)) {
     navigate(RouteNames.ManualTripModalNavigator, {
       screen: isStart ? RouteNames.ManualTripStart : RouteNames.ManualTripStop,

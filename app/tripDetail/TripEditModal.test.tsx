@@ -17,6 +17,7 @@ import {
 } from '../database/userDatabase';
 import { RouteOrigin, reviewTypes } from '../domain/reviewStatus';
 import { keyValueStorage } from '../foundation/keyValueStorage';
+import * as navigation from '../navigation/navigation';
 import { analytics } from '../platform/analytics';
 import { motion } from '../platform/motion';
 import { replaceService } from '../platform/service';
@@ -165,6 +166,11 @@ it('asks for the stop of a return trip before it closes', async () => {
   const { page, press, close, goBack } = await openTrip('return', 'trip_list');
   await close();
   expect(page.textContent).toContain('To complete your trip, you must select a stop location');
+  const navigate = vi.spyOn(navigation, 'navigate').mockImplementation(() => {});
+  await press('Select stop location');
+  // Over the trip, which keeps what was entered so far.
+  expect(navigate).toHaveBeenCalledWith('ManualTrip.Modal.Navigator', expect.anything());
+  await close();
   await press('Cancel');
   expect(goBack).not.toHaveBeenCalled();
   await close();

@@ -6,7 +6,6 @@ import { deleteTripAndSetReviewDone, setReviewDone } from '../edits/tripReview';
 import { logError } from '../foundation/log';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
-import { showManualTripViewFromAndReturnToTripDetail } from '../manualTrip/manualTripNavigation';
 import { keyboard } from '../platform/keyboard';
 import { isTripSplittingEnabled } from '../rollout/featureFlags';
 import { setSplitTripModalTripId } from '../store/controlActions';
@@ -24,7 +23,7 @@ import { Spacing } from '../ui/sizes';
 import { useIsInFront } from '../ui/useIsInFront';
 import { isReturnTripValid } from './manualTripRules';
 import { SplitMapTrigger } from './SplitMapTrigger';
-import { TripDetailModalContainer } from './TripDetailModalContainer';
+import { showLocationChoice, TripDetailModalContainer } from './TripDetailModalContainer';
 
 interface TripEditModalProps {
   tripId: string;
@@ -32,10 +31,6 @@ interface TripEditModalProps {
   navigationContext: string;
   navigation: { goBack(): void };
 }
-
-/** The tab and the step of manual trips to which a missing stop leads. */
-const TRIP_LIST_TAB = 1;
-const STOP_STEP = 1;
 
 export function TripEditModal({ tripId, navigationContext, navigation }: TripEditModalProps) {
   const dispatch = useDispatch<Dispatch>();
@@ -49,9 +44,7 @@ export function TripEditModal({ tripId, navigationContext, navigation }: TripEdi
     saveNoteNow();
     const trip = getTrip(tripId);
     if (trip && !edits.has('delete') && !isReturnTripValid(trip)) {
-      showTripValidationErrorOnNavigateBack(navigation.goBack, () =>
-        showManualTripViewFromAndReturnToTripDetail(tripId, STOP_STEP, TRIP_LIST_TAB),
-      );
+      showTripValidationErrorOnNavigateBack(navigation.goBack, () => showLocationChoice(trip, false));
       return;
     }
     if (isClosing.current) {

@@ -49,6 +49,8 @@ it('saves a note once the person pauses, and never overwrites what is being writ
   saveNoteNow();
   await load('from the other phone');
   expect(field.value).toBe('from the other phone');
+  await load('');
+  expect(field.value).toBe('');
 });
 
 it.each(['hide', 'remove'] as const)('saves at once on %s', async (event) => {

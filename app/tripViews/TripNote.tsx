@@ -25,8 +25,8 @@ export function TripNote({ noteText, tripId, setNote }: TripNoteProps) {
   if (noteText !== latestNote) {
     setLatestNote(noteText);
     // What was just saved comes back here, when more may have been written.
-    if (noteText && !isNotePending()) {
-      setText(noteText);
+    if (!isNotePending()) {
+      setText(noteText ?? '');
     }
   }
   useEffect(() => {
