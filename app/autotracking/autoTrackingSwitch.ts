@@ -18,8 +18,7 @@ import { getDevicesForMonitoring, hasDeviceForMonitoring } from '../domain/beaco
 import { HomeCardEvents } from '../domain/homeCardEvents';
 import { secondsSince } from '../foundation/dates';
 import { conlogIBeacon } from '../foundation/logUtil';
-import { stopMonitoring } from '../sensing/beaconLib';
-import { syncMonitoredRegions } from '../sensing/beaconRegions';
+import { stopMonitoring, syncMonitoredRegions } from '../sensing/beaconRegions';
 import { setupBluetoothListenerIfNecessary } from '../sensing/bluetoothListener';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import { controlFlowEvent } from '../store/controlActions';
@@ -154,7 +153,7 @@ export async function turnBeaconTrackingOn(origin: string): Promise<boolean> {
 /** A trip under way goes on. */
 export async function turnBeaconTrackingOff(): Promise<void> {
   await GeoLibConfiguration.beaconTrackingDisabled();
-  stopMonitoring();
+  await stopMonitoring();
 }
 
 /** Trips that start by themselves no longer get that vehicle. */

@@ -11,9 +11,9 @@ import type { DiscoveredBeacon } from '../platform/beaconScanning.types';
 import { createUuid } from '../platform/uuid';
 import { log } from '../telemetry/analytics';
 import { keys, types } from '../telemetry/eventNames';
-import { getBatteryLevel } from './beaconUtil';
+import { getBatteryLevel, isSameBeacon } from './beaconUtil';
 import { HomeCardEvents } from './homeCardEvents';
-import { getDeviceFromRegion, removeNearbyDevice } from './nearbyDevices';
+import { getDeviceFromRegion, getDeviceOfRunningTrip, removeDeletedDevicesFromNearbyDevices } from './nearbyDevices';
 
 // The person's registered beacons, each of which belongs to a vehicle. Callers ask for a sync themselves.
 
@@ -69,7 +69,7 @@ export function deleteDevice(deviceId: string, isLogged = true): void {
     return;
   }
   DeviceDAO().delete(device);
-  removeNearbyDevice(deviceId);
+  removeDeletedDevicesFromNearbyDevices([deviceId]);
   if (isLogged) {
     log(keys.BeaconDeactivated, { type: types.Event });
   }
@@ -122,9 +122,12 @@ export function hasDeviceForMonitoring(): boolean {
   return DeviceDAO().getAllActiveOrNew().length > 0;
 }
 
-export function getRegionsForMonitoring(): BeaconRegion[] {
+/** With that of the running trip, which is watched to its end: nothing else tells when its car is left. */
+export function getRegionsForMonitoring(devices: readonly DeviceRecord[] = getDevicesForMonitoring()): BeaconRegion[] {
   const { IBEACON_UUID: uuid } = getConfig();
-  return getDevicesForMonitoring().map(({ major, minor }) => ({
+  const current = getDeviceOfRunningTrip();
+  const isKnown = !current || devices.some((device) => isSameBeacon(device, current));
+  return (isKnown ? devices : [...devices, current]).map(({ major, minor }) => ({
     identifier: `${uuid}-${minor}-${major}`,
     uuid,
     minor,

@@ -2,7 +2,8 @@ import type { RecordResults } from '../database/dataAccess';
 import type { LiveRecord } from '../database/engine/types';
 import type { DeviceRecord } from '../database/schemas/device';
 import type { NearbyDeviceRecord } from '../database/schemas/nearbyDevice';
-import { DeviceDAO, NearbyDeviceDAO } from '../database/userDatabase';
+import { TrackingState } from '../database/trackingState';
+import { DeviceDAO, NearbyDeviceDAO, TripDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
 import { conlogIBeacon } from '../foundation/logUtil';
 import { createUuid } from '../platform/uuid';
@@ -15,8 +16,11 @@ export interface IBeaconMinimum {
 
 // Beacons of the person that the phone hears at the moment. Stored, since the process may die in between.
 
+/** Among them that of the running trip, which may be deleted by now: the trip ends when its car is left. */
 export function getAllNearbyDevices(): RecordResults<NearbyDeviceRecord> {
-  const ids = [...DeviceDAO().getAllNotDeleted()].map(({ id }) => id);
+  const ids = [...DeviceDAO().getAll('deletedAt == null OR id == $0', getDeviceOfRunningTrip()?.id ?? '')].map(
+    ({ id }) => id,
+  );
   return ids.length > 0 ? NearbyDeviceDAO().getAll('deviceId IN $0', ids) : NearbyDeviceDAO().getEmptyCollection();
 }
 
@@ -25,13 +29,13 @@ export function isDeviceNearby(deviceId?: string | null): boolean {
 }
 
 export function isDeviceRegionNearby(region: Partial<IBeaconMinimum>): boolean {
-  return isDeviceNearby(getDeviceFromRegion(region)?.id);
+  return isDeviceNearby(getHeardDevice(region)?.id);
 }
 
 /** Tells whether the beacon is one of the person's and was not on the list yet. */
 export function addNearbyDeviceRegion(beacon: Partial<IBeaconMinimum>): boolean {
   conlogIBeacon('addNearbyDeviceRegion', { major: beacon.major, minor: beacon.minor });
-  const device = getDeviceFromRegion(beacon);
+  const device = getHeardDevice(beacon);
   if (!device || isDeviceNearby(device.id)) {
     return false;
   }
@@ -48,13 +52,29 @@ export function removeNearbyDevice(deviceId: string): boolean {
   return nearby !== undefined;
 }
 
-export function removeNearbyDeviceRegion(region: Partial<IBeaconMinimum>): boolean {
-  const device = getDeviceFromRegion(region);
-  return device !== undefined && removeNearbyDevice(device.id);
+/** A beacon that was removed and connected anew has several devices. */
+export function removeNearbyDeviceRegion({ major, minor }: Partial<IBeaconMinimum>): void {
+  for (const { id } of DeviceDAO().getAll('major == $0 AND minor == $1', major ?? 0, minor ?? 0)) {
+    removeNearbyDevice(id);
+  }
 }
 
 export function removeDeletedDevicesFromNearbyDevices(deviceIds: readonly string[]): void {
-  deviceIds.forEach(removeNearbyDevice);
+  deviceIds.filter((id) => id !== getDeviceOfRunningTrip()?.id).forEach(removeNearbyDevice);
+}
+
+/** Also when its beacon was removed meanwhile, and perhaps connected anew. */
+export function isRegionOfRunningTrip({ major, minor }: Partial<IBeaconMinimum>): boolean {
+  const device = getDeviceOfRunningTrip();
+  return device !== undefined && device.major === major && device.minor === minor;
+}
+
+const getHeardDevice = (region: Partial<IBeaconMinimum>) =>
+  isRegionOfRunningTrip(region) ? getDeviceOfRunningTrip() : getDeviceFromRegion(region);
+
+export function getDeviceOfRunningTrip(): LiveRecord<DeviceRecord> | undefined {
+  const { currentTripId, startingDeviceId } = TrackingState.get();
+  return DeviceDAO().get(currentTripId ? TripDAO().get(currentTripId)?.deviceId : startingDeviceId);
 }
 
 export function getDeviceFromMajorMinor(major: number, minor: number): LiveRecord<DeviceRecord> | undefined {

@@ -1,6 +1,7 @@
 import { isBeaconTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { getRegionsForMonitoring } from '../domain/beaconDevices';
 import { getAWithoutB, isSameBeacon } from '../domain/beaconUtil';
+import { getDeviceOfRunningTrip } from '../domain/nearbyDevices';
 import { logError } from '../foundation/log';
 import { conlogIBeacon } from '../foundation/logUtil';
 import { ProcessingTracker } from '../foundation/processingTracker';
@@ -44,10 +45,24 @@ export async function beaconMonitoringIntent(): Promise<void> {
   }
 }
 
+/** Beacons start no more trips. That of the running trip is watched to its end. */
+export async function stopMonitoring(): Promise<void> {
+  if (getDeviceOfRunningTrip()) {
+    await syncMonitoredRegions(() => getRegionsForMonitoring([]));
+  } else {
+    beaconLib.stopMonitoring();
+  }
+}
+
+/** What was watched only for the trip that has ended is watched no longer. */
+export async function forgetRegionOfTrip(): Promise<void> {
+  await (isBeaconTrackingEnabled() ? syncMonitoredRegions() : stopMonitoring());
+}
+
 /** Has the phone watch for the beacons that the person has now, and for no others. Never rejects. */
-export async function syncMonitoredRegions(): Promise<void> {
+export async function syncMonitoredRegions(getWanted = () => getRegionsForMonitoring()): Promise<void> {
   try {
-    const wanted = getRegionsForMonitoring();
+    const wanted = getWanted();
     const monitored = await beaconLib.getMonitoredRegions();
     if (!isIBeaconMinimumArray(wanted) || !isIBeaconMinimumArray(monitored)) {
       return;

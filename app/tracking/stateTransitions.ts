@@ -1,8 +1,10 @@
 import { TrackingState } from '../database/trackingState';
+import { START_TYPE } from '../database/tripCodes';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { notify } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
 import { setTripId } from '../locationSdk/locationStreaming';
+import { forgetRegionOfTrip } from '../sensing/beaconRegions';
 import { retrieveAndLogMobileDevicePowerState } from '../telemetry/deviceStateEvents';
 import { logUnexpectedTrackingEvent } from '../telemetry/events';
 import { getCurrentTrip } from '../trackingState/currentTrip';
@@ -17,7 +19,7 @@ import { startTrip } from './tripStart';
 import { TripStopTimer } from './tripStopTimer';
 
 /** The work of each state. Nobody waits for it: it tells its end by the next event of the flow. */
-export function handleStateTransition({ state, startTrackingData, stopType }: StateTransitionEvent): void {
+export function handleStateTransition({ state, startTrackingData, stopType, startType }: StateTransitionEvent): void {
   TrackingFlow.attend();
   switch (state) {
     case 'INITIATING':
@@ -43,6 +45,9 @@ export function handleStateTransition({ state, startTrackingData, stopType }: St
       forgetLastTrip();
       leaveTripMode();
       PeriodicInterval.stop();
+      if (startType === START_TYPE.DEVICE) {
+        forgetRegionOfTrip();
+      }
   }
 }
 

@@ -5,7 +5,7 @@ import { reviewTripType, setReviewDone } from '../edits/tripReview';
 import { sendDebugNotification } from '../notifications/debugNotifications';
 import { NotificationActionEvents, type TripTypeChoice } from '../notifications/notificationActionEvents';
 import { BeaconEvents } from '../sensing/beaconEvents';
-import { stopMonitoring } from '../sensing/beaconLib';
+import { stopMonitoring } from '../sensing/beaconRegions';
 import { DeferredTripModule } from '../sensing/deferredTripModule';
 import { GeofenceModule } from '../sensing/geofenceModule';
 import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';

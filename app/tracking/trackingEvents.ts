@@ -1,7 +1,7 @@
 import { TrackingState } from '../database/trackingState';
 import { isValidRegion } from '../domain/beaconUtil';
 import { isLocationValid } from '../domain/locationValidation';
-import { getDeviceFromRegion } from '../domain/nearbyDevices';
+import { getDeviceFromRegion, isRegionOfRunningTrip } from '../domain/nearbyDevices';
 import type { Trip } from '../domain/tripQueries';
 import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
@@ -84,11 +84,13 @@ export function onEnterRegion({ region, triggeredByStateForRegion }: RegionEvent
     const { minor, major } = region;
     TripLog.writeEnterRegion(trip.id, triggeredByStateForRegion, { minor, major }, device?.id);
   }
+  if (isRegionOfRunningTrip(region)) {
+    TripStopTimer.deviceEnterRegion();
+  }
   if (!device) {
     logUnexpectedTrackingEvent('enter_region_device_not_found');
     return;
   }
-  TripStopTimer.deviceEnterRegion(device.id);
   if (!device.firstSeenAt) {
     TrackingModuleEvents.notifyListeners('markFirstSeenBeacons', [device]);
   }
@@ -103,7 +105,7 @@ export function onExitRegion({ region, triggeredByStateForRegion }: RegionEvent)
   const { minor, major } = region;
   const device = getDeviceFromRegion(region);
   TripLog.writeExitRegion(trip.id, triggeredByStateForRegion, { minor, major }, device?.id);
-  if (device && trip.deviceId === device.id) {
+  if (isRegionOfRunningTrip(region)) {
     if (trip.validated) {
       TripStopTimer.deviceExitRegion(trip.id);
     } else {

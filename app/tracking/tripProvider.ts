@@ -3,7 +3,7 @@ import type { DeviceRecord } from '../database/schemas/device';
 import { START_TYPE } from '../database/tripCodes';
 import { DeviceDAO, isRealmInitialized } from '../database/userDatabase';
 import { isBeaconTrackingEnabled, isMotionTrackingEnabled } from '../domain/autoTracking/trackingSettings';
-import { shouldStartTripBasedOnWorkhours } from '../domain/autoTracking/trackingSettingsTripData';
+import { mayDeviceStartTrip, shouldStartTripBasedOnWorkhours } from '../domain/autoTracking/trackingSettingsTripData';
 import { hasDeviceForMonitoring } from '../domain/beaconDevices';
 import { getAllNearbyDevices, getDeviceFromRegion } from '../domain/nearbyDevices';
 import { shouldShowOdometerReadingReminder } from '../domain/odometer';
@@ -115,13 +115,11 @@ class TripProviderEmitter extends EventEmitter<Events> {
     }
   };
 
-  /** Every beacon that wants to start a trip comes here. One that was never seen in its car starts none. */
+  /** Every beacon that wants to start a trip comes here. */
   private onDeviceTripStartRequest(device: DeviceRecord, data: DeviceStartData, isAnswer = false): void {
     endForgottenTrip();
-    const mayStart =
-      isBeaconTrackingEnabled() && !TrackingFlow.isInitiatingOrTracking() && shouldStartTripBasedOnWorkhours();
-    if (!mayStart || !device.firstSeenAt || device.deletedAt) {
-      conlogIBeacon('TripProvider # no trip for a beacon', { deviceId: device.id, mayStart });
+    if (TrackingFlow.isInitiatingOrTracking() || !mayDeviceStartTrip(device)) {
+      conlogIBeacon('TripProvider # no trip for a beacon', { deviceId: device.id });
       return;
     }
     if (isAnswer) {

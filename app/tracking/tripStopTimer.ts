@@ -68,9 +68,9 @@ class TripStopTimerEmitter extends EventEmitter<Events> {
     }
   }
 
-  deviceEnterRegion(deviceId: string): void {
+  deviceEnterRegion(): void {
     const trip = getCurrentTrip();
-    if (trip?.startedBy === START_TYPE.DEVICE && trip.deviceId === deviceId) {
+    if (trip?.startedBy === START_TYPE.DEVICE) {
       this.unschedule(trip.id);
     }
   }

@@ -2,7 +2,7 @@ import type { TripRecord } from '../database/schemas/trip';
 import { isAutoTrackedTrip, START_TYPE } from '../database/tripCodes';
 import { getDistanceBetweenLatLngs, getDistanceFromRoute } from '../domain/distances';
 import { TOO_INACCURATE } from '../domain/locationValidation';
-import { getAllNearbyDevices, getDeviceFromRegion, isDeviceNearby } from '../domain/nearbyDevices';
+import { getAllNearbyDevices, isDeviceNearby, isRegionOfRunningTrip } from '../domain/nearbyDevices';
 import { getTripLimits } from '../domain/tripLimits';
 import type { Trip } from '../domain/tripQueries';
 import { AppStateName, currentAppState } from '../foundation/appState';
@@ -135,8 +135,7 @@ async function isCurrentTripDeviceStillNearby(): Promise<boolean | undefined> {
   notifyRequestStateForRegionEvent('isCurrentTripDeviceStillNearby');
   try {
     const answers = await requestStateForRegion();
-    const deviceId = getCurrentTrip()?.deviceId;
-    return answers.some(({ region, state }) => state === 'inside' && getDeviceFromRegion(region)?.id === deviceId);
+    return answers.some(({ region, state }) => state === 'inside' && isRegionOfRunningTrip(region));
   } catch (error) {
     logError(error, 'whatCountsAsDrive # isCurrentTripDeviceStillNearby');
     return undefined;

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
+import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
 import { TrackingState } from '../database/trackingState';
 import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import { DeviceDAO, initRealm } from '../database/userDatabase';
@@ -154,6 +155,7 @@ it.each<[string, start: StartTrackingData, meanwhile: () => void, seconds: numbe
 });
 
 it("starts a beacon's trip anew after a long halt, once, and not before the person's eyes", () => {
+  chooseAutoTracking('beacon');
   const trip = { id: 'trip', deviceId: 'beacon', startedBy: START_TYPE.DEVICE, stoppedBy: STOP_TYPE.INACTIVITY };
   const finish = () => {
     TrackingFlow.tripResumed('trip');

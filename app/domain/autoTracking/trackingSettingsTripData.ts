@@ -1,4 +1,5 @@
 import type { AutoTrackingMethod } from '../../database/autoTrackingSettings';
+import type { DeviceRecord } from '../../database/schemas/device';
 import { TripTypeId } from '../../database/tripCodes';
 import { getUser } from '../../database/user';
 import { now } from '../../foundation/clock';
@@ -14,6 +15,7 @@ import {
   type AutoTrackingSettings,
   CategorisationStrategy,
   getAutoTrackingSettings,
+  isBeaconTrackingEnabled,
   OrganisationStrategy,
 } from './trackingSettings';
 
@@ -94,6 +96,13 @@ export function shouldStartTripBasedOnWorkhours(): boolean {
   const isOutside = !isDateInsideWorkHours(now());
   conlogLogicNoBreadcrumb('shouldStartTripBasedOnWorkhours', { isAllowedOutside, isOutside });
   return isAllowedOutside || !isOutside;
+}
+
+/** Whether the person wants trips by beacons now, and has this one. One that was never seen in its car starts none. */
+export function mayDeviceStartTrip(device?: Pick<DeviceRecord, 'firstSeenAt' | 'deletedAt'>): boolean {
+  return Boolean(
+    device?.firstSeenAt && !device.deletedAt && isBeaconTrackingEnabled() && shouldStartTripBasedOnWorkhours(),
+  );
 }
 
 /** Once a method was chosen, its choices stay in sight also after it was switched off. */
