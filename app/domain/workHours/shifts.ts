@@ -6,9 +6,9 @@ import { getDefaultShift, type WorkHourShift } from './workHours';
 const MINUTES_PER_DAY = 24 * 60;
 const ONE_HOUR = 60;
 
-/** Ends on the day after its start. */
+/** Ends on the day after its start. From 00:00 to 00:00 it takes the whole day. */
 export function isNightShift({ start, end }: WorkHourShift): boolean {
-  return end.isBefore(start);
+  return !end.isAfter(start);
 }
 
 export function areShiftsEqual(a: WorkHourShift, b: WorkHourShift): boolean {
@@ -40,11 +40,11 @@ export function findFirstAvailableSlot(
 ): WorkHourShift | undefined {
   let cursor = earliestStart.getTotalMinutes();
   const createSlot = () => ({ start: Time.fromMinutes(cursor), end: Time.fromMinutes(cursor + length) });
-  for (const { start, end } of sortShifts(shifts)) {
-    if (start.getTotalMinutes() - cursor >= length) {
+  for (const shift of sortShifts(shifts)) {
+    if (shift.start.getTotalMinutes() - cursor >= length) {
       return createSlot();
     }
-    cursor = Math.max(cursor, end.getTotalMinutes());
+    cursor = Math.max(cursor, isNightShift(shift) ? MINUTES_PER_DAY : shift.end.getTotalMinutes());
   }
   return MINUTES_PER_DAY - cursor > length ? createSlot() : undefined;
 }

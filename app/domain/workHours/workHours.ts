@@ -9,7 +9,7 @@ export type Weekday = (typeof WEEKDAYS)[number];
 
 export interface WorkHourShift {
   start: Time;
-  /** Before `start` for a night shift, which ends on the next day. */
+  /** Not after `start` for a night shift, which ends on the next day. */
   end: Time;
 }
 
