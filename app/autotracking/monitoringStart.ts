@@ -2,10 +2,12 @@ import { AutoTrackingState } from '../database/schemas/appInstallation';
 import { isAutoTrackingGlobalSwitchOnOrPaused } from '../domain/autoTracking/trackingSettings';
 import { initiateMotionMonitoring } from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
-import { isIos } from '../foundation/platformFacts';
+import { isBrowser, isIos } from '../foundation/platformFacts';
 import { sendAutoTrackingDisabledDueToInsufficientPermissionsNotification } from '../notifications/tripNotifications';
 import {
+  canAskForPermission,
   getBluetoothPermissionStatus,
+  getLocationPermissionStatus,
   getTrackingPermissionsStatus,
   grantedOrIrrelevant,
 } from '../permissions/permissions';
@@ -23,7 +25,7 @@ export async function enableAutoTrackingOnAppStartupIfNecessary(): Promise<void>
   if (!isAutoTrackingGlobalSwitchOnOrPaused()) {
     return;
   }
-  const mayTrack = await getTrackingPermissionsStatus();
+  const mayTrack = await mayMonitor();
   const { motion, beacon } = mayTrack ? getConfiguredMethods() : {};
   const mayUseBluetooth = beacon ? grantedOrIrrelevant(await getBluetoothPermissionStatus()) : undefined;
   if (!motion && !mayUseBluetooth) {
@@ -53,6 +55,12 @@ export async function recoverFromInactiveBeaconMonitoring(): Promise<void> {
   ) {
     beaconMonitoringIntent();
   }
+}
+
+/** A browser that allowed the position for one visit asks again as soon as the app looks for drives. */
+async function mayMonitor(): Promise<boolean> {
+  const status = await getLocationPermissionStatus();
+  return grantedOrIrrelevant(status) || (isBrowser() && canAskForPermission(status));
 }
 
 function startMotionMonitoring(): void {
