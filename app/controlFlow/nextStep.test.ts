@@ -1,6 +1,7 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { initRealm } from '../database/userDatabase';
 import { keyValueStorage } from '../foundation/keyValueStorage';
+import { DeeplinkModule } from '../links/deeplinkModule';
 import { getPendingDeeplink, setPendingDeeplink } from '../links/pendingDeeplink';
 import { setNotificationDeepLinkPending, setOdometerReadingPending } from '../notifications/pendingNotifications';
 import { links } from '../platform/links';
@@ -8,6 +9,7 @@ import { locationSdk } from '../platform/locationSdk';
 import { permissions } from '../platform/permissions';
 import { replaceService } from '../platform/service';
 import type { ControlFlowAction, ControlFlowEvent } from '../store/controlFlowNames';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import type { EventData, FlowState } from './flowQuestion';
 import { supportsBackNavigation } from './flows';
 import { getNextStep } from './nextStep';
@@ -172,7 +174,6 @@ it.each<[string, () => void, ControlFlowAction | undefined]>([
   ],
   ['something unknown', () => setNotificationDeepLinkPending('message/from/the/future'), undefined],
   ['a link', () => setPendingDeeplink('jorvela://inbox'), 'NAV_TO_PENDING_NATIVE_DEEPLINK'],
-  ['a reminder of the odometer', () => setOdometerReadingPending('car'), 'NAV_TO_ODOMETER_READING'],
 ])('follows %s when the app is in front again', async (_, press, action) => {
   press();
   expect(await play({}, 'APP_STATE_CHANGED_TO_ACTIVE')).toEqual([action]);
@@ -185,6 +186,27 @@ it('follows the link that started the app only once, though the phone goes on re
     data: { launchDeeplink: 'jorvela://tracking/start' },
   });
   expect(await play({}, 'APP_STATE_CHANGED_TO_ACTIVE', 'APP_STATE_CHANGED_TO_ACTIVE')).toEqual([undefined, undefined]);
+});
+
+it('follows a link that brings new screens to the process of the former ones', async () => {
+  replaceService(links, { getInitialUrl: async () => 'jorvela://trips' });
+  await getNextStep('AUTO_LOGIN_SUCCESS', START);
+  DeeplinkModule.clear();
+  expect(await getNextStep('AUTO_LOGIN_SUCCESS', START)).toMatchObject({ data: { launchDeeplink: 'jorvela://trips' } });
+});
+
+it('starts no trip by a link that was pressed during the one before', async () => {
+  const state = vi.spyOn(TrackingFlow, 'getCurrentState').mockReturnValue('TRACKING');
+  setPendingDeeplink('jorvela://tracking/start');
+  await play({}, 'DEEPLINK_CLICKED');
+  state.mockRestore();
+  expect(await play({}, 'APP_STATE_CHANGED_TO_ACTIVE')).toEqual([undefined]);
+});
+
+it('asks for the odometer of the car that the reminder names', async () => {
+  setOdometerReadingPending('car');
+  const step = await getNextStep('APP_STATE_CHANGED_TO_ACTIVE', START);
+  expect(step).toEqual({ action: 'NAV_TO_ODOMETER_READING', data: { vehicleId: 'car' } });
 });
 
 it('does not follow a link from before the sign-in after it', async () => {

@@ -1,7 +1,7 @@
 import { isAndroid } from '../foundation/platformFacts';
-import { endsTrip } from '../links/deeplinkPaths';
+import { endsTrip, startsTrip } from '../links/deeplinkPaths';
 import { takeInitialUrl } from '../links/initialUrl';
-import { getPendingDeeplink, setPendingDeeplink } from '../links/pendingDeeplink';
+import { clearPendingDeeplink, getPendingDeeplink, setPendingDeeplink } from '../links/pendingDeeplink';
 import { isCurrentRoute } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { UrlHelper } from '../navigation/urlHelper';
@@ -65,6 +65,11 @@ export async function getStepAfterTap({
 
 /** A notification waits for the end of the trip; only what concerns the trip is followed. */
 function getStepWhileTracking(vehicle?: { vehicleId?: string }): ControlFlowStep | undefined {
+  const link = getPendingDeeplink();
+  if (link && startsTrip(link)) {
+    // Once this one has ended, nobody expects another.
+    clearPendingDeeplink();
+  }
   if (!isCurrentRoute(RouteNames.Tracking, true)) {
     return vehicle
       ? { action: 'NAV_TO_ODOMETER_READING_BEFORE_TRACKING', data: vehicle }
@@ -73,6 +78,5 @@ function getStepWhileTracking(vehicle?: { vehicleId?: string }): ControlFlowStep
   if (vehicle) {
     return { action: 'NAV_TO_ODOMETER_READING_WHILE_TRACKING', data: vehicle };
   }
-  const link = getPendingDeeplink();
   return link && endsTrip(link) ? { action: 'NAV_TO_PENDING_NATIVE_DEEPLINK' } : undefined;
 }

@@ -16,11 +16,6 @@ import { AppInstallationUtil } from '../sync/appInstallationUtil';
 import { syncMessagesThrottled } from '../sync/messageSync';
 import { getSetupProgress } from './setupProgress';
 
-const enterWithLog = () => {
-  updateTrackingHealthIndicatorSuppressedFromGpsTrips();
-  turnOnAutoTrackingOnFirstLoginIfNecessary();
-};
-
 /** Without the permission, which a step may be about to ask for, the usual start would switch auto tracking off. */
 async function resumeMonitoringDuringSetup(): Promise<void> {
   if (getSetupProgress() && (await getTrackingPermissionsStatus())) {
@@ -29,8 +24,12 @@ async function resumeMonitoringDuringSetup(): Promise<void> {
 }
 
 const EVENT_SIDE_EFFECTS: { [Event in ControlFlowEvent]?: () => void | Promise<void> } = {
-  INITIAL_SYNC_DONE: enterWithLog,
-  LOGIN_SUCCESS_EXISTING_USER: enterWithLog,
+  INITIAL_SYNC_DONE: () => {
+    updateTrackingHealthIndicatorSuppressedFromGpsTrips();
+    turnOnAutoTrackingOnFirstLoginIfNecessary();
+  },
+  // Where the person was signed in before, auto tracking stays as they left it.
+  LOGIN_SUCCESS_EXISTING_USER: updateTrackingHealthIndicatorSuppressedFromGpsTrips,
   LOGIN_SUCCESS_NEW_USER: () => setTrackingHealthIndicatorSuppressed(true),
   SIGNUP_SUCCESS: updateTrackingHealthIndicatorSuppressedFromAutoTrackingMethod,
   APP_STATE_CHANGED_TO_ACTIVE: () => {

@@ -11,6 +11,7 @@ import { processState } from '../platform/processState';
 import { pushMessages } from '../platform/pushMessages';
 import { AdsAttribution } from '../telemetry/adsAttribution';
 import { logBranchOpenStartWithUri } from '../telemetry/events';
+import { awaitNextInitialUrl } from './initialUrl';
 import { setPendingNotificationDeepLink } from './notificationTaps';
 import { handleOneTimeLoginLinkUrl } from './oneTimeLink';
 import { setPendingDeeplink } from './pendingDeeplink';
@@ -68,6 +69,7 @@ export const DeeplinkModule = {
       unsubscribe();
     }
     memory.unsubscribe = undefined;
+    awaitNextInitialUrl();
   },
 };
 

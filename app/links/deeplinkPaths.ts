@@ -39,6 +39,7 @@ const is =
 /** The page of reports needs a moment before it can open one. */
 const REPORT_DELAY_MILLIS = 1000;
 
+const START_PATH = 'tracking/start';
 const STOP_PATH = 'tracking/stop';
 
 /** Where the paths of links lead. The first one that fits decides. */
@@ -56,12 +57,14 @@ const PATHS: readonly [test: Test, open: (path: string) => void][] = [
   [startsWith('users/edit'), () => showSettingsAccount()],
   // Was handled when it arrived.
   [(path) => isSubmitLinkTokenPath(path), () => {}],
-  [is('tracking/start'), ifSignedIn(() => TripProvider.onShortcutListener('start_trip'))],
+  [is(START_PATH), ifSignedIn(() => TripProvider.onShortcutListener('start_trip'))],
   [is(STOP_PATH), ifSignedIn(() => TripProvider.onShortcutListener('stop_trip'))],
   [is('odometer/create'), ifSignedIn(openOdometerReading)],
 ];
 
 export const getCleanDeeplinkPath = (url: string): string => UrlHelper.cleanDeeplinkFromPath(UrlHelper.getPath(url));
+
+export const startsTrip = (url: string): boolean => getCleanDeeplinkPath(url) === START_PATH;
 
 /** The one kind of link that is followed while a trip is recorded. */
 export const endsTrip = (url: string): boolean => getCleanDeeplinkPath(url) === STOP_PATH;
