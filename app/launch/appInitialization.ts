@@ -40,14 +40,15 @@ export function getAppInitializationStatus(): string {
 
 async function initialize(): Promise<void> {
   try {
+    await allSettled([addBackgroundTimeout(initializeBugsnag(), STEP_TIMEOUT, 'initializeBugsnag')]);
+    await initializeDatabase();
+    // Another tab that had the log open until now has changed these, too.
     await keyValueStorage.initialize();
     startTrackingLog();
     setAccessibilityConfigData(isFontScalingAllowed());
     // Before the texts are read: those that were downloaded for a former version must not come back.
     logAppVersionUpdateIfAppropriate();
     loadCachedTranslations();
-    await allSettled([addBackgroundTimeout(initializeBugsnag(), STEP_TIMEOUT, 'initializeBugsnag')]);
-    await initializeDatabase();
     startTelemetry();
     facebookSdk().initialize();
     memory.isInitialized = true;
