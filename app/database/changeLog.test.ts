@@ -64,7 +64,7 @@ it('sends the other records when one cannot be read, and keeps that one waiting'
   deleteSyncChanges(rowIds);
   expect(
     ChangeDAO()
-      .getAll()
+      .getAllActive()
       .map(({ objectId }) => objectId),
   ).toEqual(['broken']);
 });

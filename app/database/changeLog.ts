@@ -1,3 +1,5 @@
+import { now } from '../foundation/clock';
+import { daysSince } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { createChangeEvent } from './changeEvent';
@@ -6,12 +8,14 @@ import { toJSON } from './compactTime';
 import type { LiveRecord, ObjectDatabase } from './engine/types';
 import type { RecordTypes } from './recordTypes';
 import type { ChangeRecord } from './schemas/change';
-import { CHANGE_SCHEMA_NAME, TRIP_SCHEMA_NAME } from './schemas/schemaNames';
+import { APP_INSTALLATION_SCHEMA_NAME, CHANGE_SCHEMA_NAME, TRIP_SCHEMA_NAME } from './schemas/schemaNames';
 import type { TripRecord } from './schemas/trip';
 import { isIncompleteUnsyncedTrip, isZeroDistanceDeletedIBeaconTrip } from './unusableTrips';
 import { ChangeDAO, getRealm, isRealmInitialized, JVBaseDAO, VehicleDAO } from './userDatabase';
 
 const WHOLE_RECORD = 'all';
+/** Nobody restores an older copy of the server's data. */
+const KEPT_DAYS = 30;
 
 /**
  * Notes that the server has to learn these attributes of a record, or without a list the whole record. Asks for no sync:
@@ -36,6 +40,12 @@ export function saveEarlierChange(type: string, objectId: string, updatedAt: Dat
 /** How many rows wait for the server. */
 export function getChangeCount(): number {
   return ChangeDAO().getAllActive().length;
+}
+
+/** How many records wait for it. The one of this installation tells people nothing. */
+export function countUnsentRecords(): number {
+  const rows = ChangeDAO().getAllActive().filtered('type != $0', APP_INSTALLATION_SCHEMA_NAME);
+  return new Set(rows.map(({ type, objectId }) => `${type} ${objectId}`)).size;
 }
 
 interface PendingChanges {
@@ -87,11 +97,12 @@ export function getSyncChanges(): PendingChanges {
 }
 
 /**
- * After a sync, with the rows that its request was made from: others were written since. What was refused goes on waiting,
- * so that it is not taken for stored, and no older value comes over it.
+ * After a sync, with the rows that its request was made from: others were written since. They count as deleted, and are
+ * kept in case the server loses what it was sent. What was refused goes on waiting, so that it is not taken for stored, and
+ * no older value comes over it.
  */
 export function deleteSyncChanges(rowIds: ReadonlySet<string>, refused: readonly RefusedChange[] = []): void {
-  const sent = [...ChangeDAO().getAll()].filter(({ id }) => rowIds.has(id));
+  const sent = [...ChangeDAO().getAllActive()].filter(({ id }) => rowIds.has(id));
   for (const { type, id, attribute } of refused) {
     const row = sent.findLast(
       (candidate) =>
@@ -103,7 +114,22 @@ export function deleteSyncChanges(rowIds: ReadonlySet<string>, refused: readonly
       saveEarlierChange(row.type, id, row.updatedAt, attribute);
     }
   }
-  ChangeDAO().deleteAllHard(sent);
+  setDeletedAt(sent, now());
+  ChangeDAO().deleteAllHard(getSentChanges().filter(({ deletedAt }) => deletedAt && daysSince(deletedAt) > KEPT_DAYS));
+}
+
+/** After the server's data were replaced by an older copy: all that it may have lost waits again, with its own time. */
+export const recallSentChanges = (): void => setDeletedAt(getSentChanges(), null);
+
+const getSentChanges = () => [...ChangeDAO().getAll('deletedAt != null')];
+
+/** `ChangeDAO` would stamp them with the present time, and the later of two edits has to win. */
+function setDeletedAt(rows: readonly LiveRecord<ChangeRecord>[], deletedAt: Date | null): void {
+  (getRealm() as ObjectDatabase).write(() => {
+    for (const row of rows) {
+      row.deletedAt = deletedAt;
+    }
+  });
 }
 
 /** The rows that have to go together with trips that leave the phone for good. */
@@ -114,7 +140,12 @@ export function getTripChangesToBeDeleted(tripIds: readonly string[]): LiveRecor
 
 /** None when the record is gone, or is a trip that the server need not know. */
 function getChangeObjects(rows: LiveRecord<ChangeRecord>[]): ChangeResource[] {
-  const whole = rows.findLast(({ attribute }) => attribute === WHOLE_RECORD);
+  const whole = rows
+    .filter(({ attribute }) => attribute === WHOLE_RECORD)
+    .reduce<LiveRecord<ChangeRecord> | undefined>(
+      (latest, row) => (latest && latest.updatedAt > row.updatedAt ? latest : row),
+      undefined,
+    );
   const deciding = whole ?? rows[0];
   if (!deciding) {
     return [];

@@ -12,7 +12,7 @@ export function leaveOutNewerChanges<T>(
   sentChanges: ReadonlySet<string>,
 ): RecordValues<T>[] {
   const changedAttributes = new Map<unknown, Set<string>>();
-  for (const { id, objectId, attribute } of ChangeDAO().getAll('type == $0', schemaName)) {
+  for (const { id, objectId, attribute } of ChangeDAO().getAllActive().filtered('type == $0', schemaName)) {
     if (!sentChanges.has(id)) {
       changedAttributes.set(objectId, (changedAttributes.get(objectId) ?? new Set()).add(attribute));
     }
@@ -48,7 +48,8 @@ export function hasEditedMeanwhile<T>(
   knownChanges: ReadonlySet<string>,
 ): boolean {
   const newer = ChangeDAO()
-    .getAll('type == $0', schemaName)
+    .getAllActive()
+    .filtered('type == $0', schemaName)
     .filter(({ id }) => !knownChanges.has(id));
   return newer.some(({ objectId, attribute }) =>
     records.some(

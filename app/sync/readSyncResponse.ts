@@ -11,6 +11,8 @@ export interface SyncResponse {
   errors?: string[];
   /** The parts of them that can never be taken as they are. */
   refused?: RefusedChange[];
+  /** The server's data are an older copy, and it leaves out the log until the phone has sent what may be missing there. */
+  isLastSyncUnknown?: boolean;
   /** The server wants to know all that the phone holds. */
   syncConsistencyCheck?: { id?: unknown };
 }

@@ -11,6 +11,8 @@ interface SyncContents {
   /** The `syncId` of the person's previous sync; missing before the first. */
   lastSync?: string;
   changes?: ChangeResource[];
+  /** By which the server knows this phone after the next sign-in too. */
+  appInstallationId?: string;
   /** Completes the consistency check that the server asked for. */
   consistencyCheckId?: string;
   headers?: Record<string, string>;
@@ -21,7 +23,7 @@ export function getRequest(
   method: RestRequest['method'],
   userId: string | undefined,
   authToken: string | undefined,
-  { lastSync, changes = [], consistencyCheckId, headers }: SyncContents = {},
+  { lastSync, changes = [], appInstallationId, consistencyCheckId, headers }: SyncContents = {},
 ): RestRequest {
   const request: RestRequest = {
     method,
@@ -38,7 +40,7 @@ export function getRequest(
   };
   if (method === 'POST') {
     const syncConsistencyCheck = consistencyCheckId ? { id: consistencyCheckId, event: 'complete' } : undefined;
-    request.body = JSON.stringify({ lastSync, data: changes, syncConsistencyCheck });
+    request.body = JSON.stringify({ lastSync, appInstallationId, data: changes, syncConsistencyCheck });
   }
   return request;
 }

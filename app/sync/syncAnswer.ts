@@ -1,4 +1,4 @@
-import { deleteSyncChanges } from '../database/changeLog';
+import { deleteSyncChanges, recallSentChanges } from '../database/changeLog';
 import type { DataAccess } from '../database/dataAccess';
 import { hasEditedMeanwhile, leaveOutNewerChanges } from '../database/newerChanges';
 import type { RecordTypes, RecordValues } from '../database/recordTypes';
@@ -81,10 +81,14 @@ export async function receiveSyncResponse(
     if (!run.isInitial && devices.length > 0) {
       followDevices(run, devices, countDevices() !== deviceCount);
     }
+    if (answer.isLastSyncUnknown) {
+      recallSentChanges();
+    } else {
+      deleteSyncChanges(run.sentChanges, answer.refused);
+    }
     updateLatestSyncInfo(run, received.isContested ? undefined : answer.syncId, errors);
     updateVehicleSettings(run, vehicles);
     updateOrganisationSettings(run, workplaces);
-    deleteSyncChanges(run.sentChanges, answer.refused);
     ensureAutoTrackingRealmEntriesExist();
   } else {
     errors.push(new Error('SyncModule # receiveSyncResponse - no data'));

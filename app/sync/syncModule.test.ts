@@ -63,7 +63,7 @@ beforeEach(() => {
   });
   VehicleDAO().update(vehicle);
   ensureAutoTrackingRealmEntriesExist();
-  ChangeDAO().deleteAllHard(ChangeDAO().getAll());
+  ChangeDAO().deleteAllHard(ChangeDAO().getAllActive());
   SyncTracker.addSyncErrorListener((error) => void errors.push((error as Error).message));
 });
 
@@ -95,7 +95,7 @@ it('keeps an edit that is made while a sync runs, and sends it with the next one
     // The server may have a later edit of the name, which this phone has not seen.
     [FIRST_SYNC, 'Tesla'],
   ]);
-  expect(ChangeDAO().getAll()).toHaveLength(0);
+  expect(ChangeDAO().getAllActive()).toHaveLength(0);
   expect(errors).toEqual([]);
 });
 

@@ -1,6 +1,6 @@
 import { getTripChangesToBeDeleted } from '../database/changeLog';
 import type { UserRecord } from '../database/schemas/user';
-import { TripDAO } from '../database/userDatabase';
+import { ChangeDAO, TripDAO } from '../database/userDatabase';
 
 /** Trips from before the person's archive date are kept by the server alone. */
 export async function deleteArchivedTripsIfNecessary({
@@ -14,6 +14,8 @@ export async function deleteArchivedTripsIfNecessary({
 /** Those that were deleted before go as well, but none of which the server does not know everything yet. */
 function deleteArchivedTripsBeforeDate(date: Date): void {
   const trips = TripDAO().getAll('startAt < $0', date);
-  const unsentIds = new Set(getTripChangesToBeDeleted(trips.map(({ id }) => id)).map(({ objectId }) => objectId));
+  const changes = getTripChangesToBeDeleted(trips.map(({ id }) => id));
+  const unsentIds = new Set(changes.filter(({ deletedAt }) => !deletedAt).map(({ objectId }) => objectId));
+  ChangeDAO().deleteAllHard(changes.filter(({ objectId }) => !unsentIds.has(objectId)));
   TripDAO().deleteAllHard(trips.filter(({ id }) => !unsentIds.has(id)));
 }

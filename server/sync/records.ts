@@ -347,7 +347,8 @@ export class Records {
       if (stored === json && change.time <= (lastPhone === phone ? phoneTime : changedAt)) {
         continue;
       }
-      stamps[name] = [Math.max(change.time, changedAt), version, phone, change.time];
+      // After what it replaces, also by a slow clock: else a request that comes again would bring back the former value.
+      stamps[name] = [Math.max(change.time, changedAt + 1), version, phone, change.time];
       changed.push(name);
       if (isBulky) {
         bulky[name] = json;

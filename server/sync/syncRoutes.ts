@@ -20,6 +20,8 @@ import { SyncMarks } from './syncMarks';
 
 interface SyncRequest {
   lastSync?: string | null;
+  /** Older phones leave it out. */
+  appInstallationId?: string;
   syncConsistencyCheck?: { id: string; event?: string };
 }
 
@@ -31,6 +33,7 @@ const BODY = {
       required: ['data'],
       properties: {
         lastSync: { type: ['string', 'null'], maxLength: 64 },
+        appInstallationId: { type: 'string', maxLength: 64 },
         // Its records were taken out.
         data: { type: 'array', maxItems: 0 },
         syncConsistencyCheck: {
@@ -70,14 +73,14 @@ export function serveSync(
       { schema: { body: BODY }, bodyLimit: MAX_BODY_BYTES },
       async (request, reply) => {
         const userId = getUserId(request);
-        const { lastSync, syncConsistencyCheck: completed } = request.body.others;
+        const { lastSync, appInstallationId, syncConsistencyCheck: completed } = request.body.others;
+        const phone = getPhone(request, appInstallationId);
         const mark = lastSync ? marks.find(userId, lastSync) : undefined;
         const seenVersion = mark?.version ?? 0;
         const errors: string[] = [];
         const refused: Refusal[] = [];
         const tripIds = new Set<string>();
         const applied = await applyInTurns(request.body.records, (part) => {
-          const phone = getPhone(request);
           const now = Date.now();
           const arrival = { phone, now, seenVersion, version: records.getVersion(userId) + 1 };
           const changes = part
@@ -105,19 +108,22 @@ export function serveSync(
         const isAlone = await tripAmounts.refresh(userId);
         // What another phone has changed meanwhile comes with the next answer.
         const version = isAlone ? records.getVersion(userId) : applied.version;
+        // The server's data were replaced by an older copy. The phone may still have what came after it, which the log would
+        // overwrite there: so it gets nothing before it has sent that.
+        const isLastSyncUnknown = Boolean(lastSync) && !mark;
         const pendingCheckId = mark?.checkId === completed?.id ? undefined : mark?.checkId;
-        // A mark that nobody knows means that the server lost what came after it: the phone may still have it.
-        const needsCheck = !completed && (isLogIncomplete || (lastSync && !mark));
+        const needsCheck = isLastSyncUnknown || (!completed && isLogIncomplete);
         const checkId = pendingCheckId ?? (needsCheck ? randomUUID() : null);
         const answer = streamAnswer(database, {
           userId,
-          seenVersion,
+          seenVersion: isLastSyncUnknown ? Number.POSITIVE_INFINITY : seenVersion,
           received,
           others: {
-            syncId: marks.get(userId, { version, checkId }),
+            syncId: marks.get(userId, { version: isLastSyncUnknown ? 0 : version, checkId }),
             errors: errors.slice(0, MAX_ERRORS),
             // Of a record that was not made, the phone sends all again.
             refused: refused.filter(({ type, id }) => records.has(userId, type, id)),
+            isLastSyncUnknown: isLastSyncUnknown || undefined,
             syncConsistencyCheck: checkId ? { id: checkId } : undefined,
           },
         });
@@ -176,9 +182,11 @@ export function serveSync(
   });
 }
 
-/** Each phone has a token of its own. */
-function getPhone({ headers }: FastifyRequest): string {
-  return hashToken(headers.authorization ?? '').slice(0, 8);
+/** A phone stays the same when its person signs in anew. Each has a token of its own, too. */
+function getPhone({ headers }: FastifyRequest, appInstallationId?: string): string {
+  const { authorization = '' } = headers;
+  const [userId] = authorization.split(':');
+  return hashToken(appInstallationId ? `${userId} ${appInstallationId}` : authorization).slice(0, 8);
 }
 
 function isOtherUser({ type, id }: Change, userId: string, errors: string[]): boolean {

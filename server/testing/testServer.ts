@@ -12,8 +12,8 @@ export interface TestServer {
   /** Holds the folders `data` and `web`. */
   readonly folder: string;
   readonly faults: Fault[];
-  /** Starts the server anew on the same data. */
-  restart(): Promise<void>;
+  /** Starts the server anew on the same data. `meanwhile` may change them. */
+  restart(meanwhile?: () => void): Promise<void>;
   /** `fetch` would tidy "/../" away before the server sees it, and set `Origin` itself. */
   getStatus(method: string, path: string, headers?: Record<string, string>): Promise<number | undefined>;
 }
@@ -61,8 +61,9 @@ export function runTestServer(
     get faults() {
       return faults;
     },
-    async restart() {
+    async restart(meanwhile = () => {}) {
       await server.stop();
+      meanwhile();
       server = await start();
     },
     getStatus: (method, path, headers = {}) =>

@@ -169,7 +169,7 @@ test.each([1, 2, 238])(
   'three phones on a bad line end with the same log and the same money (seed %i)',
   async (seed) => {
     const random = createRandom(seed);
-    const line = new Line();
+    const line = new Line(server);
     const phones = (await signInThrice()).map((web, index) => ({
       web,
       credentials: web.credentials as NonNullable<Phone['credentials']>,
@@ -286,7 +286,7 @@ test.each([1, 2, 238])(
       for (const { app, credentials } of phones) {
         await app.startFor(credentials);
         await line.sync(credentials);
-        expect(ChangeDAO().getAll()).toHaveLength(0);
+        expect(ChangeDAO().getAllActive()).toHaveLength(0);
         logs.push(readLog());
       }
     };

@@ -43,7 +43,7 @@ it('brings back what the server lost, and gives a new id to what another account
       const { data } = await line.copy().sync();
       const names = data.map(({ attributes }) => attributes.comment ?? attributes.name);
       expect(names).toEqual(expect.arrayContaining(['lost', 'kept', 'Home']));
-      expect(ChangeDAO().getAll()).toHaveLength(0);
+      expect(ChangeDAO().getAllActive()).toHaveLength(0);
     },
     { timeout: 5000 },
   );

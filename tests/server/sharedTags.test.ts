@@ -18,7 +18,7 @@ it('two phones that copy the shared tags before they hear of each other have the
   const sync = () =>
     vi.waitFor(async () => {
       await SyncModule.synchronize(credentials.userId, credentials.authenticationToken);
-      expect(ChangeDAO().getAll()).toHaveLength(0);
+      expect(ChangeDAO().getAllActive()).toHaveLength(0);
     });
   const use = async (phone: AppPhone, work: (workplaceId: string) => unknown) => {
     await phone.startFor(credentials);

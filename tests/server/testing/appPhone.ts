@@ -1,5 +1,5 @@
 import { closeDatabases } from '../../../app/database/openDatabases';
-import { initRealm, UserDAO } from '../../../app/database/userDatabase';
+import { AppInstallationDAO, initRealm, UserDAO } from '../../../app/database/userDatabase';
 import { UserState } from '../../../app/database/userState';
 import { getConfig } from '../../../app/foundation/config';
 import { keyValueStorage } from '../../../app/foundation/keyValueStorage';
@@ -13,7 +13,9 @@ import { replaceService } from '../../../app/platform/service';
 import { sqlite } from '../../../app/platform/sqlite';
 import { createMemoryKeyValueStore } from '../../../app/platform/testing/memoryKeyValueStore';
 import { installTestPhone } from '../../../app/platform/testing/testPhone';
+import { createUuid } from '../../../app/platform/uuid';
 import { SyncModule } from '../../../app/sync/syncModule';
+import { SyncTracker } from '../../../app/sync/syncTracker';
 import type { Credentials } from '../../../server/accounts/sessions';
 import type { TestServer } from '../../../server/testing/testServer';
 
@@ -45,8 +47,12 @@ export class AppPhone {
     replaceService(clock, { ...clock(), currentTimeMillis: () => Date.now() + clockError });
     UserState.set({ userId });
     initRealm(userId);
-    if (!UserDAO().get(userId)) {
+    const user = UserDAO().get(userId);
+    if (user) {
+      UserDAO().setValue(user, 'authToken', authenticationToken);
+    } else {
       await SyncModule.initialSync(userId, authenticationToken);
+      AppInstallationDAO().update({ id: createUuid(), uniqueDeviceId: createUuid(), latestLaunchAt: new Date() });
     }
     // Nothing else is to arrive after another phone has taken over.
     replaceService(http, { fetch: () => Promise.reject(new TypeError('Network request failed')) });
@@ -57,6 +63,8 @@ export class AppPhone {
 export class Line {
   private readonly underway: (() => Promise<unknown>)[] = [];
 
+  constructor(private readonly server: TestServer) {}
+
   async sync(
     { userId, authenticationToken }: Credentials,
     outcome: Outcome = 'answered',
@@ -66,7 +74,10 @@ export class Line {
       fetch: async (url, request) => {
         const answer = outcome === 'not sent' || outcome === 'late' ? undefined : fetch(url, request);
         if (outcome === 'late' || outcome === 'doubled') {
-          this.underway.push(async () => (await fetch(url, { ...request, signal: undefined })).text());
+          // The server may have started anew by then, with another address.
+          const { pathname } = new URL(url);
+          const late = { ...request, signal: undefined };
+          this.underway.push(async () => (await fetch(this.server.address + pathname, late)).text());
         }
         during();
         if (!answer || outcome === 'answer lost') {
@@ -77,6 +88,10 @@ export class Line {
       },
     });
     await SyncModule.synchronize(userId, authenticationToken);
+    // The server may have asked for more.
+    while (SyncTracker.isSyncing() || SyncTracker.isPerformingSyncCheck()) {
+      await new Promise((resolve) => setTimeout(resolve, 2));
+    }
     restore();
   }
 
