@@ -1,5 +1,6 @@
 import { type EventChannel, eventChannel } from 'redux-saga';
 import { call, fork, type SagaGenerator, select, take } from 'typed-redux-saga';
+import { getChangeCount } from '../database/changeLog';
 import { LocalEventDAO } from '../database/localEvents';
 import { isRealmInitialized } from '../database/userDatabase';
 import { attemptToSendDiagnosticsLog } from '../diagnostics/diagnostics';
@@ -13,6 +14,7 @@ import { put } from '../store/put';
 import type { StoreState } from '../store/rootReducer';
 import { connectionChange } from '../store/slices/networkSlice';
 import { SyncModule } from '../sync/syncModule';
+import { trySync } from '../sync/syncUtils';
 import { hardDeleteZeroDistanceDeletedIBeaconTrips } from '../tracking/beaconTripPurge';
 import { TrackingModule } from '../tracking/trackingModule';
 import { TrackingFlow } from '../trackingState/trackingFlow';
@@ -44,8 +46,11 @@ function* follow(state: AppStateText): SagaGenerator<void> {
   }
 }
 
-/** Nobody waits for the screens now. */
+/** Nobody waits for the screens now. Whoever closes the app may not open it again for long, so the latest edit goes first. */
 async function cleanUp(): Promise<void> {
+  if (getChangeCount() > 0) {
+    trySync();
+  }
   for (const work of [
     () => LocalEventDAO().deleteStaleEventsThrottled(),
     hardDeleteZeroDistanceDeletedIBeaconTrips,

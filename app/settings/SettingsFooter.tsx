@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
+import { countUnsentRecords } from '../database/changeLog';
 import { isInternalUser } from '../database/user';
 import { getTrackingDiagnosticsEnabledState } from '../diagnostics/trackingLog';
 import { getConfig } from '../foundation/config';
@@ -14,6 +15,7 @@ import { getVersionNameWithRevisionInfo } from '../platform/buildInfo';
 import { getBaseUrl } from '../requests/httpClient';
 import { startDiagnosticsLog, stopDiagnosticsLog } from '../sensing/diagnosticsLog';
 import type { StoreState } from '../store/rootReducer';
+import { sendBeforeLogout } from '../sync/syncUtils';
 import { logLinkPressedEvent } from '../telemetry/analytics';
 import { showAlertWithActions, showCancelOrOkAlert } from '../ui/alerts';
 import { Color } from '../ui/colors';
@@ -28,14 +30,17 @@ import { syncByHand } from './manualSync';
 /** What concerns the person and the app as a whole. */
 export function SettingsFooter() {
   const user = useSelector(({ auth }: StoreState) => auth.user);
-  const logOut = () => {
+  const { run: logOut, isRunning: isSending } = useSingleRun(async () => {
+    logLinkPressedEvent('logout', 'settings');
+    await sendBeforeLogout();
+    const count = countUnsentRecords();
+    const question = t('settings.logoutWarning.text', { email: user?.email ?? '' });
     showCancelOrOkAlert(
       t('settings.logoutWarning.title'),
-      t('settings.logoutWarning.text', { email: user?.email ?? '' }),
+      count > 0 ? `${question}\n\n${t('settings.logoutWarning.unsent', { count })}` : question,
       () => navigateReset(RouteNames.Logout),
     );
-    logLinkPressedEvent('logout', 'settings');
-  };
+  });
   return (
     <View style={styles.footer}>
       <LegalText
@@ -45,7 +50,10 @@ export function SettingsFooter() {
         linkNames={{ terms: 'terms_of_service', privacy: 'privacy_policy' }}
         middle={isIos() && <TermsOfUse />}
       />
-      <LinkButton size="body" text={t('settings.logout')} onPress={logOut} />
+      <View>
+        <LinkButton style={isSending && styles.covered} size="body" text={t('settings.logout')} onPress={logOut} />
+        {isSending && <Loader size="small" style={StyleSheet.absoluteFill} />}
+      </View>
       <DiagnosticsSwitch />
       {user?.lastSyncTime && <LatestSync time={user.lastSyncTime} />}
       <Text

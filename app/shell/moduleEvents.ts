@@ -7,10 +7,13 @@ import { isE2E } from '../foundation/e2e';
 import type { EventEmitter } from '../foundation/eventEmitter';
 import { logError } from '../foundation/log';
 import { isBrowser } from '../foundation/platformFacts';
-import { closeRoute, isCurrentRoute, navigateReset, navigationRef } from '../navigation/navigation';
+import { t } from '../localization/translations';
+import { closeRoute, isCurrentRoute, navigateReset } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { navigateToHomeTab } from '../navigation/tabs';
 import { navigateToTripListDetail, showTrackingView } from '../navigation/tripNavigation';
+import { alerts } from '../platform/alerts';
+import { processState } from '../platform/processState';
 import { setUser } from '../store/authActions';
 import type { Dispatch } from '../store/dispatch';
 import { setLocalizationOptions } from '../store/localizationOptions';
@@ -19,11 +22,14 @@ import { setMostRecentTrip } from '../store/syncActions';
 import type { SyncModuleEvents } from '../sync/syncEvents';
 import { SyncModule } from '../sync/syncModule';
 import { TrackingModuleEvents } from '../tracking/trackingModuleEvents';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { showGPSAlert } from '../ui/alerts';
-import { leadWhenFree } from '../ui/openWhenFree';
+import { leadWhenFree, openWhenFree } from '../ui/openWhenFree';
 
 type Handlers<Events> = { [Name in keyof Events]?: (payload: Events[Name]) => void };
 type TrackingEvents = typeof TrackingModuleEvents extends EventEmitter<infer Events> ? Events : never;
+
+const memory = processState(() => ({ isAskingToSignIn: false }));
 
 /** They lead to what the recording is about. */
 const LEADING_HANDLERS: Handlers<TrackingEvents> = {
@@ -77,7 +83,7 @@ export function listenToModules(dispatch: Dispatch): () => void {
     setMostRecentTrip: (tripId) => dispatch(setMostRecentTrip(tripId)),
   });
   const stopSync = listen<SyncModuleEvents>(SyncModule, {
-    doLogout: logOut,
+    doLogout: onSessionOver,
     userUpdate() {
       dispatch(setUser(getUser()));
       // A person who moves to another country takes the vehicle along.
@@ -98,17 +104,28 @@ export function listenToModules(dispatch: Dispatch): () => void {
   };
 }
 
-/** The launch would lead on to the tabs, whatever is open by then. */
-function logOut(): void {
-  if (!isCurrentRoute(RouteNames.Launch)) {
+/**
+ * The server takes nothing from this phone before its person signs in anew, but drives are recorded all the same: so only
+ * somebody who looks at the app is asked, and nobody who drives. The next sync tells it again.
+ */
+function onSessionOver(): void {
+  if (!getUser()) {
+    // The first sync of a sign-in. There is nothing to lose yet.
     navigateReset(RouteNames.Logout);
     return;
   }
-  const stopWaiting = navigationRef.addListener('state', () => {
-    if (!isCurrentRoute(RouteNames.Launch)) {
-      stopWaiting();
-      navigateReset(RouteNames.Logout);
+  openWhenFree('signIn', () => {
+    if (memory.isAskingToSignIn || currentAppState() !== AppStateName.ACTIVE || TrackingFlow.isInitiatingOrTracking()) {
+      return;
     }
+    memory.isAskingToSignIn = true;
+    const logOut = () => {
+      memory.isAskingToSignIn = false;
+      navigateReset(RouteNames.Logout);
+    };
+    alerts().show(t('login.session_over.title'), t('login.session_over.text'), [
+      { text: t('login.sign_in'), onPress: logOut },
+    ]);
   });
 }
 

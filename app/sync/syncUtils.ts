@@ -1,12 +1,14 @@
+import { getChangeCount } from '../database/changeLog';
 import { getUser } from '../database/user';
 import { attemptToSendDiagnosticsLog } from '../diagnostics/diagnostics';
-import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import { addBackgroundTimeout, delay } from '../foundation/asyncHelpers';
 import { logRecoverableException } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { SyncModule } from './syncModule';
 import { SyncTracker } from './syncTracker';
 
 const IDLE_LIMIT_MILLIS = 15_000;
+const LEAVING_LIMIT_MILLIS = 5000;
 
 /**
  * Asks for a sync after an edit, also while another runs: the edit then goes with the next one. Resolves when the server
@@ -32,6 +34,13 @@ export async function trySyncWhenIdle(): Promise<void> {
   } catch (error) {
     notify(error);
     logRecoverableException(error, 'syncUtils # trySyncWhenIdle');
+  }
+}
+
+/** Before somebody signs out, who waits for it: a slow network gets some seconds. Never throws. */
+export async function sendBeforeLogout(): Promise<void> {
+  if (getChangeCount() > 0) {
+    await Promise.race([trySync(), delay(LEAVING_LIMIT_MILLIS)]);
   }
 }
 

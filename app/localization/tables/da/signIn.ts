@@ -43,6 +43,10 @@ export const login = {
       body: 'Login med Apple driller lige nu. Fortsæt med e-mail i stedet.',
     },
   },
+  session_over: {
+    title: 'Log ind igen',
+    text: 'Du er ikke længere logget ind, måske fordi du har valgt en ny adgangskode på en anden enhed. Det, du har kørt og ændret siden, er gemt her og sendes, når du har logget ind.',
+  },
   one_time_sign_in: {
     send_code_button: 'Send mig en loginkode',
     header: 'Tjek din e-mail',

@@ -25,6 +25,7 @@ export const settings = {
   logoutWarning: {
     title: 'Abmelden',
     text: 'Möchtest du „{{email}}“ wirklich abmelden?',
+    unsent: 'Noch nicht gesendet: {{count}}. Das bleibt hier und wird gesendet, wenn du dich wieder anmeldest.',
   },
   vehicles: {
     your_vehicles: 'Deine Fahrzeuge',

@@ -44,6 +44,10 @@ export const login = {
       body: '„Mit Apple anmelden“ klappt gerade nicht. Bitte nutze stattdessen deine E-Mail-Adresse.',
     },
   },
+  session_over: {
+    title: 'Melde dich neu an',
+    text: 'Deine Anmeldung gilt nicht mehr, vielleicht weil du auf einem anderen Gerät ein neues Passwort gewählt hast. Was du seitdem gefahren bist und geändert hast, bleibt hier und wird nach der Anmeldung gesendet.',
+  },
   one_time_sign_in: {
     send_code_button: 'Anmeldecode per E-Mail',
     header: 'Schau in dein Postfach',

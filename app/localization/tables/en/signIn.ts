@@ -43,6 +43,10 @@ export const login = {
       body: 'Sign in with Apple is experiencing some issues, please continue with email instead',
     },
   },
+  session_over: {
+    title: 'Please log in again',
+    text: 'Your login has ended, perhaps because you chose a new password on another device. What you drove and changed since then is kept here, and is sent once you have logged in.',
+  },
   one_time_sign_in: {
     send_code_button: 'Email me a login code',
     header: 'Check your email',

@@ -44,6 +44,10 @@ export const login = {
       body: 'Apple-kirjautumisessa on häiriö. Jatka sähköpostilla.',
     },
   },
+  session_over: {
+    title: 'Kirjaudu uudelleen sisään',
+    text: 'Et ole enää kirjautuneena, ehkä koska vaihdoit salasanan toisella laitteella. Sen jälkeiset ajot ja muutokset ovat tallessa täällä, ja ne lähetetään, kun olet kirjautunut sisään.',
+  },
   one_time_sign_in: {
     send_code_button: 'Lähetä koodi sähköpostiin',
     header: 'Tarkista sähköpostisi',

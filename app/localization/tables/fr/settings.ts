@@ -25,6 +25,7 @@ export const settings = {
   logoutWarning: {
     title: 'Se déconnecter',
     text: 'Voulez-vous vraiment déconnecter « {{email}} » ?',
+    unsent: 'Pas encore envoyé : {{count}}. Tout reste ici et sera envoyé à votre prochaine connexion.',
   },
   vehicles: {
     your_vehicles: 'Vos véhicules',

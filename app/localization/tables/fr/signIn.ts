@@ -45,6 +45,10 @@ export const login = {
       body: 'La connexion avec Apple ne fonctionne pas en ce moment. Continuez avec un e-mail.',
     },
   },
+  session_over: {
+    title: 'Reconnectez-vous',
+    text: 'Vous n’êtes plus connecté, peut-être parce que vous avez choisi un nouveau mot de passe sur un autre appareil. Vos trajets et vos modifications depuis sont conservés ici et seront envoyés après la connexion.',
+  },
   one_time_sign_in: {
     send_code_button: 'Recevoir un code par e-mail',
     header: 'Consultez vos e-mails',

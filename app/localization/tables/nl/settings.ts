@@ -26,6 +26,7 @@ export const settings = {
   logoutWarning: {
     title: 'Log uit',
     text: 'Weet je zeker dat je ‘{{email}}’ wilt uitloggen?',
+    unsent: 'Nog niet verstuurd: {{count}}. Dit blijft hier en wordt verstuurd als je weer inlogt.',
   },
   vehicles: {
     your_vehicles: 'Je voertuigen',

@@ -45,6 +45,10 @@ export const login = {
       body: 'Inloggen met Apple werkt nu niet goed. Ga verder met e-mail.',
     },
   },
+  session_over: {
+    title: 'Log opnieuw in',
+    text: 'Je bent niet meer ingelogd, misschien omdat je op een ander apparaat een nieuw wachtwoord hebt gekozen. Wat je sindsdien hebt gereden en gewijzigd, blijft hier bewaard en wordt verstuurd zodra je bent ingelogd.',
+  },
   one_time_sign_in: {
     send_code_button: 'Mail mij een inlogcode',
     header: 'Bekijk je e-mail',

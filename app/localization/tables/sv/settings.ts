@@ -26,6 +26,7 @@ export const settings = {
   logoutWarning: {
     title: 'Logga ut',
     text: 'Vill du logga ut ”{{email}}”?',
+    unsent: 'Inte skickat än: {{count}}. Det finns kvar här och skickas när du loggar in igen.',
   },
   vehicles: {
     your_vehicles: 'Dina fordon',

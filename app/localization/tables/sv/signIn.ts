@@ -44,6 +44,10 @@ export const login = {
       body: 'Det går inte att logga in med Apple just nu. Fortsätt med e-post i stället.',
     },
   },
+  session_over: {
+    title: 'Logga in igen',
+    text: 'Du är inte längre inloggad, kanske för att du har valt ett nytt lösenord på en annan enhet. Det du har kört och ändrat sedan dess finns kvar här och skickas när du har loggat in.',
+  },
   one_time_sign_in: {
     send_code_button: 'Mejla mig en kod',
     header: 'Kolla mejlen',
