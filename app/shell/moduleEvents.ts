@@ -101,6 +101,8 @@ export function listenToModules(dispatch: Dispatch): () => void {
   return () => {
     stopTracking();
     stopSync();
+    // The question goes with the screens.
+    memory.isAskingToSignIn = false;
   };
 }
 
