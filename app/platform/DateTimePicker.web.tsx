@@ -6,7 +6,7 @@ export const opensDialog = (): boolean => false;
 
 const MINUTE = 60_000;
 
-/** The browser's own field. An unfinished date is not reported. */
+/** The browser's own field. */
 export function DateTimePicker({
   value,
   minimumDate,
@@ -24,10 +24,9 @@ export function DateTimePicker({
     min: minimumDate && toFieldText(minimumDate, mode),
     max: maximumDate && toFieldText(maximumDate, mode),
     onChange({ target }: ChangeEvent<HTMLInputElement>) {
-      const date = fromFieldText(target.value, value, mode);
-      if (!Number.isNaN(date.getTime())) {
-        onChange(date);
-      }
+      const text = completeYear(target.value);
+      const date = YEAR_BEGUN.test(text) ? undefined : fromFieldText(text, value, mode);
+      onChange(Number.isNaN(date?.getTime()) ? undefined : date);
     },
     style: {
       boxSizing: 'border-box',
@@ -42,6 +41,11 @@ export function DateTimePicker({
     },
   });
 }
+
+/** The field takes "26" for a year of its own. */
+const completeYear = (text: string): string => text.replace(/^00(?=\d\d-)/, '20');
+
+const YEAR_BEGUN = /^0\d{3}-/;
 
 /** A browser's field takes ISO 8601 text without a zone. */
 function toFieldText(date: Date, mode: DateTimeMode): string {

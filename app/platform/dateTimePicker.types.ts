@@ -11,8 +11,11 @@ export interface DateTimePickerProps {
   locale: string;
   /** For people who don't see the picker. */
   label: string;
-  /** Dates and times alone are shown and set in UTC, both together in the phone's time zone. */
-  onChange: (date: Date) => void;
+  /**
+   * Dates and times alone are shown and set in UTC, both together in the phone's time zone. Nothing comes while one that is
+   * typed is unfinished.
+   */
+  onChange: (date: Date | undefined) => void;
   /** The person closed a dialog of the system without a choice. */
   onDismiss?: () => void;
 }

@@ -66,12 +66,12 @@ function Panel({
   cancelPress,
 }: PickerProps) {
   const [start] = useState(() => date ?? now());
-  const [value, setValue] = useState(start);
+  const [value, setValue] = useState<Date | undefined>(start);
   const [wasRefused, setRefused] = useState(false);
-  const warning = verifyDate?.(value);
+  const warning = value && verifyDate?.(value);
   const isWarningShown = wasRefused || value !== start;
   // A field can be typed into, beyond its limits too. Only a date with its time has a place between two others.
-  const isOutside = !timeOnly && ((minDate && value < minDate) || (maxDate && value > maxDate));
+  const isOutside = !timeOnly && value && ((minDate && value < minDate) || (maxDate && value > maxDate));
   return (
     <View style={styles.panel}>
       <View style={styles.top}>
@@ -79,7 +79,7 @@ function Panel({
         <CloseButton iconSize={IconSize.XXS} sizeStyle={IconSize.S} onPress={cancelPress} />
       </View>
       <DateTimePicker
-        value={value}
+        value={value ?? start}
         minimumDate={minDate}
         maximumDate={maxDate}
         mode={getPanelMode(timeOnly, dateOnly)}
@@ -88,6 +88,7 @@ function Panel({
         onChange={setValue}
       />
       {warning && isWarningShown && <Text role="alert" type="danger" text={warning.text} />}
+      {!value && <Text role="alert" type="danger" text={t('signup.alert_missing_info_text')} />}
       <View style={styles.buttons}>
         <View style={styles.half}>
           <Button type="secondary" text={t('buttons.cancel')} onPress={cancelPress} />
@@ -95,8 +96,8 @@ function Panel({
         <View style={styles.half}>
           <Button
             text={t('buttons.ok')}
-            disabled={isOutside}
-            onPress={() => (warning ? setRefused(true) : closePress(value))}
+            disabled={!value || isOutside}
+            onPress={() => (warning ? setRefused(true) : value && closePress(value))}
           />
         </View>
       </View>
@@ -125,7 +126,7 @@ function SystemDialogs({
   const [value, setValue] = useState(() => date ?? now());
   const [mode, setMode] = useState<DateTimeMode | undefined>(timeOnly ? 'time' : 'date');
 
-  const choose = (chosen: Date) => {
+  const choose = (chosen = value) => {
     if (mode === 'date' && !dateOnly) {
       setValue(chosen);
       setMode('time');

@@ -178,6 +178,23 @@ describe('the date picker', () => {
     expect(closePress.mock.calls).toEqual([[new Date(2024, 4, 19, 9, 15)]]);
   });
 
+  it('takes no unfinished date, and a year of two digits for one of this century', async () => {
+    const closePress = vi.fn();
+    const date = new Date(2026, 4, 17, 8, 30);
+    const { page, press } = await draw(
+      <JVDatePickerModal visible date={date} closePress={closePress} cancelPress={vi.fn()} />,
+    );
+    for (const unfinished of ['', '0202-05-18T09:00']) {
+      await setField(page, unfinished);
+      expect(page.textContent).toContain('Please provide the missing information');
+      await press('OK');
+    }
+    expect(closePress).not.toHaveBeenCalled();
+    await setField(page, '0026-05-18T09:00');
+    await press('OK');
+    expect(closePress.mock.calls).toEqual([[new Date(2026, 4, 18, 9, 0)]]);
+  });
+
   it('shows a time of day as it is in UTC, and keeps its day', async () => {
     const closePress = vi.fn();
     const date = new Date('1970-01-01T08:00:00.000Z');
