@@ -5,6 +5,7 @@ import { askForAppReviewIfAppropriate } from '../feedback/appReview';
 import { TabBarEvents } from '../navigation/tabBarEvents';
 import { controlFlowEvent } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
+import { trySyncWhenIdle } from '../sync/syncUtils';
 import { OrganisationTagsModal } from '../tags/OrganisationTagsModal';
 import { logReportCreated } from '../telemetry/events';
 import { PatientLoader } from '../ui/PatientLoader';
@@ -41,6 +42,8 @@ export function ReportContainer({ navigation, route }: ReportProps) {
       logReportCreated();
       wasReportCreated.current = true;
     } else if (event === WebViewMessageType.TAG_SELECT_OPEN && organisationId) {
+      // Those of other phones join the list when they are here.
+      trySyncWhenIdle();
       setTagChoice({ organisationId, selectedTags: Array.isArray(data.selectedTags) ? data.selectedTags : [] });
     }
   };

@@ -8,7 +8,9 @@ import { now } from '../foundation/clock';
 import { navigateToTripDetail } from '../navigation/tripNavigation';
 import { trySyncWhenIdle } from '../sync/syncUtils';
 import { logOpenTripEditFromReport } from '../telemetry/events';
+import { showServerErrorAlert } from '../ui/alerts';
 import { useAppActive } from '../ui/useAppActive';
+import { useIsInFront } from '../ui/useIsInFront';
 import type { ServerPageHandle } from '../webPages/ServerPage';
 import { WebViewMessageType } from '../webPages/webViewMessages';
 
@@ -23,7 +25,7 @@ const LONGEST_WAIT_MILLIS = 3000;
 /**
  * Gives the way to correct a trip that a report page names, and tells the page what has become of it. The page hears of
  * every return, once the server knows what was changed here: meanwhile its trips, names and settings may be others.
- * `isSending` until then.
+ * `isSending` until then, and while a trip is fetched that this phone doesn't have yet.
  */
 export function useTripEdits(view: { current: ServerPageHandle | null }) {
   const [isSending, setSending] = useState(false);
@@ -52,7 +54,21 @@ export function useTripEdits(view: { current: ServerPageHandle | null }) {
   }, [isFocused]);
   useAppActive(() => isFocused && comeBack());
 
-  const startTripEdit = (tripId: string) => {
+  const isInFront = useIsInFront();
+  const startTripEdit = async (tripId: string) => {
+    if (!getTrip(tripId)) {
+      // The page shows what another phone has just recorded.
+      setSending(true);
+      await trySyncWhenIdle();
+      setSending(false);
+      if (!isInFront()) {
+        return;
+      }
+      if (!getTrip(tripId)) {
+        showServerErrorAlert();
+        return;
+      }
+    }
     edit.current = { tripId, openedAt: now() };
     logOpenTripEditFromReport(tripId);
     navigateToTripDetail(tripId, 'report');
