@@ -110,6 +110,9 @@ it('reviews all trips at once, after it told what they come to', async () => {
   TripDAO().update({ id: 'd', deletedAt: START });
   await wait();
   await press('Mark all as reviewed');
+  // The button shows that it works, and the inbox is empty by then.
+  await wait(100);
+  expect([getCards(), has('mark 3 trips as reviewed')]).toEqual([[], true]);
   await wait(1000);
   expect([getCards(), has('3 trips were reviewed')]).toEqual([[], true]);
   await press('Undo');

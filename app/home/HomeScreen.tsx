@@ -129,7 +129,7 @@ export function HomeScreen() {
       </CollapsingHeader>
       <BottomSheet ref={sheet} backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay}>
         <InboxOverview
-          tripCountTotal={String(tripsCount)}
+          tripCountTotal={String(summary?.tripCount ?? 0)}
           period={summary?.tripInboxOverviewPeriod}
           tripCountBusiness={summary?.tripCountBusinessFormatted}
           tripCountPersonal={summary?.tripCountPersonalFormatted}

@@ -9,6 +9,7 @@ import { distanceToDisplayNumber } from '../localization/numbers';
 
 /** What a person is shown before they mark all trips as reviewed. What has no value has no row. */
 export interface ReviewAllSummary {
+  tripCount: number;
   tripInboxOverviewPeriod: string;
   tripCountBusinessFormatted?: string;
   tripCountPersonalFormatted?: string;
@@ -21,12 +22,13 @@ export interface ReviewAllSummary {
 export function getInboxReviewAllSummaryData(): ReviewAllSummary {
   const trips = getUnreviewedTrips();
   if (trips.isEmpty()) {
-    return { tripInboxOverviewPeriod: '' };
+    return { tripCount: 0, tripInboxOverviewPeriod: '' };
   }
   const { counts, sums, period } = getSummaryForTrips(trips);
   const vehicle = getVehicleOfLatestTrip();
   const toText = (tripTypeId: TripTypeId) => counts.get(tripTypeId)?.toString();
   return {
+    tripCount: trips.length,
     tripInboxOverviewPeriod: period,
     tripCountBusinessFormatted: toText(TripTypeId.BUSINESS),
     tripCountPersonalFormatted: toText(TripTypeId.PRIVATE),
