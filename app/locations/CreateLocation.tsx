@@ -55,15 +55,13 @@ export function CreateLocation(props: CreateLocationProps) {
   const save = useSingleRun(async () => {
     try {
       const coords = await findPosition(formState, initial, getRecordedEnd(tripId, isStart));
-      if (!isInFront()) {
-        return;
-      }
-      if (coords === 'town') {
-        form.current?.askForPin();
-        return;
-      }
-      if (!coords) {
-        if (isConnected) {
+      if (!coords || coords === 'town') {
+        if (!isInFront()) {
+          return;
+        }
+        if (coords) {
+          form.current?.askForPin();
+        } else if (isConnected) {
           showInvalidAddressAlert();
         } else {
           showNoInternetAlert('locations.search');
@@ -81,7 +79,7 @@ export function CreateLocation(props: CreateLocationProps) {
         source: isPinPosition ? { formattedAddress } : isSameAddress(formState, initial) ? suggestion : undefined,
         isWanted: isInFront,
       });
-      if (locationId) {
+      if (locationId && isInFront()) {
         offerToOtherTrips(locationId, coords);
       }
     } catch (error) {

@@ -26,7 +26,7 @@ interface NewTripLocation {
   formState: LocationFormState;
   /** Of the suggested place, while its address still stands in the form. */
   source?: { formattedAddress?: string; sourceDataId?: string; dataSource?: string };
-  /** Whether the person still waits for it. */
+  /** Whether the person still waits for it. The place is theirs since they pressed the button. */
   isWanted: () => boolean;
 }
 
@@ -46,9 +46,10 @@ export async function createTripLocation(location: NewTripLocation): Promise<str
   const { name, address, zipcity, country, isPinPosition } = formState;
   const values = { name, address, postalDistrictString: zipcity, countryId: country, isPinPosition, ...source };
   if (shouldShowExtensionView(tripId, isStart, tripIsActive, coords)) {
-    const extensionSuggestions = await getTripExtensionSuggestions(tripId, isStart, coords);
+    const extensionSuggestions = isWanted() ? await getTripExtensionSuggestions(tripId, isStart, coords) : undefined;
     if (!isWanted()) {
-      return undefined;
+      // Nobody is there to choose the way, without which the trip doesn't get the place.
+      return createCustomLocationForTrip({ ...values, coords });
     }
     if (extensionSuggestions?.status === 'OK') {
       const createLocationData = { ...values, ...coords };

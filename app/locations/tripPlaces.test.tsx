@@ -10,6 +10,7 @@ import { showScreen } from '../onboarding/testing/showScreen';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import * as featureFlags from '../rollout/featureFlags';
 import { CreateLocation } from './CreateLocation';
 import { SelectLocation } from './SelectLocation';
 
@@ -165,6 +166,28 @@ describe('a new place for a trip', () => {
     expect(getTrip('trip')?.startLocationId).toBe(getNew()[0]?.id);
     expect(goBackToTrip).toHaveBeenCalledOnce();
   });
+
+  it.each([
+    ['near', 57.7005, true],
+    ['far off', 57.9, false],
+  ])(
+    'is kept when the person leaves before its address is found, and the trip gets it if it is %s',
+    async (_, lat, isGiven) => {
+      const flag = vi.spyOn(featureFlags, 'isTripExtensionEnabled').mockReturnValue(true);
+      answerAll = () => undefined;
+      let isFocused = true;
+      const { fill, press } = await showScreen(create(), { isFocused: () => isFocused });
+      await fill('location-address-textfield-testID', 'Avenyn 1');
+      await press('Create');
+      isFocused = false;
+      requests.at(-1)?.answer({ geocodeAddress: { street: 'Avenyn', coordinates: { lat, lon: HERE.lon } } });
+      await settle();
+      expect([...getNew()]).toMatchObject([{ address: 'Avenyn 1', lat }]);
+      expect(getTrip('trip')?.startLocationId).toBe(isGiven ? getNew()[0]?.id : null);
+      expect(goBackToTrip).not.toHaveBeenCalled();
+      flag.mockRestore();
+    },
+  );
 
   it('stands where its address is once that was typed anew', async () => {
     const { fill, press } = await show(create());

@@ -37,18 +37,14 @@ function CreateLocationBox(props: CreateLocationParams & { isStart: boolean }) {
       return;
     }
     const coords = await findPosition(formState, initial);
+    // Also for who has gone on: the place is theirs since they pressed the button.
+    const id = coords && coords !== 'town' ? await saveLocation(coords) : undefined;
     if (!isInFront()) {
       return;
     }
     if (coords === 'town') {
       form.current?.askForPin();
-      return;
-    }
-    const id = coords && (await saveLocation(coords));
-    if (!isInFront()) {
-      return;
-    }
-    if (id) {
+    } else if (id) {
       logListElementPressedEvent('create_location', isStart ? 'manual_trip_step1' : 'manual_trip_step2');
       if (!isEdit) {
         saveTripLocation(tripId, isStart, id);
