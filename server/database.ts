@@ -196,6 +196,8 @@ const MIGRATIONS = [
      FROM record AS organisation JOIN record AS person ON person.id = organisation.user_id AND person.type = 'user'
      WHERE organisation.id = organisation_id AND organisation.type = 'organisation'
    ), '')`,
+  // Each page reads a person's few cars, places or phones, not the whole log for them.
+  'CREATE INDEX record_type ON record (user_id, type)',
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

@@ -13,6 +13,7 @@ import { answerFailures, createRequestId } from './failures';
 import { type Fault, simulateFaults } from './faults';
 import { feedbackOperations } from './feedbackOperations';
 import { serveGraphql } from './graphql';
+import { takeLargeBodiesInTurn } from './largeBodies';
 import { serveLegalPages } from './legalPages';
 import { locationSearch } from './map/locationSearch';
 import { mapQueries, startPlaceThread } from './map/mapQueries';
@@ -67,6 +68,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   const translations = new Translations(settings.dataFolder);
   serveTranslations(server, translations);
   const sessions = new Sessions(database);
+  takeLargeBodiesInTurn(server, sessions);
   const pageSessions = new PageSessions(database, sessions);
   pageSessions.serve(server);
   serveSignInLinks(server, database, pageSessions);

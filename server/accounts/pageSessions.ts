@@ -53,15 +53,17 @@ export class PageSessions {
   /** Gives the browser that gets this answer a page session, which ends with the given session of the app. */
   open(reply: FastifyReply, sessionHash: string): void {
     const token = createToken();
-    this.database
-      .prepare('INSERT INTO page_session (token_hash, session_hash) VALUES (?, ?)')
-      .run(hashToken(token), sessionHash);
-    this.database
-      .prepare(
-        `DELETE FROM page_session WHERE session_hash = :sessionHash AND id NOT IN
-           (SELECT id FROM page_session WHERE session_hash = :sessionHash ORDER BY id DESC LIMIT ${MAX_PAGE_SESSIONS})`,
-      )
-      .run({ sessionHash });
+    this.database.transaction(() => {
+      this.database
+        .prepare('INSERT INTO page_session (token_hash, session_hash) VALUES (?, ?)')
+        .run(hashToken(token), sessionHash);
+      this.database
+        .prepare(
+          `DELETE FROM page_session WHERE session_hash = :sessionHash AND id NOT IN
+             (SELECT id FROM page_session WHERE session_hash = :sessionHash ORDER BY id DESC LIMIT ${MAX_PAGE_SESSIONS})`,
+        )
+        .run({ sessionHash });
+    })();
     const half = token.length / 2;
     const attributes = `Path=/; SameSite=Strict${reply.request.protocol === 'https' ? '; Secure' : ''}`;
     reply.header('Set-Cookie', `${COOKIES[0]}=${token.slice(0, half)}; HttpOnly; ${attributes}`);

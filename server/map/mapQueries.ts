@@ -5,6 +5,7 @@ import { getEncodedFromPolyline } from '../../app/domain/encodedPolylines';
 import { toConnection } from '../connection';
 import type { GraphqlContext, GraphqlPart } from '../graphql';
 import type { Records } from '../sync/records';
+import { FairTurns } from '../threads/fairTurns';
 import { JobThread } from '../threads/jobThread';
 import { getWording } from '../wording/getWording';
 import type { Wording } from '../wording/wording';
@@ -13,6 +14,7 @@ import type { Address } from './geocoder';
 import type { Coordinate } from './geography';
 import type { PlaceJobs } from './placeJobs';
 import type { RouteLine } from './routes/routeLine';
+import type { RouteQuestion } from './routes/routePlanner';
 
 type DistanceUnit = 'metric' | 'imperial';
 
@@ -29,11 +31,24 @@ interface DirectionsQuestion {
 const MAX_ADDRESS_LENGTH = 300;
 const MAX_WAYPOINTS = 10;
 
-export type PlaceThread = JobThread<PlaceJobs>;
+const ROUTES_AT_ONCE = 4;
 
 /** Looks places up beside the server's other work. */
+export class PlaceThread extends JobThread<PlaceJobs> {
+  private readonly turns = new FairTurns(ROUTES_AT_ONCE);
+
+  constructor() {
+    super(new URL('./placeJobs.ts', import.meta.url), 'The map');
+  }
+
+  /** Across a continent it takes a while: `asker`, a person or a network, waits for their own former routes. */
+  findRoutes(asker: string, question: RouteQuestion): Promise<RouteLine[]> {
+    return this.turns.run(asker, false, () => this.run('findRoutes', question));
+  }
+}
+
 export function startPlaceThread(server: FastifyInstance): PlaceThread {
-  const thread: PlaceThread = new JobThread(new URL('./placeJobs.ts', import.meta.url), 'The map');
+  const thread = new PlaceThread();
   server.addHook('onClose', () => thread.stop());
   return thread;
 }
@@ -79,12 +94,12 @@ export function mapQueries(thread: PlaceThread, records: Records): GraphqlPart {
       },
       geocodeCoordinate: async ({ coordinate }: { coordinate: Coordinate }, context: GraphqlContext) =>
         translate(await thread.run('describePosition', checkPosition(coordinate)), context),
-      directions: async (question: DirectionsQuestion, { userId }: GraphqlContext) => {
+      directions: async (question: DirectionsQuestion, { userId, clientNetwork }: GraphqlContext) => {
         const waypoints = question.waypoints ?? [];
         if (waypoints.length > MAX_WAYPOINTS) {
           throw new GraphQLError('There are too many stops.');
         }
-        const lines = await thread.run('findRoutes', {
+        const lines = await thread.findRoutes(userId ?? clientNetwork, {
           stops: [question.startPosition, ...waypoints, question.stopPosition].map(checkPosition),
           withAlternatives: question.provideRouteAlternatives,
           avoidMotorways: question.avoid?.includes('highways') ?? false,

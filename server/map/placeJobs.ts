@@ -1,9 +1,10 @@
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import { serveJobs } from '../threads/threadJobs';
 import { type Address, Geocoder } from './geocoder';
 import type { Coordinate } from './geography';
 import { PlaceTable } from './placeTable';
 import type { RouteLine } from './routes/routeLine';
-import { RoutePlanner, type RouteQuestion } from './routes/routePlanner';
+import { joinLegs, RoutePlanner, type RouteQuestion } from './routes/routePlanner';
 
 let places: Promise<PlaceTable> | undefined;
 let geocoder: Promise<Geocoder> | undefined;
@@ -31,7 +32,13 @@ const jobs = {
   },
   async findRoutes(question: RouteQuestion): Promise<RouteLine[]> {
     planner ??= loadPlaces().then(RoutePlanner.load);
-    return (await planner).findRoutes(question);
+    const legs: RouteLine[][] = [];
+    for (const leg of (await planner).findLegs(question)) {
+      legs.push(leg);
+      // Others wait for an address meanwhile.
+      await nextTurn();
+    }
+    return joinLegs(legs);
   },
 };
 

@@ -26,6 +26,7 @@ const JOBS = new URL('./reportJobs.ts', import.meta.url);
 /** Writing the file of so many trips takes a second or more, and hundreds of megabytes. */
 const MANY_TRIPS = 2000;
 const WRITTEN_AT_ONCE = 4;
+const READ_AT_ONCE = 4;
 const MAX_ATTEMPTS = 5;
 /** So many trips are marked at once. Other requests get their turn in between. */
 const MARKED_TRIPS = 200;
@@ -37,6 +38,7 @@ export class Reports {
   private readonly slowThread = new JobThread<ReportJobs>(JOBS, 'The report');
 
   private readonly writing = new FairTurns(WRITTEN_AT_ONCE);
+  private readonly reading = new FairTurns(READ_AT_ONCE);
 
   /** The last piece of work on the reports of each person. */
   private readonly turns = new Map<string, Promise<unknown>>();
@@ -70,12 +72,14 @@ export class Reports {
 
   async preview(userId: string, question: ReportQuestion, page: number) {
     await this.tripAmounts.refresh(userId);
-    return this.threads.run('preview', { file: this.database.name, userId, question, page });
+    const asked = { file: this.database.name, userId, question, page };
+    return this.reading.run(userId, false, () => this.threads.run('preview', asked));
   }
 
   async view(userId: string, id: string, page: number) {
     await this.tripAmounts.refresh(userId);
-    return this.threads.run('view', { file: this.database.name, userId, id, page });
+    const asked = { file: this.database.name, userId, id, page };
+    return this.reading.run(userId, false, () => this.threads.run('view', asked));
   }
 
   write(userId: string, id: string, format: ReportFormat, locale: string) {

@@ -1,8 +1,11 @@
-import { setImmediate as nextTurn } from 'node:timers/promises';
+import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promises';
 import { parseJson } from '../parseJson';
 import type { Applied } from './records';
 
 const TURN_MILLIS = 40;
+/** Answering a request takes several turns. After a long one, which a huge record takes, others get all of theirs. */
+const LONG_TURN_MILLIS = 5 * TURN_MILLIS;
+const PAUSE_MILLIS = 20;
 const FIRST_COUNT = 50;
 /** A record may be one trip with a day of positions, or hundreds of short edits. */
 const MAX_TURN_BYTES = 1024 * 1024;
@@ -33,9 +36,9 @@ export async function applyInTurns(
     if (end >= records.length) {
       return { version: applied.version, received, isLogIncomplete };
     }
-    const factor = TURN_MILLIS / (performance.now() - begin);
-    count = Math.ceil((end - start) * Math.min(factor, 2));
+    const millis = performance.now() - begin;
+    count = Math.ceil((end - start) * Math.min(TURN_MILLIS / millis, 2));
     start = end;
-    await nextTurn();
+    await (millis > LONG_TURN_MILLIS ? wait(PAUSE_MILLIS) : nextTurn());
   }
 }

@@ -51,7 +51,9 @@ export const route: Kind = (value) => {
   if (!Array.isArray(value) || value.length === 0) {
     return Array.isArray(value) ? value : undefined;
   }
-  const [memberCount, ...rest] = value;
+  const [memberCount] = value;
+  // Taking it apart piece by piece would cost a long one half a second.
+  const rest = value.slice(1);
   const names = rest.slice(0, memberCount);
   const isPacked =
     Number.isInteger(memberCount) &&

@@ -126,7 +126,7 @@ export function extensionOperations(database: ServerDatabase, records: Records, 
         if (getDistance(place, end) <= NEAR) {
           return { base, extensions: toConnection([]), status: 'WITHIN_POSITION_THRESHOLD', distanceUnit: unit };
         }
-        const lines = await places.run('findRoutes', {
+        const lines = await places.findRoutes(userId, {
           stops: isStart ? [place, end] : [end, place],
           withAlternatives: true,
           avoidMotorways: false,

@@ -33,14 +33,16 @@ export class RoutePlanner {
   ) {}
 
   /** The best first; none where no road leads. */
-  findRoutes({ stops, withAlternatives, avoidMotorways }: RouteQuestion): RouteLine[] {
+  findRoutes(question: RouteQuestion): RouteLine[] {
+    return joinLegs([...this.findLegs(question)]);
+  }
+
+  /** The routes from each stop to the next. Each may take half a second. */
+  *findLegs({ stops, withAlternatives, avoidMotorways }: RouteQuestion): Generator<RouteLine[]> {
     const count = withAlternatives && stops.length === 2 ? MAX_ROUTES : 1;
-    const legs = stops.slice(1).map((stop, i) => this.findLeg(stops[i] as Coordinate, stop, count, avoidMotorways));
-    if (legs.length === 1) {
-      return legs[0]?.filter((line) => line.metres > 0) ?? [];
+    for (const [i, stop] of stops.slice(1).entries()) {
+      yield this.findLeg(stops[i] as Coordinate, stop, count, avoidMotorways);
     }
-    const lines = legs.flatMap((leg) => leg[0] ?? []);
-    return lines.length === legs.length ? [joinLines(lines)] : [];
   }
 
   private findLeg(from: Coordinate, to: Coordinate, count: number, avoidMotorways: boolean): RouteLine[] {
@@ -79,6 +81,14 @@ export class RoutePlanner {
     }
     return network;
   }
+}
+
+export function joinLegs(legs: readonly RouteLine[][]): RouteLine[] {
+  if (legs.length === 1) {
+    return legs[0]?.filter((line) => line.metres > 0) ?? [];
+  }
+  const lines = legs.flatMap((leg) => leg[0] ?? []);
+  return lines.length === legs.length ? [joinLines(lines)] : [];
 }
 
 /** Some streets are missing in the data: adds the way to stops that lie far from the others. */
