@@ -1,5 +1,5 @@
 import { now } from '../foundation/clock';
-import { daysSince } from '../foundation/dates';
+import { subtractDays } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { createChangeEvent } from './changeEvent';
@@ -115,13 +115,11 @@ export function deleteSyncChanges(rowIds: ReadonlySet<string>, refused: readonly
     }
   }
   setDeletedAt(sent, now());
-  ChangeDAO().deleteAllHard(getSentChanges().filter(({ deletedAt }) => deletedAt && daysSince(deletedAt) > KEPT_DAYS));
+  ChangeDAO().deleteAllHard(ChangeDAO().getAll('deletedAt < $0', subtractDays(now(), KEPT_DAYS)));
 }
 
 /** After the server's data were replaced by an older copy: all that it may have lost waits again, with its own time. */
-export const recallSentChanges = (): void => setDeletedAt(getSentChanges(), null);
-
-const getSentChanges = () => [...ChangeDAO().getAll('deletedAt != null')];
+export const recallSentChanges = (): void => setDeletedAt([...ChangeDAO().getAll('deletedAt != null')], null);
 
 /** `ChangeDAO` would stamp them with the present time, and the later of two edits has to win. */
 function setDeletedAt(rows: readonly LiveRecord<ChangeRecord>[], deletedAt: Date | null): void {

@@ -11,6 +11,7 @@ import {
 } from '../../app/database/userDatabase';
 import { UserState } from '../../app/database/userState';
 import { getRouteSuggestions } from '../../app/domain/directions';
+import { geocodeAddress } from '../../app/domain/placeLookup';
 import { reviewTypes } from '../../app/domain/reviewStatus';
 import { type LocationFormState, saveManualLocation } from '../../app/edits/locationEdits';
 import { finalizeManualTripCreation, initManualTrip } from '../../app/edits/manualTrips';
@@ -53,7 +54,9 @@ beforeEach(async () => {
 });
 
 async function save(form: LocationFormState): Promise<{ id: string; lat: number; lon: number }> {
-  const location = LocationDAO().get(await saveManualLocation(form, false));
+  const place = await geocodeAddress(form.address ?? '', form.zipcityStr ?? '', form.countryId ?? '');
+  const coords = place?.position && { lat: place.position.lat, lon: place.position.lng };
+  const location = LocationDAO().get(await saveManualLocation({ ...form, coords }, false));
   return { id: `${location?.id}`, lat: location?.lat ?? 0, lon: location?.lon ?? 0 };
 }
 
