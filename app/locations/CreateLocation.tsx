@@ -6,6 +6,7 @@ import { logRecoverableException } from '../foundation/log';
 import type { StoreState } from '../store/rootReducer';
 import { showInvalidAddressAlert, showNoInternetAlert } from '../ui/alerts';
 import { BottomSheet, type SheetHandle } from '../ui/BottomSheet';
+import { useDiscardQuestion } from '../ui/useDiscardQuestion';
 import { useIsInFront } from '../ui/useIsInFront';
 import { useSingleRun } from '../ui/useSingleRun';
 import { ApplyLocationToPreviousTripsSheet } from './ApplyLocationToPreviousTripsSheet';
@@ -46,7 +47,7 @@ export function CreateLocation(props: CreateLocationProps) {
   const [initial] = useState(() =>
     getInitialLocationFormData(undefined, user, { ...props, name: props.name ?? '', isPinPosition: false }),
   );
-  const [formState, setFormState] = useState(initial);
+  const [{ formState, isDirty }, setForm] = useState({ formState: initial, isDirty: false });
   const [offer, setOffer] = useState<{ locationId: string; coords: Coordinate; trips: TripsAtPlace }>();
   const sheet = useRef<SheetHandle>(null);
   const form = useRef<LocationFormHandle>(null);
@@ -80,6 +81,7 @@ export function CreateLocation(props: CreateLocationProps) {
         isWanted: isInFront,
       });
       if (locationId && isInFront()) {
+        settle();
         offerToOtherTrips(locationId, coords);
       }
     } catch (error) {
@@ -88,6 +90,7 @@ export function CreateLocation(props: CreateLocationProps) {
     }
   });
 
+  const settle = useDiscardQuestion(isDirty && !save.isRunning);
   const offerToOtherTrips = (locationId: string, coords: Coordinate) => {
     const trips = findTripsAtPlace(coords, tripId);
     const count = countTrips(trips);
@@ -107,7 +110,7 @@ export function CreateLocation(props: CreateLocationProps) {
         loading={save.isRunning}
         initialFormState={initial}
         showMap={showMap}
-        onFormStateChange={setFormState}
+        onFormStateChange={(changed, _, isChanged) => setForm({ formState: changed, isDirty: isChanged })}
         saveLocationPressed={save.run}
       />
       <BottomSheet ref={sheet} closeOnTouchBackdrop={false} onClose={goBackToTrip}>
