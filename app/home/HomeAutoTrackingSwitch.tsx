@@ -40,9 +40,15 @@ export function AutoTrackingSwitch({ state, pausedUntil, overrideWithOff, onPres
       />
       {/* The switch beside it already says the same to screen readers and takes the keyboard. */}
       <Pressable style={styles.label} onPress={onPress} aria-hidden tabIndex={-1}>
-        <Text ellipsis emphasis text={label} />
+        <Text ellipsis emphasis text={label} maxFontSizeMultiplier={1.3} />
         {pausedUntil && (
-          <Text ellipsis size="caption" type="placeholder" text={getRemainingPauseDuration(pausedUntil)} />
+          <Text
+            ellipsis
+            size="caption"
+            type="placeholder"
+            maxFontSizeMultiplier={1.3}
+            text={getRemainingPauseDuration(pausedUntil)}
+          />
         )}
       </Pressable>
     </View>

@@ -25,6 +25,8 @@ export function HomeHeader() {
         <LinkButton
           size="body"
           text={t('trips.home_tab.auto_tracking_settings_link')}
+          // Both sides share one line.
+          maxFontSizeMultiplier={1.3}
           onPress={configure}
           marginStyle={styles.right}
         />

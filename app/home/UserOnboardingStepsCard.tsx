@@ -9,6 +9,7 @@ import { CardStyle } from '../ui/Card';
 import { CircleImage } from '../ui/CircleImage';
 import { Color, DEPRECATED_Opacity } from '../ui/colors';
 import { homeScreenMargin } from '../ui/componentStyles';
+import { hasLargeText } from '../ui/fontScaling';
 import { Headline } from '../ui/Headline';
 import { Picture } from '../ui/Picture';
 import { CircleImageSize, IconSize, Spacing } from '../ui/sizes';
@@ -48,12 +49,14 @@ export function UserOnboardingStepsCard({ steps, userName, onPress }: UserOnboar
     >
       <View style={styles.content}>
         <View style={styles.title}>
-          <CircleImage
-            imageSource={Icon.route}
-            size={CircleImageSize.S}
-            color={Color.interactivePrimary}
-            backgroundColor={Color.backgroundElevatedBrand}
-          />
+          {!hasLargeText() && (
+            <CircleImage
+              imageSource={Icon.route}
+              size={CircleImageSize.S}
+              color={Color.interactivePrimary}
+              backgroundColor={Color.backgroundElevatedBrand}
+            />
+          )}
           <Headline
             size={4}
             text={

@@ -10,6 +10,7 @@ import { PinLocationMapControl } from '../locations/PinLocationMapControl';
 import { logManualTripApplyWaypoint, logManualTripEditWaypoint } from '../telemetry/events';
 import { getRouteLines, getTripMarkers } from '../tripViews/tripMapLayers';
 import { Button } from '../ui/Button';
+import { ButtonRow } from '../ui/ButtonRow';
 import { Color } from '../ui/colors';
 import { Headline } from '../ui/Headline';
 import { MapButton } from '../ui/MapButton';
@@ -107,17 +108,13 @@ export function SelectWaypointMap({
           <Headline size={5} text={hasFailed ? t('trips.manual.no_routes_title') : currentRoute.distanceFormatted} />
         </View>
         {isWaypointSet ? (
-          <View style={styles.buttons}>
-            <View style={styles.button}>
-              <Button type="secondary" text={t('buttons.edit')} onPress={edit} />
-            </View>
-            <View style={styles.button}>
-              <Button
-                text={t('trips.manual.waypoint_route_save_button_text')}
-                onPress={() => onSaveRoute(currentRoute)}
-              />
-            </View>
-          </View>
+          <ButtonRow>
+            <Button type="secondary" text={t('buttons.edit')} onPress={edit} />
+            <Button
+              text={t('trips.manual.waypoint_route_save_button_text')}
+              onPress={() => onSaveRoute(currentRoute)}
+            />
+          </ButtonRow>
         ) : (
           <Button
             size="large"
@@ -160,6 +157,4 @@ const styles = StyleSheet.create({
   statusText: { flex: 1 },
   panel: { gap: Spacing.s04, padding: Spacing.s05, backgroundColor: Color.backgroundElevated },
   distance: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: Spacing.s04 },
-  buttons: { flexDirection: 'row', gap: Spacing.s04 },
-  button: { flex: 1 },
 });

@@ -6,6 +6,7 @@ import { getAmountText } from '../domain/tripSums';
 import { toPercent } from '../localization/numbers';
 import { TripTypePalette } from '../tripViews/tripPalettes';
 import { Color, DEPRECATED_Opacity } from '../ui/colors';
+import { hasLargeText } from '../ui/fontScaling';
 import { Headline } from '../ui/Headline';
 import { RowList } from '../ui/RowList';
 import { getRowEdges } from '../ui/rowPositions';
@@ -15,7 +16,6 @@ import { Text } from '../ui/Text';
 import { getPeriodRowHeight, type PeriodRow, type YearRow } from './periodRows';
 import { Figures, getDistanceText } from './SummaryLine';
 import { TripTypeIconView } from './TripTypeIconView';
-import { hasLargeText } from './tripRowSizes';
 import type { TripTypeShares } from './yearsOverview';
 
 interface PeriodSelectionListProps {

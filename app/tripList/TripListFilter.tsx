@@ -3,13 +3,14 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { TRIP_TYPES, TRIP_TYPES_USA, type TripTypeId } from '../database/tripCodes';
 import { t } from '../localization/translations';
 import { Button } from '../ui/Button';
+import { ButtonRow } from '../ui/ButtonRow';
 import { Divider } from '../ui/Divider';
+import { hasLargeText } from '../ui/fontScaling';
 import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 import { CheckBox } from './CheckBox';
 import { ListSheet } from './ListSheet';
 import { TripTypeItem } from './TripTypeItem';
-import { hasLargeText } from './tripRowSizes';
 
 interface Choice {
   tripTypes: readonly number[];
@@ -117,22 +118,18 @@ function Content({
           ))}
         </Section>
       </ScrollView>
-      <View style={styles.buttons}>
-        <View style={styles.button}>
-          <Button
-            type="secondary"
-            text={t('buttons.clear_all')}
-            disabled={isEmpty}
-            onPress={() => setChoice({ tripTypes: [], organisationIds: [], vehicleIds: [] })}
-          />
-        </View>
-        <View style={styles.button}>
-          <Button
-            text={t('buttons.apply')}
-            onPress={() => onFilterOptionsSelected(tripTypes, organisationIds, vehicleIds)}
-          />
-        </View>
-      </View>
+      <ButtonRow style={styles.buttons}>
+        <Button
+          type="secondary"
+          text={t('buttons.clear_all')}
+          disabled={isEmpty}
+          onPress={() => setChoice({ tripTypes: [], organisationIds: [], vehicleIds: [] })}
+        />
+        <Button
+          text={t('buttons.apply')}
+          onPress={() => onFilterOptionsSelected(tripTypes, organisationIds, vehicleIds)}
+        />
+      </ButtonRow>
     </>
   );
 }
@@ -154,6 +151,5 @@ const styles = StyleSheet.create({
   content: { padding: Spacing.s05 },
   title: { marginBottom: Spacing.s03 },
   tiles: { flexDirection: 'row', gap: Spacing.s03, marginBottom: Spacing.s03 },
-  buttons: { flexDirection: 'row', gap: Spacing.s04, padding: Spacing.s05 },
-  button: { flex: 1 },
+  buttons: { padding: Spacing.s05 },
 });

@@ -4,7 +4,7 @@ import type { CurrencyOptions } from '../domain/currencies';
 import { addCurrencyUnit } from '../domain/reimbursementTexts';
 import { Icon } from '../images/icons';
 import { Color } from '../ui/colors';
-import { getShownTextFactor } from '../ui/fontScaling';
+import { getShownTextFactor, hasLargeText } from '../ui/fontScaling';
 import { Picture } from '../ui/Picture';
 import { scale } from '../ui/scale';
 import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
@@ -13,7 +13,7 @@ import { ReturnTripButtonAndTooltip } from './ReturnTrip';
 import { TripEvent } from './TripEvent';
 import { TripTypeIconView } from './TripTypeIconView';
 import type { TripListLocation } from './tripDetails';
-import { cardPadding, getCardFooterHeight, getCardHeaderHeight, hasLargeText } from './tripRowSizes';
+import { cardPadding, getCardFooterHeight, getCardHeaderHeight } from './tripRowSizes';
 import { useHighlight } from './useHighlight';
 
 interface TripOverviewCardProps {

@@ -1,8 +1,7 @@
 import type { TripSums } from '../domain/tripSums';
 import { formatWeekDateString, getMonthNameFromDate } from '../localization/dateFormats';
-import { getShownTextFactor } from '../ui/fontScaling';
+import { getShownTextFactor, hasLargeText } from '../ui/fontScaling';
 import { LineHeight, Spacing } from '../ui/sizes';
-import { hasLargeText } from './tripRowSizes';
 import type { OverviewYear, TripTypeShares } from './yearsOverview';
 
 export type PeriodType = 'week' | 'month';

@@ -1,15 +1,10 @@
-import { getShownTextFactor } from '../ui/fontScaling';
+import { getShownTextFactor, hasLargeText } from '../ui/fontScaling';
 import { scale } from '../ui/scale';
 import { LineHeight, Spacing } from '../ui/sizes';
 import type { TripDetails } from './tripDetails';
 import type { TripListRow } from './tripListRows';
 
 // The list never measures a row: each has exactly the height that stands here, also with enlarged texts.
-
-/** From this text size on, what stands side by side gets a line each. */
-const LARGE_TEXT = 1.3;
-
-export const hasLargeText = () => getShownTextFactor() >= LARGE_TEXT;
 
 /** What lines of these usual heights take. */
 const lines = (...heights: number[]) => heights.reduce((sum, height) => sum + height, 0) * getShownTextFactor();

@@ -4,7 +4,7 @@ import { t } from '../localization/translations';
 import { Color } from '../ui/colors';
 import { tripTypeSelectorStyles } from '../ui/componentStyles';
 import { useArrowKeys } from '../ui/controlKeys';
-import { getTextFactor } from '../ui/fontScaling';
+import { hasLargeText } from '../ui/fontScaling';
 import { CornerRadius } from '../ui/sizes';
 import { TripTypeButton } from './TripTypeButton';
 import { TRIP_TYPE_LOOKS } from './tripPalettes';
@@ -42,7 +42,7 @@ export function TripTypeChooser({ tripTypeId, setTripType, countryId, isLegacyLa
             isActive={id === tripTypeId}
             activeTintColor={color}
             onPress={() => setTripType(id)}
-            buttonSyle={[index > 0 && styles.divided, isUsa && getTextFactor() > 1.3 && styles.half]}
+            buttonSyle={[index > 0 && styles.divided, hasLargeText() && (isUsa ? styles.half : styles.whole)]}
             setTestID={testID}
             focusProps={getItemProps(index)}
           />
@@ -81,4 +81,6 @@ const styles = StyleSheet.create({
   divided: { borderLeftWidth: 1, borderLeftColor: Color.borderNeutral },
   // Four large words need two rows.
   half: { flexBasis: '50%' },
+  // Beside their icons, two need them as well.
+  whole: { flexBasis: '100%' },
 });

@@ -5,6 +5,7 @@ import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import type { AlertButton, AlertContent } from '../platform/alerts.types';
 import { Button } from './Button';
+import { ButtonRow } from './ButtonRow';
 import { Color } from './colors';
 import { FittingScrollView } from './FittingScrollView';
 import { Headline } from './Headline';
@@ -36,6 +37,7 @@ export function AlertHost() {
 function AlertCard({ title, message, buttons, onPress }: AlertContent & { onPress: (button: AlertButton) => void }) {
   const shown = arrange(buttons?.length ? buttons : [{ text: t('buttons.ok') }]);
   const goingOn = shown.filter(({ style }) => style !== 'cancel');
+  const Buttons = shown.length === 2 ? ButtonRow : View;
   const mainButton = shown.length > 2 ? goingOn[0] : goingOn.at(-1);
   return (
     <View style={styles.card} role="alertdialog" aria-label={title}>
@@ -45,18 +47,17 @@ function AlertCard({ title, message, buttons, onPress }: AlertContent & { onPres
           <Text type="onSecondary" text={message} marginStyle={styles.message} />
         )}
       </FittingScrollView>
-      <View style={[styles.buttons, shown.length === 2 && styles.row]}>
+      <Buttons style={styles.buttons}>
         {shown.map((button) => (
-          <View key={button.text} style={shown.length === 2 && styles.half}>
-            <Button
-              type={getButtonType(button, button === mainButton)}
-              text={button.text}
-              marginStyle={styles.asHighAsOther}
-              onPress={() => onPress(button)}
-            />
-          </View>
+          <Button
+            key={button.text}
+            type={getButtonType(button, button === mainButton)}
+            text={button.text}
+            marginStyle={shown.length === 2 && styles.asHighAsOther}
+            onPress={() => onPress(button)}
+          />
         ))}
-      </View>
+      </Buttons>
     </View>
   );
 }
@@ -84,7 +85,5 @@ const styles = StyleSheet.create({
   },
   message: { marginTop: Spacing.s04 },
   buttons: { gap: Spacing.s04, marginTop: Spacing.s03 },
-  row: { flexDirection: 'row' },
-  half: { flex: 1 },
   asHighAsOther: { flexGrow: 1 },
 });

@@ -29,7 +29,19 @@ export function HeaderEmptySpaceView() {
 }
 
 export function HeaderTitle({ title }: { title?: string }) {
-  return <Text role="heading" aria-level={1} size="subtitle" emphasis ellipsis align="center" text={title} />;
+  return (
+    <Text
+      role="heading"
+      aria-level={1}
+      size="subtitle"
+      emphasis
+      ellipsis
+      align="center"
+      text={title}
+      // Between two buttons there is no room for longer words.
+      maxFontSizeMultiplier={1.5}
+    />
+  );
 }
 
 interface HeaderProps {

@@ -6,6 +6,7 @@ import { alerts } from '../platform/alerts';
 import { DateTimePicker, opensDialog } from '../platform/DateTimePicker';
 import type { DateTimeMode } from '../platform/dateTimePicker.types';
 import { Button } from './Button';
+import { ButtonRow } from './ButtonRow';
 import { CloseButton } from './CloseButton';
 import { Color } from './colors';
 import { Headline } from './Headline';
@@ -89,18 +90,14 @@ function Panel({
       />
       {warning && isWarningShown && <Text role="alert" type="danger" text={warning.text} />}
       {!value && <Text role="alert" type="danger" text={t('signup.alert_missing_info_text')} />}
-      <View style={styles.buttons}>
-        <View style={styles.half}>
-          <Button type="secondary" text={t('buttons.cancel')} onPress={cancelPress} />
-        </View>
-        <View style={styles.half}>
-          <Button
-            text={t('buttons.ok')}
-            disabled={!value || isOutside}
-            onPress={() => (warning ? setRefused(true) : value && closePress(value))}
-          />
-        </View>
-      </View>
+      <ButtonRow style={styles.buttons}>
+        <Button type="secondary" text={t('buttons.cancel')} onPress={cancelPress} />
+        <Button
+          text={t('buttons.ok')}
+          disabled={!value || isOutside}
+          onPress={() => (warning ? setRefused(true) : value && closePress(value))}
+        />
+      </ButtonRow>
     </View>
   );
 }
@@ -174,6 +171,5 @@ const styles = StyleSheet.create({
   },
   top: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s04 },
   title: { flex: 1 },
-  buttons: { flexDirection: 'row', gap: Spacing.s04, marginTop: Spacing.s03 },
-  half: { flex: 1 },
+  buttons: { marginTop: Spacing.s03 },
 });

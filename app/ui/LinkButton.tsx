@@ -29,6 +29,7 @@ interface LinkButtonProps {
   children?: ReactNode;
   size?: TextSize;
   textAlign?: TextAlign;
+  maxFontSizeMultiplier?: number;
   /** Where it stands in its parent. */
   align?: keyof typeof ViewAlignStyles;
   marginStyle?: StyleProp<ViewStyle>;
@@ -45,6 +46,7 @@ export function LinkButton({
   children,
   size = 'inherit',
   textAlign,
+  maxFontSizeMultiplier,
   align,
   marginStyle,
   style,
@@ -56,6 +58,7 @@ export function LinkButton({
     type: 'inherit',
     size,
     align: textAlign,
+    maxFontSizeMultiplier,
     style: [TextEmphasisStyle, LinkButtonTypeStyle[type], disabled && DISABLED, style],
   };
   if (type === 'embedded') {

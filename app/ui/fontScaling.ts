@@ -38,6 +38,11 @@ export function getShownTextFactor(max: number = Accessibility.maxFontSizeMultip
   return isAllowed ? Math.min(textScale().get() * PixelRatio.getFontScale(), max) : 1;
 }
 
+/** From this text size on, what stands side by side gets a line each. */
+const LARGE_TEXT = 1.3;
+
+export const hasLargeText = () => getShownTextFactor() >= LARGE_TEXT;
+
 /**
  * Enlarges a text where the system leaves that to the app. Any other keeps its styles as they are, which are drawn much
  * faster than new ones.

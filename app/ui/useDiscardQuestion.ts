@@ -1,10 +1,16 @@
-import { useNavigation } from '@react-navigation/native';
+import {
+  type EventArg,
+  type NavigationAction,
+  type NavigationProp,
+  type ParamListBase,
+  useNavigation,
+} from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { t } from '../localization/translations';
 import { navigationRef } from '../navigation/navigation';
 import { showAlertWithActions } from './alerts';
 
-type Removal = { data: { action: { type: string } }; preventDefault(): void };
+type Removal = EventArg<'beforeRemove', true, { action: NavigationAction }>;
 
 /** What a person does to leave. A sign-out closes screens as well, and waits for nobody. */
 const LEAVING: readonly string[] = ['GO_BACK', 'POP'];
@@ -14,7 +20,7 @@ const LEAVING: readonly string[] = ['GO_BACK', 'POP'];
  * Gives a function to call when the screen itself has saved or dropped what it holds.
  */
 export function useDiscardQuestion(isUnsaved: boolean): () => void {
-  const navigation = useNavigation();
+  const navigation = useNavigation<NavigationProp<ParamListBase>>();
   const isSettled = useRef(false);
   const ask = useEffectEvent((removal: Removal) => {
     const { action } = removal.data;
@@ -30,10 +36,7 @@ export function useDiscardQuestion(isUnsaved: boolean): () => void {
       () => navigationRef.dispatch(action),
     );
   });
-  useEffect(
-    () => navigation.addListener('beforeRemove' as never, ((removal: Removal) => ask(removal)) as never),
-    [navigation],
-  );
+  useEffect(() => navigation.addListener('beforeRemove', (removal) => ask(removal)), [navigation]);
   return () => {
     isSettled.current = true;
   };

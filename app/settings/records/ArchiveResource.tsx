@@ -3,6 +3,7 @@ import { t } from '../../localization/translations';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { ActionSheetContent } from '../../ui/ActionSheetContent';
 import { Button } from '../../ui/Button';
+import { ButtonRow } from '../../ui/ButtonRow';
 import { Color } from '../../ui/colors';
 import { getConfirmArchiveText, getConfirmArchiveTitle } from '../../ui/settingsTexts';
 import { CornerRadius, Spacing } from '../../ui/sizes';
@@ -30,18 +31,14 @@ export function ArchiveResource({ itemsType, hasIBeaconConnected, onAccept, onCl
           <Text text={t('settings.vehicles.archive_confirm.ibeacon_warning.text')} />
         </View>
       )}
-      <View style={styles.buttons}>
-        <View style={styles.button}>
-          <Button type="secondary" text={t('buttons.cancel')} onPress={press('cancel', onClose)} />
-        </View>
-        <View style={styles.button}>
-          <Button
-            text={t('buttons.archive')}
-            onPress={press('archive', onAccept)}
-            setTestID="archive-confirmation-button-testID"
-          />
-        </View>
-      </View>
+      <ButtonRow style={styles.buttons}>
+        <Button type="secondary" text={t('buttons.cancel')} onPress={press('cancel', onClose)} />
+        <Button
+          text={t('buttons.archive')}
+          onPress={press('archive', onAccept)}
+          setTestID="archive-confirmation-button-testID"
+        />
+      </ButtonRow>
     </ActionSheetContent>
   );
 }
@@ -54,6 +51,5 @@ const styles = StyleSheet.create({
     borderRadius: CornerRadius.default,
     backgroundColor: Color.backgroundScreenPrimary,
   },
-  buttons: { flexDirection: 'row', gap: Spacing.s04, marginTop: Spacing.s06 },
-  button: { flex: 1 },
+  buttons: { marginTop: Spacing.s06 },
 });

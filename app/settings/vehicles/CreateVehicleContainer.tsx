@@ -53,7 +53,6 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
   const [countryId, setCountryId] = useState(() => getUser()?.countryId ?? '');
   const [isPickerOpen, setPickerOpen] = useState(false);
   const isUnsaved = Boolean(name.trim() || licensePlate?.trim());
-  const settle = useDiscardQuestion(isUnsaved);
   const { types, typeId, setTypeId, isLoading } = useTypesOfCountry(
     countryId,
     isConnected,
@@ -84,6 +83,7 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
     }
   });
 
+  const settle = useDiscardQuestion(isUnsaved && !create.isRunning);
   const save = () => {
     logButtonPressedEvent('save', CONTEXT);
     const [first, ...others] = DeviceDAO().getAllActive();

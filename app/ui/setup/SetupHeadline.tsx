@@ -17,7 +17,13 @@ interface SetupHeadlineProps {
 /** All steps of the setup begin with the same headline in the same place. */
 export const SetupHeadline = ({ text, subtitle, size = 2, isAbovePicture }: SetupHeadlineProps) => (
   <View style={isAbovePicture ? styles.abovePicture : styles.aboveForm}>
-    <Headline size={getHeadlineSize(size)} align="center" text={text} style={balancedText} />
+    <Headline
+      size={getHeadlineSize(size)}
+      align="center"
+      text={text}
+      maxFontSizeMultiplier={1.7}
+      style={balancedText}
+    />
     {subtitle && <Text type="onSecondary" size="subtitle" align="center" text={subtitle} style={balancedText} />}
   </View>
 );

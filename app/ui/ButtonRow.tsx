@@ -1,0 +1,20 @@
+import { Children, type ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { hasLargeText } from './fontScaling';
+import { Spacing } from './sizes';
+
+/** Buttons side by side, of which the last one goes on. Large labels find no room there: it then stands above the others. */
+export const ButtonRow = ({ children, style }: { children: ReactNode; style?: StyleProp<ViewStyle> }) => (
+  <View style={[styles.buttons, hasLargeText() ? styles.column : styles.row, style]}>
+    {Children.map(children, (button) => (
+      <View style={!hasLargeText() && styles.share}>{button}</View>
+    ))}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  buttons: { gap: Spacing.s04 },
+  row: { flexDirection: 'row' },
+  column: { flexDirection: 'column-reverse' },
+  share: { flex: 1 },
+});
