@@ -1,6 +1,7 @@
 import type { UserOnboardingStepRecord } from '../database/schemas/userOnboardingStep';
 import { BooleanValueStorage } from '../database/singleValueStorage';
 import { LocationDAO, OrganisationDAO, toArray, UserOnboardingStepDAO, VehicleDAO } from '../database/userDatabase';
+import { isAutoTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { getLatestManualTrip, getManualTripsNewestFirst } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
 import { logError } from '../foundation/log';
@@ -56,7 +57,8 @@ const RULES: Partial<Record<string, () => boolean | Promise<boolean>>> = {
     OrganisationDAO()
       .getAllActiveNotArchived()
       .some(({ reimbursementMethod }) => reimbursementMethod === 'custom' || reimbursementMethod === 'none'),
-  [UserOnboardingStepKey.SETUP_MOTION_PERMISSION]: getMotionTrackingPermissionsStatus,
+  [UserOnboardingStepKey.SETUP_MOTION_PERMISSION]: async () =>
+    isAutoTrackingEnabled() && (await getMotionTrackingPermissionsStatus()),
   [UserOnboardingStepKey.SETUP_NOTIFICATION_PERMISSION]: isNotificationPermissionEnabled,
   [UserOnboardingStepKey.FIRST_TRIP]: () => getLatestManualTrip() !== undefined,
   [UserOnboardingStepKey.FIRST_LOCATION]: () => !LocationDAO().getAllActive().isEmpty(),

@@ -1,5 +1,5 @@
 import { useDispatch } from 'react-redux';
-import { getAutoTrackingMethod } from '../database/autoTrackingSettings';
+import { isAutoTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { isBrowser } from '../foundation/platformFacts';
 import { motionPicture, noTripsPicture } from '../images/pictures';
 import { t } from '../localization/translations';
@@ -49,7 +49,7 @@ export const UserOnboardingStepAutoTrackingContainer = () => (
     subtitle={t(`user_onboarding_steps.auto_tracking.${isBrowser() ? 'description_browser' : 'description'}`)}
     picture={motionPicture}
     buttonText={t('user_onboarding_steps.auto_tracking.next')}
-    // Who has chosen no way to notice drives begins there.
-    onPress={() => (getAutoTrackingMethod() === 'none' ? showTrackingConfiguration() : showTrackingHealth())}
+    // Where auto tracking is on, a setting of the phone is missing.
+    onPress={() => (isAutoTrackingEnabled() ? showTrackingHealth() : showTrackingConfiguration())}
   />
 );

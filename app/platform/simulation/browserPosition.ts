@@ -39,6 +39,12 @@ export function getBrowserPosition({ timeout = 30, maximumAge = 0 }: CurrentPosi
   });
 }
 
+/** Without asking the person. */
+export async function isPositionAllowed(): Promise<boolean> {
+  const status = await navigator.permissions?.query({ name: 'geolocation' });
+  return status?.state === 'granted';
+}
+
 export function getGeolocation(): Geolocation | undefined {
   return (globalThis.navigator as Partial<Navigator> | undefined)?.geolocation;
 }

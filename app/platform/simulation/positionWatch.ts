@@ -1,7 +1,7 @@
 import { clock } from '../clock';
 import { getDistance, getDoubt } from '../drives/distance';
 import type { Position } from '../drives/position';
-import { getGeolocation, watchBrowserPosition } from './browserPosition';
+import { getGeolocation, isPositionAllowed, LocationError, watchBrowserPosition } from './browserPosition';
 import { isPageHidden, onPageVisibility } from './pageVisibility';
 import { createWakeLock } from './wakeLock';
 
@@ -52,6 +52,8 @@ export function createPositionWatch(
   /** Where the phone came to rest, and when. */
   let rest: Position | undefined;
   let restsSince = 0;
+  /** Asked anew, the browser would show its question again. */
+  let isRefused = false;
   /** Rough positions are too vague where the phone rests. */
   let isTooRough = false;
 
@@ -67,6 +69,7 @@ export function createPositionWatch(
   }
 
   function watch(): void {
+    isRefused = false;
     stopWatching?.();
     latest = undefined;
     stopWatching = mode === 'off' ? undefined : watchBrowserPosition(hear, fail, mode === 'precise');
@@ -92,6 +95,7 @@ export function createPositionWatch(
 
   function fail(code: number): void {
     latest = undefined;
+    isRefused = code === LocationError.DENIED;
     onError(code);
   }
 
@@ -115,11 +119,12 @@ export function createPositionWatch(
   /** A browser that stands still says nothing, as in a tunnel; one that is asked anew says where it stands. */
   function checkLater(): void {
     check = clock().setTimeout(
-      () => {
-        if (!adapt() && mode === 'precise' && clock().currentTimeMillis() - heardAt >= CHECK_MILLIS) {
+      async () => {
+        checkLater();
+        const isSilent = !adapt() && mode === 'precise' && clock().currentTimeMillis() - heardAt >= CHECK_MILLIS;
+        if (isSilent && (!isRefused || needs.isRecording || (await isPositionAllowed()))) {
           watch();
         }
-        checkLater();
       },
       mode === 'off' ? OFF_CHECK_MILLIS : CHECK_MILLIS,
     );

@@ -1,10 +1,13 @@
 import { useState } from 'react';
 import { type AutoTrackingMethod, getAutoTrackingMethod } from '../../database/autoTrackingSettings';
+import { AutoTrackingState } from '../../database/schemas/appInstallation';
 import { TrackingSettingDAO } from '../../database/userDatabase';
 import { getAutoTrackingSettings } from '../../domain/autoTracking/trackingSettings';
 import { useDataList } from '../../ui/useDataList';
+import { useAutoTrackingState } from '../../ui/useRecords';
 
 export interface AutoTrackingChoices {
+  /** By which this phone notices drives; "none" also while auto tracking is off on it. */
   method: AutoTrackingMethod;
   /** How new trips get their type. */
   categorisation: string;
@@ -17,6 +20,8 @@ export interface AutoTrackingChoices {
 export function useAutoTrackingChoices(): AutoTrackingChoices {
   const [records] = useState(() => TrackingSettingDAO().getAll());
   useDataList(records);
+  const { autoTrackingState } = useAutoTrackingState();
+  const method = autoTrackingState === AutoTrackingState.OFF ? 'none' : getAutoTrackingMethod();
   const { tripTypeSelectionStrategy: categorisation, vehicleId, organisationId } = getAutoTrackingSettings();
-  return { method: getAutoTrackingMethod(), categorisation, vehicleId, organisationId };
+  return { method, categorisation, vehicleId, organisationId };
 }
