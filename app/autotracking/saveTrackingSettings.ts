@@ -1,7 +1,6 @@
 import type { AutoTrackingMethod } from '../database/autoTrackingSettings';
 import { saveChanges } from '../database/changeLog';
 import { TRACKING_SETTING_SCHEMA_NAME } from '../database/schemas/schemaNames';
-import type { TrackingSettingRecord } from '../database/schemas/trackingSetting';
 import { getUser } from '../database/user';
 import { TrackingSettingDAO, writeTogether } from '../database/userDatabase';
 import {
@@ -15,6 +14,14 @@ import {
 import { HomeCardEvents } from '../domain/homeCardEvents';
 import { isAutoTrackingEnabledOutsideWorkhours, saveDefaultWorkHourConfig } from '../domain/workHours/workHours';
 import { trySync } from '../sync/syncUtils';
+
+/** What is sent together: of two phones that choose without knowing of each other, the later choice counts as a whole. */
+const CHOICES = [
+  ['isActive'],
+  ['categorisationStrategy'],
+  ['vehicleStrategy', 'vehicleId'],
+  ['organisationStrategy', 'organisationId'],
+] as const;
 
 /** What is left out stays as it is. An id counts only with its strategy. */
 export function saveTrackingSettings(
@@ -69,20 +76,21 @@ export function saveAutoTrackingSettings(settings: AutoTrackingSettings): void {
     organisationStrategy: organisationId ? OrganisationStrategy.FIXED_ORGANISATION : OrganisationStrategy.PREVIOUS_TRIP,
     organisationId,
   };
+  const changes = [
+    { record: motion, values: { ...common, isActive: settings.motionTrackingEnabled } },
+    { record: beacon, values: { ...common, isActive: settings.beaconTrackingEnabled } },
+  ];
+  const names = CHOICES.filter((choice) =>
+    changes.some(({ record, values }) => record && choice.some((name) => record[name] !== values[name])),
+  ).flat();
   writeTogether(() => {
-    saveSetting(motion, { ...common, isActive: settings.motionTrackingEnabled });
-    saveSetting(beacon, { ...common, isActive: settings.beaconTrackingEnabled });
+    for (const { record, values } of names.length > 0 ? changes : []) {
+      if (record) {
+        TrackingSettingDAO().set(record, () => Object.assign(record, values));
+        saveChanges(TRACKING_SETTING_SCHEMA_NAME, record.id, names);
+      }
+    }
   });
   trySync();
   HomeCardEvents.onHomeCardsConditionUpdated();
-}
-
-function saveSetting(record: TrackingSettingRecord | undefined, values: Partial<TrackingSettingRecord>): void {
-  const names = (Object.keys(values) as (keyof TrackingSettingRecord)[]).filter(
-    (name) => record && record[name] !== values[name],
-  );
-  if (record && names.length > 0) {
-    TrackingSettingDAO().set(record, () => Object.assign(record, values));
-    saveChanges(TRACKING_SETTING_SCHEMA_NAME, record.id, names);
-  }
 }

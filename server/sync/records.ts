@@ -4,6 +4,7 @@ import { convertDistance } from '../../app/domain/convertDistance';
 import type { ServerDatabase } from '../database';
 import { RefusedError } from '../failures';
 import { getUnit } from '../trips/tripRoute';
+import { isObject } from './attributeKinds';
 import { type Change, completeAttributes } from './readChange';
 import { recordTypes } from './recordTypes';
 import { getInheritedNames, getPartIds, keepDeleted, toPartChange } from './splitTrips';
@@ -330,13 +331,14 @@ export class Records {
     const isBulkySent = BULKY.some((name) => given.some((change) => name in change.attributes));
     const bulky = (isBulkySent && this.findBulky.get(record.rowId)) || { route: null, log: null };
     const changed: string[] = [];
-    for (const [change, name, value] of changes.flatMap(listAttributes)) {
+    for (const [change, name, given] of changes.flatMap(listAttributes)) {
+      const value = name === 'workHourSettings' ? mergeWorkHours(attributes[name], given) : given;
       const isBulky = name === 'route' || name === 'log';
       const stored = isBulky ? bulky[name] : toJson(attributes[name]);
       const [changedAt, changedVersion, lastPhone, phoneTime = 0] =
         stamps[name] ?? (stored === null ? [0, 0] : [record.changedAt, record.createdVersion]);
       const isOlder = change.time < (lastPhone === phone ? phoneTime : changedAt);
-      if (changedVersion > seenVersion && isOlder) {
+      if (changedVersion > seenVersion && isOlder && value === given) {
         continue;
       }
       if (isBulky) {
@@ -379,6 +381,21 @@ export class Records {
     }
     return true;
   }
+}
+
+/** With those of the stored fields that were chosen later. Older phones don't tell when; theirs count as a whole. */
+function mergeWorkHours(stored: unknown, given: unknown): unknown {
+  if (!isObject(stored) || !isObject(given) || !isObject(stored.changedAt) || !isObject(given.changedAt)) {
+    return given;
+  }
+  const times = given.changedAt;
+  const later = Object.entries(stored.changedAt).filter(([name, time]) => Number(time) > Number(times[name] ?? 0));
+  return {
+    ...stored,
+    ...given,
+    ...Object.fromEntries(later.map(([name]) => [name, stored[name]])),
+    changedAt: { ...stored.changedAt, ...times, ...Object.fromEntries(later) },
+  };
 }
 
 function toJson(value: unknown): string | null {

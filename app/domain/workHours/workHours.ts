@@ -1,6 +1,7 @@
 import { TripTypeId } from '../../database/tripCodes';
 import { getUser } from '../../database/user';
 import { UserDAO } from '../../database/userDatabase';
+import { now } from '../../foundation/clock';
 import { logError } from '../../foundation/log';
 import { Time } from './time';
 
@@ -25,6 +26,8 @@ export interface WorkHourConfig {
   tripTypeOutsideHours: number;
   hours: number[][];
   enabledDays: boolean[];
+  /** When each of the other fields was last chosen, in milliseconds. The server merges by it what several phones chose. */
+  changedAt?: Record<string, number>;
 }
 
 /** Fields of the former document, which older versions of the app still look for. */
@@ -97,18 +100,18 @@ function readDay({ shifts, ...day }: { shifts?: StoredShift[] }): WeekSchedule[W
 export function saveWorkHourConfig(changes: Partial<WorkHourConfig>): void {
   const user = getUser();
   if (user) {
-    const config = { ...getWorkHourConfig(user), ...changes };
-    UserDAO().setValueAndChange(user, 'workHourSettings', JSON.stringify(config));
+    const former = getWorkHourConfig(user);
+    const config = { ...former, ...changes };
+    const names = (Object.keys(changes) as (keyof WorkHourConfig)[]).filter(
+      (name) => name !== 'changedAt' && JSON.stringify(config[name]) !== JSON.stringify(former[name]),
+    );
+    const changedAt = { ...former.changedAt, ...Object.fromEntries(names.map((name) => [name, now().getTime()])) };
+    UserDAO().setValueAndChange(user, 'workHourSettings', JSON.stringify({ ...config, changedAt }));
   }
 }
 
-/** For who begins to use work hours. */
-export function saveDefaultWorkHourConfig(): void {
-  const user = getUser();
-  if (user) {
-    UserDAO().setValueAndChange(user, 'workHourSettings', JSON.stringify(getDefaultWorkHours()));
-  }
-}
+/** For who begins to use work hours, or wants them as they were at first. */
+export const saveDefaultWorkHourConfig = (): void => saveWorkHourConfig(getDefaultWorkHours());
 
 /** Whether trips may start by themselves while the user doesn't work. */
 export function isAutoTrackingEnabledOutsideWorkhours(): boolean {
