@@ -25,7 +25,7 @@ it('keeps what each of two phones has chosen without a network', async () => {
     await app.startFor(credentials);
     choose();
     if (isConnected) {
-      await new Line().sync(credentials);
+      await new Line(server).sync(credentials);
     }
   };
   await use(0, () => saveTrackingSettings(undefined, 'fixed_vehicle', 'saab'));
