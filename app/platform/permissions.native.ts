@@ -3,19 +3,28 @@ import {
   checkLocationAccuracy,
   checkNotifications,
   openSettings,
+  PERMISSIONS,
   request,
   requestMultiple,
   requestNotifications,
 } from 'react-native-permissions';
-import type { Permissions } from './permissions.types';
+import { ANDROID_PERMISSIONS, type Permissions } from './permissions.types';
 import { defineService } from './service';
 
 export const permissions = defineService<Permissions>(() => ({
   check,
-  request: (permission) => request(permission),
+  request: (permission) =>
+    permission === ANDROID_PERMISSIONS.ACCESS_FINE_LOCATION ? requestPreciseLocation() : request(permission),
   requestMultiple,
   checkNotifications,
   requestNotifications: (options) => requestNotifications(options),
   checkLocationAccuracy,
   openSettings: () => openSettings(),
 }));
+
+/** Android 12 and newer may pass over a question for the precise location that doesn't ask for the rough one too. */
+async function requestPreciseLocation() {
+  const { ACCESS_FINE_LOCATION } = ANDROID_PERMISSIONS;
+  const answers = await requestMultiple([ACCESS_FINE_LOCATION, PERMISSIONS.ANDROID.ACCESS_COARSE_LOCATION]);
+  return answers[ACCESS_FINE_LOCATION];
+}

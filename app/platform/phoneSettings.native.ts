@@ -1,9 +1,30 @@
-import type { PhoneSettings } from './jvBridge.types';
+import { startActivityAsync } from 'expo-intent-launcher';
+import BackgroundFetch from 'react-native-background-fetch';
+import { getBundleId } from 'react-native-device-info';
+import type { BackgroundRefreshStatus, PhoneSettings } from './jvBridge.types';
 
 export const phoneSettings: PhoneSettings = {
-  requestDisableBatteryOptimization: async () => false,
-  requestEnableBluetooth: async () => false,
-  navigateToBatterySaverSettings: async () => false,
-  getBackgroundRefreshStatus: async () => 'unknown',
+  requestDisableBatteryOptimization: () =>
+    show('android.settings.REQUEST_IGNORE_BATTERY_OPTIMIZATIONS', `package:${getBundleId()}`),
+  requestEnableBluetooth: () => show('android.bluetooth.adapter.action.REQUEST_ENABLE'),
+  navigateToBatterySaverSettings: () => show('android.settings.BATTERY_SAVER_SETTINGS'),
+  getBackgroundRefreshStatus: async () => REFRESH_STATUSES[await BackgroundFetch.status()] ?? 'unknown',
+  // By itself, iOS opens the app's files with the first unlocking, and then leaves them open.
   updateRealmFolderPermissions: () => {},
 };
+
+const REFRESH_STATUSES: Record<number, BackgroundRefreshStatus> = {
+  [BackgroundFetch.STATUS_RESTRICTED]: 'unavailable',
+  [BackgroundFetch.STATUS_DENIED]: 'disabled',
+  [BackgroundFetch.STATUS_AVAILABLE]: 'available',
+};
+
+/** Resolves when the person is back. False where the phone has no such page, or doesn't let the app open it. */
+async function show(action: string, data?: string): Promise<boolean> {
+  try {
+    await startActivityAsync(action, { data });
+    return true;
+  } catch {
+    return false;
+  }
+}

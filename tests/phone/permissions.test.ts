@@ -29,6 +29,9 @@ test.each(['android', 'ios'] as const)(
       await person.answer('ACCESS_FINE_LOCATION', 'Allow');
       await person.answer('Allow all the time', 'Continue');
       await person.answer('ACCESS_BACKGROUND_LOCATION', 'Allow');
+      await person.press('Battery optimization');
+      await person.press('Change setting');
+      await person.answer('REQUEST_IGNORE_BATTERY_OPTIMIZATIONS', 'Allow');
     } else {
       await person.press('Go to settings');
       phone.permissions.grant('ios.permission.LOCATION_WHEN_IN_USE', 'ios.permission.LOCATION_ALWAYS');

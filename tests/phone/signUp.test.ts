@@ -15,6 +15,7 @@ test.each([
       expect.stringContaining('Allow all the time'),
       'android.permission.ACCESS_BACKGROUND_LOCATION',
       'android.permission.POST_NOTIFICATIONS',
+      'android.settings.REQUEST_IGNORE_BATTERY_OPTIMIZATIONS package:app.jorvela',
     ],
   ],
   [

@@ -28,7 +28,7 @@ export async function allowAll(person: Person): Promise<string[]> {
     await person.press('Continue');
     for (let question = person.getQuestion(); question; question = person.getQuestion()) {
       questions.push(question);
-      await person.answer(question, question.includes('permission') ? 'Allow' : 'Continue');
+      await person.answer(question, /permission|REQUEST/.test(question) ? 'Allow' : 'Continue');
       await person.pass(PAUSE_MILLIS);
     }
   }

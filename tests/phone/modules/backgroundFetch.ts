@@ -8,6 +8,7 @@ const AVAILABLE = 2;
 export const backgroundFetch: ModuleTable = {
   RNBackgroundFetch: ({ engine }) => ({
     configure: (_: object, callback: Callback) => engine.schedule(() => callback(AVAILABLE)),
+    status: (callback: Callback) => engine.schedule(() => callback(AVAILABLE)),
     start: (callback: Callback) => engine.schedule(() => callback(AVAILABLE)),
     stop: (_: string | undefined, callback: Callback) => engine.schedule(() => callback(true)),
     finish: () => {},

@@ -1,17 +1,21 @@
 import type { App } from '../app';
+import type { Phone } from '../phone';
 import type { ModuleTable } from './modules';
 
-interface Intent {
-  data?: string;
-  type?: string;
-}
+/** What follows where the system asks the person in place of the app. */
+const ANSWERS: Record<string, (phone: Phone) => void> = {
+  'android.settings.REQUEST_IGNORE_BATTERY_OPTIMIZATIONS': (phone) => {
+    phone.optimizesBattery = false;
+  },
+};
 
-/** What other apps do for this one, until the person comes back from them. */
+/** What others do for this app, until the person comes back from them. */
 export const otherApps: ModuleTable = {
   /** Follows expo-intent-launcher: IntentLauncherModule.kt. */
   ExpoIntentLauncher: (app) => ({
-    async startActivity(action: string, { data = '' }: Intent) {
-      await visit(app, `${action} ${data}`);
+    async startActivity(action: string, { data = '' }: { data?: string }) {
+      const allow = ANSWERS[action];
+      await visit(app, `${action} ${data}`, allow && (() => allow(app.phone)));
       return { resultCode: 0 };
     },
   }),
@@ -20,10 +24,11 @@ export const otherApps: ModuleTable = {
 };
 
 /** On Android the app is no longer in front meanwhile; on an iPhone the sheet lies within it. */
-async function visit(app: App, text: string): Promise<void> {
+async function visit(app: App, text: string, allow?: () => void): Promise<void> {
   const isElsewhere = app.phone.os === 'android';
   await new Promise<void>((resolve) => {
-    app.phone.dialogs.push({ text, buttons: { Back: resolve } });
+    const buttons = { Back: resolve, ...(allow && { Allow: () => resolve(allow()) }) };
+    app.phone.dialogs.push({ text, buttons });
     if (isElsewhere) {
       app.setOpen(false);
     }

@@ -4,6 +4,8 @@ import type { ModuleTable } from './modules';
 
 type Status = 'granted' | 'denied' | 'blocked' | 'unavailable';
 
+const PRECISE = 'android.permission.ACCESS_FINE_LOCATION';
+const ROUGH = 'android.permission.ACCESS_COARSE_LOCATION';
 const NOTIFICATIONS = 'ios.permission.NOTIFICATIONS';
 const WHEN_IN_USE = 'ios.permission.LOCATION_WHEN_IN_USE';
 const ALWAYS = 'ios.permission.LOCATION_ALWAYS';
@@ -49,8 +51,11 @@ function createForAndroid(app: App) {
       throw new Error('Tried to use permissions API while not attached to an Activity.');
     }
     for (const permission of permissions) {
-      if (getAnswer(permission) === 'denied') {
-        await ask(app.phone, permission);
+      if (getAnswer(permission) === 'denied' && permission !== ROUGH) {
+        // Without the rough location, Android 12 may leave out the question for the precise one.
+        if (permission !== PRECISE || permissions.includes(ROUGH)) {
+          await ask(app.phone, permission);
+        }
       }
     }
     return Object.fromEntries(permissions.map((permission) => [permission, getAnswer(permission)]));
