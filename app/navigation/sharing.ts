@@ -6,12 +6,13 @@ import { share } from '../platform/share';
 import type { ShareOptions, ShareResult } from '../platform/share.types';
 import { getBaseUrl } from '../requests/httpClient';
 import { logOpenShare } from '../telemetry/events';
+import { showInTurn } from './windowTurns';
 
 /** Never fails: a sheet that does not open counts as nothing shared. */
 async function openShareSheet(options: ShareOptions, context: string): Promise<ShareResult> {
   let result: ShareResult;
   try {
-    result = await share().open(options);
+    result = await showInTurn(() => share().open(options));
   } catch (error) {
     logError(error, 'showShareButton');
     result = { success: false };

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Modal, type ModalProps } from 'react-native';
 import { DoublePressShield } from './DoublePressShield';
 import { useOpenOverScreens } from './openWhenFree';
-import { useWindowPlace, useWindowTurn, WindowPlace } from './useWindowTurn';
+import { useWindow, useWindowPlace, useWindowTurn, WindowPlace } from './useWindowTurn';
 
 /**
  * The system's modal, over all that are open already. Browsers stack modals in the order in which they were mounted, so
@@ -15,6 +15,7 @@ export function TopModal({ visible: isWanted = true, onDismiss, children, ...oth
   const [innerTurns] = useState(() => []);
   const isOurTurn = useWindowTurn(isMounted, place.turns);
   const mayClose = useWindowTurn(isMounted && !visible, innerTurns);
+  useWindow(isMounted && isOurTurn, innerTurns);
   if (visible && !isMounted) {
     setMounted(true);
   } else if (!visible && isMounted && !isOurTurn) {

@@ -1,10 +1,13 @@
 // @vitest-environment jsdom
 import { act, useRef } from 'react';
 import { describe, expect, it, vi } from 'vitest';
+import { shareMessage } from '../navigation/sharing';
 import { alerts } from '../platform/alerts';
 import { motion } from '../platform/motion';
 import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
+import { share } from '../platform/share';
+import type { ShareResult } from '../platform/share.types';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { ActionSheet } from './ActionSheet';
 import { AlertHost } from './AlertHost';
@@ -64,6 +67,33 @@ it('opens no window beside another one on an iPhone, but over it, and closes the
   await update(show(false));
   expect(page.textContent).toBe('Second');
   expect(closed).toEqual(['Above', 'First']);
+});
+
+it('lets windows of an iPhone wait while the system shares something over them', async () => {
+  replaceService(runtime, { getOS: () => 'ios', isBrowser: () => false });
+  replaceService(motion, { isReduced: () => true });
+  let closeSheet = () => {};
+  const open = () =>
+    new Promise<ShareResult>((resolve) => {
+      closeSheet = () => resolve({ success: true });
+    });
+  replaceService(share, { open: vi.fn(open) });
+  const show = (isFirst: boolean) => (
+    <>
+      <PageModal visible={isFirst} title="First" />
+      <PageModal visible={!isFirst} title="Second" />
+    </>
+  );
+  const { page, update } = await draw(show(true));
+  const shared = shareMessage('Trip');
+  await vi.waitFor(() => expect(share().open).toHaveBeenCalled());
+  await update(show(false));
+  expect(page.textContent).toBe('First');
+  await act(async () => {
+    closeSheet();
+    await shared;
+  });
+  expect(page.textContent).toBe('Second');
 });
 
 it('takes a toast away after its time, or when told, and says so once', async () => {

@@ -1,9 +1,5 @@
 import { createContext, useContext, useEffect, useState } from 'react';
-import { isBrowser, isIos } from '../foundation/platformFacts';
-import { processState } from '../platform/processState';
-
-/** Each opens one window, or closes the one in which the others lie; the first one has its turn. */
-type Turns = (() => void)[];
+import { addWindow, getTurnsOverScreens, queueForTurn, type Turns, takesWindowTurns } from '../navigation/windowTurns';
 
 interface Place {
   turns: Turns;
@@ -11,32 +7,28 @@ interface Place {
   isOpen: boolean;
 }
 
-const memory = processState(() => ({ overScreens: { turns: [], isOpen: true } as Place }));
-
 /** Of the windows that open from within another one. */
 export const WindowPlace = createContext<Place | undefined>(undefined);
 
-export const useWindowPlace = (): Place => useContext(WindowPlace) ?? memory.overScreens;
+export const useWindowPlace = (): Place => useContext(WindowPlace) ?? { turns: getTurnsOverScreens(), isOpen: true };
 
-/**
- * An iPhone opens one window over another, but never a second beside it: that one has to wait until the first is gone. Told
- * to close a window, it closes only those that lie over it: they have to go before.
- */
 export function useWindowTurn(isNeeded: boolean, turns: Turns): boolean {
   const [isOurs, setOurs] = useState(false);
-  const mustWait = isIos() && !isBrowser();
+  const mustWait = takesWindowTurns();
   useEffect(() => {
     if (!isNeeded || !mustWait) {
       return;
     }
-    const start = () => setOurs(true);
-    turns.push(start);
-    turns[0]?.();
+    const end = queueForTurn(turns, () => setOurs(true));
     return () => {
-      turns.splice(turns.indexOf(start), 1);
       setOurs(false);
-      turns[0]?.();
+      end();
     };
   }, [isNeeded, mustWait, turns]);
   return isOurs || !mustWait;
+}
+
+/** Lets windows of the system open within this one while it stands. */
+export function useWindow(isStanding: boolean, innerTurns: Turns): void {
+  useEffect(() => (isStanding ? addWindow(innerTurns) : undefined), [isStanding, innerTurns]);
 }

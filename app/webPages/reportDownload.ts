@@ -6,6 +6,7 @@ import { isAndroid } from '../foundation/platformFacts';
 import { formatNow } from '../localization/dateFormats';
 import { t } from '../localization/translations';
 import { shareReport } from '../navigation/sharing';
+import { showInTurn } from '../navigation/windowTurns';
 import { downloads } from '../platform/downloads';
 import type { StoredFile } from '../platform/downloads.types';
 import { getBaseUrl } from '../requests/httpClient';
@@ -92,7 +93,7 @@ const getFileTypeString = (fileType: string): string => (fileType.toLowerCase() 
 async function showFile(file: DownloadedFile, answer: (data: Answer) => void): Promise<void> {
   const key = file.name;
   try {
-    await downloads().open(file, { mime: file.mime, onClose: () => answer({ key, shown: true }) });
+    await showInTurn(() => downloads().open(file, { mime: file.mime, onClose: () => answer({ key, shown: true }) }));
   } catch (error) {
     logError(error, 'showFile');
     if (isAndroid()) {
