@@ -1,4 +1,5 @@
 import { useImperativeHandle, useRef } from 'react';
+import { Platform } from 'react-native';
 import { WebView as PhoneWebView } from 'react-native-webview';
 import type { WebViewNavigation, WebViewProps } from './webView.types';
 
@@ -36,6 +37,12 @@ export function WebView({
       onMessage={onMessage && (({ nativeEvent: { data, url } }) => onMessage(data, url))}
       onLoadStart={onLoadStart}
       onLoadEnd={onLoadEnd}
+      // Android tells of the start of a load only once the page has come.
+      onLoadProgress={({ nativeEvent: { progress } }) => {
+        if (Platform.OS === 'android') {
+          (progress < 1 ? onLoadStart : onLoadEnd)?.();
+        }
+      }}
       onError={({ nativeEvent }) => onError?.(nativeEvent)}
       onHttpError={({ nativeEvent: { statusCode, description } }) => {
         // The server's own failures have pages that tell more.

@@ -1,9 +1,8 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
 import { getConfig } from '../foundation/config';
 import { isIos } from '../foundation/platformFacts';
 import { keyboard } from '../platform/keyboard';
-import { runtime } from '../platform/runtime';
 import { useKeyboard, useKeyboardRoom } from '../ui/screenHooks';
 
 interface KeyboardAvoidWrapperProps {
@@ -20,19 +19,9 @@ export const KeyboardAvoidWrapper = ({ style, ...others }: KeyboardAvoidWrapperP
 
 /** Android scrolls to the field when the view becomes smaller. */
 function AndroidWrapper({ style, children }: Pick<KeyboardAvoidWrapperProps, 'style' | 'children'>) {
-  const view = useRef<View>(null);
-  const keyboardRoom = useKeyboardRoom();
-  /** Taken by what stands below the view. */
-  const [roomBelow, setRoomBelow] = useState(0);
-  const measure = () =>
-    view.current?.measureInWindow((_x, y, _width, height) => setRoomBelow(runtime().getWindowHeight() - y - height));
+  const { keyboardRoom, view } = useKeyboardRoom();
   return (
-    <View
-      ref={view}
-      // While the keyboard is open, the view is smaller.
-      onLayout={keyboardRoom === 0 ? measure : undefined}
-      style={[style, { marginBottom: Math.max(0, keyboardRoom - Math.max(0, roomBelow)) }]}
-    >
+    <View ref={view} style={[style, { marginBottom: keyboardRoom }]}>
       <ScrollView keyboardShouldPersistTaps="handled">{children}</ScrollView>
     </View>
   );

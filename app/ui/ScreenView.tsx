@@ -30,7 +30,7 @@ export function ScreenView({
   fullscreen = false,
 }: ScreenViewProps) {
   const { bottom } = useInsets();
-  const keyboardRoom = useKeyboardRoom();
+  const { keyboardRoom, view } = useKeyboardRoom();
   const isScrolled = scrollable && !centerChildren;
   const contentStyle = [
     styles.fill,
@@ -39,7 +39,7 @@ export function ScreenView({
     { paddingBottom: bottom },
   ];
   return (
-    <View style={[styles.fill, backgrounds[type], isScrolled && { paddingBottom: keyboardRoom }]}>
+    <View ref={view} style={[styles.fill, backgrounds[type], isScrolled && { paddingBottom: keyboardRoom }]}>
       {stickyChildren && <View style={styles.inset}>{stickyChildren}</View>}
       {isScrolled ? (
         <AutoEnableScrollView persistTaps={persistTaps} dismissKeyboardOnScroll style={contentStyle}>

@@ -1,8 +1,10 @@
 import { useIsFocused } from '@react-navigation/native';
-import { type EffectCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type EffectCallback, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { View } from 'react-native';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { isAndroid, isBrowser, isIos } from '../foundation/platformFacts';
 import { keyboard } from '../platform/keyboard';
+import { runtime } from '../platform/runtime';
 import { useInsets } from './useInsets';
 
 /** Shows a menu that is open already once more, so that it takes its new place. */
@@ -83,10 +85,26 @@ export function useKeyboard(useWillEvents = false): { isKeyboardOpen: boolean; k
   return state;
 }
 
-/** What Android's keyboard covers of a view that reaches down to the end of the window. iPhones and browsers see to it. */
-export function useKeyboardRoom(): number {
+/**
+ * What Android's keyboard covers of the view that gets the ref, down to whatever stands below that. iPhones and browsers
+ * see to it.
+ */
+export function useKeyboardRoom(): { keyboardRoom: number; view: RefObject<View | null> } {
   const { isKeyboardOpen, keyboardHeight } = useKeyboard();
   const { bottom } = useInsets();
-  // Its height leaves out the bar below it.
-  return isKeyboardOpen && isAndroid() && !isBrowser() ? keyboardHeight + bottom : 0;
+  const view = useRef<View>(null);
+  const [roomBelow, setRoomBelow] = useState<number>();
+  const isCovering = isKeyboardOpen && isAndroid() && !isBrowser();
+  useEffect(() => {
+    if (isCovering) {
+      // Later the view may be smaller, to leave the room.
+      view.current?.measureInWindow((_x, y, _width, height) =>
+        setRoomBelow(Math.max(0, runtime().getWindowHeight() - y - height)),
+      );
+      return () => setRoomBelow(undefined);
+    }
+  }, [isCovering]);
+  // The keyboard's height leaves out the bar below it.
+  const keyboardRoom = roomBelow === undefined ? 0 : Math.max(0, keyboardHeight + bottom - roomBelow);
+  return { keyboardRoom, view };
 }

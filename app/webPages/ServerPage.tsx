@@ -93,7 +93,7 @@ function LoadedPage(props: ServerPageProps) {
   const { ref, path, campaign, onMessage, onNavigationStateChange, onGone } = props;
   const currentVehicleId = useSelector(({ selection }: StoreState) => selection.currentVehicleId);
   const isFocused = useIsFocused();
-  const paddingBottom = useKeyboardRoom();
+  const { keyboardRoom, view } = useKeyboardRoom();
   const webView = useRef<WebViewHandle>(null);
   const [loadCount, setLoadCount] = useState(1);
   const [isLoading, setLoading] = useState(true);
@@ -136,7 +136,7 @@ function LoadedPage(props: ServerPageProps) {
     );
   }
   return (
-    <View style={[styles.page, { paddingBottom }]}>
+    <View ref={view} style={[styles.page, { paddingBottom: keyboardRoom }]}>
       <WebView
         key={loadCount}
         ref={webView}

@@ -84,6 +84,8 @@ class WebPage {
     const isIphone = phone.os === 'ios';
     if (isIphone) {
       this.tell('topLoadingStart', url, { loading: true, navigationType: cause });
+    } else {
+      this.tell('topLoadingProgress', url, { progress: 0.1 });
     }
     const answer = await phone.fetch(url, {
       ...init,
@@ -101,6 +103,7 @@ class WebPage {
     this.window = await this.open(url, await answer.text());
     if (!isIphone) {
       this.tell('topLoadingStart', url, { loading: true });
+      this.tell('topLoadingProgress', url, { progress: 1 });
     }
     this.tell('topLoadingFinish', url, { loading: false });
   }
