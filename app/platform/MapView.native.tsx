@@ -1,9 +1,9 @@
-import { useImperativeHandle, useRef } from 'react';
+import { type ReactElement, useImperativeHandle, useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import NativeMapView, { Circle, type MapPressEvent, Marker, Polyline, UrlTile } from 'react-native-maps';
 import { MapAttribution } from './MapAttribution';
 import { getClosestZoom, LAND_COLOR, MAX_TILE_ZOOM, TILE_SIZE } from './mapTiles';
-import type { MapArea, MapViewProps } from './mapView.types';
+import type { MapArea, MapPoint, MapViewProps } from './mapView.types';
 import { runtime } from './runtime';
 import { StaticMap } from './StaticMap';
 import { getSettings } from './settings';
@@ -83,6 +83,8 @@ function MovableMap(props: MapViewProps) {
           tileSize={512}
           maximumNativeZ={MAX_TILE_ZOOM}
           shouldReplaceMapContent
+          // Lines and circles have 0, and of equals Android may draw either on top.
+          zIndex={-1}
         />
       )}
       {circles.map(({ key, latitude, longitude, radius, color, fillColor }) => (
@@ -118,12 +120,22 @@ function MovableMap(props: MapViewProps) {
           flat
           onPress={pressMarker}
         >
-          {picture}
+          {runtime().getOS() === 'ios' ? <ApplePicture anchor={anchor}>{picture}</ApplePicture> : picture}
         </Marker>
       ))}
     </NativeMapView>
   );
 }
+
+/** Apple's map puts the middle of a marker on its position. Touches go to the map, which tells of them in its own pixels. */
+const ApplePicture = ({ anchor, children }: { anchor: MapPoint; children: ReactElement }) => (
+  <View
+    pointerEvents="none"
+    style={{ transform: [{ translateX: `${50 - 100 * anchor.x}%` }, { translateY: `${50 - 100 * anchor.y}%` }] }}
+  >
+    {children}
+  </View>
+);
 
 /** Keeps the map from coming too close. */
 function widen(area: MapArea): MapArea {
