@@ -5,15 +5,20 @@ export function setBackgroundTimeout(callback: () => void, millis: number): numb
   return clock().setTimeout(callback, millis);
 }
 
+/** For what only screens need, and not soon. Cleared like the others. */
+export function setScreenTimeout(callback: () => void, millis: number): number {
+  return clock().setTimeout(callback, millis, true);
+}
+
 /** An id that has fired or was cleared is ignored. */
 export function clearBackgroundTimeout(id: number): void {
   clock().clearTimeout(id);
 }
 
 /** Calls `callback` once every `millis` until the function that it gives is called. */
-export function repeat(callback: () => void, millis: number): () => void {
+export function repeat(callback: () => void, millis: number, setTimer = setBackgroundTimeout): () => void {
   const schedule = () =>
-    setBackgroundTimeout(() => {
+    setTimer(() => {
       timer = schedule();
       callback();
     }, millis);

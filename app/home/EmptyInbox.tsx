@@ -4,7 +4,7 @@ import { toggleAutoTrackingController } from '../autotracking/autoTrackingToggle
 import { AutoTrackingState } from '../database/schemas/appInstallation';
 import { needsPhoneForBeacons } from '../domain/autoTracking/trackingSettings';
 import { shouldStartTripBasedOnWorkhours } from '../domain/autoTracking/trackingSettingsTripData';
-import { repeat } from '../foundation/backgroundTimeouts';
+import { repeat, setScreenTimeout } from '../foundation/backgroundTimeouts';
 import { navigate } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { logButtonPressedEvent } from '../telemetry/analytics';
@@ -25,7 +25,7 @@ interface EmptyInboxProps {
 
 export function EmptyInbox({ autoTrackingState, hasProblem }: EmptyInboxProps) {
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
-  useEffect(() => repeat(drawAgain, LOOK_MILLIS), []);
+  useEffect(() => repeat(drawAgain, LOOK_MILLIS, setScreenTimeout), []);
   const { run: switchOn } = useSingleRun(() => toggleAutoTrackingController(false));
   const mode = getMode(autoTrackingState, hasProblem);
   const actions: Partial<Record<EmptyInboxMode, () => void>> = {

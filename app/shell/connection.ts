@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { AppStateName, currentAppState } from '../foundation/appState';
-import { repeat } from '../foundation/backgroundTimeouts';
+import { repeat, setScreenTimeout } from '../foundation/backgroundTimeouts';
 import { logRecoverableException } from '../foundation/log';
 import { network } from '../platform/network';
 import { isServerReachable } from '../requests/serverReachability';
@@ -31,7 +31,7 @@ export function useConnectionChecks(dispatch: Dispatch): void {
         dispatch(connectionChange(isReachable));
       }
     };
-    const stopRepeating = repeat(check, CHECK_INTERVAL_MILLIS);
+    const stopRepeating = repeat(check, CHECK_INTERVAL_MILLIS, setScreenTimeout);
     const stopListening = network().addListener(hear);
     // The listener hears only of changes. A browser without a network may still reach a server on the same machine.
     network()

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { clearBackgroundTimeout, setScreenTimeout } from '../foundation/backgroundTimeouts';
 import { now } from '../foundation/clock';
 import { getEndOfPeriod, getStartOfPeriod, isToday, millisUntil } from '../foundation/dates';
 import { useAppActive } from './useAppActive';
@@ -15,7 +15,7 @@ export function useToday(): Date {
   useAppActive(look);
   // biome-ignore lint/correctness/useExhaustiveDependencies: one timer for each day
   useEffect(() => {
-    const timeout = setBackgroundTimeout(look, millisUntil(getEndOfPeriod(today, 'day')) + MARGIN_MILLIS);
+    const timeout = setScreenTimeout(look, millisUntil(getEndOfPeriod(today, 'day')) + MARGIN_MILLIS);
     return () => clearBackgroundTimeout(timeout);
   }, [today]);
   return today;
