@@ -1,6 +1,6 @@
 const { cpSync } = require('node:fs');
 const { join } = require('node:path');
-const { withAppDelegate, withDangerousMod, withProjectBuildGradle } = require('expo/config-plugins');
+const { withAppDelegate, withDangerousMod, withMainActivity, withProjectBuildGradle } = require('expo/config-plugins');
 const typescript = require('tsx/cjs/api');
 
 const load = (path) => typescript.require(`./app/localization/${path}.ts`, __filename);
@@ -26,6 +26,7 @@ module.exports = ({ config }) => ({
     withAndroidLibraries,
     withTrackingIcon,
     withPeriodicTask,
+    withFreshStart,
   ],
 });
 
@@ -83,6 +84,23 @@ function withPeriodicTask(config) {
     if (!contents.includes(REGISTER_TASK)) {
       const changed = contents.replace(LAUNCHED, `${REGISTER_TASK}\n    ${LAUNCHED}`);
       project.modResults.contents = `import TSBackgroundFetch\n${changed}`;
+    }
+    return project;
+  });
+}
+
+const CREATED = 'super.onCreate(null)';
+const FORGET_LINK = `if (savedInstanceState != null) {
+      intent = android.content.Intent(android.content.Intent.ACTION_MAIN)
+    }`;
+
+/** Android hands an activity that it makes anew what once opened it: "Start tracking" would start another trip. */
+function withFreshStart(config) {
+  return withMainActivity(config, (project) => {
+    const { contents } = project.modResults;
+    // The file may be there from before.
+    if (!contents.includes(FORGET_LINK)) {
+      project.modResults.contents = contents.replace(CREATED, `${FORGET_LINK}\n    ${CREATED}`);
     }
     return project;
   });

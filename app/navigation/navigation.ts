@@ -35,6 +35,20 @@ export function logNavigationEvent(name: string): void {
   UserSessionRecorder.addNavigationEvent(name);
 }
 
+/** Resolves when the container stands: a little after the first screen does. */
+export function untilScreensCanMove(): Promise<void> {
+  return new Promise((resolve) => {
+    if (navigationRef.isReady()) {
+      resolve();
+      return;
+    }
+    const stop = navigationRef.addListener('ready', () => {
+      stop();
+      resolve();
+    });
+  });
+}
+
 export function getRootState(): NavigationState | undefined {
   return navigationRef.isReady() ? navigationRef.getRootState() : undefined;
 }

@@ -38,11 +38,11 @@ const ACTIVE_TRIP_ITEMS: readonly Item[] = [
 /** The menu of the app's icon on the home screen. */
 export const QuickActions = {
   /** Calls `handler` with the link of each entry that is chosen, also of the one that started the app. */
-  init: async (handler: (url: string) => void): Promise<() => void> => {
+  init: async (handler: (url: string) => void, isTripActive: boolean): Promise<() => void> => {
     if (!(await quickActions().isSupported())) {
       return () => {};
     }
-    await show(NORMAL_ITEMS);
+    await show(isTripActive ? ACTIVE_TRIP_ITEMS : NORMAL_ITEMS);
     try {
       const initial = await quickActions().popInitialItem();
       if (initial) {

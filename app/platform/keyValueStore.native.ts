@@ -2,12 +2,32 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { KeyValueStore } from './keyValueStore.types';
 import { defineService } from './service';
 
+const RETRY_MILLIS = 1000;
+
 export const keyValueStore = defineService<KeyValueStore>(() => ({
   async getAll() {
-    const pairs = await AsyncStorage.multiGet(await AsyncStorage.getAllKeys());
+    const keys = await whenOpen(() => AsyncStorage.getAllKeys());
+    const pairs = await AsyncStorage.multiGet(keys);
     return new Map(pairs.map(([key, value]) => [key, value ?? '']));
   },
-  get: async (key) => (await AsyncStorage.getItem(key)) ?? undefined,
-  set: (key, value) => AsyncStorage.setItem(key, value),
-  remove: (...keys) => AsyncStorage.multiRemove(keys),
+  get: async (key) => (await whenOpen(() => AsyncStorage.getItem(key))) ?? undefined,
+  set: (key, value) => whenOpen(() => AsyncStorage.setItem(key, value)),
+  remove: (...keys) => whenOpen(() => AsyncStorage.multiRemove(keys)),
 }));
+
+/**
+ * An iPhone that was restarted opens the app's files when it is first unlocked, and may start the app before. Whoever took
+ * them for empty would see nobody signed in.
+ */
+async function whenOpen<Result>(work: () => Promise<Result>): Promise<Result> {
+  for (;;) {
+    try {
+      return await work();
+    } catch (error) {
+      if (!(error instanceof Error && error.message.startsWith('Failed to read storage file'))) {
+        throw error;
+      }
+    }
+    await new Promise((resolve) => setTimeout(resolve, RETRY_MILLIS));
+  }
+}

@@ -31,7 +31,12 @@ export const notifications = defineService<Notifications>(() => {
   const setCategory = ({ id, actions }: Parameters<Notifications['setCategories']>[0][number]) =>
     setNotificationCategoryAsync(
       id,
-      actions.map((action) => ({ identifier: action.id, buttonTitle: action.title })),
+      actions.map((action) => ({
+        identifier: action.id,
+        buttonTitle: action.title,
+        // Else an iPhone that has ended the app lets it sleep again before it has heard of the press.
+        options: { opensAppToForeground: true },
+      })),
       // Only iOS tells of a notification that was swiped away.
       { customDismissAction: true },
     );

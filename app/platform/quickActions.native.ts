@@ -1,34 +1,43 @@
-import { type Action, addListener, initial, isSupported, setItems } from 'expo-quick-actions';
-import { AppState } from 'react-native';
+import { type Action, addListener, initial, setItems } from 'expo-quick-actions';
+import { AppState, Platform } from 'react-native';
 import type { QuickActions, ShortcutItem } from './quickActions.types';
 import { defineService } from './service';
 
+/**
+ * On Android the package needs a screen: to change the menu, and while it loads, which happens at its first use, to learn
+ * what opened the app. But trips also start and end without one.
+ */
 export const quickActions = defineService<QuickActions>(() => {
-  let initialAction = initial;
   let latestItems: readonly ShortcutItem[] = [];
+  let isInitialTaken = false;
 
-  /** Android changes the menu only while the app is open, but trips also start and end when it isn't. */
-  const show = () => {
-    setItems(latestItems.map(toAction)).catch(() => {
-      const subscription = AppState.addEventListener('change', (state) => {
-        if (state === 'active') {
-          subscription.remove();
-          show();
-        }
-      });
+  const showWithScreen = () => {
+    const subscription = AppState.addEventListener('change', (state) => {
+      if (state === 'active') {
+        subscription.remove();
+        show();
+      }
     });
+  };
+  const show = () => {
+    if (Platform.OS === 'android' && AppState.currentState !== 'active') {
+      showWithScreen();
+    } else {
+      setItems(latestItems.map(toAction)).catch(showWithScreen);
+    }
   };
   const setAll = (items: readonly ShortcutItem[]) => {
     latestItems = items;
     show();
   };
   return {
-    isSupported,
+    // Android 7.0 has no such menu, and does nothing.
+    isSupported: async () => true,
     setItems: setAll,
     clearItems: () => setAll([]),
     async popInitialItem() {
-      const action = initialAction;
-      initialAction = undefined;
+      const action = isInitialTaken ? undefined : initial;
+      isInitialTaken = true;
       return action ? toItem(action) : undefined;
     },
     addListener(listener) {

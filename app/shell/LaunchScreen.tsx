@@ -2,12 +2,12 @@ import { Component } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { connect } from 'react-redux';
 import { openDatabases } from '../database/openDatabases';
-import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
+import { clearBackgroundTimeout, setScreenTimeout } from '../foundation/backgroundTimeouts';
 import { now } from '../foundation/clock';
 import { conlogLogic, conlogLogicNoBreadcrumb } from '../foundation/logUtil';
 import { appInitialization, getAppInitializationStatus } from '../launch/appInitialization';
 import { DeeplinkModule } from '../links/deeplinkModule';
-import { isCurrentRoute } from '../navigation/navigation';
+import { isCurrentRoute, untilScreensCanMove } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { updateTranslationsIfAppropriate } from '../requests/translationUpdates';
 import { getUserInitializationStatus } from '../session/userInitialization';
@@ -46,9 +46,7 @@ export class LaunchScreen extends Component<LaunchScreenProps> {
   override componentDidMount(): void {
     conlogLogicNoBreadcrumb('LaunchScreen | componentDidMount');
     log(keys.AppLaunch);
-    this.timeouts = HANG_CHECKS.map((seconds) =>
-      setBackgroundTimeout(() => this.reportHanging(seconds), seconds * 1000),
-    );
+    this.timeouts = HANG_CHECKS.map((seconds) => setScreenTimeout(() => this.reportHanging(seconds), seconds * 1000));
     this.props.launchScreenMounted().then(() => {
       this.hasInitialized = true;
     });
@@ -127,6 +125,8 @@ const mapDispatch = (dispatch: Dispatch) => ({
     // Ends with the screens, which may come back in the same process.
     DeeplinkModule.initialize();
     updateTranslationsIfAppropriate();
+    // In a process that had screens before, all else is there at once.
+    await untilScreensCanMove();
     dispatch(controlFlowEvent(ControlFlowEvents.INITIATE_LAUNCH_FLOW));
   },
 });

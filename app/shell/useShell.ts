@@ -70,7 +70,7 @@ function useSignedInPerson(dispatch: Dispatch): void {
     let stopQuickActions = () => {};
     let isOver = false;
     configureNotifications()
-      .then(() => QuickActions.init((url) => dispatch(openUrl(url))))
+      .then(() => QuickActions.init((url) => dispatch(openUrl(url)), getCurrentTripId() !== undefined))
       .then((stop) => {
         stopQuickActions = stop;
         if (isOver) {

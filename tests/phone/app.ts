@@ -21,6 +21,7 @@ export class App {
   hearsSdk = false;
   private readonly getExpoModule = createExpoModules(this);
   private lastTaskId = 0;
+  private rootTag = 1 - ROOT_TAG_STEP;
   private readonly callable = new Map<string, () => Record<string, (...values: unknown[]) => unknown>>();
   private readonly lifeListeners = new Set<(isOpen: boolean) => void>();
 
@@ -88,12 +89,21 @@ export class App {
     }
   }
 
-  /** Once in each process. Follows AppRegistryBinding.cpp. */
+  /** As Android does in the same process when the person has chosen another size of letters, or another language. */
+  renewScreens(): void {
+    this.setOpen(false);
+    this.engine.call(() => (this.engine.global.RN$stopSurface as (rootTag: number) => void)(this.rootTag));
+    this.hasScreens = false;
+    this.setOpen(true);
+  }
+
+  /** Follows AppRegistryBinding.cpp. */
   private drawScreens(): void {
     if (!this.hasScreens) {
       this.hasScreens = true;
+      this.rootTag += ROOT_TAG_STEP;
       const registry = this.engine.global.RN$AppRegistry as { runApplication: (...values: unknown[]) => void };
-      const parameters = this.engine.toApp({ rootTag: 1, initialProps: {}, fabric: true });
+      const parameters = this.engine.toApp({ rootTag: this.rootTag, initialProps: {}, fabric: true });
       this.engine.call(() => registry.runApplication('main', parameters, 0));
     }
   }
@@ -147,5 +157,7 @@ export class App {
   }
 }
 
+/** React knows them by it. */
+const ROOT_TAG_STEP = 10;
 const ERROR_LEVEL = 3;
 const SHOWN_LINES = 5;

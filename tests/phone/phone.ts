@@ -36,6 +36,10 @@ export class Phone {
   /** Of the app's icon. */
   menu: MenuItem[] = [];
   launch: Launch = {};
+  /** Since it was started. Before that, an iPhone keeps the files of apps closed. */
+  isUnlocked = true;
+  /** Android does so with each new app. */
+  optimizesBattery = true;
   /** Of the system, above the app's screens. The last is in front. */
   readonly dialogs: Dialog[] = [];
   /** What the app reported as an error, caught or not. */
@@ -67,17 +71,16 @@ export class Phone {
   }
 
   openApp(): void {
+    this.isUnlocked = true;
     this.app ??= new App(this, this.script, this.launch);
     this.app.setOpen(true);
   }
 
-  /** Ends the process, without a word to the app. Android opens the next one as it did this one. */
+  /** Ends the process, without a word to the app. */
   killApp(): void {
     this.app?.engine.stop();
     this.app = undefined;
-    if (this.os === 'ios') {
-      this.launch = {};
-    }
+    this.launch = {};
     this.notifications.lastResponse = undefined;
   }
 
@@ -93,6 +96,11 @@ export class Phone {
     if (app.hearsSdk) {
       app.emit(name, params);
     }
+  }
+
+  restart(): void {
+    this.killApp();
+    this.isUnlocked = false;
   }
 
   /** Only the server can be reached. */

@@ -1,29 +1,33 @@
 import type { ModuleTable } from './modules';
 
-type Callback = (error?: object | null, result?: unknown) => void;
+type Callback = (error: object | null, result?: unknown) => void;
 
-/** Follows @react-native-async-storage: AsyncStorageModule.java. What it stores outlives the process. */
+const CLOSED = { message: 'Failed to read storage file.' };
+
+/** Follows @react-native-async-storage: AsyncStorageModule.java, RNCAsyncStorage.mm. What it stores outlives the process. */
 export const asyncStorage: ModuleTable = {
-  RNCAsyncStorage: ({ engine, phone: { storedValues } }) => ({
-    getAllKeys: (callback: Callback) => engine.schedule(() => callback(null, [...storedValues.keys()])),
-    multiGet: (keys: string[], callback: Callback) =>
-      engine.schedule(() =>
-        callback(
-          null,
-          keys.map((key) => [key, storedValues.get(key) ?? null]),
-        ),
-      ),
-    multiSet(pairs: [string, string][], callback: Callback) {
-      for (const [key, value] of pairs) {
-        storedValues.set(key, value);
-      }
-      engine.schedule(() => callback());
-    },
-    multiRemove(keys: string[], callback: Callback) {
-      for (const key of keys) {
-        storedValues.delete(key);
-      }
-      engine.schedule(() => callback());
-    },
-  }),
+  RNCAsyncStorage({ engine, phone }) {
+    const { storedValues } = phone;
+    const answer = (callback: Callback, work: () => unknown) => {
+      const reply = phone.isUnlocked ? { error: null, result: work() } : { error: CLOSED };
+      engine.schedule(() => callback(reply.error, reply.result));
+    };
+    return {
+      getAllKeys: (callback: Callback) => answer(callback, () => [...storedValues.keys()]),
+      multiGet: (keys: string[], callback: Callback) =>
+        answer(callback, () => keys.map((key) => [key, storedValues.get(key) ?? null])),
+      multiSet: (pairs: [string, string][], callback: Callback) =>
+        answer(callback, () => {
+          for (const [key, value] of pairs) {
+            storedValues.set(key, value);
+          }
+        }),
+      multiRemove: (keys: string[], callback: Callback) =>
+        answer(callback, () => {
+          for (const key of keys) {
+            storedValues.delete(key);
+          }
+        }),
+    };
+  },
 };

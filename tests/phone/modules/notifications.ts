@@ -11,6 +11,7 @@ interface Content {
 interface Action {
   identifier: string;
   buttonTitle: string;
+  options?: { opensAppToForeground?: boolean };
 }
 
 /** What the phone keeps for the app, also when no process of it runs. */
@@ -28,7 +29,7 @@ const DEFAULT_ACTION = 'expo.modules.notifications.actions.DEFAULT';
 export const getButtons = ({ notifications: center }: Phone, { categoryIdentifier = '' }: Content): string[] =>
   (center.categories.get(categoryIdentifier) ?? []).map(({ buttonTitle }) => buttonTitle);
 
-/** A press opens the app, but on iOS not that of a button. */
+/** A press opens the app, but on iOS not that of a button that doesn't ask for it: if the app has ended, it hears nothing. */
 export function pressNotification(phone: Phone, id: string, button?: string): void {
   const { app, notifications: center, os } = phone;
   const { title, body, data, categoryIdentifier = '' } = center.shown.get(id) as Content;
@@ -42,9 +43,8 @@ export function pressNotification(phone: Phone, id: string, button?: string): vo
     center.shown.delete(id);
   }
   app?.emitExpo('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', center.lastResponse);
-  const woken = phone.wakeApp();
-  if (!action || os === 'android') {
-    woken.setOpen(true);
+  if (!action || os === 'android' || action.options?.opensAppToForeground) {
+    phone.openApp();
   }
 }
 

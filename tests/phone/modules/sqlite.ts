@@ -74,7 +74,12 @@ export const sqlite: ModuleTable = {
   ExpoSQLite: ({ phone }) => ({
     defaultDatabaseDirectory: join(phone.folder, 'files/SQLite'),
     bundledExtensions: {},
-    ensureDatabasePathExistsSync: (path: string) => void mkdirSync(dirname(path), { recursive: true }),
+    ensureDatabasePathExistsSync(path: string) {
+      if (!phone.isUnlocked) {
+        throw new Error('unable to open database file');
+      }
+      mkdirSync(dirname(path), { recursive: true });
+    },
     NativeDatabase,
     NativeStatement,
     NativeSession: class extends SharedObject {},
