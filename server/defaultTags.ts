@@ -51,8 +51,8 @@ export function defaultTags(records: Records): GraphqlPart {
       type TagCategoryConnection { edges: [TagCategoryEdge!]! }`,
     queries: 'tagCategoriesDefault: TagCategoryConnection!',
     resolvers: {
-      tagCategoriesDefault: (_: unknown, { userId }: GraphqlContext) =>
-        toConnection(describeCategories(getWording(records, userId))),
+      tagCategoriesDefault: (_: unknown, { userId, clientLocale }: GraphqlContext) =>
+        toConnection(describeCategories(getWording(records, userId, clientLocale))),
     },
   };
 }

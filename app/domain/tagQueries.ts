@@ -4,6 +4,7 @@ import type { TagRecord } from '../database/schemas/tag';
 import type { TagCategoryRecord } from '../database/schemas/tagCategory';
 import type { TripTagRecord } from '../database/schemas/tripTag';
 import { OrganisationDAO, TagCategoryDAO, TagDAO, TripTagDAO } from '../database/userDatabase';
+import { sortByName } from '../localization/sortByName';
 
 /** One category as the screens list it. */
 export interface CategoryEntry {
@@ -13,24 +14,24 @@ export interface CategoryEntry {
 
 /** The shared categories of the server, which belong to no workplace. */
 export function getDefaultCategories(): RecordResults<TagCategoryRecord> {
-  return TagCategoryDAO().getAllActive().filtered('organisationId == null').sorted('name');
+  return TagCategoryDAO().getAllActive().filtered('organisationId == null');
 }
 
 export function getAllCategories(organisationId: string): RecordResults<TagCategoryRecord> {
-  return TagCategoryDAO().getAllActive().filtered('organisationId == $0', organisationId).sorted('name');
+  return TagCategoryDAO().getAllActive().filtered('organisationId == $0', organisationId);
 }
 
 export function getAllTags(categoryIds: readonly string[]): RecordResults<TagRecord> {
-  return TagDAO().getAllActive().filtered('tagCategoryId IN $0', categoryIds).sorted('name');
+  return TagDAO().getAllActive().filtered('tagCategoryId IN $0', categoryIds);
 }
 
 export function mergeCategoriesAndTags(
   categories: Iterable<TagCategoryRecord>,
   tags: Iterable<TagRecord>,
 ): CategoryEntry[] {
-  const entries = Array.from(categories, (category): CategoryEntry => ({ category, tags: [] }));
+  const entries = sortByName([...categories]).map((category): CategoryEntry => ({ category, tags: [] }));
   const entriesById = new Map(entries.map((entry) => [entry.category.id, entry]));
-  for (const tag of tags) {
+  for (const tag of sortByName([...tags])) {
     entriesById.get(tag.tagCategoryId)?.tags.push(tag);
   }
   return entries;

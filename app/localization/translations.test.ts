@@ -5,6 +5,7 @@ import { replaceService } from '../platform/service';
 import {
   getCountryCodeFromCurrentLocale,
   getCurrentLocaleWithoutCountryCode,
+  getLikelyCountryCode,
   initialize,
   loadTranslations,
   type TranslationKey,
@@ -38,14 +39,14 @@ describe('the language of the phone', () => {
   });
 
   it.each([
-    ['da-DK', 'da', 'DK'],
-    ['en', 'en', undefined],
-    ['zh-Hant-TW', 'zh', undefined],
-    ['fil-PH', 'fil', undefined],
-  ])('%s is taken apart', (tag, language, country) => {
+    ['da-DK', 'da', 'DK', 'DK'],
+    ['de', 'de', undefined, 'DE'],
+    ['zh-Hant-TW', 'zh', undefined, 'TW'],
+    ['fil-PH', 'fil', undefined, 'PH'],
+  ])('%s is taken apart', (tag, language, country, likelyCountry) => {
     setLanguage(tag);
     expect(getCurrentLocaleWithoutCountryCode()).toBe(language);
-    expect(getCountryCodeFromCurrentLocale()).toBe(country);
+    expect([getCountryCodeFromCurrentLocale(), getLikelyCountryCode()]).toEqual([country, likelyCountry]);
   });
 });
 

@@ -73,6 +73,12 @@ export function getCountryCodeFromCurrentLocale(): string | undefined {
   return tag.length === 5 ? tag.slice(3) : undefined;
 }
 
+/** Where most people live who speak the language. Nothing on phones whose JavaScript can't tell; they name a country. */
+export function getLikelyCountryCode(): string | undefined {
+  const { Locale }: Partial<typeof Intl> = Intl;
+  return Locale && new Locale(getCurrentLocale()).maximize().region;
+}
+
 /** Replaces all tables. Also to be called when texts of the loaded map were changed in place. */
 export function loadTranslations(map: TranslationMap): void {
   translations = map;

@@ -4,6 +4,7 @@ import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/back
 import { now } from '../foundation/clock';
 import { millisSince } from '../foundation/dates';
 import { logError, logRecoverableException } from '../foundation/log';
+import { getCurrentLocale } from '../localization/translations';
 import { network } from '../platform/network';
 import { processState } from '../platform/processState';
 import { authTokenMissing, logGraphQlOperationOutcome } from '../telemetry/events';
@@ -140,6 +141,8 @@ async function send<Data>(
       ...authorization,
       ...getAppInfoHeaders(),
       'jv-schema-version': '2',
+      // Android sends none by itself.
+      'Accept-Language': getCurrentLocale(),
     },
     body: JSON.stringify({ query, variables }),
     signal,

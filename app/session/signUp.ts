@@ -7,7 +7,11 @@ import { getUserOS } from '../domain/userFacts';
 import { getCurrentOffsetSeconds } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
-import { getCountryCodeFromCurrentLocale, getCurrentLocaleWithoutCountryCode } from '../localization/translations';
+import {
+  getCountryCodeFromCurrentLocale,
+  getCurrentLocaleWithoutCountryCode,
+  getLikelyCountryCode,
+} from '../localization/translations';
 import type { FederatedAuthResult } from '../platform/federatedSignIn.types';
 import { InstallAttribution } from '../rollout/installAttribution';
 import { UserSessionRecorder } from '../rollout/userSessionRecorder';
@@ -113,7 +117,9 @@ export function* federatedSignup({ payload }: ActionOf<'DO_FEDERATED_SIGNUP'>): 
 
 /** The country is a first guess, which the person confirms in a later step. */
 function* getNewUserFacts() {
-  const { countryId, countryName } = getCountryNameFromCountryIdWithFallback(getCountryCodeFromCurrentLocale());
+  const { countryId, countryName } = getCountryNameFromCountryIdWithFallback(
+    getCountryCodeFromCurrentLocale() ?? getLikelyCountryCode(),
+  );
   yield* put(setCountry(countryId, countryName));
   const sourceData = yield* call(AdsAttribution.getRefererParams);
   return {

@@ -94,7 +94,7 @@ export function accountOperations(services: Services): GraphqlPart {
         accounts.setPassword(userId, hash);
         sessions.closeAll(userId, context.authenticationToken);
         return {
-          user: accounts.describe(userId),
+          user: accounts.describe(userId, context),
           authData: { userId, authenticationToken: context.authenticationToken },
         };
       },

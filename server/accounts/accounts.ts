@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { ServerDatabase } from '../database';
+import type { GraphqlContext } from '../graphql';
 import type { Records } from '../sync/records';
 import { getWording } from '../wording/getWording';
 import type { Wording } from '../wording/wording';
@@ -81,15 +82,15 @@ export class Accounts {
     })();
   }
 
-  /** The value of a field of the type `User`. */
-  describe(id: string) {
+  /** The value of a field of the type `User`, in the language of the device that asks. */
+  describe(id: string, { clientLocale }: Pick<GraphqlContext, 'clientLocale'>) {
     const { name, address, createdAt, countryId } = this.records.get(id, 'user', id) ?? {};
     return {
       id,
       name,
       address,
       createdAt,
-      country: describeCountry(`${countryId}`, getWording(this.records, id)),
+      country: describeCountry(`${countryId}`, getWording(this.records, id, clientLocale)),
       accountSetupSteps: SETUP_STEPS,
     };
   }

@@ -1,5 +1,7 @@
-import { getAllCountries, getCountryDataSlim } from '../../app/localization/countries';
+import { convertDistance } from '../../app/domain/convertDistance';
+import { getAllCountries, getCountryDataSlim, getDistanceUnit } from '../../app/localization/countries';
 import { toConnection } from '../connection';
+import type { ServerDatabase } from '../database';
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import type { Records } from '../sync/records';
@@ -12,7 +14,26 @@ interface UserUpdate {
   input: { attributes: { countryId: string } };
 }
 
-export function countryOperations(accounts: Accounts, records: Records): GraphqlPart {
+/** Whoever changes the country of an older log has moved: what was driven and paid before stays as it was. */
+const CORRECTION_MILLIS = 30 * 24 * 60 * 60 * 1000;
+
+export function countryOperations(database: ServerDatabase, accounts: Accounts, records: Records): GraphqlPart {
+  /** For vehicles that followed the former country, which was a guess. */
+  const correctVehicles = (userId: string, formerId: unknown, countryId: string) => {
+    const since = new Date(Date.now() - CORRECTION_MILLIS).toISOString();
+    const { tripTypes } = getVehicleDefaults(countryId);
+    for (const { id } of records.getAll(userId, 'vehicle').filter((vehicle) => vehicle.countryId === formerId)) {
+      const trips = records.getTripsOf(userId, id);
+      if (trips.every(({ isDeleted, startAt }) => isDeleted || startAt > since)) {
+        records.update(userId, 'vehicle', id, { countryId, tripTypes });
+        for (const trip of trips) {
+          const distance = convertDistance(trip.distance, getDistanceUnit(`${formerId}`), getDistanceUnit(countryId));
+          records.update(userId, 'trip', trip.id, { distance });
+        }
+      }
+    }
+  };
+
   return {
     types: `
       type User {
@@ -46,9 +67,10 @@ export function countryOperations(accounts: Accounts, records: Records): Graphql
       countries: CountryConnection!`,
     mutations: 'userUpdate(input: UserUpdateInput!): UserUpdatePayload',
     resolvers: {
-      currentUser: (_: unknown, { userId }: GraphqlContext) => (userId ? accounts.describe(userId) : null),
-      countries: (_: unknown, { userId }: GraphqlContext) => {
-        const wording = getWording(records, userId);
+      currentUser: (_: unknown, context: GraphqlContext) =>
+        context.userId ? accounts.describe(context.userId, context) : null,
+      countries: (_: unknown, { userId, clientLocale }: GraphqlContext) => {
+        const wording = getWording(records, userId, clientLocale);
         return toConnection(getAllCountries().map(({ id }) => describeCountry(id, wording)));
       },
 
@@ -58,15 +80,12 @@ export function countryOperations(accounts: Accounts, records: Records): Graphql
         if (!countryId) {
           throw new RefusedError(400, 'There is no such country.');
         }
-        records.update(userId, 'user', userId, { countryId });
-        // Who is still setting up the log has just corrected a guess, which the first vehicle follows.
-        if (!records.hasAny(userId, 'trip')) {
-          for (const { id } of records.getAll(userId, 'vehicle')) {
-            const { tripTypes } = getVehicleDefaults(countryId);
-            records.update(userId, 'vehicle', id, { countryId, tripTypes });
-          }
-        }
-        return { user: accounts.describe(userId) };
+        database.transaction(() => {
+          const formerId = records.get(userId, 'user', userId)?.countryId;
+          records.update(userId, 'user', userId, { countryId });
+          correctVehicles(userId, formerId, countryId);
+        })();
+        return { user: accounts.describe(userId, context) };
       },
     },
   };

@@ -30,6 +30,6 @@ export function openAccounts(
   serveAccounts(server, { accounts, sessions, attempts, identities, passwordResets });
   return [
     accountOperations({ accounts, sessions, attempts, oneTimeKeys, getPublicAddress }),
-    countryOperations(accounts, records),
+    countryOperations(database, accounts, records),
   ];
 }

@@ -100,7 +100,7 @@ export function locationSearch(thread: PlaceThread, records: Records): GraphqlPa
         const addresses = text
           ? await thread.run('suggestAddresses', { text, homeCountryId })
           : await listAddressAt(question.position);
-        const { language } = getWording(records, userId);
+        const { language } = getWording(records, userId, context.clientLocale);
         return {
           savedLocations: toConnection(findSaved(userId, text, question)),
           suggestedLocations: toConnection(
@@ -114,7 +114,7 @@ export function locationSearch(thread: PlaceThread, records: Records): GraphqlPa
         { suggestedLocation }: { suggestedLocation: SuggestedLocation },
         context: GraphqlContext,
       ) => {
-        const { language } = getWording(records, requireUserId(context));
+        const { language } = getWording(records, requireUserId(context), context.clientLocale);
         const { lat, lon, formattedAddress, address } = suggestedLocation;
         const found =
           lat && lon

@@ -55,8 +55,8 @@ export function startPlaceThread(server: FastifyInstance): PlaceThread {
 
 /** Addresses of positions, positions of addresses, and routes. */
 export function mapQueries(thread: PlaceThread, records: Records): GraphqlPart {
-  const translate = (address: Address | undefined, { userId }: GraphqlContext) =>
-    address && translateCountry(address, getWording(records, userId).language);
+  const translate = (address: Address | undefined, { userId, clientLocale }: GraphqlContext) =>
+    address && translateCountry(address, getWording(records, userId, clientLocale).language);
 
   return {
     types: `
@@ -94,7 +94,7 @@ export function mapQueries(thread: PlaceThread, records: Records): GraphqlPart {
       },
       geocodeCoordinate: async ({ coordinate }: { coordinate: Coordinate }, context: GraphqlContext) =>
         translate(await thread.run('describePosition', checkPosition(coordinate)), context),
-      directions: async (question: DirectionsQuestion, { userId, clientNetwork }: GraphqlContext) => {
+      directions: async (question: DirectionsQuestion, { userId, clientNetwork, clientLocale }: GraphqlContext) => {
         const waypoints = question.waypoints ?? [];
         if (waypoints.length > MAX_WAYPOINTS) {
           throw new GraphQLError('There are too many stops.');
@@ -104,7 +104,7 @@ export function mapQueries(thread: PlaceThread, records: Records): GraphqlPart {
           withAlternatives: question.provideRouteAlternatives,
           avoidMotorways: question.avoid?.includes('highways') ?? false,
         });
-        const wording = getWording(records, userId);
+        const wording = getWording(records, userId, clientLocale);
         return { routes: toConnection(lines.map((line) => toRoute(line, question.distanceUnit, wording))) };
       },
     },

@@ -25,6 +25,9 @@
   /** Since the page was last asked for anew. */
   let isFilledIn = false;
 
+  /** The form whose choices were changed, and are not shown yet. */
+  let unshownForm;
+
   /**
    * Loads the page again if that makes a difference: whoever fills in a form keeps it, also without a network, or with a
    * slow one. What is on its way is not broken off.
@@ -34,12 +37,17 @@
     const answer = await fetch(location.href);
     const page = new DOMParser().parseFromString(await answer.text(), 'text/html');
     if (!isSubmitting && !isFilledIn && answer.status < 500 && getContent(page) !== getContent(document)) {
-      location.reload();
+      if (unshownForm) {
+        unshownForm.requestSubmit();
+      } else {
+        location.reload();
+      }
     }
   };
 
   addEventListener('input', ({ target }) => {
     isFilledIn = true;
+    unshownForm = target.form?.dataset.outdates ? target.form : unshownForm;
     const button = document.getElementById(target.form?.dataset.outdates);
     if (button) {
       button.disabled = true;

@@ -248,6 +248,26 @@ test('only accounts that the server names open the trips of others', async () =>
   expect(await read(helper, '/admin/trips/t1')).toContain('Client');
 });
 
+test('each device gets its own language, with numbers as it writes them', async () => {
+  const phone = await new Phone(server).signUp();
+  const workplace = (await getRecords(phone, 'organisation'))[0]?.id;
+  await phone.sync([
+    { id: 'other', type: 'AppInstallation', attributes: { locale: 'sv-SE', latestLaunchAt: new Date().toISOString() } },
+  ]);
+  const custom = { method: 'custom', from: new Date().toISOString().slice(0, 10), amount1: '0.45' };
+  const fields = Object.entries(custom).map(([name, value]) => [`${name}.${workplace}`, value]);
+  expect((await open(phone, '/rates', Object.fromEntries(fields))).status).toBe(303);
+  const { userId, authenticationToken } = phone.credentials ?? {};
+  const readIn = async (language: string) => {
+    const headers = { Authorization: `${userId}:${authenticationToken}`, 'Accept-Language': language };
+    return (await fetch(`${server.address}/rates`, { headers })).text();
+  };
+  expect(await readIn('de-DE,de;q=0.9')).toMatch(/<html lang="de".*value="0,45"/s);
+  expect(await readIn('en-GB')).toMatch(/<html lang="en".*value="0.45"/s);
+  // One that asks for none, such as the sender of a mail.
+  expect(await readIn('*')).toContain('<html lang="sv"');
+});
+
 test('a language that nobody speaks reads English, and a field of a form is never an object', async () => {
   for (const locale of ['constructor', '__proto__']) {
     const phone = new Phone(server);

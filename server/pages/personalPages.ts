@@ -2,6 +2,7 @@ import type { FastifyError, FastifyInstance, FastifyRequest } from 'fastify';
 import type { PageSessions } from '../accounts/pageSessions';
 import { describeFailure, explainRefusal, logFailure, RefusedError } from '../failures';
 import type { Records } from '../sync/records';
+import { getBrowserLocale } from '../wording/browserWording';
 import { describePerson, type Person } from '../wording/personWording';
 import { receiveForms } from './forms';
 import { html } from './html';
@@ -25,7 +26,7 @@ export function servePersonalPages(
     receiveForms(routes);
     const getVisitor = (request: FastifyRequest): Visitor => {
       const userId = getUserId(request);
-      return { userId, ...describePerson(records, userId) };
+      return { userId, ...describePerson(records, userId, getBrowserLocale(request)) };
     };
     routes.setErrorHandler<FastifyError | RefusedError>((error, request, reply) => {
       const status = error.statusCode ?? 500;

@@ -63,7 +63,7 @@ export function serveRatePages(
         isLocked: canUpdate === false,
       }));
 
-  const readFields = (countryId: string, { id, method }: Workplace): Fields => {
+  const readFields = ({ countryId, wording }: Visitor, { id, method }: Workplace): Fields => {
     const today = getToday(countryId);
     const rates = getPaidTypes(countryId).map((type) => [type, customRates.find(id, type, countryId, today)] as const);
     return {
@@ -71,7 +71,10 @@ export function serveRatePages(
       // The first rate is for the whole tax year. Trips before a later one have been paid, and perhaps reported.
       from: rates[0]?.[1] ? today : getTaxYear(countryId, today).start,
       ...Object.fromEntries(
-        rates.map(([type, rate]) => [`amount${type}`, `${(method === 'custom' && rate?.[0]?.amount) || ''}`]),
+        rates.map(([type, rate]) => {
+          const amount = method === 'custom' && rate?.[0]?.amount;
+          return [`amount${type}`, amount ? wording.typedNumber(amount) : ''];
+        }),
       ),
     };
   };
@@ -83,7 +86,7 @@ export function serveRatePages(
     typed: FieldsOfWorkplaces = {},
     errors: FieldsOfWorkplaces = {},
   ) => {
-    const { userId, countryId, wording } = visitor;
+    const { userId, wording } = visitor;
     const workplaces = listWorkplaces(userId);
     const canSave = workplaces.some(({ isLocked }) => !isLocked);
     return {
@@ -93,7 +96,7 @@ export function serveRatePages(
         <form method="post" action="/rates">
           ${workplaces.map((workplace) => {
             const { id, name, isLocked } = workplace;
-            const stored = readFields(countryId, workplace);
+            const stored = readFields(visitor, workplace);
             return html`<section class="card">
               ${workplaces.length > 1 && html`<h2>${name}</h2>`}
               ${
@@ -153,7 +156,7 @@ export function serveRatePages(
 
   routes.post<{ Body: Fields }>('/rates', async (request, reply) => {
     const visitor = getVisitor(request);
-    const { userId, countryId } = visitor;
+    const { userId } = visitor;
     const workplaces = listWorkplaces(userId);
     const sent = readWorkplaces(request.body);
     const typed: FieldsOfWorkplaces = {};
@@ -162,7 +165,7 @@ export function serveRatePages(
       if (!workplace || workplace.isLocked) {
         throw new ReadableRefusal(404, 'pages.rates.locked');
       }
-      typed[id] = { from: readFields(countryId, workplace).from, ...sent[id] };
+      typed[id] = { from: readFields(visitor, workplace).from, ...sent[id] };
     }
     const errors = Object.fromEntries(
       Object.entries(typed).map(([id, fields]) => [id, fields.method === 'custom' ? check(visitor, fields) : {}]),

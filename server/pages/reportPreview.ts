@@ -150,7 +150,7 @@ function createChoice(
       .map(({ id, name }) => html`<option value="${id}"${id === chosenId && html` selected`}>${`${name}`}</option>`);
   return html`<details class="card"${(error || question.vehicleId || question.organisationId || question.tagIds) && html` open`}>
     <summary>${wording.t('pages.preview.choose')}</summary>
-    <form class="fields" data-outdates="make">
+    <form class="fields" data-outdates="make" autocomplete="off">
       <label>${wording.t('pages.preview.from')} <input type="date" name="from" value="${question.from}" required></label>
       <label>${wording.t('pages.preview.to')} <input type="date" name="to" value="${question.to}" required${createErrorMark(error)}>${createErrorText(error)}</label>
       <label>${wording.t('report.workplace')} <select name="organisationId">

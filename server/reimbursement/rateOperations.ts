@@ -36,8 +36,8 @@ interface RateCreation {
 
 /** The rates for trips, for the choice among them, and those that people set themselves. */
 export function rateOperations(records: Records, tripAmounts: TripAmounts): GraphqlPart {
-  const describe = (userId: string) => {
-    const wording = getWording(records, userId);
+  const describe = ({ userId, clientLocale }: GraphqlContext) => {
+    const wording = getWording(records, userId, clientLocale);
     return (rate: StandardRate) => ({
       ...rate,
       distanceName: describeBand(rate, wording),
@@ -91,7 +91,7 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
               tripTypeId: Number(tripTypeId ?? TripTypeId.BUSINESS),
               startAt: date ? readTime(date) : new Date().toISOString(),
             })
-            .map(describe(userId)),
+            .map(describe(context)),
         );
       },
 
@@ -117,7 +117,7 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
         };
         const id = tripAmounts.customRates.create({ ...rate, organisationId, countryId });
         records.writeVersion(userId, () => tripAmounts.forget(userId));
-        return { rate: describe(userId)({ ...rate, id, distanceMin: null, distanceMax: null }) };
+        return { rate: describe(context)({ ...rate, id, distanceMin: null, distanceMax: null }) };
       },
     },
     fields: {
@@ -125,7 +125,7 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
         rates: (_: never, __: unknown, context: GraphqlContext) => {
           const userId = requireUserId(context);
           const rates =
-            ownRates.get(context) ?? toConnection(getOwnStandardRates(records, userId).map(describe(userId)));
+            ownRates.get(context) ?? toConnection(getOwnStandardRates(records, userId).map(describe(context)));
           ownRates.set(context, rates);
           return rates;
         },

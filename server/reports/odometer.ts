@@ -7,6 +7,9 @@ export interface OdometerReading {
   reading: number;
 }
 
+/** So far outside a period, in days, a reading may still stand for its edge. */
+const MAX_DAYS_OUTSIDE = 7;
+
 /**
  * What an odometer showed at both edges of a period: the nearest reading, so that the end of one period is the start of the
  * next. One where both edges have the same, which has to lie in the period.
@@ -15,9 +18,12 @@ export function getEdgeReadings(
   readings: readonly OdometerReading[],
   { from, to }: { from: string; to: string },
 ): OdometerReading[] {
+  // Of a week, two days are much.
+  const days = Math.min(MAX_DAYS_OUTSIDE, Math.floor((Date.parse(to) - Date.parse(from)) / 86_400_000 / 4));
+  const near = readings.filter(({ day }) => day >= addDays(from, -days) && day <= addDays(to, 1 + days));
   const find = (edge: string) => {
     const getGap = ({ day }: OdometerReading) => Math.abs(Date.parse(day) - Date.parse(edge));
-    return readings.toSorted((a, b) => getGap(a) - getGap(b) || a.reading - b.reading)[0];
+    return near.toSorted((a, b) => getGap(a) - getGap(b) || a.reading - b.reading)[0];
   };
   const first = find(from);
   const last = find(addDays(to, 1));

@@ -20,7 +20,9 @@ test.each([
   },
 );
 
-test('the tax year is offered before the calendar year', () => {
-  const list = (countryId: string) => listYears('2026-12-25', countryId).map(({ from }) => from);
-  expect([list('GB'), list('DK')]).toEqual([['2026-04-06', '2026-01-01'], ['2026-01-01']]);
+test.each([
+  ['DK', '2027-01-02', ['2027-01-01', '2026-01-01']],
+  ['GB', '2026-04-07', ['2026-04-06', '2025-04-06', '2026-01-01', '2025-01-01']],
+])('who declares their trips in %s on %s is offered the year that has just ended', (countryId, day, years) => {
+  expect(listYears(day, countryId).map(({ from }) => from)).toEqual(years);
 });

@@ -20,12 +20,22 @@ export function openReport(database: ServerDatabase, userId: string, id: string)
 export const getMark = (report: Report): string =>
   createHash('sha256').update(JSON.stringify(report)).digest('base64url');
 
-/** How many trips of the report were changed, added or removed since. */
-export function countChanges(report: Report, current: Report): number {
+/**
+ * How many trips of the report were changed, added or removed since. `getAncestorIds` gives a trip, the one that it was
+ * split from, and so on: the parts of a trip are one change.
+ */
+export function countChanges(
+  report: Report,
+  current: Report,
+  getAncestorIds: (id: string) => readonly string[],
+): number {
   const before = new Map(report.trips.map((trip) => [trip.id, toText(trip)]));
-  const isKept = ({ id }: ReportTrip) => before.has(id);
-  const changed = current.trips.filter((trip) => before.get(trip.id) !== toText(trip)).length;
-  return changed + before.size - current.trips.filter(isKept).length;
+  const changed = current.trips
+    .filter((trip) => before.get(trip.id) !== toText(trip))
+    .map(({ id }) => getAncestorIds(id).find((ancestorId) => before.has(ancestorId)) ?? id);
+  const kept = new Set(current.trips.map(({ id }) => id));
+  const removed = [...before.keys()].filter((id) => !kept.has(id));
+  return new Set([...changed, ...removed]).size;
 }
 
 /** Amounts follow from rates and distances, and earlier versions rounded them in another way. */

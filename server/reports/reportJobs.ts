@@ -91,12 +91,13 @@ const reportJobs = {
   view: async ({ file, userId, id, page }: Stored): Promise<(ReportView & { changeCount: number }) | undefined> =>
     read(file, (database) => {
       const report = openReport(database, userId, id);
-      return (
-        report && {
-          ...toView(report, page),
-          changeCount: countChanges(report, readReport(database, userId, report, report)),
-        }
-      );
+      if (!report) {
+        return undefined;
+      }
+      const ancestorIds = new Map(listMarks(database, userId).map((trip) => [trip.id, trip.ancestorIds]));
+      const current = readReport(database, userId, report, report);
+      const changeCount = countChanges(report, current, (tripId) => ancestorIds.get(tripId) ?? []);
+      return { ...toView(report, page), changeCount };
     }),
 
   /** The trips of a report, and the parts of those that were split since. */

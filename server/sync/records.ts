@@ -49,9 +49,13 @@ interface StoredRecord {
 
 /**
  * When an attribute was changed, which version of the log brought it, and which phone, with the time by its own clock:
- * one that runs slow is put after what its person had seen.
+ * one that runs slow is put after what its person had seen. That of a trip's vehicle also has the unit in which the trip
+ * was counted before.
  */
-type Stamps = Record<string, [changedAt: number, version: number, phone?: string, phoneTime?: number]>;
+type Stamps = Record<
+  string,
+  [changedAt: number, version: number, phone?: string, phoneTime?: number, formerUnit?: string]
+>;
 
 /** The phone that sends changes. */
 interface Sender {
@@ -131,12 +135,19 @@ export class Records {
     return rows.map(({ id, attributes }) => ({ ...JSON.parse(attributes), id })).filter((record) => !record.deletedAt);
   }
 
-  /** Also deleted ones count. */
-  hasAny(userId: string, type: string): boolean {
-    return (
-      this.database.prepare('SELECT 1 FROM record WHERE user_id = ? AND type = ? LIMIT 1').get(userId, type) !==
-      undefined
-    );
+  /** Those that a vehicle drove, as far as its unit matters. Deleted ones may come back. */
+  getTripsOf(
+    userId: string,
+    vehicleId: string,
+  ): { id: string; distance: number; startAt: string; isDeleted: number }[] {
+    return this.database
+      .prepare<[string, string], { id: string; distance: number; startAt: string; isDeleted: number }>(
+        `SELECT id, json_extract(attributes, '$.distance') AS distance, json_extract(attributes, '$.startAt') AS startAt,
+           json_extract(attributes, '$.deletedAt') IS NOT NULL AS isDeleted
+         FROM record INDEXED BY trip_money
+         WHERE type = 'trip' AND user_id = ? AND json_extract(attributes, '$.vehicleId') = ?`,
+      )
+      .all(userId, vehicleId);
   }
 
   create(userId: string, type: string, attributes: Attributes, id: string = randomUUID()): string {
@@ -255,8 +266,12 @@ export class Records {
       .get(userId) as number;
   }
 
-  private store({ type, id, attributes, time }: Change, userId: string, version: number): void {
+  private store({ type, id, attributes, time, distanceUnit }: Change, userId: string, version: number): void {
     const { route, log, ...others } = attributes;
+    if (distanceUnit && typeof others.distance === 'number') {
+      // The vehicle may have got another country while the trip waited on its phone.
+      others.distance = convertDistance(others.distance, distanceUnit, getUnit(this, userId, others));
+    }
     const derived = this.consequences.derive({ userId, type, id }, others, Object.keys(others));
     this.insert.run({
       userId,
@@ -326,8 +341,10 @@ export class Records {
     const attributes: Attributes = JSON.parse(record.attributes);
     const getTripUnit = (trip: Attributes) => getUnit(this, record.userId, trip);
     const unit = getTripUnit(attributes);
-    const changes = convertDistances(given, unit, getTripUnit);
     const stamps: Stamps = JSON.parse(record.stamps);
+    const [, vehicleVersion = 0, vehiclePhone, , formerUnit] = stamps.vehicleId ?? [];
+    const hasSeenVehicle = vehicleVersion <= seenVersion || vehiclePhone === phone;
+    const changes = convertDistances(given, unit, getTripUnit, hasSeenVehicle ? unit : formerUnit);
     const isBulkySent = BULKY.some((name) => given.some((change) => name in change.attributes));
     const bulky = (isBulkySent && this.findBulky.get(record.rowId)) || { route: null, log: null };
     const changed: string[] = [];
@@ -364,6 +381,7 @@ export class Records {
     // A phone sends no distance with another vehicle: it may not know the latest.
     if ('distance' in attributes && changed.includes('vehicleId')) {
       attributes.distance = convertDistance(Number(attributes.distance), unit, getTripUnit(attributes));
+      stamps.vehicleId?.splice(4, 1, unit);
     }
     if (changes[0]) {
       const key = { userId: record.userId, type: changes[0].type, id: changes[0].id };

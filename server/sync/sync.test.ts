@@ -1,6 +1,8 @@
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { describe, expect, test, vi } from 'vitest';
+import { Sessions } from '../accounts/sessions';
+import { openDatabase } from '../database';
 import { Phone, type SyncAnswer } from '../testing/phone';
 import { runTestServer } from '../testing/testServer';
 
@@ -92,6 +94,14 @@ test.each<[string, distance: number, edits: [phone: number, hour: number, attrib
       [1, 9, LONGER_WAY],
     ],
   ],
+  [
+    'another phone, an older one that names no unit, made it longer and knows of no other car',
+    9321,
+    [
+      [0, 9, { vehicleId: 'import' }],
+      [1, 10, { distance: 15_000 }],
+    ],
+  ],
 ])('a trip stays as long as it was when its new car counts in miles: %s', async (_, distance, edits) => {
   const first = await new Phone(server).signUp();
   const vehicleId = (await first.sync()).data.find(({ type }) => type === 'vehicle')?.id;
@@ -99,6 +109,9 @@ test.each<[string, distance: number, edits: [phone: number, hour: number, attrib
   await first.ask(`mutation { vehicleCreate(input: { id: "import", attributes: { ${car} } }) { vehicle { id } } }`);
   await first.sync([trip('t1', { vehicleId, distance: 10_000 })]);
   const phones = [first, first.copy()] as const;
+  const database = openDatabase(join(server.folder, 'data'));
+  phones[1].credentials = new Sessions(database).open(`${first.credentials?.userId}`);
+  database.close();
   await phones[1].sync();
   for (const [phone, hour, attributes] of edits) {
     await phones[phone as 0 | 1].sync([edit('t1', hour, attributes)]);

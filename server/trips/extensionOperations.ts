@@ -132,7 +132,7 @@ export function extensionOperations(database: ServerDatabase, records: Records, 
           avoidMotorways: false,
         });
         const system = unit === 'mi' ? 'imperial' : 'metric';
-        const wording = getWording(records, userId);
+        const wording = getWording(records, userId, context.clientLocale);
         return {
           base,
           extensions: toConnection(lines.map((way) => toRoute(way, system, wording))),

@@ -118,6 +118,10 @@ test('what a phone changed before it knew of a split counts for the parts it con
   const car = 'name: "Import", countryId: "GB", vehicleTypeId: 1, odometerUsage: "none"';
   await phone.ask(`mutation { vehicleCreate(input: { id: "import", attributes: { ${car} } }) { vehicle { id } } }`);
   await phone.ask(SPLIT, { tripId: 'trip', lat: 57.7009, lon: 11.975 });
+  const report = await fetch(`${server.address}/reports/march`, {
+    headers: { Authorization: `${userId}:${authenticationToken}` },
+  });
+  expect(await report.text()).toContain('1 trip has changed since this report was made');
   await other.sync([
     { id: 'trip', type: 'trip', attributes: { ...choices, distance: 9, deletedAt: '', ...places, updated } },
     { id: 'tag', type: 'tripTag', attributes: { deletedAt: updated, updated } },

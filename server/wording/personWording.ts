@@ -8,16 +8,20 @@ export interface Person {
   wording: Wording;
 }
 
-/** Everybody reads the language of the phone that they opened the app on last; until one has told, that of the account. */
-export function describePerson(records: Records, userId: string): Person {
+/**
+ * Everybody reads the language that their device asks for. Of mails and the like none does: these have that of the phone on
+ * which the app was opened last; until one has told, that of the account.
+ */
+export function describePerson(records: Records, userId: string, askedLocale = ''): Person {
   const { countryId, locale } = records.get(userId, 'user', userId) ?? {};
   const [phone] = records
     .getAll(userId, 'appInstallation')
     .filter((installation) => installation.locale)
     .sort((a, b) => `${b.latestLaunchAt ?? ''}`.localeCompare(`${a.latestLaunchAt ?? ''}`));
+  const deviceLocale = askedLocale || `${phone?.locale ?? ''}`;
   const person = { countryId: `${countryId ?? ''}`, locale: `${locale || 'en'}` };
-  if (phone && getLanguage(`${phone.locale}`) !== getLanguage(person.locale)) {
-    person.locale = `${phone.locale}`;
+  if (deviceLocale && getLanguage(deviceLocale) !== getLanguage(person.locale)) {
+    person.locale = deviceLocale;
   }
   return { ...person, wording: new Wording(person.locale, person.countryId) };
 }

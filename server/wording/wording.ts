@@ -98,6 +98,11 @@ export class Wording {
     return this.number(amount, Math.max(2, `${amount}`.split('.')[1]?.length ?? 0));
   }
 
+  /** As people type it into a field. */
+  typedNumber(value: number): string {
+    return `${value}`.replace('.', this.number(0.5, 1).charAt(1));
+  }
+
   /** Such as "3.94 kr. / km". */
   rateFor(amount: number, currency: string, unit: string): string {
     return `${this.addCurrency(this.rate(amount), currency)} / ${unit}`;

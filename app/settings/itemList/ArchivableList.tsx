@@ -5,6 +5,7 @@ import type { VehicleRecord } from '../../database/schemas/vehicle';
 import { OrganisationDAO, VehicleDAO } from '../../database/userDatabase';
 import { Icon } from '../../images/icons';
 import { archivePicture } from '../../images/pictures';
+import { sortByName } from '../../localization/sortByName';
 import { t } from '../../localization/translations';
 import { navigate } from '../../navigation/navigation';
 import { RouteNames } from '../../navigation/routeNames';
@@ -41,16 +42,13 @@ export function ArchivableList({ itemsType }: { itemsType: keyof typeof KINDS })
   const [segment, setSegment] = useState(0);
   const isArchive = segment === ARCHIVED_INDEX;
   const query = useMemo(
-    () =>
-      getAll()
-        .filtered(isArchive ? 'archivedAt != null' : 'archivedAt == null')
-        .sorted('name'),
+    () => getAll().filtered(isArchive ? 'archivedAt != null' : 'archivedAt == null'),
     [getAll, isArchive],
   );
   const { data } = useDataList(query);
   return (
     <ItemList
-      items={data}
+      items={useMemo(() => sortByName(data), [data])}
       controls={
         <SegmentedControl
           values={[{ text: t('settings.active') }, { text: t('settings.archived') }]}

@@ -4,6 +4,7 @@ import type { LocationRecord } from '../../database/schemas/location';
 import { LocationDAO } from '../../database/userDatabase';
 import { Icon } from '../../images/icons';
 import { placesPicture } from '../../images/pictures';
+import { sortByName } from '../../localization/sortByName';
 import { t } from '../../localization/translations';
 import { navigateToAddResource } from '../../navigation/listHeader';
 import { navigate } from '../../navigation/navigation';
@@ -26,13 +27,13 @@ const MATCHES = 'name CONTAINS[c] $0 OR address CONTAINS[c] $0 OR postalDistrict
 export function LocationList() {
   const list = useRef<FlatList>(null);
   const [filter, setFilter] = useState('');
-  const all = useMemo(() => LocationDAO().getAllActive().sorted('name'), []);
+  const all = useMemo(() => LocationDAO().getAllActive(), []);
   const query = useMemo(() => (filter ? all.filtered(MATCHES, filter) : all), [all, filter]);
   const { data } = useDataList(query);
   return (
     <ItemList
       ref={list}
-      items={data}
+      items={useMemo(() => sortByName(data), [data])}
       controls={
         // Also when a deletion leaves fewer: without the field nobody could empty it.
         (filter !== '' || all.length > MAX_WITHOUT_FILTER) && (
