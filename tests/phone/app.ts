@@ -28,8 +28,8 @@ export class App {
   constructor(
     readonly phone: Phone,
     script: Script,
-    /** What a screen was opened for, if the process began with one. */
-    readonly launch?: Launch,
+    /** What its first screen was opened for. */
+    public launch?: Launch,
   ) {
     this.engine = new Engine(() => phone.clock.now(), this.reportError);
     this.views = new Views(this.engine, phone.window, this.webViews);

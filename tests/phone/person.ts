@@ -1,3 +1,4 @@
+import { turnWheels } from './modules/dateTimePickers';
 import { getButtons, pressNotification } from './modules/notifications';
 import type { Phone } from './phone';
 import { matches, Screen } from './screen';
@@ -52,6 +53,14 @@ export class Person {
     this.phone.app?.views.emit(field, 'topFocus');
     this.phone.app?.views.emit(field, 'topChange', { text, eventCount: 1 });
     await this.phone.app?.engine.rest();
+  }
+
+  /** On an iPhone's screen. Gives the time at which the wheels stood. */
+  async turnWheels(time: string): Promise<string> {
+    const picker = await this.waitFor('a time to choose', () => this.getScreen()?.findPicker());
+    const former = turnWheels(this.phone, picker, time);
+    await this.phone.app?.engine.rest();
+    return former;
   }
 
   /** Whatever the app was doing: the phone may end its process later. */

@@ -73,6 +73,9 @@ export class Phone {
   openApp(): void {
     this.isUnlocked = true;
     this.app ??= new App(this, this.script, this.launch);
+    if (!this.app.hasScreens) {
+      this.app.launch = this.launch;
+    }
     this.app.setOpen(true);
   }
 

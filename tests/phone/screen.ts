@@ -25,6 +25,10 @@ export class Screen {
     )?.node;
   }
 
+  findPicker(): ViewNode | undefined {
+    return this.getVisible().findLast(({ node }) => node.name === 'RNDateTimePicker')?.node;
+  }
+
   private getVisible(): Seen[] {
     return [...look(this.views.getRoot(), false)];
   }

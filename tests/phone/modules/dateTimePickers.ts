@@ -1,4 +1,5 @@
 import type { App } from '../app';
+import type { Phone } from '../phone';
 import type { ViewNode } from '../views';
 import type { ModuleTable } from './modules';
 
@@ -32,13 +33,13 @@ const createPicker = ({ phone: { dialogs } }: App, part: 'date' | 'time') => ({
  * Turns the wheels of a picker on an iPhone's screen, and gives the time at which they stood. Follows
  * RNDateTimePickerComponentView.mm, which leaves out what is 0 or "".
  */
-export function turnWheels({ phone, views }: App, node: ViewNode, time: string): string {
+export function turnWheels({ app, clock }: Phone, node: ViewNode, time: string): string {
   const { props } = node;
-  const value = Number(props.date) || phone.clock.now();
+  const value = Number(props.date) || clock.now();
   const offset = getOffset(value, String(props.timeZoneName ?? '')) * 60_000;
   const [day, former = ''] = new Date(value + offset).toISOString().split('T');
   const timestamp = Date.parse(`${day}T${time}:00Z`) - offset;
-  views.emit(node, 'topChange', { timestamp });
+  app?.views.emit(node, 'topChange', { timestamp });
   return former.slice(0, 5);
 }
 
