@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { installFakeClock } from '../platform/testing/fakeClock';
-import { deleteSyncChanges, getSyncChanges, saveChanges } from './changeLog';
+import { deleteSyncChanges, getSyncChanges, recallSentChanges, saveChanges } from './changeLog';
 import { ChangeDAO, initRealm, LocationDAO, TripDAO, VehicleDAO } from './userDatabase';
 
 it('sends each edit with the time at which it was made, and the value that the record holds now', async () => {
@@ -33,6 +33,25 @@ it('sends what was edited after a whole record apart from it, so that a cleared 
   const [whole, edit] = getSyncChanges().changes.map(({ attributes }) => attributes);
   expect(whole).toEqual({ address: 'Main Street 1', countryId: 'DK', updated: '20240305T070000Z' });
   expect(edit).toEqual({ name: null, updated: '20240305T070100Z' });
+});
+
+it('sends an edit once more, with its own time, for a month in which the server may lose it', async () => {
+  const clock = installFakeClock('2024-03-05T07:00:00Z');
+  initRealm('anna');
+  LocationDAO().update({ id: 'home', name: 'Home', countryId: 'DK' });
+  saveChanges('Location', 'home', ['name']);
+  const changes = getSyncChanges();
+  for (const [days, expected] of [
+    [1, changes.changes],
+    [31, []],
+  ] as const) {
+    deleteSyncChanges(changes.rowIds);
+    expect(getSyncChanges().changes).toEqual([]);
+    await clock.advance(days * 24 * 60 * 60 * 1000);
+    deleteSyncChanges(new Set());
+    recallSentChanges();
+    expect(getSyncChanges().changes).toEqual(expected);
+  }
 });
 
 it('keeps the time of an edit that the server did not take', async () => {

@@ -4,7 +4,7 @@ import { fillAccount } from '../../server/demo/fillAccount';
 import type { Journey } from './driver';
 import { ANN, enterEmail, openAllTabs, press } from './steps';
 
-const PASSWORD = 'a long secret';
+export const PASSWORD = 'a long secret';
 /** With it the latest trip of a short log leads home from the office. */
 export const TUESDAY_EVENING = new Date('2025-06-03T18:00:00Z');
 

@@ -25,7 +25,7 @@ export const settings = {
   logoutWarning: {
     title: 'Log ud',
     text: 'Vil du logge ud af kontoen "{{email}}"?',
-    unsent: 'Ikke sendt endnu: {{count}}. Det bliver her og sendes, når du logger ind igen.',
+    unsent: 'Ændringer, der ikke er sendt endnu: {{count}}. De bliver her og sendes, når du logger ind igen.',
   },
   vehicles: {
     your_vehicles: 'Dine køretøjer',

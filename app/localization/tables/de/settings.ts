@@ -25,7 +25,8 @@ export const settings = {
   logoutWarning: {
     title: 'Abmelden',
     text: 'Möchtest du „{{email}}“ wirklich abmelden?',
-    unsent: 'Noch nicht gesendet: {{count}}. Das bleibt hier und wird gesendet, wenn du dich wieder anmeldest.',
+    unsent:
+      'Noch nicht gesendete Änderungen: {{count}}. Sie bleiben hier und werden gesendet, wenn du dich wieder anmeldest.',
   },
   vehicles: {
     your_vehicles: 'Deine Fahrzeuge',

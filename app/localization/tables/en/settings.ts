@@ -24,7 +24,7 @@ export const settings = {
   logoutWarning: {
     title: 'Log out',
     text: "Are you sure you want to log out '{{email}}'?",
-    unsent: 'Not sent yet: {{count}}. This stays here, and is sent when you log in again.',
+    unsent: 'Changes not sent yet: {{count}}. They stay here, and are sent when you log in again.',
   },
   vehicles: {
     your_vehicles: 'Your vehicles',

@@ -25,7 +25,8 @@ export const settings = {
   logoutWarning: {
     title: 'Kirjaudu ulos',
     text: 'Haluatko varmasti kirjautua ulos tililtä ”{{email}}”?',
-    unsent: 'Vielä lähettämättä: {{count}}. Ne säilyvät täällä ja lähetetään, kun kirjaudut uudelleen sisään.',
+    unsent:
+      'Vielä lähettämättömiä muutoksia: {{count}}. Ne säilyvät täällä ja lähetetään, kun kirjaudut uudelleen sisään.',
   },
   vehicles: {
     your_vehicles: 'Omat ajoneuvot',

@@ -25,7 +25,8 @@ export const settings = {
   logoutWarning: {
     title: 'Se déconnecter',
     text: 'Voulez-vous vraiment déconnecter « {{email}} » ?',
-    unsent: 'Pas encore envoyé : {{count}}. Tout reste ici et sera envoyé à votre prochaine connexion.',
+    unsent:
+      'Modifications pas encore envoyées : {{count}}. Elles restent ici et seront envoyées à votre prochaine connexion.',
   },
   vehicles: {
     your_vehicles: 'Vos véhicules',

@@ -26,7 +26,7 @@ export const settings = {
   logoutWarning: {
     title: 'Log uit',
     text: 'Weet je zeker dat je ‘{{email}}’ wilt uitloggen?',
-    unsent: 'Nog niet verstuurd: {{count}}. Dit blijft hier en wordt verstuurd als je weer inlogt.',
+    unsent: 'Nog niet verstuurde wijzigingen: {{count}}. Ze blijven hier en worden verstuurd als je weer inlogt.',
   },
   vehicles: {
     your_vehicles: 'Je voertuigen',

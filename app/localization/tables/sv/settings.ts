@@ -26,7 +26,7 @@ export const settings = {
   logoutWarning: {
     title: 'Logga ut',
     text: 'Vill du logga ut ”{{email}}”?',
-    unsent: 'Inte skickat än: {{count}}. Det finns kvar här och skickas när du loggar in igen.',
+    unsent: 'Ändringar som inte har skickats än: {{count}}. De finns kvar här och skickas när du loggar in igen.',
   },
   vehicles: {
     your_vehicles: 'Dina fordon',
