@@ -11,7 +11,7 @@ import type { ChangeRecord } from './schemas/change';
 import { APP_INSTALLATION_SCHEMA_NAME, CHANGE_SCHEMA_NAME, TRIP_SCHEMA_NAME } from './schemas/schemaNames';
 import type { TripRecord } from './schemas/trip';
 import { isIncompleteUnsyncedTrip, isZeroDistanceDeletedIBeaconTrip } from './unusableTrips';
-import { ChangeDAO, getRealm, isRealmInitialized, JVBaseDAO, VehicleDAO } from './userDatabase';
+import { ChangeDAO, getRealm, isRealmInitialized, JVBaseDAO, TripDAO, VehicleDAO } from './userDatabase';
 
 const WHOLE_RECORD = 'all';
 /** Nobody restores an older copy of the server's data. */
@@ -36,6 +36,10 @@ export function saveEarlierChange(type: string, objectId: string, updatedAt: Dat
   // `ChangeDAO` would stamp it with the present time.
   realm.write(() => realm.upsert(CHANGE_SCHEMA_NAME, change));
 }
+
+/** For a record that the server lacks. This is no edit: those that other phones made of it count as later. */
+export const saveMissingRecord = (type: string, objectId: string): void =>
+  saveEarlierChange(type, objectId, new Date(1));
 
 /** How many rows wait for the server. */
 export function getChangeCount(): number {
@@ -119,7 +123,16 @@ export function deleteSyncChanges(rowIds: ReadonlySet<string>, refused: readonly
 }
 
 /** After the server's data were replaced by an older copy: all that it may have lost waits again, with its own time. */
-export const recallSentChanges = (): void => setDeletedAt([...ChangeDAO().getAll('deletedAt != null')], null);
+export function recallSentChanges(): void {
+  setDeletedAt([...ChangeDAO().getAll('deletedAt != null')], null);
+  const trips = ChangeDAO().getAllActive().filtered('type == $0', TRIP_SCHEMA_NAME);
+  for (const id of new Set(trips.map(({ objectId }) => objectId))) {
+    // The server does not ask for those, and another phone may bring them back as they were.
+    if (TripDAO().get(id)?.deletedAt) {
+      saveMissingRecord(TRIP_SCHEMA_NAME, id);
+    }
+  }
+}
 
 /** `ChangeDAO` would stamp them with the present time, and the later of two edits has to win. */
 function setDeletedAt(rows: readonly LiveRecord<ChangeRecord>[], deletedAt: Date | null): void {

@@ -1,4 +1,4 @@
-import { saveChanges, saveEarlierChange } from '../database/changeLog';
+import { saveChanges, saveMissingRecord } from '../database/changeLog';
 import type { RecordResults } from '../database/dataAccess';
 import type { RecordTypes } from '../database/recordTypes';
 import { TrackingState } from '../database/trackingState';
@@ -37,9 +37,6 @@ const MUTATION = `mutation SyncConsistencyCheckUpdateMutation($syncConsistencyCh
   }
 }`;
 
-/** What a phone sends because the server lacks it is no edit: those that other phones made of it count as later. */
-const BEFORE_ALL_EDITS = new Date(1);
-
 /** Tells the server all that the phone holds, and gives what is wrong with it; nothing when that could not be learned. */
 export async function syncConsistencyCheckUpdate(checkId: string): Promise<CheckResult | undefined> {
   const allAppResources = { items: getAllResourceIdsForSyncConsistencyCheck() };
@@ -62,7 +59,7 @@ export function applyConsistencyCheck(result: CheckResult): void {
         saveChanges(type, newId);
       }
     });
-    forEachResource(result.resourcesForRetransmission, (type, id) => saveEarlierChange(type, id, BEFORE_ALL_EDITS));
+    forEachResource(result.resourcesForRetransmission, saveMissingRecord);
   });
 }
 

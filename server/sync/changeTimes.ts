@@ -17,15 +17,21 @@ interface Arrival {
 /**
  * The times of changes, none of them in the future: a clock that runs ahead would win over all later changes. Such a
  * change keeps the moment at which it first came, so that a request that comes again is no newer than it was. One that
- * arrives only after later changes of its phone is put before them.
+ * arrives only after later changes of its phone is put before them, and none before an earlier one.
  */
 export class ChangeTimes {
   private readonly find: Statement<[string, number], number>;
+  private readonly findEarlier: Statement<[string, number], number>;
   private readonly findLater: Statement<[string, number, number], number | null>;
 
   constructor(private readonly database: ServerDatabase) {
     this.find = database
       .prepare<[string, number], number>('SELECT received_at FROM future_change WHERE phone = ? AND phone_time = ?')
+      .pluck();
+    this.findEarlier = database
+      .prepare<[string, number], number>(
+        'SELECT received_at FROM future_change WHERE phone = ? AND phone_time < ? ORDER BY phone_time DESC LIMIT 1',
+      )
       .pluck();
     // Whoever had seen the later change has a clock that was set back.
     this.findLater = database
@@ -42,7 +48,10 @@ export class ChangeTimes {
     if (receivedAt !== undefined) {
       return receivedAt;
     }
-    const time = Math.min(phoneTime, now, phoneTime + (this.findLater.get(phone, phoneTime, seenVersion) ?? 0));
+    const time = Math.max(
+      Math.min(phoneTime, now, phoneTime + (this.findLater.get(phone, phoneTime, seenVersion) ?? 0)),
+      this.findEarlier.get(phone, phoneTime) ?? 0,
+    );
     if (phoneTime > now) {
       this.database
         .prepare('INSERT INTO future_change (phone, phone_time, received_at, version) VALUES (?, ?, ?, ?)')

@@ -121,7 +121,10 @@ test.each<[string, distance: number, edits: [phone: number, hour: number, attrib
   expect(find(await phones[1].sync(), 't1')?.distance).toBe(Math.round(distance * 1.609344));
 });
 
-test('a request that comes again after a lost answer does no harm', async () => {
+test.each([
+  ['right', 10],
+  ['slow', 8],
+])('a request that comes again after a lost answer does no harm, also where the other clock is %s', async (_, hour) => {
   const first = await new Phone(server).signUp();
   await first.sync([trip('t1')]);
   const { lastSync } = first;
@@ -130,7 +133,8 @@ test('a request that comes again after a lost answer does no harm', async () => 
 
   await first.sync([edit('t1', 9, { comment: 'first' })]);
   first.lastSync = lastSync;
-  await second.sync([edit('t1', 10, { comment: 'second' })]);
+  await second.sync();
+  await second.sync([edit('t1', hour, { comment: 'second' })], { appInstallationId: 'second' });
   const repeated = await first.sync([edit('t1', 9, { comment: 'first' })]);
   expect(find(repeated, 't1')).toMatchObject({ comment: 'second' });
   expect((await second.sync()).data).toEqual([]);

@@ -135,7 +135,7 @@ interface Device {
   clockError: number;
 }
 
-test.each([1, 2, 5, 8])(
+test.each([2, 16, 29, 49])(
   'nothing that was saved is gone after sign-outs, new passwords and a restored copy of the server’s data (seed %i)',
   async (seed) => {
     const random = createRandom(seed);
