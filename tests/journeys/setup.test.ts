@@ -56,7 +56,7 @@ test('a new person is led through the setup into the tabs', async () => {
   await press(page, 'Your office or a client');
   await search.fill('qqqq');
   await press(page, 'Create manually');
-  await page.getByTestId('location-address-textfield-testID').fill('Avenyn 1');
+  await page.getByTestId('location-address-textfield-testID').fill('Linnégatan 10');
   await page.getByTestId('location-post-city-textfield-testID').fill('Göteborg');
   await press(page, 'Create');
   await see(page, 'Your first locations');
