@@ -1,5 +1,4 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
-import { getNetwork } from './accounts/networks';
 import type { Sessions } from './accounts/sessions';
 import { keepWaiting } from './slowClients';
 import { FairTurns } from './threads/fairTurns';
@@ -8,14 +7,19 @@ import { FairTurns } from './threads/fairTurns';
 const LARGE_BYTES = 1024 * 1024;
 const TAKEN_AT_ONCE = 4;
 
-/** Each is held in memory until all of it is taken over, so the rest of the large ones wait outside. */
+/**
+ * Each is held in memory until all of it is taken over, so the rest of the large ones wait outside. Strangers can't send any,
+ * and take no turn from others.
+ */
 export function takeLargeBodiesInTurn(server: FastifyInstance, sessions: Sessions): void {
   const turns = new FairTurns(TAKEN_AT_ONCE);
   const ends = new WeakMap<FastifyRequest, () => void>();
 
   server.addHook('preParsing', async (request, reply) => {
     const { 'content-length': length, 'transfer-encoding': coding, authorization } = request.headers;
-    if (request.method !== 'POST' || (!coding && Number(length ?? 0) <= LARGE_BYTES)) {
+    const isLarge = request.method === 'POST' && (coding || Number(length ?? 0) > LARGE_BYTES);
+    const userId = isLarge && sessions.find(authorization)?.userId;
+    if (!userId) {
       return;
     }
     const turn = new Promise<void>((begin, refuse) => {
@@ -29,7 +33,7 @@ export function takeLargeBodiesInTurn(server: FastifyInstance, sessions: Session
           }
           begin();
         });
-      turns.run(sessions.find(authorization)?.userId ?? getNetwork(request.ip), false, work).catch(refuse);
+      turns.run(userId, false, work).catch(refuse);
     });
     await keepWaiting(request, turn);
   });

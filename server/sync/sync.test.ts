@@ -1,3 +1,4 @@
+import { request } from 'node:http';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { describe, expect, test, vi } from 'vitest';
@@ -322,6 +323,20 @@ describe('one request does not keep the server busy', () => {
     expect((await (await answer).json()).errors).toEqual([]);
     expect(answered).toBeGreaterThan(5);
     expect(await phone.get('trips/count')).toEqual({ count: 5000 });
+  });
+
+  test('with a large body that never ends, once its phone is gone', async () => {
+    const phone = await new Phone(server).signUp();
+    const { userId, authenticationToken } = phone.credentials ?? {};
+    const headers = { Authorization: `${userId}:${authenticationToken}`, 'Content-Length': 2 * 1024 * 1024 };
+    const endless = request(`${server.address}/api/v2/sync/`, { method: 'POST', headers }).on('error', () => {});
+    await new Promise((resolve) => endless.write('{', resolve));
+    const notes = Array.from({ length: 200 }, (_, index) => trip(`t${index}`, { comment: 'x'.repeat(9000) }));
+    const answer = phone.sync(notes);
+    // Small ones pass.
+    expect((await phone.copy().sync()).errors).toEqual([]);
+    endless.destroy();
+    expect((await answer).errors).toEqual([]);
   });
 
   test('with thousands of edits of a long trip', { timeout: 20_000 }, async () => {
