@@ -7,6 +7,7 @@ import { getDistanceInUnit } from '../domain/distanceUnits';
 import { calculateReimbursement } from '../domain/reimbursement';
 import type { Trip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
+import { now } from '../foundation/clock';
 import { LogItemType } from '../foundation/logItem';
 import {
   sendDeviceStartedTripNotification,
@@ -73,7 +74,7 @@ function setTripDevice({ deviceId }: Pick<NearbyDeviceRecord, 'deviceId'>, trip:
   if (!DeviceDAO().get(deviceId)) {
     return;
   }
-  const choices = chooseForTrip(trip.id, START_TYPE.DEVICE, deviceId);
+  const choices = chooseForTrip(trip.id, trip.startAt ?? now(), START_TYPE.DEVICE, deviceId);
   const distance = getDistanceInUnit(trip, getVehicle(choices.vehicleId)?.distanceUnit);
   const reimbursementSubunit = calculateReimbursement(distance, choices.reimbursementRate);
   TripDAO().set(trip, () => Object.assign(trip, { ...choices, distance, deviceId, reimbursementSubunit }));

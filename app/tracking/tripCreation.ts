@@ -52,7 +52,7 @@ export function createTrip(
   }
   const id = createUuid();
   const startAt = new Date(first.timestamp);
-  const choices = chooseForTrip(id, startType, deviceId);
+  const choices = chooseForTrip(id, startAt, startType, deviceId);
   const firstGood = locations.find(({ coords }) => coords.accuracy < TOO_INACCURATE);
   TripDAO().update({
     id,
@@ -86,9 +86,9 @@ export function createTrip(
 }
 
 /** The vehicle comes first: the type, the workplace and the rate are those that go with it. */
-export function chooseForTrip(id: string, startType: StartType, deviceId?: string | null) {
+export function chooseForTrip(id: string, startAt: Date, startType: StartType, deviceId?: string | null) {
   const vehicleId = getVehicleIdOfRecordedTrip(startType, deviceId);
-  const { tripTypeId, workplaceId } = getTrackingSettingsTripData(vehicleId);
+  const { tripTypeId, workplaceId } = getTrackingSettingsTripData(startAt, vehicleId);
   const organisationId = getStartingOrganisationId(startType, workplaceId);
   const reimbursementRate = findRate(id, vehicleId, organisationId, tripTypeId);
   return { vehicleId, tripTypeId, organisationId, reimbursementRate };

@@ -17,6 +17,7 @@ import { conlogIBeacon, conlogTracking } from '../foundation/logUtil';
 import { isBrowser } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
 import { showOdometerReadingReminderNotificationIfNecessary } from '../notifications/odometerReminder';
+import type { SdkLocation } from '../platform/locationSdk.types';
 import { nativeTracking } from '../platform/nativeTracking';
 import { BeaconEvents, type RegionEvent } from '../sensing/beaconEvents';
 import { isAnyDeviceNearby } from '../sensing/beaconRegionStates';
@@ -118,8 +119,9 @@ class TripProviderEmitter extends EventEmitter<Events> {
   /** Every beacon that wants to start a trip comes here. */
   private onDeviceTripStartRequest(device: DeviceRecord, data: DeviceStartData, isAnswer = false): void {
     endForgottenTrip();
-    if (TrackingFlow.isInitiatingOrTracking() || !mayDeviceStartTrip(device)) {
-      conlogIBeacon('TripProvider # no trip for a beacon', { deviceId: device.id });
+    const mayStart = mayDeviceStartTrip(device, getBeginning(data.locations));
+    if (TrackingFlow.isInitiatingOrTracking() || !mayStart) {
+      conlogIBeacon('TripProvider # no trip for a beacon', { deviceId: device.id, mayStart });
       return;
     }
     if (isAnswer) {
@@ -169,7 +171,11 @@ class TripProviderEmitter extends EventEmitter<Events> {
     if (isBeaconTrackingEnabled()) {
       await doAssistedBeaconTrackingIfNecessary();
     }
-    if (!isMotionEnabled || TrackingFlow.isInitiatingOrTracking() || !shouldStartTripBasedOnWorkhours()) {
+    if (
+      !isMotionEnabled ||
+      TrackingFlow.isInitiatingOrTracking() ||
+      !shouldStartTripBasedOnWorkhours(getBeginning(drive.locations))
+    ) {
       return;
     }
     // A browser notices drives only in front of its person, who has to keep their eyes on the road.
@@ -224,6 +230,9 @@ function isDriveWanted(): boolean {
     isRealmInitialized() && isMotionTrackingEnabled() && !isAutoTrackingPaused() && shouldStartTripBasedOnWorkhours()
   );
 }
+
+/** A drive may be noticed some time after it began. */
+const getBeginning = ([first]: readonly SdkLocation[] = []): Date | undefined => first && new Date(first.timestamp);
 
 function getLatestNearbyDevice(): DeviceRecord | undefined {
   return DeviceDAO().get(getAllNearbyDevices().sorted('date', true)[0]?.deviceId);

@@ -83,13 +83,13 @@ describe('a trip that starts by itself', () => {
     ],
   ])('begins %s', (_, vehicleId, settings, expected) => {
     saveSettings(settings);
-    expect(getTrackingSettingsTripData(vehicleId)).toEqual(expected);
+    expect(getTrackingSettingsTripData(at('12:00'), vehicleId)).toEqual(expected);
   });
 });
 
 it('begins also without a vehicle and a workplace', () => {
   saveSettings({});
-  expect(getTrackingSettingsTripData()).toEqual({ tripTypeId: PRIVATE });
+  expect(getTrackingSettingsTripData(at('12:00'))).toEqual({ tripTypeId: PRIVATE });
 });
 
 it.each([

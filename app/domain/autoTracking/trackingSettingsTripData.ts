@@ -25,8 +25,8 @@ export interface TrackingSettingsTripData {
   workplaceId?: string;
 }
 
-/** For a trip that starts now in this vehicle. It starts also without a vehicle or a workplace. */
-export function getTrackingSettingsTripData(vehicleId?: string): TrackingSettingsTripData {
+/** For a trip that starts at the date, in this vehicle. It starts also without a vehicle or a workplace. */
+export function getTrackingSettingsTripData(startAt: Date, vehicleId?: string): TrackingSettingsTripData {
   const settings = getAutoTrackingSettings();
   const workplaceId = chooseWorkplace(settings, vehicleId);
   for (const [name, id] of Object.entries({ vehicleId, workplaceId })) {
@@ -35,7 +35,7 @@ export function getTrackingSettingsTripData(vehicleId?: string): TrackingSetting
     }
   }
   return {
-    tripTypeId: getTripType(vehicleId, settings.tripTypeSelectionStrategy),
+    tripTypeId: getTripType(startAt, vehicleId, settings.tripTypeSelectionStrategy),
     workplaceId: workplaceId || undefined,
   };
 }
@@ -52,14 +52,14 @@ function chooseWorkplace(
     : undefined;
 }
 
-function getTripType(vehicleId: string | undefined, strategy: string): number | undefined {
+function getTripType(startAt: Date, vehicleId: string | undefined, strategy: string): number | undefined {
   switch (strategy) {
     case CategorisationStrategy.BUSINESS:
       return TripTypeId.BUSINESS;
     case CategorisationStrategy.PRIVATE:
       return TripTypeId.PRIVATE;
     case CategorisationStrategy.WORK_HOURS:
-      return getTripTypeOnDateFromWorkhours(now());
+      return getTripTypeOnDateFromWorkhours(startAt);
     case CategorisationStrategy.PREVIOUS_TRIP:
       return vehicleId ? getLastUsedTripType(vehicleId) : TripTypeId.PRIVATE;
     default:
@@ -90,18 +90,18 @@ export function getTripTypeOnDateFromWorkhours(date: Date): number {
   return isDateInsideWorkHours(date, weekSchedule) ? tripTypeInsideHours : tripTypeOutsideHours;
 }
 
-/** False when the user doesn't want trips to start by themselves now. */
-export function shouldStartTripBasedOnWorkhours(): boolean {
+/** False when the user doesn't want drives that began at the date to be recorded by themselves. */
+export function shouldStartTripBasedOnWorkhours(startAt = now()): boolean {
   const isAllowedOutside = isAutoTrackingEnabledOutsideWorkhours();
-  const isOutside = !isDateInsideWorkHours(now());
+  const isOutside = !isDateInsideWorkHours(startAt);
   conlogLogicNoBreadcrumb('shouldStartTripBasedOnWorkhours', { isAllowedOutside, isOutside });
   return isAllowedOutside || !isOutside;
 }
 
 /** Whether the person wants trips by beacons now, and has this one. One that was never seen in its car starts none. */
-export function mayDeviceStartTrip(device?: Pick<DeviceRecord, 'firstSeenAt' | 'deletedAt'>): boolean {
+export function mayDeviceStartTrip(device?: Pick<DeviceRecord, 'firstSeenAt' | 'deletedAt'>, startAt?: Date): boolean {
   return Boolean(
-    device?.firstSeenAt && !device.deletedAt && isBeaconTrackingEnabled() && shouldStartTripBasedOnWorkhours(),
+    device?.firstSeenAt && !device.deletedAt && isBeaconTrackingEnabled() && shouldStartTripBasedOnWorkhours(startAt),
   );
 }
 
