@@ -136,10 +136,14 @@ function createTripWithFirstLocations(
 ): void {
   const { tripValidated, startingDeviceId, initiatedBy } = TrackingState.get();
   const startType = (initiatedBy ?? START_TYPE.MANUAL) as StartType;
-  const [first, ...rest] = locations;
+  const [first] = locations;
+  // Up to a good one, which tells the place.
+  const begin = locations.findIndex(({ coords }) => coords.accuracy < TOO_INACCURATE) + 1 || locations.length;
   let trip: Trip | undefined;
   try {
-    trip = getTrip(createTrip(locations.slice(0, 1), startingDeviceId, startType, tripValidated, preStartLocations));
+    trip = getTrip(
+      createTrip(locations.slice(0, begin), startingDeviceId, startType, tripValidated, preStartLocations),
+    );
   } catch (error) {
     logError(error, 'tripStart # createTripWithFirstLocations');
     notify(error);
@@ -154,7 +158,9 @@ function createTripWithFirstLocations(
   showAlertLowBatteryIfNecessary(trip.id, first);
   logTripStart(trip, first);
   TrackingFlow.tripCreatedWithFirstLocation(trip.id);
-  countFirstWay(trip, [...rest, ...laterLocations]).catch((error) => logError(error, 'tripStart # countFirstWay'));
+  countFirstWay(trip, [...locations.slice(begin), ...laterLocations]).catch((error) =>
+    logError(error, 'tripStart # countFirstWay'),
+  );
 }
 
 /** Perhaps nothing follows: the drive may be over by now. */
