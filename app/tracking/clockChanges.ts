@@ -41,6 +41,16 @@ export function toPhoneTime(location: SdkLocation): SdkLocation {
   return believed === time ? location : { ...location, timestamp: new Date(believed).toISOString() };
 }
 
+/** For what the phone tells of an earlier time, all at once. */
+export function inPhoneTime(locations: readonly SdkLocation[]): SdkLocation[] {
+  return locations.map((location) => ({
+    ...location,
+    timestamp: toPhoneDate(new Date(location.timestamp)).toISOString(),
+  }));
+}
+
+export const toPhoneDate = (date: Date): Date => addMilliseconds(date, getLead());
+
 const getLead = (): number => Number(keyValueStorage.get(StorageKey.CLOCK_LEAD) ?? 0);
 
 function setLead(lead: number): void {

@@ -5,11 +5,16 @@ import { appState } from '../platform/appState';
 import { replaceService } from '../platform/service';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
 import { TrackingFlow } from '../trackingState/trackingFlow';
+import { compareLog } from './testing/compareLog';
+import { PhoneDays } from './testing/phoneDays';
 import { MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
 
-// A day with three drives, during and between which the process dies now and then. Each seed failed once.
+// Each seed failed once.
 
+/** Of a day with three drives, during and between which the process dies now and then. */
 const SEEDS = [1, 3, 4];
+/** Of two days with two cars. */
+const DAYS = [3, 5, 11, 14, 22, 26, 30, 36, 39, 40];
 
 let driver: TestDriver;
 let random: (limit: number) => number;
@@ -99,4 +104,10 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     }
     expectAllIsRecorded();
   });
+});
+
+it.each(DAYS)('logs what somebody with two cars drove in two days, and nothing else (%i)', async (seed) => {
+  const days = new PhoneDays(seed);
+  await days.live();
+  expect(compareLog(days), days.story.join('\n')).toEqual([]);
 });

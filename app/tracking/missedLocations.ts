@@ -17,6 +17,7 @@ import { followClock } from './clockChanges';
 import { addPoints, getGrowingRoute, type LatestPoint, type NewPoint } from './growingRoute';
 import { isLocationActivityConfidentlyMoving } from './locationActivity';
 import { getNewReimbursementFromDistance, getTripDistance } from './routeGrowth';
+import { TripStopTimer } from './tripStopTimer';
 import { judgeDrive } from './whatCountsAsDrive';
 
 /**
@@ -33,9 +34,8 @@ export async function checkForMissingLocationsInSQLlite(endedAt?: Date): Promise
   if (!trip || trip.stopAt || trip.deletedAt) {
     return;
   }
-  const locations = getMissingLocations(trip, recorded).filter(
-    ({ timestamp }) => !endedAt || new Date(timestamp) <= endedAt,
-  );
+  const end = endedAt ?? TripStopTimer.getEndOfWait(trip);
+  const locations = getMissingLocations(trip, recorded).filter(({ timestamp }) => !end || new Date(timestamp) <= end);
   if (locations.length > 0) {
     logRecoveredLocations(trip.id, locations.length);
     const data = { message: 'getLocations diff', count: locations.length };

@@ -12,6 +12,7 @@ import { userSessionMemory } from '../store/userSessionMemory';
 import { logAppEnteredForegroundOnNotValidatedTrip, logTrackingModuleInitialization } from '../telemetry/events';
 import { getCurrentTrip } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
+import { endForgottenTrip } from './automaticStop';
 import { recoverInterruptedTrip, resumeTracking } from './interruptedTrip';
 import { PeriodicInterval } from './periodicInterval';
 import { subscribeToTrackingEvents } from './subscriptions';
@@ -87,6 +88,7 @@ export const TrackingModule = {
   },
 
   appEnteredForeground(): void {
+    endForgottenTrip();
     const trip = getCurrentTrip();
     if (trip && !trip.validated) {
       logAppEnteredForegroundOnNotValidatedTrip(trip.id, trip.startedBy);

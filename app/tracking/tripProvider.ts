@@ -33,6 +33,7 @@ import { isDriving } from '../trackingState/drivingState';
 import type { DeviceStartData } from '../trackingState/startTrackingData';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { endForgottenTrip } from './automaticStop';
+import { inPhoneTime, toPhoneDate } from './clockChanges';
 import { getLifecycleAwareTrackingFlowNotifier, type StartEvents, type StartNotifier } from './sideEffects';
 import { showAlertToStartTrip } from './tripAlerts';
 
@@ -156,10 +157,16 @@ class TripProviderEmitter extends EventEmitter<Events> {
   };
 
   /** A beacon in the car knows the vehicle, so it is looked for before the trip starts without it. */
-  private async driveStarted(drive: DriveStart): Promise<void> {
+  private async driveStarted(noticed: DriveStart): Promise<void> {
     if (isAutoTrackingPaused()) {
       return;
     }
+    const { locations, preStartLocations } = noticed;
+    const drive = {
+      ...noticed,
+      locations: inPhoneTime(locations),
+      preStartLocations: inPhoneTime(preStartLocations),
+    };
     endForgottenTrip();
     const isMotionEnabled = isMotionTrackingEnabled();
     const car = isMotionEnabled ? undefined : getLatestNearbyDevice();
@@ -192,7 +199,7 @@ class TripProviderEmitter extends EventEmitter<Events> {
 
   private driveStopped = (endedAt?: Date): void => {
     if (TrackingFlow.isInitiatingOrTracking()) {
-      this.notifyListeners('stopTripMotion', endedAt);
+      this.notifyListeners('stopTripMotion', endedAt && toPhoneDate(endedAt));
     }
   };
 

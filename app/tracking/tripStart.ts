@@ -21,6 +21,7 @@ import { LocationEvents } from '../trackingState/locationEvents';
 import type { StartTrackingData } from '../trackingState/startTrackingData';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import type { EnteredState } from '../trackingState/trackingFlowCache';
+import { inPhoneTime } from './clockChanges';
 import { FirstLocation } from './firstLocation';
 import { addMultipleLocations, leaveOutNextDrive } from './missedLocations';
 import { cancelTripMode, confirmTripMode, requestTripMode } from './phoneMode';
@@ -286,7 +287,7 @@ function readInterruptedStart(): TripStart | undefined {
 
 async function getRecordedSince(date: Date): Promise<readonly SdkLocation[]> {
   try {
-    const recorded = await GeoLib.getLocations();
+    const recorded = inPhoneTime(await GeoLib.getLocations());
     const since = recorded.filter(({ timestamp }) => new Date(timestamp) >= date);
     return leaveOutNextDrive(since, date);
   } catch (error) {

@@ -1,10 +1,11 @@
+import type { TripRecord } from '../database/schemas/trip';
 import { DateValueStorage, StringValueStorage } from '../database/singleValueStorage';
 import { START_TYPE } from '../database/tripCodes';
 import { isDeviceNearby } from '../domain/nearbyDevices';
 import { didExceedExtendTripSpeedLimit } from '../domain/speedChecks';
 import { getTripLimits } from '../domain/tripLimits';
 import { now } from '../foundation/clock';
-import { deserializeDate, millisSince, millisUntil, serializeDate } from '../foundation/dates';
+import { addMilliseconds, deserializeDate, millisSince, millisUntil, serializeDate } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { conlogTracking } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
@@ -131,6 +132,15 @@ class TripStopTimerEmitter extends EventEmitter<Events> {
       return undefined;
     }
     return stop?.stamp;
+  }
+
+  /**
+   * Whoever drives on later is on another drive, also when the app hears of it only then. A beacon may have fallen silent in
+   * a car that drove on.
+   */
+  getEndOfWait({ id, startedBy }: Pick<TripRecord, 'id' | 'startedBy'>): Date | undefined {
+    const stamp = startedBy === START_TYPE.MOTION ? this.getTripStopScheduledAt(id) : undefined;
+    return stamp && addMilliseconds(stamp, getTripLimits().TRIP_STOP_TIMEOUT_MOTION);
   }
 
   isStopScheduled(tripId: string): boolean {
