@@ -50,10 +50,10 @@ function getTimeOfLeaving({ id, deviceId }: Trip, stopType?: number): Date | und
       return TrackingState.get().firstInactivity ?? undefined;
     case STOP_TYPE.MOTION: {
       const { firstInactivity } = TrackingState.get();
-      const restedAt = firstInactivity ? addSeconds(firstInactivity, PARKING_SECONDS) : undefined;
+      const restedAt = firstInactivity && addSeconds(firstInactivity, PARKING_SECONDS);
       const stoodAt = TripStopTimer.getTripStopScheduledAt(id);
-      // A browser may notice the rest only during the next drive.
-      return nativeTracking().watchesInBackground() ? (restedAt ?? stoodAt) : (stoodAt ?? restedAt);
+      // The phone may notice that the car stood only when it stands again.
+      return restedAt && !(stoodAt && stoodAt < restedAt) ? restedAt : stoodAt;
     }
     case undefined:
     case STOP_TYPE.MANUAL:
