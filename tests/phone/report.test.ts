@@ -19,8 +19,6 @@ test.each(['android', 'ios'] as const)('whoever has only %s hands in the drives 
   await car.stand(30);
   await person.openApp();
   await person.press('Business');
-  await person.press('Done');
-  await person.press('Inbox');
   await person.press('Mark as reviewed');
   await person.pass(10_000);
 
