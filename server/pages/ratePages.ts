@@ -158,14 +158,13 @@ export function serveRatePages(
     const visitor = getVisitor(request);
     const { userId } = visitor;
     const workplaces = listWorkplaces(userId);
-    const sent = readWorkplaces(request.body);
     const typed: FieldsOfWorkplaces = {};
-    for (const id of Object.keys(readWorkplaces(readChanges(request.body)))) {
+    for (const [id, changes] of Object.entries(readWorkplaces(readChanges(request.body)))) {
       const workplace = workplaces.find((candidate) => candidate.id === id);
       if (!workplace || workplace.isLocked) {
         throw new ReadableRefusal(404, 'pages.rates.locked');
       }
-      typed[id] = { from: readFields(visitor, workplace).from, ...sent[id] };
+      typed[id] = { ...readFields(visitor, workplace), ...changes };
     }
     const errors = Object.fromEntries(
       Object.entries(typed).map(([id, fields]) => [id, fields.method === 'custom' ? check(visitor, fields) : {}]),
