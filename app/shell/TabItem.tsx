@@ -1,8 +1,9 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Badge } from '../ui/Badge';
 import { Color } from '../ui/colors';
 import { pressedByKey } from '../ui/controlKeys';
 import { Picture } from '../ui/Picture';
+import { getAppWidth } from '../ui/screenFacts';
 import { IconSize } from '../ui/sizes';
 import { Text } from '../ui/Text';
 
@@ -18,8 +19,11 @@ interface TabItemProps {
 }
 
 const MAX_COUNT = 99;
+/** In points, of the window in which the names of all tabs find room as they are. */
+const WIDTH_OF_NAMES = 300;
 
 export function TabItem({ tab, icon, text, selected, countBadgeValue = 0, showAlertBadge, changeTab }: TabItemProps) {
+  const { width } = useWindowDimensions();
   return (
     <Pressable
       role="tab"
@@ -35,7 +39,7 @@ export function TabItem({ tab, icon, text, selected, countBadgeValue = 0, showAl
         type={selected ? undefined : 'onSecondary'}
         text={text}
         ellipsis
-        maxFontSizeMultiplier={1.3}
+        maxFontSizeMultiplier={Math.min(getAppWidth(width) / WIDTH_OF_NAMES, 1.3)}
         style={styles.text}
       />
       {countBadgeValue > 0 && (

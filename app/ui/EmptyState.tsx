@@ -48,6 +48,8 @@ export function EmptyState({
         size={4}
         text={headline}
         align="center"
+        // The longest word still finds room on a small phone.
+        maxFontSizeMultiplier={1.7}
         marginStyle={styles.headline}
         setTestID="empty-state-title-testID"
       />

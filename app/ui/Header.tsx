@@ -39,7 +39,7 @@ export function HeaderTitle({ title }: { title?: string }) {
       align="center"
       text={title}
       // Between two buttons there is no room for longer words.
-      maxFontSizeMultiplier={1.5}
+      maxFontSizeMultiplier={1.3}
     />
   );
 }

@@ -150,6 +150,8 @@ function RightButton({
       size="subtitle"
       type="onBackground"
       textAlign="end"
+      // Beside it stand the title and another button.
+      maxFontSizeMultiplier={1.2}
       disabled={topRightButtonDisabled}
       marginStyle={styles.rightText}
       onPress={onTopRightButtonPress}
