@@ -31,14 +31,14 @@ function check({ drives, isClockRight, hasSchedule }: PhoneDays, trip: Trip, pre
   const { startAt, stopAt, distance, vehicleId, tripTypeId, reimbursementSubunit, startedBy } = trip;
   const [start, end] = [Number(startAt), Number(stopAt)];
   const isPrivate = hasSchedule && !isDateInsideWorkHours(new Date(start));
-  const rate = isPrivate ? 0 : (CARS.find(({ id }) => id === vehicleId)?.rate ?? 0);
+  const rate = tripTypeId === TripTypeId.PRIVATE ? 0 : (CARS.find(({ id }) => id === vehicleId)?.rate ?? 0);
   /** Whether the car stood before that drive for longer than a trip waits. */
   const isInside = (drive: Drive, index: number) =>
     drive.boarded - (drives[index - 1]?.end ?? 0) > LONG_REST && drive.boarded > start + NEARLY && drive.start < end;
   const faults = {
-    type: tripTypeId !== (isPrivate ? TripTypeId.PRIVATE : TripTypeId.BUSINESS),
     amount: Math.abs((reimbursementSubunit ?? 0) - (distance / 1000) * rate) > 1,
     ...(isClockRight && {
+      type: tripTypeId !== (isPrivate ? TripTypeId.PRIVATE : TripTypeId.BUSINESS),
       overlap: start < Number(previous?.stopAt ?? 0),
       start: !drives.some((drive) => start > drive.boarded - NEARLY && start < drive.start + NEARLY),
       rest: startedBy !== START_TYPE.MANUAL && drives.some(isInside),
