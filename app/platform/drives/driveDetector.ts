@@ -9,6 +9,8 @@ import { thinOut } from './thinning';
 const PROOF = { speed: 7, clearWay: 5, longestMillis: 60_000 };
 /** Vague positions need a longer way, on which there are red lights. */
 const VAGUE_PROOF = { speed: 5, clearWay: 10, longestMillis: 300_000 };
+/** What a satellite tells of the speed is no jump: one such position proves a drive, with a way that nobody walks. */
+const TOLD_PROOF = { speed: 3, clearWay: 5, longestMillis: 300_000 };
 /** In metres per second, as all speeds. */
 const FASTEST_WALK = 2;
 /** Faster than walking, as a car does when it pulls out. */
@@ -20,6 +22,9 @@ const TOWN_SPEED = 14;
 /** In metres: indoors the position jumps about by as much. */
 const VAGUE = 30;
 
+/** In percent. */
+const SURE = 50;
+
 const PACE_MILLIS = 10_000;
 /** So long it has to drive before it counts. */
 const SHORTEST_DRIVE_MILLIS = 15_000;
@@ -27,6 +32,8 @@ const SHORTEST_DRIVE_MILLIS = 15_000;
 const GAP_MILLIS = 60_000;
 /** Red lights are shorter. */
 const STOP_MILLIS = 120_000;
+/** So long nobody leaves a car whose phone still feels it. */
+const JAM_MILLIS = 300_000;
 const SHORT_STOP_MILLIS = 20_000;
 /** A drive that stood for less began before it. */
 const PAUSE_MILLIS = 180_000;
@@ -101,22 +108,24 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
 
   const isRolling = (index: number): boolean => getPace(index) >= ROLLING_SPEED && getPace(index) <= HIGHEST_SPEED;
 
+  /** Also in a jam, of which only the phone's sensors can tell that it is no walk. */
+  function isUnderWay(index: number): boolean {
+    const [before, position] = track.slice(Math.max(0, index - 1), index + 1);
+    return isRolling(index) || Boolean(before && position && isInCar(position) && getWay(before, position) > 0);
+  }
+
   /** The place from where on it surely drove, if it does. */
-  function findProof(latest: Position): number {
+  function findProof(latest: Place): number {
     if (!isRolling(track.length - 1)) {
       return -1;
     }
+    const isTold = (latest.coords.speed ?? -1) >= PROOF.speed;
     return track.findIndex((from, index) => {
-      const millis = latest.time - from.time;
-      const speed = (getWay(from, latest) * 1000) / millis;
-      const needed = isVague(from) || isVague(latest) ? VAGUE_PROOF : PROOF;
+      const isVagueWay = isVague(from) || isVague(latest);
       return (
-        millis >= SHORTEST_DRIVE_MILLIS &&
-        millis <= needed.longestMillis &&
-        speed >= needed.speed &&
-        speed <= HIGHEST_SPEED &&
-        getDistance(from.coords, latest.coords) >= needed.clearWay * getDoubt(from, latest) &&
-        getLongestLeg(track.slice(index)) <= LARGEST_PART * getDistance(from.coords, latest.coords)
+        (isTold && isProof(from, latest, TOLD_PROOF)) ||
+        (isProof(from, latest, isVagueWay ? VAGUE_PROOF : PROOF) &&
+          getLongestLeg(track.slice(index)) <= LARGEST_PART * getDistance(from.coords, latest.coords))
       );
     });
   }
@@ -125,7 +134,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   function findBeginning(proof: number): number {
     let first = proof;
     for (let index = proof; index >= 0 && getTime(first) - getTime(index) <= PAUSE_MILLIS; index -= 1) {
-      first = isRolling(index) ? index : first;
+      first = isUnderWay(index) ? index : first;
     }
     let beginning = Math.max(0, findHeld(getTime(first) - getWindow(track[first])));
     while (beginning < proof && isJump(track[beginning], track[beginning + 1])) {
@@ -215,10 +224,10 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       track.push(position);
       const isAfterGap = previous && isGap(previous, position);
       isSeen &&= !isAfterGap || !isEndedByHand;
-      if (isRolling(track.length - 1) || rolledAt === undefined || (isAfterGap && hasDrivenOn(previous, position))) {
+      if (isUnderWay(track.length - 1) || rolledAt === undefined || (isAfterGap && hasDrivenOn(previous, position))) {
         rolledAt = position.time;
       }
-      if (isDriving && position.time - rolledAt >= getPatience()) {
+      if (isDriving && position.time - rolledAt >= Math.max(getPatience(), isInCar(position) ? JAM_MILLIS : 0)) {
         isDriving = false;
         track = [position];
         lastStop = findStop(position);
@@ -264,10 +273,25 @@ const getWay = (from: Position, to: Position): number =>
 
 const isVague = (position?: Position): boolean => Boolean(position && position.coords.accuracy >= VAGUE);
 
+/** As the phone's sensors tell. A browser knows none. */
+const isInCar = ({ activity }: Position): boolean => activity?.type === 'in_vehicle' && activity.confidence >= SURE;
+
 /** The time over which a pace shows. */
 const getWindow = (position?: Position): number => (isVague(position) ? STOP_MILLIS : PACE_MILLIS);
 
 const getSpeed = (from: Position, to: Position): number => (getWay(from, to) * 1000) / (to.time - from.time);
+
+function isProof(from: Position, to: Position, needed: typeof PROOF): boolean {
+  const millis = to.time - from.time;
+  const speed = getSpeed(from, to);
+  return (
+    millis >= SHORTEST_DRIVE_MILLIS &&
+    millis <= needed.longestMillis &&
+    speed >= needed.speed &&
+    speed <= HIGHEST_SPEED &&
+    getDistance(from.coords, to.coords) >= needed.clearWay * getDoubt(from, to)
+  );
+}
 
 const isJump = (from?: Position, to?: Position): boolean => Boolean(from && to && getSpeed(from, to) > HIGHEST_SPEED);
 

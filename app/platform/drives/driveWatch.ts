@@ -4,6 +4,7 @@ import type { SdkLocation } from '../locationSdk.types';
 import type { NativeTrackingEvent } from '../nativeTracking.types';
 import { createUuid } from '../uuid';
 import { createActivityWatch, type MotionActivityEvent } from './activityWatch';
+import { getDistance } from './distance';
 import { createDriveDetector, type DriveChange } from './driveDetector';
 import type { MemoryAccess } from './memory';
 import type { Position } from './position';
@@ -11,6 +12,8 @@ import { NOTHING_WATCHED, type TrackingMemory } from './trackingEvents';
 
 /** A car that drives is heard of sooner, unless it stands or is out of sight. */
 const SILENCE_MILLIS = 30_000;
+/** In metres per second. */
+const WALKING_SPEED = 1.4;
 /** In seconds. */
 const LOOK_TIMEOUT = 15;
 /** In metres: a position from masts tells neither a departure nor a way. */
@@ -24,11 +27,12 @@ export type Place = SdkLocation & Position;
 
 export interface DriveMemory extends TrackingMemory {
   isDriving: boolean;
+  isResting: boolean;
   /** Oldest first. The first is where the phone rested before. */
   places: Place[];
 }
 
-export const NOTHING_SEEN: DriveMemory = { ...NOTHING_WATCHED, isDriving: false, places: [] };
+export const NOTHING_SEEN: DriveMemory = { ...NOTHING_WATCHED, isDriving: false, isResting: false, places: [] };
 
 interface DriveWatch {
   /** Whatever the location SDK tells, under the names of its events. Settles when the app has dealt with it. */
@@ -50,6 +54,8 @@ export function createDriveWatch(
   let heardIds: string[] = [];
   let silence: number | undefined;
   let wasRecording = false;
+  /** The SDK sleeps until the phone has left its place. */
+  let isResting = false;
 
   /** The last process may have died on the way. */
   const restored = memory.read((stored) => {
@@ -60,19 +66,35 @@ export function createDriveWatch(
     }
     places = stored.places;
     wasRecording = stored.locationMonitoringActive;
+    isResting = stored.isResting;
     waitForSilence();
   });
 
-  async function hearLocation(location: SdkLocation): Promise<void> {
-    if (location.sample || heardIds.includes(location.uuid)) {
+  async function hearLocation(told: SdkLocation): Promise<void> {
+    if (told.sample || heardIds.includes(told.uuid)) {
       return;
     }
+    const location = admitIgnorance(told);
+    isResting = location.event === 'motionchange' && !location.is_moving;
     heardIds = [...heardIds, location.uuid].slice(-REMEMBERED_IDS);
     const place = { ...location, time: Date.parse(location.timestamp) };
     const isUsable = location.coords.accuracy < TOO_VAGUE && place.time > (places.at(-1)?.time ?? 0);
+    if (isUsable) {
+      holdRest(place);
+    }
     const change = isUsable ? follow(place) : undefined;
     await raise('locationUpdate', change?.type === 'stop' && change.arrival ? toLocation(change.arrival) : location);
     await tell(change);
+  }
+
+  /** Until it left its place, the phone rested there, however long it said nothing. */
+  function holdRest({ coords, time }: Place): void {
+    const rest = places.at(-1);
+    const pace = Math.max(WALKING_SPEED, coords.speed ?? 0);
+    const leftAt = rest ? time - Math.round((getDistance(rest.coords, coords) / pace) * 1000) : 0;
+    if (rest && !detector.isDriving && leftAt - rest.time >= SILENCE_MILLIS) {
+      follow({ ...rest, time: leftAt, coords: { ...rest.coords, speed: 0 } });
+    }
   }
 
   function follow(place: Place): DriveChange<Place> | undefined {
@@ -96,12 +118,13 @@ export function createDriveWatch(
   }
 
   function keep(): void {
-    memory.change((stored) => Object.assign(stored, { isDriving: detector.isDriving, places }));
+    memory.change((stored) => Object.assign(stored, { isDriving: detector.isDriving, isResting, places }));
   }
 
   function waitForSilence(): void {
     clock().clearTimeout(silence ?? 0);
-    silence = detector.isDriving ? clock().setTimeout(look, SILENCE_MILLIS) : undefined;
+    const isUnderWay = (detector.isDriving || wasRecording) && !isResting;
+    silence = isUnderWay ? clock().setTimeout(look, SILENCE_MILLIS) : undefined;
   }
 
   /** The SDK says nothing of a car that stands, or creeps. On the way the phone knows where it is anyway. */
@@ -143,13 +166,20 @@ export function createDriveWatch(
         detector.reset(false);
         places = [];
         keep();
-        waitForSilence();
       } else if (wasRecording && !locationMonitoringActive) {
         detector.endTrip();
       }
       wasRecording = locationMonitoringActive;
+      waitForSilence();
     },
   };
+}
+
+/** The SDK is sure that it doesn't know the activity. The app would take that for a rest. */
+function admitIgnorance(location: SdkLocation): SdkLocation {
+  return location.activity.type === 'unknown'
+    ? { ...location, activity: { type: 'unknown', confidence: 0 } }
+    : location;
 }
 
 /** The SDK keeps its positions under the same id. One that got another time is another position. */

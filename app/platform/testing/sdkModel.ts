@@ -15,11 +15,15 @@ export interface SdkTraits {
   knowsActivity: boolean;
   /** In metres: so far from where it rested it wakes. */
   wakingDistance: number;
+  /** In metres, between two positions at this speed. By default as Android's half has it. */
+  getSpacing?(speed: number): number;
 }
 
 type Place = Pick<SdkLocation['coords'], 'latitude' | 'longitude'>;
 
 const MINUTE = 60_000;
+/** In metres. */
+const STILL_DISTANCE = 50;
 /** A walk through the flat is none. */
 const WAKING_MILLIS = 10_000;
 
@@ -35,6 +39,7 @@ export class SdkModel {
   locations: SdkLocation[] = [];
   private latest: SdkLocation | undefined;
   private restPlace: Place | undefined;
+  private stillPlace: Place | undefined;
   private stillSince: number | undefined;
   private activeSince: number | undefined;
   private heartbeatAt = Number.POSITIVE_INFINITY;
@@ -74,6 +79,14 @@ export class SdkModel {
   stop(): void {
     this.enabled = false;
     this.isMoving = false;
+  }
+
+  /** The phone was switched off, or iOS ended the app: nothing is told until it has left this place. */
+  breakOff(): void {
+    this.isMoving = false;
+    this.stillSince = undefined;
+    this.activeSince = undefined;
+    this.restPlace = this.sight.coords ?? this.latest?.coords;
   }
 
   changePace(isMoving: boolean): void {
@@ -132,7 +145,7 @@ export class SdkModel {
   private getDistanceFilter(): number {
     const { distanceFilter = 25 } = this.config;
     const speed = Math.max(0, this.latest?.coords.speed ?? 0);
-    return distanceFilter + distanceFilter * Math.floor(speed / 5 + 0.5);
+    return this.traits.getSpacing?.(speed) ?? distanceFilter + distanceFilter * Math.floor(speed / 5 + 0.5);
   }
 
   private restIfStill(): void {
@@ -149,7 +162,11 @@ export class SdkModel {
 
   private hasNotMoved(): boolean {
     const { coords } = this.sight;
-    return !coords || (this.latest !== undefined && getDistance(this.latest.coords, coords) < 25);
+    if (!coords || (this.stillPlace && getDistance(this.stillPlace, coords) < STILL_DISTANCE)) {
+      return true;
+    }
+    this.stillPlace = coords;
+    return false;
   }
 
   private wakeIfGone(): void {

@@ -1,6 +1,5 @@
 import { vi } from 'vitest';
 import { enableAutoTrackingOnAppStartupIfNecessary } from '../../autotracking/monitoringStart';
-import { createRandom } from '../../database/engine/testing/random';
 import { START_TYPE, STOP_TYPE } from '../../database/tripCodes';
 import { appState } from '../../platform/appState';
 import { replaceService } from '../../platform/service';
@@ -8,6 +7,7 @@ import { getCurrentTrip } from '../../trackingState/currentTrip';
 import { TrackingFlow } from '../../trackingState/trackingFlow';
 import { startManualTrip } from '../startRequests';
 import { TrackingModule } from '../trackingModule';
+import { DayOnTheRoad } from './dayOnTheRoad';
 import { METERS_PER_DEGREE, MINUTE, SECOND, TestDriver } from './testDriver';
 
 /** In metres. */
@@ -34,7 +34,7 @@ type View = 'all' | 'no signal' | 'hidden' | 'asleep' | 'closed';
  * Somebody who keeps the log in a browser drives, parks and walks for a day, and looks away from the page now and then.
  * The seed chooses all of it, and how well the phone knows where it is.
  */
-export class BrowserDay {
+export class BrowserDay extends DayOnTheRoad {
   readonly driver = new TestDriver('motion');
   /** When the car was on its way. */
   readonly drives: { start: number; end: number }[] = [];
@@ -45,7 +45,6 @@ export class BrowserDay {
   /** With straight lines over all that it missed. */
   most = 0;
 
-  private readonly random: (limit: number) => number;
   private readonly tellsSpeed: boolean;
   private readonly tellsRest: boolean;
   /** Of positions that spare the battery. */
@@ -63,8 +62,6 @@ export class BrowserDay {
   private missedSince: { car: Place; time: number; isOnTheWay: boolean } | undefined;
 
   private car: Place = { north: 0, east: 0 };
-  private heading = 0;
-  private speed = 0;
   /** Over the last minutes, while its trip was recorded. */
   private recordedPace = 0;
   /** In metres from the car. */
@@ -72,22 +69,10 @@ export class BrowserDay {
   private isWalking = false;
 
   constructor(seed: number) {
-    this.random = createRandom(seed * 7919);
+    super(seed);
     this.tellsSpeed = this.pick([true, false]);
     this.tellsRest = this.pick([true, false]);
     this.roughAccuracy = this.pick([25, 60, MASTS]);
-  }
-
-  pick<Value>(values: readonly Value[]): Value {
-    return values[this.random(values.length)] as Value;
-  }
-
-  between(least: number, most: number): number {
-    return least + (this.random(1001) / 1000) * (most - least);
-  }
-
-  private isLikely(percent: number): boolean {
-    return this.random(100) < percent;
   }
 
   async begin(): Promise<void> {
@@ -153,7 +138,7 @@ export class BrowserDay {
   }
 
   /** Lets the time go on, with the car at this speed. */
-  private async tick(speed: number, seconds = 1): Promise<void> {
+  protected async tick(speed: number, seconds = 1): Promise<void> {
     const { time } = this.driver;
     this.speed = speed;
     this.car = {
@@ -245,32 +230,6 @@ export class BrowserDay {
     }
     await this.roll(0, 1);
     drive.end = this.driver.time.now();
-  }
-
-  private async driveThroughTown(): Promise<void> {
-    await this.roll(this.between(8, 15), this.between(15, 70));
-    if (this.isLikely(50)) {
-      await this.roll(0, this.between(5, 90));
-    }
-    this.heading += this.pick([-1.5, 0, 0.7, 1.5]);
-  }
-
-  private driveOnMotorway(): Promise<void> {
-    return this.roll(this.between(24, 36), 60);
-  }
-
-  private async creep(): Promise<void> {
-    await this.roll(this.between(1, 5), this.between(5, 40));
-    await this.roll(0, this.between(3, 200));
-  }
-
-  /** So many seconds at this speed, and those that it takes to get there. */
-  private async roll(speed: number, seconds: number): Promise<void> {
-    const bend = this.between(-0.01, 0.01);
-    for (let second = 0; second < seconds || Math.abs(this.speed - speed) > 2; second += 1) {
-      this.heading += bend;
-      await this.tick(Math.max(0, this.speed + Math.max(-3, Math.min(2, speed - this.speed))));
-    }
   }
 
   /** Between two drives. */

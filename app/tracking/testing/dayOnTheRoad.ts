@@ -1,0 +1,53 @@
+import { createRandom } from '../../database/engine/testing/random';
+
+/** A day of somebody with a car. The seed chooses all that happens. */
+export abstract class DayOnTheRoad {
+  protected heading = 0;
+  protected speed = 0;
+  protected readonly random: (limit: number) => number;
+
+  constructor(seed: number) {
+    this.random = createRandom(seed * 7919);
+  }
+
+  /** Lets a second pass, with the car at this speed. */
+  protected abstract tick(speed: number): Promise<void>;
+
+  pick<Value>(values: readonly Value[]): Value {
+    return values[this.random(values.length)] as Value;
+  }
+
+  between(least: number, most: number): number {
+    return least + (this.random(1001) / 1000) * (most - least);
+  }
+
+  protected isLikely(percent: number): boolean {
+    return this.random(100) < percent;
+  }
+
+  protected async driveThroughTown(): Promise<void> {
+    await this.roll(this.between(8, 15), this.between(15, 70));
+    if (this.isLikely(50)) {
+      await this.roll(0, this.between(5, 90));
+    }
+    this.heading += this.pick([-1.5, 0, 0.7, 1.5]);
+  }
+
+  protected driveOnMotorway(): Promise<void> {
+    return this.roll(this.between(24, 36), 60);
+  }
+
+  protected async creep(): Promise<void> {
+    await this.roll(this.between(1, 5), this.between(5, 40));
+    await this.roll(0, this.between(3, 200));
+  }
+
+  /** So many seconds at this speed, and those that it takes to get there. */
+  protected async roll(speed: number, seconds: number): Promise<void> {
+    const bend = this.between(-0.01, 0.01);
+    for (let second = 0; second < seconds || Math.abs(this.speed - speed) > 2; second += 1) {
+      this.heading += bend;
+      await this.tick(Math.max(0, this.speed + Math.max(-3, Math.min(2, speed - this.speed))));
+    }
+  }
+}
