@@ -5,6 +5,8 @@ import { createRoot, type Root } from 'react-dom/client';
 import { StyleSheet, View } from 'react-native';
 import { Provider } from 'react-redux';
 import { setAccessibilityConfigData } from '../../app/foundation/config';
+import { de } from '../../app/localization/tables/de';
+import { BUNDLED_TRANSLATIONS, getCurrentLocale, loadTranslations } from '../../app/localization/translations';
 import { rootReducer } from '../../app/store/rootReducer';
 import { Color, GROUND_COLOR } from '../../app/ui/colors';
 import { COLUMN_WIDTH } from '../../app/ui/screenFacts';
@@ -58,6 +60,10 @@ const screens: Record<string, ReactElement> = {
 const FOCUSED = { isFocused: () => true, addListener: () => () => {} };
 
 let root: Root | undefined;
+
+/** With its long words. What it lacks is English, as on a phone. */
+export const speakGerman = (): void => loadTranslations({ ...BUNDLED_TRANSLATIONS, [getCurrentLocale()]: de });
+export const speakEnglish = (): void => loadTranslations(BUNDLED_TRANSLATIONS);
 
 export function getBoardNames(): string[] {
   return Object.keys({ ...boards, ...screens });

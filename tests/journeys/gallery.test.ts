@@ -24,21 +24,31 @@ const isFocused = (name: string) =>
     name,
   );
 
-test('every component fits a small phone with doubled text, can be read, and every control has a name', async () => {
-  for (const board of await call<string[]>(page, 'getBoardNames')) {
-    await call(page, 'showBoard', board);
-    const faults = await page.evaluate(() => {
-      const controls = [...document.querySelectorAll('[role=button],[role=switch],[role=radio],[role=menuitem],input')];
-      const nameless = controls.filter((control) => !(control.ariaLabel || control.textContent?.trim()));
-      const wide = [...document.querySelectorAll('[role],[dir]')].filter(
-        (element) => element.getBoundingClientRect().right > innerWidth + 1,
-      );
-      return [...nameless, ...wide].map((element) => element.outerHTML.slice(0, 300));
-    });
-    expect([...faults, ...(await findFaintTexts(page))], board).toEqual([]);
-  }
-  expect(errors).toEqual([]);
-});
+test.each(['German', 'English'])(
+  'every component fits a small phone with doubled text in %s, can be read, and every control has a name',
+  async (language) => {
+    await call(page, `speak${language}`);
+    for (const board of await call<string[]>(page, 'getBoardNames')) {
+      await call(page, 'showBoard', board);
+      const faults = await page.evaluate(() => {
+        const controls = [
+          ...document.querySelectorAll('[role=button],[role=switch],[role=radio],[role=menuitem],input'),
+        ];
+        const nameless = controls.filter((control) => !(control.ariaLabel || control.textContent?.trim()));
+        const wide = [...document.querySelectorAll('[role],[dir]')].filter(
+          (element) => element.getBoundingClientRect().right > innerWidth + 1,
+        );
+        // A name of one word that goes on in a second line.
+        const broken = [...document.querySelectorAll('[role=tab] [dir]')].filter(
+          ({ textContent, clientHeight }) => !textContent?.includes(' ') && clientHeight > 24,
+        );
+        return [...nameless, ...wide, ...broken].map((element) => element.outerHTML.slice(0, 300));
+      });
+      expect([...faults, ...(await findFaintTexts(page))], board).toEqual([]);
+    }
+    expect(errors).toEqual([]);
+  },
+);
 
 test('a menu is opened, gone through, chosen from and left with the keyboard', async () => {
   await call(page, 'showBoard', 'menu');
