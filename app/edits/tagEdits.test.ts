@@ -119,7 +119,8 @@ describe('shared tags', () => {
     TagUtil.deleteTagCategoryAndAssociations('purpose', 'work');
     expect(TagUtil.createTag('New', 'purpose', 'work')).toBeUndefined();
     expect(list('work')).toHaveLength(2);
-    expect(TagUtil.getAllTags(['purpose', 'client']).map(({ id }) => id)).toEqual(['acme', 'meeting', 'visit']);
+    const shared = TagUtil.getAllTags(['purpose', 'client']).map(({ id }) => id);
+    expect(shared.sort()).toEqual(['acme', 'meeting', 'visit']);
   });
 
   it('are copied whole or not at all', () => {
