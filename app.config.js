@@ -1,6 +1,12 @@
-const { cpSync } = require('node:fs');
+const { cpSync, mkdirSync, writeFileSync } = require('node:fs');
 const { join } = require('node:path');
-const { withAppDelegate, withDangerousMod, withMainActivity, withProjectBuildGradle } = require('expo/config-plugins');
+const {
+  withAndroidManifest,
+  withAppDelegate,
+  withDangerousMod,
+  withMainActivity,
+  withProjectBuildGradle,
+} = require('expo/config-plugins');
 const typescript = require('tsx/cjs/api');
 
 const load = (path) => typescript.require(`./app/localization/${path}.ts`, __filename);
@@ -27,6 +33,7 @@ module.exports = ({ config }) => ({
     withTrackingIcon,
     withPeriodicTask,
     withFreshStart,
+    withoutCopies,
   ],
 });
 
@@ -102,6 +109,25 @@ function withFreshStart(config) {
     if (!contents.includes(FORGET_LINK)) {
       project.modResults.contents = contents.replace(CREATED, `${FORGET_LINK}\n    ${CREATED}`);
     }
+    return project;
+  });
+}
+
+const COPIED = ['root', 'file', 'database', 'sharedpref', 'external'];
+
+/** The server keeps the log. Without these rules, Android 12 and newer would still copy it to a person's next phone. */
+function withoutCopies(config) {
+  const writeRules = (project) => {
+    const folder = join(project.modRequest.platformProjectRoot, 'app/src/main/res/xml');
+    const rules = COPIED.map((domain) => `<exclude domain="${domain}" path="." />`).join('');
+    const parts = ['cloud-backup', 'device-transfer'].map((part) => `<${part}>${rules}</${part}>`).join('');
+    mkdirSync(folder, { recursive: true });
+    writeFileSync(join(folder, 'copies.xml'), `<data-extraction-rules>${parts}</data-extraction-rules>\n`);
+    return project;
+  };
+  return withAndroidManifest(withDangerousMod(config, ['android', writeRules]), (project) => {
+    const [application] = project.modResults.manifest.application;
+    application.$['android:dataExtractionRules'] = '@xml/copies';
     return project;
   });
 }
