@@ -3,6 +3,7 @@ import type { TripRecord } from '../database/schemas/trip';
 import { TrackingState } from '../database/trackingState';
 import { LocationInvalidType } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
+import { getDistanceBetweenLatLngs } from '../domain/distances';
 import { getLocationInvalidType } from '../domain/locationValidation';
 import { isStray } from '../domain/speedChecks';
 import { getTripLimits } from '../domain/tripLimits';
@@ -19,6 +20,12 @@ import { isLocationActivityConfidentlyMoving } from './locationActivity';
 import { getNewReimbursementFromDistance, getTripDistance } from './routeGrowth';
 import { TripStopTimer } from './tripStopTimer';
 import { judgeDrive } from './whatCountsAsDrive';
+
+/** In metres per second: what a car makes in a town, and less than any that drives on. */
+const TOWN_SPEED = 14;
+const ROLLING_SPEED = 3;
+/** In metres. */
+const ELSEWHERE = 500;
 
 /**
  * Brings into the trip what the phone recorded, until `endedAt` if given, while the app was not told, or was dead. Fails
@@ -67,9 +74,23 @@ function getMissingLocations(trip: Trip, recorded: readonly SdkLocation[]): read
     difference = ids.has(location.uuid) ? (times.get(location.uuid) ?? time) - time : difference;
     return difference ? { ...location, timestamp: new Date(time + difference).toISOString() } : location;
   });
-  return leaveOutNextDrive(inPhoneTime, startAt).filter(
-    ({ uuid, timestamp }) => !ids.has(uuid) && new Date(timestamp) > startAt,
-  );
+  return leaveOutNextDrive(inPhoneTime, startAt)
+    .map((location, index, all) => toArrival(location, all[index - 1]))
+    .filter(({ uuid, timestamp }) => !ids.has(uuid) && new Date(timestamp) > startAt);
+}
+
+/**
+ * A phone whose battery was empty on the way tells much later where the car has come to. It is taken to have driven there
+ * at once: the trip may have ended by the time at which it was told.
+ */
+function toArrival(location: SdkLocation, previous = location): SdkLocation {
+  const { latitude, longitude, speed } = previous.coords;
+  const way = getDistanceBetweenLatLngs(latitude, longitude, location.coords.latitude, location.coords.longitude);
+  const leftAt = Date.parse(previous.timestamp);
+  const seconds = (Date.parse(location.timestamp) - leftAt) / 1000;
+  return (speed ?? 0) >= ROLLING_SPEED && way >= ELSEWHERE && way < seconds * ROLLING_SPEED
+    ? { ...location, timestamp: new Date(leftAt + (way / TOWN_SPEED) * 1000).toISOString() }
+    : location;
 }
 
 /** For those in the order of time: whoever goes on after a long silence is on another drive. */
