@@ -10,6 +10,7 @@ import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import { appState } from '../platform/appState';
 import type { SdkLocation } from '../platform/locationSdk.types';
+import { processState } from '../platform/processState';
 import * as TripLog from '../sensing/tripLog';
 
 // What the tracking engine tells or asks a person who looks at the app.
@@ -17,45 +18,58 @@ import * as TripLog from '../sensing/tripLog';
 const LOW_BATTERY = 0.15;
 
 interface StartAnswers {
+  /** The car drives already, and where it came from is known. */
+  isDrive: boolean;
   onYes: () => void;
   onNo: () => void;
   /** The phone went into a pocket, or its screen dark. An answer that comes later finds the drive recorded, or over. */
   onSilence: () => void;
 }
 
-/** Calls one of the three. Who said no is left in peace for some minutes, in which the answer stays no. */
-export function showAlertToStartTrip(startType: number, { onYes, onNo, onSilence }: StartAnswers): void {
+const memory = processState(() => ({ question: undefined as { answers: StartAnswers } | undefined }));
+
+/**
+ * Calls one of the three. Who said no is left in peace for some minutes, in which the answer stays no. While a question
+ * waits no other is shown: its answer then goes to the drive that was noticed meanwhile.
+ */
+export function showAlertToStartTrip(startType: number, answers: StartAnswers): void {
+  const { question: waiting } = memory;
+  if (waiting) {
+    waiting.answers = answers.isDrive ? answers : waiting.answers;
+    return;
+  }
   const key = StorageKey.LATEST_CHECK_TO_START_TRIP;
   const stored = keyValueStorage.get(key);
   const declinedAt = stored && (deserializeDate(stored) ?? new Date(0));
   if (declinedAt && Math.abs(millisSince(declinedAt)) <= getTripLimits().TIME_BETWEEN_CHECKTOSTART_ALERTS) {
-    onNo();
+    answers.onNo();
     return;
   }
   keyValueStorage.remove(key);
-  let isOpen = true;
-  const answer = (call: () => void): void => {
-    if (isOpen) {
-      isOpen = false;
+  const question = { answers };
+  memory.question = question;
+  const answer = (name: 'onYes' | 'onNo' | 'onSilence'): void => {
+    if (memory.question === question) {
+      memory.question = undefined;
       stopWaiting();
-      call();
+      question.answers[name]();
     }
   };
-  const stopWaiting = appState().addListener((state) => state === AppStateName.BACKGROUND && answer(onSilence));
+  const stopWaiting = appState().addListener((state) => state === AppStateName.BACKGROUND && answer('onSilence'));
   const group = startType === START_TYPE.DEVICE ? 'devices' : 'motion';
   alerts().show(t(`${group}.auto_start_alert_title`), t(`${group}.auto_start_alert_message`), [
     {
       text: t('buttons.no_next_time'),
       onPress() {
         keyValueStorage.set(key, serializeDate(now()));
-        answer(onNo);
+        answer('onNo');
       },
     },
     {
       text: t('buttons.yes_right_away'),
       onPress() {
         keyValueStorage.remove(key);
-        answer(onYes);
+        answer('onYes');
       },
     },
   ]);

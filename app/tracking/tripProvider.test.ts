@@ -150,6 +150,20 @@ describe('before the eyes of the person, on a phone', () => {
     },
   );
 
+  it('asks once about a beacon and its drive, and then records all of the way', async () => {
+    await signIn('beacon');
+    VehicleDAO().update({ id: 'car', odometerUsage: 'none' });
+    await driver.getIn(1);
+    const answerFirst = answer;
+    await driver.drive(1000);
+    await driver.startDriving();
+    expect(answer).toBe(answerFirst);
+    await driver.getIn(2);
+    await answer('Yes, start trip');
+    expect(driver.getTrips()).toHaveLength(1);
+    expect(driver.getTrip().distance).toBeGreaterThan(900);
+  });
+
   it('keeps a yes to the trip that it was for, also when that one gets lost on its way', async () => {
     await signIn('motion');
     const find = replaceService(jvBridge, { startTripMotion: () => {} });

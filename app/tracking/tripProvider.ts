@@ -134,7 +134,7 @@ class TripProviderEmitter extends EventEmitter<Events> {
     };
     if (currentAppState() === AppStateName.ACTIVE) {
       const start = () => this.startConfirmedDeviceTrip(device, { ...data, isConfirmed: true });
-      this.ask(START_TYPE.DEVICE, start, startUnasked);
+      this.ask(START_TYPE.DEVICE, start, startUnasked, data.locations !== undefined);
     } else {
       startUnasked();
     }
@@ -203,14 +203,14 @@ class TripProviderEmitter extends EventEmitter<Events> {
     }
   };
 
-  private ask(startType: number, onYes: () => void, startUnasked: () => void): void {
+  private ask(startType: number, onYes: () => void, startUnasked: () => void, isDrive = true): void {
     const onNo = () => this.notifyListeners('receivedUserInput');
     const onSilence = () => {
       startUnasked();
       onNo();
     };
     this.notifyListeners('awaitingUserInput');
-    showAlertToStartTrip(startType, { onYes, onNo, onSilence });
+    showAlertToStartTrip(startType, { isDrive, onYes, onNo, onSilence });
   }
 
   private getNotifier(): StartNotifier {
