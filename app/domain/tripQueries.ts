@@ -3,6 +3,7 @@ import type { LiveRecord } from '../database/engine/types';
 import type { TripRecord } from '../database/schemas/trip';
 import { TripTypeId } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
+import { now } from '../foundation/clock';
 import { getEndOfPeriod, getStartOfPeriod } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import type { DistanceUnit } from '../localization/countries';
@@ -106,8 +107,11 @@ function getNewestTrips(): Trips {
   return TripDAO().getAllActive().sorted('stopAt', true);
 }
 
+/** The next trip is like the one before it, and not like one that was entered for a later day. */
+const getPreviousTrips = (): Trips => getNewestTrips().filtered('stopAt == null OR stopAt <= $0', now());
+
 export function getAllBusinessTripsWithVehicle(vehicleId?: string | null): Trips {
-  return getNewestTrips().filtered('vehicleId == $0 AND tripTypeId != $1', vehicleId ?? '', TripTypeId.PRIVATE);
+  return getPreviousTrips().filtered('vehicleId == $0 AND tripTypeId != $1', vehicleId ?? '', TripTypeId.PRIVATE);
 }
 
 export function getManualTripsNewestFirst(): Trips | undefined {
@@ -121,7 +125,7 @@ export function getLatestManualTrip(): Trip | undefined {
 }
 
 export function getLatestTrip(): Trip | null {
-  return readOr(null, 'getLatestTrip', () => getNewestTrips()[0] ?? null);
+  return readOr(null, 'getLatestTrip', () => getPreviousTrips()[0] ?? null);
 }
 
 /** The latest recorded trip, of one vehicle or of all. */
@@ -142,7 +146,7 @@ export function getLatestBusinessTrip(recordedOnly = true): Trip | undefined {
 
 export function getLatestTripTypeWithVehicle(vehicleId?: string | null): number | null {
   return readOr(null, 'getLatestTripTypeWithVehicle', () => {
-    return getNewestTrips().filtered('vehicleId == $0', vehicleId ?? '')[0]?.tripTypeId ?? null;
+    return getPreviousTrips().filtered('vehicleId == $0', vehicleId ?? '')[0]?.tripTypeId ?? null;
   });
 }
 

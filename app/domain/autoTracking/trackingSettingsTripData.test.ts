@@ -63,6 +63,8 @@ describe('a trip that starts by itself', () => {
     TripDAO().updateAll([
       { ...trip, id: '1', vehicleId: 'used', tripTypeId: BUSINESS, stopAt: at('09:00') },
       { ...trip, id: '2', vehicleId: 'used', tripTypeId: PRIVATE, stopAt: at('10:00') },
+      // Entered for a later day.
+      { ...trip, id: '3', vehicleId: 'used', tripTypeId: BUSINESS, organisationId: 'shop', stopAt: at('09:00', 9) },
     ]);
   });
 
