@@ -86,6 +86,30 @@ test('a later rate leaves earlier trips as they were, and pays vehicles of all t
   vi.useRealTimers();
 });
 
+test('a new amount that is saved in the app leaves the months that paid nothing', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-11-01T12:00:00Z') });
+  const phone = await new Phone(server).signUp();
+  const [workplace] = await getRecords(phone, 'organisation');
+  vi.setSystemTime(new Date('2026-06-01T12:00:00Z'));
+  await saveRates(phone, workplace?.id, { method: 'none' });
+  await saveRates(phone, workplace?.id, { method: 'custom', amount1: '2', from: '2026-06-01' });
+  await phone.ask(
+    `mutation ($id: ID!) {
+      organisationUpdate(input: { id: $id, attributes: { reimbursementMethod: "custom" } }) { organisation { id } }
+    }`,
+    { id: workplace?.id },
+  );
+  const attributes = {
+    startAt: '2026-03-10T08:00:00Z',
+    distance: 10_000,
+    tripTypeId: 1,
+    organisationId: workplace?.id,
+  };
+  await phone.sync([{ id: 't1', type: 'trip', attributes }]);
+  expect((await getRecords(phone, 'trip'))[0]?.attributes.reimbursementSubunit).toBe(0);
+  vi.useRealTimers();
+});
+
 test('a rate that is emptied pays nothing any more, and one that is none changes nothing', async () => {
   const phone = await new Phone(server).signUp('ann@example.com', 'US');
   const [workplace] = await getRecords(phone, 'organisation');

@@ -149,7 +149,8 @@ export function logOperations(records: Records): GraphqlPart {
         const former = records.get(userId, 'organisation', id) ?? {};
         // What was paid in earlier tax years has been declared, and stays.
         const { start } = getTaxYear(countryId, getToday(countryId));
-        const change = reimbursementMethod ? changeMethod(former, reimbursementMethod, start) : {};
+        const isNew = reimbursementMethod && reimbursementMethod !== former.reimbursementMethod;
+        const change = isNew ? changeMethod(former, reimbursementMethod, start) : {};
         update(context, 'organisation', id, change);
         const organisation = records.get(userId, 'organisation', id) ?? {};
         return { organisation: describeOrganisation(id, organisation) };

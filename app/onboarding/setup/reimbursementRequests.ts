@@ -7,7 +7,7 @@ import {
   type ReimbursementOptions,
 } from '../../domain/standardRates';
 import { now } from '../../foundation/clock';
-import { serializeDate } from '../../foundation/dates';
+import { formatNow } from '../../localization/dateFormats';
 import { GraphqlClient } from '../../requests/graphqlClient';
 
 const OPTIONS = `
@@ -162,7 +162,7 @@ export async function saveCustomRate(
     variables: {
       organisationId,
       amount: Number.parseFloat(amount.trim().replace(',', '.')),
-      dateMin: hasOwnRate ? serializeDate(now()).slice(0, 10) : taxYearStart,
+      dateMin: hasOwnRate ? formatNow('YYYY-MM-DD') : taxYearStart,
       dateMax: taxYearEnd,
       vehicleTypeId: `${vehicleTypeId}`,
       tripTypeId: BUSINESS,

@@ -20,6 +20,8 @@ import { SetupStepVehicleContainer } from './SetupStepVehicleContainer';
 import { saveSetupLocation } from './setupLocation';
 import { SetupStepLocationsCreateContainer } from './setupLocationContainers';
 
+process.env.TZ = 'America/New_York';
+
 let time: FakeClock;
 let events: string[];
 /** What the server was asked, by the name of the operation. */
@@ -28,7 +30,8 @@ let failures: number;
 let answers: Record<string, object>;
 
 beforeEach(async () => {
-  time = installFakeClock('2024-05-06T08:00:00Z');
+  // In Greenwich, it is the next day already.
+  time = installFakeClock('2024-05-06T21:00:00');
   initRealm('anna');
   UserState.set({ userId: 'anna' });
   UserDAO().update({ id: 'anna', email: 'a@b.c', name: 'Anna', countryId: 'DK', authToken: 'old' });
