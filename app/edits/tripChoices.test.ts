@@ -79,6 +79,9 @@ it('pays a trip as its new workplace does', () => {
   createTrip({ tripTypeId: TripTypeId.BUSINESS });
   setTripOrganisation('trip', { id: 'shop' });
   expect(getTrip()).toMatchObject({ organisationId: 'shop', reimbursementRate: 2000, reimbursementSubunit: 20_000 });
+  OrganisationDAO().update({ id: 'club', name: 'Club', reimbursementMethod: 'none' });
+  setTripOrganisation('trip', { id: 'club' });
+  expect(getTrip()).toMatchObject({ organisationId: 'club', reimbursementSubunit: 0 });
 });
 
 it.each([

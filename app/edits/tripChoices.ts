@@ -57,7 +57,8 @@ export function setTripOrganisation(tripId: string, organisation?: Organisation 
   const rate = getInitialReimbursementRate(trip, trip.vehicleId, organisation.id, tripTypeId);
   const values: TripValues = {
     organisationId: organisation.id,
-    ...(rate && getReimbursementValues(trip.distance, rate)),
+    // Until the server has told its rate, the former one is the best guess.
+    ...(rate !== 0 && getReimbursementValues(trip.distance, rate ?? 0)),
   };
   writeTrip(tripId, values, ['organisationId']);
   if (rate === 0) {
