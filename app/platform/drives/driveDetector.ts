@@ -227,7 +227,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       if (isUnderWay(track.length - 1) || rolledAt === undefined || (isAfterGap && hasDrivenOn(previous, position))) {
         rolledAt = position.time;
       }
-      if (isDriving && position.time - rolledAt >= Math.max(getPatience(), isInCar(position) ? JAM_MILLIS : 0)) {
+      const isInJam = isInCar(position) && !isEndedByHand;
+      if (isDriving && position.time - rolledAt >= (isInJam ? JAM_MILLIS : getPatience())) {
         isDriving = false;
         track = [position];
         lastStop = findStop(position);

@@ -170,7 +170,10 @@ export function createDriveWatch(
         detector.endTrip();
       }
       wasRecording = locationMonitoringActive;
-      waitForSilence();
+      // Else the next look at the car stays due: whoever ended a trip may soon drive on.
+      if (!detector.isDriving) {
+        waitForSilence();
+      }
     },
   };
 }
