@@ -74,6 +74,15 @@ export function RowList<Row>({ ref, rows, edges, isUpward = false, start, end, .
     return { from, to: from + place.current.height };
   };
 
+  /** Whether more rows have to be asked for where this is the visible part. */
+  const needsRows = ({ from, to }: Span) => {
+    const reach = NEAR * place.current.height;
+    return {
+      atEnd: to + reach > getLength(edges) && told.current.end !== edges,
+      atStart: isStartOpen && from < reach && told.current.start !== edges,
+    };
+  };
+
   const follow = () => {
     const { from, to } = getVisible();
     const { height } = place.current;
@@ -85,11 +94,12 @@ export function RowList<Row>({ ref, rows, edges, isUpward = false, start, end, .
     if (rows.length === 0) {
       return;
     }
-    if (to + NEAR * height > length && told.current.end !== edges) {
+    const needed = needsRows({ from, to });
+    if (needed.atEnd) {
       told.current.end = edges;
       onEndNear?.();
     }
-    if (isStartOpen && from < NEAR * height && told.current.start !== edges) {
+    if (needed.atStart) {
       told.current.start = edges;
       onStartNear?.();
     }
@@ -111,12 +121,15 @@ export function RowList<Row>({ ref, rows, edges, isUpward = false, start, end, .
       const target = Math.max(0, Math.min(last, distance));
       const way = target - present;
       const isFar = Math.abs(way) > LONGEST_SCROLL * height;
+      // Browsers lead a scroll astray when rows are added on its way.
+      const needed = needsRows({ from: target - startSize, to: target - startSize + height });
+      const isSmooth = isAnimated && !needed.atEnd && !needed.atStart;
       const jumpTo = isFar ? target - Math.sign(way) * height : undefined;
       const begin = jumpTo ?? present;
       setDrawing({
         from: Math.min(begin, target) - startSize - height,
         to: Math.max(begin, target) - startSize + 2 * height,
-        scroll: { distance: target, isAnimated, jumpTo: isAnimated ? jumpTo : undefined },
+        scroll: { distance: target, isAnimated: isSmooth, jumpTo: isSmooth ? jumpTo : undefined },
       });
     },
   }));

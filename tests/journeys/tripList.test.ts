@@ -63,5 +63,10 @@ test('a person finds trips by month, week and vehicle, and comes back to where t
     page.getByRole('button', { name: / km/ }).filter({ hasText: vehicle }).count();
   await expect.poll(() => countCards('Blue estate'), PATIENT).toBe(0);
   expect(await countCards('Van')).toBeGreaterThan(0);
+  // Older trips join the list on the way.
+  for (const ago of [1, 2, 3, 4]) {
+    await press(getMonth(ago));
+    await expect.poll(() => isInView(getMonth(ago)), PATIENT).toBe(true);
+  }
   expect(journey.errors).toEqual([]);
 });
