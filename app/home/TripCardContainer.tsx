@@ -26,7 +26,7 @@ import type { Dispatch } from '../store/dispatch';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { logApproveTripEvent, logTripCardDelete, logTripTypePressEvent } from '../telemetry/events';
 import { getStartLocationWithFallback, getStopLocationWithFallback } from '../tracking/tripPositions';
-import type { TripChoices } from '../tripViews/tripProperties';
+import { addOwn, type TripChoices } from '../tripViews/tripProperties';
 import { useFinishedTrip } from '../tripViews/useFinishedTrip';
 import { showDeleteAlert } from '../ui/alerts';
 import { useDataList } from '../ui/useDataList';
@@ -76,17 +76,20 @@ function ExistingTrip({
   const leave = (isDelete: boolean) => fadeOut(() => onUndoableEdit(id, isDelete));
 
   const { map, startLocation, stopLocation } = useFinishedTrip(trip);
+  const vehicle = getVehicle(trip.vehicleId);
+  const workplace = getOrganisation(trip.organisationId);
 
   return (
     <Animated.View style={{ opacity }}>
       <TripCard
-        {...choices}
+        vehicles={addOwn(choices.vehicles, vehicle)}
+        workplaces={addOwn(choices.workplaces, workplace)}
         trip={trip}
         map={map}
         startLocation={startLocation}
         stopLocation={stopLocation}
-        vehicle={getVehicle(trip.vehicleId)}
-        workplace={getOrganisation(trip.organisationId)}
+        vehicle={vehicle}
+        workplace={workplace}
         tags={TagUtil.getTagsFromTripTags(tagLinks)}
         taggingEnabled={isTripTaggingEnabled()}
         setTripType={(tripTypeId) => {
@@ -96,10 +99,14 @@ function ExistingTrip({
             logTripTypePressEvent(tripTypeId, previous ?? TripTypeId.BUSINESS, CONTEXT, id);
           }
         }}
-        setVehicle={(vehicle: VehicleRecord) => showAtOnce(() => setTripVehicleValue(id, vehicle))}
-        setOrganisation={(workplace: OrganisationRecord) => {
-          if (workplace.id !== trip.organisationId) {
-            showAtOnce(() => setTripOrganisationValue(id, workplace));
+        setVehicle={(chosen: VehicleRecord) => {
+          if (chosen.id !== trip.vehicleId) {
+            showAtOnce(() => setTripVehicleValue(id, chosen));
+          }
+        }}
+        setOrganisation={(chosen: OrganisationRecord) => {
+          if (chosen.id !== trip.organisationId) {
+            showAtOnce(() => setTripOrganisationValue(id, chosen));
           }
         }}
         setNote={(text) => setTripAttribute(id, 'comment', text)}

@@ -26,6 +26,7 @@ import type { SelectionState } from '../store/slices/selectionSlice';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { logTripTypePressEvent } from '../telemetry/events';
 import { getStartLocationWithFallback, getStopLocationWithFallback } from '../tracking/tripPositions';
+import { addOwn } from '../tripViews/tripProperties';
 import { useFinishedTrip } from '../tripViews/useFinishedTrip';
 import { useTripTags } from '../tripViews/useTripTags';
 import { Color } from '../ui/colors';
@@ -77,8 +78,8 @@ function ExistingTrip({ trip, navigationContext, onEdit, onClose }: TripDetailCo
         stopLocation={stopLocation}
         vehicle={ownVehicle ?? currentVehicle ?? vehicles[0]}
         workplace={workplace}
-        vehicles={vehicles}
-        workplaces={workplaces}
+        vehicles={addOwn(vehicles, ownVehicle)}
+        workplaces={addOwn(workplaces, workplace)}
         tags={selectedTags}
         taggingEnabled={isTripTaggingEnabled()}
         mapButton={
@@ -103,8 +104,10 @@ function ExistingTrip({ trip, navigationContext, onEdit, onClose }: TripDetailCo
           }
         }}
         setVehicle={(vehicle: VehicleRecord) => {
-          setTripVehicleValue(id, vehicle);
-          onEdit('edit_vehicle');
+          if (vehicle.id !== trip.vehicleId) {
+            setTripVehicleValue(id, vehicle);
+            onEdit('edit_vehicle');
+          }
         }}
         setOrganisation={(chosen: OrganisationRecord) => {
           if (chosen.id !== trip.organisationId) {

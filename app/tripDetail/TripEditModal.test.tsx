@@ -134,6 +134,24 @@ it('takes the tags from a trip that goes to another workplace, and from no other
   expect([getTrip()?.organisationId, countTags()]).toEqual(['shop', 0]);
 });
 
+it('takes a trip from an archived vehicle and workplace to the only ones that are left', async () => {
+  VehicleDAO().updateAll([
+    { id: 'car', archivedAt: STOP },
+    { id: 'van', name: 'Van', countryId: 'DK', vehicleTypeId: 1 },
+  ]);
+  OrganisationDAO().update({ id: 'acme', archivedAt: STOP });
+  const { page, press } = await openTrip('recorded', 'trip_list');
+  for (const [kind, name] of [
+    ['vehicle', 'Van'],
+    ['organisation', 'Shop'],
+  ] as const) {
+    await press(`trip-detail-${kind}-testID`);
+    await vi.waitFor(() => expect(page.textContent).toContain(name));
+    await press(name);
+  }
+  expect(getTrip()).toMatchObject({ vehicleId: 'van', organisationId: 'shop' });
+});
+
 it.each([
   ['trip_list', reviewTypes.REVIEW_DONE],
   ['inbox', reviewTypes.FOR_REVIEW],

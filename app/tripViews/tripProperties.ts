@@ -20,3 +20,8 @@ export interface TripProperties extends TripChoices {
   setOrganisation: (workplace: OrganisationRecord) => void;
   onTagsPress: () => void;
 }
+
+/** Adds what the trip has itself, where that was archived since: its menu leads from there to what is in use. */
+export function addOwn<Choice extends { id: string }>(inUse: readonly Choice[], own?: Choice): readonly Choice[] {
+  return own && !inUse.some(({ id }) => id === own.id) ? [own, ...inUse] : inUse;
+}
