@@ -45,8 +45,10 @@ export function TripTagsModalContainer() {
         const workplaceId = getWorkplaceId();
         return workplaceId ? TagUtil.createTagCategory(name, workplaceId) : undefined;
       }}
-      // From the settings nothing would lead back to the recording.
-      navigateToTagsSettings={tripId === getCurrentTripId() ? undefined : showTagsSettings}
+      // From the settings nothing would lead back to a recording, nor to a trip that still lacks its stop.
+      navigateToTagsSettings={
+        tripId === getCurrentTripId() || getTrip(tripId)?.deletedAt ? undefined : showTagsSettings
+      }
       modalOpened={() => UserSessionRecorder.startRecoding('tags_modal')}
     />
   );
