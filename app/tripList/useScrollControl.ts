@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useReducer, useRef } from 'react';
-import { getFirstTripOfWeek, getTrip, type TripListFilterOptions } from '../domain/tripQueries';
+import { getAllTripsQuery, getFirstTripOfWeek, type TripListFilterOptions } from '../domain/tripQueries';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { getPrettyMonthNameFromDate } from '../localization/dateFormats';
 import type { TripListRange } from '../store/slices/selectionSlice';
@@ -87,7 +87,8 @@ export function useScrollControl(options: ScrollControlOptions) {
   useEffect(goToNewest, [listData]);
 
   const askForRows = (request: TripListScrollRequest) => {
-    if ('tripId' in request && !isTripLeft(request.tripId)) {
+    if ('tripId' in request && getAllTripsQuery('asc', filterOptions).filtered('id == $0', request.tripId).isEmpty()) {
+      // It was deleted, or changed so that the filter hides it.
       dispatch({ type: 'pendingTripNotFound' });
     } else if (widenedFor.current !== request) {
       widenedFor.current = request;
@@ -153,9 +154,4 @@ export function useScrollControl(options: ScrollControlOptions) {
       }
     },
   };
-}
-
-function isTripLeft(tripId: string): boolean {
-  const trip = getTrip(tripId);
-  return trip !== undefined && !trip.deletedAt;
 }
