@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
+import { TagDAO } from '../database/userDatabase';
 import { askForAppReviewIfAppropriate } from '../feedback/appReview';
 import { TabBarEvents } from '../navigation/tabBarEvents';
 import { controlFlowEvent } from '../store/controlActions';
@@ -68,7 +69,7 @@ export function ReportContainer({ navigation, route }: ReportProps) {
   }, []);
 
   const sendTag = (event: WebViewMessageType) => (tagId: string) =>
-    view.current?.sendMessageToWebView(event, { tagId });
+    view.current?.sendMessageToWebView(event, { tagId, name: TagDAO().get(tagId)?.name });
   return (
     <>
       <DynamicWebView

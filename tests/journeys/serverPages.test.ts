@@ -66,9 +66,9 @@ beforeAll(async () => {
         content: html`<p>${news}</p>
           <form data-outdates="make">
             ${['Bridge', 'Tunnel'].map((tag) => html`<label><input type="checkbox" name="tagIds" value="${tag}"> ${tag}</label>`)}
+            <button type="button" data-event="tag-select/open">Tags</button>
           </form>
-          <button id="make">Make</button>
-          <button data-event="tag-select/open">Tags</button>`,
+          <button id="make">Make</button>`,
       }),
     );
     routes.post('/rates/new', async (_request, reply) => redirectAfterForm(reply, '/rates', ['rate/created']));
@@ -152,11 +152,16 @@ test('a page takes tags from the app, and keeps them until something else has ch
   ]) {
     await call(page, 'send', { event: `tag-select/${event}`, data: { tagId } });
   }
+  // Another phone has made it since.
+  await call(page, 'send', { event: 'tag-select/selected', data: { tagId: 'Roof', name: 'Green roof' } });
+  expect(await frame.getByLabel('Green roof').isChecked()).toBe(true);
   expect(await frame.getByText('Make').isEnabled()).toBe(false);
   await comeBack();
   await call(page, 'takeHeard');
   await frame.getByText('Tags').click();
-  expect(await call(page, 'takeHeard')).toEqual([{ event: 'tag-select/open', data: { selectedTags: ['Tunnel'] } }]);
+  expect(await call(page, 'takeHeard')).toEqual([
+    { event: 'tag-select/open', data: { selectedTags: ['Tunnel', 'Roof'] } },
+  ]);
 
   news = 'New trips';
   await page.route('**/reports', async (route) => {
