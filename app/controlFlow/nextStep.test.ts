@@ -134,6 +134,13 @@ it.each<[string, string[], Partial<FlowState>, Happening[], (ControlFlowAction |
     ['APP_STATE_CHANGED_TO_ACTIVE', ['BLUETOOTH_PERMISSION_RESPONSE', REFUSED]],
     [undefined, 'INITIAL_NAV_TO_TABS'],
   ],
+  [
+    'a beacon that was connected before the phone might notice drives',
+    ['MOTION', 'ACTIVITY'],
+    {},
+    ['BEACON_CONNECTED', ['MOTION_PERMISSION_RESPONSE', REFUSED]],
+    ['NAV_TO_BEACON_CONNECTED_MOTION_PERMISSION', 'HANDLE_BEACON_CONNECTED'],
+  ],
   ['an answer that nobody waits for', [], {}, [['MOTION_PERMISSION_RESPONSE', GRANTED]], [undefined]],
   [
     'a switch in the tabs, to which the motion step of the setup has just led',

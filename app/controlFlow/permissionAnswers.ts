@@ -28,6 +28,7 @@ const MOTION_RULES = (): FlowRule[] => [
   [beaconMonitoringFlow],
   [motionSetupFlow, REFUSED_IN_SETUP],
   [motionMonitoringFlow],
+  [beaconConnectedFlow],
 ];
 const LOCATION_RULES = (): FlowRule[] => [
   [startTrackingFlow, { action: 'DO_NOT_START_TRACKING' }],
