@@ -47,7 +47,8 @@ export function CollapsingHeader({ scrollOffset, header, children, onHeightChang
 }
 
 const styles = StyleSheet.create({
-  block: { position: 'absolute', top: 0, width: '100%', backgroundColor: Color.backgroundElevated },
+  // Over the list, which comes after it.
+  block: { position: 'absolute', zIndex: 1, top: 0, width: '100%', backgroundColor: Color.backgroundElevated },
   header: { width: '100%' },
-  statusBar: { position: 'absolute', top: 0, width: '100%', backgroundColor: Color.backgroundElevated },
+  statusBar: { position: 'absolute', zIndex: 1, top: 0, width: '100%', backgroundColor: Color.backgroundElevated },
 });

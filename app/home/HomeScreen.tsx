@@ -92,6 +92,16 @@ export function HomeScreen() {
 
   return (
     <View style={styles.screen}>
+      {/* Before the trips, as it is heard and reached by the keyboard. */}
+      <CollapsingHeader scrollOffset={scrollOffset} header={<HomeHeader />} onHeightChange={setTopHeight}>
+        <InboxHeader tripsCount={tripsCount} onButtonRightPress={showOverview} />
+        <TrackingHealthIndicatorContainer
+          // The card of an empty inbox says the rest.
+          compactMode={wasTouched || trips.length === 0}
+          isEligable={autoTrackingState === AutoTrackingState.ON}
+          context="home"
+        />
+      </CollapsingHeader>
       <Animated.FlatList
         ref={list}
         data={trips}
@@ -118,15 +128,6 @@ export function HomeScreen() {
         contentContainerStyle={{ paddingTop: topHeight + Spacing.s05, paddingBottom: Spacing.s05 }}
         style={styles.list}
       />
-      <CollapsingHeader scrollOffset={scrollOffset} header={<HomeHeader />} onHeightChange={setTopHeight}>
-        <InboxHeader tripsCount={tripsCount} onButtonRightPress={showOverview} />
-        <TrackingHealthIndicatorContainer
-          // The card of an empty inbox says the rest.
-          compactMode={wasTouched || trips.length === 0}
-          isEligable={autoTrackingState === AutoTrackingState.ON}
-          context="home"
-        />
-      </CollapsingHeader>
       <BottomSheet ref={sheet} backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay}>
         <InboxOverview
           tripCountTotal={String(summary?.tripCount ?? 0)}

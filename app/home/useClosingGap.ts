@@ -28,12 +28,14 @@ export function useClosingGap(ids: readonly string[]) {
       duration: MILLIS,
       easing: Easing.out(Easing.cubic),
       useNativeDriver: true,
-    }).start(({ finished }) => finished && setFirstMoving(Number.POSITIVE_INFINITY));
+    }).start(() => setFirstMoving(Number.POSITIVE_INFINITY));
   }, [ids, offset]);
 
   return {
     firstMoving,
-    getStyle: (index: number) => index >= firstMoving && { transform: [{ translateY: offset }] },
+    /** What glides past a finger that goes on pressing at the same place was not meant. */
+    getStyle: (index: number) =>
+      index >= firstMoving && { transform: [{ translateY: offset }], pointerEvents: 'none' as const },
     measure(id: string, { nativeEvent }: LayoutChangeEvent) {
       heights.current.set(id, nativeEvent.layout.height);
     },

@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { openDatabase } from '../../server/database';
 import { expectNothingOld } from './afresh';
@@ -40,7 +41,8 @@ test('a person sorts, corrects and reviews new trips, and finds the same on the 
   await card.getByRole('button').first().click();
   await press(page, 'Close');
   await page.getByRole('tab', { name: /^Inbox/ }).click();
-  await card.getByRole('button', { name: 'Mark as reviewed' }).click();
+  // The one that was pressed, and what then stands in its place.
+  expect(await pressAndStay(card.getByRole('button', { name: 'Mark as reviewed' }))).toBeLessThanOrEqual(2);
   await card.waitFor({ state: 'detached' });
   await press(page, 'Undo');
   await card.getByText('Measured the kitchen').waitFor();
@@ -65,3 +67,20 @@ test('a person sorts, corrects and reviews new trips, and finds the same on the 
   await expectNothingOld(page);
   expect(journey.errors).toEqual([]);
 });
+
+/** Gives how many controls a finger that goes on pressing there would meet within a second. */
+const pressAndStay = (button: Locator): Promise<number> =>
+  button.evaluate(async (element) => {
+    const { left, top, width, height } = element.getBoundingClientRect();
+    const met = new Set<Element>();
+    const start = performance.now();
+    (element as HTMLElement).click();
+    while (performance.now() - start < 1000) {
+      const control = document.elementFromPoint(left + width / 2, top + height / 2)?.closest('button, [role="radio"]');
+      if (control) {
+        met.add(control);
+      }
+      await new Promise(requestAnimationFrame);
+    }
+    return met.size;
+  });
