@@ -69,7 +69,10 @@ export function subscribeToTrackingEvents(): void {
 
 const stopMotionTrip = (endedAt?: Date): void => TripStopTimer.stopTripFromMotion(endedAt);
 const stopShortcutTrip = (): void => TrackingFlow.stopTracking(STOP_TYPE.SHORTCUT);
-const goOnDriving = (): void => TripStopTimer.driveStarted();
+function goOnDriving(): void {
+  TripStopTimer.driveStarted();
+  Inactivity.driveStarted();
+}
 const forgetWaitingDrive = (): void => TrackingFlow.drivingStopped();
 
 function changeTripType({ tripId, tripTypeId, organisation }: TripTypeChoice): void {

@@ -15,6 +15,7 @@ import { processState } from '../platform/processState';
 import * as TripLog from '../sensing/tripLog';
 import { logTripInactivityCanceled, logTripInactivitySet } from '../telemetry/events';
 import { getCurrentTrip } from '../trackingState/currentTrip';
+import { TrackingFlow } from '../trackingState/trackingFlow';
 import { followClock } from './clockChanges';
 import { getGrowingRoute } from './growingRoute';
 import { isActiveActivity, type MotionActivity } from './locationActivity';
@@ -37,6 +38,15 @@ interface Events {
 class InactivityEmitter extends EventEmitter<Events> {
   activityRegistered(activity: MotionActivity): void {
     this.checkInactivity(activity);
+  }
+
+  /** A trip that is ending keeps the time when its car was left. */
+  driveStarted(): void {
+    const trip = TrackingFlow.getCurrentState() === 'TRACKING' ? getCurrentTrip() : undefined;
+    const { firstInactivity } = TrackingState.get();
+    if (trip && firstInactivity) {
+      this.cancel(trip, firstInactivity, 'speed');
+    }
   }
 
   /** Without an activity when the phone knows none. */
