@@ -32,7 +32,8 @@ it('two phones that copy the shared tags before they hear of each other have the
     await use(phone, () => TagUtil.fetchDefaultTagsIfApplicable());
   }
   await use(phones[0], async (workplaceId) => {
-    TagUtil.updateTagCategory(TagUtil.getDefaultCategories()[0]?.id ?? '', 'Customers', workplaceId);
+    const billing = TagUtil.getDefaultCategories().filtered('name == $0', 'Billing')[0];
+    TagUtil.updateTagCategory(billing?.id ?? '', 'Customers', workplaceId);
     await sync();
   });
   await use(phones[1], async (workplaceId) => {
