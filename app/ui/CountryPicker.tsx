@@ -6,7 +6,6 @@ import { t } from '../localization/translations';
 import { dismissKeyboardOnScrollProps } from './AutoEnableScrollView';
 import { Color } from './colors';
 import { pressedByKey } from './controlKeys';
-import { EmptyStateMessage } from './EmptyState';
 import { PageModal } from './PageModal';
 import { Picture } from './Picture';
 import { SearchInput } from './SearchInput';
@@ -61,12 +60,12 @@ function CountryList({ countryId, onSelect }: Pick<CountryPickerProps, 'countryI
         </View>
       }
       ListEmptyComponent={
-        <View style={styles.empty}>
-          <EmptyStateMessage
-            headline={t('locations.search.empty_state_title')}
-            description={t('locations.search.empty_state_text')}
-          />
-        </View>
+        <Text
+          type="onSecondary"
+          align="center"
+          text={t('locations.search.empty_state_title')}
+          marginStyle={styles.empty}
+        />
       }
       renderItem={({ item: { id, name, flag } }) => (
         <Pressable
@@ -86,11 +85,16 @@ function CountryList({ countryId, onSelect }: Pick<CountryPickerProps, 'countryI
   );
 }
 
+/** What people call a country where its name has other words. */
+const SHORT_NAMES: Partial<Record<string, string>> = { AE: 'uae', GB: 'uk', US: 'usa' };
+
 /** Names that begin with the query come first; without one, the chosen country does. */
 function search(countries: readonly ListedCountry[], query: string, countryId?: string): ListedCountry[] {
   const text = simplify(query.trim());
-  const found = countries.filter(({ name }) => simplify(name).includes(text));
-  const isFirst = ({ id, name }: ListedCountry) => (text ? simplify(name).startsWith(text) : id === countryId);
+  const begins = ({ id, name }: ListedCountry) =>
+    simplify(name).startsWith(text) || Boolean(SHORT_NAMES[id]?.startsWith(text));
+  const found = countries.filter((country) => begins(country) || simplify(country.name).includes(text));
+  const isFirst = (country: ListedCountry) => (text ? begins(country) : country.id === countryId);
   return [...found.filter(isFirst), ...found.filter((country) => !isFirst(country))];
 }
 
@@ -104,7 +108,7 @@ const simplify = (text: string): string =>
 const styles = StyleSheet.create({
   list: { flex: 1, width: '100%' },
   search: { padding: Spacing.s05, paddingBottom: Spacing.s02, backgroundColor: Color.backgroundElevated },
-  empty: { paddingHorizontal: Spacing.s05 },
+  empty: { padding: Spacing.s05 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act } from 'react';
 import { expect, it, vi } from 'vitest';
+import { CountryPicker } from './CountryPicker';
 import { FormField } from './FormField';
 import { RadioButtonGroup } from './RadioButtonGroup';
 import { SearchInput } from './SearchInput';
@@ -93,4 +94,15 @@ it('clears a search by reporting the empty text', async () => {
   expect(onChangeText.mock.calls).toEqual([['']]);
   await update(<SearchInput value="" clearable onChangeText={onChangeText} />);
   expect(page.querySelector('[role=button]')).toBeNull();
+});
+
+it('finds countries by the letters that people call them by', async () => {
+  const { page, find } = await draw(<CountryPicker visible onSelect={() => {}} onClose={() => {}} />);
+  const search = async (text: string) => {
+    await type(find('Search'), text);
+    return Array.from(page.querySelectorAll('[role=option]'), ({ ariaLabel }) => ariaLabel);
+  };
+  expect((await search('us'))[0]).toBe('United States');
+  expect(await search('USA')).toEqual(['United States']);
+  expect(await search('UK')).toEqual(['Ukraine', 'United Kingdom']);
 });
