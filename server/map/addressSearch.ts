@@ -8,6 +8,8 @@ interface FoundPlace {
   place: Place;
   /** What the address says before the place, such as "Vasagatan 12"; may be empty. */
   streetText: string;
+  /** The rest of it without the country, such as "411 24 Göteborg". */
+  townText: string;
 }
 
 interface Candidate extends FoundPlace {
@@ -36,6 +38,8 @@ const LEAST_SCORE_OF_WORD = 100_000;
 const MAX_DISTRICT_LETTERS = 2;
 /** Longer numbers are postal codes. */
 const HOUSE_NUMBER = /^\d{1,3}\p{L}?$/u;
+/** As in "Herrengasse 16 8010 Graz". */
+const CODE_AFTER_HOUSE_NUMBER = /(?<=\s\d{1,3}\p{L}?)\s+(?=\d)/u;
 
 /** Finds the place that an address names, such as "Vasagatan 12, 411 24 Göteborg, Sweden". */
 export function findAddressedPlace(text: string, places: PlaceTable, names: PlaceNames): FoundPlace | undefined {
@@ -86,6 +90,8 @@ function listCandidates(
       const name = run.join(' ');
       const isWhole = !isStreet && run.length === words.length;
       const isMainName = (place: Place) => foldName(place.name) === foldName(name);
+      const [streetText = '', townText = ''] =
+        part > 0 ? [parts[0], parts.slice(1).join(', ')] : splitBefore(run[0], allWords);
       return names
         .find(name)
         .map((number) => places.getPlace(number))
@@ -94,7 +100,8 @@ function listCandidates(
           place,
           part,
           isWhole,
-          streetText: part > 0 ? (parts[0] ?? '') : allWords.slice(0, allWords.indexOf(run[0] ?? '')).join(' '),
+          streetText,
+          townText,
           score:
             place.people +
             (regions.has(foldName(place.region)) ? REGION_SCORE : 0) +
@@ -108,6 +115,13 @@ function listCandidates(
         );
     });
   });
+}
+
+/** An address without commas, where its town or the postal code of that begins. */
+function splitBefore(townWord = '', words: readonly string[]): string[] {
+  const start = words.indexOf(townWord);
+  const [streetText = '', ...code] = words.slice(0, start).join(' ').split(CODE_AFTER_HOUSE_NUMBER);
+  return [streetText, [...code, ...words.slice(start)].join(' ')];
 }
 
 /**

@@ -25,7 +25,7 @@ export interface Address {
   streetNumber?: string;
   streetAddress?: string;
   /** What was asked for, where no such street is known. The coordinates are those of its town. */
-  unknownStreet?: string;
+  asked?: { street: string; town: string };
 }
 
 /** A place this far away, in metres, no longer tells where a position is. */
@@ -74,11 +74,12 @@ export class Geocoder {
     if (!found) {
       return findCountry(text);
     }
-    const { place, streetText } = found;
+    const { place, streetText, townText } = found;
     const [streetName, streetNumber] = splitStreetText(streetText);
     const street = hasStreets(place) ? this.streets.findByName(streetName, place) : undefined;
     const isUnknown = !street && /\p{L}/u.test(streetText);
-    return { ...this.describePlace(place, street, streetNumber), ...(isUnknown && { unknownStreet: streetText }) };
+    const asked = isUnknown ? { street: streetText, town: townText } : undefined;
+    return { ...this.describePlace(place, street, streetNumber), asked };
   }
 
   /** Addresses that a person may be about to type, the likeliest first. */

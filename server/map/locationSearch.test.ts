@@ -33,6 +33,15 @@ test('finds saved places, and addresses from their first letters on, those at ho
   expect((await search('Vasag'))[1]?.[0]).toBe('Vasagatan, Göteborg, Sweden');
   // An address is no less wanted where the map has no streets, but the middle of the town is not its place.
   expect((await search('Kungsgatan 5, Uppsala'))[1]?.[0]).toBe('Kungsgatan 5, Uppsala, Sweden');
+  for (const typed of [
+    'Stephansplatz 1, 1010 Wien',
+    'Hauptstraße 5, Kainbach bei Graz',
+    '12 Oxford Road, Manchester M1 5QA',
+    '5th Avenue 10, New York, NY 10001',
+  ]) {
+    expect((await search(typed))[1]?.[0]).toMatch(new RegExp(`^${typed}, (Austria|United Kingdom|United States)$`));
+  }
+  expect((await search('Herrengasse 16 8010 Graz'))[1]).toContain('Herrengasse 16, 8010 Graz, Austria');
   // Larger towns elsewhere begin so, too.
   expect((await search('lin'))[1]?.[0]).toBe('Linköping, Sweden');
   expect((await search('Copenh'))[1]?.[0]).toMatch(/Denmark$/);

@@ -128,14 +128,14 @@ export function locationSearch(thread: PlaceThread, records: Records): GraphqlPa
 
 function toSuggestion(found: Address, language: string, position?: Coordinate | null) {
   const address = translateCountry(found, language);
-  const { coordinates, city, neighborhood, state, country, unknownStreet } = address;
-  if (unknownStreet) {
-    // Whoever chooses it shows on a map where it is.
-    const formattedAddress = `${unknownStreet}, ${address.formattedAddress}`;
+  const { coordinates, city, neighborhood, state, country, asked } = address;
+  if (asked) {
+    // Whoever chooses it shows on a map where it is. The map has no postal codes, and calls Wien "Vienna".
+    const formattedAddress = [asked.street, asked.town, country].join(', ');
     return {
       id: formattedAddress,
-      address: unknownStreet,
-      postalDistrictString: city ?? state ?? country,
+      address: asked.street,
+      postalDistrictString: asked.town,
       countryId: address.countryCode,
       formattedAddress,
       source: 'map',
