@@ -74,7 +74,11 @@ const RULES: Record<ControlFlowEvent, Rule> = {
   },
   SIGNUP_SUCCESS: enterApp,
   FEDERATED_SIGNUP_SUCCESS: enterApp,
-  INITIAL_SYNC_DONE: enterApp,
+  INITIAL_SYNC_DONE: ({ currentAction, entry }) => {
+    // The store has forgotten it if the app was closed meanwhile.
+    const userJustSignedUp = entry.userJustSignedUp || getSetupProgress()?.isSignup === true;
+    return getNextStepFromInitialFlow(currentAction, { ...entry, userJustSignedUp });
+  },
   SETUP_STEP_DONE: goOnWithSetup,
   SETUP_STEP_SKIPPED: goOnWithSetup,
   SETUP_STEP_BACK: ({ relevantAction, entry }) => ({ action: getPreviousStepSetupFlow(relevantAction, entry) }),

@@ -33,7 +33,15 @@ export function* rememberSetupProgress(): SagaGenerator<void> {
         const { federationTypeInProgress, locationIdHome, locationIdWork, locationIdCustom } = yield* select(
           ({ signup }: StoreState) => signup,
         );
-        saveSetupProgress({ action, federationTypeInProgress, locationIdHome, locationIdWork, locationIdCustom });
+        const former = getSetupProgress();
+        saveSetupProgress({
+          ...(action === former?.action && former),
+          action,
+          federationTypeInProgress,
+          locationIdHome,
+          locationIdWork,
+          locationIdCustom,
+        });
       }
     },
   );
@@ -49,8 +57,7 @@ function getStep(storeAction: StoreAction): ControlFlowAction | undefined {
     case 'SET_CONTROL_FLOW_ACTION': {
       // Questions that a step asks in between belong to that step.
       const { action } = storeAction;
-      const isStep = action === 'DO_INITIAL_SYNC' || (isInitialFlow(action) && action !== 'INITIAL_NAV_TO_TABS');
-      return isStep ? action : undefined;
+      return isInitialFlow(action) && action !== 'INITIAL_NAV_TO_TABS' ? action : undefined;
     }
     default:
       return getSetupProgress()?.action;

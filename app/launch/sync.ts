@@ -1,5 +1,6 @@
 import type { Task } from 'redux-saga';
 import { call, cancel, cancelled, fork, type SagaGenerator, select, take, takeEvery } from 'typed-redux-saga';
+import { restoreSetup } from '../controlFlow/setupResumption';
 import { getUser } from '../database/user';
 import { UserState } from '../database/userState';
 import { addBackgroundTimeout, sagaDelay } from '../foundation/asyncHelpers';
@@ -77,6 +78,7 @@ function* initialSync(): SagaGenerator<void> {
     yield* call([SyncModule, SyncModule.initialSync], userId, authToken);
     const user = getUser();
     if (user?.id === userId) {
+      yield* restoreSetup(user);
       yield* call(userInitialization, user);
     } else {
       const message = 'sagas/sync # initialSync - no user';

@@ -1,6 +1,8 @@
 import { beforeEach, expect, it } from 'vitest';
+import { getSetupProgress } from '../controlFlow/setupProgress';
 import { switchRealm, UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
+import { cacheCountryData } from '../domain/countryPicker';
 import { getConfig } from '../foundation/config';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { applicationStore } from '../launch/applicationStore';
@@ -9,8 +11,10 @@ import { linkAttribution } from '../platform/linkAttribution';
 import { links } from '../platform/links';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { restartProcess } from '../platform/testing/restartProcess';
 import type { StoreAction } from '../store/actions';
 import { login, sendForgotPassword, signup } from '../store/authActions';
+import { controlFlowEvent } from '../store/controlActions';
 import { doInitialSync } from '../store/syncActions';
 import { userSessionMemory } from '../store/userSessionMemory';
 
@@ -80,4 +84,19 @@ it('fetches the log although nobody knows how long it is', async () => {
   userSessionMemory.set({ authTokenFromLogin: 'secret' });
   await run(doInitialSync());
   expect(UserDAO().get('ann')?.name).toBe('Ann');
+});
+
+it('goes on with the first sync of a new person who closed the app meanwhile, and then with their setup', async () => {
+  replaceService(links, { getInitialUrl: async () => undefined });
+  answerOnly('/user');
+  await run(signup('Ann', undefined, 'ann@example.com'));
+  await restartProcess(clock);
+  await Promise.all([keyValueStorage.initialize(), cacheCountryData()]);
+  answerOnly('/sync/');
+  expect((await run({ type: 'DO_AUTO_LOGIN' })).after.controlFlow.controlFlowCurrentAction).toBe('DO_INITIAL_SYNC');
+  await run(doInitialSync());
+  const { after } = await run(controlFlowEvent('INITIAL_SYNC_DONE'));
+  expect(after.controlFlow.controlFlowCurrentAction).toBe('NAV_TO_SET_COUNTRY');
+  expect(after.signup.country).toBe('DK');
+  expect(getSetupProgress()?.authToken).toBeUndefined();
 });

@@ -1,4 +1,5 @@
 import { call, type SagaGenerator } from 'typed-redux-saga';
+import { getSetupProgress, saveFirstSync } from '../controlFlow/setupProgress';
 import { restoreSetup } from '../controlFlow/setupResumption';
 import { getUser } from '../database/user';
 import { switchRealm, UserDAO } from '../database/userDatabase';
@@ -118,12 +119,15 @@ export function* autoLogin(): SagaGenerator<void> {
       switchRealm(userId);
     }
     const user = getUser();
+    const authToken = userId ? getSetupProgress()?.authToken : undefined;
     if (user) {
       log(keys.LoginAutomatic);
       yield* call(userInitialization, user);
       yield* put(gotUserFromCache(user));
       yield* restoreSetup(user);
       yield* put(controlFlowEvent(ControlFlowEvents.AUTO_LOGIN_SUCCESS));
+    } else if (authToken) {
+      yield* startFirstSync(authToken);
     } else {
       log(keys.LoginAutomaticUnsuccessful);
       // May take seconds, for which nobody waits.
@@ -137,6 +141,11 @@ export function* autoLogin(): SagaGenerator<void> {
     yield* put(controlFlowEvent(ControlFlowEvents.AUTO_LOGIN_FAIL));
   }
   leaveBreadcrumb('complete: autoLogin');
+}
+
+function* startFirstSync(authToken: string): SagaGenerator<void> {
+  userSessionMemory.set({ authTokenFromLogin: authToken });
+  yield* put(controlFlowEvent(ControlFlowEvents.LOGIN_SUCCESS_NEW_USER));
 }
 
 /** A person whose records are not on this phone yet is led to the first sync, which needs the token. */
@@ -156,7 +165,7 @@ export function* handleLoginSuccessfulResponse(
     yield* call(userInitialization, user);
     yield* put(controlFlowEvent(ControlFlowEvents.LOGIN_SUCCESS_EXISTING_USER));
   } else {
-    userSessionMemory.set({ authTokenFromLogin: authToken });
-    yield* put(controlFlowEvent(ControlFlowEvents.LOGIN_SUCCESS_NEW_USER));
+    saveFirstSync({ authToken });
+    yield* startFirstSync(authToken);
   }
 }

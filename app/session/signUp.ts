@@ -1,4 +1,5 @@
 import { call, type SagaGenerator, select } from 'typed-redux-saga';
+import { saveFirstSync } from '../controlFlow/setupProgress';
 import { getUser } from '../database/user';
 import { switchRealm } from '../database/userDatabase';
 import { UserState } from '../database/userState';
@@ -170,6 +171,7 @@ function* handleSignupSuccessfulResponse(newUser: NewUser): SagaGenerator<void> 
     UserState.set({ userId });
     userSessionMemory.set({ isFirstUserSession: true });
     switchRealm(userId);
+    saveFirstSync({ authToken: authenticationToken, isSignup: true, federationTypeInProgress: federationType });
     yield* call([SyncModule, SyncModule.initialSync], userId, authenticationToken);
     const user = getUser();
     yield* put(federationType ? federatedSignupSuccess(user) : signupSuccess(user));
