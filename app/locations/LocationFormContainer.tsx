@@ -2,6 +2,7 @@ import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { LocationRecord } from '../database/schemas/location';
 import type { UserRecord } from '../database/schemas/user';
+import type { Coordinate } from '../domain/coordinates';
 import { getCountryName } from '../domain/countryNames';
 import type { LocationData } from '../domain/locationData';
 import { t } from '../localization/translations';
@@ -18,7 +19,7 @@ import { Spacing } from '../ui/sizes';
 import { WhyDisabled } from '../ui/WhyDisabled';
 import { calculateInitialMapPoint } from './initialMapPoint';
 import { getInitialLocationFormData, isFormValid, type LocationFormState } from './locationFormState';
-import { isSameAddress } from './locationPosition';
+import { findPosition, isSameAddress } from './locationPosition';
 import { PinLocationMap } from './PinLocationMap';
 import { PinLocationOnMapButton } from './PinLocationOnMapButton';
 
@@ -108,11 +109,25 @@ export function LocationFormContainer({
   };
   useImperativeHandle(ref, () => ({ askForPin: () => openMap(true) }));
 
-  const pin = ({ coords, address, formattedAddress, zipcity, country, countryName }: LocationData) => {
+  const isAddressNear = async (position: Coordinate) => {
+    const { address = '', zipcity = '' } = state;
+    // Anything else may be the name of a district, which an earlier place had filled in.
+    const isAddress = touched.includes('address') ? address.trim() !== '' : /\d/.test(address);
+    if (!isAddress || !zipcity.trim()) {
+      return isAddress;
+    }
+    const entered = { ...state, coords: undefined, isPinPosition: false };
+    return (await findPosition(entered, initial, position)) === position;
+  };
+  const pin = (
+    { coords, address, formattedAddress, zipcity, country, countryName }: LocationData,
+    isAddressKept: boolean,
+  ) => {
     logButtonPressedEvent('map_position_saved', `setting_map_position_${location ? 'edited' : 'created'}`);
     setMapOpen(false);
-    if (isPinAsked) {
-      change({ coords, formattedAddress: undefined, isPinPosition: true });
+    if (isPinAsked || isAddressKept) {
+      const town = state.zipcity?.trim() ? state.zipcity : zipcity;
+      change({ coords, zipcity: town, formattedAddress: undefined, isPinPosition: true });
       return;
     }
     change(
@@ -226,6 +241,7 @@ export function LocationFormContainer({
         <PinLocationMap
           initialMapRegion={mapRegion}
           hint={isPinAsked ? t('locations.pin-map.only_town_found') : undefined}
+          isAddressNear={isAddressNear}
           onMapRegionSelected={pin}
           onClose={closeMap}
         />

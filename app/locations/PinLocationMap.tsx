@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { Coordinate } from '../domain/coordinates';
 import { convertGoogleResultToLocationData, type LocationData } from '../domain/locationData';
 import { getMapRegionFromCoordinateAndBoundingRadius } from '../domain/mapRegions';
 import { getLocationFromCoordinate } from '../domain/placeLookup';
@@ -25,12 +26,15 @@ interface PinLocationMapProps {
   initialMapRegion?: MapArea;
   /** Why the map opened by itself. */
   hint?: string;
-  onMapRegionSelected: (location: LocationData) => void;
+  /** Whether the address that was entered may be there, where the map knows no street. */
+  isAddressNear: (position: Coordinate) => Promise<boolean>;
+  onMapRegionSelected: (location: LocationData, isAddressKept: boolean) => void;
   onClose: () => void;
 }
 
 /** Fills the window. The person moves the map until the pin stands on the place. */
-export function PinLocationMap({ initialMapRegion, hint, onMapRegionSelected, onClose }: PinLocationMapProps) {
+export function PinLocationMap(props: PinLocationMapProps) {
+  const { initialMapRegion, hint, isAddressNear, onMapRegionSelected, onClose } = props;
   const [selectedRegion, setSelectedRegion] = useState<MapArea>();
   const [currentFocusPosition, setCurrentFocusPosition] = useState<MapArea>();
   const { bottom } = useInsets();
@@ -39,16 +43,15 @@ export function PinLocationMap({ initialMapRegion, hint, onMapRegionSelected, on
   const isOpen = useIsOpen();
   const select = useSingleRun(async () => {
     try {
-      const place = region && (await getLocationFromCoordinate(region.latitude, region.longitude));
+      const coords = region && { lat: region.latitude, lon: region.longitude };
+      const place = coords && (await getLocationFromCoordinate(coords.lat, coords.lon));
+      const isAddressKept = !!coords && !!place && !place.streetName && (await isAddressNear(coords));
       if (!isOpen()) {
         // The person has closed the map and keeps the place as it was.
         return;
       }
       if (place) {
-        onMapRegionSelected({
-          ...convertGoogleResultToLocationData(place),
-          coords: { lat: region.latitude, lon: region.longitude },
-        });
+        onMapRegionSelected({ ...convertGoogleResultToLocationData(place), coords }, isAddressKept);
         return;
       }
     } catch (error) {
