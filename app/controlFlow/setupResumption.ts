@@ -53,7 +53,7 @@ function getStep(storeAction: StoreAction): ControlFlowAction | undefined {
     case 'SIGNUP_SUCCESS':
     case 'FEDERATED_SIGNUP_SUCCESS':
       // The account is there, and its first step opens once the server has answered some more questions.
-      return 'NAV_TO_SET_COUNTRY';
+      return storeAction.user ? 'NAV_TO_SET_COUNTRY' : getSetupProgress()?.action;
     case 'SET_CONTROL_FLOW_ACTION': {
       // Questions that a step asks in between belong to that step.
       const { action } = storeAction;

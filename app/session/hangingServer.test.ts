@@ -86,11 +86,17 @@ it('fetches the log although nobody knows how long it is', async () => {
   expect(UserDAO().get('ann')?.name).toBe('Ann');
 });
 
-it('goes on with the first sync of a new person who closed the app meanwhile, and then with their setup', async () => {
+it.each([
+  ['hung', ['/user']],
+  ['failed', ['/user', '/sync/']],
+])('goes on with a first sync that %s when the app was closed, and then with the setup', async (_, paths) => {
   replaceService(links, { getInitialUrl: async () => undefined });
-  answerOnly('/user');
+  const { '/sync/': answer } = ANSWERS;
+  ANSWERS['/sync/'] = {};
+  answerOnly(...paths);
   await run(signup('Ann', undefined, 'ann@example.com'));
   await restartProcess(clock);
+  ANSWERS['/sync/'] = answer ?? {};
   await Promise.all([keyValueStorage.initialize(), cacheCountryData()]);
   answerOnly('/sync/');
   expect((await run({ type: 'DO_AUTO_LOGIN' })).after.controlFlow.controlFlowCurrentAction).toBe('DO_INITIAL_SYNC');
