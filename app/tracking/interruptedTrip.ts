@@ -44,11 +44,20 @@ export async function resumeTracking(): Promise<boolean> {
   if (!['IDLE', 'TRACKING'].includes(TrackingFlow.getCurrentState()) || !(await checkForActiveTracking())) {
     return false;
   }
+  // What opened the app may have been the button of a notification that ends the trip.
+  if (!isTracking()) {
+    return false;
+  }
   await resumeTrip();
+  if (!isTracking()) {
+    return false;
+  }
   TrackingModuleEvents.notifyListeners('tripResumed');
   TripStopTimer.tripResumed();
   return true;
 }
+
+const isTracking = () => TrackingFlow.getCurrentState() === 'TRACKING';
 
 async function resumeTrip(): Promise<void> {
   const tripId = getCurrentTripId();

@@ -11,6 +11,7 @@ import type { TrackingFlowState } from '../trackingState/derivedState';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { startManualTrip, startMotionTrip } from './startRequests';
 import { MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
+import { TrackingModule } from './trackingModule';
 import { createTrip } from './tripCreation';
 import { stopTrip } from './tripStop';
 
@@ -141,6 +142,21 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     revive();
     await driver.startApp();
     expect([TrackingFlow.getCurrentState(), getCurrentTripId()]).toEqual(['TRACKING', id]);
+  });
+
+  it('ends a trip whose end is asked for while it is taken up after a death', async () => {
+    startManualTrip('car');
+    await driver.time.advance(SECOND);
+    await driver.drive(1000);
+    await driver.die();
+    await driver.startApp();
+    const isResumed = TrackingModule.checkToResumeTracking();
+    await Promise.resolve();
+    TrackingFlow.stopTracking(STOP_TYPE.INACTIVITY_NOTIFICATION_BUTTON);
+    await driver.time.advance(SECOND);
+    expect(await isResumed).toBe(false);
+    expect(TrackingFlow.getCurrentState()).toBe('IDLE');
+    expect(driver.getTrip().stopAt).not.toBeNull();
   });
 
   it('records again after it died when a trip had just got its end', async () => {
