@@ -11,7 +11,7 @@ import { showReportWithUrl } from '../navigation/reportNavigation';
 import { type RouteName, RouteNames } from '../navigation/routeNames';
 import { navigateToAddBeacon, showAutoTrackingSettings } from '../navigation/settingsNavigation';
 import { areTabsOpen } from '../navigation/tabs';
-import { navigateToTripListDetail, showTrackingView, showTripInbox } from '../navigation/tripNavigation';
+import { followToTrip, showTrackingView, showTripInbox } from '../navigation/tripNavigation';
 import {
   clearNotificationDeepLinkPending,
   clearOdometerReadingPending,
@@ -151,7 +151,7 @@ const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
   NAV_TO_AUTO_TRACKING_SETTINGS: followNotification(() => showAutoTrackingSettings()),
   NAV_TO_TRIP_INBOX: followNotification(() => showTripInbox()),
   NAV_TO_REPORT: followNotification((link) => showReportWithUrl(removeLeadingSlash(link?.url ?? ''))),
-  NAV_TO_DEEPLINK_TRIP_DETAIL: followNotification((link) => navigateToTripListDetail(link?.tripId)),
+  NAV_TO_DEEPLINK_TRIP_DETAIL: followNotification((link) => followToTrip(link?.tripId)),
   NAV_TO_APP_UPDATE_URL: followNotification(() => openAppUpdateUrl()),
   NAV_TO_PENDING_NATIVE_DEEPLINK: run(() => {
     navigateToPendingDeeplink();

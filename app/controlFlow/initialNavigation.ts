@@ -56,16 +56,15 @@ function openWhatWasPressed(data: LaunchData): string {
   const { launchLocalNotification: notification, launchDeeplink, launchRemoteNotificationDeeplink } = data;
   const type = getPushNotificationType(notification);
   const url = getPushNotificationUrl(notification);
+  // A process that had no screens yet may have kept it for them. Later it would lead away from something else.
+  clearNotificationDeepLinkPending();
   switch (type) {
     case NotificationConstants.NOTIFICATION_TYPE_ACTIVATE_AUTO_TRACKING:
-      clearNotificationDeepLinkPending();
       showAutoTrackingSettings();
       return 'dashboard_activate_autotracking';
     case NotificationConstants.NOTIFICATION_TYPE_TRIP_INBOX:
-      clearNotificationDeepLinkPending();
       return 'trip_inbox';
     case NotificationConstants.NOTIFICATION_TYPE_REPORT_REMINDER:
-      clearNotificationDeepLinkPending();
       showReportWithUrl(removeLeadingSlash(url ?? ''));
       return 'report';
     case NotificationConstants.NOTIFICATION_TYPE_AUTO_TRACKING_KILL:

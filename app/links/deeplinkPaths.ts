@@ -1,6 +1,5 @@
 import { VehicleDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
-import { getTrip } from '../domain/tripQueries';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { openLink } from '../navigation/externalLinks';
 import { isCurrentRoute, navigateReset } from '../navigation/navigation';
@@ -18,7 +17,7 @@ import {
   showVehicles,
   showWorkHours,
 } from '../navigation/settingsNavigation';
-import { navigateToTripList, navigateToTripListDetail } from '../navigation/tripNavigation';
+import { followToTrip } from '../navigation/tripNavigation';
 import { UrlHelper } from '../navigation/urlHelper';
 import { setOdometerReadingModalVisible } from '../store/controlActions';
 import { StoreEvents } from '../store/storeEvents';
@@ -47,7 +46,7 @@ const PATHS: readonly [test: Test, open: (path: string) => void][] = [
   [startsWith('organisations'), openOrganisations],
   [startsWith('vehicles'), openVehicles],
   [startsWith('reports'), openReports],
-  [startsWith('trips'), openTrips],
+  [startsWith('trips'), (path) => followToTrip(UrlHelper.getQueryParameterFromURL(path, 'tripId'))],
   [startsWith('reporting_period_settings'), () => showReportingPeriods()],
   [startsWith('user_tracking_settings'), () => showTrackingConfiguration()],
   [startsWith('tracking_health'), () => showTrackingHealth()],
@@ -121,15 +120,6 @@ function openReports(path: string): void {
   if (id && rest.length === 0) {
     // Whoever has gone elsewhere meanwhile stays there.
     setBackgroundTimeout(() => isCurrentRoute(RouteNames.Report) && showReportWithId(id), REPORT_DELAY_MILLIS);
-  }
-}
-
-function openTrips(path: string): void {
-  const tripId = UrlHelper.getQueryParameterFromURL(path, 'tripId');
-  if (tripId && getTrip(tripId)) {
-    navigateToTripListDetail(tripId);
-  } else {
-    navigateToTripList();
   }
 }
 

@@ -7,6 +7,7 @@ import { getLatestUsedOrganisationWithFallback } from '../domain/workplaceChoice
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { now } from '../foundation/clock';
 import { keyValueStorage } from '../foundation/keyValueStorage';
+import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { StorageKey } from '../foundation/storageKeys';
 import { isNotificationPayload, type NotificationPayload } from '../foundation/typeGuards';
@@ -41,7 +42,12 @@ const TYPES_WITH_PLACE: readonly string[] = [
 ];
 
 /** While the app is in front. Gives the function that ends it. */
-export const subscribeToNotifications = (): (() => void) => notifications().onForegroundEvent(notificationEventHandler);
+export const subscribeToNotifications = (): (() => void) =>
+  notifications().onForegroundEvent((event) => {
+    notificationEventHandlerAsync(event).catch((error) =>
+      logError(error, 'notificationTaps # subscribeToNotifications'),
+    );
+  });
 
 export const getLaunchLocalNotification = (): Promise<NotificationContent | undefined> =>
   notifications().getLaunchNotification();
@@ -60,7 +66,7 @@ export function notificationEventHandler({ type, detail: { notification, pressAc
   }
 }
 
-/** A button leaves the notification where it is, and nobody is there to close it. */
+/** On Android a button leaves the notification where it is. */
 export async function notificationEventHandlerAsync(event: NotificationEvent): Promise<void> {
   notificationEventHandler(event);
   const id = event.detail.notification?.id;

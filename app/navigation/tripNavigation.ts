@@ -1,5 +1,6 @@
 import type { TripRecord } from '../database/schemas/trip';
 import { splitTripPlaceholders } from '../domain/addressTexts';
+import { getTrip } from '../domain/tripQueries';
 import {
   closeRoute,
   getCurrentRouteName,
@@ -9,7 +10,7 @@ import {
   navigationRef,
   type RouteParams,
 } from './navigation';
-import { type RouteName, RouteNames } from './routeNames';
+import { type RouteName, RouteNames, RouteNamesOfForms } from './routeNames';
 import { openTab, resetToTab, TabIndex, tabSelect } from './tabs';
 
 /** Opens the trip over whatever is shown. */
@@ -38,6 +39,19 @@ export function navigateToTripListDetail(tripId?: string, context?: string): voi
     showTripList(tripId);
     navigateToTripDetail(tripId, context);
   }
+}
+
+/**
+ * For a trip that a notification or a link names. Another device may have deleted it since: then only the list opens. A
+ * form that is half filled in stays below.
+ */
+export function followToTrip(tripId?: string): void {
+  const trip = getTrip(tripId);
+  const id = trip?.deletedAt ? undefined : trip?.id;
+  if (!RouteNamesOfForms.includes(getCurrentRouteName() ?? '')) {
+    navigateToTripList(id);
+  }
+  navigateToTripDetail(id);
 }
 
 function showTripList(targetTripId?: string): void {

@@ -13,7 +13,7 @@ import { logError } from '../foundation/log';
 import { StorageKey } from '../foundation/storageKeys';
 import { distanceToDisplayNumber } from '../localization/numbers';
 import { t } from '../localization/translations';
-import { generateNotificationId, removeTripStartNotification, sendLocalNotification } from './localNotifications';
+import { generateNotificationId, sendLocalNotification } from './localNotifications';
 import { NotificationStore } from './notificationStore';
 import { NotificationConstants } from './notificationTypes';
 
@@ -96,7 +96,6 @@ export function sendTripStopped(
     { type: NotificationConstants.NOTIFICATION_TYPE_TRIP_STOPPED, tripId },
     tripTypeId === TripTypeId.PRIVATE ? 'IOS_CATEGORY_PRIVATE_TRIP_STOPPED' : 'IOS_CATEGORY_BUSINESS_TRIP_STOPPED',
   );
-  removeTripStartNotification(tripId);
 }
 
 function getPlaceName(locationId: string | null, placeholder: string | null): string {

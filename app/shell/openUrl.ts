@@ -5,7 +5,7 @@ import { notificationActionStopTracking } from '../links/notificationTaps';
 import { createManualTrip } from '../manualTrip/manualTripNavigation';
 import { handleDetoxLink } from '../navigation/endToEnd';
 import { shareAppDownloadLink } from '../navigation/sharing';
-import { navigateToTripListDetail } from '../navigation/tripNavigation';
+import { followToTrip } from '../navigation/tripNavigation';
 import { UrlHelper } from '../navigation/urlHelper';
 import { controlFlowEvent, setOdometerReadingModalVisible } from '../store/controlActions';
 import { ControlFlowEvents } from '../store/controlFlowNames';
@@ -28,7 +28,7 @@ export const openUrl =
       const tripId = UrlHelper.getTripIdFromCustomSchemeDeepLink(url);
       if (tripId) {
         DeeplinkModule.markFollowed(url);
-        navigateToTripListDetail(tripId);
+        followToTrip(tripId);
         return;
       }
       switch (UrlHelper.getRouteFromCustomSchemeDeepLink(url)) {

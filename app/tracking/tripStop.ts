@@ -10,6 +10,7 @@ import { lookForLocationNearby } from '../domain/savedLocations';
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
 import { addSeconds } from '../foundation/dates';
+import { removeTripStartNotification } from '../notifications/localNotifications';
 import { logTripLoggedEvent } from '../telemetry/events';
 
 /** The ends that nobody chose: for a trip that the person started they are no surprise. */
@@ -41,6 +42,7 @@ export function stopTrip(tripId: string, stopType: number, isExpired = false): T
     saveChanges(TRIP_SCHEMA_NAME, tripId);
   });
   logTripLoggedEvent(trip);
+  removeTripStartNotification(tripId);
   return trip;
 }
 

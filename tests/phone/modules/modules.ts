@@ -72,7 +72,11 @@ export function createExpoModules(app: App): (name: string) => EventEmitter | un
   return (name) => {
     if (!made.has(name)) {
       const members = EXPO_MODULES[name]?.(app);
-      made.set(name, members && Object.assign(new EventEmitter(), app.engine.toApp(members) as object));
+      made.set(
+        name,
+        members &&
+          Object.assign(new EventEmitter(), { __expo_module_name__: name }, app.engine.toApp(members) as object),
+      );
     }
     return made.get(name);
   };
