@@ -37,7 +37,8 @@ test.each(['android', 'ios'] as const)('drives that %s notices are logged, revie
   await person.pressNotification(/^New 7 mi trip/);
   await person.see('Delete trip');
   await person.press('Business');
-  await person.press('Mark as reviewed');
+  await person.press('Done');
+  await person.press('Inbox');
   await person.see('All trips reviewed');
   await person.pass(10_000);
   // All of 7.2 and 10.8 km, in thousandths of a mile.
