@@ -3,7 +3,7 @@ import { PhoneDay } from './testing/phoneDay';
 import { findFaults } from './testing/phoneDayFaults';
 
 // Each seed failed once.
-const SEEDS = [3, 7, 35, 41];
+const SEEDS = [7, 20, 27, 55, 80];
 
 it.each(SEEDS)('logs what was driven on a day with a phone, and nothing else (%i)', async (seed) => {
   const day = new PhoneDay(seed);

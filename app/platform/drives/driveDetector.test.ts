@@ -14,6 +14,8 @@ interface Part {
   jump?: number;
   /** It begins with a press of Stop. */
   endsTrip?: boolean;
+  /** As a phone tells it; a browser tells none. */
+  activity?: string;
 }
 
 const METRES = 1 / 111_195;
@@ -24,7 +26,7 @@ function follow(parts: Part[]): string[] {
   const noticed: string[] = [];
   let second = 0;
   let metres = 0;
-  for (const { seconds, speed = 0, accuracy = 5, isSilent, isJumpy, jump = 0, endsTrip } of parts) {
+  for (const { seconds, speed = 0, accuracy = 5, isSilent, isJumpy, jump = 0, endsTrip, activity } of parts) {
     if (endsTrip) {
       detector.endTrip();
     }
@@ -33,7 +35,11 @@ function follow(parts: Part[]): string[] {
       // The signal wavers by as much as it says.
       const waver = (isJumpy ? Math.tan(Math.sin(second * 1.7)) * 1.5 : Math.sin(second * 1.7) * 0.7) * accuracy;
       const coords = { latitude: 55 + (metres + waver) * METRES, longitude: 12 + jump * METRES, accuracy };
-      const position: Position = { time: second * 1000, coords };
+      const position: Position = {
+        time: second * 1000,
+        coords,
+        activity: activity ? { type: activity, confidence: activity === 'unknown' ? 0 : 100 } : undefined,
+      };
       const change = isSilent ? undefined : detector.add(position);
       if (change?.type === 'start') {
         const start = ((change.start[0]?.coords.latitude ?? 0) - 55) / METRES;
@@ -63,6 +69,16 @@ it.each<[string, Part[], string[]]>([
   ['a red light', [REST, DRIVE, { seconds: 100 }, DRIVE], ['start 0']],
   ['a tunnel', [REST, DRIVE, { seconds: 250, speed: 20, isSilent: true }, DRIVE], ['start 0']],
   ['a stop of 4 minutes', [REST, DRIVE, { seconds: 240 }, DRIVE], ['start 0', 'stop at 6 min', 'start 2150']],
+  [
+    'a jam, on a phone that knows no activity',
+    [REST, DRIVE, { seconds: 240, activity: 'unknown' }, { ...DRIVE, activity: 'unknown' }],
+    ['start 0'],
+  ],
+  [
+    'a bicycle that leaves the car park',
+    [REST, DRIVE, REST, { seconds: 300, speed: 5, activity: 'on_bicycle' }],
+    ['start 0', 'stop at 6 min'],
+  ],
   [
     'a drive that began out of sight, soon after a trip was ended by hand',
     [REST, DRIVE, { seconds: 100, speed: 12, isSilent: true, endsTrip: true }, DRIVE],

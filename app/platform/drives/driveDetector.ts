@@ -15,6 +15,7 @@ const TOLD_PROOF = { speed: 3, clearWay: 5, longestMillis: 300_000 };
 const FASTEST_WALK = 2;
 /** Faster than walking, as a car does when it pulls out. */
 const ROLLING_SPEED = 3;
+const FASTEST_BICYCLE = 8;
 /** What seems faster is a jump of the position. */
 const HIGHEST_SPEED = 70;
 /** By default what a car makes in a town. */
@@ -106,7 +107,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
     return (getWay(before, position) * 1000) / (position.time - since);
   }
 
-  const isRolling = (index: number): boolean => getPace(index) >= ROLLING_SPEED && getPace(index) <= HIGHEST_SPEED;
+  const isRolling = (index: number): boolean =>
+    getPace(index) >= (isOnBicycle(track[index]) ? FASTEST_BICYCLE : ROLLING_SPEED) && getPace(index) <= HIGHEST_SPEED;
 
   /** Also in a jam, of which only the phone's sensors can tell that it is no walk. */
   function isUnderWay(index: number): boolean {
@@ -227,7 +229,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       if (isUnderWay(track.length - 1) || rolledAt === undefined || (isAfterGap && hasDrivenOn(previous, position))) {
         rolledAt = position.time;
       }
-      const isInJam = isInCar(position) && !isEndedByHand;
+      const isInJam = mayStandInJam(position) && !isEndedByHand;
       if (isDriving && position.time - rolledAt >= (isInJam ? JAM_MILLIS : getPatience())) {
         isDriving = false;
         track = [position];
@@ -274,8 +276,16 @@ const getWay = (from: Position, to: Position): number =>
 
 const isVague = (position?: Position): boolean => Boolean(position && position.coords.accuracy >= VAGUE);
 
-/** As the phone's sensors tell. A browser knows none. */
-const isInCar = ({ activity }: Position): boolean => activity?.type === 'in_vehicle' && activity.confidence >= SURE;
+/** By the phone's sensors. A browser has none. */
+const isSeenAs = (type: string, position?: Position): boolean =>
+  position?.activity?.type === type && position.activity.confidence >= SURE;
+
+const isInCar = (position: Position): boolean => isSeenAs('in_vehicle', position);
+
+const isOnBicycle = (position?: Position): boolean => isSeenAs('on_bicycle', position);
+
+/** A phone that may not know what its person does can't tell a jam from a car that was left. */
+const mayStandInJam = (position: Position): boolean => isInCar(position) || position.activity?.type === 'unknown';
 
 /** The time over which a pace shows. */
 const getWindow = (position?: Position): number => (isVague(position) ? STOP_MILLIS : PACE_MILLIS);

@@ -15,8 +15,6 @@ export interface SdkTraits {
   knowsActivity: boolean;
   /** In metres: so far from where it rested it wakes. */
   wakingDistance: number;
-  /** In metres, between two positions at this speed. By default as Android's half has it. */
-  getSpacing?(speed: number): number;
 }
 
 type Place = Pick<SdkLocation['coords'], 'latitude' | 'longitude'>;
@@ -141,11 +139,11 @@ export class SdkModel {
     }
   }
 
-  /** Grows with the speed: `calculateDistanceFilter`. */
+  /** Grows with the speed, on both systems: `calculateDistanceFilter`. */
   private getDistanceFilter(): number {
     const { distanceFilter = 25 } = this.config;
     const speed = Math.max(0, this.latest?.coords.speed ?? 0);
-    return this.traits.getSpacing?.(speed) ?? distanceFilter + distanceFilter * Math.floor(speed / 5 + 0.5);
+    return distanceFilter * (1 + Math.floor(speed / 5 + 0.5));
   }
 
   private restIfStill(): void {

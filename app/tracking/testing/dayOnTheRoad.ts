@@ -46,7 +46,7 @@ export abstract class DayOnTheRoad {
   protected async roll(speed: number, seconds: number): Promise<void> {
     const bend = this.between(-0.01, 0.01);
     for (let second = 0; second < seconds || Math.abs(this.speed - speed) > 2; second += 1) {
-      this.heading += bend;
+      this.heading += this.speed > 0 ? bend : 0;
       await this.tick(Math.max(0, this.speed + Math.max(-3, Math.min(2, speed - this.speed))));
     }
   }

@@ -1,6 +1,6 @@
 import { getLastValidRoutePoint } from '../../domain/routePoints';
 import type { Trip } from '../../domain/tripQueries';
-import type { PhoneDay, Place, Ride } from './phoneDay';
+import { HOME, type PhoneDay, type Place, type Ride } from './phoneDay';
 import { METERS_PER_DEGREE, MINUTE } from './testDriver';
 
 /** A drive that is as short as this may be missing. In metres, as all lengths. */
@@ -45,11 +45,16 @@ function checkTrip({ trip, start, end, rides }: Logged): string[] {
   }
   const stop = getLastValidRoutePoint(trip.route);
   const driven = rides.reduce((sum, { metres }) => sum + metres, 0);
+  const told = rides.reduce((sum, { toldMetres }) => sum + toldMetres, 0);
   const faults = {
     'late by s': [(end - last.end) / 1000, LATEST / 1000],
     'begins off by m': [getDistance(trip.startLat, trip.startLon, first.from), FARTHEST],
     'ends off by m': [getDistance(stop?.lat, stop?.lon, last.to), FARTHEST],
-    'm too many': [trip.distance - driven, Math.max(FARTHEST, driven * WRONG_PART)],
+    // Nobody can know of the corners between two positions.
+    'm too many': [
+      trip.distance - Math.max(told, Math.min(driven, trip.distance)),
+      Math.max(FARTHEST, driven * WRONG_PART),
+    ],
   };
   return Object.entries(faults)
     .filter(([, [found = 0, allowed = 0]]) => !(Math.abs(found) <= allowed))
@@ -57,8 +62,8 @@ function checkTrip({ trip, start, end, rides }: Logged): string[] {
 }
 
 function getDistance(latitude: number | null | undefined, longitude: number | null | undefined, to: Place): number {
-  const north = ((latitude ?? 0) - 55) * METERS_PER_DEGREE;
-  const east = ((longitude ?? 0) - 12) * METERS_PER_DEGREE * Math.cos((55 * Math.PI) / 180);
+  const north = ((latitude ?? 0) - HOME.latitude) * METERS_PER_DEGREE;
+  const east = ((longitude ?? 0) - HOME.longitude) * METERS_PER_DEGREE;
   return Math.hypot(north - to.north, east - to.east);
 }
 
