@@ -87,16 +87,19 @@ it('fetches the log although nobody knows how long it is', async () => {
 });
 
 it.each([
-  ['hung', ['/user']],
-  ['failed', ['/user', '/sync/']],
-])('goes on with a first sync that %s when the app was closed, and then with the setup', async (_, paths) => {
+  ['hung', () => answerOnly('/user')],
+  [
+    'failed',
+    () =>
+      replaceService(http, {
+        fetch: async (url) => (url.endsWith('/user') ? Response.json(ANSWERS['/user']) : Response.error()),
+      }),
+  ],
+])('goes on with a first sync that %s when the app was closed, and then with the setup', async (_, answerSignup) => {
   replaceService(links, { getInitialUrl: async () => undefined });
-  const { '/sync/': answer } = ANSWERS;
-  ANSWERS['/sync/'] = {};
-  answerOnly(...paths);
+  answerSignup();
   await run(signup('Ann', undefined, 'ann@example.com'));
   await restartProcess(clock);
-  ANSWERS['/sync/'] = answer ?? {};
   await Promise.all([keyValueStorage.initialize(), cacheCountryData()]);
   answerOnly('/sync/');
   expect((await run({ type: 'DO_AUTO_LOGIN' })).after.controlFlow.controlFlowCurrentAction).toBe('DO_INITIAL_SYNC');

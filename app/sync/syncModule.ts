@@ -80,8 +80,8 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
       const contents = { lastSync, changes, appInstallationId, consistencyCheckId, headers };
       const request = getRequest('POST', userId, authToken, contents);
       const response = await sendSyncRequest(request, signal);
-      // The same person may have signed out and in again, with another token. Before the first sync there is no user.
-      const isSessionOver = response.status === 401 && (getUser()?.authToken ?? authToken) !== authToken;
+      // The same person may have signed out and in again, with another token.
+      const isSessionOver = response.status === 401 && getUser()?.authToken !== authToken;
       if (UserState.get().userId !== userId || isSessionOver) {
         // Whoever is signed in now has nothing to do with this answer.
         this.notifyListeners('syncCompleted');
