@@ -135,7 +135,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   /** Goes back over short stops to where the car stood before. */
   function findBeginning(proof: number): number {
     let first = proof;
-    for (let index = proof; index >= 0 && getTime(first) - getTime(index) <= PAUSE_MILLIS; index -= 1) {
+    const longestPause = track.slice(0, proof + 1).some(mayStandInJam) ? JAM_MILLIS : PAUSE_MILLIS;
+    for (let index = proof; index >= 0 && getTime(first) - getTime(index) <= longestPause; index -= 1) {
       first = isUnderWay(index) ? index : first;
     }
     let beginning = Math.max(0, findHeld(getTime(first) - getWindow(track[first])));
