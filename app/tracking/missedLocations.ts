@@ -10,6 +10,7 @@ import { getTripLimits } from '../domain/tripLimits';
 import type { Trip } from '../domain/tripQueries';
 import { LogItemType } from '../foundation/logItem';
 import * as GeoLib from '../locationSdk/geoLib';
+import { ELSEWHERE, ROLLING_SPEED, TOWN_SPEED } from '../platform/drives/driveDetector';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import * as TripLog from '../sensing/tripLog';
 import { logRecoveredLocations } from '../telemetry/events';
@@ -20,12 +21,6 @@ import { isLocationActivityConfidentlyMoving } from './locationActivity';
 import { getNewReimbursementFromDistance, getTripDistance } from './routeGrowth';
 import { TripStopTimer } from './tripStopTimer';
 import { judgeDrive } from './whatCountsAsDrive';
-
-/** In metres per second: what a car makes in a town, and less than any that drives on. */
-const TOWN_SPEED = 14;
-const ROLLING_SPEED = 3;
-/** In metres. */
-const ELSEWHERE = 500;
 
 /**
  * Brings into the trip what the phone recorded, until `endedAt` if given, while the app was not told, or was dead. Fails

@@ -10,6 +10,7 @@ import { getVehicle } from '../domain/vehicles';
 import { addSeconds } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
+import { ROLLING_SPEED } from '../platform/drives/driveDetector';
 import { nativeTracking } from '../platform/nativeTracking';
 import { invalidatePointsAfter } from './growingRoute';
 import { getNewReimbursementFromDistance } from './routeGrowth';
@@ -19,8 +20,6 @@ import { TripStopTimer } from './tripStopTimer';
 const PARKING_SECONDS = 20;
 /** So long after a car rolled, the phone has looked where it came to stand. */
 const LOOK_SECONDS = 35;
-/** In metres per second. */
-const ROLLING_SPEED = 3;
 
 /** A trip ends some time after its drive. What was recorded in between no longer counts. */
 export function cleanupRoute(trip: Trip, stopType?: number): void {

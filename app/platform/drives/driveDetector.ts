@@ -14,12 +14,12 @@ const TOLD_PROOF = { speed: 3, clearWay: 5, longestMillis: 300_000 };
 /** In metres per second, as all speeds. */
 const FASTEST_WALK = 2;
 /** Faster than walking, as a car does when it pulls out. */
-const ROLLING_SPEED = 3;
+export const ROLLING_SPEED = 3;
 const FASTEST_BICYCLE = 8;
 /** What seems faster is a jump of the position. */
 const HIGHEST_SPEED = 70;
 /** By default what a car makes in a town. */
-const TOWN_SPEED = 14;
+export const TOWN_SPEED = 14;
 /** In metres: indoors the position jumps about by as much. */
 const VAGUE = 30;
 
@@ -42,7 +42,7 @@ const MEMORY_MILLIS = 600_000;
 /** What happened in a longer silence is unknown if the phone is then elsewhere. */
 const LONGEST_GAP_MILLIS = 300_000;
 /** In metres. */
-const ELSEWHERE = 500;
+export const ELSEWHERE = 500;
 /** One leg that makes up more of the way than this is a jump. */
 const LARGEST_PART = 0.4;
 
