@@ -7,6 +7,7 @@ import { DeviceDAO, NearbyDeviceDAO, TripDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
 import { conlogIBeacon } from '../foundation/logUtil';
 import { createUuid } from '../platform/uuid';
+import { isSameBeacon } from './beaconUtil';
 
 /** Tells the app's beacons apart. A number of 0 counts as missing. */
 export interface IBeaconMinimum {
@@ -64,9 +65,9 @@ export function removeDeletedDevicesFromNearbyDevices(deviceIds: readonly string
 }
 
 /** Also when its beacon was removed meanwhile, and perhaps connected anew. */
-export function isRegionOfRunningTrip({ major, minor }: Partial<IBeaconMinimum>): boolean {
+export function isRegionOfRunningTrip(region: Partial<IBeaconMinimum>): boolean {
   const device = getDeviceOfRunningTrip();
-  return device !== undefined && device.major === major && device.minor === minor;
+  return device !== undefined && isSameBeacon(device, region);
 }
 
 const getHeardDevice = (region: Partial<IBeaconMinimum>) =>

@@ -111,10 +111,7 @@ export class Records {
   }
 
   has(userId: string, type: string, id: string): boolean {
-    return (
-      this.database.prepare('SELECT 1 FROM record WHERE type = ? AND id = ? AND user_id = ?').get(type, id, userId) !==
-      undefined
-    );
+    return this.find.get(type, id)?.userId === userId;
   }
 
   /** In the form in which phones send it. */
