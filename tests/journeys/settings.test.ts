@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
-import { openMadeUpAccount, signIn } from './madeUpAccount';
+import { openMadeUpAccount, signIn, TUESDAY_EVENING } from './madeUpAccount';
 import { press } from './steps';
 
 let journey: Journey;
@@ -111,7 +111,7 @@ async function visit(page: Page, row: string, work: (page: Page) => Promise<void
 test('a person changes settings on one phone and finds them on the other', async () => {
   journey = await startJourney();
   const { page } = journey;
-  await openMadeUpAccount(journey, 8);
+  await openMadeUpAccount(journey, 8, TUESDAY_EVENING);
   await page.getByRole('tab', { name: 'Settings' }).click();
   for (const { row, change } of GROUPS) {
     await visit(page, row, change);

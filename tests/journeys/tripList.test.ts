@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { openMadeUpAccount } from './madeUpAccount';
+import { openMadeUpAccount, TUESDAY_EVENING } from './madeUpAccount';
 import { press as pressIn } from './steps';
 
 const PATIENT = { timeout: 10_000 };
@@ -12,7 +12,7 @@ afterEach(() => journey.end());
 test('a person finds trips by month, week and vehicle, and comes back to where they were', async () => {
   journey = await startJourney();
   const { page } = journey;
-  await openMadeUpAccount(journey, 500);
+  await openMadeUpAccount(journey, 500, TUESDAY_EVENING);
   const press = (name: string) => pressIn(page, name);
   const returnButtons = page.getByTestId('return-trip-button-testID');
   const isInView = (name: string) =>
@@ -23,13 +23,11 @@ test('a person finds trips by month, week and vehicle, and comes back to where t
         const { top, bottom } = heading.getBoundingClientRect();
         return top >= 0 && bottom <= innerHeight;
       });
-  const getMonth = (ago: number) => {
-    const date = new Date();
-    return new Date(date.getFullYear(), date.getMonth() - ago).toLocaleDateString('en', {
+  const getMonth = (ago: number) =>
+    new Date(TUESDAY_EVENING.getFullYear(), TUESDAY_EVENING.getMonth() - ago).toLocaleDateString('en', {
       month: 'long',
       year: 'numeric',
     });
-  };
 
   await page.getByRole('tab', { name: 'Trips' }).click();
   await returnButtons.last().waitFor();
