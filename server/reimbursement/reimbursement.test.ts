@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Phone } from '../testing/phone';
 import { runTestServer } from '../testing/testServer';
 
@@ -42,6 +42,8 @@ test('a trip brings in what its workplace pays, less beyond a yearly distance, a
 });
 
 test('a person chooses between the rates of the country and one of their own', async () => {
+  // In America the old year isn't over yet.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-01-01T03:00:00Z') });
   const { phone, vehicleId, organisationId } = await signUp('US');
   const options = await phone.ask(`query reimbursementOptionsQuery {
     currentUser { id country { id name distanceUnit currencyFormat { symbol } taxYearStart taxYearEnd } }
@@ -50,14 +52,13 @@ test('a person chooses between the rates of the country and one of their own', a
       id distanceName dateMin dateMax amount vehicleType { id name } tripType { id label }
     } } } } } }
   }`);
-  const year = new Date().getUTCFullYear();
   expect(options.data?.currentUser?.country).toEqual({
     id: 'US',
     name: 'United States',
     distanceUnit: 'mi',
     currencyFormat: { symbol: '$' },
-    taxYearStart: `${year}-01-01`,
-    taxYearEnd: `${year}-12-31`,
+    taxYearStart: '2025-01-01',
+    taxYearEnd: '2025-12-31',
   });
   expect(options.data?.organisations).toMatchObject({
     edges: [
