@@ -77,7 +77,7 @@ export async function configureNotifications(): Promise<void> {
   }
 }
 
-/** Takes back what was shown when the trip started. */
+/** Takes back what was shown when the trip started, or seemed to be over. */
 export function removeTripStartNotification(tripId: string): void {
   cancel(NotificationStore.getTripStartNotificationId(tripId));
   NotificationStore.removeTripStartNotificationId(tripId);

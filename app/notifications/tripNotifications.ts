@@ -13,7 +13,7 @@ import { logError } from '../foundation/log';
 import { StorageKey } from '../foundation/storageKeys';
 import { distanceToDisplayNumber } from '../localization/numbers';
 import { t } from '../localization/translations';
-import { generateNotificationId, sendLocalNotification } from './localNotifications';
+import { generateNotificationId, removeTripStartNotification, sendLocalNotification } from './localNotifications';
 import { NotificationStore } from './notificationStore';
 import { NotificationConstants } from './notificationTypes';
 
@@ -107,11 +107,15 @@ function getPlaceName(locationId: string | null, placeholder: string | null): st
   return placeholder ? `"${getAddressPartFromFormattedAddress(placeholder)}"` : t('locations.unknown_location');
 }
 
+/** Takes the place of the one before, which named another time. */
 export function sendInactivityNotification({ id: tripId }: Pick<TripRecord, 'id'>, inactiveMillis: number): void {
   const minutes = Math.round((getTripLimits().TRIP_INACTIVE_TIMEOUT - inactiveMillis) / 60_000);
+  removeTripStartNotification(tripId);
+  const id = generateNotificationId();
+  NotificationStore.addTripStartNotificationId(tripId, id);
   sendLocalNotification(
     {
-      id: generateNotificationId(),
+      id,
       title: t('trips.tracking.inactive_notification.title'),
       body: t('trips.tracking.inactive_notification.detailed_text', { minutesUntilStop: Math.max(0, minutes) }),
     },

@@ -31,22 +31,32 @@ async function start(): Promise<void> {
   await driver.time.advance(SECOND);
 }
 
-it('tells a person twice that they seem to have arrived, before it ends their trip', async () => {
+it.each<[string, next: () => Promise<void>, stoppedBy: number | null]>([
+  ['ended', () => driver.time.advance(10 * MINUTE), STOP_TYPE.INACTIVITY],
+  ['gone on', () => driver.drive(1000), null],
+])('tells a person twice that they seem to have arrived, until their trip has %s', async (_case, next, stoppedBy) => {
   await signIn();
-  const shown: string[] = [];
+  const told: string[] = [];
+  const shown = new Map<string, string>();
   replaceService(notifications, {
     createChannel: async () => 'channel',
-    display: async ({ body }) => void shown.push(/\d+ minutes/.exec(body)?.[0] ?? ''),
+    async display({ id, title, body }) {
+      told.push(/\d+ minutes/.exec(body)?.[0] ?? '');
+      shown.set(id, title);
+    },
+    cancel: async (id) => void shown.delete(id),
   });
   await start();
   await driver.drive(1000);
   await driver.report({ activity: STILL });
   await driver.time.advance(119 * MINUTE);
-  expect(shown).toEqual(['55 minutes', '25 minutes']);
+  expect(told).toEqual(['55 minutes', '25 minutes']);
+  expect([...shown.values()]).toEqual(['Have you arrived?']);
   expect(driver.getLog().filter((type) => type === LogItemType.NOTIFICATION)).toHaveLength(2);
   expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
-  await driver.time.advance(10 * MINUTE);
-  expect(driver.getTrip().toJSON()).toMatchObject({ stoppedBy: STOP_TYPE.INACTIVITY });
+  await next();
+  expect(driver.getTrip().toJSON()).toMatchObject({ stoppedBy });
+  expect([...shown.values()]).not.toContain('Have you arrived?');
 });
 
 it('records the way home of somebody who answered, after an hour at the customer, that the trip goes on', async () => {

@@ -10,6 +10,7 @@ import { EventEmitter } from '../foundation/eventEmitter';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { LogItemType } from '../foundation/logItem';
 import { StorageKey } from '../foundation/storageKeys';
+import { removeTripStartNotification } from '../notifications/localNotifications';
 import { sendInactivityNotification } from '../notifications/tripNotifications';
 import { processState } from '../platform/processState';
 import * as TripLog from '../sensing/tripLog';
@@ -111,6 +112,9 @@ class InactivityEmitter extends EventEmitter<Events> {
 
   private cancel(trip: Trip, firstInactivity: Date, trigger: 'activity' | 'speed'): void {
     TrackingState.set({ firstInactivity: null });
+    if (keyValueStorage.get(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION)) {
+      removeTripStartNotification(trip.id);
+    }
     logTripInactivityCanceled(trip.id, firstInactivity, trigger);
     this.notifyListeners('inactivityCancelled');
   }

@@ -43,6 +43,16 @@ describe('in the background', () => {
     expect(getState()).toBe('IDLE');
   });
 
+  it('records the rest of a drive during which a pause ends', async () => {
+    await signIn('motion');
+    pauseAutoTracking(new Date(driver.time.now() + 5 * MINUTE));
+    await driver.startDriving();
+    await driver.drive(2500);
+    expect(getState()).toBe('IDLE');
+    await driver.drive(3000);
+    expect(driver.getTrip().distance).toBeGreaterThan(1500);
+  });
+
   it.each([
     ['17:58', [TripTypeId.BUSINESS]],
     ['18:01', []],

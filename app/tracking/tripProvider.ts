@@ -8,6 +8,7 @@ import { hasDeviceForMonitoring } from '../domain/beaconDevices';
 import { getAllNearbyDevices, getDeviceFromRegion } from '../domain/nearbyDevices';
 import { shouldShowOdometerReadingReminder } from '../domain/odometer';
 import { AppStateName, currentAppState } from '../foundation/appState';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { now } from '../foundation/clock';
 import { dateToJson, deserializeDate, minutesSince } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
@@ -19,6 +20,7 @@ import { StorageKey } from '../foundation/storageKeys';
 import { showOdometerReadingReminderNotificationIfNecessary } from '../notifications/odometerReminder';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { nativeTracking } from '../platform/nativeTracking';
+import { processState } from '../platform/processState';
 import { BeaconEvents, type RegionEvent } from '../sensing/beaconEvents';
 import { isAnyDeviceNearby } from '../sensing/beaconRegionStates';
 import { forceRefreshRegionStates } from '../sensing/beaconScans';
@@ -39,6 +41,9 @@ import { showAlertToStartTrip } from './tripAlerts';
 
 /** Looking for beacons takes battery. */
 const MINUTES_BETWEEN_LOOKUPS = 20;
+const PAUSE_CHECK_MILLIS = 60_000;
+
+const memory = processState(() => ({ pauseCheck: 0 }));
 
 interface Events extends StartEvents {
   /** While the person is asked, the process has to live. */
@@ -158,7 +163,11 @@ class TripProviderEmitter extends EventEmitter<Events> {
 
   /** A beacon in the car knows the vehicle, so it is looked for before the trip starts without it. */
   private async driveStarted(noticed: DriveStart): Promise<void> {
+    clearBackgroundTimeout(memory.pauseCheck);
     if (isAutoTrackingPaused()) {
+      // The phone tells of a drive once, and the pause may end on the way: then the rest is recorded.
+      const rest = { ...noticed, locations: [], preStartLocations: [] };
+      memory.pauseCheck = setBackgroundTimeout(() => isDriving() && this.onDriveStart(rest), PAUSE_CHECK_MILLIS);
       return;
     }
     const { locations, preStartLocations } = noticed;
