@@ -111,23 +111,26 @@ export function LocationFormContainer({
 
   const isAddressNear = async (position: Coordinate) => {
     const { address = '', zipcity = '' } = state;
+    const isTyped = touched.includes('address');
     // Anything else may be the name of a district, which an earlier place had filled in.
-    const isAddress = touched.includes('address') ? address.trim() !== '' : /\d/.test(address);
+    const isAddress = isTyped ? address.trim() !== '' : /\d/.test(address);
     if (!isAddress || !zipcity.trim()) {
       return isAddress;
     }
     const entered = { ...state, coords: undefined, isPinPosition: false };
-    return (await findPosition(entered, initial, position)) === position;
+    const found = await findPosition(entered, initial, position);
+    // The map doesn't know every village, and the country may be a wrong one.
+    return found === position || (!found && isTyped);
   };
-  const pin = (
-    { coords, address, formattedAddress, zipcity, country, countryName }: LocationData,
-    isAddressKept: boolean,
-  ) => {
+  const pin = (place: LocationData, isAddressKept: boolean) => {
+    const { coords, address, formattedAddress, zipcity } = place;
     logButtonPressedEvent('map_position_saved', `setting_map_position_${location ? 'edited' : 'created'}`);
     setMapOpen(false);
     if (isPinAsked || isAddressKept) {
       const town = state.zipcity?.trim() ? state.zipcity : zipcity;
-      change({ coords, zipcity: town, formattedAddress: undefined, isPinPosition: true });
+      const kept = { coords, zipcity: town, formattedAddress: undefined, isPinPosition: true };
+      // Of an address that was found, the country is right.
+      change({ ...kept, ...(!isPinAsked && getCountryOf(place)) });
       return;
     }
     change(
@@ -137,9 +140,7 @@ export function LocationFormContainer({
         formattedAddress,
         isPinPosition: true,
         ...(zipcity && { zipcity }),
-        ...(country && { country }),
-        // Addresses are looked up with English names.
-        ...(countryName && { countryName: (country && getCountryName(country)) || countryName }),
+        ...getCountryOf(place),
       },
       'zipcity',
       'country',
@@ -249,5 +250,11 @@ export function LocationFormContainer({
     </>
   );
 }
+
+/** Addresses are looked up with English names. */
+const getCountryOf = ({ country, countryName }: LocationData) => ({
+  ...(country && { country }),
+  ...(countryName && { countryName: (country && getCountryName(country)) || countryName }),
+});
 
 const styles = StyleSheet.create({ aboveForm: { marginBottom: Spacing.s06 } });
