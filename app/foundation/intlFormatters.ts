@@ -3,7 +3,7 @@
 const dateFormatters = new Map<string, Intl.DateTimeFormat>();
 const numberFormatters = new Map<string, Intl.NumberFormat>();
 
-/** December 31, or Dec 31, in the order of the locale; English for a language tag that the platform refuses. */
+/** December 31, or Dec 31, in the order of the locale. */
 export function formatMonthAndDay(date: Date, month: 'long' | 'short', locale: string): string {
   if (Number.isNaN(date.getTime())) {
     // As the date library does in the other forms; the platform would throw.
@@ -13,7 +13,7 @@ export function formatMonthAndDay(date: Date, month: 'long' | 'short', locale: s
   let formatter = dateFormatters.get(key);
   if (!formatter) {
     // A formatter keeps the time zone in which it was made, but phones travel: it is given the local date as UTC.
-    formatter = new Intl.DateTimeFormat(toKnownTag(locale), { month, day: 'numeric', timeZone: 'UTC' });
+    formatter = new Intl.DateTimeFormat(locale, { month, day: 'numeric', timeZone: 'UTC' });
     dateFormatters.set(key, formatter);
   }
   return formatter.format(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()));
@@ -39,13 +39,4 @@ function getNumberFormatter(key: string, language: string, options: Intl.NumberF
     numberFormatters.set(key, formatter);
   }
   return formatter;
-}
-
-/** Some browsers report tags such as "en-US@posix", of which no formatter can be made. */
-function toKnownTag(languageTag: string): string {
-  try {
-    return Intl.getCanonicalLocales(languageTag)[0] ?? 'en';
-  } catch {
-    return 'en';
-  }
 }

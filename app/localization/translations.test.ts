@@ -29,6 +29,7 @@ describe('the language of the phone', () => {
     ['en-NZ', 'Postcode and city', 'Petrol or diesel car', 'en-nz'],
     ['en-AU', 'Postcode and city', 'Car', 'en-au'],
     ['en', 'Postcode and city', 'Car', 'en-gb'],
+    ['en-US-u-fw-mon-mu-celsius', 'Zip code and city', 'Car', 'en'],
     ['es-ES', 'Postcode and city', 'Car', 'es'],
     ['nb-NO', 'Postcode and city', 'Car', 'nb'],
     ['pl-PL', 'Postcode and city', 'Car', 'en'],
@@ -43,6 +44,9 @@ describe('the language of the phone', () => {
     ['de', 'de', undefined, 'DE'],
     ['zh-Hant-TW', 'zh', undefined, 'TW'],
     ['fil-PH', 'fil', undefined, 'PH'],
+    ['da-DK-u-mu-celsius', 'da', 'DK', 'DK'],
+    ['en-US@posix', 'en', 'US', 'US'],
+    ['C', 'en', undefined, 'US'],
   ])('%s is taken apart', (tag, language, country, likelyCountry) => {
     setLanguage(tag);
     expect(getCurrentLocaleWithoutCountryCode()).toBe(language);

@@ -85,9 +85,15 @@ export function loadTranslations(map: TranslationMap): void {
   foundTexts.clear();
 }
 
+/**
+ * Language, script and country. Android adds what else people prefer, as in "en-US-u-fw-mon", and some browsers report
+ * "en-US@posix", of which no formatter can be made.
+ */
+const PLAIN_TAG = /^[a-z]{2,3}(-[a-z]{4})?(-([a-z]{2}|\d{3})\b)?/i;
+
 /** Takes over the phone's language. Runs once, when this module loads; a test that replaces the language runs it again. */
 export function initialize(): void {
-  languageTag = runtime().getLanguageTag();
+  languageTag = PLAIN_TAG.exec(runtime().getLanguageTag())?.[0] ?? FALLBACK_LOCALE;
   const language = getLanguage(languageTag);
   const table = getLanguageTable(getAppLanguage(languageTag));
   if (table) {

@@ -31,7 +31,7 @@ export function CustomRateForm({
       <StartupInput
         aria-label={t('setup.reimbursement.rates.custom.title')}
         value={amount}
-        keyboardType="numeric"
+        keyboardType="decimal-pad"
         isAcceptableInput={isValid}
         lastTextInputInForm
         validationErrorText={

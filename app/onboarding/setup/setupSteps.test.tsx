@@ -254,8 +254,10 @@ describe('the mileage rates', () => {
 
   it('are else the person’s own, for the tax year', async () => {
     offer([]);
-    const { press, type, page } = await show(<SetupStepReimbursementContainer />);
+    const { press, type, page, find } = await show(<SetupStepReimbursementContainer />);
     expect(page.textContent).toContain('For Apr 2024 - Apr 2025');
+    // The other keyboard for numbers has neither comma nor point in the browser of an iPhone.
+    expect((find('Custom rate') as HTMLInputElement).inputMode).toBe('decimal');
     await type('Custom rate', '1.2.3');
     await press('Next');
     expect(requests).toHaveLength(1);
