@@ -111,7 +111,7 @@ details.card[open] { padding-bottom: 16px }
 .trips small { display: block }
 .trips .date { white-space: nowrap }
 
-.card:not(:has([value=custom]:checked)) .custom-rates, form:not(:has([value=week]:checked, [value=two_weeks]:checked)) .weeks { display: none }
+.card:not(:has([value=custom]:checked)) .custom-rates, .card:has([value=custom]:checked) .other-rates, form:not(:has([value=week]:checked, [value=two_weeks]:checked)) .weeks { display: none }
 .card h2 { margin-top: 0 }
 label small { font-weight: 400 }
 .fields:has(.error) { align-items: start }

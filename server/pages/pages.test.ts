@@ -110,6 +110,49 @@ test('a new amount that is saved in the app leaves the months that paid nothing'
   vi.useRealTimers();
 });
 
+test.each([
+  ['DK', '2026-12-10', '2027-01-03', '2026-01-01', 39_400],
+  ['GB', '2027-04-01', '2027-04-10', '2026-04-06', 5500],
+])(
+  'who declares the last tax year (%s) can still say how it was paid',
+  async (countryId, day, today, from, standard) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-02-01T12:00:00Z') });
+    const phone = await new Phone(server).signUp('ann@example.com', countryId);
+    const [workplace] = await getRecords(phone, 'organisation');
+    await saveRates(phone, workplace?.id, { method: 'none' });
+    const [vehicle] = await getRecords(phone, 'vehicle');
+    const choices = { tripTypeId: 1, vehicleId: vehicle?.id, organisationId: workplace?.id };
+    const attributes = { startAt: `${day}T12:00:00Z`, distance: 10_000, ...choices };
+    await phone.sync([{ id: 't1', type: 'trip', attributes }]);
+    vi.setSystemTime(new Date(`${today}T12:00:00Z`));
+    const save = async (form: Record<string, string>) => {
+      expect((await saveRates(phone, workplace?.id, form)).status).toBe(303);
+      return (await getRecords(phone, 'trip'))[0]?.attributes.reimbursementSubunit;
+    };
+    expect(await save({ method: 'standard' })).toBe(0);
+    expect(await save({ method: 'standard', start: from })).toBe(standard);
+    expect(await save({ method: 'custom', amount1: '3' })).toBe(standard);
+    expect(await save({ method: 'custom', amount1: '2', from })).toBe(20_000);
+    // The new year has its own rate.
+    expect(await read(phone, '/rates')).toContain('value="3"');
+    vi.useRealTimers();
+  },
+);
+
+test('an own rate for business trips leaves the others their standard rate', async () => {
+  const phone = await new Phone(server).signUp('ann@example.com', 'US');
+  const [workplace] = await getRecords(phone, 'organisation');
+  const choices = { startAt: '2026-03-10T18:00:00Z', tripTypeId: 3, organisationId: workplace?.id };
+  await phone.sync([{ id: 't1', type: 'trip', attributes: { distance: 100_000, ...choices } }]);
+  const save = async (form: Record<string, string>) => {
+    await saveRates(phone, workplace?.id, { method: 'custom', amount1: '0.5', from: '2026-01-01', ...form });
+    return (await getRecords(phone, 'trip'))[0]?.attributes.reimbursementSubunit;
+  };
+  expect(await save({})).toBe(20_500);
+  expect(await save({ amount3: '0.1' })).toBe(10_000);
+  expect(await save({ amount3: '0' })).toBe(0);
+});
+
 test('a rate that is emptied pays nothing any more, and one that is none changes nothing', async () => {
   const phone = await new Phone(server).signUp('ann@example.com', 'US');
   const [workplace] = await getRecords(phone, 'organisation');

@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/database/tripCodes';
 import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
-import { ReadableRefusal } from '../failures';
-import { getToday } from '../localTimes';
+import { ReadableRefusal, RefusedError } from '../failures';
+import { addDays, getToday } from '../localTimes';
 import type { CustomRates } from '../reimbursement/customRates';
 import { describeBand } from '../reimbursement/describeBand';
 import { getOwnStandardRates } from '../reimbursement/ownRates';
@@ -66,14 +66,16 @@ export function serveRatePages(
   const readFields = ({ countryId, wording }: Visitor, { id, method }: Workplace): Fields => {
     const today = getToday(countryId);
     const rates = getPaidTypes(countryId).map((type) => [type, customRates.find(id, type, countryId, today)] as const);
+    const { start } = getTaxYear(countryId, today);
     return {
       method,
+      start,
       // The first rate is for the whole tax year. Trips before a later one have been paid, and perhaps reported.
-      from: rates[0]?.[1] ? today : getTaxYear(countryId, today).start,
+      from: rates[0]?.[1] ? today : start,
       ...Object.fromEntries(
         rates.map(([type, rate]) => {
-          const amount = method === 'custom' && rate?.[0]?.amount;
-          return [`amount${type}`, amount ? wording.typedNumber(amount) : ''];
+          const own = method === 'custom' ? rate?.[0] : undefined;
+          return [`amount${type}`, own ? wording.typedNumber(own.amount) : ''];
         }),
       ),
     };
@@ -115,33 +117,40 @@ export function serveRatePages(
   };
 
   /** By its field, what is wrong with the rates of a workplace. */
-  const check = ({ countryId, wording }: Visitor, { from = '', ...fields }: Fields): Fields => {
+  const check = ({ countryId, wording }: Visitor, fields: Fields): Fields => {
     const today = getToday(countryId);
-    const { start } = getTaxYear(countryId, today);
-    const errors = getPaidTypes(countryId).flatMap((type, index) => {
+    // The last tax year is declared in this one.
+    const { start } = getTaxYear(countryId, addDays(getTaxYear(countryId, today).start, -1));
+    const paidTypes = fields.method === 'custom' ? getPaidTypes(countryId) : [];
+    const errors = paidTypes.flatMap((type, index) => {
       const amount = readAmount(fields[`amount${type}`]);
       const isMissing = index === 0 && amount === 0;
       const error = Number.isNaN(amount) ? describeAmount(wording) : isMissing && wording.t('pages.rates.missing');
       return error ? [[`amount${type}`, error]] : [];
     });
-    const isDayWrong = !isDay(from) || from < start || from > today;
+    const dayField = getDayField(fields);
+    const day = fields[dayField];
+    const isDayWrong = !isDay(day) || day < start || day > today;
     return {
       ...Object.fromEntries(errors),
       ...(isDayWrong && {
-        from: wording.t('pages.rates.wrong_day', { from: wording.day(start), to: wording.day(today) }),
+        [dayField]: wording.t('pages.rates.wrong_day', { from: wording.day(start), to: wording.day(today) }),
       }),
     };
   };
 
   const saveCustomRates = ({ userId, countryId }: Visitor, id: string, { from = '', ...fields }: Fields): void => {
-    const organisation = records.get(userId, 'organisation', id) ?? {};
-    records.update(userId, 'organisation', id, changeMethod(organisation, 'custom', from));
     for (const type of getPaidTypes(countryId)) {
+      const amount = readAmount(fields[`amount${type}`]);
+      if (!amount && !customRates.find(id, type, countryId, getToday(countryId))) {
+        // The standard rate goes on.
+        continue;
+      }
       const attributes = {
         // Also where it is nothing: otherwise a former rate would go on.
-        amount: readAmount(fields[`amount${type}`]),
+        amount,
         dateMin: from,
-        dateMax: getTaxYear(countryId, getToday(countryId)).end,
+        dateMax: getTaxYear(countryId, from).end,
         vehicleTypeId: `${CAR}`,
         tripTypeId: `${type}`,
         countryId,
@@ -164,19 +173,22 @@ export function serveRatePages(
       if (!workplace || workplace.isLocked) {
         throw new ReadableRefusal(404, 'pages.rates.locked');
       }
-      typed[id] = { ...readFields(visitor, workplace), ...changes };
+      const fields = { ...readFields(visitor, workplace), ...changes };
+      if (!METHODS.some((method) => method === fields.method)) {
+        throw new RefusedError(400, 'There is no such reimbursement method.');
+      }
+      typed[id] = fields;
     }
-    const errors = Object.fromEntries(
-      Object.entries(typed).map(([id, fields]) => [id, fields.method === 'custom' ? check(visitor, fields) : {}]),
-    );
+    const errors = Object.fromEntries(Object.entries(typed).map(([id, fields]) => [id, check(visitor, fields)]));
     if (Object.values(errors).some((found) => Object.keys(found).length > 0)) {
       return sendPage(reply.code(422), createPage(visitor, {}, typed, errors));
     }
     for (const [id, fields] of Object.entries(typed)) {
-      if (fields.method === 'custom') {
+      const { method = '' } = fields;
+      const organisation = records.get(userId, 'organisation', id) ?? {};
+      records.update(userId, 'organisation', id, changeMethod(organisation, method, fields[getDayField(fields)] ?? ''));
+      if (method === 'custom') {
         saveCustomRates(visitor, id, fields);
-      } else {
-        run(userId, 'organisationUpdate', { input: { id, attributes: { reimbursementMethod: fields.method ?? '' } } });
       }
     }
     return showSaved(reply, '/rates', ['organisation/updated']);
@@ -192,6 +204,9 @@ function createFields(id: string, { countryId, wording }: Visitor, fields: Field
   }));
   const unit = getDistanceUnit(countryId) ?? 'km';
   const currency = getCurrencyId(countryId) ?? '';
+  const createDay = (field: 'from' | 'start') => html`<label>${wording.t('pages.rates.from')}
+    <input type="date" name="${field}.${id}" value="${fields[field]}"${createErrorMark(errors[field])}>
+    ${createErrorText(errors[field])}</label>`;
   return html`${createRadios(`method.${id}`, choices, fields.method ?? '')}
     <div class="custom-rates">
       <div class="fields">${getPaidTypes(countryId).map(
@@ -199,13 +214,15 @@ function createFields(id: string, { countryId, wording }: Visitor, fields: Field
           <input name="amount${type}.${id}" inputmode="decimal" value="${fields[`amount${type}`]}"${createErrorMark(errors[`amount${type}`])}>
           ${createErrorText(errors[`amount${type}`])}</label>`,
       )}
-        <label>${wording.t('pages.rates.from')}
-          <input type="date" name="from.${id}" value="${fields.from}"${createErrorMark(errors.from)}>
-          ${createErrorText(errors.from)}</label>
+        ${createDay('from')}
       </div>
-      <p class="quiet">${wording.t('pages.rates.from_help')}</p>
-    </div>`;
+    </div>
+    <div class="fields other-rates">${createDay('start')}</div>
+    <p class="quiet">${wording.t('pages.rates.from_help')}</p>`;
 }
+
+/** The first day of an own rate mostly is another one than that of the other ways of paying. */
+const getDayField = ({ method }: Fields) => (method === 'custom' ? 'from' : 'start');
 
 /** All workplaces share a form: `method.w1` is that of the workplace `w1`. */
 function readWorkplaces(body: Fields): FieldsOfWorkplaces {

@@ -31,24 +31,20 @@ export class CustomRates {
   /**
    * The latest that a person set for this day; without one, that of the latest days before, so that a rate holds until
    * there is a new one. It is for vehicles of all types, as people set one for all. Nothing where the workplace has no rate
-   * at all, for any trip type, in the currency and unit of the country yet.
+   * for such trips in the currency and unit of the country yet.
    */
   find(organisationId: string, tripTypeId: number, countryId: string, date: string): StandardRate[] | undefined {
-    const rates = this.database
+    const rate = this.database
       .prepare<unknown[], Omit<StandardRate, 'distanceMin' | 'distanceMax'> & { countryId: string }>(
         `SELECT CAST(id AS TEXT) AS id, trip_type_id AS tripTypeId, vehicle_type_id AS vehicleTypeId,
            country_id AS countryId, date_min AS dateMin, date_max AS dateMax, amount
          FROM custom_rate
-         WHERE organisation_id = ? AND date_min <= ?
+         WHERE organisation_id = ? AND trip_type_id = ? AND date_min <= ?
          ORDER BY min(date_max, ?) DESC, custom_rate.id DESC`,
       )
-      .all(organisationId, date, date)
-      .filter((rate) => hasSameUnits(rate.countryId, countryId));
-    if (rates.length === 0) {
-      return undefined;
-    }
-    const ofType = rates.filter((rate) => rate.tripTypeId === tripTypeId);
-    return ofType.slice(0, 1).map((rate) => ({ ...rate, distanceMin: null, distanceMax: null }));
+      .all(organisationId, tripTypeId, date, date)
+      .find((candidate) => hasSameUnits(candidate.countryId, countryId));
+    return rate && [{ ...rate, distanceMin: null, distanceMax: null }];
   }
 
   /** Gives a new workplace the rates of another: of those that were corrected, the last. */

@@ -25,7 +25,7 @@ interface NewAmount {
 const BASIS: Readonly<Record<string, readonly string[]>> = {
   trip: ['distance', 'startAt', 'startLat', 'startLon', 'tripTypeId', 'vehicleId', 'organisationId', 'deletedAt'],
   vehicle: ['countryId', 'vehicleTypeId'],
-  organisation: ['reimbursementMethod'],
+  organisation: ['reimbursementMethod', 'formerMethods'],
   user: ['countryId'],
 };
 
