@@ -11,6 +11,7 @@ import type { CreateLocationParams } from '../locations/selectLocationParams';
 import type { StoreState } from '../store/rootReducer';
 import { logListElementPressedEvent } from '../telemetry/analytics';
 import { showInvalidManualTripLocationAlert, showNoInternetAlert } from '../ui/alerts';
+import { useDiscardQuestion } from '../ui/useDiscardQuestion';
 import { useIsInFront } from '../ui/useIsInFront';
 import { useSingleRun } from '../ui/useSingleRun';
 import { goOnWithLocation } from './SelectManualTripLocation';
@@ -28,7 +29,7 @@ function CreateLocationBox(props: CreateLocationParams & { isStart: boolean }) {
   const user = useSelector(({ auth }: StoreState) => auth.user);
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
   const [initial] = useState(() => suggestedLocationToFormState({ ...initialValues, countryId }));
-  const [formState, setFormState] = useState(initial);
+  const [{ formState, isDirty }, setForm] = useState({ formState: initial, isDirty: false });
   const form = useRef<LocationFormHandle>(null);
   const isInFront = useIsInFront();
 
@@ -56,6 +57,7 @@ function CreateLocationBox(props: CreateLocationParams & { isStart: boolean }) {
       showNoInternetAlert('locations.search');
     }
   });
+  useDiscardQuestion(isDirty && !save.isRunning);
   const saveLocation = (coords: Coordinate) => {
     const { name, address, zipcity, country, isPinPosition, formattedAddress } = formState;
     const isSuggestion = !isPinPosition && isSameAddress(formState, initial);
@@ -80,7 +82,7 @@ function CreateLocationBox(props: CreateLocationParams & { isStart: boolean }) {
       initialFormState={initial}
       shouldValidateOnMount={shouldValidateOnMount}
       showMap={showMap}
-      onFormStateChange={setFormState}
+      onFormStateChange={(changed, _, isChanged) => setForm({ formState: changed, isDirty: isChanged })}
       saveLocationPressed={save.run}
     />
   );

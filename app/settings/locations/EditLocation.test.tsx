@@ -6,10 +6,13 @@ import { UserState } from '../../database/userState';
 import { cacheCountryData } from '../../domain/countryPicker';
 import { showScreen } from '../../onboarding/testing/showScreen';
 import { alerts } from '../../platform/alerts';
+import { motion } from '../../platform/motion';
 import { replaceService } from '../../platform/service';
 import { answerQueries } from '../../platform/testing/serverAnswers';
 import { navigateBackPress } from '../../store/pressSignals';
 import { EditLocationContainer } from './EditLocationContainer';
+
+vi.mock('../../platform/MapView', () => ({ offersSatellitePictures: () => false, MapView: () => null }));
 
 const HOME = { id: 'home', address: 'Vasagatan 12', postalDistrictString: 'Göteborg', countryId: 'SE' };
 const goBack = vi.fn();
@@ -54,6 +57,24 @@ it.each<[string, string | undefined, string | undefined, string, boolean, object
   expect([goBack.mock.calls.length, questions]).toEqual(isLeft ? [1, []] : [0, ['Discard changes?']]);
   expect(LocationDAO().get('home')?.toJSON()).toMatchObject(expected);
   expect(LocationDAO().getAllActive()).toHaveLength(1);
+});
+
+it('back: an address of which only the town is known asks for its place once, and can be given up then', async () => {
+  replaceService(motion, { isReduced: () => true });
+  answerQueries(() => ({ geocodeAddress: { city: 'Göteborg', coordinates: { lat: 58, lon: 12 } } }));
+  const { fill, tell, press } = await showScreen(
+    <EditLocationContainer navigation={{ goBack }} route={{ params: { location: 'home' } }} />,
+  );
+  await fill('location-address-textfield-testID', 'Vasagatan 21');
+  const goBackFromForm = async () => {
+    await tell(navigateBackPress() as never);
+    await act(() => new Promise((resolve) => void setTimeout(resolve, 20)));
+  };
+  await goBackFromForm();
+  expect(questions).toEqual([]);
+  await press('Close');
+  await goBackFromForm();
+  expect(questions).toEqual(['Discard changes?']);
 });
 
 it.each([

@@ -8,7 +8,7 @@ import type { LocationValues } from '../../edits/locationEdits';
 import { t } from '../../localization/translations';
 import type { LocationFormHandle } from '../../locations/LocationFormContainer';
 import { LocationFormScreen } from '../../locations/LocationFormScreen';
-import { getInitialLocationFormData, isFormValid } from '../../locations/locationFormState';
+import { getInitialLocationFormData, isFormValid, type LocationFormState } from '../../locations/locationFormState';
 import { findPosition, isSameAddress } from '../../locations/locationPosition';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
 import { showAlertWithActions, showInvalidAddressAlert, showNoInternetAlert } from '../../ui/alerts';
@@ -86,14 +86,17 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
       close,
     );
 
+  /** For this the map has been opened. Who goes back again wants to leave. */
+  const asked = useRef<LocationFormState>(undefined);
   const save = useSingleRun(async (isLeaving: boolean) => {
     const coords = await findPosition(formState, initial);
     if (!isInFront()) {
       return;
     }
-    if (coords === 'town') {
+    if (coords === 'town' && !(isLeaving && asked.current === formState)) {
+      asked.current = formState;
       form.current?.askForPin();
-    } else if (coords) {
+    } else if (coords && coords !== 'town') {
       store(coords);
       close();
     } else if (isLeaving) {
