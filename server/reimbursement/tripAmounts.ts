@@ -37,7 +37,7 @@ const MAX_ROUNDS = 3;
 
 /** Amounts that other rates or an older reckoning brought are worked out anew. Count up when the reckoning changes. */
 const RECKONING = createHash('sha1')
-  .update(JSON.stringify([3, RateTable]))
+  .update(JSON.stringify([4, RateTable]))
   .digest('base64');
 
 /**
