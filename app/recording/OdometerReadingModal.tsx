@@ -121,7 +121,11 @@ function OpenModal({
         vehicles={vehicles}
         initialDigits={reading.digits}
         onDateChange={(date) => change({ readAt: date })}
-        onVehicleChange={(chosen) => change({ vehicle: chosen, ...(!isEditing && getBestGuess(chosen.id)) })}
+        onVehicleChange={(chosen) => {
+          if (chosen.id !== vehicle?.id) {
+            change({ vehicle: chosen, ...(!isEditing && getBestGuess(chosen.id)) });
+          }
+        }}
         onReadingChange={(shown) => change({ value: Math.round(shown * 1000) })}
         onSavePress={onSavePress}
         onDeletePress={() => {
