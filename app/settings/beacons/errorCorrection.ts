@@ -4,6 +4,7 @@ import { isAndroid } from '../../foundation/platformFacts';
 import {
   canAskForLocationAlwaysPermission,
   canAskForPermission,
+  getBluetoothPermissionStatus,
   type PermissionInfo,
 } from '../../permissions/permissions';
 import type { TrackingHealthSettings } from '../../telemetry/deviceStateEvents';
@@ -24,7 +25,8 @@ const CONTEXT = 'add_beacon_container';
 export async function getErrorCorrection(error: BeaconConfigurationError): Promise<ErrorCorrection | undefined> {
   let settings: TrackingHealthSettings | undefined;
   try {
-    settings = await getTrackingSettings(CONTEXT);
+    // The health of tracking includes Bluetooth only for who tracks with beacons already.
+    settings = { ...(await getTrackingSettings(CONTEXT)), bluetoothPermission: await getBluetoothPermissionStatus() };
   } catch (failure) {
     logError(failure, 'addBeacon # getErrorCorrection');
     return undefined;
