@@ -77,8 +77,8 @@ export async function deviceConnected(origin: string): Promise<void> {
   }
 }
 
-/** The phone no longer watches for beacons that were removed on it, and for none once the last one is gone. */
-export async function devicesRemoved(origin: string): Promise<void> {
+/** Here or on another phone. This one watches for those that there are now, and for none once the last one is gone. */
+export async function devicesChanged(origin: string): Promise<void> {
   if (isBeaconTrackingEnabled()) {
     await syncMonitoredRegions();
   }

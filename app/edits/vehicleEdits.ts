@@ -1,5 +1,5 @@
 import {
-  devicesRemoved,
+  devicesChanged,
   devicesReturned,
   getTrackingChoice,
   vehicleArchived,
@@ -186,7 +186,7 @@ const leaveVehicle =
   (dispatch) => {
     dispatch(switchCurrentVehicleIfNecessary(id));
     if (removeDeviceFromVehicle(id)) {
-      devicesRemoved('vehicle_left').catch((error) => logError(error, 'vehicleEdits # leaveVehicle'));
+      devicesChanged('vehicle_left').catch((error) => logError(error, 'vehicleEdits # leaveVehicle'));
     }
     vehicleArchived(id);
   };

@@ -1,13 +1,15 @@
 import { configureStore } from '@reduxjs/toolkit';
 import { expect, it, vi } from 'vitest';
+import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
 import type { UserRecord } from '../database/schemas/user';
-import { initRealm, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { DeviceDAO, initRealm, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { reviewTypes } from '../domain/reviewStatus';
 import { getTrip } from '../domain/tripQueries';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import * as navigation from '../navigation/navigation';
 import * as tripNavigation from '../navigation/tripNavigation';
 import { appState } from '../platform/appState';
+import { beaconMonitoring } from '../platform/beaconMonitoring';
 import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import { setCurrentVehicle } from '../store/periodActions';
@@ -46,4 +48,20 @@ it('writes amounts as in the new country once a sync has moved the vehicle there
   });
   stop();
   expect(units).toEqual(['$', 'kr']);
+});
+
+it('watches for the beacon that took the place of another one on another phone', async () => {
+  globalThis.jorvelaSettings = { os: 'ios', osVersion: '17.2' };
+  initRealm('ann');
+  chooseAutoTracking('beacon');
+  const stop = listenToModules(configureStore({ reducer: rootReducer }).dispatch);
+  for (const minor of [1, 2]) {
+    DeviceDAO().deleteHard([...DeviceDAO().getAll()]);
+    DeviceDAO().update({ id: `${minor}`, alias: `${minor}`, proximity: '', major: 7, minor });
+    SyncModule.notifyListeners('deviceUpdate');
+    await vi.waitFor(async () =>
+      expect(await beaconMonitoring().getMonitoredRegions()).toEqual([expect.objectContaining({ minor })]),
+    );
+  }
+  stop();
 });

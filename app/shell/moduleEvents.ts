@@ -1,4 +1,4 @@
-import { deviceAddedOrRemoved, organisationArchived, vehicleArchived } from '../autotracking/autoTrackingSwitch';
+import { devicesChanged, organisationArchived, vehicleArchived } from '../autotracking/autoTrackingSwitch';
 import { getUser } from '../database/user';
 import { logDeviceMemoryUsage } from '../diagnostics/metaData';
 import { reviewTypes } from '../domain/reviewStatus';
@@ -90,9 +90,7 @@ export function listenToModules(dispatch: Dispatch): () => void {
       dispatch((_, getState) => dispatch(setLocalizationOptions(getState().selection.currentVehicleId)));
     },
     deviceUpdate() {
-      deviceAddedOrRemoved('sync_module -> device_update', true).catch((error) =>
-        logError(error, 'moduleEvents # deviceUpdate'),
-      );
+      devicesChanged('sync_module -> device_update').catch((error) => logError(error, 'moduleEvents # deviceUpdate'));
     },
     setCurrentVehicle: (vehicleId) => dispatch(setCurrentVehicle(vehicleId)),
     vehicleDeletedOrArchived: vehicleArchived,

@@ -69,7 +69,6 @@ export async function receiveSyncResponse(
   texts: AsyncIterable<string>,
 ): Promise<{ answer: SyncResponse; error?: Error }> {
   const received: Received = { vehicles: [], workplaces: [], devices: [], users: [], errors: [], isContested: false };
-  const deviceCount = countDevices();
   const answer = await readSyncResponse(pauseBetween(texts, run), (data) =>
     storeResources(run, groupByType(data, received.errors), received),
   );
@@ -79,7 +78,7 @@ export async function receiveSyncResponse(
     await run.pause();
     await storeUsers(run, received);
     if (!run.isInitial && devices.length > 0) {
-      followDevices(run, devices, countDevices() !== deviceCount);
+      followDevices(run, devices);
     }
     if (answer.isLastSyncUnknown) {
       recallSentChanges();
@@ -103,8 +102,6 @@ async function* pauseBetween(texts: AsyncIterable<string>, run: SyncRun): AsyncG
     yield text;
   }
 }
-
-const countDevices = () => DeviceDAO().getAllNotDeleted().length;
 
 type Resources = (type: string) => ServerResource[];
 
@@ -192,22 +189,21 @@ async function persistReceivedData<Name extends keyof RecordTypes>(
   return all;
 }
 
-function announceTrackingSettings({ events }: SyncRun, received: ServerResource[]): void {
-  const incomingSettings = SyncRecordConverter.trackingSettings(received);
+function announceTrackingSettings({ events, sentChanges }: SyncRun, received: ServerResource[]): void {
+  const settings = SyncRecordConverter.trackingSettings(received);
+  const incomingSettings = leaveOutNewerChanges<RecordTypes['TrackingSetting']>(
+    'TrackingSetting',
+    settings,
+    sentChanges,
+  );
   if (incomingSettings.length > 0) {
     const currentSettings = toArray(TrackingSettingDAO().getAll('trackingMethod IN $0', ['motion', 'beacon']));
     events.notifyListeners('incomingTrackingSetting', { incomingSettings, currentSettings });
   }
 }
 
-function followDevices(
-  { events }: SyncRun,
-  devices: RecordValues<RecordTypes['Device']>[],
-  hasNewCount: boolean,
-): void {
-  if (hasNewCount) {
-    events.notifyListeners('deviceUpdate');
-  }
+function followDevices({ events }: SyncRun, devices: RecordValues<RecordTypes['Device']>[]): void {
+  events.notifyListeners('deviceUpdate');
   const deletedIds = devices.filter(({ deletedAt }) => deletedAt).map(({ id }) => id as string);
   if (deletedIds.length > 0) {
     removeDeletedDevicesFromNearbyDevices(deletedIds);

@@ -4,20 +4,24 @@ import type { VehicleRecord } from '../database/schemas/vehicle';
 import { DeviceDAO } from '../database/userDatabase';
 import { deleteDevice } from '../domain/beaconDevices';
 import { getVehicleIdToShowInstead } from '../domain/vehicleOfNewTrip';
+import { isActiveVehicleId } from '../domain/vehicles';
+import { isOrganisationActive } from '../domain/workplaces';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { logSyncReceivedChanges } from '../telemetry/events';
 import type { SyncRun } from './syncAnswer';
 
-// What follows for the chosen vehicle and the settings when vehicles and workplaces come or go.
+// What follows for the chosen vehicle and the settings when vehicles and workplaces come or go. What is stored by now
+// counts: an answer also brings what this phone has sent, and its person may have taken that back since.
 
 export function updateVehicleSettings(run: SyncRun, received: readonly RecordValues<VehicleRecord>[]): void {
   if (received.length === 0) {
     return;
   }
-  const removed = received.filter(isRemoved);
+  const ids = received.map(({ id }) => id as string);
+  const removed = ids.filter((id) => !isActiveVehicleId(id));
   const defaultId = keyValueStorage.get(StorageKey.DEFAULT_VEHICLE);
-  const kept = received.filter((vehicle) => !isRemoved(vehicle)).map(({ id }) => id);
+  const kept = ids.filter((id) => isActiveVehicleId(id));
   const newDefaultId = defaultId || kept.length === 0 ? undefined : getVehicleIdToShowInstead(kept);
   if (newDefaultId) {
     keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, newDefaultId);
@@ -35,24 +39,22 @@ export function updateOrganisationSettings(
   { events }: SyncRun,
   received: readonly RecordValues<OrganisationRecord>[],
 ): void {
-  for (const { id } of received.filter(isRemoved)) {
-    events.notifyListeners('organisationDeletedOrArchived', id as string);
+  for (const { id } of received) {
+    if (!isOrganisationActive(id)) {
+      events.notifyListeners('organisationDeletedOrArchived', id as string);
+    }
   }
-}
-
-function isRemoved(record: { deletedAt?: unknown; archivedAt?: unknown }): boolean {
-  return Boolean(record.deletedAt || record.archivedAt);
 }
 
 function replaceRemovedVehicles(
   { currentVehicle, events }: SyncRun,
-  removed: readonly RecordValues<VehicleRecord>[],
+  removed: readonly string[],
   defaultId: string | undefined,
 ): void {
   const replacementId = getVehicleIdToShowInstead();
   let isCurrentRemoved = false;
   let isDefaultRemoved = false;
-  for (const { id } of removed as readonly { id: string }[]) {
+  for (const id of removed) {
     if (replacementId && id === defaultId) {
       keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, replacementId);
       isDefaultRemoved = true;

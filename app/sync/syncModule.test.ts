@@ -5,7 +5,9 @@ import {
   DeviceDAO,
   initRealm,
   LocationDAO,
+  OrganisationDAO,
   switchRealm,
+  TrackingSettingDAO,
   TripDAO,
   UserDAO,
   VehicleDAO,
@@ -293,4 +295,35 @@ it.each([
   answerWith(() => accept([{ id: 'car', type: 'vehicle', attributes: { archivedAt: '2024-05-06T07:00:00Z' } }]));
   await trySync();
   expect(DeviceDAO().getAllActive()).toHaveLength(left);
+});
+
+it('follows nothing that its person has taken back while the sync ran', async () => {
+  OrganisationDAO().update({ id: 'work', name: 'Work' });
+  const [setting] = TrackingSettingDAO().getAll();
+  const change = (archivedAt: Date | null, isActive: boolean) => {
+    const [car, work] = [VehicleDAO().get('car'), OrganisationDAO().get('work')];
+    if (car && work && setting) {
+      VehicleDAO().setValueAndChange(car, 'archivedAt', archivedAt);
+      OrganisationDAO().setValueAndChange(work, 'archivedAt', archivedAt);
+      TrackingSettingDAO().setValueAndChange(setting, 'isActive', isActive);
+    }
+  };
+  const heard: unknown[] = [];
+  SyncModule.addListener('vehicleDeletedOrArchived', (id) => heard.push(id));
+  SyncModule.addListener('organisationDeletedOrArchived', (id) => heard.push(id));
+  SyncModule.addListener('incomingTrackingSetting', ({ incomingSettings }) =>
+    heard.push(...incomingSettings.map(({ isActive }) => isActive)),
+  );
+  change(new Date(), false);
+  const archivedAt = '2024-05-06T07:00:00Z';
+  answerWith(() => {
+    change(null, true);
+    return accept([
+      { id: 'car', type: 'vehicle', attributes: { archivedAt } },
+      { id: 'work', type: 'organisation', attributes: { archivedAt } },
+      { id: setting?.id, type: 'trackingSetting', attributes: { isActive: false } },
+    ]);
+  });
+  await trySync();
+  expect(heard).toEqual([undefined]);
 });

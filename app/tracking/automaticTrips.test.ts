@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { pauseAutoTracking } from '../autotracking/autoTrackingPause';
-import { devicesRemoved } from '../autotracking/autoTrackingSwitch';
+import { devicesChanged } from '../autotracking/autoTrackingSwitch';
 import { toggleAutoTrackingOff } from '../autotracking/autoTrackingToggle';
 import { LocationInvalidType, START_TYPE, STOP_TYPE, TripTypeId } from '../database/tripCodes';
 import { DeviceDAO, OrganisationDAO, TrackingSettingDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
@@ -23,7 +23,7 @@ let driver: TestDriver;
 async function removeBeacon(): Promise<void> {
   deleteDevice('beacon 1');
   deleteDevice('beacon 2');
-  await devicesRemoved('test');
+  await devicesChanged('test');
 }
 
 function chooseMotionElsewhere(): void {

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
-import { devicesRemoved } from '../../autotracking/autoTrackingSwitch';
+import { devicesChanged } from '../../autotracking/autoTrackingSwitch';
 import { DeviceDAO } from '../../database/userDatabase';
 import { deleteDevice } from '../../domain/beaconDevices';
 import { getListItems } from '../../domain/pickerItems';
@@ -100,7 +100,7 @@ const getDevice = (id: string) => DeviceDAO().get(id);
 
 async function removeBeacon(deviceId: string): Promise<void> {
   deleteDevice(deviceId);
-  await devicesRemoved('edit_beacon');
+  await devicesChanged('edit_beacon');
 }
 
 const styles = StyleSheet.create({ gap: { height: Spacing.s05 } });
