@@ -12,6 +12,7 @@ import {
   removeUser,
 } from '../locationSdk/locationStreaming';
 import { LOG_LEVEL_OFF, LOG_LEVEL_VERBOSE } from '../platform/locationSdk.types';
+import { setIsDriving } from '../trackingState/drivingState';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { DeferredTrackingState } from './deferredTrackingState';
 import { getFullConfig, getNotification } from './geoLibOptions';
@@ -199,6 +200,8 @@ async function startSdk(): Promise<void> {
 }
 
 async function stopSdk(): Promise<void> {
+  // Nothing tells any more when the drive ends.
+  setIsDriving(false);
   await takeAll(
     () =>
       updateTrackingPreferences({

@@ -119,6 +119,11 @@ it.each<[string, answer: () => void, code: number]>([
   ['all are old', () => simulatedPhone().moveTo({ ...driver.getPlace(), time: driver.time.now() - 11 * MINUTE }), 0],
 ])('gives up a trip without a first position when %s, after nine tries', async (_case, answer, code) => {
   await signIn();
+  await start();
+  await driver.startDriving();
+  await driver.drive(1000);
+  TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+  await driver.time.advance(MINUTE);
   answer();
   const errors: number[] = [];
   TrackingModule.addListener('gpsError', (error) => errors.push(error));
