@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { dateToTimeDisplayPieces } from '../localization/dateFormats';
 import { Color } from '../ui/colors';
-import { getShownTextFactor } from '../ui/fontScaling';
+import { getTextFactor } from '../ui/fontScaling';
 import { scale } from '../ui/scale';
 import { LineHeight, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
@@ -17,7 +17,7 @@ interface TripEventProps extends LocationTexts {
 /** When and where a trip began or ended. */
 export function TripEvent({ time, hideDots, ...location }: TripEventProps) {
   const [hour, dayPeriod] = dateToTimeDisplayPieces(time);
-  const factor = getShownTextFactor();
+  const factor = getTextFactor();
   const markerTop = (LineHeight.h20 * factor - MARKER) / 2;
   return (
     <View style={[styles.row, { height: getLocationHeight() }]}>

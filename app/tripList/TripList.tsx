@@ -9,7 +9,7 @@ import { navigateToHomeTab } from '../navigation/tabs';
 import type { TripListRange } from '../store/slices/selectionSlice';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { Color } from '../ui/colors';
-import { getShownTextFactor } from '../ui/fontScaling';
+import { getTextFactor } from '../ui/fontScaling';
 import { HandleHardwareButton } from '../ui/HandleHardwareButton';
 import { RowList, type RowListHandle } from '../ui/RowList';
 import { getRowEdges } from '../ui/rowPositions';
@@ -128,7 +128,7 @@ export function TripList(props: TripListProps) {
             {...actions}
           />
         )}
-        start={{ size: isTooltipSeen ? Spacing.s08 : TOOLTIP_ROOM * getShownTextFactor() }}
+        start={{ size: isTooltipSeen ? Spacing.s08 : TOOLTIP_ROOM * getTextFactor() }}
         end={<ListHeader showLoading={data.hasMoreTrips} hasArchivedTrips={Boolean(archivedBefore)} />}
         isStartOpen={data.hasNewerTrips}
         onEndNear={data.firstTripReached}

@@ -4,7 +4,7 @@ import type { CurrencyOptions } from '../domain/currencies';
 import { addCurrencyUnit } from '../domain/reimbursementTexts';
 import { Icon } from '../images/icons';
 import { Color } from '../ui/colors';
-import { getShownTextFactor, hasLargeText } from '../ui/fontScaling';
+import { getTextFactor, hasLargeText } from '../ui/fontScaling';
 import { Picture } from '../ui/Picture';
 import { scale } from '../ui/scale';
 import { CornerRadius, IconSize, Spacing } from '../ui/sizes';
@@ -110,7 +110,7 @@ function Figures({ tripTypeId, reimbursement, currencyOptions, distance }: Figur
         align="end"
         text={distance}
         numberOfLines={1}
-        style={[styles.figure, !hasLargeText() && { minWidth: DISTANCE_WIDTH * getShownTextFactor() }]}
+        style={[styles.figure, !hasLargeText() && { minWidth: DISTANCE_WIDTH * getTextFactor() }]}
       />
     </View>
   );

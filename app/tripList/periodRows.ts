@@ -1,6 +1,6 @@
 import type { TripSums } from '../domain/tripSums';
 import { formatWeekDateString, getMonthNameFromDate } from '../localization/dateFormats';
-import { getShownTextFactor, hasLargeText } from '../ui/fontScaling';
+import { getTextFactor, hasLargeText } from '../ui/fontScaling';
 import { LineHeight, Spacing } from '../ui/sizes';
 import type { OverviewYear, TripTypeShares } from './yearsOverview';
 
@@ -55,7 +55,7 @@ function getPeriods(year: OverviewYear, type: PeriodType): PeriodRow[] {
 
 /** The list measures nothing. With large texts, what stands side by side gets a line each. */
 export function getPeriodRowHeight({ type }: YearRow | PeriodRow): number {
-  const factor = getShownTextFactor();
+  const factor = getTextFactor();
   const linesInPlaceOfOne = hasLargeText() ? 2 : 1;
   if (type === 'year') {
     return Spacing.s06 + (LineHeight.h28 + LineHeight.h16 * linesInPlaceOfOne) * factor + Spacing.s04;

@@ -1,4 +1,4 @@
-import { getShownTextFactor, hasLargeText } from '../ui/fontScaling';
+import { getTextFactor, hasLargeText } from '../ui/fontScaling';
 import { scale } from '../ui/scale';
 import { LineHeight, Spacing } from '../ui/sizes';
 import type { TripDetails } from './tripDetails';
@@ -7,7 +7,7 @@ import type { TripListRow } from './tripListRows';
 // The list never measures a row: each has exactly the height that stands here, also with enlarged texts.
 
 /** What lines of these usual heights take. */
-const lines = (...heights: number[]) => heights.reduce((sum, height) => sum + height, 0) * getShownTextFactor();
+const lines = (...heights: number[]) => heights.reduce((sum, height) => sum + height, 0) * getTextFactor();
 
 const BODY = LineHeight.h20;
 const CAPTION = LineHeight.h16;

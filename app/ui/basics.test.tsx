@@ -1,12 +1,12 @@
 // @vitest-environment jsdom
-import { StyleSheet } from 'react-native';
+import { PixelRatio, StyleSheet } from 'react-native';
 import { describe, expect, it, vi } from 'vitest';
 import { setAccessibilityConfigData } from '../foundation/config';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { replaceService } from '../platform/service';
 import { textScale } from '../platform/textScale';
 import { Button } from './Button';
-import { enlargeText, isFontScalingAllowed, toggleAccessibilityFontScaling } from './fontScaling';
+import { enlargeText, getTextFactor, isFontScalingAllowed, toggleAccessibilityFontScaling } from './fontScaling';
 import { LinkButton } from './LinkButton';
 import { ListItem } from './ListItem';
 import { draw } from './testing/draw';
@@ -25,6 +25,14 @@ describe('texts', () => {
       fontSize: fontSize * factor,
       lineHeight: lineHeight * factor,
     });
+  });
+
+  it('take the room that they need where the phone enlarges them', () => {
+    replaceService(textScale, { get: () => 1 });
+    vi.spyOn(PixelRatio, 'getFontScale').mockReturnValue(1.5);
+    setAccessibilityConfigData(true);
+    expect(enlargeText(TextSizeStyle.body)).toBe(TextSizeStyle.body);
+    expect(getTextFactor()).toBe(1.5);
   });
 
   it('keep the choice of their size across restarts', async () => {

@@ -27,13 +27,13 @@ export function getFontScalingProps(max: number = Accessibility.maxFontSizeMulti
   };
 }
 
-/** How many times larger than usual the texts are that the app enlarges itself. On phones the system does it: 1. */
-export function getTextFactor(max: number = Accessibility.maxFontSizeMultiplier): number {
+/** By how much the app itself enlarges a text. On phones the system does it: 1. */
+function getOwnFactor(max: number = Accessibility.maxFontSizeMultiplier): number {
   return getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED ? Math.min(textScale().get(), max) : 1;
 }
 
 /** How many times larger than usual texts stand on the screen, whoever enlarges them. */
-export function getShownTextFactor(max: number = Accessibility.maxFontSizeMultiplier): number {
+export function getTextFactor(max: number = Accessibility.maxFontSizeMultiplier): number {
   const isAllowed = getConfig().IS_ACCESIBILITY_FONT_SCALING_ALLOWED;
   return isAllowed ? Math.min(textScale().get() * PixelRatio.getFontScale(), max) : 1;
 }
@@ -41,14 +41,14 @@ export function getShownTextFactor(max: number = Accessibility.maxFontSizeMultip
 /** From this text size on, what stands side by side gets a line each. */
 const LARGE_TEXT = 1.3;
 
-export const hasLargeText = () => getShownTextFactor() >= LARGE_TEXT;
+export const hasLargeText = () => getTextFactor() >= LARGE_TEXT;
 
 /**
  * Enlarges a text where the system leaves that to the app. Any other keeps its styles as they are, which are drawn much
  * faster than new ones.
  */
 export function enlargeText(style: StyleProp<TextStyle>, max?: number): StyleProp<TextStyle> {
-  const factor = getTextFactor(max);
+  const factor = getOwnFactor(max);
   if (factor === 1) {
     return style;
   }
