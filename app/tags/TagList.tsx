@@ -21,6 +21,8 @@ export function TagList({ categoriesAndTags, input, filter, style, children, ...
   useEffect(() => keyboard().addListener('keyboardDidHide', () => input.current?.unfocus()), [input]);
   return (
     <Pressable
+      // VoiceOver would take all tags for one.
+      accessible={false}
       tabIndex={-1}
       onPress={() => {
         keyboard().dismiss();

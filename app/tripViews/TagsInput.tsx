@@ -53,10 +53,12 @@ export function TagsInput({
   const [isEditing, setEditing] = useState(false);
   const isTyping = textInputAllowed && (isEditing || tagText !== '');
   useImperativeHandle(ref, () => ({ unfocus: () => setEditing(false) }), []);
+  const holdsControls = isTyping || Boolean(onRemoveTagPress && tags.length > 0);
   return (
     <Pressable
-      // A button cannot hold others.
-      role={isEditing || (onRemoveTagPress && tags.length > 0) ? 'group' : 'button'}
+      // A button cannot hold others, nor what VoiceOver takes for one element.
+      role={holdsControls ? 'group' : 'button'}
+      accessible={!holdsControls}
       aria-label={onRemoveTagPress && placeholder}
       testID={testID}
       onPress={() => {

@@ -1,6 +1,7 @@
-import { useSyncExternalStore } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { isIos } from '../foundation/platformFacts';
+import { announce } from '../platform/announce';
 import { getSafeAreaInsets } from './screenFacts';
 import { IconSize, Spacing } from './sizes';
 import { Toast } from './Toast';
@@ -39,6 +40,7 @@ export function ToastHost({ offset, offsetBottom }: ReturnType<typeof getToastPr
 
 function AppearingToast({ message, data }: ShownToast) {
   const opacity = useGlidingValue(1, { start: 0, duration: 200 });
+  useEffect(() => announce(message), [message]);
   return (
     <Animated.View style={{ opacity }}>
       <Toast

@@ -26,6 +26,10 @@ export class Person {
     return this.getScreen()?.find(text) !== undefined;
   }
 
+  getUnspoken(): string[] | undefined {
+    return this.getScreen()?.getUnspoken();
+  }
+
   /** A button of the app. */
   async press(text: Text): Promise<void> {
     this.touch(await this.waitFor(`a button "${text}"`, () => this.getScreen()?.findButton(text)));
@@ -50,7 +54,7 @@ export class Person {
 
   async fill(label: Text, text: string): Promise<void> {
     const field = await this.waitFor(`a field "${label}"`, () => this.getScreen()?.findField(label));
-    this.phone.app?.views.emit(field, 'topFocus');
+    this.phone.app?.views.setFocus(field, true);
     this.phone.app?.views.emit(field, 'topChange', { text, eventCount: 1 });
     await this.phone.app?.engine.rest();
   }

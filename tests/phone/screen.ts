@@ -29,17 +29,28 @@ export class Screen {
     return this.getVisible().findLast(({ node }) => node.name === 'RNDateTimePicker')?.node;
   }
 
+  /** Controls that VoiceOver doesn't find: it takes an accessible view with all that lies in it for one element. */
+  getUnspoken(): string[] {
+    return this.getVisible()
+      .filter(({ node, isWithinElement }) => isWithinElement && node.props.accessible && node.name !== 'RCTText')
+      .map(({ node }) => getOwnText(node) ?? node.children.map(getRawText).join(''));
+  }
+
   private getVisible(): Seen[] {
-    return [...look(this.views.getRoot(), false)];
+    return [...look(this.views.getRoot(), {})];
   }
 }
 
-interface Seen {
-  node: ViewNode;
-  isDisabled: boolean;
+interface Place {
+  isDisabled?: boolean;
+  isWithinElement?: boolean;
 }
 
-function* look(node: ViewNode, isWithinDisabled: boolean): Generator<Seen> {
+interface Seen extends Place {
+  node: ViewNode;
+}
+
+function* look(node: ViewNode, around: Place): Generator<Seen> {
   const { props, children } = node;
   const isHidden =
     props.display === 'none' ||
@@ -47,10 +58,10 @@ function* look(node: ViewNode, isWithinDisabled: boolean): Generator<Seen> {
     props.accessibilityElementsHidden;
   if (!isHidden) {
     const { disabled } = (props.accessibilityState ?? {}) as { disabled?: boolean };
-    const isDisabled = isWithinDisabled || disabled === true || props.pointerEvents === 'none';
-    yield { node, isDisabled };
+    const isDisabled = around.isDisabled || disabled === true || props.pointerEvents === 'none';
+    yield { ...around, node, isDisabled };
     for (const child of children) {
-      yield* look(child, isDisabled);
+      yield* look(child, { isDisabled, isWithinElement: around.isWithinElement || props.accessible === true });
     }
   }
 }

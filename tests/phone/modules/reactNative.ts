@@ -46,10 +46,10 @@ export const coreModules: ModuleTable = {
     announceForAccessibility: nothing,
   }),
   /** Of iOS. */
-  AccessibilityManager: () => ({
+  AccessibilityManager: ({ phone }) => ({
     getCurrentReduceMotionState: (callback: (isOn: boolean) => void) => callback(false),
     getCurrentVoiceOverState: (callback: (isOn: boolean) => void) => callback(false),
-    announceForAccessibility: nothing,
+    announceForAccessibility: (text: string) => phone.announcements.push(text),
     ...listeners,
   }),
   KeyboardObserver: () => listeners,
