@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { isIos } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { ActionSheetContent } from '../ui/ActionSheetContent';
 import { AnimatedCar } from '../ui/AnimatedCar';
@@ -29,13 +28,13 @@ interface AppReviewSheetProps {
 export function AppReviewSheet({ visible, onDismiss, ...content }: AppReviewSheetProps) {
   const sheet = useSheet(visible);
   const { isKeyboardOpen, keyboardHeight } = useKeyboard(true);
-  const marginBottom = isKeyboardOpen ? (isIos() ? keyboardHeight : Spacing.s03) : 0;
   return (
     <BottomSheet
       ref={sheet}
       closeOnTouchBackdrop={false}
       backdropOpacity={DEPRECATED_Opacity.DEPRECATED_overlay}
-      containerStyle={{ marginBottom }}
+      // No system makes room for the keyboard here.
+      containerStyle={{ marginBottom: isKeyboardOpen ? keyboardHeight : 0 }}
       onClose={onDismiss}
     >
       {/* Is made anew with each opening, and so begins with the question. */}

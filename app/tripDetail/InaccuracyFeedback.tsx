@@ -8,6 +8,7 @@ import { Button } from '../ui/Button';
 import { Color } from '../ui/colors';
 import { FormField } from '../ui/FormField';
 import { Headline } from '../ui/Headline';
+import { useKeyboardRoom } from '../ui/screenHooks';
 import { CornerRadius, Spacing } from '../ui/sizes';
 import { getInaccuracyFeedbackTitle } from '../ui/tripTexts';
 import { type FeedbackItem, FeedbackOptions } from './FeedbackOptions';
@@ -35,6 +36,7 @@ export function InaccuracyFeedback({ tripId, onDone, ...thanks }: InaccuracyFeed
   const [comment, setComment] = useState('');
   const [isSent, setSent] = useState(false);
   const [isSending, setSending] = useState(false);
+  const { keyboardRoom, view } = useKeyboardRoom();
   const tellDone = useEffectEvent(onDone);
   // Nobody hears of it who has closed the form meanwhile: the next one begins anew.
   useEffect(() => {
@@ -57,42 +59,43 @@ export function InaccuracyFeedback({ tripId, onDone, ...thanks }: InaccuracyFeed
     }
   };
   return (
-    <ScrollView
-      automaticallyAdjustKeyboardInsets
-      keyboardShouldPersistTaps="handled"
-      style={styles.scroll}
-      contentContainerStyle={styles.page}
-    >
-      <Headline size={3} align="center" text={t('feedback.trip_inaccuracy.report_issue_header')} />
-      <View style={styles.panel}>
-        <FeedbackOptions
-          feedbackItems={OPTIONS.map((key) => ({ key, title: getInaccuracyFeedbackTitle(key) }))}
-          selectedItem={selectedItem}
-          onSelectItem={setSelectedItem}
-        />
-        {isOther && (
-          <FormField
-            multiline
-            hideErrorAndInfoText
-            placeholder={t('feedback.trip_inaccuracy.tell_us_more')}
-            value={comment}
-            onChangeTextValue={setComment}
+    <View ref={view} style={[styles.form, { paddingBottom: keyboardRoom }]}>
+      <ScrollView
+        automaticallyAdjustKeyboardInsets
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.page}
+      >
+        <Headline size={3} align="center" text={t('feedback.trip_inaccuracy.report_issue_header')} />
+        <View style={styles.panel}>
+          <FeedbackOptions
+            feedbackItems={OPTIONS.map((key) => ({ key, title: getInaccuracyFeedbackTitle(key) }))}
+            selectedItem={selectedItem}
+            onSelectItem={setSelectedItem}
           />
-        )}
-      </View>
-      <Button
-        size="large"
-        text={t('feedback.trip_inaccuracy.report_the_issue')}
-        isLoading={isSending}
-        disabled={!selectedItem || (isOther && comment === '')}
-        onPress={sendFeedback}
-      />
-    </ScrollView>
+          {isOther && (
+            <FormField
+              multiline
+              hideErrorAndInfoText
+              placeholder={t('feedback.trip_inaccuracy.tell_us_more')}
+              value={comment}
+              onChangeTextValue={setComment}
+            />
+          )}
+        </View>
+        <Button
+          size="large"
+          text={t('feedback.trip_inaccuracy.report_the_issue')}
+          isLoading={isSending}
+          disabled={!selectedItem || (isOther && comment === '')}
+          onPress={sendFeedback}
+        />
+      </ScrollView>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  scroll: { width: '100%' },
+  form: { flex: 1, width: '100%' },
   page: { gap: Spacing.s06, padding: Spacing.s05, paddingTop: Spacing.s06 },
   panel: {
     paddingVertical: Spacing.s03,

@@ -4,5 +4,9 @@ import { ScrollView, useWindowDimensions } from 'react-native';
 /** As high as its content, up to a share of the window; then it scrolls. For what lies over a screen. */
 export function FittingScrollView({ share, children }: { share: number; children: ReactNode }) {
   const { height } = useWindowDimensions();
-  return <ScrollView style={{ flexGrow: 0, flexShrink: 0, maxHeight: share * height }}>{children}</ScrollView>;
+  return (
+    <ScrollView keyboardShouldPersistTaps="handled" style={{ flexGrow: 0, flexShrink: 0, maxHeight: share * height }}>
+      {children}
+    </ScrollView>
+  );
 }

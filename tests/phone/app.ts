@@ -32,7 +32,7 @@ export class App {
     public launch?: Launch,
   ) {
     this.engine = new Engine(() => phone.clock.now(), this.reportError);
-    this.views = new Views(this.engine, phone.window, this.webViews);
+    this.views = new Views(this.engine, phone.window, this.webViews, this.showKeyboard);
     this.timers = new Timers(this);
     this.install();
     this.engine.run(script);
@@ -108,6 +108,16 @@ export class App {
     }
   }
 
+  /** Follows ReactRootView.java and RCTKeyboardObserver.mm. */
+  private readonly showKeyboard = (isOpen: boolean) => {
+    const { os, window } = this.phone;
+    const screenY = window.height - (isOpen ? KEYBOARD_HEIGHT : 0);
+    const endCoordinates = { screenX: 0, screenY, width: window.width, height: isOpen ? KEYBOARD_HEIGHT : 0 };
+    for (const moment of os === 'ios' ? ['Will', 'Did'] : ['Did']) {
+      this.emit(`keyboard${moment}${isOpen ? 'Show' : 'Hide'}`, { duration: 250, easing: 'keyboard', endCoordinates });
+    }
+  };
+
   private readonly reportError = (error: unknown) => {
     const text = (error as Error | undefined)?.stack ?? String(error);
     this.phone.errors.push(text.split('\n').slice(0, SHOWN_LINES).join('\n'));
@@ -160,4 +170,5 @@ export class App {
 /** React knows them by it. */
 const ROOT_TAG_STEP = 10;
 const ERROR_LEVEL = 3;
+const KEYBOARD_HEIGHT = 300;
 const SHOWN_LINES = 5;

@@ -23,11 +23,14 @@ export class Views {
   private readonly openWindows = new Set<number>();
   private handleEvent: EventHandler = () => {};
   private eventPriority = DEFAULT_PRIORITY;
+  /** The field that has the keyboard. */
+  private focusedTag: number | undefined;
 
   constructor(
     private readonly engine: Engine,
     private readonly window: { width: number; height: number },
     private readonly webViews: WebViews,
+    private readonly showKeyboard: (isOpen: boolean) => void,
   ) {}
 
   getRoot(): ViewNode {
@@ -41,6 +44,12 @@ export class Views {
       this.handleEvent(node.handle, type, this.engine.toApp({ ...payload, target: node.tag }));
       this.eventPriority = DEFAULT_PRIORITY;
     });
+  }
+
+  setFocus(node: ViewNode, hasFocus: boolean): void {
+    this.emit(node, hasFocus ? 'topFocus' : 'topBlur');
+    this.focusedTag = hasFocus ? node.tag : undefined;
+    this.showKeyboard(hasFocus);
   }
 
   /** Handles and properties stay React's own, so none of it is copied. */
@@ -75,7 +84,7 @@ export class Views {
       this.handleEvent = handler;
     },
     setIsJSResponder: () => {},
-    findShadowNodeByTag_DEPRECATED: (tag: number) => [...walk(this.getRoot())].find((node) => node.tag === tag),
+    findShadowNodeByTag_DEPRECATED: (tag: number) => this.find(tag),
     dispatchCommand: (node: ViewNode, command: string, values?: readonly unknown[]) => this.run(node, command, values),
     sendAccessibilityEvent: () => {},
     configureNextLayoutAnimation: () => {},
@@ -90,6 +99,8 @@ export class Views {
   /** Follows ReactCommon/react/nativemodule/dom/NativeDOM.cpp. */
   readonly dom = {
     linkRootNode: () => null,
+    compareDocumentPosition: (node: ViewNode, other: ViewNode) =>
+      [...walk(this.find(node.tag) ?? node)].some(({ tag }) => tag === other.tag) ? CONTAINED_BY : DISCONNECTED,
     measure: (_: ViewNode, callback: (...place: number[]) => void) =>
       callback(0, 0, this.window.width, this.window.height, 0, 0),
     measureInWindow: (_: ViewNode, callback: (...place: number[]) => void) =>
@@ -99,11 +110,15 @@ export class Views {
     setNativeProps: (node: ViewNode, props: object) => void Object.assign(node.props, props),
   };
 
+  private find(wantedTag: number): ViewNode | undefined {
+    return [...walk(this.getRoot())].find(({ tag }) => tag === wantedTag);
+  }
+
   private run(node: ViewNode, command: string, values?: readonly unknown[]): void {
     if (node.name === 'RNCWebView') {
       this.webViews.run(node, command, values);
     } else if (command === 'focus' || command === 'blur') {
-      this.engine.schedule(() => this.emit(node, command === 'focus' ? 'topFocus' : 'topBlur'));
+      this.engine.schedule(() => this.setFocus(node, command === 'focus'));
     }
   }
 
@@ -127,6 +142,10 @@ export class Views {
       if (!mounted.has(tag)) {
         this.known.delete(tag);
         this.webViews.remove(tag);
+        if (tag === this.focusedTag) {
+          this.focusedTag = undefined;
+          this.showKeyboard(false);
+        }
       }
     }
   }
@@ -140,6 +159,10 @@ export class Views {
     }
   }
 }
+
+// Of `Node.compareDocumentPosition`.
+const DISCONNECTED = 1;
+const CONTAINED_BY = 16;
 
 const DEFAULT_PRIORITY = 32;
 const DISCRETE_PRIORITY = 2;
