@@ -39,6 +39,10 @@ export function getEndOfDrive(trip: Trip, stopType?: number): Date | undefined {
   if (!leftAt || !nativeTracking().watchesInBackground()) {
     return leftAt;
   }
+  const parkedAt = TripStopTimer.getParkingTime(trip);
+  if (parkedAt) {
+    return addSeconds(parkedAt, LOOK_SECONDS);
+  }
   const seenDriving = [getLatestTimeOfDriving(getOwnRoute(trip)), stopType === STOP_TYPE.MOTION && getEndOfJam(trip)];
   return seenDriving.reduce<Date>((latest, time) => (time && time > latest ? time : latest), leftAt);
 }

@@ -2,7 +2,7 @@ import type { TripRecord } from '../database/schemas/trip';
 import { DateValueStorage, StringValueStorage } from '../database/singleValueStorage';
 import { START_TYPE } from '../database/tripCodes';
 import { isDeviceNearby } from '../domain/nearbyDevices';
-import { didExceedExtendTripSpeedLimit } from '../domain/speedChecks';
+import { didExceedExtendTripSpeedLimit, getParkingTime } from '../domain/speedChecks';
 import { getTripLimits } from '../domain/tripLimits';
 import { now } from '../foundation/clock';
 import { addMilliseconds, deserializeDate, millisSince, millisUntil, serializeDate } from '../foundation/dates';
@@ -86,11 +86,14 @@ class TripStopTimerEmitter extends EventEmitter<Events> {
   /** Whether the car still drives: its beacon may only have fallen silent. */
   performSpeedThresholdCheck(): boolean {
     const trip = getCurrentTrip();
-    const isFast = trip !== undefined && didExceedExtendTripSpeedLimit([...trip.route]);
-    if (!isFast) {
-      getExtensionStorage().remove();
-    }
-    return isFast;
+    return trip !== undefined && didExceedExtendTripSpeedLimit([...trip.route]) && !this.getParkingTime(trip);
+  }
+
+  /** Of a car that its person has left with the phone: whatever drives on is another one, or a train. */
+  getParkingTime({ id, startedBy, route }: Pick<TripRecord, 'id' | 'startedBy' | 'route'>): Date | undefined {
+    const isJustLost = startedBy === START_TYPE.DEVICE && !getExtensionStorage().get();
+    const lostAt = isJustLost ? this.getTripStopScheduledAt(id) : undefined;
+    return lostAt && getParkingTime([...route], lostAt);
   }
 
   /** Should the trip stop after all, it ended at the last but one extension: until then the car was seen to drive. */
@@ -183,6 +186,7 @@ class TripStopTimerEmitter extends EventEmitter<Events> {
       return;
     }
     this.clear();
+    getExtensionStorage().remove();
     if (this.hasActiveTimeout()) {
       getTimer().cancel();
       this.notifyListeners('tripStopTimespanCancelled');
