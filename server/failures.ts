@@ -70,6 +70,7 @@ export function sendFailure(reply: FastifyReply, status: number, text: string, d
     title: wording.t(TITLES[status] ?? 'pages.failures.other'),
     content: html`<p>${text}</p>
       <p class="actions outside-app"><a class="button" href="/">${wording.t('pages.failures.open_app')}</a></p>`,
+    needsSignIn: status === 401,
     wording,
   });
 }

@@ -3,6 +3,7 @@ import { isRealmInitialized } from '../database/userDatabase';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { now } from '../foundation/clock';
 import { millisSince } from '../foundation/dates';
+import { EventEmitter } from '../foundation/eventEmitter';
 import { logError, logRecoverableException } from '../foundation/log';
 import { getCurrentLocale } from '../localization/translations';
 import { network } from '../platform/network';
@@ -56,6 +57,9 @@ class RefusedError extends Error {
 /** Answers to queries, by server, query and variables. A reset replaces the map, so that late answers are not kept. */
 const memory = processState(() => ({ cache: new Map<string, unknown>() }));
 
+/** The server answered that it does not know the person: their login may have ended. */
+export const GraphqlEvents = new EventEmitter<{ unauthenticated: undefined }>(['unauthenticated']);
+
 /** Both never throw: each failure comes back as `error`. The label stands for the operation in analytics. */
 export const GraphqlClient = {
   async query<Data>(label: string, { query, fetchPolicy, ...options }: QueryOptions): Promise<GraphqlResponse<Data>> {
@@ -96,13 +100,20 @@ async function doRequest<Data>(
     }
     const info = { elapsedMilliseconds: millisSince(start) };
     logOutcome(label, info.elapsedMilliseconds, { characters: JSON.stringify(data).length });
-    return isRefusal(data) ? { error: { timeout: false, unauthenticated: true }, info } : { data, info };
+    if (isRefusal(data)) {
+      GraphqlEvents.notifyListeners('unauthenticated');
+      return { error: { timeout: false, unauthenticated: true }, info };
+    }
+    return { data, info };
   } catch (error) {
     const elapsedMilliseconds = millisSince(start);
     const timeout = abort.signal.aborted || (error instanceof StatusError && error.status === 408);
     logOutcome(label, elapsedMilliseconds, { isError: true, timeout });
     (timeout ? logRecoverableException : logError)(error, `graphqlClient#doRequest - ${label}`);
     const unauthenticated = error instanceof RefusedError && isAuthenticationError(error.first);
+    if (unauthenticated) {
+      GraphqlEvents.notifyListeners('unauthenticated');
+    }
     const message = error instanceof Error ? error.message : String(error);
     return { error: { timeout, unauthenticated, message }, info: { elapsedMilliseconds } };
   } finally {

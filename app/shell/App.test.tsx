@@ -20,6 +20,7 @@ import { replaceService } from '../platform/service';
 import { sqlite } from '../platform/sqlite';
 import { createBrowserSqlite } from '../platform/sqlite.web';
 import { installFakeClock } from '../platform/testing/fakeClock';
+import { GraphqlClient } from '../requests/graphqlClient';
 import { isNewWelcomeScreenEnabled } from '../rollout/experiments';
 import { SyncModule } from '../sync/syncModule';
 import { draw } from '../ui/testing/draw';
@@ -123,7 +124,10 @@ it('asks whom the server refuses to log in anew once they look at the app, and k
   expect(UserState.get().userId).toBe('ann');
 
   state = 'active';
-  await act(async () => SyncModule.notifyListeners('doLogout'));
+  vi.stubGlobal('fetch', async (url: string) =>
+    url.endsWith('graphql') ? Response.json({ data: { currentUser: null } }) : new Response('', { status: 401 }),
+  );
+  await act(() => GraphqlClient.query('who', { query: '{ currentUser { id } }' }));
   await waitUntil(() => page.ownerDocument.body.textContent?.includes('Please log in again') === true);
   await press('Log in');
   await waitForRoute('User.Welcome');

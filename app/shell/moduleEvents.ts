@@ -14,6 +14,7 @@ import { navigateToHomeTab } from '../navigation/tabs';
 import { navigateToTripListDetail, showTrackingView } from '../navigation/tripNavigation';
 import { alerts } from '../platform/alerts';
 import { processState } from '../platform/processState';
+import { GraphqlEvents } from '../requests/graphqlClient';
 import { setUser } from '../store/authActions';
 import type { Dispatch } from '../store/dispatch';
 import { setLocalizationOptions } from '../store/localizationOptions';
@@ -21,6 +22,7 @@ import { setCurrentVehicle } from '../store/periodActions';
 import { setMostRecentTrip } from '../store/syncActions';
 import type { SyncModuleEvents } from '../sync/syncEvents';
 import { SyncModule } from '../sync/syncModule';
+import { trySync } from '../sync/syncUtils';
 import { TrackingModuleEvents } from '../tracking/trackingModuleEvents';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { showGPSAlert } from '../ui/alerts';
@@ -96,9 +98,14 @@ export function listenToModules(dispatch: Dispatch): () => void {
     vehicleDeletedOrArchived: vehicleArchived,
     organisationDeletedOrArchived: organisationArchived,
   });
+  const stopGraphql = listen<{ unauthenticated: undefined }>(GraphqlEvents, {
+    // It is refused too if the login has ended.
+    unauthenticated: () => mayAskToSignIn() && trySync(),
+  });
   return () => {
     stopTracking();
     stopSync();
+    stopGraphql();
     // The question goes with the screens.
     memory.isAskingToSignIn = false;
   };
@@ -115,7 +122,7 @@ function onSessionOver(): void {
     return;
   }
   openWhenFree('signIn', () => {
-    if (memory.isAskingToSignIn || currentAppState() !== AppStateName.ACTIVE || TrackingFlow.isInitiatingOrTracking()) {
+    if (!mayAskToSignIn()) {
       return;
     }
     memory.isAskingToSignIn = true;
@@ -128,6 +135,9 @@ function onSessionOver(): void {
     ]);
   });
 }
+
+const mayAskToSignIn = () =>
+  !memory.isAskingToSignIn && currentAppState() === AppStateName.ACTIVE && !TrackingFlow.isInitiatingOrTracking();
 
 function listen<Events extends object>(emitter: EventEmitter<Events>, handlers: Handlers<Events>): () => void {
   const names = Object.keys(handlers) as (keyof Events)[];

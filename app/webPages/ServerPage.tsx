@@ -11,6 +11,7 @@ import { InertView } from '../platform/InertView';
 import { WebView } from '../platform/WebView';
 import type { WebViewHandle, WebViewNavigation, WebViewProps } from '../platform/webView.types';
 import type { StoreState } from '../store/rootReducer';
+import { trySync } from '../sync/syncUtils';
 import { Color } from '../ui/colors';
 import { EmptyScreen } from '../ui/EmptyScreen';
 import { EmptyState } from '../ui/EmptyState';
@@ -21,7 +22,7 @@ import {
   type DynamicWebViewPayload,
   getInjectableJavascript,
   getPayloadFromWebViewMessage,
-  type WebViewMessageType,
+  WebViewMessageType,
 } from './webViewMessages';
 import { canShowWebPages, getJavaScriptToInjectBeforeContentLoaded, getWebViewSource } from './webViewRequests';
 
@@ -144,6 +145,10 @@ function LoadedPage(props: ServerPageProps) {
         injectedJavaScriptBeforeContentLoaded={script}
         onMessage={(text, url) => {
           const payload = getPayloadFromWebViewMessage(text, url);
+          if (payload?.event === WebViewMessageType.UNAUTHENTICATED) {
+            // It is refused too if the login has ended, and then leads to a new one.
+            trySync();
+          }
           if (payload) {
             onMessage?.(payload);
           }

@@ -10,6 +10,7 @@ export const WebViewMessageType = {
   NAVIGATED_TO_PAGE: 'navigation/navigated-to-page',
   NAVIGATE_TO_URL: 'navigation/navigate-to-url',
   SET_NAV_ITEMS: 'navigation/set-navigation-items',
+  UNAUTHENTICATED: 'session/unauthenticated',
   VEHICLE_CREATED: 'vehicle/created',
   VEHICLE_UPDATED: 'vehicle/updated',
   ORGANISATION_CREATED: 'organisation/created',

@@ -15,6 +15,8 @@ export interface Page {
   wording?: Wording;
   /** Messages of the app after which the page may be out of date, such as "trip-edit/finished". */
   reloadOn?: string;
+  /** Stands in place of a page that only somebody who is signed in may see. */
+  needsSignIn?: boolean;
   /** For tables: takes the width of a desktop. */
   isWide?: boolean;
 }
@@ -71,7 +73,7 @@ function getPagePolicy(nonce: string): string {
 }
 
 function createPage(page: Page, nonce: string): string {
-  const { title, content, back, navigationItems, wording = ENGLISH, reloadOn, isWide } = page;
+  const { title, content, back, navigationItems, wording = ENGLISH, reloadOn, needsSignIn, isWide } = page;
   return html`<!doctype html>
 <html lang="${wording.language}">
   <head>
@@ -82,7 +84,7 @@ function createPage(page: Page, nonce: string): string {
     <link rel="stylesheet" href="${pageFiles.style.address}">
     <script src="${pageFiles.script.address}" nonce="${nonce}"></script>
   </head>
-  <body data-title="${title}" data-back="${back}" data-navigation-items="${JSON.stringify(navigationItems ?? [])}" data-reload-on="${reloadOn}">
+  <body data-title="${title}" data-back="${back}" data-navigation-items="${JSON.stringify(navigationItems ?? [])}" data-reload-on="${reloadOn}"${needsSignIn && html` data-needs-sign-in`}>
     <header class="outside-app"><a href="/">${LOGO}Jorvela</a></header>
     <main${isWide && html` class="wide"`}>
       ${back && html`<a class="back outside-app" href="${back}">${wording.t('pages.back')}</a>`}

@@ -99,9 +99,12 @@
 
   addEventListener('DOMContentLoaded', () => {
     sentContent = getContent(document);
-    const { title, back, navigationItems } = document.body.dataset;
+    const { title, back, navigationItems, needsSignIn } = document.body.dataset;
     post('navigation/navigated-to-page', { title, canGoBack: Boolean(back) });
     post('navigation/set-navigation-items', { navigationItems: JSON.parse(navigationItems || '[]') });
+    if (needsSignIn !== undefined) {
+      post('session/unauthenticated');
+    }
     // What the form before this page changed.
     const events = /(?:^|; )jorvela_page_events=([^;]+)/.exec(document.cookie)?.[1];
     if (events) {
