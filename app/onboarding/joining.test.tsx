@@ -2,6 +2,7 @@
 import { act, type ReactElement } from 'react';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { alerts } from '../platform/alerts';
+import { federatedSignIn } from '../platform/federatedSignIn';
 import { http } from '../platform/http';
 import { replaceService } from '../platform/service';
 import { recaptchaSimulation } from '../platform/simulation/recaptcha';
@@ -17,6 +18,7 @@ import {
 } from '../store/authActions';
 import { connectionChange } from '../store/slices/networkSlice';
 import { SyncTracker } from '../sync/syncTracker';
+import { LoginStepEmailContainer } from './login/LoginStepEmailContainer';
 import { LoginStepOneTimeKeyContainer } from './login/LoginStepOneTimeKeyContainer';
 import { LoginStepPasswordContainer } from './login/LoginStepPasswordContainer';
 import { SignupStepEmailContainer } from './signup/SignupStepEmailContainer';
@@ -148,6 +150,14 @@ it('who has an account already goes on to log in, with the address that was type
   await nextScreen.tell(receiveSignupValidationError('- Email has an account already\n'));
   expect(shownMessage).toBe('Email has an account already');
   expect(nextScreen.getState().login.email).toBe('bob@example.com');
+
+  const signInWithGoogle = async () => ({ ...federatedAuthResult, email: 'cat@example.com' });
+  replaceService(federatedSignIn, { signInWithGoogle });
+  const loginScreen = await show(<LoginStepEmailContainer />);
+  await loginScreen.press('Continue with Google');
+  await pass(0);
+  await loginScreen.tell(receiveSignupValidationError('- Email has an account already\n'));
+  expect(loginScreen.getState().login.email).toBe('cat@example.com');
 });
 
 it('a failure of the server is told where it happens, and not again on the next screen', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import type { FederatedAuthResult } from '../platform/federatedSignIn.types';
 import { federatedLogin, signupClearErrors } from '../store/authActions';
@@ -9,6 +9,7 @@ import { showNoInternetAlert } from '../ui/alerts';
 import { signInWithApple, signInWithGoogle } from './federatedSignIn';
 import { useRecaptcha } from './recaptcha/useRecaptcha';
 import { useRecaptchaAction } from './recaptcha/useRecaptchaAction';
+import { useLoginInstead } from './useLoginInstead';
 import { useSignupErrorAlert } from './useSignupErrorAlert';
 
 type Provider = FederatedAuthResult['federationType'];
@@ -25,6 +26,8 @@ export function useFederatedSignIn() {
   /** Sent once more with another proof that a person asks, without another look at Google's page. */
   const googleResult = useRef<FederatedAuthResult>(undefined);
   const isAsking = useRef(false);
+  const [email, setEmail] = useState<string>();
+  const logInByEmail = useLoginInstead(email);
   const hasFailed = Boolean(
     signupError || validationError || loginError || federatedSignInError || federatedSignUpError,
   );
@@ -39,7 +42,9 @@ export function useFederatedSignIn() {
     dispatch(setFederationTypeInProgress(provider));
     isAsking.current = true;
     try {
-      return await (provider === 'google' ? signInWithGoogle() : signInWithApple());
+      const result = await (provider === 'google' ? signInWithGoogle() : signInWithApple());
+      setEmail(result?.email);
+      return result;
     } finally {
       isAsking.current = false;
     }
@@ -70,13 +75,6 @@ export function useFederatedSignIn() {
     recaptchaTimeoutOrDuplicateError,
     recaptchaError,
   );
-  useSignupErrorAlert(
-    { signupError, validationError, loginError, federationTypeInProgress, federatedSignInError, federatedSignUpError },
-    () => {
-      clearErrors();
-      recaptcha.resetState();
-    },
-  );
 
   /** Whoever goes on by e-mail does without the provider that they may have tried. */
   const goOnByEmail = () => {
@@ -84,6 +82,17 @@ export function useFederatedSignIn() {
       dispatch(setFederationTypeInProgress());
     }
   };
+  useSignupErrorAlert(
+    { signupError, validationError, loginError, federationTypeInProgress, federatedSignInError, federatedSignUpError },
+    () => {
+      clearErrors();
+      recaptcha.resetState();
+    },
+    () => {
+      goOnByEmail();
+      logInByEmail();
+    },
+  );
   const whenConnected = (action: () => void) => () => (isConnected ? action() : showNoInternetAlert('login'));
   return {
     isLoading: auth.isFetching || isWaitingForToken,
