@@ -45,7 +45,7 @@ export const login = {
   },
   session_over: {
     title: 'Log ind igen',
-    text: 'Du er ikke længere logget ind, måske fordi du har valgt en ny adgangskode på en anden enhed. Det, du har kørt og ændret siden, er gemt her og sendes, når du har logget ind.',
+    text: 'Du er ikke længere logget ind, måske fordi du har valgt en ny adgangskode eller brugt en loginkode på en anden enhed. Det, du har kørt og ændret siden, er gemt her og sendes, når du har logget ind. Virker din adgangskode ikke længere, så brug en loginkode.',
   },
   one_time_sign_in: {
     send_code_button: 'Send mig en loginkode',

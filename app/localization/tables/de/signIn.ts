@@ -46,7 +46,7 @@ export const login = {
   },
   session_over: {
     title: 'Melde dich neu an',
-    text: 'Deine Anmeldung gilt nicht mehr, vielleicht weil du auf einem anderen Gerät ein neues Passwort gewählt hast. Was du seitdem gefahren bist und geändert hast, bleibt hier und wird nach der Anmeldung gesendet.',
+    text: 'Deine Anmeldung gilt nicht mehr, vielleicht weil du auf einem anderen Gerät ein neues Passwort gewählt oder einen Anmeldecode benutzt hast. Was du seitdem gefahren bist und geändert hast, bleibt hier und wird nach der Anmeldung gesendet. Gilt dein Passwort nicht mehr, nimm einen Anmeldecode.',
   },
   one_time_sign_in: {
     send_code_button: 'Anmeldecode per E-Mail',

@@ -45,7 +45,7 @@ export const login = {
   },
   session_over: {
     title: 'Please log in again',
-    text: 'Your login has ended, perhaps because you chose a new password on another device. What you drove and changed since then is kept here, and is sent once you have logged in.',
+    text: 'Your login has ended, perhaps because you chose a new password or used a login code on another device. What you drove and changed since then is kept here, and is sent once you have logged in. If your password no longer works, use a login code.',
   },
   one_time_sign_in: {
     send_code_button: 'Email me a login code',

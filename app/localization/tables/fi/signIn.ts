@@ -46,7 +46,7 @@ export const login = {
   },
   session_over: {
     title: 'Kirjaudu uudelleen sisään',
-    text: 'Et ole enää kirjautuneena, ehkä koska vaihdoit salasanan toisella laitteella. Sen jälkeiset ajot ja muutokset ovat tallessa täällä, ja ne lähetetään, kun olet kirjautunut sisään.',
+    text: 'Et ole enää kirjautuneena, ehkä koska vaihdoit salasanan tai kirjauduit koodilla toisella laitteella. Sen jälkeiset ajot ja muutokset ovat tallessa täällä, ja ne lähetetään, kun olet kirjautunut sisään. Jos salasanasi ei enää kelpaa, kirjaudu koodilla.',
   },
   one_time_sign_in: {
     send_code_button: 'Lähetä koodi sähköpostiin',

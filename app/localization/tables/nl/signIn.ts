@@ -47,7 +47,7 @@ export const login = {
   },
   session_over: {
     title: 'Log opnieuw in',
-    text: 'Je bent niet meer ingelogd, misschien omdat je op een ander apparaat een nieuw wachtwoord hebt gekozen. Wat je sindsdien hebt gereden en gewijzigd, blijft hier bewaard en wordt verstuurd zodra je bent ingelogd.',
+    text: 'Je bent niet meer ingelogd, misschien omdat je op een ander apparaat een nieuw wachtwoord hebt gekozen of een inlogcode hebt gebruikt. Wat je sindsdien hebt gereden en gewijzigd, blijft hier bewaard en wordt verstuurd zodra je bent ingelogd. Werkt je wachtwoord niet meer, gebruik dan een inlogcode.',
   },
   one_time_sign_in: {
     send_code_button: 'Mail mij een inlogcode',

@@ -46,7 +46,7 @@ export const login = {
   },
   session_over: {
     title: 'Logga in igen',
-    text: 'Du är inte längre inloggad, kanske för att du har valt ett nytt lösenord på en annan enhet. Det du har kört och ändrat sedan dess finns kvar här och skickas när du har loggat in.',
+    text: 'Du är inte längre inloggad, kanske för att du har valt ett nytt lösenord eller loggat in med en kod på en annan enhet. Det du har kört och ändrat sedan dess finns kvar här och skickas när du har loggat in. Om ditt lösenord inte längre fungerar kan du logga in med en kod.',
   },
   one_time_sign_in: {
     send_code_button: 'Mejla mig en kod',
