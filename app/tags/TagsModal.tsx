@@ -123,8 +123,8 @@ export function TagsModal({
           visible={isNamingCategory}
           onClose={() => setNamingCategory(false)}
           onCategoryCreated={(name) => {
-            const id = createTagCategory(name);
-            setChosenCategory(id ? { id, name } : undefined);
+            // One of that name may have been there already, and is found by it.
+            setChosenCategory({ id: createTagCategory(name) ?? '', name });
             setNamingCategory(false);
           }}
         />

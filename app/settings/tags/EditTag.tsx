@@ -156,7 +156,9 @@ export function EditTagContainer({ navigation, route }: EditTagContainerProps) {
         visible={isNamingGroup}
         onClose={() => setNamingGroup(false)}
         onCategoryCreated={(groupName) => {
-          setCategoryId(TagUtil.createTagCategory(groupName, organisationId));
+          TagUtil.createTagCategory(groupName, organisationId);
+          // It may have been there already.
+          setCategoryId(TagUtil.getAllCategories(organisationId).filtered('name == $0', groupName)[0]?.id);
           setNamingGroup(false);
         }}
       />
