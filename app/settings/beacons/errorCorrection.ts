@@ -2,7 +2,7 @@ import { getTrackingSettings } from '../../autotracking/trackingHealth';
 import { logError } from '../../foundation/log';
 import { isAndroid } from '../../foundation/platformFacts';
 import {
-  canAskForLocationAlwaysPermission,
+  canAskForLocationPermission,
   canAskForPermission,
   getBluetoothPermissionStatus,
   type PermissionInfo,
@@ -42,7 +42,7 @@ export async function getErrorCorrection(error: BeaconConfigurationError): Promi
       fix: fixes.configureBluetoothPermission,
     },
     missing_location_permission: {
-      canFix: location !== undefined && canAskForLocationAlwaysPermission(location),
+      canFix: location !== undefined && canAskForLocationPermission(location),
       fix: fixes.configureLocationPermission,
     },
   };
