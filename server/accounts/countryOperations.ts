@@ -26,10 +26,12 @@ export function countryOperations(database: ServerDatabase, accounts: Accounts, 
       const trips = records.getTripsOf(userId, id);
       if (trips.every(({ isDeleted, startAt }) => isDeleted || startAt > since)) {
         records.update(userId, 'vehicle', id, { countryId, tripTypes });
-        for (const trip of trips) {
-          const distance = convertDistance(trip.distance, getDistanceUnit(`${formerId}`), getDistanceUnit(countryId));
-          records.update(userId, 'trip', trip.id, { distance });
-        }
+        const toNewUnit = (distance: number) =>
+          convertDistance(distance, getDistanceUnit(`${formerId}`), getDistanceUnit(countryId));
+        records.convertTrips(
+          userId,
+          trips.map((trip) => ({ id: trip.id, distance: toNewUnit(trip.distance) })),
+        );
       }
     }
   };

@@ -184,6 +184,22 @@ export class Records {
     })();
   }
 
+  /**
+   * Counts trips in another unit, in which they have these distances. They are as long as before: what a phone chose of
+   * that and has yet to send still counts.
+   */
+  convertTrips(userId: string, trips: readonly { id: string; distance: number }[]): void {
+    const change = this.database.prepare(
+      `UPDATE record SET version = ?, attributes = json_set(attributes, '$.distance', CAST(? AS INTEGER))
+       WHERE type = 'trip' AND id = ?`,
+    );
+    this.writeVersion(userId, (version) => {
+      for (const { id, distance } of trips) {
+        change.run(version, distance, id);
+      }
+    });
+  }
+
   /** What phones change of a record that they take for the former one is then older or newer than what the new one has. */
   copyStamps(type: string, formerId: string, id: string, names: readonly string[]): void {
     const former = this.find.get(type, formerId);
