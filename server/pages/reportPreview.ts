@@ -80,7 +80,7 @@ export function serveReportPreview(
       }
       let question = readQuestion(typed);
       let preview = await reports.preview(userId, question, page - 1);
-      if (!asked.from && preview.tripCount === 0) {
+      if (!asked.from && preview.tripCount + preview.unsortedCount === 0) {
         question = readQuestion({ ...(periods[0] as Period), ...asked });
         preview = await reports.preview(userId, question, page - 1);
       }

@@ -65,8 +65,12 @@ const reportJobs = {
     question,
     page,
   }: Asked & { question: ReportQuestion; page: number }): Promise<Preview> => {
-    const report = read(file, (database) => readReport(database, userId, question));
-    const unsorted = report.trips.filter(({ notice }) => notice?.isUnsorted);
+    const readTrips = (asked: ReportQuestion) => read(file, (database) => readReport(database, userId, asked));
+    const report = readTrips(question);
+    // Until somebody sorts it, a drive for the workplace or the project may be a private one, and missing without a word.
+    const { organisationId, tagIds, ...period } = question;
+    const { trips } = organisationId || tagIds ? readTrips(period) : report;
+    const unsorted = trips.filter(({ notice }) => notice?.isUnsorted);
     return {
       ...toView(report, page),
       mark: getMark(report),
