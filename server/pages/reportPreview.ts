@@ -165,17 +165,24 @@ function createChoice(
   </details>`;
 }
 
-/** Those of one workplace: the one that is asked for, that of the tags which are, or the only one. */
+/**
+ * Those of one workplace: the one that is asked for, that of the tags which are, or the only one. Tags that are asked for
+ * are there also when they were deleted: without them, the report of a project would become one of all trips.
+ */
 function listTags(records: Records, userId: string, query: Omit<PreviewQuery, 'page'>): OfferedTags {
   const { organisationId, tagIds = [] } = query;
   const chosenIds = [tagIds].flat().join().split(',');
-  const groups = new Map(records.getAll(userId, 'tagCategory').map((group) => [group.id, `${group.organisationId}`]));
-  const tags = records.getAll(userId, 'tag').map(({ id, name, tagCategoryId }) => ({
+  const describe = (id: string, { name, tagCategoryId }: Record<string, unknown>) => ({
     id,
     name: `${name}`,
     isChosen: chosenIds.includes(id),
-    workplaceId: groups.get(`${tagCategoryId}`),
-  }));
+    workplaceId: `${records.get(userId, 'tagCategory', `${tagCategoryId}`)?.organisationId}`,
+  });
+  const deleted = chosenIds.flatMap((id) => {
+    const tag = records.get(userId, 'tag', id);
+    return tag?.deletedAt ? describe(id, tag) : [];
+  });
+  const tags = [...records.getAll(userId, 'tag').map((tag) => describe(tag.id, tag)), ...deleted];
   const [workplace, another] = records.getAll(userId, 'organisation');
   const workplaceId =
     organisationId || tags.find(({ isChosen }) => isChosen)?.workplaceId || (another ? undefined : workplace?.id);

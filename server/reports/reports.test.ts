@@ -10,6 +10,7 @@ afterEach(() => vi.restoreAllMocks());
 
 /** With the space that keeps both parts on one line. */
 const PAID = '113.70\u00a0kr.';
+const GONE = { deletedAt: '20240801T000000Z' };
 const YEAR = { from: '2024-01-01', to: '2024-12-31' };
 
 /** Ann drives 30 km for 3.79 each, and 8 of her own. */
@@ -135,7 +136,7 @@ test('a report of one project holds the trips with its tag, and keeps both when 
     record('tripTag', 'l3', { tripId: 't2', tagId: 'Tunnel' }),
     record('tripTag', 'private', { tripId: 't3', tagId: 'Bridge' }),
   ]);
-  await phone.sync([record('tripTag', 'l2', { deletedAt: '20240801T000000Z' })]);
+  await phone.sync([record('tripTag', 'l2', GONE)]);
   await open(phone, 'reports', await look(phone, { ...YEAR, tagIds: 'Bridge' }));
   // Of the private trip.
   expect(await read(phone, 'reports/r1')).not.toContain('8.0 km');
@@ -150,15 +151,18 @@ test('a report of one project holds the trips with its tag, and keeps both when 
   expect(byTitle).toEqual([expect.objectContaining({ ...places, Tags: 'Bridge', Vehicle: 'Car', ...figures })]);
   expect(totals).toContainEqual({ A: 'Tags', B: 'Bridge' });
 
-  await phone.sync([
-    record('tag', 'Bridge', { name: 'Viaduct' }),
-    record('tripTag', 'l1', { deletedAt: '20240801T000000Z' }),
-  ]);
+  await phone.sync([record('tag', 'Bridge', { name: 'Viaduct' }), record('tripTag', 'l1', GONE)]);
   expect(await read(phone, 'reports')).toContain('Bridge · Made on');
   expect(await read(phone, 'reports/r1')).toMatch(/1 trip has changed.*>Bridge · Car.*10\.0 km/s);
   expect(readPdf(await download(phone, 'reports/r1/report.pdf'))).toEqual(
     expect.arrayContaining(['Bridge', '10.0 km']),
   );
+
+  // The project is over. Its trips are no longer known, but a new report is not one of all others.
+  await phone.sync([record('tag', 'Bridge', GONE), record('tagCategory', 'projects', GONE)]);
+  const [, link = ''] =
+    /notice warning.*?href="\/(reports\/preview[^"]*)"/s.exec(await read(phone, 'reports/r1')) ?? [];
+  expect(await read(phone, link.replaceAll('&amp;', '&'))).toMatch(/checked> Viaduct.*class="empty"/s);
 });
 
 test('a note that is longer than a page goes on on the next ones', async () => {
@@ -183,7 +187,7 @@ test('a report keeps its figures, and says that the log has changed since', asyn
 
   await phone.sync([
     { id: 't1', type: 'trip', attributes: { distance: 50_000 } },
-    { id: 't2', type: 'trip', attributes: { deletedAt: '20240801T000000Z' } },
+    { id: 't2', type: 'trip', attributes: GONE },
   ]);
   const page = await read(phone, 'reports/r1');
   expect(page).toContain('2 trips have changed since this report was made');
