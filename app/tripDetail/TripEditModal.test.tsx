@@ -134,6 +134,16 @@ it('takes the tags from a trip that goes to another workplace, and from no other
   expect([getTrip()?.organisationId, countTags()]).toEqual(['shop', 0]);
 });
 
+it.each([
+  ['shows what a trip was paid', 113_700, true],
+  ['shows no amount of a trip that was not paid', 0, false],
+])('%s where the workplace pays nothing by now', async (_, reimbursementSubunit, isShown) => {
+  OrganisationDAO().update({ id: 'acme', reimbursementMethod: 'none' });
+  TripDAO().update({ id: 'recorded', reimbursementSubunit });
+  const { page } = await openTrip('recorded', 'trip_list');
+  expect(page.textContent?.includes('Amount')).toBe(isShown);
+});
+
 it('takes a trip from an archived vehicle and workplace to the only ones that are left', async () => {
   VehicleDAO().updateAll([
     { id: 'car', archivedAt: STOP },

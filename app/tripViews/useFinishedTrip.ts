@@ -28,7 +28,9 @@ export function useFinishedTrip(trip: TripRecord) {
       startCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, true, startLocation),
       stopCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, false, stopLocation),
       distance: distanceToDisplayNumber(trip.distance),
-      shouldShowReimbursement: !shouldReturnZeroReimbursementRate(trip.organisationId),
+      // A workplace that has stopped paying still pays for the trips before.
+      shouldShowReimbursement:
+        Boolean(trip.reimbursementSubunit) || !shouldReturnZeroReimbursementRate(trip.organisationId),
       ...getTripAmount(trip),
     },
   };
