@@ -16,6 +16,7 @@ interface ScrollControlOptions {
   targetTripId?: string;
   selectedListRange?: TripListRange;
   resetSelectedTripListRange: () => void;
+  resetSelectedTripListFilterOptions: () => void;
 }
 
 interface InFlightScroll {
@@ -87,7 +88,7 @@ export function useScrollControl(options: ScrollControlOptions) {
   useEffect(goToNewest, [listData]);
 
   const askForRows = (request: TripListScrollRequest) => {
-    if ('tripId' in request && getAllTripsQuery('asc', filterOptions).filtered('id == $0', request.tripId).isEmpty()) {
+    if ('tripId' in request && !isListed(request.tripId, filterOptions)) {
       // It was deleted, or changed so that the filter hides it.
       dispatch({ type: 'pendingTripNotFound' });
     } else if (widenedFor.current !== request) {
@@ -124,10 +125,17 @@ export function useScrollControl(options: ScrollControlOptions) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: each choice is applied once
   useEffect(applyRange, [selectedListRange]);
 
+  const lookForTarget = useEffectEvent((targetId: string) => {
+    const tripId = getNewTripResultingFromSplitOfOriginal(targetId)?.id ?? targetId;
+    if (!isListed(tripId, filterOptions) && isListed(tripId)) {
+      // Who has just entered a trip and doesn't find it enters it again.
+      options.resetSelectedTripListFilterOptions();
+    }
+    dispatch({ type: 'tripWithFocusFromNavigation', tripId });
+  });
   useEffect(() => {
     if (targetTripId) {
-      const tripId = getNewTripResultingFromSplitOfOriginal(targetTripId)?.id ?? targetTripId;
-      dispatch({ type: 'tripWithFocusFromNavigation', tripId });
+      lookForTarget(targetTripId);
     }
   }, [targetTripId]);
 
@@ -155,3 +163,6 @@ export function useScrollControl(options: ScrollControlOptions) {
     },
   };
 }
+
+const isListed = (tripId: string, filter?: TripListFilterOptions): boolean =>
+  !getAllTripsQuery('asc', filter).filtered('id == $0', tripId).isEmpty();

@@ -18,11 +18,18 @@ const list = { current: { scrollToIndex: vi.fn() } };
 
 let setFilter: (filter?: TripListFilterOptions) => void;
 
-function List({ firstFilter }: { firstFilter?: TripListFilterOptions }) {
+function List({ firstFilter, targetTripId }: { firstFilter?: TripListFilterOptions; targetTripId?: string }) {
   const [filter, set] = useState(firstFilter);
   setFilter = set;
   data = useTripListData(filter);
-  scroll = useScrollControl({ list, data, filterOptions: filter, resetSelectedTripListRange() {} });
+  scroll = useScrollControl({
+    list,
+    data,
+    filterOptions: filter,
+    targetTripId,
+    resetSelectedTripListRange() {},
+    resetSelectedTripListFilterOptions: () => set(undefined),
+  });
   return null;
 }
 
@@ -82,4 +89,24 @@ it('goes back to a trip that was opened, unless the filter hides it by now', asy
   await change(() => setFilter(undefined));
   expect(data.listData.length).toBe(3);
   expect(list.current.scrollToIndex).toHaveBeenCalledOnce();
+});
+
+it('shows the trip for which it is opened also where the filter would hide it', async () => {
+  const change = await showList();
+  const filter = { vehicleIds: ['van'] };
+  drive('by car', new Date(2024, 4, 2));
+  drive('by van', new Date(2024, 4, 16));
+  TripDAO().update({ id: 'by van', vehicleId: 'van' });
+  for (const [targetTripId, count] of [
+    ['by van', 1],
+    ['by car', 2],
+  ] as const) {
+    const { remove } = await showScreen(<List firstFilter={filter} targetTripId={targetTripId} />);
+    await change();
+    const rows = await change(() => scroll.dispatch({ type: 'focus' }));
+    expect(rows.filter(({ type }) => type === 'trip')).toHaveLength(count);
+    const index = rows.findIndex(({ id }) => id === targetTripId);
+    expect(list.current.scrollToIndex).toHaveBeenLastCalledWith(index, 0.5, false);
+    await remove();
+  }
 });
