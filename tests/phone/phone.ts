@@ -38,6 +38,8 @@ export class Phone {
   launch: Launch = {};
   /** Since it was started. Before that, an iPhone keeps the files of apps closed. */
   isUnlocked = true;
+  /** A process of the app keeps the one in which it started. */
+  timeZone = 'Europe/Copenhagen';
   /** Android does so with each new app. */
   optimizesBattery = true;
   /** Of the system, above the app's screens. The last is in front. */

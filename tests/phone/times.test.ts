@@ -7,6 +7,9 @@ let journey: Journey;
 
 afterEach(() => journey.end());
 
+const BUSINESS = 1;
+const PERSONAL = 2;
+
 test('Android asks for the time of a trip in the time zone in which the trip shows it', async () => {
   journey = await startJourney('android');
   const { car, person } = journey;
@@ -37,3 +40,27 @@ test('an iPhone stores the work hours that were chosen', async () => {
   await person.press('OK');
   await person.see('7:00 AM');
 });
+
+test.each(['android', 'ios'] as const)(
+  '%s sorts trips by the hours of New York after a flight there, also in a process that began at home',
+  async (os) => {
+    journey = await startJourney(os);
+    const { car, person, phone } = journey;
+    await signUp(person);
+    await allowAll(person);
+    await person.press(/^Settings/);
+    await person.press('Auto-tracking');
+    await person.press('Based on schedule');
+    await person.putPhoneAway();
+    phone.timeZone = 'America/New_York';
+    const monday = new Date(phone.clock.now());
+    monday.setUTCDate(monday.getUTCDate() + ((8 - monday.getUTCDay()) % 7 || 7));
+    for (const hour of [11, 14]) {
+      await person.pass(monday.setUTCHours(hour, 30) - phone.clock.now());
+      await car.drive(5);
+      await car.stand(30);
+    }
+    expect(readTrips(journey.dataFolder).map(({ tripTypeId }) => tripTypeId)).toEqual([PERSONAL, BUSINESS]);
+    expect(phone.errors).toEqual([]);
+  },
+);

@@ -1,4 +1,5 @@
 import { getIsoWeekday } from '../../foundation/dates';
+import { timeZone } from '../../platform/timeZone';
 import { areShiftsEqual, getEarliestShift, getLatestShift, isNightShift } from './shifts';
 import { Time } from './time';
 import { getWorkHourConfig, WEEKDAYS, type Weekday, type WeekSchedule, type WorkHourShift } from './workHours';
@@ -8,8 +9,9 @@ import { getFirstDayWithNonEmptyShifts, getNextDay, getPreviousDay } from './wor
 
 /** Whether a shift is under way at the date, on the phone's clock. */
 export function isDateInsideWorkHours(date: Date, schedule: WeekSchedule = getWorkHourConfig().weekSchedule): boolean {
-  const time = new Time(date.getHours(), date.getMinutes());
-  return isTimeInsideWorkHours(time, WEEKDAYS[getIsoWeekday(date) - 1], schedule);
+  const local = timeZone().toPhoneTime(date);
+  const time = new Time(local.getHours(), local.getMinutes());
+  return isTimeInsideWorkHours(time, WEEKDAYS[getIsoWeekday(local) - 1], schedule);
 }
 
 /**

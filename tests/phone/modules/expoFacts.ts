@@ -5,9 +5,9 @@ import { SharedObject } from './sharedObject';
 /** Follows the modules of expo-constants, expo-localization, expo-network and expo-crypto. */
 export const expoFacts: ModuleTable = {
   ExponentConstants: () => ({ manifest: JSON.stringify({ name: 'Jorvela', scheme: 'jorvela' }) }),
-  ExpoLocalization: () => ({
+  ExpoLocalization: ({ phone }) => ({
     getLocales: () => [{ languageTag: 'en-US', languageCode: 'en' }],
-    getCalendars: () => [{ calendar: 'gregory', timeZone: 'Europe/Copenhagen' }],
+    getCalendars: () => [{ calendar: 'gregory', timeZone: phone.timeZone }],
   }),
   ExpoNetwork: ({ phone }) => ({
     getNetworkStateAsync: async () => {

@@ -1,0 +1,5 @@
+import { defineService } from './service';
+import type { TimeZone } from './timeZone.types';
+
+/** Browsers follow the phone by themselves. */
+export const timeZone = defineService<TimeZone>(() => ({ toPhoneTime: (date) => date }));
