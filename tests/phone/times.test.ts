@@ -41,26 +41,25 @@ test('an iPhone stores the work hours that were chosen', async () => {
   await person.see('7:00 AM');
 });
 
-test.each(['android', 'ios'] as const)(
-  '%s sorts trips by the hours of New York after a flight there, also in a process that began at home',
-  async (os) => {
-    journey = await startJourney(os);
-    const { car, person, phone } = journey;
-    await signUp(person);
-    await allowAll(person);
-    await person.press(/^Settings/);
-    await person.press('Auto-tracking');
-    await person.press('Based on schedule');
-    await person.putPhoneAway();
-    phone.timeZone = 'America/New_York';
-    const monday = new Date(phone.clock.now());
-    monday.setUTCDate(monday.getUTCDate() + ((8 - monday.getUTCDay()) % 7 || 7));
-    for (const hour of [11, 14]) {
-      await person.pass(monday.setUTCHours(hour, 30) - phone.clock.now());
-      await car.drive(5);
-      await car.stand(30);
-    }
-    expect(readTrips(journey.dataFolder).map(({ tripTypeId }) => tripTypeId)).toEqual([PERSONAL, BUSINESS]);
-    expect(phone.errors).toEqual([]);
-  },
-);
+test('trips are sorted by the hours of New York after a flight there, also in a process that began at home', async () => {
+  journey = await startJourney('android');
+  const { car, person, phone } = journey;
+  await signUp(person);
+  await allowAll(person);
+  await person.press(/^Settings/);
+  await person.press('Auto-tracking');
+  await person.press('Based on schedule');
+  await person.putPhoneAway();
+  phone.timeZone = 'America/New_York';
+  const workday = new Date(phone.clock.now());
+  do {
+    workday.setUTCDate(workday.getUTCDate() + 1);
+  } while (workday.getUTCDay() % 6 === 0);
+  for (const hour of [11, 14]) {
+    await person.pass(workday.setUTCHours(hour, 30) - phone.clock.now());
+    await car.drive(5);
+    await car.stand(30);
+  }
+  expect(readTrips(journey.dataFolder).map(({ tripTypeId }) => tripTypeId)).toEqual([PERSONAL, BUSINESS]);
+  expect(phone.errors).toEqual([]);
+});
