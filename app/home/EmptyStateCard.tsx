@@ -49,7 +49,15 @@ export function EmptyStateCard({ mode, onButtonPress }: EmptyStateCardProps) {
         <Picture source={PICTURES[mode]} style={styles.picture} />
       </View>
       <View style={styles.texts}>
-        <Headline display size={2} type="onPrimary" text={getText('heading')} setTestID="empty-state-title-testID" />
+        <Headline
+          display
+          size={2}
+          type="onPrimary"
+          text={getText('heading')}
+          // The longest word of any language still finds room.
+          maxFontSizeMultiplier={1}
+          setTestID="empty-state-title-testID"
+        />
         <Text size="subtitle" type="onPrimary" text={getText('body')} />
         {onButtonPress && (
           <View style={styles.button}>

@@ -21,7 +21,8 @@ export const SetupHeadline = ({ text, subtitle, size = 2, isAbovePicture }: Setu
       size={getHeadlineSize(size)}
       align="center"
       text={text}
-      maxFontSizeMultiplier={1.7}
+      // The longest word of any language still finds room.
+      maxFontSizeMultiplier={getHeadlineSize(size) === 2 ? 1.1 : 1.5}
       style={balancedText}
     />
     {subtitle && <Text type="onSecondary" size="subtitle" align="center" text={subtitle} style={balancedText} />}
