@@ -1,21 +1,12 @@
 // @vitest-environment jsdom
 import { act } from 'react';
 import { expect, it, vi } from 'vitest';
-import { keyboard } from '../platform/keyboard';
-import { replaceService } from '../platform/service';
+import { installFakeKeyboard } from '../platform/testing/fakeKeyboard';
 import { draw } from '../ui/testing/draw';
 import { AppReviewSheet } from './AppReviewSheet';
 
 it('keeps what is written above the keyboard', async () => {
-  let showKeyboard = (_: { height: number; duration: number }) => {};
-  replaceService(keyboard, {
-    addListener(name, listener) {
-      if (name === 'keyboardDidShow') {
-        showKeyboard = listener;
-      }
-      return () => {};
-    },
-  });
+  const showKeyboard = installFakeKeyboard();
   const ignore = vi.fn();
   const { find, press } = await draw(
     <AppReviewSheet
@@ -28,6 +19,6 @@ it('keeps what is written above the keyboard', async () => {
     />,
   );
   await press('It needs work');
-  await act(async () => showKeyboard({ height: 300, duration: 0 }));
+  await act(async () => showKeyboard(300));
   expect(find('What can we do better?').closest('[style*="margin-bottom: 300px"]')).not.toBeNull();
 });

@@ -9,6 +9,7 @@ import { getClipboardAccessEnabled } from '../rollout/remoteConfig';
 import { dismissKeyboardOnScrollProps } from '../ui/AutoEnableScrollView';
 import { Color } from '../ui/colors';
 import { SearchInput } from '../ui/SearchInput';
+import { useKeyboardRoom } from '../ui/screenHooks';
 import { Spacing } from '../ui/sizes';
 import type { Focusable } from '../ui/TextInput';
 import { useInsets } from '../ui/useInsets';
@@ -60,6 +61,7 @@ export function LocationList({
   onSelect,
 }: LocationListProps) {
   const { bottom } = useInsets();
+  const { keyboardRoom, view } = useKeyboardRoom();
   const [isClipboardOffered] = useState(getClipboardAccessEnabled);
   const sections = useMemo(
     () => createSectionDataForSelectLocation(result, query, isGpsTrackedTrip, areNearbyRequested),
@@ -112,7 +114,7 @@ export function LocationList({
 
   const isEmpty = hasSearched && result.savedLocations.length === 0 && result.suggestedLocations.length === 0;
   return (
-    <View style={styles.screen}>
+    <View ref={view} style={[styles.screen, { paddingBottom: keyboardRoom }]}>
       <View style={styles.search}>
         <SearchInput
           ref={input}

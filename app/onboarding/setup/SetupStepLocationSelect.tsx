@@ -14,6 +14,7 @@ import { EmptyStateMessage } from '../../ui/EmptyState';
 import { FilterInput } from '../../ui/FilterInput';
 import { LoadingView } from '../../ui/Loader';
 import { PatientLoader } from '../../ui/PatientLoader';
+import { useKeyboard } from '../../ui/screenHooks';
 import { SetupHeadline } from '../../ui/setup/SetupHeadline';
 import { SetupScreen } from '../../ui/setup/SetupScreen';
 import { getSetupLocationCreateTitle } from '../../ui/setupTexts';
@@ -45,6 +46,7 @@ export function SetupStepLocationSelect({
   const [text, setText] = useState('');
   const { query, results, isSearching } = usePlaceSearch(text);
   const { run: select, isRunning: isSelecting } = useSingleRun(locationSelected);
+  const { isKeyboardOpen, keyboardHeight } = useKeyboard();
   const skip =
     onSkip &&
     (() => {
@@ -96,6 +98,8 @@ export function SetupStepLocationSelect({
             />
           </View>
         )}
+        {/* What the keyboard covers can be scrolled up. */}
+        {isKeyboardOpen && <View style={{ height: keyboardHeight }} />}
       </SetupScreen>
       {isSelecting && (
         <PatientLoader>

@@ -8,6 +8,7 @@ import { alerts } from '../../platform/alerts';
 import { http } from '../../platform/http';
 import { replaceService } from '../../platform/service';
 import { type FakeClock, installFakeClock } from '../../platform/testing/fakeClock';
+import { installFakeKeyboard } from '../../platform/testing/fakeKeyboard';
 import type { StoreAction } from '../../store/actions';
 import { setUser } from '../../store/authActions';
 import { setCountry, setPassword } from '../../store/signupActions';
@@ -328,6 +329,17 @@ describe('a place', () => {
     expect(page.textContent).not.toContain('Loading');
     await act(() => time.advance(300));
     expect(page.textContent).toContain('Loading');
+  });
+
+  it('can be entered by hand also while the keyboard covers the end of the list', async () => {
+    const showKeyboard = installFakeKeyboard();
+    const { find, type } = await show(
+      <SetupStepLocationSelect isConnected screenMode="home" goBack={() => {}} locationSelected={async () => {}} />,
+    );
+    await type('select-location-filterinput-testID', 'Liseberg');
+    await act(() => time.advance(750));
+    await act(async () => showKeyboard(300));
+    expect(find('Create manually').closest('div:has(+ [style*="height: 300px"])')).not.toBeNull();
   });
 
   it('that nobody finds is not saved', async () => {
