@@ -74,9 +74,19 @@ function setTripDevice({ deviceId }: Pick<NearbyDeviceRecord, 'deviceId'>, trip:
   if (!DeviceDAO().get(deviceId)) {
     return;
   }
-  const choices = chooseForTrip(trip.id, trip.startAt ?? now(), START_TYPE.DEVICE, deviceId);
+  const choices = chooseForTrip(trip.id, trip.startAt ?? now(), START_TYPE.DEVICE, deviceId, getChosen(trip));
   const distance = getDistanceInUnit(trip, getVehicle(choices.vehicleId)?.distanceUnit);
   const reimbursementSubunit = calculateReimbursement(distance, choices.reimbursementRate);
   TripDAO().set(trip, () => Object.assign(trip, { ...choices, distance, deviceId, reimbursementSubunit }));
   askForMissingRate(trip.id);
+}
+
+/** What the person has pressed since the trip began. */
+function getChosen({ log, vehicleId, tripTypeId, organisationId }: Trip) {
+  const edits = new Set(log.map(({ type }) => type));
+  return {
+    ...(edits.has(LogItemType.EDIT_VEHICLE) && { vehicleId }),
+    ...(edits.has(LogItemType.EDIT_TRIPTYPE) && { tripTypeId }),
+    ...(edits.has(LogItemType.EDIT_ORGANISATION) && { organisationId }),
+  };
 }

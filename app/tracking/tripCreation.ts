@@ -1,4 +1,5 @@
 import { routePoint } from '../database/routePoints';
+import type { TripRecord } from '../database/schemas/trip';
 import {
   getStartTypeName,
   isAutoTrackedTrip,
@@ -85,11 +86,20 @@ export function createTrip(
   return id;
 }
 
-/** The vehicle comes first: the type, the workplace and the rate are those that go with it. */
-export function chooseForTrip(id: string, startAt: Date, startType: StartType, deviceId?: string | null) {
-  const vehicleId = getVehicleIdOfRecordedTrip(startType, deviceId);
-  const { tripTypeId, workplaceId } = getTrackingSettingsTripData(startAt, vehicleId);
-  const organisationId = getStartingOrganisationId(startType, workplaceId);
+type Choices = Partial<Pick<TripRecord, 'vehicleId' | 'tripTypeId' | 'organisationId'>>;
+
+/** The vehicle comes first: the type, the workplace and the rate are those that go with it. `chosen` is the person's own. */
+export function chooseForTrip(
+  id: string,
+  startAt: Date,
+  startType: StartType,
+  deviceId?: string | null,
+  chosen: Choices = {},
+) {
+  const vehicleId = chosen.vehicleId ?? getVehicleIdOfRecordedTrip(startType, deviceId);
+  const settings = getTrackingSettingsTripData(startAt, vehicleId);
+  const tripTypeId = chosen.tripTypeId ?? settings.tripTypeId;
+  const organisationId = chosen.organisationId ?? getStartingOrganisationId(startType, settings.workplaceId);
   const reimbursementRate = findRate(id, vehicleId, organisationId, tripTypeId);
   return { vehicleId, tripTypeId, organisationId, reimbursementRate };
 }
