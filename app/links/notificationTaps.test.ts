@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { TrackingState } from '../database/trackingState';
-import { initRealm, TripDAO } from '../database/userDatabase';
+import { initRealm, OrganisationDAO, TripDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { NotificationActionEvents, type TripTypeChoice } from '../notifications/notificationActionEvents';
@@ -92,6 +92,22 @@ it('changes and approves a trip by the buttons of its notification', () => {
   pressButton('ACTION_CHANGE_TO_PRIVATE', { tripId: 'gone' });
   pressButton('ACTION_APROVE', { tripId: '7' });
   expect(heard).toEqual([{ tripId: '7', tripTypeId: 2, organisation: undefined }, '7']);
+});
+
+it.each([
+  ['its own workplace', 'own', 'own'],
+  ['that of the latest business trip, where it has none,', null, 'latest'],
+])('gives a trip %s when it becomes business by a button', (_, organisationId, expected) => {
+  OrganisationDAO().updateAll(['own', 'latest'].map((id) => ({ id, name: id })));
+  const stopAt = new Date(0);
+  TripDAO().update({ id: '6', tripTypeId: 1, organisationId: 'latest', routeOrigin: 'ios_gps', stopAt });
+  TripDAO().update({ id: '7', tripTypeId: 2, organisationId });
+  let workplaceId: string | undefined;
+  NotificationActionEvents.addListener('tripTypeReviewChange', ({ organisation }) => {
+    workplaceId = organisation?.id;
+  });
+  pressButton('ACTION_CHANGE_TO_BUSINESS', { tripId: '7' });
+  expect(workplaceId).toBe(expected);
 });
 
 it('takes a notification back whose button was pressed in the background', async () => {

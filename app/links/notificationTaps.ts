@@ -2,8 +2,9 @@ import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TrackingState } from '../database/trackingState';
 import { STOP_TYPE, TripTypeId } from '../database/tripCodes';
 import { VehicleDAO } from '../database/userDatabase';
-import { getTrip } from '../domain/tripQueries';
+import { getTrip, type Trip } from '../domain/tripQueries';
 import { getLatestUsedOrganisationWithFallback } from '../domain/workplaceChoice';
+import { getOrganisation } from '../domain/workplaces';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { now } from '../foundation/clock';
 import { keyValueStorage } from '../foundation/keyValueStorage';
@@ -161,14 +162,16 @@ function handleNotificationButtonAction(actionId: string, tripId?: string): void
     if (!trip) {
       return;
     }
-    changeTripType(tripId, trip.tripTypeId, actionId === 'ACTION_CHANGE_TO_PRIVATE');
+    changeTripType(trip, actionId === 'ACTION_CHANGE_TO_PRIVATE');
   }
   logNotificationActionPressEvent(actionId);
 }
 
-/** A business trip needs a workplace. */
-function changeTripType(tripId: string, previousTypeId: number | null, isPrivate: boolean): void {
-  const organisation = isPrivate ? undefined : getLatestUsedOrganisationWithFallback();
+/** A business trip needs a workplace. It keeps its own, as in the app. */
+function changeTripType({ id: tripId, tripTypeId: previousTypeId, organisationId }: Trip, isPrivate: boolean): void {
+  const organisation = isPrivate
+    ? undefined
+    : (getOrganisation(organisationId) ?? getLatestUsedOrganisationWithFallback());
   if (isPrivate || organisation) {
     const tripTypeId = isPrivate ? TripTypeId.PRIVATE : TripTypeId.BUSINESS;
     NotificationActionEvents.notifyListeners('tripTypeReviewChange', { tripId, tripTypeId, organisation });
