@@ -76,7 +76,8 @@ export function setTripType(
       values.reimbursementRate = rate;
       values.reimbursementSubunit = calculateReimbursement(trip.distance, rate);
     }
-    if (organisation) {
+    // Another phone may have given the trip another one meanwhile, which a choice of the same would undo.
+    if (organisation && organisation.id !== trip.organisationId) {
       values.organisationId = organisation.id;
     }
   }
