@@ -1,10 +1,12 @@
 import { writeTogether } from '../database/userDatabase';
 import type { Coordinate } from '../domain/coordinates';
+import { getTrip } from '../domain/tripQueries';
 import { createCustomLocationForTrip } from '../edits/locationEdits';
 import { updateStartLocations, updateStopLocations } from '../edits/tripChoices';
 import { requestSync, saveTripLocation } from '../edits/tripEdits';
 import {
   getTripExtensionSuggestions,
+  isExtended,
   removeExistingTripExtension,
   shouldShowExtensionView,
 } from '../edits/tripExtension';
@@ -14,7 +16,7 @@ import {
   getIdOfAllTripsWithNoLocationAndNearbyStopCoordinate,
   getIdOfAllTripWithNoLocationAndNearbyStartCoordinate,
 } from '../tracking/tripPositions';
-import { showInvalidAddressAlert, showInvalidLocationDistanceAlert } from '../ui/alerts';
+import { showInvalidAddressAlert, showInvalidLocationDistanceAlert, showServerErrorAlert } from '../ui/alerts';
 import { isCoordsWithinValidDistanceOfTripLocation } from './localLocationSearch';
 import { isFormValid, type LocationFormState } from './locationFormState';
 
@@ -60,11 +62,19 @@ export async function createTripLocation(location: NewTripLocation): Promise<str
       if (!(await removeExistingTripExtension(tripId, isStart))) {
         return undefined;
       }
-    } else if (extensionSuggestions) {
-      logError(
-        new Error(`The server answered with the unknown status ${extensionSuggestions.status}`),
-        'createLocation # getTripExtensionSuggestions',
-      );
+    } else {
+      if (extensionSuggestions) {
+        logError(
+          new Error(`The server answered with the unknown status ${extensionSuggestions.status}`),
+          'createLocation # getTripExtensionSuggestions',
+        );
+      }
+      const trip = getTrip(tripId);
+      if (trip && isExtended(trip, isStart)) {
+        // The trip would keep the way to its former place.
+        showServerErrorAlert();
+        return undefined;
+      }
     }
   }
   const id = await createCustomLocationForTrip({ ...values, coords });

@@ -189,6 +189,19 @@ describe('a new place for a trip', () => {
     },
   );
 
+  it('waits for another try where the server fails, as long as the trip has the way to the former place', async () => {
+    const flag = vi.spyOn(featureFlags, 'isTripExtensionEnabled').mockReturnValue(true);
+    TripDAO().update({ id: 'trip', startLocationId: 'home', extensionVariant: 'extension_start' });
+    const { press } = await show(create());
+    await press('Create');
+    await settle();
+    expect(requests.map(({ name }) => name)).toContain('TripExtensionSuggestionsQuery');
+    requests.at(-1)?.answer();
+    await settle();
+    expect([getTrip('trip')?.startLocationId, getNew().length]).toEqual(['home', 0]);
+    flag.mockRestore();
+  });
+
   it('stands where its address is once that was typed anew', async () => {
     const { fill, press } = await show(create());
     await fill('location-address-textfield-testID', 'Avenyn 1');
