@@ -22,8 +22,9 @@ interface TagsModalProps {
   canEditTags: boolean;
   /** New tags are welcome here. */
   allowEditTags: boolean;
-  /** Both give the id of what is new, or nothing when the name is taken. */
+  /** Gives the id of the new one, or nothing when the name is taken. */
   createTagCategory: (name: string) => string | undefined;
+  /** Gives the id, also of a tag that was there already. */
   createTag: (name: string, categoryId: string) => string | undefined;
 }
 

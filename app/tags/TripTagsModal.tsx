@@ -39,7 +39,8 @@ export function TripTagsModalContainer() {
       onRemoveTagPress={(tagId) => TagUtil.removeTagFromTrip(tripId, tagId)}
       createTag={(name, categoryId) => {
         const workplaceId = getWorkplaceId();
-        return workplaceId ? TagUtil.createTag(name, categoryId, workplaceId) : undefined;
+        const newId = workplaceId && TagUtil.createTag(name, categoryId, workplaceId);
+        return newId || TagUtil.getAllTags([categoryId]).filtered('name == $0', name)[0]?.id;
       }}
       createTagCategory={(name) => {
         const workplaceId = getWorkplaceId();
