@@ -7,6 +7,7 @@ import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { SetupHeadline } from '../../ui/setup/SetupHeadline';
 import { SetupScreen } from '../../ui/setup/SetupScreen';
 import { getSetupLocationCreateTitle } from '../../ui/setupTexts';
+import { useDiscardQuestion } from '../../ui/useDiscardQuestion';
 import { useSingleRun } from '../../ui/useSingleRun';
 import { SetupStepButtons } from './SetupStepButtons';
 import type { SetupLocationMode } from './setupLocation';
@@ -34,6 +35,7 @@ export function SetupStepLocationCreate({
   }));
   const form = useRef<LocationFormHandle>(null);
   const save = useSingleRun(() => saveLocationPressed(formState, isEdited, () => form.current?.askForPin()));
+  useDiscardQuestion(isEdited && !save.isRunning);
   return (
     <SetupScreen
       goBack={goBack}
