@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
 import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { getConfig } from '../foundation/config';
 import { showScreen } from '../onboarding/testing/showScreen';
+import { alerts } from '../platform/alerts';
 import { links } from '../platform/links';
 import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
@@ -96,6 +98,31 @@ it('keeps the page, with what was typed into it, while the network is away for a
   expect([views[0]?.source, page.textContent]).toEqual([former?.source, '']);
   await tell(navigateBackPress() as never);
   expect(heard).toEqual(['rates navigation/navigate-back']);
+});
+
+it('asks before it leaves a form that was filled in and not sent', async () => {
+  const questions: (string | undefined)[] = [];
+  replaceService(alerts, { show: (title) => void questions.push(title) });
+  let leave = (_removal: object) => {};
+  const addListener = (event: string, listener: typeof leave) => {
+    leave = event === 'beforeRemove' ? listener : leave;
+    return () => {};
+  };
+  await showScreen(
+    <NavigationContext.Provider value={{ isFocused: () => true, addListener } as never}>
+      <DynamicWebView page="rates" navigation={navigation} />
+    </NavigationContext.Provider>,
+  );
+  const preventDefault = vi.fn();
+  const goBack = () => leave({ data: { action: { type: 'GO_BACK' } }, preventDefault });
+  for (const isUnsaved of [true, false]) {
+    await say('form/changed', { isUnsaved });
+    goBack();
+  }
+  await say('form/changed', { isUnsaved: true });
+  await say('navigation/navigated-to-page');
+  goBack();
+  expect([questions, preventDefault.mock.calls.length]).toEqual([['Discard changes?'], 1]);
 });
 
 it.each(['page-modal/close', 'the person'])('tells the page once that its modal was closed by %s', async (how) => {

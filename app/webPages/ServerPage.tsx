@@ -18,6 +18,7 @@ import { EmptyState } from '../ui/EmptyState';
 import { Loader } from '../ui/Loader';
 import { PatientLoader } from '../ui/PatientLoader';
 import { useKeyboardRoom } from '../ui/screenHooks';
+import { useDiscardQuestion } from '../ui/useDiscardQuestion';
 import {
   type DynamicWebViewPayload,
   getInjectableJavascript,
@@ -55,6 +56,8 @@ export function ServerPage(props: ServerPageProps) {
   const [isTryingOffline, setTryingOffline] = useState(false);
   /** Such a page may hold what a person has typed. */
   const [hasSpoken, setSpoken] = useState(false);
+  const [isUnsaved, setUnsaved] = useState(false);
+  useDiscardQuestion(isUnsaved);
   const isCovered = !isConnected && !isTryingOffline;
   const tellCover = useEffectEvent(() => props.onCover?.(isCovered));
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change is told
@@ -71,11 +74,17 @@ export function ServerPage(props: ServerPageProps) {
             {...props}
             onMessage={(payload) => {
               setSpoken(true);
+              if (payload.event === WebViewMessageType.FORM_CHANGED) {
+                setUnsaved(payload.data.isUnsaved === true);
+              } else if (payload.event === WebViewMessageType.NAVIGATED_TO_PAGE) {
+                setUnsaved(false);
+              }
               props.onMessage?.(payload);
             }}
             onGone={() => {
               setSpoken(false);
               setTryingOffline(false);
+              setUnsaved(false);
               props.onGone?.();
             }}
           />

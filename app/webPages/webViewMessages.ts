@@ -11,6 +11,7 @@ export const WebViewMessageType = {
   NAVIGATE_TO_URL: 'navigation/navigate-to-url',
   SET_NAV_ITEMS: 'navigation/set-navigation-items',
   UNAUTHENTICATED: 'session/unauthenticated',
+  FORM_CHANGED: 'form/changed',
   VEHICLE_CREATED: 'vehicle/created',
   VEHICLE_UPDATED: 'vehicle/updated',
   ORGANISATION_CREATED: 'organisation/created',

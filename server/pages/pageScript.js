@@ -23,6 +23,7 @@
   let isSubmitting = false;
   addEventListener('submit', () => {
     isSubmitting = true;
+    tellUnsaved(false);
   });
 
   /** Since the page was last asked for anew. */
@@ -48,8 +49,20 @@
     }
   };
 
+  /** Of a form that the server gets. The app asks whoever leaves the page then. */
+  let isUnsaved = false;
+  const tellUnsaved = (isNowUnsaved) => {
+    if (isNowUnsaved !== isUnsaved) {
+      isUnsaved = isNowUnsaved;
+      post('form/changed', { isUnsaved });
+    }
+  };
+
   addEventListener('input', ({ target }) => {
     isFilledIn = true;
+    if (target.form?.method === 'post') {
+      tellUnsaved(true);
+    }
     unshownForm = target.form?.dataset.outdates ? target.form : unshownForm;
     const button = document.getElementById(target.form?.dataset.outdates);
     if (button) {

@@ -56,7 +56,7 @@ beforeAll(async () => {
       sendPage(reply, {
         title: 'New rate',
         back: '/rates',
-        content: html`<form method="post"><button>Save</button></form>`,
+        content: html`<form method="post"><input name="amount" aria-label="Amount"><button>Save</button></form>`,
       }),
     );
     routes.get('/reports', async (_request, reply) =>
@@ -94,13 +94,13 @@ test('the app shows a page of the signed-in person, and both hear each other', a
       expect(heard).toEqual(expected);
     });
   };
-  const arriveAtRates = (how: string, ...events: string[]) =>
-    hear([
-      { event: 'navigation/navigated-to-page', data: { title: 'Rates of <ann>', canGoBack: false } },
-      { event: 'navigation/set-navigation-items', data: { navigationItems: [{ key: 'add', icon: 'add' }] } },
-      ...events.map((event) => ({ event })),
-      ['/rates', how],
-    ]);
+  const describeRates = (how: string, ...events: string[]) => [
+    { event: 'navigation/navigated-to-page', data: { title: 'Rates of <ann>', canGoBack: false } },
+    { event: 'navigation/set-navigation-items', data: { navigationItems: [{ key: 'add', icon: 'add' }] } },
+    ...events.map((event) => ({ event })),
+    ['/rates', how],
+  ];
+  const arriveAtRates = (how: string) => hear(describeRates(how));
   const arriveAtNewRate = () =>
     hear([
       { event: 'navigation/navigated-to-page', data: { title: 'New rate', canGoBack: true } },
@@ -131,8 +131,10 @@ test('the app shows a page of the signed-in person, and both hear each other', a
   await arriveAtRates('other');
   await frame.getByText('New rate').click();
   await arriveAtNewRate();
+  await frame.getByLabel('Amount').fill('3.10');
+  await hear([{ event: 'form/changed', data: { isUnsaved: true } }]);
   await frame.getByText('Save').click();
-  await arriveAtRates('formsubmit', 'rate/created');
+  await hear([{ event: 'form/changed', data: { isUnsaved: false } }, ...describeRates('formsubmit', 'rate/created')]);
 });
 
 test('a page takes tags from the app, and keeps them until something else has changed', async () => {
