@@ -1,6 +1,6 @@
 import { isAutoTrackingPaused } from '../autotracking/autoTrackingPause';
 import type { DeviceRecord } from '../database/schemas/device';
-import { START_TYPE } from '../database/tripCodes';
+import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import { DeviceDAO, isRealmInitialized } from '../database/userDatabase';
 import { isBeaconTrackingEnabled, isMotionTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { mayDeviceStartTrip, shouldStartTripBasedOnWorkhours } from '../domain/autoTracking/trackingSettingsTripData';
@@ -17,6 +17,7 @@ import { logError } from '../foundation/log';
 import { conlogIBeacon, conlogTracking } from '../foundation/logUtil';
 import { isBrowser } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
+import { getLocations } from '../locationSdk/geoLib';
 import { showOdometerReadingReminderNotificationIfNecessary } from '../notifications/odometerReminder';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { nativeTracking } from '../platform/nativeTracking';
@@ -33,7 +34,7 @@ import { notifyRequestStateForRegionEvent, notifyTripStarted } from '../telemetr
 import { logLookForBeacon, logTripStartedByShortcut, logTripStoppedByShortcut } from '../telemetry/events';
 import { isDriving } from '../trackingState/drivingState';
 import type { DeviceStartData } from '../trackingState/startTrackingData';
-import { TrackingFlow } from '../trackingState/trackingFlow';
+import { type StateTransitionEvent, TrackingFlow } from '../trackingState/trackingFlow';
 import { endForgottenTrip } from './automaticStop';
 import { inPhoneTime, toPhoneDate } from './clockChanges';
 import { getLifecycleAwareTrackingFlowNotifier, type StartEvents, type StartNotifier } from './sideEffects';
@@ -63,6 +64,7 @@ class TripProviderEmitter extends EventEmitter<Events> {
     nativeTracking().setDriveCondition(isDriveWanted);
     NativeTrackingModuleEvents.addListener('driveStart', this.onDriveStart);
     NativeTrackingModuleEvents.addListener('driveStop', this.driveStopped);
+    TrackingFlow.addListener('stateTransition', this.onStateTransition);
   }
 
   startTrackingClicked(vehicleId?: string): void {
@@ -205,6 +207,18 @@ class TripProviderEmitter extends EventEmitter<Events> {
       this.getNotifier().startTripMotion(drive);
     }
   }
+
+  /**
+   * Who changed to another car with a beacon drives it already when the first one's trip ends. Of what was recorded, the
+   * start leaves out what that trip keeps.
+   */
+  private onStateTransition = ({ state, stopType }: StateTransitionEvent): void => {
+    if (state === 'FINALIZING' && stopType === STOP_TYPE.DEVICE && isDriving() && getLatestNearbyDevice()) {
+      getLocations()
+        .then((locations) => this.onDriveStart({ locations, preStartLocations: [] }))
+        .catch((error) => logError(error, 'tripProvider # onStateTransition'));
+    }
+  };
 
   private driveStopped = (endedAt?: Date): void => {
     if (TrackingFlow.isInitiatingOrTracking()) {
