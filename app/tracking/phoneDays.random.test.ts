@@ -3,7 +3,7 @@ import { PhoneDay } from './testing/phoneDay';
 import { findFaults } from './testing/phoneDayFaults';
 
 // Each seed failed once.
-const SEEDS = [7, 20, 27, 55, 80];
+const SEEDS = [5, 7, 20, 27, 36, 37, 55, 76, 80, 386];
 
 it.each(SEEDS)('logs what was driven on a day with a phone, and nothing else (%i)', async (seed) => {
   const day = new PhoneDay(seed);

@@ -1,4 +1,3 @@
-import type { RoutePointRecord } from '../database/schemas/routePoint';
 import { TrackingState } from '../database/trackingState';
 import { STOP_TYPE } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
@@ -43,8 +42,8 @@ export function getEndOfDrive(trip: Trip, stopType?: number): Date | undefined {
   if (parkedAt) {
     return addSeconds(parkedAt, LOOK_SECONDS);
   }
-  const seenDriving = [getLatestTimeOfDriving(getOwnRoute(trip)), stopType === STOP_TYPE.MOTION && getEndOfJam(trip)];
-  return seenDriving.reduce<Date>((latest, time) => (time && time > latest ? time : latest), leftAt);
+  const seenDriving = stopType === STOP_TYPE.MOTION ? getEndOfJam(trip) : getLatestTimeOfDriving([...trip.route]);
+  return seenDriving && seenDriving > leftAt ? seenDriving : leftAt;
 }
 
 /** In a jam the phone takes a car for driving that is too slow for others to tell, but faster than a walk. */
@@ -54,12 +53,6 @@ function getEndOfJam({ id, route }: Trip): Date | undefined {
     ({ speed, time }) => (speed ?? 0) >= ROLLING_SPEED && time && stoodAt && time < stoodAt,
   )?.time;
   return rolledAt ? addSeconds(rolledAt, LOOK_SECONDS) : undefined;
-}
-
-/** Without the next drive, from which a phone that slept learns that this one is over. */
-function getOwnRoute(trip: Trip): RoutePointRecord[] {
-  const end = TripStopTimer.getEndOfWait(trip);
-  return trip.route.filter(({ time }) => !end || !time || time <= end);
 }
 
 /** Since when the car seems to have been left. */

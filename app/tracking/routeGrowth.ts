@@ -34,6 +34,11 @@ type Classified = SdkLocation & { invalid?: number; note?: string };
 /** A look-up that never ended keeps others out for as many seconds. */
 const STALE_LOOKUP_SECONDS = 120;
 
+/** In metres per second. */
+const STANDING_SPEED = 1;
+/** So many times its accuracy a position is rarely off. */
+const JUMP = 2;
+
 const memory = processState(() => ({ lookup: undefined as ProcessingTracker | undefined }));
 
 /** Called with every location that the phone records during a trip, however late, doubled or wrong. */
@@ -90,9 +95,12 @@ function addLocation(location: Classified, trip: Trip): Classified {
   return classified;
 }
 
+/** The position of a car that stands jumps about: at a red light that would add to the way. */
 function isTooClose({ lat, lon }: LatestPoint, { coords }: SdkLocation): boolean {
-  const distance = getDistanceBetweenLatLngs(lat, lon, coords.latitude, coords.longitude);
-  return distance < getTripLimits().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS;
+  const { latitude, longitude, accuracy, speed = -1 } = coords;
+  const jump = speed >= 0 && speed < STANDING_SPEED ? JUMP * accuracy : 0;
+  const least = Math.max(getTripLimits().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS, jump);
+  return getDistanceBetweenLatLngs(lat, lon, latitude, longitude) < least;
 }
 
 /** `length` is in metres. A trip without a vehicle has no unit, and no distance until it has one. */

@@ -1,17 +1,19 @@
 import { saveChanges } from '../database/changeLog';
+import type { RoutePointRecord } from '../database/schemas/routePoint';
 import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
-import { isAutoTrackedTrip, START_TYPE, STOP_TYPE } from '../database/tripCodes';
+import { isAutoTrackedTrip, LocationInvalidType, START_TYPE, STOP_TYPE } from '../database/tripCodes';
 import { TripDAO, writeTogether } from '../database/userDatabase';
 import { getEncodedFromPolyline } from '../domain/encodedPolylines';
 import { getPolylineFromRoute } from '../domain/polylines';
 import { reviewTypes } from '../domain/reviewStatus';
-import { getLastValidRoutePoint } from '../domain/routePoints';
+import { getLastValidRoutePoint, sortByTime } from '../domain/routePoints';
 import { lookForLocationNearby } from '../domain/savedLocations';
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
 import { addSeconds } from '../foundation/dates';
 import { removeTripStartNotification } from '../notifications/localNotifications';
 import { logTripLoggedEvent } from '../telemetry/events';
+import { isNotedAsDriving } from './locationActivity';
 
 /** The ends that nobody chose: for a trip that the person started they are no surprise. */
 const GIVEN_UP: readonly number[] = [
@@ -73,8 +75,12 @@ function getStopDate({ startAt, stopAt }: Trip): Date | null {
   return end > startAt ? end : earliest;
 }
 
+/** Whether the person was still driving there, also where the car got no farther. */
+const isInCar = ({ invalid, note }: RoutePointRecord): boolean =>
+  !invalid || (invalid === LocationInvalidType.TOO_FREQUENT && isNotedAsDriving(note));
+
 function getStopDateOfExpiredTrip({ startAt, stopAt, route }: Trip): Date {
-  const last = getLastValidRoutePoint(route)?.time;
+  const last = sortByTime([...route]).findLast(isInCar)?.time;
   const end = stopAt ?? (startAt && last) ?? now();
   const isTooEarly = startAt && (stopAt ? end < startAt : end <= startAt);
   return isTooEarly ? addSeconds(startAt, 1) : end;

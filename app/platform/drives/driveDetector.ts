@@ -33,8 +33,10 @@ const SHORTEST_DRIVE_MILLIS = 15_000;
 const GAP_MILLIS = 60_000;
 /** Red lights are shorter. */
 const STOP_MILLIS = 120_000;
-/** So long nobody leaves a car whose phone still feels it. */
-const JAM_MILLIS = 300_000;
+/** So long a car may stand in a jam while the phone feels it. */
+const JAM_MILLIS = 600_000;
+/** A phone that may not know what its person does can't tell a jam from a car that was left. */
+const UNSURE_JAM_MILLIS = 300_000;
 const SHORT_STOP_MILLIS = 20_000;
 /** A drive that stood for less began before it. */
 const PAUSE_MILLIS = 180_000;
@@ -121,7 +123,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
     if (!isRolling(track.length - 1)) {
       return -1;
     }
-    const isTold = (latest.coords.speed ?? -1) >= PROOF.speed;
+    const isTold = (latest.coords.speed ?? -1) >= (isInCar(latest) ? ROLLING_SPEED : FASTEST_BICYCLE);
     return track.findIndex((from, index) => {
       const isVagueWay = isVague(from) || isVague(latest);
       return (
@@ -135,7 +137,7 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
   /** Goes back over short stops to where the car stood before. */
   function findBeginning(proof: number): number {
     let first = proof;
-    const longestPause = track.slice(0, proof + 1).some(mayStandInJam) ? JAM_MILLIS : PAUSE_MILLIS;
+    const longestPause = Math.max(PAUSE_MILLIS, ...track.slice(0, proof + 1).map(getJamMillis));
     for (let index = proof; index >= 0 && getTime(first) - getTime(index) <= longestPause; index -= 1) {
       first = isUnderWay(index) ? index : first;
     }
@@ -230,8 +232,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
       if (isUnderWay(track.length - 1) || rolledAt === undefined || (isAfterGap && hasDrivenOn(previous, position))) {
         rolledAt = position.time;
       }
-      const isInJam = mayStandInJam(position) && !isEndedByHand;
-      if (isDriving && position.time - rolledAt >= (isInJam ? JAM_MILLIS : getPatience())) {
+      const jamMillis = isEndedByHand ? 0 : getJamMillis(position);
+      if (isDriving && position.time - rolledAt >= Math.max(getPatience(), jamMillis)) {
         isDriving = false;
         track = [position];
         lastStop = findStop(position);
@@ -285,8 +287,12 @@ const isInCar = (position: Position): boolean => isSeenAs('in_vehicle', position
 
 const isOnBicycle = (position?: Position): boolean => isSeenAs('on_bicycle', position);
 
-/** A phone that may not know what its person does can't tell a jam from a car that was left. */
-const mayStandInJam = (position: Position): boolean => isInCar(position) || position.activity?.type === 'unknown';
+function getJamMillis(position: Position): number {
+  if (isInCar(position)) {
+    return JAM_MILLIS;
+  }
+  return position.activity?.type === 'unknown' ? UNSURE_JAM_MILLIS : 0;
+}
 
 /** The time over which a pace shows. */
 const getWindow = (position?: Position): number => (isVague(position) ? STOP_MILLIS : PACE_MILLIS);
