@@ -1,6 +1,8 @@
 import type { LiveRecord } from '../database/engine/types';
 import type { LocationRecord } from '../database/schemas/location';
 import { LocationDAO } from '../database/userDatabase';
+import { now } from '../foundation/clock';
+import { subtractMonths } from '../foundation/dates';
 import { log } from '../foundation/log';
 import { getBoundingBoxFromDistanceFromPoint } from './boundingBoxes';
 import type { Coordinate } from './coordinates';
@@ -48,6 +50,17 @@ export function isLocationWithinAllowedDistance(
     return false;
   }
   return getDistanceBetweenCoords(point, { lat, lon }) <= getTripLimits().MAX_LOCATION_DISTANCE_FROM_START;
+}
+
+/** Whoever gives a place of more than a month another position has moved: earlier trips went to the former one. */
+export function hasMovedAway(location: SavedLocation, position: Coordinate): boolean {
+  const isElsewhere = location.lat && location.lon && !isLocationWithinAllowedDistance(position, location);
+  const earlierTrips = getAllTripsWithStartOrStopLocation().filtered(
+    'startAt < $0 AND (startLocationId == $1 OR stopLocationId == $1)',
+    subtractMonths(now(), 1),
+    location.id,
+  );
+  return Boolean(isElsewhere) && !earlierTrips.isEmpty();
 }
 
 /** What a row of the trip list shows of a place; deleted places included. */

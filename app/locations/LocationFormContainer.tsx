@@ -24,7 +24,7 @@ import { PinLocationMap } from './PinLocationMap';
 import { PinLocationOnMapButton } from './PinLocationOnMapButton';
 
 export interface LocationFormHandle {
-  /** Opens the map, for an address that was entered but can't be found. */
+  /** Opens the map, for an address that was entered but can't be found, or is new while the pin stayed. */
   askForPin(): void;
 }
 
@@ -92,7 +92,9 @@ export function LocationFormContainer({
     if (isMapOpen) {
       const kind = `${state.coords ? 'edit' : 'create'}_${state.isPinPosition ? 'pin_' : ''}`;
       logButtonPressedEvent('show_pin_position_map', `settings_${kind}location`);
-      const isMoved = !state.isPinPosition && !isSameAddress(state, initial);
+      // A pin that was set before is still near an address that is new in the same town.
+      const isNewAddress = state.isPinPosition ? state.zipcity !== initial.zipcity : !isSameAddress(state, initial);
+      const isMoved = state.coords === initial.coords && isNewAddress;
       const place = isMoved ? { ...state, coords: undefined } : state;
       calculateInitialMapPoint(user, place).then((region) => isCurrent && setMapRegion(region));
     }
@@ -107,7 +109,7 @@ export function LocationFormContainer({
     setPinAsked(isAsked);
     setMapOpen(true);
   };
-  useImperativeHandle(ref, () => ({ askForPin: () => openMap(true) }));
+  useImperativeHandle(ref, () => ({ askForPin: () => openMap(!state.isPinPosition) }));
 
   const isAddressNear = async (position: Coordinate) => {
     const { address = '', zipcity = '' } = state;

@@ -4,6 +4,7 @@ import type { LocationRecord } from '../../database/schemas/location';
 import type { UserRecord } from '../../database/schemas/user';
 import { isRealmInitialized } from '../../database/userDatabase';
 import type { Coordinate } from '../../domain/coordinates';
+import { hasMovedAway } from '../../domain/savedLocations';
 import type { LocationValues } from '../../edits/locationEdits';
 import { t } from '../../localization/translations';
 import type { LocationFormHandle } from '../../locations/LocationFormContainer';
@@ -42,8 +43,10 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
     // Another phone may have changed what this person left alone.
     const stored = getInitialLocationFormData(location, user);
     const place = isMoved ? { ...formState, coords } : stored;
+    // Its trips keep a deleted place.
+    const former = location && isMoved && hasMovedAway(location, coords) ? location : undefined;
     saveLocation(
-      location?.id,
+      former ? undefined : location?.id,
       {
         name: formState.name === initial.name ? stored.name : formState.name,
         address: place.address,
@@ -55,6 +58,9 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
       },
       isMoved,
     );
+    if (former) {
+      deleteLocation(former.id);
+    }
   };
   const showNotFound = () => (isConnected ? showInvalidAddressAlert() : showNoInternetAlert('locations.search'));
 
@@ -86,6 +92,12 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
       close,
     );
 
+  /** The pin of a place stays where it is when its address is changed, which may be meant so. */
+  const isPinLeft =
+    initial.isPinPosition &&
+    formState.coords?.lat === initial.coords?.lat &&
+    formState.coords?.lon === initial.coords?.lon &&
+    !isSameAddress(formState, initial);
   /** For this the map has been opened. Who goes back again wants to leave. */
   const asked = useRef<LocationFormState>(undefined);
   const save = useSingleRun(async (isLeaving: boolean) => {
@@ -93,7 +105,7 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
     if (!isInFront()) {
       return;
     }
-    if (coords === 'town' && !(isLeaving && asked.current === formState)) {
+    if ((coords === 'town' && !(isLeaving && asked.current === formState)) || (isPinLeft && !asked.current)) {
       asked.current = formState;
       form.current?.askForPin();
     } else if (coords && coords !== 'town') {
