@@ -28,7 +28,9 @@ export function LocationList() {
   const list = useRef<FlatList>(null);
   const [filter, setFilter] = useState('');
   const all = useMemo(() => LocationDAO().getAllActive(), []);
-  const query = useMemo(() => (filter ? all.filtered(MATCHES, filter) : all), [all, filter]);
+  // Keyboards put a blank behind a word that they suggest.
+  const text = filter.trim();
+  const query = useMemo(() => (text ? all.filtered(MATCHES, text) : all), [all, text]);
   const { data } = useDataList(query);
   return (
     <ItemList
