@@ -50,7 +50,9 @@ export function findAddressedPlace(text: string, places: PlaceTable, names: Plac
     .slice(-MAX_PARTS);
   const countryId = parts.length > 1 ? findCountryId(parts.at(-1) ?? '') : undefined;
   if (!countryId) {
-    return chooseCandidate(listCandidates(parts, places, names));
+    const found = chooseCandidate(listCandidates(parts, places, names));
+    const parted = found ? undefined : partCountry(text);
+    return parted ? findAddressedPlace(parted, places, names) : found;
   }
   return (
     chooseCandidate(listCandidates(parts.slice(0, -1), places, names, countryId)) ??
@@ -58,6 +60,16 @@ export function findAddressedPlace(text: string, places: PlaceTable, names: Plac
     chooseCandidate(listCandidates(parts, places, names).filter(({ score }) => score >= REGION_SCORE))
   );
 }
+
+/** Puts in the comma that "Berlin Germany" lacks, or an address whose lines became one where it was pasted. */
+function partCountry(text: string): string | undefined {
+  const words = text.trim().split(/\s+/);
+  const start = words.findIndex((_, index) => index > 0 && isCountryName(words.slice(index).join(' ')));
+  return start > 0 ? `${words.slice(0, start).join(' ')}, ${words.slice(start).join(' ')}` : undefined;
+}
+
+/** The "St" of a street is a country's code. */
+const isCountryName = (text: string) => text.length > 2 && findCountryId(text) !== undefined;
 
 function chooseCandidate(candidates: readonly Candidate[]): Candidate | undefined {
   const best = findBest(candidates);

@@ -20,6 +20,11 @@ test('finds saved places, and addresses from their first letters on, those at ho
   await phone.sync([
     { id: 'mill', type: 'location', attributes: { name: 'The Old Mill', countryId: 'SE', lat: 57.7, lon: 11.97 } },
     { id: 'home', type: 'location', attributes: { name: 'Home', countryId: 'SE', lat: 59.33, lon: 18.07 } },
+    {
+      id: 'doctor',
+      type: 'location',
+      attributes: { name: 'Dr. Ek', address: 'Skånegatan 21', postalDistrictString: 'Göteborg', countryId: 'SE' },
+    },
   ]);
   const search = async (query: string, position?: object) => {
     const { data } = await phone.ask(SEARCH, { query, position });
@@ -29,6 +34,9 @@ test('finds saved places, and addresses from their first letters on, those at ho
   };
 
   expect(await search('old mi')).toEqual([['mill'], expect.any(Array)]);
+  for (const typed of ['Skånegatan 21, Göteborg', 'dr ek']) {
+    expect((await search(typed))[0]).toEqual(['doctor']);
+  }
   expect((await search('Vasagatan 1'))[1]?.[0]).toBe('Vasagatan 1, Göteborg, Sweden');
   expect((await search('Vasag'))[1]?.[0]).toBe('Vasagatan, Göteborg, Sweden');
   // An address is no less wanted where the map has no streets, but the middle of the town is not its place.

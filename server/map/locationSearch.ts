@@ -34,7 +34,9 @@ const NEARBY = 10_000;
 /** The person's saved places that match what is typed, and addresses that may become new ones. */
 export function locationSearch(thread: PlaceThread, records: Records): GraphqlPart {
   const findSaved = (userId: string, text: string, { position, includeNearby }: LocationQuestion) => {
-    const folded = foldName(text);
+    const words = foldName(text).match(/[\p{L}\p{N}]+/gu) ?? [];
+    // A trip shows the place as "Skånegatan 21, Göteborg".
+    const isMeant = (place: string) => words.every((word) => place.includes(word));
     return records
       .getAll(userId, 'location')
       .map((location) => ({
@@ -43,8 +45,8 @@ export function locationSearch(thread: PlaceThread, records: Records): GraphqlPa
         distance: position && getWholeDistance(position, location as Partial<Coordinate>),
       }))
       .filter(({ name, address, postalDistrictString, distance }: Record<string, unknown>) =>
-        folded
-          ? [name, address, postalDistrictString].some((value) => foldName(`${value ?? ''}`).includes(folded))
+        text
+          ? isMeant(foldName(`${name ?? ''} ${address ?? ''} ${postalDistrictString ?? ''}`))
           : typeof distance === 'number' && distance <= (includeNearby ? NEARBY : NEAR),
       )
       .sort((a, b) => (a.distance ?? 0) - (b.distance ?? 0))

@@ -85,6 +85,8 @@ test.each([
   [',,DK', 'Denmark'],
   ['Baker Street London', 'London, United Kingdom'],
   ['Kungsgatan 5 Alingsås', 'Alingsås, Sweden'],
+  // Its lines became one where it was pasted.
+  ['Vasagatan 12 411 24 Göteborg Sverige', 'Vasagatan 12, Göteborg, Sweden'],
   // There are towns called Street and Washington.
   ['10 Downing Street', undefined],
   ['Washington Street', undefined],
