@@ -22,6 +22,7 @@ export const TagUtil = {
   addTagToTrip,
   removeTagFromTrip,
   removeTagsFromTrip,
+  returnTagsToTrip,
   createTagCategory,
   updateTagCategory,
   deleteTagCategoryAndAssociations,
@@ -54,6 +55,13 @@ function removeTagFromTrip(tripId: string, tagId: string): void {
 
 function removeTagsFromTrip(tripId: string): void {
   removeLinks(queries.getTripTags(tripId));
+}
+
+/** Those that it has lost since then. */
+function returnTagsToTrip(tripId: string, since: Date): void {
+  for (const { tagId } of toArray(TripTagDAO().getAll('tripId == $0 AND deletedAt >= $1', tripId, since))) {
+    addTagToTrip(tripId, tagId);
+  }
 }
 
 function removeLinks(links: Iterable<LiveRecord<TripTagRecord>>): void {

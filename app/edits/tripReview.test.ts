@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import type { ObjectDatabase } from '../database/engine/types';
 import { openDatabases } from '../database/openDatabases';
 import { TripTypeId } from '../database/tripCodes';
-import { ChangeDAO, initRealm, OrganisationDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { ChangeDAO, initRealm, OrganisationDAO, TagDAO, TripDAO, VehicleDAO } from '../database/userDatabase';
 import { reviewTypes } from '../domain/reviewStatus';
 import { subtractMinutes } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
@@ -12,6 +12,7 @@ import { notifications } from '../platform/notifications';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import { StoreEvents } from '../store/storeEvents';
+import { TagUtil } from './tagEdits';
 import {
   approveTrip,
   deleteTripAndSetReviewDone,
@@ -111,6 +112,20 @@ it('restores the first of several types', async () => {
   reviewTripType('a', TripTypeId.MEDICAL);
   undoTripReviews(['a']);
   expect(TripDAO().get('a')?.tripTypeId).toBe(PRIVATE);
+});
+
+it('gives a trip its tags back that was private by mistake', async () => {
+  TripDAO().update({ id: 'a', tripTypeId: BUSINESS });
+  TagDAO().updateAll(['old', 'project'].map((id) => ({ id, name: id, tagCategoryId: 'c' })));
+  TagUtil.addTagToTrip('a', 'old');
+  TagUtil.removeTagFromTrip('a', 'old');
+  TagUtil.addTagToTrip('a', 'project');
+  await clock.advance(1000);
+  const getTags = () => TagUtil.getTripTags('a').map(({ tagId }) => tagId);
+  reviewTripType('a', PRIVATE);
+  expect(getTags()).toEqual([]);
+  undoTripReviews(['a']);
+  expect(getTags()).toEqual(['project']);
 });
 
 it('leaves what was changed after the review', async () => {
