@@ -13,6 +13,9 @@ import { isTrackingDiagnosticsLogEnabled } from './trackingLog';
 /** Due after 23 hours. */
 const INTERVAL_MILLIS = 23 * 3_600_000 - 1;
 
+/** On Android the location SDK notes all of its settings, and with them the header that signs the person in. */
+const CREDENTIALS = /(\bAuthorization"?\s*[:=]\s*"?)[^\s",;}]+/g;
+
 type DiagnosticsKind = 'tracking' | 'syncing';
 
 /** Uploads the tracking log once a day. A failed upload waits for the next day. */
@@ -30,7 +33,7 @@ export async function attemptToSendDiagnosticsLog(): Promise<void> {
 /** Uploads the tracking log now; tells whether it arrived. */
 export async function createTrackingLogAndUpload(): Promise<boolean> {
   try {
-    return await upload('tracking', await getLog());
+    return await upload('tracking', (await getLog()).replace(CREDENTIALS, '$1…'));
   } catch (error) {
     logError(error, 'createTrackingLogAndUpload');
     return false;
