@@ -2,7 +2,7 @@ import { File } from 'expo-file-system';
 import { defaultDatabaseDirectory, openDatabaseSync, type SQLiteDatabase, type SQLiteStatement } from 'expo-sqlite';
 import { createOpenFiles, type FileDriver } from './databaseFiles/sqliteOpenFiles';
 import { createPages } from './databaseFiles/sqlitePages';
-import { createStorageProblems } from './databaseFiles/sqliteProblems';
+import { createStorageProblems, isFull } from './databaseFiles/sqliteProblems';
 import { defineService } from './service';
 import type { Sqlite, SqliteStatement, SqlValue } from './sqlite.types';
 
@@ -64,6 +64,14 @@ const driver: FileDriver = {
     return { ...pages, close: () => handle.close() };
   },
 };
+
+// React Native ends the app when a press fails. One that found no room was undone, and the person is told of it.
+const handleError = ErrorUtils.getGlobalHandler();
+ErrorUtils.setGlobalHandler((error, isFatal) => {
+  if (!isFull(error)) {
+    handleError(error, isFatal);
+  }
+});
 
 export const sqlite = defineService<Sqlite>(() => {
   const problems = createStorageProblems();

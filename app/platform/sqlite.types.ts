@@ -30,8 +30,8 @@ export interface SqliteDatabase {
 }
 
 /**
- * - `full`: no room left; `blocked`: the storage refuses to open; `failed`: any other failed write. The app goes on
- *   in memory and what is not stored yet is tried again.
+ * - `full`: no room left; `blocked`: the storage refuses to open; `failed`: any other failed write. In a browser the app
+ *   goes on in memory and what is not stored yet is tried again; on phones the transaction fails.
  * - `openElsewhere`: another tab has the files. `initialize` waits until that tab closes.
  * - `notLoaded`: SQLite itself could not be had, so `initialize` failed and no file can be opened.
  * - `damaged`: the file was damaged. It was kept as `keptAs`, and a new one with all that could still be read took its

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act } from 'react';
 import { expect, test } from 'vitest';
+import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import { sqlite } from '../platform/sqlite';
 import type { StorageProblem } from '../platform/sqlite.types';
@@ -44,4 +45,16 @@ test('each notice stays as long as its problem, and that of a damaged log until 
   await act(async () => report({ kind: 'notLoaded' }));
   await act(async () => report({ kind: 'solved' }));
   expect(page.textContent).toMatch(/^Your log couldn’t be opened/);
+});
+
+test('says on phones that nothing can be kept without room', async () => {
+  replaceService(runtime, { isBrowser: () => false });
+  replaceService(sqlite, {
+    onProblem(listener) {
+      listener({ kind: 'full' });
+      return () => {};
+    },
+  });
+  const { page } = await draw(<StorageNotices />);
+  expect(page.textContent).toMatch(/^Your device is full.*can’t save trips/);
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { TRIP_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { isBrowser } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import type { StorageLoss } from '../platform/sqlite.types';
 import { Color } from './colors';
@@ -41,6 +42,10 @@ function describe({ kind, losses }: StandingProblem): { title: string; text: str
     return { title: t('storage.repaired.title'), text: describeLosses(losses) };
   }
   const key = KEYS[kind];
+  if (kind === 'full' && !isBrowser()) {
+    // What found no room there is not tried again.
+    return { title: t('storage.full.title'), text: t('storage.full.text_on_phone') };
+  }
   return { title: t(`storage.${key}.title`), text: t(`storage.${key}.text`) };
 }
 

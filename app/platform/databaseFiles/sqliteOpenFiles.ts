@@ -1,6 +1,6 @@
 import type { Sqlite, SqliteDatabase, StorageLoss } from '../sqlite.types';
 import type { PageSource } from './sqliteBtree';
-import type { StorageProblems } from './sqliteProblems';
+import { isFull, type StorageProblems } from './sqliteProblems';
 import { RescuingDatabase } from './sqliteRescuingDatabase';
 import { type SchemaEntry, salvage } from './sqliteSalvage';
 
@@ -67,7 +67,9 @@ export function createOpenFiles(
         // The process ended between the two names.
         driver.rename(getRescuedName(fileName), fileName);
       }
-      const database = new RescuingDatabase(fileName, connect, rescue, () => openFiles.delete(fileName));
+      const database = new RescuingDatabase(fileName, connect, rescue, problems.report, () =>
+        openFiles.delete(fileName),
+      );
       openFiles.add(fileName);
       return database;
     },
@@ -107,9 +109,4 @@ function copyReadable(
   } finally {
     file.close?.();
   }
-}
-
-/** SQLite's own words for the code FULL; not every library hands on the codes. */
-function isFull(error: unknown): boolean {
-  return error instanceof Error && /disk is full/.test(error.message);
 }

@@ -39,3 +39,8 @@ export function createStorageProblems(): StorageProblems {
     },
   };
 }
+
+/** SQLite's own words for the code FULL; not every library hands on the codes. */
+export function isFull(error: unknown): boolean {
+  return error instanceof Error && /disk is full/.test(error.message);
+}

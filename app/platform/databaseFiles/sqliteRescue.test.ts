@@ -113,6 +113,23 @@ async function restart(create: () => Sqlite): Promise<{ sqlite: Sqlite; problems
 
 const countTrips = (log: SqliteDatabase) => log.prepare('SELECT count(*) FROM trip').get()?.[0];
 
+test('a full disk is told of, until there is room again', async () => {
+  const { sqlite, problems } = await restart(() => createNodeSqlite(folder));
+  const log = sqlite.open('log');
+  fillLog(log, 10);
+  const setPages = (count: number) => log.exec(`PRAGMA max_page_count = ${count}`);
+  const write = () => log.exec(`BEGIN; INSERT INTO trip (route) VALUES ('${'x'.repeat(100_000)}'); COMMIT`);
+  setPages(1);
+  for (let attempt = 0; attempt < 2; attempt++) {
+    expect(write).toThrow('full');
+    expect(() => log.exec('ROLLBACK')).toThrow();
+  }
+  expect(problems).toMatchObject([{ kind: 'full', fileName: 'log' }]);
+  setPages(1000);
+  write();
+  expect(problems.map(({ kind }) => kind)).toEqual(['full', 'solved']);
+});
+
 describe('in a browser', () => {
   test.each<
     [fault: string, spoil: (pages: IDBObjectStore, files: IDBObjectStore) => void, maxLost: number, problems: string[]]

@@ -1,4 +1,5 @@
 import type { SqliteDatabase, SqliteStatement, SqlValue } from '../sqlite.types';
+import { isFull, type StorageProblems } from './sqliteProblems';
 
 /**
  * A database that goes on in a new file when it meets damage. `connect` opens its file; `rescue` replaces the closed,
@@ -11,11 +12,13 @@ export class RescuingDatabase implements SqliteDatabase {
   private isInTransaction = false;
   /** Why the transaction in progress cannot go on. */
   private damage: unknown;
+  private lacksRoom = false;
 
   constructor(
     readonly path: string,
     connect: (fileName: string) => SqliteDatabase,
     private readonly rescue: (fileName: string, error: unknown) => SqliteDatabase,
+    private readonly report: StorageProblems['report'],
     private readonly onClose: () => void,
   ) {
     try {
@@ -76,6 +79,10 @@ export class RescuingDatabase implements SqliteDatabase {
         // SQLite had undone it by itself, as it does when the disk is full.
         this.isInTransaction = false;
       }
+      if (isFull(error) && !this.lacksRoom) {
+        this.lacksRoom = true;
+        this.report({ kind: 'full', fileName: this.path, error });
+      }
       if (!isDamage(error)) {
         throw error;
       }
@@ -92,6 +99,10 @@ export class RescuingDatabase implements SqliteDatabase {
   private note<Result>(step: Step, result: Result): Result {
     if (step) {
       this.isInTransaction = step === 'begin';
+    }
+    if (step === 'end' && this.lacksRoom) {
+      this.lacksRoom = false;
+      this.report({ kind: 'solved' });
     }
     return result;
   }

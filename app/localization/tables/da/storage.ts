@@ -9,6 +9,7 @@ export const storage = {
   full: {
     title: 'Din enhed er fuld',
     text: 'Lad Jorvela være åben, og frigør lidt plads. Dine seneste ændringer gemmes, så snart der er plads.',
+    text_on_phone: 'Frigør lidt plads. Indtil da kan Jorvela hverken gemme ture eller ændringer.',
   },
   failed: {
     title: 'Dine seneste ændringer er ikke gemt endnu',

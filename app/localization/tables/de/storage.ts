@@ -9,6 +9,7 @@ export const storage = {
   full: {
     title: 'Dein Gerät ist voll',
     text: 'Lass Jorvela geöffnet und schaffe etwas Platz. Deine letzten Änderungen werden gespeichert, sobald es geht.',
+    text_on_phone: 'Schaffe etwas Platz. Bis dahin kann Jorvela weder Fahrten noch Änderungen speichern.',
   },
   failed: {
     title: 'Deine letzten Änderungen sind noch nicht gespeichert',

@@ -7,6 +7,7 @@ export const storage = {
   full: {
     title: 'Your device is full',
     text: 'Keep Jorvela open and free up some space. Your latest changes are saved as soon as there is room.',
+    text_on_phone: 'Free up some space. Until then, Jorvela can’t save trips or changes.',
   },
   failed: {
     title: 'Your latest changes aren’t saved yet',

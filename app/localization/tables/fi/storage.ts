@@ -9,6 +9,7 @@ export const storage = {
   full: {
     title: 'Laitteen muisti on täynnä',
     text: 'Pidä Jorvela auki ja vapauta tilaa. Viimeisimmät muutokset tallentuvat heti, kun tilaa on.',
+    text_on_phone: 'Vapauta tilaa. Siihen asti Jorvela ei voi tallentaa matkoja eikä muutoksia.',
   },
   failed: {
     title: 'Viimeisimmät muutokset eivät ole vielä tallentuneet',

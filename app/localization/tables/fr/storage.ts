@@ -9,6 +9,7 @@ export const storage = {
   full: {
     title: 'Votre appareil est plein',
     text: 'Gardez Jorvela ouvert et libérez de l’espace. Vos dernières modifications seront enregistrées dès qu’il y aura de la place.',
+    text_on_phone: 'Libérez de l’espace. D’ici là, Jorvela ne peut enregistrer ni trajets ni modifications.',
   },
   failed: {
     title: 'Vos dernières modifications ne sont pas encore enregistrées',

@@ -9,6 +9,7 @@ export const storage = {
   full: {
     title: 'Je apparaat is vol',
     text: 'Houd Jorvela open en maak ruimte vrij. Je laatste wijzigingen worden bewaard zodra er plaats is.',
+    text_on_phone: 'Maak ruimte vrij. Tot die tijd kan Jorvela geen ritten of wijzigingen bewaren.',
   },
   failed: {
     title: 'Je laatste wijzigingen zijn nog niet bewaard',

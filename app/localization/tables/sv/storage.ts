@@ -9,6 +9,7 @@ export const storage = {
   full: {
     title: 'Enheten är full',
     text: 'Låt Jorvela vara öppen och frigör utrymme. Dina senaste ändringar sparas så snart det finns plats.',
+    text_on_phone: 'Frigör utrymme. Till dess kan Jorvela varken spara resor eller ändringar.',
   },
   failed: {
     title: 'Dina senaste ändringar är inte sparade än',
