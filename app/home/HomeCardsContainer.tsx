@@ -1,5 +1,7 @@
 import { type ComponentType, useEffect, useState } from 'react';
 import { HomeCardEvents } from '../domain/homeCardEvents';
+import { useFreshLook } from '../ui/useFreshLook';
+import { useAutoTrackingState } from '../ui/useRecords';
 import { HomeCardAnimationContainer } from './HomeCardAnimationContainer';
 import {
   AddPreviousTripHomeCardContainer,
@@ -25,8 +27,10 @@ const CONTAINERS: Record<HomeCardType, ComponentType<{ onCardDismissed: () => vo
 export function HomeCardsContainer() {
   const [entries, setEntries] = useState<readonly HomeCardEntry[]>([]);
   const [refresh] = useState(() => () => setEntries((current) => reconcile(current, getActiveHomeCards())));
+  const { autoTrackingState } = useAutoTrackingState();
+  // The person may have done elsewhere what a card proposes.
+  useFreshLook(refresh, autoTrackingState);
   useEffect(() => {
-    refresh();
     HomeCardEvents.addListener('refreshHomeCards', refresh);
     return () => HomeCardEvents.removeListener('refreshHomeCards', refresh);
   }, [refresh]);

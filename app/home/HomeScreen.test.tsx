@@ -50,7 +50,25 @@ const createTrip = (id: string, startAt = START) => ({
 
 async function openInbox(...ids: string[]) {
   TripDAO().updateAll(ids.map((id, index) => createTrip(id, new Date(START.getTime() + index * 60_000))));
-  const navigation = { isFocused: () => true, addListener: () => () => {} };
+  let isFocused = true;
+  const listeners = { blur: new Set<() => void>(), focus: new Set<() => void>() };
+  type Event = keyof typeof listeners;
+  const navigation = {
+    isFocused: () => isFocused,
+    addListener(event: Event, listener: () => void) {
+      listeners[event].add(listener);
+      return () => listeners[event].delete(listener);
+    },
+  };
+  const move = async (event: Event) => {
+    isFocused = event === 'focus';
+    act(() => {
+      for (const listener of listeners[event]) {
+        listener();
+      }
+    });
+    await wait();
+  };
   const drawn = await draw(
     <Provider store={applicationStore()}>
       <NavigationContext.Provider value={navigation as never}>
@@ -69,7 +87,13 @@ async function openInbox(...ids: string[]) {
     [...drawn.page.querySelectorAll<HTMLElement>('[data-testid^="trip-card-"]')]
       .map(({ dataset }) => /^trip-card-(\w)-testID$/.exec(dataset.testid ?? '')?.[1])
       .filter(Boolean);
-  return { ...drawn, press, getCards, has: (text: string) => drawn.page.textContent?.includes(text) };
+  /** What the person does on another screen. */
+  const doElsewhere = async (work: () => void) => {
+    await move('blur');
+    work();
+    await move('focus');
+  };
+  return { ...drawn, press, doElsewhere, getCards, has: (text: string) => drawn.page.textContent?.includes(text) };
 }
 
 it('takes a reviewed trip out of the inbox, and back into it for five seconds', async () => {
@@ -135,6 +159,20 @@ it('promises to notice drives only while the schedule lets it', async () => {
   expect([has('Outside your schedule'), has('log itself')]).toEqual([true, false]);
   await wait(12 * 60_000);
   expect([has('Outside your schedule'), has('log itself')]).toEqual([false, true]);
+});
+
+it('offers a schedule only while auto tracking goes on without one', async () => {
+  UserState.set({ userId: 'anna' });
+  UserDAO().update({ id: 'anna', email: 'a@b.c', name: 'Anna', countryId: 'DK', authToken: 'secret' });
+  const { doElsewhere, has } = await openInbox();
+  expect(has('Set schedule')).toBe(true);
+  await doElsewhere(() => saveWorkHourConfig({ enableAutoTrackingOutsideHours: false }));
+  expect(has('Set schedule')).toBe(false);
+  await doElsewhere(() => saveWorkHourConfig({ enableAutoTrackingOutsideHours: true }));
+  expect(has('Set schedule')).toBe(true);
+  act(() => chooseAutoTracking('motion', 'off'));
+  await wait();
+  expect(has('Set schedule')).toBe(false);
 });
 
 it('sorts with one touch, and keeps a note that was closed at once', async () => {
