@@ -4,9 +4,13 @@ import { act } from 'react';
 import { expect, it, vi } from 'vitest';
 import { AppMessageDAO, initRealm } from '../database/userDatabase';
 import * as navigation from '../navigation/navigation';
+import * as settingsNavigation from '../navigation/settingsNavigation';
+import { links } from '../platform/links';
+import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { draw } from '../ui/testing/draw';
 import { AppMessagePopup } from './AppMessagePopup';
+import { getAppMessagesByNewest, handleAppMessageAction } from './appMessages';
 
 it('shows one message at a time, the newest first, and the next when the person comes back to a tab', async () => {
   const clock = installFakeClock('2024-05-17T15:00:00Z');
@@ -41,4 +45,24 @@ it('shows one message at a time, the newest first, and the next when the person 
     dismissedAt: expect.any(Date),
   });
   expect(AppMessageDAO().get('old')?.toJSON()).toMatchObject({ shownAt: expect.any(Date), dismissedAt: null });
+});
+
+it('follows links into the app, and to pages of others whose addresses only look alike', () => {
+  initRealm('anna');
+  const openUrl = vi.fn(async () => {});
+  replaceService(links, { ...links(), openUrl });
+  const showVehicles = vi.spyOn(settingsNavigation, 'showVehicles').mockReturnValue();
+  const follow = (url: string) => {
+    AppMessageDAO().update({ id: 'news', component: 'alert', createdAt: new Date(0), url });
+    for (const message of getAppMessagesByNewest('alert')) {
+      handleAppMessageAction('actedAt', message);
+    }
+  };
+  follow('https://news.example.org/vehicles-of-the-year');
+  expect([openUrl.mock.calls, showVehicles.mock.calls]).toEqual([
+    [['https://news.example.org/vehicles-of-the-year']],
+    [],
+  ]);
+  follow('/vehicles');
+  expect([openUrl.mock.calls.length, showVehicles.mock.calls.length]).toEqual([1, 1]);
 });

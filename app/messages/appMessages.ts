@@ -4,9 +4,11 @@ import type { LiveRecord } from '../database/engine/types';
 import type { AppMessageRecord } from '../database/schemas/appMessage';
 import { AppMessageDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
+import { notify } from '../foundation/logUtil';
 import { handleDeeplinkNavigation } from '../links/deeplinkPaths';
+import { openExternalLink } from '../navigation/externalLinks';
 import { UrlHelper } from '../navigation/urlHelper';
-import type { MessageStamp } from '../sync/messageSync';
+import { type MessageStamp, sendStamps } from '../sync/messageSync';
 import { useDataList } from '../ui/useDataList';
 import { useToday } from '../ui/useToday';
 
@@ -31,8 +33,21 @@ export function getAppMessagesByNewest(component: string, onlyOpen = false): Rec
 export function handleAppMessageAction(stamp: MessageStamp, message: LiveRecord<AppMessageRecord>): void {
   if (!message[stamp]) {
     AppMessageDAO().update({ id: message.id, [stamp]: now(), isUnsent: true });
+    if (stamp !== 'shownAt') {
+      // Until the server knows, each other device of the person shows the message again.
+      sendStamps().catch(notify);
+    }
   }
   if (stamp === 'actedAt' && message.url) {
-    handleDeeplinkNavigation(UrlHelper.getPath(message.url), message.url, 'app_message_action');
+    openLinkOfMessage(message.url);
+  }
+}
+
+/** On other sites, the paths that lead to screens here mean something else. */
+function openLinkOfMessage(url: string): void {
+  if (url.startsWith('http') && !UrlHelper.isSupportedUrl(url)) {
+    openExternalLink(url);
+  } else {
+    handleDeeplinkNavigation(UrlHelper.getPath(url), url, 'app_message_action');
   }
 }

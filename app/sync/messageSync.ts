@@ -67,7 +67,7 @@ async function syncMessages(): Promise<void> {
 }
 
 /** What fails stays marked, and goes with the next sync. */
-async function sendStamps(): Promise<void> {
+export async function sendStamps(): Promise<void> {
   const unsent = [...AppMessageDAO().getAll('isUnsent == true')].map((message) => message.toJSON());
   if (unsent.length === 0) {
     return;

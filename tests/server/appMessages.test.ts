@@ -34,12 +34,10 @@ it('what a person did with a message reaches the server, also after a failure, a
   expect(open.map(({ id }) => id)).toEqual(['2', '1']);
 
   const get = (id: string) => AppMessageDAO().getAll('id == $0', id)[0];
-  const first = get('1');
-  if (first) {
-    handleAppMessageAction('dismissedAt', first);
-  }
-  const { dismissedAt } = first?.toJSON() ?? {};
+  const first = get('1') as NonNullable<ReturnType<typeof get>>;
   server.faults.push({ path: '/jv-services', status: 503 });
+  handleAppMessageAction('dismissedAt', first);
+  const { dismissedAt } = first.toJSON();
   await sync();
   server.faults.splice(0);
   publish({ ...message, title: 'Hello again' });
@@ -51,6 +49,10 @@ it('what a person did with a message reaches the server, also after a failure, a
   await sync();
   expect(get('1')?.toJSON()).toMatchObject({ title: 'Hello again', dismissedAt, isUnsent: false });
   expect(open.map(({ id }) => id)).toEqual(['2']);
+
+  // At once, before another phone shows it again.
+  handleAppMessageAction('actedAt', first);
+  await vi.waitFor(() => expect(first.isUnsent).toBe(false));
 
   publish({ ...message, id: '2', outdatedAt: '2025-02-02T08:00:00Z' });
   await sync();
