@@ -32,7 +32,7 @@ import { syncStateReset } from '../store/syncActions';
 import { userSessionMemory } from '../store/userSessionMemory';
 import { getRequest, type RestRequest } from '../sync/requests';
 import { SyncTracker } from '../sync/syncTracker';
-import { sendBeforeLogout } from '../sync/syncUtils';
+import { sendBeforeLeaving } from '../sync/syncUtils';
 import { AdsAttribution } from '../telemetry/adsAttribution';
 import { log } from '../telemetry/analytics';
 import { removeUserId } from '../telemetry/analyticsSdk';
@@ -52,7 +52,7 @@ export function* logout(): SagaGenerator<void> {
     leaveBreadcrumb('Logout');
     yield* put(beginLogout());
     yield* call(stopTracking);
-    yield* call(sendBeforeLogout);
+    yield* call(sendBeforeLeaving);
     const request = getLogoutRequest();
     userLogout();
     UserSessionRecorder.userLogout();

@@ -15,7 +15,7 @@ import { getVersionNameWithRevisionInfo } from '../platform/buildInfo';
 import { getBaseUrl } from '../requests/httpClient';
 import { startDiagnosticsLog, stopDiagnosticsLog } from '../sensing/diagnosticsLog';
 import type { StoreState } from '../store/rootReducer';
-import { sendBeforeLogout } from '../sync/syncUtils';
+import { sendBeforeLeaving } from '../sync/syncUtils';
 import { logLinkPressedEvent } from '../telemetry/analytics';
 import { showAlertWithActions, showCancelOrOkAlert } from '../ui/alerts';
 import { Color } from '../ui/colors';
@@ -32,7 +32,7 @@ export function SettingsFooter() {
   const user = useSelector(({ auth }: StoreState) => auth.user);
   const { run: logOut, isRunning: isSending } = useSingleRun(async () => {
     logLinkPressedEvent('logout', 'settings');
-    await sendBeforeLogout();
+    await sendBeforeLeaving();
     const count = countUnsentRecords();
     const question = t('settings.logoutWarning.text', { email: user?.email ?? '' });
     showCancelOrOkAlert(

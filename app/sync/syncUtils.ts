@@ -37,8 +37,8 @@ export async function trySyncWhenIdle(): Promise<void> {
   }
 }
 
-/** Before somebody signs out, who waits for it: a slow network gets some seconds. Never throws. */
-export async function sendBeforeLogout(): Promise<void> {
+/** Before somebody signs out or goes back to a report, who waits for it: a slow network gets some seconds. Never throws. */
+export async function sendBeforeLeaving(): Promise<void> {
   if (getChangeCount() > 0) {
     await Promise.race([trySync(), delay(LEAVING_LIMIT_MILLIS)]);
   }

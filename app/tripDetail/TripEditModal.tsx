@@ -10,7 +10,7 @@ import { keyboard } from '../platform/keyboard';
 import { isTripSplittingEnabled } from '../rollout/featureFlags';
 import { setSplitTripModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
-import { trySyncWhenIdle } from '../sync/syncUtils';
+import { sendBeforeLeaving } from '../sync/syncUtils';
 import { logCloseTripEditFromReport } from '../telemetry/events';
 import { saveNoteNow } from '../tripViews/pendingNote';
 import { showDeleteAlert, showTripValidationErrorOnNavigateBack } from '../ui/alerts';
@@ -53,7 +53,7 @@ export function TripEditModal({ tripId, navigationContext, navigation }: TripEdi
     isClosing.current = true;
     if (navigationContext === 'report' && edits.size > 0) {
       setLoading(true);
-      await trySyncWhenIdle();
+      await sendBeforeLeaving();
       logCloseTripEditFromReport(tripId, [...edits]);
       setLoading(false);
     }
