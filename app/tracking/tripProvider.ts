@@ -39,12 +39,17 @@ import { endForgottenTrip } from './automaticStop';
 import { inPhoneTime, toPhoneDate } from './clockChanges';
 import { getLifecycleAwareTrackingFlowNotifier, type StartEvents, type StartNotifier } from './sideEffects';
 import { showAlertToStartTrip } from './tripAlerts';
+import { TripStopTimer } from './tripStopTimer';
 
 /** Looking for beacons takes battery. */
 const MINUTES_BETWEEN_LOOKUPS = 20;
 const PAUSE_CHECK_MILLIS = 60_000;
 
-const memory = processState(() => ({ pauseCheck: 0 }));
+const memory = processState(() => ({
+  pauseCheck: 0,
+  /** Noticed last. */
+  drive: undefined as DriveStart | undefined,
+}));
 
 interface Events extends StartEvents {
   /** While the person is asked, the process has to live. */
@@ -160,6 +165,7 @@ class TripProviderEmitter extends EventEmitter<Events> {
   }
 
   private onDriveStart = (drive: DriveStart): void => {
+    memory.drive = drive;
     this.driveStarted(drive).catch((error) => logError(error, 'tripProvider # driveStarted'));
   };
 
@@ -208,17 +214,22 @@ class TripProviderEmitter extends EventEmitter<Events> {
     }
   }
 
-  /**
-   * Who changed to another car with a beacon drives it already when the first one's trip ends. Of what was recorded, the
-   * start leaves out what that trip keeps.
-   */
+  /** Who changed to another car with a beacon drives it already when the first one's trip ends. */
   private onStateTransition = ({ state, stopType }: StateTransitionEvent): void => {
-    if (state === 'FINALIZING' && stopType === STOP_TYPE.DEVICE && isDriving() && getLatestNearbyDevice()) {
-      getLocations()
-        .then((locations) => this.onDriveStart({ locations, preStartLocations: [] }))
-        .catch((error) => logError(error, 'tripProvider # onStateTransition'));
+    // A phone that slept meanwhile tells of the next drive anew.
+    const isOnTime = state === 'FINALIZING' && stopType === STOP_TYPE.DEVICE && !TripStopTimer.isOverdue();
+    if (isOnTime && isDriving() && getLatestNearbyDevice()) {
+      this.goOnInNextCar().catch((error) => logError(error, 'tripProvider # goOnInNextCar'));
     }
   };
+
+  /** Of all that was recorded, the start leaves out what the first trip keeps. */
+  private async goOnInNextCar(): Promise<void> {
+    const { locations, ...noticed } = memory.drive ?? { locations: [], preStartLocations: [] };
+    const noticedAt = Date.parse(locations.at(-1)?.timestamp ?? '') || 0;
+    const later = (await getLocations()).filter(({ timestamp }) => Date.parse(timestamp) > noticedAt);
+    await this.driveStarted({ ...noticed, locations: [...locations, ...later] });
+  }
 
   private driveStopped = (endedAt?: Date): void => {
     if (TrackingFlow.isInitiatingOrTracking()) {
