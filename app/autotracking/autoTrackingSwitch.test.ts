@@ -57,6 +57,8 @@ describe('at the start of the app', () => {
     addBeacon(1);
     chooseAutoTracking(method);
     permit(refused);
+    // It survives the app's process.
+    await locationSdk().start();
     await start();
     expect({
       sdk: await isWatching(),

@@ -1,4 +1,3 @@
-import { AutoTrackingState } from '../database/schemas/appInstallation';
 import { isAutoTrackingGlobalSwitchOnOrPaused } from '../domain/autoTracking/trackingSettings';
 import { initiateMotionMonitoring } from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
@@ -15,7 +14,7 @@ import { beaconMonitoringIntent } from '../sensing/beaconRegions';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import { logAutoTrackingDisabledOnAppStartup } from '../telemetry/events';
 import { getConfiguredMethods } from './autoTrackingSwitch';
-import { saveAutoTrackingState } from './saveAutoTrackingState';
+import { toggleAutoTrackingOff } from './autoTrackingToggle';
 
 /**
  * The phone forgets what it monitors for an app that was closed. Where the person has taken back a permission, auto
@@ -29,7 +28,8 @@ export async function enableAutoTrackingOnAppStartupIfNecessary(): Promise<void>
   const { motion, beacon } = mayTrack ? getConfiguredMethods() : {};
   const mayUseBluetooth = beacon ? grantedOrIrrelevant(await getBluetoothPermissionStatus()) : undefined;
   if (!motion && !mayUseBluetooth) {
-    saveAutoTrackingState({ state: AutoTrackingState.OFF });
+    // What ran before the restart goes on by itself.
+    toggleAutoTrackingOff().catch(logFailure);
     sendAutoTrackingDisabledDueToInsufficientPermissionsNotification();
     logAutoTrackingDisabledOnAppStartup(motion, beacon, mayTrack, mayUseBluetooth);
     return;
