@@ -19,15 +19,19 @@ import { getHealthyRows, getProblemRows, type TrackingHealthRow } from './tracki
 
 /** The person sees first that there is a list, and then its only problem open up. */
 const OPEN_AFTER_MILLIS = 200;
+const TRACKING_OFF = 'trips.home_tab.empty_states.card.tracking_off';
 
 interface TrackingHealthConfigurationProps {
   trackingSettings: TrackingHealthSettings;
+  /** Then no trip is recorded, however healthy the phone is. */
+  isTrackingOff?: boolean;
   trackingHealthConfigurationCallbacks: TrackingHealthConfigurationCallbacks;
 }
 
 /** The settings of the phone on which tracking depends, those that hinder it first. */
 export function TrackingHealthConfiguration({
   trackingSettings,
+  isTrackingOff,
   trackingHealthConfigurationCallbacks,
 }: TrackingHealthConfigurationProps) {
   const [expandedId, setExpandedId] = useState<number>();
@@ -55,7 +59,7 @@ export function TrackingHealthConfiguration({
   const headline =
     count > 0
       ? `${count} ${t(isSingular(count) ? 'tracking_health.title_singular' : 'tracking_health.title_plural')}`
-      : t('tracking_health.subtitle_positive');
+      : t(isTrackingOff ? `${TRACKING_OFF}.heading` : 'tracking_health.subtitle_positive');
   return (
     <AutoEnableScrollView backgroundColor={Color.backgroundScreenPrimary}>
       <View style={styles.cards}>
@@ -63,6 +67,7 @@ export function TrackingHealthConfiguration({
           <View style={styles.header}>
             <Headline size={5} text={headline} />
             {count > 0 && hasPhone() && <Text type="onSecondary" text={t('tracking_health.subtitle_negative')} />}
+            {count === 0 && isTrackingOff && <Text type="onSecondary" text={t(`${TRACKING_OFF}.body`)} />}
             {isBrowser() && (
               <Text
                 type="onSecondary"

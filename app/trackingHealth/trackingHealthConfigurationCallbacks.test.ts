@@ -29,3 +29,12 @@ it.each([
   expect(show).toHaveBeenCalledTimes(alertCount);
   expect(reload).toHaveBeenCalledOnce();
 });
+
+it('leads to the settings where Android asks no more for the location all the time', async () => {
+  globalThis.jorvelaSettings = { os: 'android', osVersion: 34, languageTag: 'en' };
+  const openSettings = vi.fn(async () => {});
+  replaceService(permissions, { check: async () => 'denied', request: async () => 'blocked', openSettings });
+  const fixes = getTrackingHealthConfigurationCallbacks({ locationPermission: 'when in use' }, 'test', () => {});
+  await fixes.configureLocationPermission();
+  expect(openSettings).toHaveBeenCalledOnce();
+});

@@ -59,7 +59,11 @@ export function getTrackingHealthConfigurationCallbacks(
         return goToSettings();
       }
       if (canAskForLocationAlwaysPermission(current)) {
-        await requestAlwaysLocationPermission();
+        const status = await requestAlwaysLocationPermission();
+        // Only the answer tells that Android asks no more.
+        if (status === 'blocked' && isAndroid()) {
+          return goToSettings();
+        }
       } else {
         const status = await requestWhenInUseLocationPermission();
         if (status === 'blocked') {

@@ -153,7 +153,7 @@ export function SetupStepMotionTracking({
         onTopRightButtonPress={closeHealthPage}
         onModalDismiss={() => isHealthPageOpen && closeHealthPage()}
       >
-        <TrackingHealthConfigurationContainer />
+        <TrackingHealthConfigurationContainer isSetup />
       </PageModal>
     </SetupScreen>
   );

@@ -1,0 +1,25 @@
+// @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
+import { expect, it } from 'vitest';
+import { chooseAutoTracking } from '../autotracking/testing/autoTracking';
+import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { initRealm } from '../database/userDatabase';
+import { draw } from '../ui/testing/draw';
+import { TrackingHealthConfigurationContainer } from './TrackingHealthConfigurationContainer';
+
+it.each([
+  [AutoTrackingState.ON, false, 'Everything is up and running'],
+  [AutoTrackingState.OFF, false, 'Auto-tracking is off'],
+  [AutoTrackingState.OFF, true, 'Everything is up and running'],
+])('says of a healthy phone with auto tracking %s (in the setup: %s): %s', async (state, isSetup, headline) => {
+  globalThis.jorvelaSettings = { os: 'ios', osVersion: '17.2', languageTag: 'en' };
+  initRealm('anna');
+  chooseAutoTracking('motion', state);
+  const navigation = { isFocused: () => true, addListener: () => () => {} };
+  const { page } = await draw(
+    <NavigationContext.Provider value={navigation as never}>
+      <TrackingHealthConfigurationContainer isSetup={isSetup} />
+    </NavigationContext.Provider>,
+  );
+  await expect.poll(() => page.textContent).toContain(headline);
+});
