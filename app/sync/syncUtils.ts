@@ -37,7 +37,7 @@ export async function trySyncWhenIdle(): Promise<void> {
   }
 }
 
-/** Before somebody signs out or goes back to a report, who waits for it: a slow network gets some seconds. Never throws. */
+/** For who waits to sign out, or to go back to a report: a slow network gets some seconds. Never throws. */
 export async function sendBeforeLeaving(): Promise<void> {
   if (getChangeCount() > 0) {
     await Promise.race([trySync(), delay(LEAVING_LIMIT_MILLIS)]);
