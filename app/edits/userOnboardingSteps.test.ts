@@ -76,11 +76,16 @@ it('takes auto tracking for enabled only while it is on', async () => {
   expect(finished).toEqual([false, true]);
 });
 
-it('goes once everything is done or dismissed, and comes back with a new step', () => {
+it('goes once it was hidden, also on the other devices of who has left steps out, and comes back with a new step', () => {
   expect([dismissUserOnboarding(), isUserOnboardingDismissed(getSteps())]).toEqual([false, false]);
   markRemainingStepsAsDismissed();
-  expect(isUserOnboardingDismissed(getSteps())).toBe(false);
-  expect([dismissUserOnboarding(), isUserOnboardingDismissed(getSteps())]).toEqual([true, true]);
+  expect(isUserOnboardingDismissed(getSteps())).toBe(true);
   UserOnboardingStepDAO().update({ id: 'r', key: 'setup_reimbursement', group: '', platform: 'all', priority: 1 });
   expect(isUserOnboardingDismissed(getSteps())).toBe(false);
+});
+
+it('congratulates who has finished everything, until they hide it', () => {
+  UserOnboardingStepDAO().updateAll(getSteps().map(({ id }) => ({ id, finishedAt: new Date() })));
+  expect(isUserOnboardingDismissed(getSteps())).toBe(false);
+  expect([dismissUserOnboarding(), isUserOnboardingDismissed(getSteps())]).toEqual([true, true]);
 });

@@ -108,8 +108,10 @@ export function markRemainingStepsAsDismissed(): void {
 /** Of this phone. Steps that come later bring the checklist back. */
 const dismissed = new BooleanValueStorage(StorageKey.USER_ONBOARDING_STEPS_DISMISSED);
 
+/** Who left steps out hid them on all devices, and is congratulated on none. */
 export const isUserOnboardingDismissed = (steps: Steps): boolean =>
-  steps.length === 0 || (!hasUnfinishedStep(steps) && dismissed.get() === true);
+  steps.length === 0 ||
+  (!hasUnfinishedStep(steps) && (dismissed.get() === true || steps.some(({ dismissedAt }) => dismissedAt)));
 
 /** False while there is something left to do. */
 export function dismissUserOnboarding(): boolean {
