@@ -3,7 +3,7 @@ import { millisSince, secondsDiff } from '../foundation/dates';
 import { ROLLING_SPEED } from '../platform/drives/driveDetector';
 import type { Coordinate } from './coordinates';
 import { getDistanceBetweenCoords } from './distances';
-import { getSortedRoutePointsFromRoute } from './routePoints';
+import { getSortedRoutePointsFromRoute, isNotedAsDriving } from './routePoints';
 import { getTripLimits } from './tripLimits';
 
 const MAX_BELIEVABLE_SPEED = 400;
@@ -116,19 +116,20 @@ export function getLatestTimeOfDriving(route: readonly PositionWithSpeed[]): Dat
 
 /**
  * When the car was parked that the phone had just left when it lost the beacon. Nothing for a car on its way, whose beacon
- * has fallen silent. The route is in the order of time.
+ * has fallen silent, perhaps at a red light. The route is in the order of time.
  */
-export function getParkingTime(route: readonly PositionWithSpeed[], lostAt: Date): Date | undefined {
-  const rolledAt = route.flatMap(({ time, speed }) =>
-    time && time <= lostAt && (speed ?? 0) >= ROLLING_SPEED ? [time] : [],
-  );
-  const departure = rolledAt.findIndex((time) => lostAt.getTime() - time.getTime() < HEARD_MILLIS);
-  if (departure < 0) {
-    // On foot.
-    return rolledAt.at(-1);
-  }
-  const [parkedAt, leftAt] = rolledAt.slice(Math.max(0, departure - 1), departure + 1);
-  return parkedAt && leftAt && leftAt.getTime() - parkedAt.getTime() >= PARKED_MILLIS ? parkedAt : undefined;
+export function getParkingTime(
+  route: readonly (PositionWithSpeed & { note?: string | null })[],
+  lostAt: Date,
+): Date | undefined {
+  const isLate = (time: Date) => lostAt.getTime() - time.getTime() < HEARD_MILLIS;
+  const passed = route.filter(({ time }) => time && time <= lostAt);
+  const rolledAt = passed.flatMap(({ time, speed }) => (time && (speed ?? 0) >= ROLLING_SPEED ? [time] : []));
+  const leftAt = rolledAt.find(isLate) ?? lostAt;
+  const parkedAt = rolledAt.findLast((time) => time < leftAt);
+  const isOnFoot =
+    leftAt === lostAt && !passed.some((point) => point.time && isLate(point.time) && isNotedAsDriving(point));
+  return parkedAt && (isOnFoot || leftAt.getTime() - parkedAt.getTime() >= PARKED_MILLIS) ? parkedAt : undefined;
 }
 
 /** Whether the car still moves too fast for its trip to stop, or did so after `since`. */

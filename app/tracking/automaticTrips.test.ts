@@ -238,8 +238,8 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
       await signIn('beacon');
       await driver.getIn(1);
       await driver.drive(2900);
-      // A red light.
-      await driver.drive(100, 50);
+      // A long red light.
+      await driver.drive(100, 90);
       await driver.getOut(1);
       if (isBack) {
         await driver.drive(3000);
@@ -302,6 +302,19 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
       ['car', 4],
       ['van', 10],
     ]);
+  });
+
+  it('records nothing beside the other car of a household, also where the phone tells late that the drive is over', async () => {
+    await signIn('beacon');
+    await driver.getIn(1);
+    await driver.startDriving();
+    await driver.drive(4000);
+    await driver.getIn(2);
+    await driver.report({ activity: STILL });
+    await driver.time.advance(MINUTE);
+    await driver.getOut(1);
+    await driver.time.advance(5 * MINUTE);
+    expect([driver.getTrips().length, TrackingFlow.getCurrentState()]).toEqual([1, 'IDLE']);
   });
 
   it('logs also what a forgotten trip by hand was driven after a long halt', async () => {

@@ -22,6 +22,3 @@ export function isLocationActivityConfidentlyMoving({ activity }: Partial<Pick<S
 export function getActivityNote({ activity }: Partial<Pick<SdkLocation, 'activity'>>): string | undefined {
   return activity?.type ? `${activity.type} (${Math.round(activity.confidence)}%)` : undefined;
 }
-
-/** Of a route point. */
-export const isNotedAsDriving = (note?: string | null): boolean => note?.startsWith('in_vehicle') ?? false;

@@ -218,7 +218,9 @@ class TripProviderEmitter extends EventEmitter<Events> {
   private onStateTransition = ({ state, stopType }: StateTransitionEvent): void => {
     // A phone that slept meanwhile tells of the next drive anew.
     const isOnTime = state === 'FINALIZING' && stopType === STOP_TYPE.DEVICE && !TripStopTimer.isOverdue();
-    if (isOnTime && isDriving() && getLatestNearbyDevice()) {
+    // It also tells late that a drive is over, when its person may be at home beside another car.
+    const isUnderWay = isDriving() && TripStopTimer.hasExceededSpeedLimitOrExtendedStopTimeout();
+    if (isOnTime && isUnderWay && getLatestNearbyDevice()) {
       this.goOnInNextCar().catch((error) => logError(error, 'tripProvider # goOnInNextCar'));
     }
   };

@@ -6,14 +6,13 @@ import { TripDAO, writeTogether } from '../database/userDatabase';
 import { getEncodedFromPolyline } from '../domain/encodedPolylines';
 import { getPolylineFromRoute } from '../domain/polylines';
 import { reviewTypes } from '../domain/reviewStatus';
-import { getLastValidRoutePoint, sortByTime } from '../domain/routePoints';
+import { getLastValidRoutePoint, isNotedAsDriving, sortByTime } from '../domain/routePoints';
 import { lookForLocationNearby } from '../domain/savedLocations';
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
 import { addSeconds } from '../foundation/dates';
 import { removeTripStartNotification } from '../notifications/localNotifications';
 import { logTripLoggedEvent } from '../telemetry/events';
-import { isNotedAsDriving } from './locationActivity';
 
 /** The ends that nobody chose: for a trip that the person started they are no surprise. */
 const GIVEN_UP: readonly number[] = [
@@ -77,7 +76,7 @@ function getStopDate({ startAt, stopAt }: Trip): Date | null {
 
 /** Whether the person was still driving there, also where the car got no farther. */
 const isInCar = ({ invalid, note }: RoutePointRecord): boolean =>
-  !invalid || (invalid === LocationInvalidType.TOO_FREQUENT && isNotedAsDriving(note));
+  !invalid || (invalid === LocationInvalidType.TOO_FREQUENT && isNotedAsDriving({ note }));
 
 function getStopDateOfExpiredTrip({ startAt, stopAt, route }: Trip): Date {
   const last = sortByTime([...route]).findLast(isInCar)?.time;
