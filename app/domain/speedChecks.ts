@@ -122,13 +122,13 @@ export function getParkingTime(
   route: readonly (PositionWithSpeed & { note?: string | null })[],
   lostAt: Date,
 ): Date | undefined {
-  const isLate = (time: Date) => lostAt.getTime() - time.getTime() < HEARD_MILLIS;
+  const isJustBefore = (time: Date) => lostAt.getTime() - time.getTime() < HEARD_MILLIS;
   const passed = route.filter(({ time }) => time && time <= lostAt);
   const rolledAt = passed.flatMap(({ time, speed }) => (time && (speed ?? 0) >= ROLLING_SPEED ? [time] : []));
-  const leftAt = rolledAt.find(isLate) ?? lostAt;
+  const leftAt = rolledAt.find(isJustBefore) ?? lostAt;
   const parkedAt = rolledAt.findLast((time) => time < leftAt);
   const isOnFoot =
-    leftAt === lostAt && !passed.some((point) => point.time && isLate(point.time) && isNotedAsDriving(point));
+    leftAt === lostAt && !passed.some((point) => point.time && isJustBefore(point.time) && isNotedAsDriving(point));
   return parkedAt && (isOnFoot || leftAt.getTime() - parkedAt.getTime() >= PARKED_MILLIS) ? parkedAt : undefined;
 }
 

@@ -218,9 +218,13 @@ class TripProviderEmitter extends EventEmitter<Events> {
   private onStateTransition = ({ state, stopType }: StateTransitionEvent): void => {
     // A phone that slept meanwhile tells of the next drive anew.
     const isOnTime = state === 'FINALIZING' && stopType === STOP_TYPE.DEVICE && !TripStopTimer.isOverdue();
-    // It also tells late that a drive is over, when its person may be at home beside another car.
-    const isUnderWay = isDriving() && TripStopTimer.hasExceededSpeedLimitOrExtendedStopTimeout();
-    if (isOnTime && isUnderWay && getLatestNearbyDevice()) {
+    if (
+      isOnTime &&
+      isDriving() &&
+      // The phone tells late that a drive is over: its person may be at home, beside another car.
+      TripStopTimer.hasExceededSpeedLimitOrExtendedStopTimeout() &&
+      getLatestNearbyDevice()
+    ) {
       this.goOnInNextCar().catch((error) => logError(error, 'tripProvider # goOnInNextCar'));
     }
   };

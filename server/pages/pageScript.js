@@ -118,6 +118,8 @@
     if (needsSignIn !== undefined) {
       post('session/unauthenticated');
     }
+    // What was refused stands in the form again.
+    tellUnsaved(document.querySelector('form[method=post] [role=alert], [role=alert] ~ form[method=post]') !== null);
     // What the form before this page changed.
     const events = /(?:^|; )jorvela_page_events=([^;]+)/.exec(document.cookie)?.[1];
     if (events) {

@@ -8,6 +8,7 @@ import { findChromium } from '../../scripts/chromium.mjs';
 import { PageSessions } from '../../server/accounts/pageSessions';
 import { Sessions } from '../../server/accounts/sessions';
 import { openDatabase } from '../../server/database';
+import { createErrorText } from '../../server/pages/formParts';
 import { receiveForms } from '../../server/pages/forms';
 import { html } from '../../server/pages/html';
 import { redirectAfterForm, sendPage } from '../../server/pages/page';
@@ -52,13 +53,12 @@ beforeAll(async () => {
           <a href="https://elsewhere.example/">Elsewhere</a>`,
       }),
     );
-    routes.get('/rates/new', async (_request, reply) =>
-      sendPage(reply, {
-        title: 'New rate',
-        back: '/rates',
-        content: html`<form method="post"><input name="amount" aria-label="Amount"><button>Save</button></form>`,
-      }),
-    );
+    const createNewRate = (error?: string) => ({
+      title: 'New rate',
+      back: '/rates',
+      content: html`<form method="post"><input name="amount" aria-label="Amount">${createErrorText(error)}<button>Save</button></form>`,
+    });
+    routes.get('/rates/new', async (_request, reply) => sendPage(reply, createNewRate()));
     routes.get('/reports', async (_request, reply) =>
       sendPage(reply, {
         title: 'Reports',
@@ -71,7 +71,11 @@ beforeAll(async () => {
           <button id="make">Make</button>`,
       }),
     );
-    routes.post('/rates/new', async (_request, reply) => redirectAfterForm(reply, '/rates', ['rate/created']));
+    routes.post<{ Body: { amount: string } }>('/rates/new', async ({ body }, reply) =>
+      Number(body.amount)
+        ? redirectAfterForm(reply, '/rates', ['rate/created'])
+        : sendPage(reply.code(422), createNewRate('No amount')),
+    );
   });
   await server.listen({ port: 0 });
   browser = await chromium.launch({ executablePath: findChromium() });
@@ -101,12 +105,14 @@ test('the app shows a page of the signed-in person, and both hear each other', a
     ['/rates', how],
   ];
   const arriveAtRates = (how: string) => hear(describeRates(how));
-  const arriveAtNewRate = () =>
-    hear([
-      { event: 'navigation/navigated-to-page', data: { title: 'New rate', canGoBack: true } },
-      { event: 'navigation/set-navigation-items', data: { navigationItems: [] } },
-      ['/rates/new', 'other'],
-    ]);
+  const describeNewRate = (how: string, ...events: object[]) => [
+    { event: 'navigation/navigated-to-page', data: { title: 'New rate', canGoBack: true } },
+    { event: 'navigation/set-navigation-items', data: { navigationItems: [] } },
+    ...events,
+    ['/rates/new', how],
+  ];
+  const arriveAtNewRate = () => hear(describeNewRate('other'));
+  const tellUnsaved = (isUnsaved: boolean) => ({ event: 'form/changed', data: { isUnsaved } });
   const frame = page.frameLocator('iframe');
 
   await call(page, 'show', '/rates', authorization);
@@ -131,10 +137,13 @@ test('the app shows a page of the signed-in person, and both hear each other', a
   await arriveAtRates('other');
   await frame.getByText('New rate').click();
   await arriveAtNewRate();
-  await frame.getByLabel('Amount').fill('3.10');
-  await hear([{ event: 'form/changed', data: { isUnsaved: true } }]);
+  await frame.getByLabel('Amount').fill('3,10');
+  await hear([tellUnsaved(true)]);
   await frame.getByText('Save').click();
-  await hear([{ event: 'form/changed', data: { isUnsaved: false } }, ...describeRates('formsubmit', 'rate/created')]);
+  await hear([tellUnsaved(false), ...describeNewRate('formsubmit', tellUnsaved(true))]);
+  await frame.getByLabel('Amount').fill('3.10');
+  await frame.getByText('Save').click();
+  await hear([tellUnsaved(false), ...describeRates('formsubmit', 'rate/created')]);
 });
 
 test('a page takes tags from the app, and keeps them until something else has changed', async () => {
