@@ -4,7 +4,7 @@ import { reviewTypes } from '../domain/reviewStatus';
 import { BrowserDay } from './testing/browserDay';
 
 // Each seed failed once.
-const SEEDS = [18, 49, 61, 72, 162, 241, 505, 797, 953];
+const SEEDS = [18, 49, 61, 72, 162, 241, 505, 797, 953, 610133];
 
 afterEach(() => {
   vi.unstubAllGlobals();
