@@ -7,6 +7,8 @@ import { mayDeviceStartTrip, shouldStartTripBasedOnWorkhours } from '../domain/a
 import { hasDeviceForMonitoring } from '../domain/beaconDevices';
 import { getAllNearbyDevices, getDeviceFromRegion } from '../domain/nearbyDevices';
 import { shouldShowOdometerReadingReminder } from '../domain/odometer';
+import { didExceedSpeedThreshold } from '../domain/speedChecks';
+import { getTripLimits } from '../domain/tripLimits';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { now } from '../foundation/clock';
@@ -19,6 +21,7 @@ import { isBrowser } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
 import { getLocations } from '../locationSdk/geoLib';
 import { showOdometerReadingReminderNotificationIfNecessary } from '../notifications/odometerReminder';
+import { ROLLING_SPEED } from '../platform/drives/driveDetector';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { nativeTracking } from '../platform/nativeTracking';
 import { processState } from '../platform/processState';
@@ -32,6 +35,7 @@ import { controlFlowEvent } from '../store/controlActions';
 import { StoreEvents } from '../store/storeEvents';
 import { notifyRequestStateForRegionEvent, notifyTripStarted } from '../telemetry/assistedBeaconTracking';
 import { logLookForBeacon, logTripStartedByShortcut, logTripStoppedByShortcut } from '../telemetry/events';
+import { getCurrentTrip } from '../trackingState/currentTrip';
 import { isDriving } from '../trackingState/drivingState';
 import type { DeviceStartData } from '../trackingState/startTrackingData';
 import { type StateTransitionEvent, TrackingFlow } from '../trackingState/trackingFlow';
@@ -218,13 +222,7 @@ class TripProviderEmitter extends EventEmitter<Events> {
   private onStateTransition = ({ state, stopType }: StateTransitionEvent): void => {
     // A phone that slept meanwhile tells of the next drive anew.
     const isOnTime = state === 'FINALIZING' && stopType === STOP_TYPE.DEVICE && !TripStopTimer.isOverdue();
-    if (
-      isOnTime &&
-      isDriving() &&
-      // The phone tells late that a drive is over: its person may be at home, beside another car.
-      TripStopTimer.hasExceededSpeedLimitOrExtendedStopTimeout() &&
-      getLatestNearbyDevice()
-    ) {
+    if (isOnTime && isStillDriving() && getLatestNearbyDevice()) {
       this.goOnInNextCar().catch((error) => logError(error, 'tripProvider # goOnInNextCar'));
     }
   };
@@ -275,6 +273,14 @@ export const TripProvider = new TripProviderEmitter([
 function isDriveWanted(): boolean {
   return (
     isRealmInitialized() && isMotionTrackingEnabled() && !isAutoTrackingPaused() && shouldStartTripBasedOnWorkhours()
+  );
+}
+
+/** The phone tells late that a drive is over: its person may be at home, beside another car. */
+function isStillDriving(): boolean {
+  const route = [...(getCurrentTrip()?.route ?? [])];
+  return (
+    isDriving() && didExceedSpeedThreshold(route, ROLLING_SPEED, getTripLimits().TRIP_STOP_SPEED_LIMIT_CHECK_WINDOW)
   );
 }
 
