@@ -64,7 +64,7 @@ function ExistingTrip({
   const dispatch = useDispatch<Dispatch>();
   const { data: tagLinks } = useDataList(useMemo(() => TagUtil.getTripTags(id), [id]));
   const [, redraw] = useState(0);
-  const { opacity, fadeOut } = useFading(isUndoneItem);
+  const { opacity, fadeIn, fadeOut } = useFading(isUndoneItem);
   /** A review or a deletion has begun. */
   const isBusy = useRef(false);
 
@@ -73,7 +73,17 @@ function ExistingTrip({
     change();
     redraw((count) => count + 1);
   };
-  const leave = (isDelete: boolean) => fadeOut(() => onUndoableEdit(id, isDelete));
+  const leave = (isDelete: boolean) =>
+    fadeOut(() => {
+      try {
+        onUndoableEdit(id, isDelete);
+      } catch (error) {
+        // On a full phone the trip stays as it was.
+        isBusy.current = false;
+        fadeIn();
+        throw error;
+      }
+    });
 
   const { map, startLocation, stopLocation } = useFinishedTrip(trip);
   const vehicle = getVehicle(trip.vehicleId);
@@ -159,11 +169,12 @@ function useFading(fadesIn: boolean) {
         useNativeDriver: true,
       }).start(onEnd),
   );
+  const fadeIn = () => fade(1, FADE_IN_MILLIS);
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a card that is new
   useEffect(() => {
     if (fadesIn) {
-      fade(1, FADE_IN_MILLIS);
+      fadeIn();
     }
   }, []);
-  return { opacity, fadeOut: (onEnd: () => void) => fade(0, FADE_MILLIS, onEnd) };
+  return { opacity, fadeIn, fadeOut: (onEnd: () => void) => fade(0, FADE_MILLIS, onEnd) };
 }

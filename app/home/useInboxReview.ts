@@ -82,7 +82,12 @@ export function useInboxReview(topHeight: number) {
       setReviewingAll(true);
       timeout.current = setBackgroundTimeout(() => {
         logApproveAllTripsForReview();
-        setReviewDoneForAll(tripIds);
+        try {
+          setReviewDoneForAll(tripIds);
+        } catch (error) {
+          setReviewingAll(false);
+          throw error;
+        }
         timeout.current = setBackgroundTimeout(() => {
           setReviewingAll(false);
           updateUnreviewedTripCount();

@@ -31,7 +31,7 @@ export class App {
     /** What its first screen was opened for. */
     public launch?: Launch,
   ) {
-    this.engine = new Engine(() => phone.clock.now(), this.reportError);
+    this.engine = new Engine(() => phone.clock.now(), this.handleError);
     this.views = new Views(this.engine, phone.window, this.webViews, this.showKeyboard);
     this.timers = new Timers(this);
     this.install();
@@ -116,6 +116,12 @@ export class App {
     for (const moment of os === 'ios' ? ['Will', 'Did'] : ['Did']) {
       this.emit(`keyboard${moment}${isOpen ? 'Show' : 'Hide'}`, { duration: 250, easing: 'keyboard', endCoordinates });
     }
+  };
+
+  /** Follows JsErrorHandler.cpp. */
+  private readonly handleError = (error: unknown) => {
+    const errorUtils = this.engine.global.ErrorUtils as { reportFatalError(error: unknown): void } | undefined;
+    (errorUtils?.reportFatalError ?? this.reportError)(error);
   };
 
   private readonly reportError = (error: unknown) => {

@@ -54,3 +54,24 @@ test('the menu of the icon works on Android also after drives with the app close
   expect(phone.menu).toMatchObject([{ title: 'Stop tracking' }]);
   expect(phone.errors).toEqual([]);
 });
+
+test('a phone without room says so, and goes on once there is some', async () => {
+  journey = await startJourney('android');
+  const { car, person, phone } = journey;
+  await signUp(person);
+  await allowAll(person);
+  await person.putPhoneAway();
+  await car.drive(5);
+  await car.stand(30);
+  await person.openApp();
+  await person.see('Delete trip');
+  phone.isFull = true;
+  await person.press('Mark as reviewed');
+  await person.see('Your device is full');
+  await person.see('Delete trip');
+  phone.isFull = false;
+  await person.press('Mark as reviewed');
+  await person.pass(10_000);
+  expect([person.sees('Your device is full'), person.sees('Delete trip')]).toEqual([false, false]);
+  expect(phone.errors).toEqual([]);
+});

@@ -38,6 +38,8 @@ export class Phone {
   launch: Launch = {};
   /** Since it was started. Before that, an iPhone keeps the files of apps closed. */
   isUnlocked = true;
+  /** Nothing can be written to its disk. */
+  isFull = false;
   /** A process of the app keeps the one in which it started. */
   timeZone = 'Europe/Copenhagen';
   /** Android does so with each new app. */

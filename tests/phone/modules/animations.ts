@@ -23,7 +23,7 @@ const create = (app: App) => {
     if (animation) {
       running.delete(id);
       values.set(animation.node, animation.value);
-      animation.end({ finished, value: animation.value, offset: 0 });
+      app.engine.call(() => animation.end({ finished, value: animation.value, offset: 0 }));
     }
   };
   return {

@@ -41,6 +41,10 @@ class NativeStatement extends SharedObject {
     this.statement = statement.reader ? statement.raw() : statement;
   }
 
+  get isWriting(): boolean {
+    return this.statement?.readonly === false;
+  }
+
   /** Steps to the first row, and leaves the others to `getAllSync`. */
   runSync(_: NativeDatabase, values: Values, blobs: Values): object {
     const { statement } = this;
@@ -81,7 +85,14 @@ export const sqlite: ModuleTable = {
       mkdirSync(dirname(path), { recursive: true });
     },
     NativeDatabase,
-    NativeStatement,
+    NativeStatement: class extends NativeStatement {
+      override runSync(database: NativeDatabase, values: Values, blobs: Values): object {
+        if (phone.isFull && this.isWriting) {
+          throw new Error('Error code 13: database or disk is full');
+        }
+        return super.runSync(database, values, blobs);
+      }
+    },
     NativeSession: class extends SharedObject {},
   }),
 };
