@@ -169,9 +169,12 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
     // Of a page that was loaded anew only the last recorded position is known: at town speed there would be another one
     // before the car stood.
     const wasRolling = !isVague(previous) && getPace(track.length - 1) >= (isSeen ? ROLLING_SPEED : TOWN_SPEED);
-    return way >= ELSEWHERE && (wasRolling || getSpeed(previous, position) >= FASTEST_WALK)
-      ? { ...position, time: Math.round(previous.time + (way / TOWN_SPEED) * 1000) }
-      : undefined;
+    if (way < ELSEWHERE || !(wasRolling || getSpeed(previous, position) >= FASTEST_WALK)) {
+      return undefined;
+    }
+    // With the speed by which its time is reckoned: a car that seems to stand would end a forgotten trip before this way.
+    const coords = { ...position.coords, speed: TOWN_SPEED };
+    return { ...position, coords, time: Math.round(previous.time + (way / TOWN_SPEED) * 1000) };
   }
 
   const getTime = (index: number): number => track[index]?.time ?? 0;

@@ -1,5 +1,5 @@
 import { clock } from '../clock';
-import { createDriveDetector, TOWN_SPEED } from '../drives/driveDetector';
+import { createDriveDetector } from '../drives/driveDetector';
 import type { Position } from '../drives/position';
 import { isWorthRecording } from '../drives/thinning';
 import type {
@@ -75,9 +75,7 @@ export function createSimulatedLocationSdk(
     const change = detector.add(position);
     if (change?.type === 'stop') {
       if (change.arrival) {
-        // At the speed by which its time was reckoned: else a trip that is forgotten later would end before the way there.
-        const coords = { ...change.arrival.coords, speed: TOWN_SPEED };
-        record({ ...change.arrival, coords }, async (current) => isFollowing(current));
+        record(change.arrival, async (current) => isFollowing(current));
       }
       // The car may have been left long ago: its trip ends without this position.
       raise('driveStop', { trigger: { type: 'speed' }, time: new Date(change.time).toISOString() });
