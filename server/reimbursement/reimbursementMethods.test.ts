@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { changeMethod, getMethodOn } from './reimbursementMethods';
 
-test('an older workplace keeps how it paid before the day of a change, however often that changes', () => {
-  let workplace: Record<string, unknown> = { createdAt: '2022-01-01T00:00:00Z', reimbursementMethod: 'standard' };
-  const change = (method: string, from: string) => {
+test('a workplace keeps how it paid before the day of a change, however often that changes', () => {
+  let workplace: Record<string, unknown> = { reimbursementMethod: 'standard' };
+  const change = (method: string, from?: string) => {
     workplace = { ...workplace, ...changeMethod(workplace, method, from) };
   };
   change('none', '2025-04-06');
@@ -16,7 +16,7 @@ test('an older workplace keeps how it paid before the day of a change, however o
   expect(getMethods()).toEqual(['standard', 'standard', 'none', 'none', 'custom', 'none']);
   change('standard', '2025-04-06');
   expect(getMethods()).toEqual(Array(6).fill('standard'));
-
-  const young = { createdAt: '2025-05-01T08:00:00Z', reimbursementMethod: 'standard' };
-  expect(getMethodOn('2019-01-01', { ...young, ...changeMethod(young, 'none', '2025-04-06') })).toBe('none');
+  change('custom', '2026-04-06');
+  change('none');
+  expect(getMethods()).toEqual(Array(6).fill('none'));
 });

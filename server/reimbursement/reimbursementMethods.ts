@@ -9,12 +9,12 @@ export function getMethodOn(day: string, organisation: Attributes | undefined): 
   return former ? former[1] : organisation?.reimbursementMethod;
 }
 
-/** What changes of a workplace that is to pay in another way from a day on. One that is younger always pays so. */
-export function changeMethod(organisation: Attributes, method: string, from: string): Attributes {
+/** What changes of a workplace that is to pay in another way, from a day on or, without one, for all trips. */
+export function changeMethod(organisation: Attributes, method: string, from = ''): Attributes {
   const former = getFormerMethods(organisation);
   const kept = former.filter(([endDay]) => endDay < from);
   const [, before] = former[kept.length] ?? [from, organisation.reimbursementMethod];
-  const isSettled = `${organisation.createdAt}` >= from || before === method;
+  const isSettled = !from || before === method;
   return { reimbursementMethod: method, formerMethods: isSettled ? kept : [...kept, [from, before]] };
 }
 

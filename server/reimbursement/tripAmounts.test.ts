@@ -170,6 +170,16 @@ test('a first rate of one’s own leaves the trips before its tax year as they w
   expect(await readAmounts(phone)).toEqual({ old: 38_100, new: 20_000 });
 });
 
+test('who chooses no reimbursement after signing up gets none for earlier years either', async () => {
+  const { phone, trip, organisationId } = await signUp('DK');
+  const pay = `mutation($id: ID!) {
+    organisationUpdate(input: { id: $id, attributes: { reimbursementMethod: "none" } }) { organisation { id } }
+  }`;
+  await phone.ask(pay, { id: organisationId });
+  await phone.sync([trip('old', '2024-12-05', 10_000)]);
+  expect(await readAmounts(phone)).toEqual({ old: 0 });
+});
+
 test('another vehicle or another way of paying changes the trips at the next sync', async () => {
   const { phone, trip, vehicleId, organisationId } = await signUp('GB');
   await phone.sync([trip('trip', '2024-05-01', 100_000)]);

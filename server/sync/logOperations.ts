@@ -147,10 +147,11 @@ export function logOperations(records: Records): GraphqlPart {
         const userId = requireUserId(context);
         const countryId = `${records.get(userId, 'user', userId)?.countryId}`;
         const former = records.get(userId, 'organisation', id) ?? {};
-        // What was paid in earlier tax years has been declared, and stays.
+        // What was paid in earlier tax years has been declared, and stays, unless all trips were entered since.
         const { start } = getTaxYear(countryId, getToday(countryId));
+        const from = `${former.createdAt}` < start ? start : undefined;
         const isNew = reimbursementMethod && reimbursementMethod !== former.reimbursementMethod;
-        const change = isNew ? changeMethod(former, reimbursementMethod, start) : {};
+        const change = isNew ? changeMethod(former, reimbursementMethod, from) : {};
         update(context, 'organisation', id, change);
         const organisation = records.get(userId, 'organisation', id) ?? {};
         return { organisation: describeOrganisation(id, organisation) };
