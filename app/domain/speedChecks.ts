@@ -127,8 +127,8 @@ export function getParkingTime(
   const rolledAt = passed.flatMap(({ time, speed }) => (time && (speed ?? 0) >= ROLLING_SPEED ? [time] : []));
   const leftAt = rolledAt.find(isJustBefore) ?? lostAt;
   const parkedAt = rolledAt.findLast((time) => time < leftAt);
-  const isOnFoot =
-    leftAt === lostAt && !passed.some((point) => point.time && isJustBefore(point.time) && isNotedAsDriving(point));
+  const latest = passed.at(-1);
+  const isOnFoot = leftAt === lostAt && !(latest?.time && isJustBefore(latest.time) && isNotedAsDriving(latest));
   return parkedAt && (isOnFoot || leftAt.getTime() - parkedAt.getTime() >= PARKED_MILLIS) ? parkedAt : undefined;
 }
 

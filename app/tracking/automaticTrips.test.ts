@@ -16,7 +16,7 @@ import * as TripLog from '../sensing/tripLog';
 import { SyncModule } from '../sync/syncModule';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { startDeviceTrip, startManualTrip, startMotionTrip } from './startRequests';
-import { MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
+import { DRIVING, MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
 import { TrackingModule } from './trackingModule';
 import { TripStatus, type TripStatusValue } from './tripStatus';
 
@@ -268,6 +268,14 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
         await driver.drive(100, 70, { activity: STILL });
         await driver.getOut(1);
         await driver.drive(100, 70, { activity: STILL });
+      },
+    ],
+    [
+      'a train, after a walk that the phone noticed late',
+      async () => {
+        await driver.drive(50, 30, { speed: 1.5, activity: DRIVING });
+        await driver.drive(50, 30, { speed: 1.5, activity: { type: 'walking', confidence: 90 } });
+        await driver.getOut(1);
       },
     ],
   ])('ends a trip where its car was parked, though its person goes on with %s', async (_case, ride) => {
