@@ -109,7 +109,7 @@ export function LocationFormContainer({
     setPinAsked(isAsked);
     setMapOpen(true);
   };
-  useImperativeHandle(ref, () => ({ askForPin: () => openMap(!state.isPinPosition) }));
+  useImperativeHandle(ref, () => ({ askForPin: () => openMap(true) }));
 
   const isAddressNear = async (position: Coordinate) => {
     const { address = '', zipcity = '' } = state;
@@ -131,8 +131,8 @@ export function LocationFormContainer({
     if (isPinAsked || isAddressKept) {
       const town = state.zipcity?.trim() ? state.zipcity : zipcity;
       const kept = { coords, zipcity: town, formattedAddress: undefined, isPinPosition: true };
-      // Of an address that was found, the country is right.
-      change({ ...kept, ...(!isPinAsked && getCountryOf(place)) });
+      // The country of an address that can't be found is as it was chosen. That of a pin follows it.
+      change({ ...kept, ...((!isPinAsked || state.isPinPosition) && getCountryOf(place)) });
       return;
     }
     change(
@@ -243,7 +243,7 @@ export function LocationFormContainer({
       <PageModal visible={isMapOpen} hideHeader onModalDismiss={() => isMapOpen && closeMap()}>
         <PinLocationMap
           initialMapRegion={mapRegion}
-          hint={isPinAsked ? t('locations.pin-map.only_town_found') : undefined}
+          hint={isPinAsked && !state.isPinPosition ? t('locations.pin-map.only_town_found') : undefined}
           isAddressNear={isAddressNear}
           onMapRegionSelected={pin}
           onClose={closeMap}
