@@ -115,19 +115,27 @@ const countTrips = (log: SqliteDatabase) => log.prepare('SELECT count(*) FROM tr
 
 test('a full disk is told of, until there is room again', async () => {
   const { sqlite, problems } = await restart(() => createNodeSqlite(folder));
-  const log = sqlite.open('log');
-  fillLog(log, 10);
-  const setPages = (count: number) => log.exec(`PRAGMA max_page_count = ${count}`);
-  const write = () => log.exec(`BEGIN; INSERT INTO trip (route) VALUES ('${'x'.repeat(100_000)}'); COMMIT`);
-  setPages(1);
-  for (let attempt = 0; attempt < 2; attempt++) {
-    expect(write).toThrow('full');
-    expect(() => log.exec('ROLLBACK')).toThrow();
+  const [log, state] = ['log', 'state'].map((name) => sqlite.open(name)) as [SqliteDatabase, SqliteDatabase];
+  const setPages = (file: SqliteDatabase, count: number) => file.exec(`PRAGMA max_page_count = ${count}`);
+  const write = (file: SqliteDatabase) =>
+    file.exec(`BEGIN; INSERT INTO trip (route) VALUES ('${'x'.repeat(100_000)}'); COMMIT`);
+  const failToWrite = (file: SqliteDatabase) => {
+    expect(() => write(file)).toThrow('full');
+    expect(() => file.exec('ROLLBACK')).toThrow();
+    expect(problems.at(-1)?.kind).toBe('full');
+  };
+  for (const file of [log, state]) {
+    fillLog(file, 10);
+    setPages(file, 1);
+    failToWrite(file);
   }
-  expect(problems).toMatchObject([{ kind: 'full', fileName: 'log' }]);
-  setPages(1000);
-  write();
-  expect(problems.map(({ kind }) => kind)).toEqual(['full', 'solved']);
+  // There was room for a little.
+  setPages(state, 1000);
+  write(state);
+  failToWrite(log);
+  setPages(log, 1000);
+  write(log);
+  expect(problems.at(-1)).toEqual({ kind: 'solved' });
 });
 
 describe('in a browser', () => {

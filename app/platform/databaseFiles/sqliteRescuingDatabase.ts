@@ -79,7 +79,8 @@ export class RescuingDatabase implements SqliteDatabase {
         // SQLite had undone it by itself, as it does when the disk is full.
         this.isInTransaction = false;
       }
-      if (isFull(error) && !this.lacksRoom) {
+      if (isFull(error)) {
+        // Each time: another file may have found room since.
         this.lacksRoom = true;
         this.report({ kind: 'full', fileName: this.path, error });
       }
