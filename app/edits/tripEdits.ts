@@ -12,6 +12,7 @@ import {
 import { RouteOrigin } from '../domain/reviewStatus';
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { logError, logRecoverableException } from '../foundation/log';
+import { removeTripStopNotification } from '../notifications/localNotifications';
 import { StoreEvents } from '../store/storeEvents';
 import { startDebouncedSync } from '../store/syncActions';
 import { trySync } from '../sync/syncUtils';
@@ -104,6 +105,8 @@ export function setTripTypeValue(
   organisation?: Pick<OrganisationRecord, 'id'> | null,
 ): void {
   setTripType(tripId, tripTypeId, organisation);
+  // It names the former type.
+  removeTripStopNotification(tripId);
   requestSync();
   // In this order: whoever is shown the first is spared the second.
   WebBulkEditPromotion.tripTypeEdited(tripId);
