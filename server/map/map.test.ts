@@ -130,6 +130,13 @@ test('a long route has about the length of the real one, in the unit that was as
   expect(best.distanceFormatted).toBe(`${(best.distance / 1000).toFixed(1)} mi`);
 });
 
+test('roads lead also through thinly settled land', async () => {
+  const [best] = await findRoutes({ lat: 65.58, lon: 22.16 }, { lat: 65.32, lon: 21.48 });
+  // From Luleå to Piteå it is 55 km.
+  expect(best.distance).toBeGreaterThan(50_000);
+  expect(best.distance).toBeLessThan(60_000);
+});
+
 test('a route passes its stops, and none crosses an ocean', async () => {
   const [direct] = await findRoutes(AVENUE, HISINGEN);
   const roundabout = await findRoutes(AVENUE, HISINGEN, { waypoints: [{ lat: 57.655, lon: 12.0138 }] });
