@@ -109,6 +109,8 @@ it('a trip between two addresses is entered, tagged, reviewed and brought back, 
     'Trip tripTypeId',
     'Trip reviewStatus',
     'Trip reviewedAt',
+    // The undo brings the tag back.
+    'TripTag all',
     'Trip tripTypeId',
     'Trip reviewStatus',
     'Trip reviewedAt',
