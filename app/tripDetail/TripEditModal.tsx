@@ -50,15 +50,21 @@ export function TripEditModal({ tripId, navigationContext, navigation }: TripEdi
     if (isClosing.current) {
       return;
     }
+    if (isFromInbox) {
+      try {
+        setReviewDone(tripId);
+      } catch (error) {
+        // On a full phone the trip still waits, and so does the button.
+        logError(error, 'TripEditModal # close');
+        return;
+      }
+    }
     isClosing.current = true;
     if (navigationContext === 'report' && edits.size > 0) {
       setLoading(true);
       await sendBeforeLeaving();
       logCloseTripEditFromReport(tripId, [...edits]);
       setLoading(false);
-    }
-    if (isFromInbox) {
-      setReviewDone(tripId);
     }
     navigation.goBack();
   };

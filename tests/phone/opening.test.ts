@@ -69,6 +69,8 @@ test('a phone without room says so, and goes on once there is some', async () =>
   await person.press('Mark as reviewed');
   await person.see('Your device is full');
   await person.see('Delete trip');
+  await person.press(/\d mi,/);
+  await person.press('Mark as reviewed');
   phone.isFull = false;
   await person.press('Mark as reviewed');
   await person.pass(10_000);
