@@ -19,6 +19,8 @@ vi.mock('../../platform/MapView', () => ({ offersSatellitePictures: () => false,
 
 const HOME = { id: 'home', address: 'Vasagatan 12', postalDistrictString: 'Göteborg', countryId: 'SE' };
 const goBack = vi.fn();
+/** Until the address was looked up, and what follows is on the screen. */
+const settle = () => act(() => new Promise((resolve) => void setTimeout(resolve, 100)));
 let questions: (string | undefined)[];
 
 beforeEach(async () => {
@@ -56,7 +58,7 @@ it.each<[string, string | undefined, string | undefined, string, boolean, object
     await fill(`location-${field}-textfield-testID`, text);
   }
   await tell(navigateBackPress() as never);
-  await act(() => new Promise((resolve) => void setTimeout(resolve, 20)));
+  await settle();
   expect([goBack.mock.calls.length, questions]).toEqual(isLeft ? [1, []] : [0, ['Discard changes?']]);
   expect(LocationDAO().get('home')?.toJSON()).toMatchObject(expected);
   expect(LocationDAO().getAllActive()).toHaveLength(1);
@@ -71,7 +73,7 @@ it('back: an address of which only the town is known asks for its place once, an
   await fill('location-address-textfield-testID', 'Vasagatan 21');
   const goBackFromForm = async () => {
     await tell(navigateBackPress() as never);
-    await act(() => new Promise((resolve) => void setTimeout(resolve, 20)));
+    await settle();
   };
   await goBackFromForm();
   expect(questions).toEqual([]);
@@ -113,7 +115,7 @@ it.each([
   );
   await fill('location-address-textfield-testID', 'Avenyn 1');
   await press('Save');
-  await act(() => new Promise((resolve) => void setTimeout(resolve, 20)));
+  await settle();
   const places = LocationDAO().getAllActive();
   expect([
     getLocation(TripDAO().get('trip')?.startLocationId)?.address,
@@ -132,7 +134,7 @@ it.each([
   LocationDAO().update({ id: 'home', name: 'Work', address: 'Vasagatan 21', lat: 57.8 });
   await fill(`location-${field}-textfield-testID`, text);
   await press('Save');
-  await act(() => new Promise((resolve) => void setTimeout(resolve, 20)));
+  await settle();
   expect(LocationDAO().get('home')?.toJSON()).toMatchObject(expected);
 });
 
@@ -148,6 +150,6 @@ it.each([
   );
   await fill('location-address-textfield-testID', text);
   await remove();
-  await act(() => new Promise((resolve) => void setTimeout(resolve, 20)));
+  await settle();
   expect([questions, LocationDAO().get('home')?.address]).toEqual([expected, address]);
 });
