@@ -20,7 +20,7 @@ vi.mock('../../platform/MapView', () => ({ offersSatellitePictures: () => false,
 const HOME = { id: 'home', address: 'Vasagatan 12', postalDistrictString: 'Göteborg', countryId: 'SE' };
 const goBack = vi.fn();
 /** Until the address was looked up, and what follows is on the screen. */
-const settle = () => act(() => new Promise((resolve) => void setTimeout(resolve, 100)));
+const settle = (millis = 50) => act(() => new Promise((resolve) => void setTimeout(resolve, millis)));
 let questions: (string | undefined)[];
 
 beforeEach(async () => {
@@ -78,6 +78,8 @@ it('back: an address of which only the town is known asks for its place once, an
   await goBackFromForm();
   expect(questions).toEqual([]);
   await press('Close');
+  // The map takes a moment to go.
+  await settle(400);
   await goBackFromForm();
   expect(questions).toEqual(['Discard changes?']);
 });
