@@ -172,8 +172,9 @@ function listMarks(database: ServerDatabase, userId: string): TripMark[] {
   });
 }
 
+/** Not a personal trip that the report doesn't list: who sorts it later finds it still waiting, and not lost. */
 function isIn(report: Report | undefined): (trip: TripMark) => boolean {
-  const ids = new Set(report?.trips.map(({ id }) => id));
+  const ids = new Set(report?.trips.filter(({ details }) => details).map(({ id }) => id));
   return ({ ancestorIds }) => ancestorIds.some((id) => ids.has(id));
 }
 

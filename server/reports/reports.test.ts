@@ -216,18 +216,21 @@ test('phones learn which report holds a trip, and cannot change it', async () =>
   const other = phone.copy();
   await open(phone, 'reports', { id: 'whole', ...YEAR });
   await open(phone, 'reports', { id: 'day', from: '2024-03-05', to: '2024-03-05' });
+  // Of the personal trip t3 it tells only the distance.
   const getReportIds = async () => {
     const { data } = await other.copy().sync();
-    return ['t1', 't2', 't4'].map((id) => data.find((record) => record.id === id)?.attributes.latestReportId ?? null);
+    return ['t1', 't2', 't3', 't4'].map(
+      (id) => data.find((record) => record.id === id)?.attributes.latestReportId ?? null,
+    );
   };
-  expect(await getReportIds()).toEqual(['day', 'whole', null]);
+  expect(await getReportIds()).toEqual(['day', 'whole', null, null]);
   await other.sync([{ id: 't1', type: 'trip', attributes: { latestReportId: null, comment: 'Paid' } }]);
-  expect(await getReportIds()).toEqual(['day', 'whole', null]);
+  expect(await getReportIds()).toEqual(['day', 'whole', null, null]);
 
   await open(phone, 'reports/day/delete', {});
-  expect(await getReportIds()).toEqual(['whole', 'whole', null]);
+  expect(await getReportIds()).toEqual(['whole', 'whole', null, null]);
   await open(phone, 'reports/whole/delete', {});
-  expect(await getReportIds()).toEqual([null, null, null]);
+  expect(await getReportIds()).toEqual([null, null, null, null]);
 });
 
 test('a report that was being made or deleted when the server stopped is completed', async () => {
