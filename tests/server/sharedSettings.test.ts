@@ -17,12 +17,12 @@ it('keeps what each of two phones has chosen without a network', async () => {
   const secondLine = new Phone(server);
   await secondLine.enter('user/login', { email: 'ann@example.com', password: 'secret' });
   const phones = [line, secondLine].map(({ credentials }) => ({ app: new AppPhone(server), credentials }));
-  const use = async (index: number, choose: () => void, isConnected = true) => {
+  const use = async (index: number, choose: () => void, isConnected = true, clockError = 0) => {
     const { app, credentials } = phones[index] ?? {};
     if (!app || !credentials) {
       throw new Error('Nobody was signed in');
     }
-    await app.startFor(credentials);
+    await app.startFor(credentials, clockError);
     choose();
     if (isConnected) {
       await new Line(server).sync(credentials);
@@ -56,4 +56,9 @@ it('keeps what each of two phones has chosen without a network', async () => {
   expectAll();
   await use(1, () => {});
   expectAll();
+
+  // Who has seen them can change them, also where the clock is some minutes slow.
+  await use(0, () => saveWorkHourConfig({ weekSchedule: createSchedule({ mon: '07:00-11:00' }) }), true, -300_000);
+  await use(1, () => {});
+  expect(writeShifts(getWorkHourConfig().weekSchedule.mon.shifts)).toBe('07:00-11:00');
 });

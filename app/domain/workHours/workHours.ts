@@ -105,7 +105,9 @@ export function saveWorkHourConfig(changes: Partial<WorkHourConfig>): void {
     const names = (Object.keys(changes) as (keyof WorkHourConfig)[]).filter(
       (name) => name !== 'changedAt' && JSON.stringify(config[name]) !== JSON.stringify(former[name]),
     );
-    const changedAt = { ...former.changedAt, ...Object.fromEntries(names.map((name) => [name, now().getTime()])) };
+    // After what the person saw, also by a clock that runs slow: the server would keep that.
+    const time = Math.max(now().getTime(), ...Object.values(former.changedAt ?? {}).map((seen) => seen + 1));
+    const changedAt = { ...former.changedAt, ...Object.fromEntries(names.map((name) => [name, time])) };
     UserDAO().setValueAndChange(user, 'workHourSettings', JSON.stringify({ ...config, changedAt }));
   }
 }

@@ -26,7 +26,6 @@ import { ScreenView } from '../../ui/ScreenView';
 import { Spacing } from '../../ui/sizes';
 import { useBackPress } from '../../ui/useBackPress';
 import { useDiscardQuestion } from '../../ui/useDiscardQuestion';
-import { useIsInFront } from '../../ui/useIsInFront';
 import { useSingleRun } from '../../ui/useSingleRun';
 import { MenuField } from '../records/MenuField';
 import { DeviceVehicleSwitchSheet } from './DeviceVehicleSwitchSheet';
@@ -45,7 +44,6 @@ const DEFAULT_TYPE = 1;
 /** The server makes the vehicle, and the sync after it brings it onto the phone. */
 export function CreateVehicleContainer({ navigation: { goBack }, route }: CreateVehicleContainerProps) {
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
-  const isInFront = useIsInFront();
   const { initialVehicleName = '' } = route.params ?? {};
   const [name, setName] = useState(initialVehicleName);
   const [licensePlate, setLicensePlate] = useState<string>();
@@ -77,9 +75,8 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
       goBack();
     } catch (error) {
       logRecoverableException(error, 'saveVehicle');
-      if (isInFront()) {
-        showVehicleServerAlert(() => create.run(movedDevice));
-      }
+      // Also to who has left the page meanwhile, and takes the vehicle for saved.
+      showVehicleServerAlert(() => create.run(movedDevice));
     }
   });
 

@@ -83,6 +83,14 @@ it('takes the only beacon along into the new vehicle, also when the server needs
   expect(DeviceDAO().get('beacon')?.vehicleId).not.toBe('old');
 });
 
+it('tells also who has left the page meanwhile that the server made no vehicle', async () => {
+  await drawn.fill('Vehicle name', 'New');
+  await press('create-vehicle-save-button-testID');
+  [doesCreate, isInFront] = [false, false];
+  await press("No, keep 'Old'");
+  expect(drawn.page.textContent).toContain('Server error');
+});
+
 it('leaves the beacon where it is for who wants that', async () => {
   await drawn.fill('Vehicle name', 'New');
   await press('create-vehicle-save-button-testID');
