@@ -1,4 +1,4 @@
-import { isAndroid, isAndroid10OrAbove, isIos } from '../foundation/platformFacts';
+import { isIos } from '../foundation/platformFacts';
 import type { PermissionStatus } from '../platform/permissions.types';
 import {
   showLocationGrantAlwaysIfAppropriateAndroid,
@@ -35,7 +35,7 @@ export async function requestLocation({
     return status;
   }
   const given = await getLocationPermissionString();
-  if (given === 'when in use' || (isAndroid() && !isAndroid10OrAbove())) {
+  if (given === 'when in use') {
     return requestAlwaysIfPossible(status);
   }
   if (!canAskForPermission(given)) {

@@ -7,6 +7,7 @@ import { permissions } from '../platform/permissions';
 import type { PermissionStatus } from '../platform/permissions.types';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
+import { requestLocation } from './locationRequest';
 import { showLocationGrantAlwaysIfAppropriateAndroid, showLocationPermissionWarning } from './permissionAlerts';
 import { eligibleForNotificationPermissionRequest, storeNotificationPermissionRequested } from './permissionHistory';
 import {
@@ -122,6 +123,7 @@ describe('an alert', () => {
   let opened: number;
 
   beforeEach(() => {
+    buttons = [];
     opened = 0;
     replaceService(alerts, {
       show: (_title, _message, shown = []) => {
@@ -144,6 +146,15 @@ describe('an alert', () => {
     expect(buttons.map(({ text }) => text)).toEqual(texts);
     buttons.find(({ style }) => !style)?.onPress?.();
     expect([await isOpening, opened]).toEqual([true, 1]);
+  });
+
+  it.each([28, 34])('leads to the settings where Android %i no longer asks for the location', async (version) => {
+    choosePhone('android', version);
+    answer = 'blocked';
+    const outcome = requestLocation({ hasTwoSteps: false, isAlwaysStep: false });
+    await time.advance(0);
+    buttons.find(({ text }) => text === 'Go to settings')?.onPress?.();
+    expect([await outcome, opened]).toEqual(['inSettings', 1]);
   });
 
   it.each([
