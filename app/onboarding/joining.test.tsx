@@ -10,6 +10,8 @@ import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock'
 import type { StoreAction } from '../store/actions';
 import {
   beginLogin,
+  passwordResetBegin,
+  passwordResetDone,
   receiveLoginError,
   receiveRecaptchaError,
   receiveRecaptchaTimeoutOrDuplicateError,
@@ -18,6 +20,7 @@ import {
 } from '../store/authActions';
 import { connectionChange } from '../store/slices/networkSlice';
 import { SyncTracker } from '../sync/syncTracker';
+import { ForgotPasswordContainer } from './login/ForgotPasswordContainer';
 import { LoginStepEmailContainer } from './login/LoginStepEmailContainer';
 import { LoginStepOneTimeKeyContainer } from './login/LoginStepOneTimeKeyContainer';
 import { LoginStepPasswordContainer } from './login/LoginStepPasswordContainer';
@@ -166,6 +169,20 @@ it('a failure of the server is told where it happens, and not again on the next 
   await screen.tell(beginLogin());
   await screen.tell(receiveLoginError('The server is down'));
   expect(shownAlerts).toEqual(['Login error']);
+});
+
+it('who asks for a new password is not told that they have no account when the server fails', async () => {
+  const screen = await show(
+    <ForgotPasswordContainer navigation={{ goBack() {} }} />,
+    { type: 'LOGIN_SET_EMAIL', email: 'ann@example.com' },
+    connectionChange(true),
+  );
+  for (const answer of [receiveLoginError('The server is down'), passwordResetDone(false)]) {
+    await screen.press('Reset my password');
+    await screen.tell(passwordResetBegin());
+    await screen.tell(answer);
+  }
+  expect(shownAlerts).toEqual(['Login error', 'Unknown email']);
 });
 
 describe('a link from an e-mail', () => {

@@ -19,16 +19,26 @@ export const http = defineService<Http>(() => ({
   },
 }));
 
+/** Rejects as soon as `signal` gives the request up: an iPhone tells nobody that the body of an answer has broken off. */
+export function untilAborted<T>(body: Promise<T>, signal: AbortSignal): Promise<T> {
+  return new Promise((resolve, reject) => {
+    const giveUp = () => reject(new Error('aborted'));
+    signal.addEventListener('abort', giveUp);
+    body.then(resolve, reject).finally(() => signal.removeEventListener('abort', giveUp));
+  });
+}
+
 /** The body of an answer as it arrives; at once where the platform gives it only whole, as phones do. */
-export async function* readText(response: Response): AsyncGenerator<string> {
+export async function* readText(response: Response, signal: AbortSignal): AsyncGenerator<string> {
   if (!response.body) {
-    yield await response.text();
+    yield await untilAborted(response.text(), signal);
     return;
   }
   const reader = response.body.getReader();
   const decoder = new TextDecoder();
   try {
-    for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
+    const read = () => untilAborted(reader.read(), signal);
+    for (let piece = await read(); !piece.done; piece = await read()) {
       yield decoder.decode(piece.value, { stream: true });
     }
     yield decoder.decode();

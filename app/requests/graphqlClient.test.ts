@@ -45,14 +45,19 @@ it.each([
   expect(response.data).toBeUndefined();
 });
 
-it('gives up after the time limit', async () => {
-  const clock = installFakeClock('2024-05-06T07:00:00Z');
-  replaceService(http, {
-    fetch: (_, request) =>
+it.each<[string, typeof fetch]>([
+  [
+    'a server that stays silent',
+    (_, request) =>
       new Promise((_, reject) => {
         request?.signal?.addEventListener('abort', () => reject(request.signal?.reason));
       }),
-  });
+  ],
+  // An iPhone tells nobody.
+  ['an answer that breaks off', async () => new Response(new ReadableStream())],
+])('gives up %s after the time limit', async (_, answer) => {
+  const clock = installFakeClock('2024-05-06T07:00:00Z');
+  replaceService(http, { fetch: answer });
   const pending = GraphqlClient.query('ping', { ...OPTIONS, context: { timeout: 2000 } });
   await clock.advance(2000);
   expect(await pending).toMatchObject({ error: { timeout: true }, info: { elapsedMilliseconds: 2000 } });

@@ -6,6 +6,7 @@ import { millisSince } from '../foundation/dates';
 import { EventEmitter } from '../foundation/eventEmitter';
 import { logError, logRecoverableException } from '../foundation/log';
 import { getCurrentLocale } from '../localization/translations';
+import { untilAborted } from '../platform/http';
 import { network } from '../platform/network';
 import { processState } from '../platform/processState';
 import { authTokenMissing, logGraphQlOperationOutcome } from '../telemetry/events';
@@ -93,7 +94,7 @@ async function doRequest<Data>(
   const abort = new AbortController();
   const timer = known ? undefined : setBackgroundTimeout(() => abort.abort(), context?.timeout ?? DEFAULT_TIMEOUT);
   try {
-    const data = known ?? (await send<Data>(document, variables, abort.signal));
+    const data = known ?? (await untilAborted(send<Data>(document, variables, abort.signal), abort.signal));
     if (!data) {
       logError(new Error('The server answered without data'), `graphqlClient#doRequest - ${label}`);
       return { info: { elapsedMilliseconds: 0 } };

@@ -1,4 +1,5 @@
 import { addBackgroundTimeout } from '../foundation/asyncHelpers';
+import { getCurrentLocale } from '../localization/translations';
 import { getAPIUrl, getAppInfoHeaders, httpClient } from '../requests/httpClient';
 
 /** Nobody looks at a spinner for longer: without an answer by then, the person is told and can try again. */
@@ -18,7 +19,13 @@ interface AccountAnswer {
 export function postAccountRequest(path: string, body: object): Promise<Response> {
   const response = httpClient(getAPIUrl() + path, {
     method: 'POST',
-    headers: { Accept: 'application/json', 'Content-Type': 'application/json', ...getAppInfoHeaders() },
+    headers: {
+      Accept: 'application/json',
+      'Content-Type': 'application/json',
+      // Android sends none by itself.
+      'Accept-Language': getCurrentLocale(),
+      ...getAppInfoHeaders(),
+    },
     body: JSON.stringify(body),
   });
   return addBackgroundTimeout(response, LIMIT_MILLIS, path);
@@ -30,7 +37,7 @@ export async function requestCredentials(
 ): Promise<{ status: number; answer: AccountAnswer }> {
   const response = await postAccountRequest(path, body);
   // A server that is down for maintenance answers with a page.
-  const answer = response.status >= 500 ? {} : await response.json();
+  const answer = response.status >= 500 ? {} : await addBackgroundTimeout(response.json(), LIMIT_MILLIS, path);
   return { status: response.status, answer };
 }
 

@@ -19,6 +19,7 @@ import {
   passwordResetBegin,
   passwordResetDone,
   receiveFederatedLoginError,
+  receiveLoginError,
   receiveLoginValidationError,
 } from '../store/authActions';
 import { setActiveServerIndex } from '../store/configActions';
@@ -30,6 +31,7 @@ import { userSessionMemory } from '../store/userSessionMemory';
 import { AdsAttribution } from '../telemetry/adsAttribution';
 import { log, setUserId } from '../telemetry/analytics';
 import { keys } from '../telemetry/eventNames';
+import { getServerErrorText } from '../ui/accountTexts';
 import { isAccepted, postAccountRequest, requestCredentials } from './accountRequests';
 import { serverError } from './serverError';
 import { userInitialization } from './userInitialization';
@@ -98,9 +100,11 @@ export function* resetPassword({ payload: { email } }: ActionOf<'DO_RESET_PASSWO
   yield* put(passwordResetBegin());
   try {
     const { status } = yield* call(postAccountRequest, '/users/passwords', { user: { email: email.toLowerCase() } });
-    yield* put(passwordResetDone(status >= 200 && status < 300));
+    // Only this status says that nobody has the address.
+    const isAnswered = status < 300 || status === 404;
+    yield* put(isAnswered ? passwordResetDone(status < 300) : receiveLoginError(getServerErrorText(status)));
   } catch (error) {
-    yield* put(passwordResetDone(false));
+    yield* put(receiveLoginError(getServerErrorText()));
     logError(error, 'authentication # resetPassword');
     notify(error);
   }

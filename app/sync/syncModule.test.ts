@@ -205,14 +205,19 @@ it('goes without the facts of a phone that does not answer', async () => {
   expect(requests).toHaveLength(1);
 });
 
-it('gives up a server that stays silent, and lets the next sync begin', async () => {
-  const clock = installFakeClock('2024-05-06T07:00:00Z');
-  replaceService(http, {
-    fetch: (_, request) =>
+it.each<[string, typeof fetch]>([
+  [
+    'a server that stays silent',
+    (_, request) =>
       new Promise((_, reject) => {
         request?.signal?.addEventListener('abort', () => reject(new Error('aborted')));
       }),
-  });
+  ],
+  // An iPhone tells nobody.
+  ['an answer that breaks off', async () => new Response(new ReadableStream())],
+])('gives up %s, and lets the next sync begin', async (_, answer) => {
+  const clock = installFakeClock('2024-05-06T07:00:00Z');
+  replaceService(http, { fetch: answer });
   const silent = trySync();
   await clock.advance(60_000);
   expect(SyncTracker.isSyncing()).toBe(true);

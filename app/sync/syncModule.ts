@@ -94,7 +94,7 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
       if (isValidUUID(lastSync)) {
         lastVerifiedSyncId.set(lastSync);
       }
-      const answer = await this.receive(response, { userId, authToken, sentChanges, knownChanges, pause });
+      const answer = await this.receive(response, { userId, authToken, sentChanges, knownChanges, pause, signal });
       await logSyncErrorIfAppropriate(request, answer);
     });
   }
@@ -145,6 +145,7 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
         sentChanges: new Set(),
         knownChanges: new Set(),
         pause,
+        signal,
         isInitial: true,
       });
     });
@@ -152,13 +153,16 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
 
   private async receive(
     response: Response,
-    run: Pick<SyncRun, 'userId' | 'authToken' | 'sentChanges' | 'knownChanges' | 'pause'> & { isInitial?: boolean },
+    run: Pick<SyncRun, 'userId' | 'authToken' | 'sentChanges' | 'knownChanges' | 'pause'> & {
+      signal: AbortSignal;
+      isInitial?: boolean;
+    },
   ): Promise<SyncResponse> {
     const { isInitial = false } = run;
     const currentVehicle = isInitial ? undefined : StateHolder.getCurrentVehicle();
     const { answer, error } = await receiveSyncResponse(
       { ...run, isInitial, currentVehicle, events: this },
-      readText(response),
+      readText(response, run.signal),
     );
     // Who waits for the first sync can go on without the records that could not be stored.
     if (error && !isInitial) {

@@ -18,6 +18,9 @@ const USER_ATTRIBUTES = {
 } as const;
 
 export function getServerErrorText(status?: number): string {
+  if (status === 429) {
+    return t('login.one_time_sign_in.code_retry_threshold_error');
+  }
   return t(status === 503 ? 'server_errors.503' : 'server_errors.generic');
 }
 

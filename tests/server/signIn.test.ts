@@ -4,6 +4,9 @@ import { getUser } from '../../app/database/user';
 import { initRealm, UserDAO, VehicleDAO } from '../../app/database/userDatabase';
 import { UserState } from '../../app/database/userState';
 import type { ApplicationStore } from '../../app/launch/applicationStore';
+import { initialize } from '../../app/localization/translations';
+import { runtime } from '../../app/platform/runtime';
+import { replaceService } from '../../app/platform/service';
 import { federatedSignIn, login, resetPassword } from '../../app/session/signIn';
 import { federatedSignup, signup } from '../../app/session/signUp';
 import type { StoreAction } from '../../app/store/actions';
@@ -77,6 +80,9 @@ it('a server that is away or down is not taken for a wrong password', async () =
   expect(auth().loginError).not.toBe(loginError);
   await run(signup, actions.signup('Ann', '', ANN));
   expect(auth()).toMatchObject({ signupInProgress: false, signupError: auth().loginError });
+  server.faults.splice(0, 1, { path: '/api/v2/user/login', status: 429, body: '{}' });
+  await run(login, actions.login(ANN, PASSWORD));
+  expect(auth().loginError).toBe('Too many retries in quick succession');
 });
 
 it.each([
@@ -105,6 +111,12 @@ it('a double press on a slow connection signs up once, and a taken e-mail is tol
 
   await run(signup, actions.signup('Another Ann', '', ANN));
   expect(auth().validationError).toMatch(/^- .*has an account already\n$/);
+  replaceService(runtime, { getLanguageTag: () => 'de-DE' });
+  initialize();
+  await run(signup, actions.signup('Another Ann', '', ANN));
+  expect(auth().validationError).toContain('gehört schon zu einem Konto');
+  replaceService(runtime, { getLanguageTag: () => 'en' });
+  initialize();
 });
 
 it('an account whose first records do not arrive can fetch them later', async () => {
@@ -154,5 +166,9 @@ it('a new password can be asked for', async () => {
   await run(resetPassword, actions.sendForgotPassword('ANN@example.com'));
   expect(auth()).toMatchObject({ isFetching: false, passwordResetSuccess: true });
   await run(resetPassword, actions.sendForgotPassword('nobody@example.com'));
-  expect(auth()).toMatchObject({ isFetching: false, passwordResetSuccess: false });
+  expect(auth()).toMatchObject({ isFetching: false, passwordResetSuccess: false, loginError: undefined });
+  // Nobody is told that they have no account because the server fails.
+  server.faults.push({ path: '/api/v2/users/passwords', status: 500 });
+  await run(resetPassword, actions.sendForgotPassword(ANN));
+  expect(auth()).toMatchObject({ isFetching: false, loginError: expect.any(String) });
 });

@@ -9,11 +9,12 @@ import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { getLoginResetText, getLoginResetTitle } from '../../ui/accountTexts';
 import { ForgotPassword } from './ForgotPassword';
 import { useConnectionCheck } from './useConnectionCheck';
+import { showLoginErrorAlert } from './useLoginErrorAlert';
 
 export function ForgotPasswordContainer({ navigation: { goBack } }: { navigation: { goBack(): void } }) {
   const dispatch = useDispatch<Dispatch>();
   const initialEmail = useSelector(({ login }: StoreState) => login.email);
-  const { isFetching, passwordResetSuccess } = useSelector(({ auth }: StoreState) => auth);
+  const { isFetching, passwordResetSuccess, loginError } = useSelector(({ auth }: StoreState) => auth);
   const checkConnection = useConnectionCheck('forgot_password');
   /** As it was typed, while its answer is awaited. */
   const sentEmail = useRef<string>(undefined);
@@ -24,11 +25,15 @@ export function ForgotPasswordContainer({ navigation: { goBack } }: { navigation
       return;
     }
     sentEmail.current = undefined;
+    if (loginError) {
+      showLoginErrorAlert(loginError);
+      return;
+    }
     const result = passwordResetSuccess ? 'done' : 'error';
     alerts().show(getLoginResetTitle(result) ?? '', getLoginResetText(result, email), [
       passwordResetSuccess ? { text: t('buttons.ok'), onPress: goBack } : { text: t('buttons.try_again') },
     ]);
-  }, [isFetching, passwordResetSuccess, goBack]);
+  }, [isFetching, passwordResetSuccess, loginError, goBack]);
 
   const reset = (text: string) => {
     const email = text.replaceAll(' ', '');

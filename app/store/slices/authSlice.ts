@@ -132,7 +132,7 @@ const CHANGES: Changes<AuthState> = {
 
   SET_USER: ({ user }) => ({ user }),
   SET_USER_DATA_SYNCED: ({ value }) => ({ userDataSynced: value }),
-  PASSWORD_RESET_BEGIN: () => ({ isFetching: true, passwordResetSuccess: false }),
+  PASSWORD_RESET_BEGIN: () => ({ isFetching: true, passwordResetSuccess: false, ...NO_LOGIN_ERRORS }),
   PASSWORD_RESET_DONE: ({ success }) => ({ isFetching: false, passwordResetSuccess: success }),
   CLEAR_USER_JUST_SIGNED_UP: () => ({ userJustSignedUp: false }),
   AUTH_RESET: () => INITIAL,
