@@ -107,10 +107,10 @@ export function SelectRoute({ params, hasInternetConnection, isInModal, saveRout
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: Color.backgroundElevated },
-  // Maps take what the texts leave, and large texts take more.
-  map: { flexGrow: 6.5, flexBasis: 0, minHeight: 200 },
-  panel: { flexGrow: 3.5, flexBasis: 0 },
-  mapInModal: { flexGrow: 6, flexBasis: 0, minHeight: 200 },
-  panelInModal: { flexGrow: 4, flexBasis: 0 },
+  map: { flexGrow: 6.5, flexBasis: 0 },
+  // On a phone that lies on its side, at least one way can be read.
+  panel: { flexGrow: 3.5, flexBasis: 0, minHeight: 120 },
+  mapInModal: { flexGrow: 6, flexBasis: 0 },
+  panelInModal: { flexGrow: 4, flexBasis: 0, minHeight: 120 },
   header: { position: 'absolute', left: Spacing.s04, right: Spacing.s04, pointerEvents: 'box-none' },
 });
