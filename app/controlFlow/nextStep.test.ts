@@ -1,9 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { initRealm } from '../database/userDatabase';
+import { TrackingState } from '../database/trackingState';
+import { START_TYPE } from '../database/tripCodes';
+import { initRealm, TripDAO } from '../database/userDatabase';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { DeeplinkModule } from '../links/deeplinkModule';
 import { getPendingDeeplink, setPendingDeeplink } from '../links/pendingDeeplink';
-import { setNotificationDeepLinkPending, setOdometerReadingPending } from '../notifications/pendingNotifications';
+import {
+  clearNotificationDeepLinkPending,
+  setNotificationDeepLinkPending,
+  setOdometerReadingPending,
+} from '../notifications/pendingNotifications';
 import { links } from '../platform/links';
 import { locationSdk } from '../platform/locationSdk';
 import { permissions } from '../platform/permissions';
@@ -207,6 +213,15 @@ it('starts no trip by a link that was pressed during the one before', async () =
   setPendingDeeplink('jorvela://tracking/start');
   await play({}, 'DEEPLINK_CLICKED');
   state.mockRestore();
+  expect(await play({}, 'APP_STATE_CHANGED_TO_ACTIVE')).toEqual([undefined]);
+});
+
+it('shows the last trip to who presses its notification while the phone only hears the parked car', async () => {
+  TripDAO().update({ id: 'next', startedBy: START_TYPE.DEVICE, validated: false });
+  TrackingState.set({ tripInitiated: true, currentTripId: 'next' });
+  setNotificationDeepLinkPending('NOTIFICATION_TYPE_TRIP_STOPPED');
+  expect(await play({}, 'NOTIFICATION_CLICKED')).toEqual(['NAV_TO_DEEPLINK_TRIP_DETAIL']);
+  clearNotificationDeepLinkPending();
   expect(await play({}, 'APP_STATE_CHANGED_TO_ACTIVE')).toEqual([undefined]);
 });
 

@@ -9,6 +9,7 @@ import { getPendingNotificationDeepLink, isOdometerReadingPending } from '../not
 import { isTripStoppedNotificationToInboxLinkEnabled } from '../rollout/experiments';
 import type { ControlFlowAction, ControlFlowStep } from '../store/controlFlowNames';
 import { logNotificationPressWhileTrackingEvent } from '../telemetry/events';
+import { isOnStandby } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import type { FlowQuestion } from './flowQuestion';
 import { getSetupProgress } from './setupProgress';
@@ -46,7 +47,9 @@ export async function getStepAfterTap({
     }
   }
   const vehicle = odometer && { vehicleId: odometer.vehicleId };
-  if (isTracking) {
+  // While the phone only hears a parked car, nothing keeps its person from the trip that a notification names.
+  const isFree = isOnStandby() && !vehicle && !getPendingDeeplink();
+  if (isTracking && !isFree) {
     return getStepWhileTracking(vehicle);
   }
   if (vehicle) {

@@ -9,7 +9,7 @@ import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
 import { getTripAmount } from '../domain/reimbursementTexts';
 import { getLocation } from '../domain/savedLocations';
 import { TagUtil } from '../edits/tagEdits';
-import { getOrganisationForTrip, setTripOrganisationValue, setTripVehicleValue } from '../edits/tripChoices';
+import { getOrganisationForTrip, setTripOrganisationValue } from '../edits/tripChoices';
 import { setTripAttributeValues, setTripTypeValue } from '../edits/tripEdits';
 import { LogItemType } from '../foundation/logItem';
 import { leaveBreadcrumb } from '../foundation/logUtil';
@@ -23,6 +23,7 @@ import { setTagsModalTripId } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
 import type { StoreState } from '../store/rootReducer';
 import { logTripTypePressEvent } from '../telemetry/events';
+import { switchTripVehicle } from '../tracking/currentTripOperations';
 import { getStartLocationWithFallback } from '../tracking/tripPositions';
 import { TrackingHealthIndicatorContainer } from '../trackingHealth/TrackingHealthIndicatorContainer';
 import { useTrackingHealthProblem } from '../trackingHealth/useTrackingHealthProblem';
@@ -90,12 +91,7 @@ export function TrackingContainer() {
         hasHealthProblem={hasHealthProblem}
         healthIndicator={<TrackingHealthIndicatorContainer compactMode context="tracking" />}
         setTripType={(tripTypeId) => trip && changeTripType(trip, tripTypeId)}
-        setVehicle={(vehicle) => {
-          if (trip) {
-            setTripVehicleValue(trip.id, vehicle);
-            TripLog.write(trip.id, LogItemType.EDIT_VEHICLE, { vehicle: vehicle.id });
-          }
-        }}
+        setVehicle={(vehicle) => trip && switchTripVehicle(trip.id, vehicle)}
         setOrganisation={(chosen) => {
           if (trip) {
             setTripOrganisationValue(trip.id, chosen);

@@ -1,3 +1,5 @@
+import { getVehicle } from '../domain/vehicles';
+import { getCurrentTripId, isOnStandby } from '../trackingState/currentTrip';
 import {
   type DeviceStartData,
   getDeviceTripStartData,
@@ -7,11 +9,18 @@ import {
   type MotionStartData,
 } from '../trackingState/startTrackingData';
 import { TrackingFlow } from '../trackingState/trackingFlow';
+import { switchTripVehicle } from './currentTripOperations';
 
 // Where the ways of asking for a trip end, whether they came through a background task or not.
 
 export function startManualTrip(vehicleId?: string): void {
-  TrackingFlow.startTracking(getManualTripStartData(vehicleId));
+  const vehicle = getVehicle(vehicleId);
+  const tripId = isOnStandby() ? getCurrentTripId() : undefined;
+  if (vehicle && tripId) {
+    switchTripVehicle(tripId, vehicle);
+  } else {
+    TrackingFlow.startTracking(getManualTripStartData(vehicleId));
+  }
 }
 
 export function startDeviceTrip(data: DeviceStartData): void {
