@@ -23,6 +23,9 @@ export const http = defineService<Http>(() => ({
 export function untilAborted<T>(body: Promise<T>, signal: AbortSignal): Promise<T> {
   return new Promise((resolve, reject) => {
     const giveUp = () => reject(new Error('aborted'));
+    if (signal.aborted) {
+      giveUp();
+    }
     signal.addEventListener('abort', giveUp);
     body.then(resolve, reject).finally(() => signal.removeEventListener('abort', giveUp));
   });
