@@ -103,6 +103,7 @@ export function saveVehicle(
   name: string,
   licensePlate?: string | null,
   odometerUsage?: string | null,
+  vehicleTypeId?: number,
 ): void {
   const vehicle = VehicleDAO().get(vehicleId);
   if (vehicle) {
@@ -113,7 +114,7 @@ export function saveVehicle(
       VEHICLE_SCHEMA_NAME,
       VehicleDAO(),
       vehicle,
-      getDifferences(vehicle, { name, licensePlate, odometerUsage }),
+      getDifferences(vehicle, { name, licensePlate, odometerUsage, ...(vehicleTypeId && { vehicleTypeId }) }),
     );
   } else {
     warn('saveVehicle', new Error('NotImplementedException'));

@@ -23,8 +23,9 @@ interface RecordFormOptions<Field extends string> {
 }
 
 /**
- * Texts of a vehicle or workplace, stored as soon as the person leaves a field. Only the new name of a record with trips
- * waits until the screen is left: then a question asks whether this is still the same vehicle or workplace.
+ * Texts of a vehicle or workplace, stored as soon as the person leaves a field, and choices, stored at once. Only the new
+ * name of a record with trips waits until the screen is left: then a question asks whether this is still the same vehicle
+ * or workplace.
  */
 export function useRecordForm<Field extends string>({
   stored,
@@ -43,13 +44,16 @@ export function useRecordForm<Field extends string>({
   const replaced = useRef<Partial<Values>>({});
   const values: Values = { ...stored, ...edits };
   const hasName = values.name.trim() !== '';
+  const rememberReplaced = (fields: readonly string[]) => {
+    const before = Object.fromEntries(fields.map((field) => [field, stored[field as Field]]));
+    replaced.current = { ...before, ...replaced.current };
+  };
 
   const needsAnswer = () => hasName && values.name !== stored.name && hasTrips();
   const saveNow = (isRenamingSure = false) => {
     const isNameReady = hasName && (isRenamingSure || !needsAnswer());
     const { name, ...texts } = getDifferences(stored, values) as Partial<Values>;
-    const before = Object.fromEntries(Object.keys(texts).map((field) => [field, stored[field as Field]]));
-    replaced.current = { ...before, ...replaced.current };
+    rememberReplaced(Object.keys(texts));
     save({ ...texts, ...(isNameReady && name !== undefined && { name }) } as Partial<Values>);
     // The record has the rest now, and may get other texts from another phone.
     setEdits((former) => (isNameReady || former.name === undefined ? {} : { name: former.name }) as Partial<Values>);
@@ -109,6 +113,10 @@ export function useRecordForm<Field extends string>({
     change: (field: Field | 'name') => (text: string) => {
       isAnswered.current = false;
       setEdits((former) => ({ ...former, [field]: text }));
+    },
+    choose: (field: Field) => (value: string) => {
+      rememberReplaced([field]);
+      save({ [field]: value } as Partial<Values>);
     },
     saveNow,
     renameWarning: {

@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { LiveRecord } from '../../database/engine/types';
 import type { VehicleRecord } from '../../database/schemas/vehicle';
-import { DeviceDAO, VehicleDAO } from '../../database/userDatabase';
+import { DeviceDAO } from '../../database/userDatabase';
 import { getCountryName } from '../../domain/countryNames';
 import { odometerOptionsData } from '../../domain/odometer';
 import { saveVehicle } from '../../edits/vehicleEdits';
@@ -10,7 +10,6 @@ import { getVehicleTypesFromCountry, type VehicleType } from '../../edits/vehicl
 import { t } from '../../localization/translations';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
 import { showCreateVehicle } from '../../navigation/settingsNavigation';
-import { trySyncWhenIdle } from '../../sync/syncUtils';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
 import { FormContainer } from '../../ui/FormContainer';
 import { FormField } from '../../ui/FormField';
@@ -43,9 +42,20 @@ export function EditVehicleContainer({ navigation, route }: EditVehicleContainer
 function EditVehicle({ vehicle, goBack }: { vehicle: LiveRecord<VehicleRecord>; goBack: () => void }) {
   const { id, countryId } = vehicle;
   const form = useRecordForm({
-    stored: { name: vehicle.name, licensePlate: vehicle.licensePlate ?? '' },
-    save: ({ name = vehicle.name, licensePlate = vehicle.licensePlate ?? undefined }) =>
-      saveVehicle(id, name, licensePlate, vehicle.odometerUsage),
+    stored: {
+      name: vehicle.name,
+      licensePlate: vehicle.licensePlate ?? '',
+      odometerUsage: vehicle.odometerUsage ?? '',
+      vehicleTypeId: `${vehicle.vehicleTypeId}`,
+    },
+    save: ({ name = vehicle.name, licensePlate, odometerUsage, vehicleTypeId }) =>
+      saveVehicle(
+        id,
+        name,
+        licensePlate ?? vehicle.licensePlate,
+        odometerUsage ?? vehicle.odometerUsage,
+        Number(vehicleTypeId ?? vehicle.vehicleTypeId),
+      ),
     hasTrips: () => RECORD_KINDS.vehicle.hasTrips(id),
     question: {
       title: t('settings.vehicles.rename_warning.title', { currentVehicleName: vehicle.name }),
@@ -86,7 +96,7 @@ function EditVehicle({ vehicle, goBack }: { vehicle: LiveRecord<VehicleRecord>; 
           options={odometerOptionsData.map((option) => ({ id: option.id, name: option.text }))}
           selectedId={vehicle.odometerUsage ?? undefined}
           onOpen={logMenu('edit_odometer_usage')}
-          onSelect={(usage) => saveVehicle(id, vehicle.name, vehicle.licensePlate, usage)}
+          onSelect={form.choose('odometerUsage')}
           setTestID="edit-vehicle-odometer-reminder-testID"
         />
         <MenuField
@@ -94,10 +104,7 @@ function EditVehicle({ vehicle, goBack }: { vehicle: LiveRecord<VehicleRecord>; 
           options={types.map(({ id: typeId, name }) => ({ id: `${typeId}`, name }))}
           selectedId={`${vehicle.vehicleTypeId}`}
           onOpen={logMenu('edit_vehicle_type')}
-          onSelect={(typeId) => {
-            VehicleDAO().setValueAndChange(vehicle, 'vehicleTypeId', Number.parseInt(typeId, 10));
-            trySyncWhenIdle();
-          }}
+          onSelect={form.choose('vehicleTypeId')}
           setTestID="edit-vehicle-type-testID"
         />
         <FormField
