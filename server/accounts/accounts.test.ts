@@ -50,8 +50,13 @@ test('a new account has all that a first trip needs', async () => {
   expect(get('trackingSetting')).toMatchObject([{ trackingMethod: 'motion' }, { trackingMethod: 'beacon' }]);
 });
 
-test('the car of a new log follows when the guessed country is corrected, and its trips stay as long as they were', async () => {
+const correctCountry = (phone: Phone, countryId: string) =>
+  phone.ask(`mutation { userUpdate(input: { attributes: { countryId: "${countryId}" } }) { user { name } } }`);
+
+test('a car that was not driven long follows when the country is corrected, and its trips stay as long as they were', async () => {
+  laterBy(-60 * 24 * 60);
   const phone = await new Phone(server).signUp('ann@example.com', 'US');
+  vi.useRealTimers();
   const car = `${(await phone.sync()).data.find(({ type }) => type === 'vehicle')?.id}`;
   const now = new Date().toISOString();
   const createVehicle = (id: string, countryId: string) => {
@@ -70,7 +75,7 @@ test('the car of a new log follows when the guessed country is corrected, and it
     drive('extended', car, now),
   ]);
   const longer = { distance: 20_000, distanceUnit: 'mi', updated: new Date().toISOString() };
-  await phone.ask('mutation { userUpdate(input: { attributes: { countryId: "DK" } }) { user { name } } }');
+  await correctCountry(phone, 'DK');
   // They waited on the phone meanwhile.
   await phone.sync([drive('waiting', car, now), { id: 'extended', type: 'trip', attributes: longer }]);
 
@@ -80,6 +85,17 @@ test('the car of a new log follows when the guessed country is corrected, and it
   expect([find('british')?.countryId, find('old')?.countryId]).toEqual(['GB', 'US']);
   const distances = ['today', 'waiting', 'extended', 'past'].map((id) => find(id)?.distance);
   expect(distances).toEqual([16_093, 16_093, 32_187, 10_000]);
+});
+
+test('the car of a new log follows also after its person has entered earlier months by hand', async () => {
+  const phone = await new Phone(server).signUp('ann@example.com', 'DE');
+  const vehicleId = (await phone.sync()).data.find(({ type }) => type === 'vehicle')?.id;
+  const attributes = { vehicleId, startAt: '2020-01-01T08:00:00Z', stopAt: '2020-01-01T09:00:00Z', distance: 10_000 };
+  await phone.sync([{ id: 'january', type: 'trip', attributes }]);
+  await correctCountry(phone, 'GB');
+  const { data } = await phone.sync();
+  expect(data.find(({ id }) => id === vehicleId)?.attributes.countryId).toBe('GB');
+  expect(data.find(({ id }) => id === 'january')?.attributes.distance).toBe(6214);
 });
 
 test('one account for each address, with a name', async () => {

@@ -4,7 +4,7 @@ import { toConnection } from '../connection';
 import type { ServerDatabase } from '../database';
 import { RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
-import type { Records } from '../sync/records';
+import type { Attributes, Records } from '../sync/records';
 import { getWording } from '../wording/getWording';
 import type { Accounts } from './accounts';
 import { describeCountry } from './describeCountry';
@@ -19,12 +19,14 @@ const CORRECTION_MILLIS = 30 * 24 * 60 * 60 * 1000;
 
 export function countryOperations(database: ServerDatabase, accounts: Accounts, records: Records): GraphqlPart {
   /** For vehicles that followed the former country, which was a guess. */
-  const correctVehicles = (userId: string, formerId: unknown, countryId: string) => {
-    const since = new Date(Date.now() - CORRECTION_MILLIS).toISOString();
+  const correctVehicles = (userId: string, { countryId: formerId, createdAt }: Attributes, countryId: string) => {
+    const isRecent = (time: unknown) => Date.now() - Date.parse(`${time}`) < CORRECTION_MILLIS;
+    // Who has just signed up may have entered the months before by hand.
+    const isNewLog = isRecent(createdAt);
     const { tripTypes } = getVehicleDefaults(countryId);
     for (const { id } of records.getAll(userId, 'vehicle').filter((vehicle) => vehicle.countryId === formerId)) {
       const trips = records.getTripsOf(userId, id);
-      if (trips.every(({ isDeleted, startAt }) => isDeleted || startAt > since)) {
+      if (isNewLog || trips.every(({ isDeleted, startAt }) => isDeleted || isRecent(startAt))) {
         records.update(userId, 'vehicle', id, { countryId, tripTypes });
         const toNewUnit = (distance: number) =>
           convertDistance(distance, getDistanceUnit(`${formerId}`), getDistanceUnit(countryId));
@@ -83,9 +85,9 @@ export function countryOperations(database: ServerDatabase, accounts: Accounts, 
           throw new RefusedError(400, 'There is no such country.');
         }
         database.transaction(() => {
-          const formerId = records.get(userId, 'user', userId)?.countryId;
+          const former = records.get(userId, 'user', userId) ?? {};
           records.update(userId, 'user', userId, { countryId });
-          correctVehicles(userId, formerId, countryId);
+          correctVehicles(userId, former, countryId);
         })();
         return { user: accounts.describe(userId, context) };
       },
