@@ -125,7 +125,8 @@ function createForm(
       <form method="post" action="/users/edit" class="card">
         <label>${wording.t('attributes.user.name')} <input name="name" value="${name}" required maxlength="200" autocomplete="name"></label>
         <label>${wording.t('attributes.user.email')} <input type="email" name="email" value="${email}" required maxlength="254" autocomplete="email"></label>
-        <label>${wording.t('attributes.user.country')} <select name="countryId" autocomplete="country">${createOptions(countries, countryId)}</select></label>
+        <label>${wording.t('attributes.user.country')} <select name="countryId" autocomplete="country">${createOptions(countries, countryId)}</select>
+          <small>${wording.t('pages.account.country_help')}</small></label>
         ${createFormerFields({ ...stored })}
         <button>${wording.t('buttons.save')}</button>
       </form>

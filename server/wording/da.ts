@@ -69,6 +69,8 @@ export const serverTexts = {
       no_name: 'Skriv dit navn.',
       no_email: 'Det er ikke en gyldig e-mailadresse.',
       taken: 'En anden konto bruger denne e-mailadresse.',
+      country_help:
+        'Hvis du flytter til et andet land, så opret dine køretøjer igen: De hidtidige beholder satsen og valutaen fra deres land.',
       delete: 'Slet konto',
       delete_warning:
         'Dine ture, steder, køretøjer og rapporter slettes fra serveren, og du logges ud på alle telefoner. Ingen kan gendanne dem. Hent dine rapporter først.',

@@ -67,6 +67,8 @@ export const serverTexts = {
       no_name: 'Enter your name.',
       no_email: 'This is no email address.',
       taken: 'Another account has this email address.',
+      country_help:
+        'If you move abroad, add your vehicles again: those that you have driven so far keep the rates and the currency of their country.',
       delete: 'Delete account',
       delete_warning:
         'Your trips, places, vehicles and reports are deleted from this server, and you are signed out on all phones. Nobody can bring them back. Download your reports first.',

@@ -70,6 +70,8 @@ export const serverTexts = {
       no_name: 'Vul je naam in.',
       no_email: 'Dit is geen e-mailadres.',
       taken: 'Een ander account heeft dit e-mailadres al.',
+      country_help:
+        'Verhuis je naar een ander land, voeg je voertuigen dan opnieuw toe: de bestaande houden het tarief en de valuta van hun land.',
       delete: 'Verwijder account',
       delete_warning:
         'Je ritten, locaties, voertuigen en rapporten worden van deze server verwijderd en je wordt op al je telefoons uitgelogd. Niemand kan ze terughalen. Download eerst je rapporten.',

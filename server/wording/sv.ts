@@ -69,6 +69,8 @@ export const serverTexts = {
       no_name: 'Skriv ditt namn.',
       no_email: 'Det är ingen giltig e-postadress.',
       taken: 'E-postadressen används av ett annat konto.',
+      country_help:
+        'Om du flyttar till ett annat land, lägg till dina fordon igen: de gamla behåller milersättningen och valutan från sitt land.',
       delete: 'Ta bort kontot',
       delete_warning:
         'Dina resor, platser, fordon och rapporter raderas från servern, och du loggas ut på alla telefoner. Ingen kan få tillbaka dem. Ladda ned dina rapporter först.',
