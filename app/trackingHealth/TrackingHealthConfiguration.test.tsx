@@ -10,6 +10,7 @@ import { TrackingHealthConfigurationContainer } from './TrackingHealthConfigurat
 it.each([
   [AutoTrackingState.ON, false, 'Everything is up and running'],
   [AutoTrackingState.OFF, false, 'Auto-tracking is off'],
+  [AutoTrackingState.PAUSED, false, 'Auto-tracking is paused'],
   [AutoTrackingState.OFF, true, 'Everything is up and running'],
 ])('says of a healthy phone with auto tracking %s (in the setup: %s): %s', async (state, isSetup, headline) => {
   globalThis.jorvelaSettings = { os: 'ios', osVersion: '17.2', languageTag: 'en' };

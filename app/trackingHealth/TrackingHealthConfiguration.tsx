@@ -19,19 +19,18 @@ import { getHealthyRows, getProblemRows, type TrackingHealthRow } from './tracki
 
 /** The person sees first that there is a list, and then its only problem open up. */
 const OPEN_AFTER_MILLIS = 200;
-const TRACKING_OFF = 'trips.home_tab.empty_states.card.tracking_off';
 
 interface TrackingHealthConfigurationProps {
   trackingSettings: TrackingHealthSettings;
   /** Then no trip is recorded, however healthy the phone is. */
-  isTrackingOff?: boolean;
+  rest?: 'tracking_off' | 'tracking_paused';
   trackingHealthConfigurationCallbacks: TrackingHealthConfigurationCallbacks;
 }
 
 /** The settings of the phone on which tracking depends, those that hinder it first. */
 export function TrackingHealthConfiguration({
   trackingSettings,
-  isTrackingOff,
+  rest,
   trackingHealthConfigurationCallbacks,
 }: TrackingHealthConfigurationProps) {
   const [expandedId, setExpandedId] = useState<number>();
@@ -59,7 +58,7 @@ export function TrackingHealthConfiguration({
   const headline =
     count > 0
       ? `${count} ${t(isSingular(count) ? 'tracking_health.title_singular' : 'tracking_health.title_plural')}`
-      : t(isTrackingOff ? `${TRACKING_OFF}.heading` : 'tracking_health.subtitle_positive');
+      : t(rest ? `trips.home_tab.empty_states.card.${rest}.heading` : 'tracking_health.subtitle_positive');
   return (
     <AutoEnableScrollView backgroundColor={Color.backgroundScreenPrimary}>
       <View style={styles.cards}>
@@ -67,7 +66,9 @@ export function TrackingHealthConfiguration({
           <View style={styles.header}>
             <Headline size={5} text={headline} />
             {count > 0 && hasPhone() && <Text type="onSecondary" text={t('tracking_health.subtitle_negative')} />}
-            {count === 0 && isTrackingOff && <Text type="onSecondary" text={t(`${TRACKING_OFF}.body`)} />}
+            {count === 0 && rest && (
+              <Text type="onSecondary" text={t(`trips.home_tab.empty_states.card.${rest}.body`)} />
+            )}
             {isBrowser() && (
               <Text
                 type="onSecondary"

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { updateAutoTrackingPausedState } from '../autotracking/autoTrackingPause';
 import { getTrackingSettings } from '../autotracking/trackingHealth';
 import { AutoTrackingState } from '../database/schemas/appInstallation';
 import type { TrackingHealthSettings } from '../telemetry/deviceStateEvents';
@@ -8,6 +9,11 @@ import { TrackingHealthConfiguration } from './TrackingHealthConfiguration';
 import { getTrackingHealthConfigurationCallbacks } from './trackingHealthConfigurationCallbacks';
 
 const CONTEXT = 'tracking_health_configuration';
+
+const RESTS: Partial<Record<string, 'tracking_off' | 'tracking_paused'>> = {
+  [AutoTrackingState.OFF]: 'tracking_off',
+  [AutoTrackingState.PAUSED]: 'tracking_paused',
+};
 
 /** `isSetup`: auto tracking is about to be switched on. */
 export function TrackingHealthConfigurationContainer({ isSetup = false }: { isSetup?: boolean }) {
@@ -20,13 +26,16 @@ export function TrackingHealthConfigurationContainer({ isSetup = false }: { isSe
       // Reported where it failed. What was shown stands.
     }
   });
-  useFreshLook(load);
+  useFreshLook(() => {
+    updateAutoTrackingPausedState();
+    load();
+  });
 
   return (
     settings && (
       <TrackingHealthConfiguration
         trackingSettings={settings}
-        isTrackingOff={!isSetup && autoTrackingState === AutoTrackingState.OFF}
+        rest={isSetup ? undefined : RESTS[autoTrackingState]}
         trackingHealthConfigurationCallbacks={getTrackingHealthConfigurationCallbacks(settings, CONTEXT, load)}
       />
     )

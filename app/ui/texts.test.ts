@@ -53,7 +53,7 @@ it.each([
   ['2024-05-17T18:00:00Z', /18:00/],
   ['2024-05-16T18:00:00Z', /18:00/],
   ['2024-05-18T18:00:00Z', t('trips.home_tab.auto_track_resumes_in_one_day')],
-  ['2024-05-20T18:00:00Z', t('trips.home_tab.auto_track_resumes_in', { days: 3 })],
+  ['2024-05-20T08:00:00Z', t('trips.home_tab.auto_track_resumes_in', { days: 3 })],
 ])('says when a pause until %s is over', (end, text) => {
   installFakeClock('2024-05-17T12:00:00Z');
   expect(trips.getRemainingPauseDuration(new Date(end))).toMatch(text);

@@ -1,5 +1,5 @@
 import { START_TYPE } from '../database/tripCodes';
-import { daysUntil } from '../foundation/dates';
+import { daysUntil, getEndOfPeriod } from '../foundation/dates';
 import { FeedbackOption } from '../foundation/enumerations';
 import { isBrowser } from '../foundation/platformFacts';
 import { getDateFormatted } from '../localization/dateFormats';
@@ -45,9 +45,9 @@ function getAutomaticStartName(startType?: number): 'beacon' | 'motion' | undefi
   return startType === START_TYPE.MOTION ? 'motion' : undefined;
 }
 
-/** When auto tracking goes on after its pause. */
+/** When auto tracking goes on after its pause. From Friday evening to Monday morning people count three days. */
 export function getRemainingPauseDuration(pausedUntil: Date): string {
-  const days = daysUntil(pausedUntil);
+  const days = daysUntil(getEndOfPeriod(pausedUntil, 'day'));
   if (days === 0) {
     return t('trips.home_tab.auto_track_resumes_at', { time: getDateFormatted(pausedUntil, 'time') ?? '' });
   }
