@@ -5,6 +5,7 @@ import { now } from '../foundation/clock';
 import { millisUntil } from '../foundation/dates';
 import { conlogLogic } from '../foundation/logUtil';
 import { processState } from '../platform/processState';
+import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import { saveAutoTrackingState } from './saveAutoTrackingState';
 
 // A pause outlives the process, its timer doesn't: after a restart the first question about the pause ends an old one.
@@ -15,6 +16,7 @@ const memory = processState(() => ({ resumeTimer: undefined as number | undefine
 export function pauseAutoTracking(until: Date): void {
   conlogLogic('pauseAutoTracking', { until });
   saveAutoTrackingState({ state: AutoTrackingState.PAUSED, pausedUntil: until });
+  GeoLibConfiguration.pauseChanged();
   armResumeTimer(until);
 }
 
@@ -40,6 +42,7 @@ function getPauseEnd(): Date | undefined {
   }
   if (until < now()) {
     saveAutoTrackingState({ state: AutoTrackingState.ON });
+    GeoLibConfiguration.pauseChanged();
     return undefined;
   }
   return until;

@@ -76,12 +76,13 @@ describe('with auto tracking', () => {
 
   it('watches for drives before and after a trip', async () => {
     await GeoLibConfiguration.motionTrackingEnabled();
-    expect([calls, getNotification()]).toEqual([['0100', 'start'], 'Ready to start tracking']);
+    expect([calls, getNotification()]).toEqual([['0100', 'start'], 'Auto-tracking paused']);
     beginTrip();
     await GeoLibConfiguration.tripStartRequested();
     await GeoLibConfiguration.tripStarted();
     expect(getNotification()).toBe('Tracking...');
     endTrip();
+    chooseAutoTracking('motion');
     await GeoLibConfiguration.tripStopped();
     expect(getNotification()).toBe('Ready to start tracking');
     expect(calls).toEqual(['0100', 'start', 'locations true', 'locations false']);

@@ -139,6 +139,14 @@ class GeoLibConfigurationEmitter extends EventEmitter<{ motionMonitoringSwitched
     await this.stopMonitoring('beaconTrackingDisabled');
   }
 
+  /** The phone goes on watching, and says for what. */
+  async pauseChanged(): Promise<void> {
+    logCall('pauseChanged');
+    if (isAutoTrackingEnabled()) {
+      await showMonitoringNotification();
+    }
+  }
+
   async activateLogging(): Promise<void> {
     logCall('activateLogging');
     await GeoLib.setConfig({ logMaxDays: 7, logLevel: LOG_LEVEL_VERBOSE });

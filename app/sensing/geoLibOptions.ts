@@ -1,15 +1,18 @@
+import { getAutoTrackingState } from '../database/autoTrackingSettings';
+import { AutoTrackingState } from '../database/schemas/appInstallation';
 import { isIos } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import type { LocationSdkConfig, SdkNotification } from '../platform/locationSdk.types';
 
-/** What Android shows for as long as the app watches the phone's position. */
+/** What Android shows for as long as the app watches the phone's position, which it does during a pause too. */
 export function getNotification(isMonitoring: boolean): SdkNotification {
+  const isPaused = getAutoTrackingState().autoTrackingState === AutoTrackingState.PAUSED;
   return {
     title: isMonitoring
       ? t('devices.scanning_notification_title')
       : t('devices.scanning_notification_title_while_tracking'),
     text: isMonitoring
-      ? t('devices.scanning_notification_text')
+      ? t(isPaused ? 'trips.home_tab.auto_track_button_paused' : 'devices.scanning_notification_text')
       : t('devices.scanning_notification_text_while_tracking'),
     color: '#00A380',
     smallIcon: 'mipmap/ic_notification',
