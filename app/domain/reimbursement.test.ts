@@ -60,10 +60,10 @@ it.each([
 });
 
 describe('the first rate of a trip', () => {
-  const getRate = (organisationId: string | null) =>
-    getInitialReimbursementRate({ id: 'new' }, 'car', organisationId, 1);
+  const getRate = (organisationId: string | null, startAt: Date | null = null) =>
+    getInitialReimbursementRate({ id: 'new', startAt }, 'car', organisationId, 1);
 
-  it('is that of the latest similar trip', () => {
+  it('is that of the latest similar trip before it', () => {
     const lines = (rateAmountSubunit: number) => [{ rateId: 1, rateAmountSubunit }, { rateId: 2, rateAmountSubunit: 1 }]; // biome-ignore format: one row
     const trips: RecordValues<TripRecord>[] = [
       { startAt: day(1), reimbursementLines: lines(100) },
@@ -76,6 +76,8 @@ describe('the first rate of a trip', () => {
     ];
     TripDAO().updateAll(trips.map((trip, index) => ({ id: `${index}`, ...business, ...trip })));
     expect(getRate('pays')).toBe(200);
+    // December's drives are sorted in January, when other rates hold.
+    expect([getRate('pays', day(2)), getRate('pays', day(1))]).toEqual([100, 200]);
   });
 
   it('is 0 when the server has to be asked, and none when the workplace pays nothing', () => {

@@ -23,11 +23,11 @@ export function shouldReturnZeroReimbursementRate(organisationId?: string | null
 }
 
 /**
- * The rate of the latest similar trip. 0 means that there is none and that the server has to be asked, nothing that
- * the trip isn't paid for.
+ * The rate of the latest similar trip before it, as rates change with the year, or else of the latest of all. 0 means that
+ * there is none and that the server has to be asked, nothing that the trip isn't paid for.
  */
 export function getInitialReimbursementRate(
-  trip: Pick<TripRecord, 'id'>,
+  { id, startAt }: Pick<TripRecord, 'id'> & Partial<Pick<TripRecord, 'startAt'>>,
   vehicleId: string | null | undefined,
   organisationId: string | null | undefined,
   tripTypeId: number | null | undefined,
@@ -39,11 +39,12 @@ export function getInitialReimbursementRate(
     logError(new Error('null vehicleId'), 'reimbursement#getLatestSimilarTripWithReimbursementRate');
     return 0;
   }
-  const similarTrip = TripDAO()
+  const similarTrips = TripDAO()
     .getAllActive()
     .filtered('vehicleId == $0 AND organisationId == $1 AND tripTypeId == $2', vehicleId, organisationId, tripTypeId)
-    .filtered('startAt < $0 AND id != $1 AND reimbursementLines.rateId != null', now(), trip.id)
-    .sorted('startAt', true)[0];
+    .filtered('startAt < $0 AND id != $1 AND reimbursementLines.rateId != null', now(), id)
+    .sorted('startAt', true);
+  const similarTrip = (startAt && similarTrips.filtered('startAt < $0', startAt)[0]) ?? similarTrips[0];
   return similarTrip?.reimbursementLines[0]?.rateAmountSubunit ?? 0;
 }
 
