@@ -4,11 +4,13 @@ import { keyValueStorage } from '../foundation/keyValueStorage';
 import { analytics } from '../platform/analytics';
 import { bluetooth } from '../platform/bluetooth';
 import { deviceInfo } from '../platform/deviceInfo';
+import { http } from '../platform/http';
 import { jvBridge } from '../platform/jvBridge';
 import type { BackgroundRefreshStatus } from '../platform/jvBridge.types';
 import { locationSdk } from '../platform/locationSdk';
 import { permissions } from '../platform/permissions';
 import { replaceService } from '../platform/service';
+import { installFakeClock } from '../platform/testing/fakeClock';
 import { answerQueries } from '../platform/testing/serverAnswers';
 import type { TrackingHealthSettings } from '../telemetry/deviceStateEvents';
 import { chooseAutoTracking } from './testing/autoTracking';
@@ -76,4 +78,13 @@ it('checks once for all who ask at the same time, and again after a failure', as
   await expect(getTrackingSettings('test')).rejects.toThrow('no answer');
   restore();
   expect(getProblemCount(await getTrackingSettings('test'))).toBe(0);
+});
+
+it('tells what hinders tracking while a slow server still looks for a newer version', async () => {
+  const time = installFakeClock('2024-03-05T08:00:00Z');
+  replaceService(http, { fetch: () => new Promise(() => {}) });
+  replaceService(deviceInfo, { isLocationEnabled: async () => false });
+  const check = getTrackingSettings('test');
+  await time.advance(1000);
+  expect(countAll(await check)).toEqual([1, 1, 0]);
 });

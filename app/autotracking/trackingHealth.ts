@@ -1,6 +1,7 @@
 import { getAutoTrackingMethod } from '../database/autoTrackingSettings';
 import { isBeaconTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { getLatestGpsTrip } from '../domain/tripQueries';
+import { delay } from '../foundation/asyncHelpers';
 import { getLowPowerMode, isDeviceLocationEnabled } from '../foundation/deviceFacts';
 import { getBackgroundRefreshStatus } from '../foundation/jvBridge';
 import { keyValueStorage } from '../foundation/keyValueStorage';
@@ -21,6 +22,9 @@ import { processState } from '../platform/processState';
 import { getUpdateUrl } from '../rollout/appUpdate';
 import { logTrackingSettingsIfAppropriate, type TrackingHealthSettings } from '../telemetry/deviceStateEvents';
 import { getProblemCount } from './trackingHealthRules';
+
+/** Whoever looks for what hinders their tracking doesn't wait longer to hear of a newer version. */
+const UPDATE_PATIENCE_MILLIS = 1000;
 
 const memory = processState(() => ({ collection: undefined as Promise<TrackingHealthSettings> | undefined }));
 
@@ -50,10 +54,11 @@ async function collect(context: string): Promise<TrackingHealthSettings> {
 /** What doesn't exist or can't be known on this phone is left out. */
 async function readSettings(): Promise<TrackingHealthSettings> {
   const isBeaconEnabled = isBeaconTrackingEnabled();
-  const settings: TrackingHealthSettings = {
-    locationPermission: await getLocationPermissionString(),
-    appVersionUpdate: { appUpdateUrl: await getUpdateUrl() },
-  };
+  const settings: TrackingHealthSettings = { locationPermission: await getLocationPermissionString() };
+  const appUpdateUrl = await Promise.race([getUpdateUrl(), delay(UPDATE_PATIENCE_MILLIS)]);
+  if (appUpdateUrl !== undefined) {
+    settings.appVersionUpdate = { appUpdateUrl };
+  }
   if (!hasPhone()) {
     return settings;
   }
