@@ -8,6 +8,7 @@ import { SetupStepVehicle } from '../onboarding/setup/SetupStepVehicle';
 import { LocationSelect, LocationsOverview } from '../onboarding/setup/setupLocationContainers';
 import { SetupStepContext } from '../onboarding/setup/setupStepContext';
 import type { Dispatch } from '../store/dispatch';
+import { trySync } from '../sync/syncUtils';
 
 // The screens of the setup once more, for who left them out. Each leads back to the checklist.
 
@@ -36,7 +37,11 @@ export const UserOnboardingStepReimbursementContainer = ({ navigation }: StepPro
   <SetupStepReimbursement
     context={SetupStepContext.onboarding}
     onSkip={navigation.goBack}
-    onDone={() => finish(UserOnboardingStepKey.SETUP_REIMBURSEMENT, navigation)}
+    onDone={() => {
+      finish(UserOnboardingStepKey.SETUP_REIMBURSEMENT, navigation);
+      // The server works out anew what all trips bring in.
+      trySync();
+    }}
   />
 );
 
