@@ -28,9 +28,12 @@ interface UserOnboardingStepProps {
 export function UserOnboardingStep({ step, hasDivider, onPress }: UserOnboardingStepProps) {
   const key = step.key as UserOnboardingStepKey;
   const isFinished = Boolean(step.finishedAt);
+  const title = t(`user_onboarding_steps.items.${key}.title`);
   return (
     <Pressable
       role="button"
+      // Else only its icon would tell.
+      aria-label={isFinished ? `${title}, ${t('buttons.done')}` : undefined}
       disabled={isFinished}
       onPress={onPress}
       testID={`onboarding-step-${key}-testID`}
@@ -38,7 +41,7 @@ export function UserOnboardingStep({ step, hasDivider, onPress }: UserOnboarding
     >
       <Picture source={ICONS[key]} size={IconSize.S} tint={Color.interactivePrimary} />
       <View style={styles.texts}>
-        <Headline size={5} text={t(`user_onboarding_steps.items.${key}.title`)} />
+        <Headline size={5} text={title} />
         <Text size="caption" type="onSecondary" text={t(`user_onboarding_steps.items.${key}.description`)} />
       </View>
       <Picture

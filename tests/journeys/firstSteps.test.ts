@@ -26,6 +26,7 @@ test('a checklist leads a new person to the first trip, and stays until it is di
   await step('setup_reimbursement').click();
   await press(page, 'Next');
   await page.getByText('4 of 6').filter({ visible: true }).waitFor();
+  await page.getByRole('button', { name: 'Set your mileage rate, Done' }).waitFor();
 
   await step('first_trip').click();
   await press(page, 'Create a manual trip');
