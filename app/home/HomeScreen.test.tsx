@@ -17,6 +17,7 @@ import { motion } from '../platform/motion';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import { turns } from '../platform/turns';
+import { SyncModule } from '../sync/syncModule';
 import { AlertHost } from '../ui/AlertHost';
 import { ToastHost } from '../ui/ToastHost';
 import { draw } from '../ui/testing/draw';
@@ -124,6 +125,9 @@ it('deletes a trip only when the person is sure, and can bring it back after ano
 });
 
 it('reviews all trips at once, after it told what they come to', async () => {
+  UserState.set({ userId: 'anna' });
+  UserDAO().update({ id: 'anna', email: 'a@b.c', name: 'Anna', countryId: 'DK', authToken: 'secret' });
+  const synchronize = vi.spyOn(SyncModule, 'synchronize').mockResolvedValue();
   const { press, getCards, has } = await openInbox('a', 'b', 'c');
   await press('inbox-review-all-testID');
   expect(has('3.00 km')).toBe(true);
@@ -137,6 +141,7 @@ it('reviews all trips at once, after it told what they come to', async () => {
   // The button shows that it works, and the inbox is empty by then.
   await wait(100);
   expect([getCards(), has('mark 3 trips as reviewed')]).toEqual([[], true]);
+  expect(synchronize).toHaveBeenCalledOnce();
   await wait(1000);
   expect([getCards(), has('3 trips were reviewed')]).toEqual([[], true]);
   await press('Undo');

@@ -15,6 +15,7 @@ import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { unreviewedCountUpdated } from '../store/controlActions';
 import type { Dispatch } from '../store/dispatch';
+import { trySync } from '../sync/syncUtils';
 import { logApproveAllTripsForReview } from '../telemetry/events';
 import { toast } from '../ui/toasts';
 import { getTextForUndoToast, type UndoToastKind } from './inboxData';
@@ -88,6 +89,8 @@ export function useInboxReview(topHeight: number) {
           setReviewingAll(false);
           throw error;
         }
+        // Before the toast is gone, too: a page that is closed meanwhile could no longer send so many.
+        trySync();
         timeout.current = setBackgroundTimeout(() => {
           setReviewingAll(false);
           updateUnreviewedTripCount();
