@@ -1,5 +1,6 @@
 import { type ReactElement, type ReactNode, type RefObject, useEffect, useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useShieldBelow } from './DoublePressShield';
 import { Backdrop } from './Overlay';
 import { getAppWidth } from './screenFacts';
 import { Spacing } from './sizes';
@@ -61,6 +62,7 @@ type OpenPopupProps = Omit<AnchoredPopupProps, 'visible' | 'anchorButton'> & { a
 function OpenPopup({ anchor, anchorPosition, onDismiss, width, ...placement }: OpenPopupProps) {
   const [frame, setFrame] = useState<Frame>();
   const window = useWindowDimensions();
+  useShieldBelow(true);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a window of another size moves the anchor
   useEffect(() => {

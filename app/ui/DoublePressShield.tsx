@@ -1,16 +1,39 @@
 import { useIsFocused } from '@react-navigation/native';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { processState } from '../platform/processState';
 
 /** Together as long as a double press. A phone that is busy drawing hears late of it, and then of few turns, too. */
 const TURNS = 6;
 const TURN_MILLIS = 50;
 
+const memory = processState(() => ({ closings: 0, listeners: new Set<() => void>() }));
+
 /**
- * Lies over whatever has only just come. Buttons often stand where others stood before, and the second half of a double
- * press must not reach them.
+ * Lies over whatever has only just come, or come to light again. Buttons often stand where others stood before, and the
+ * second half of a double press must not reach them.
  */
-export function DoublePressShield() {
+export const DoublePressShield = () => <Shield key={useSyncExternalStore(listen, getClosings)} />;
+
+/** Called when what was pressed gives way to what lies below. */
+export function shieldBelow(): void {
+  memory.closings++;
+  for (const listener of memory.listeners) {
+    listener();
+  }
+}
+
+/** For windows. A sheet needs none: its backdrop stays as long as a double press takes. */
+export const useShieldBelow = (isOpen: boolean): void => useEffect(() => (isOpen ? shieldBelow : undefined), [isOpen]);
+
+const getClosings = () => memory.closings;
+
+function listen(listener: () => void): () => void {
+  memory.listeners.add(listener);
+  return () => memory.listeners.delete(listener);
+}
+
+function Shield() {
   const [isNeeded, setNeeded] = useState(true);
   useEffect(() => {
     let turns = 0;

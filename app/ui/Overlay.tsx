@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { motion } from '../platform/motion';
 import { DEPRECATED_OpacityColor } from './colors';
+import { useShieldBelow } from './DoublePressShield';
 import { getAppWidth } from './screenFacts';
 import { TopModal } from './TopModal';
 
@@ -27,6 +28,7 @@ export function Overlay({
   animationType = 'fade',
 }: OverlayProps) {
   const { width } = useWindowDimensions();
+  useShieldBelow(visible);
   return (
     <TopModal
       visible={visible}

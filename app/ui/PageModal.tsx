@@ -7,6 +7,7 @@ import { BackButtonContainer } from './BackButton';
 import { CloseButton } from './CloseButton';
 import { Color, GROUND_COLOR } from './colors';
 import { pageModalHeader } from './componentStyles';
+import { useShieldBelow } from './DoublePressShield';
 import { IconButton } from './IconButton';
 import { LinkButton } from './LinkButton';
 import type { PictureSource } from './Picture';
@@ -61,6 +62,7 @@ export function PageModal({
 }: PageModalProps) {
   const { width } = useWindowDimensions();
   const { top } = useInsets();
+  useShieldBelow(visible);
   return (
     <TopModal
       visible={visible}

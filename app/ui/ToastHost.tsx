@@ -2,6 +2,7 @@ import { useEffect, useSyncExternalStore } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import { isIos } from '../foundation/platformFacts';
 import { announce } from '../platform/announce';
+import { shieldBelow } from './DoublePressShield';
 import { getSafeAreaInsets } from './screenFacts';
 import { IconSize, Spacing } from './sizes';
 import { Toast } from './Toast';
@@ -48,7 +49,10 @@ function AppearingToast({ message, data }: ShownToast) {
         icon={data?.icon}
         buttonVisible={data?.buttonVisible}
         buttonText={data?.buttonText}
-        onPress={data?.onButtonPress}
+        onPress={() => {
+          shieldBelow();
+          data?.onButtonPress?.();
+        }}
       />
     </Animated.View>
   );

@@ -13,6 +13,7 @@ import { ActionSheet } from './ActionSheet';
 import { AlertHost } from './AlertHost';
 import type { SheetHandle } from './BottomSheet';
 import { Button } from './Button';
+import { DoublePressShield } from './DoublePressShield';
 import { JVDatePickerModal } from './JVDatePickerModal';
 import { Menu } from './Menu';
 import { PageModal } from './PageModal';
@@ -115,6 +116,27 @@ it('takes a toast away after its time, or when told, and says so once', async ()
   await act(() => clock.advance(4000));
   expect(page.textContent).toBe('');
   expect(onClose).toHaveBeenCalledOnce();
+});
+
+it('lets the second half of a double press reach nothing that a closed alert, menu or toast lay over', async () => {
+  const show = (isMenuOpen: boolean) => (
+    <>
+      <DoublePressShield />
+      <Menu visible={isMenuOpen} anchorPosition={{ x: 0, y: 0 }} items={[]} onItemPress={vi.fn()} onDismiss={vi.fn()} />
+      <ToastHost offset={0} offsetBottom={0} />
+      <AlertHost />
+    </>
+  );
+  alerts().show('Alert');
+  toast.show('Toast', { data: { buttonVisible: true } });
+  const { page, press, update } = await draw(show(true));
+  const isShielded = () => page.querySelector('[data-testid=shield-testID]') !== null;
+  for (const close of [() => press('OK'), () => update(show(false)), () => press('Undo')]) {
+    await act(() => new Promise((resolve) => setTimeout(resolve, 400)));
+    expect(isShielded()).toBe(false);
+    await close();
+    expect(isShielded()).toBe(true);
+  }
 });
 
 function Owner({ onClose, canLeave }: { onClose: () => void; canLeave: boolean }) {

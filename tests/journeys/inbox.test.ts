@@ -21,6 +21,9 @@ test('a person sorts, corrects and reviews new trips, and finds the same on the 
   const card = page.getByTestId(`trip-card-${id}-testID`);
   const waiting = Number(/\d+/.exec((await count.textContent()) ?? '')?.[0]);
 
+  // An impatient person presses twice. The switch for auto tracking stands where the way back was.
+  await card.getByTestId('trip-change-start-location-button-testID').dblclick();
+  await page.getByRole('button', { name: 'Back' }).dblclick();
   await card.getByTestId('trip-type-chooser-personal-testID').click();
   await card.getByTestId('trip-type-chooser-business-testID').click();
   await card.getByRole('button', { name: 'Write a note' }).click();
