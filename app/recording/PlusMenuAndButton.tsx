@@ -8,6 +8,7 @@ import { appState } from '../platform/appState';
 import { backButton } from '../platform/backButton';
 import type { Dispatch } from '../store/dispatch';
 import { logButtonPressedEvent } from '../telemetry/analytics';
+import { shieldBelow } from '../ui/DoublePressShield';
 import { useInsets } from '../ui/useInsets';
 import { PlusMenu } from './PlusMenu';
 import { PlusMenuButton } from './PlusMenuButton';
@@ -53,6 +54,8 @@ function PlusMenuAndButton({ activeTabIndex }: { activeTabIndex: number }) {
 
   const togglePlusMenu = () => {
     if (!visible) {
+      // Pressed twice it would close again.
+      shieldBelow();
       logButtonPressedEvent('open_menu', 'tabbar');
     }
     setOpenTabIndex(visible ? undefined : activeTabIndex);

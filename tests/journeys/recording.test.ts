@@ -31,7 +31,8 @@ test('a trip is recorded with the position of the browser, found again after the
   await signUpWithGoogle(page);
   await skipSetup(page);
 
-  await press(page, 'Add');
+  // Twice, as impatient people do.
+  await page.getByRole('button', { name: 'Add', exact: true }).dblclick();
   await page.getByRole('menuitem', { name: /Start tracking a trip/ }).click();
   await page.getByRole('button', { name: 'Stop' }).waitFor();
   await driveTo(page, 0, 6);
