@@ -52,15 +52,22 @@ export function isLocationWithinAllowedDistance(
   return getDistanceBetweenCoords(point, { lat, lon }) <= getTripLimits().MAX_LOCATION_DISTANCE_FROM_START;
 }
 
-/** Whoever gives a place of more than a month another position has moved: earlier trips went to the former one. */
+/**
+ * Whoever gives a place of more than a month another position has moved: earlier trips went to the former one. A newer place
+ * is corrected, also for trips of long ago, which were entered since.
+ */
 export function hasMovedAway(location: SavedLocation, position: Coordinate): boolean {
-  const isElsewhere = location.lat && location.lon && !isLocationWithinAllowedDistance(position, location);
+  const { id, lat, lon, createdAt } = location;
+  const monthAgo = subtractMonths(now(), 1);
+  if (!lat || !lon || !createdAt || createdAt > monthAgo || isLocationWithinAllowedDistance(position, location)) {
+    return false;
+  }
   const earlierTrips = getAllTripsWithStartOrStopLocation().filtered(
     'startAt < $0 AND (startLocationId == $1 OR stopLocationId == $1)',
-    subtractMonths(now(), 1),
-    location.id,
+    monthAgo,
+    id,
   );
-  return Boolean(isElsewhere) && !earlierTrips.isEmpty();
+  return !earlierTrips.isEmpty();
 }
 
 /** What a row of the trip list shows of a place; deleted places included. */
