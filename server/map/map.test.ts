@@ -130,11 +130,19 @@ test('a long route has about the length of the real one, in the unit that was as
   expect(best.distanceFormatted).toBe(`${(best.distance / 1000).toFixed(1)} mi`);
 });
 
-test('roads lead also through thinly settled land', async () => {
-  const [best] = await findRoutes({ lat: 65.58, lon: 22.16 }, { lat: 65.32, lon: 21.48 });
-  // From Luleå to Piteå it is 55 km.
-  expect(best.distance).toBeGreaterThan(50_000);
-  expect(best.distance).toBeLessThan(60_000);
+test.each([
+  ['through thinly settled land, from Luleå to Piteå', { lat: 65.58, lon: 22.16 }, { lat: 65.32, lon: 21.48 }, 55],
+  ['along a bay, from Frederikshavn to Sæby', { lat: 57.441, lon: 10.537 }, { lat: 57.332, lon: 10.522 }, 14],
+  [
+    'over long bridges, from San Francisco to Oakland',
+    { lat: 37.775, lon: -122.419 },
+    { lat: 37.804, lon: -122.271 },
+    20,
+  ],
+])('roads lead also %s', async (_, start, stop, kilometres) => {
+  const [best] = await findRoutes(start, stop);
+  expect(best.distance / 1000 / kilometres).toBeGreaterThan(0.85);
+  expect(best.distance / 1000 / kilometres).toBeLessThan(1.15);
 });
 
 test('a route passes its stops, and none crosses an ocean', async () => {
