@@ -31,6 +31,8 @@ const REGION_SCORE = 1e9;
 const WHOLE_SCORE = 1e8;
 /** The place's main name is worth so many people. */
 const MAIN_NAME_SCORE = 200_000;
+/** An address without a country is mostly at home, unless a town elsewhere has so many times as many people. */
+const HOME_FACTOR = 100;
 /** Many a word is also the name of a hamlet. A word that stands beside others names a place only if that scores so much. */
 const LEAST_SCORE_OF_WORD = 100_000;
 
@@ -42,7 +44,12 @@ const HOUSE_NUMBER = /^\d{1,3}\p{L}?$/u;
 const CODE_AFTER_HOUSE_NUMBER = /(?<=\s\d{1,3}\p{L}?)\s+(?=\d)/u;
 
 /** Finds the place that an address names, such as "Vasagatan 12, 411 24 Göteborg, Sweden". */
-export function findAddressedPlace(text: string, places: PlaceTable, names: PlaceNames): FoundPlace | undefined {
+export function findAddressedPlace(
+  text: string,
+  places: PlaceTable,
+  names: PlaceNames,
+  homeCountryId?: string,
+): FoundPlace | undefined {
   const parts = text
     .split(',')
     .map((part) => part.trim())
@@ -51,8 +58,12 @@ export function findAddressedPlace(text: string, places: PlaceTable, names: Plac
   const countryId = parts.length > 1 ? findCountryId(parts.at(-1) ?? '') : undefined;
   if (!countryId) {
     const found = chooseCandidate(listCandidates(parts, places, names));
-    const parted = found ? undefined : partCountry(text);
-    return parted ? findAddressedPlace(parted, places, names) : found;
+    if (found) {
+      const atHome = homeCountryId && chooseCandidate(listCandidates(parts, places, names, homeCountryId));
+      return atHome && isLikelier(atHome, found) ? atHome : found;
+    }
+    const parted = partCountry(text);
+    return parted ? findAddressedPlace(parted, places, names) : undefined;
   }
   return (
     chooseCandidate(listCandidates(parts.slice(0, -1), places, names, countryId)) ??
@@ -70,6 +81,11 @@ function partCountry(text: string): string | undefined {
 
 /** The "St" of a street is a country's code. */
 const isCountryName = (text: string) => text.length > 2 && findCountryId(text) !== undefined;
+
+function isLikelier(atHome: Candidate, found: Candidate): boolean {
+  const isNamedAsWell = Math.trunc(atHome.score / WHOLE_SCORE) >= Math.trunc(found.score / WHOLE_SCORE);
+  return isNamedAsWell && atHome.place.people * HOME_FACTOR >= found.place.people;
+}
 
 function chooseCandidate(candidates: readonly Candidate[]): Candidate | undefined {
   const best = findBest(candidates);

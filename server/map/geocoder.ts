@@ -68,9 +68,9 @@ export class Geocoder {
    * Where an address is whose parts are separated by commas. If its street is not known, that is its town; an address
    * without a known place has no answer.
    */
-  find(text: string): Address | undefined {
+  find(text: string, homeCountryId?: string): Address | undefined {
     this.placeNames ??= new PlaceNames(this.places);
-    const found = findAddressedPlace(text, this.places, this.placeNames);
+    const found = findAddressedPlace(text, this.places, this.placeNames, homeCountryId);
     if (!found) {
       return findCountry(text);
     }
@@ -90,9 +90,11 @@ export class Geocoder {
     this.placeNames ??= new PlaceNames(this.places);
     const places = findPlacesByBeginning(text, this.places, this.placeNames, homeCountryId);
     return takeDifferent([
-      text.includes(',') ? this.find(text) : undefined,
+      text.includes(',') ? this.find(text, homeCountryId) : undefined,
       ...places.map((place) => this.describePlace(place)),
       ...streets.map((street) => this.find(`${street} ${number}, ${STREETS_TOWN}`)),
+      this.find(text, homeCountryId),
+      // Who is abroad may leave out the country as well.
       this.find(text),
     ]);
   }

@@ -46,8 +46,13 @@ test('finds saved places, and addresses from their first letters on, those at ho
     'Hauptstraße 5, Kainbach bei Graz',
     '12 Oxford Road, Manchester M1 5QA',
     '5th Avenue 10, New York, NY 10001',
+    'Bahnhofstraße 3, 60329 Frankfurt',
+    // A larger town in India is called so, too.
+    'Storgatan 5, 792 30 Mora',
   ]) {
-    expect((await search(typed))[1]?.[0]).toMatch(new RegExp(`^${typed}, (Austria|United Kingdom|United States)$`));
+    expect((await search(typed))[1]?.[0]).toMatch(
+      new RegExp(`^${typed}, (Austria|Germany|Sweden|United Kingdom|United States)$`),
+    );
   }
   expect((await search('Herrengasse 16 8010 Graz'))[1]).toContain('Herrengasse 16, 8010 Graz, Austria');
   // Larger towns elsewhere begin so, too.
