@@ -63,6 +63,8 @@ export function RowList<Row>({ ref, rows, edges, isUpward = false, start, end, .
   const window = useWindowDimensions();
   const view = useRef<EdgeScrollHandle>(null);
   const place = useRef({ distance: 0, height: window.height });
+  /** By another screen. Whether the list was led elsewhere since. */
+  const covered = useRef<{ isLed: boolean }>(undefined);
   const former = useRef({ rows, edges });
   const told = useRef<{ end?: RowEdges; start?: RowEdges }>({});
   const startSize = start?.size ?? 0;
@@ -138,6 +140,9 @@ export function RowList<Row>({ ref, rows, edges, isUpward = false, start, end, .
     if (!scroll) {
       return;
     }
+    if (covered.current) {
+      covered.current.isLed = true;
+    }
     if (scroll.jumpTo !== undefined) {
       moveTo(scroll.jumpTo);
     }
@@ -183,10 +188,14 @@ export function RowList<Row>({ ref, rows, edges, isUpward = false, start, end, .
       ref={view}
       edge={isUpward ? 'bottom' : 'top'}
       onScroll={(distance) => {
-        place.current.distance = distance;
-        follow();
+        // Browsers tell where the list stood before it was covered, and only then that it is there again.
+        if (!covered.current?.isLed) {
+          place.current.distance = distance;
+          follow();
+        }
       }}
       onHeightChange={(height) => {
+        covered.current = height > 0 ? undefined : { isLed: false };
         // Browsers take a screen that lies under another one out of the page. One that is just opening may not yet know
         // its room, and is as high as all rows together.
         if (height > 0) {

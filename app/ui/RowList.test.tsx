@@ -1,0 +1,39 @@
+// @vitest-environment jsdom
+import { act, createRef, useImperativeHandle } from 'react';
+import { expect, it, vi } from 'vitest';
+import type { EdgeScrollViewProps } from '../platform/edgeScrollView.types';
+import { RowList, type RowListHandle } from './RowList';
+import { getRowEdges } from './rowPositions';
+import { draw } from './testing/draw';
+
+/** As browsers have it: a list that lies under another screen has no height, and can't be scrolled. */
+const view = vi.hoisted(() => ({ distance: 0, height: 0, props: undefined as EdgeScrollViewProps | undefined }));
+vi.mock('../platform/EdgeScrollView', () => ({
+  EdgeScrollView(props: EdgeScrollViewProps) {
+    view.props = props;
+    useImperativeHandle(props.ref, () => ({
+      scrollTo(distance) {
+        view.distance = view.height > 0 ? distance : view.distance;
+      },
+    }));
+    return props.children;
+  },
+}));
+
+it('stands where it was led while another screen lay over it, wherever the browser shows it again', async () => {
+  const list = createRef<RowListHandle>();
+  const rows = Array.from({ length: 100 }, (_, index) => `Trip ${index}`);
+  const edges = getRowEdges(rows.map(() => 100));
+  await draw(<RowList ref={list} rows={rows} edges={edges} getKey={(row) => row} renderRow={(row) => row} />);
+  const setHeight = (height: number) =>
+    act(async () => {
+      view.height = height;
+      view.props?.onScroll(view.distance);
+      view.props?.onHeightChange(height);
+    });
+  await setHeight(500);
+  await setHeight(0);
+  await act(async () => list.current?.scrollToIndex(50, 0, false));
+  await setHeight(500);
+  expect(view.distance).toBe(5000);
+});
