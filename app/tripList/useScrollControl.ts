@@ -88,6 +88,8 @@ export function useScrollControl(options: ScrollControlOptions) {
   useEffect(goToNewest, [listData]);
 
   const askForRows = (request: TripListScrollRequest) => {
+    // An earlier scroll may end before they come, and would end this request.
+    inFlight.current = undefined;
     if ('tripId' in request && !isListed(request.tripId, filterOptions)) {
       // It was deleted, or changed so that the filter hides it.
       dispatch({ type: 'pendingTripNotFound' });
