@@ -18,8 +18,8 @@ export interface Alerts {
    */
   show(title: string, message?: string, buttons?: AlertButton[]): void;
   /**
-   * Where the system has no alerts of its own, `draw` gets those that were shown, also those from before. Gives the
-   * function that stops it.
+   * Where the system has no alerts of its own, `draw` gets those that were shown, also those from before. Elsewhere
+   * `onAnswer` hears when a button has closed one. Gives the function that stops it.
    */
-  setHost(draw: (alert: AlertContent) => void): () => void;
+  setHost(draw: (alert: AlertContent) => void, onAnswer?: () => void): () => void;
 }

@@ -7,6 +7,7 @@ import type { AlertButton, AlertContent } from '../platform/alerts.types';
 import { Button } from './Button';
 import { ButtonRow } from './ButtonRow';
 import { Color } from './colors';
+import { shieldBelow } from './DoublePressShield';
 import { FittingScrollView } from './FittingScrollView';
 import { Headline } from './Headline';
 import { Overlay } from './Overlay';
@@ -19,7 +20,7 @@ export function AlertHost() {
   const [closedCount, setClosedCount] = useState(0);
   const current = open[0];
 
-  useEffect(() => alerts().setHost((alert) => setOpen((others) => [...others, alert])), []);
+  useEffect(() => alerts().setHost((alert) => setOpen((others) => [...others, alert]), shieldBelow), []);
 
   const press = (button: AlertButton) => {
     setOpen((others) => others.slice(1));

@@ -9,6 +9,7 @@ import { Button } from './Button';
 import { ButtonRow } from './ButtonRow';
 import { CloseButton } from './CloseButton';
 import { Color } from './colors';
+import { useShieldBelow } from './DoublePressShield';
 import { Headline } from './Headline';
 import { Overlay } from './Overlay';
 import { CornerRadius, IconSize, Spacing } from './sizes';
@@ -122,6 +123,7 @@ function SystemDialogs({
 }: PickerProps) {
   const [value, setValue] = useState(() => date ?? now());
   const [mode, setMode] = useState<DateTimeMode | undefined>(timeOnly ? 'time' : 'date');
+  useShieldBelow(true);
 
   const choose = (chosen = value) => {
     if (mode === 'date' && !dateOnly) {

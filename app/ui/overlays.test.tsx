@@ -127,11 +127,25 @@ it('lets the second half of a double press reach nothing that a closed alert, me
       <AlertHost />
     </>
   );
+  const { setHost } = alerts();
+  let answerSystem = () => {};
+  replaceService(alerts, {
+    setHost(draw, onAnswer = answerSystem) {
+      answerSystem = onAnswer;
+      return setHost(draw);
+    },
+  });
   alerts().show('Alert');
   toast.show('Toast', { data: { buttonVisible: true } });
   const { page, press, update } = await draw(show(true));
   const isShielded = () => page.querySelector('[data-testid=shield-testID]') !== null;
-  for (const close of [() => press('OK'), () => update(show(false)), () => press('Undo')]) {
+  const closings = [
+    () => press('OK'),
+    () => update(show(false)),
+    () => press('Undo'),
+    () => act(async () => answerSystem()),
+  ];
+  for (const close of closings) {
     await act(() => new Promise((resolve) => setTimeout(resolve, 400)));
     expect(isShielded()).toBe(false);
     await close();
