@@ -8,17 +8,22 @@ import {
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { clearBadgeCount } from '../notifications/localNotifications';
-import { getTrackingPermissionsStatus } from '../permissions/permissions';
 import { clearSessionCookies } from '../requests/clearSessionCookies';
 import { updateTranslationsIfAppropriate } from '../requests/translationUpdates';
 import type { ControlFlowAction, ControlFlowEvent } from '../store/controlFlowNames';
 import { AppInstallationUtil } from '../sync/appInstallationUtil';
 import { syncMessagesThrottled } from '../sync/messageSync';
+import { StepCondition } from './conditions';
 import { getSetupProgress } from './setupProgress';
+import { INITIAL_FLOW_TAIL } from './stepLists';
 
-/** Without the permission, which a step may be about to ask for, the usual start would switch auto tracking off. */
-async function resumeMonitoringDuringSetup(): Promise<void> {
-  if (getSetupProgress() && (await getTrackingPermissionsStatus())) {
+/**
+ * The phone notices drives before the setup has ended, which may stay open for hours. Without a permission that a step may
+ * be about to ask for, the usual start would switch auto tracking off.
+ */
+async function startMonitoringDuringSetup(): Promise<void> {
+  const { needLocation, needBluetoothForBeacons } = StepCondition;
+  if (getSetupProgress() && !(await needLocation()) && !(await needBluetoothForBeacons())) {
     await enableAutoTrackingOnAppStartupIfNecessary();
   }
 }
@@ -37,7 +42,7 @@ const EVENT_SIDE_EFFECTS: { [Event in ControlFlowEvent]?: () => void | Promise<v
     syncMessagesThrottled();
   },
   AUTO_LOGIN_SUCCESS: async () => {
-    await resumeMonitoringDuringSetup();
+    await startMonitoringDuringSetup();
     await clearSessionCookies();
   },
   AUTO_LOGIN_FAIL: () => clearBadgeCount(),
@@ -66,9 +71,16 @@ const MONITORING_DECISIONS: readonly (ControlFlowAction | undefined)[] = [
   'DO_NOT_INITIATE_MOTION_MONITORING',
 ];
 
+/** By these steps of a sign-in, the person has been asked for what drives need. */
+const isStepAfterPermissions = (action?: ControlFlowAction) =>
+  action === 'NAV_TO_ADD_LOCATIONS' || INITIAL_FLOW_TAIL.some((step) => step.action === action);
+
 /** Once it is decided whether trips are watched for, problems with that are shown. */
 export function controlFlowActionSideEffects(action?: ControlFlowAction): void {
   if (MONITORING_DECISIONS.includes(action)) {
     setTrackingHealthIndicatorSuppressed(false);
+  }
+  if (isStepAfterPermissions(action)) {
+    startMonitoringDuringSetup().catch((error) => logError(error, 'controlFlowActionSideEffects'));
   }
 }
