@@ -2,6 +2,7 @@ import { isAutoTrackingGlobalSwitchOnOrPaused } from '../domain/autoTracking/tra
 import { initiateMotionMonitoring } from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
 import { isBrowser, isIos } from '../foundation/platformFacts';
+import { t } from '../localization/translations';
 import { sendAutoTrackingDisabledDueToInsufficientPermissionsNotification } from '../notifications/tripNotifications';
 import {
   canAskForPermission,
@@ -9,7 +10,9 @@ import {
   getLocationPermissionStatus,
   getTrackingPermissionsStatus,
   grantedOrIrrelevant,
+  isNotificationPermissionEnabled,
 } from '../permissions/permissions';
+import { alerts } from '../platform/alerts';
 import { beaconMonitoringIntent } from '../sensing/beaconRegions';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
 import { logAutoTrackingDisabledOnAppStartup } from '../telemetry/events';
@@ -30,7 +33,7 @@ export async function enableAutoTrackingOnAppStartupIfNecessary(): Promise<void>
   if (!motion && !mayUseBluetooth) {
     // What ran before the restart goes on by itself.
     toggleAutoTrackingOff().catch(logFailure);
-    sendAutoTrackingDisabledDueToInsufficientPermissionsNotification();
+    await tellThatItIsOff();
     logAutoTrackingDisabledOnAppStartup(motion, beacon, mayTrack, mayUseBluetooth);
     return;
   }
@@ -42,6 +45,18 @@ export async function enableAutoTrackingOnAppStartupIfNecessary(): Promise<void>
   }
   if (beacon) {
     GeoLibConfiguration.beaconTrackingEnabledOnAppStartup().catch(logFailure);
+  }
+}
+
+/** Who has moved to another iPhone finds the log there, and the app without any permission, also for notifications. */
+async function tellThatItIsOff(): Promise<void> {
+  if (await isNotificationPermissionEnabled()) {
+    sendAutoTrackingDisabledDueToInsufficientPermissionsNotification();
+  } else {
+    alerts().show(
+      t('auto-tracking.turned_off_insufficient_permissions_title'),
+      t('auto-tracking.turned_off_insufficient_permissions_text'),
+    );
   }
 }
 
