@@ -1,10 +1,12 @@
 import { expect, it } from 'vitest';
 import { STOP_TYPE } from '../database/tripCodes';
 import { initRealm, isRealmInitialized, UserDAO } from '../database/userDatabase';
+import { keyValueStorage } from '../foundation/keyValueStorage';
 import { Timer } from '../foundation/timer';
 import { applicationStore } from '../launch/applicationStore';
 import { downloads } from '../platform/downloads';
 import { http } from '../platform/http';
+import { locationSdk } from '../platform/locationSdk';
 import { notifications } from '../platform/notifications';
 import { replaceService } from '../platform/service';
 import { startManualTrip } from '../tracking/startRequests';
@@ -27,6 +29,8 @@ it('completes the trip that is being recorded, and keeps it for the next sign-in
   });
   const driver = new TestDriver();
   await driver.signIn();
+  const destroyLog = () => Promise.reject(new Error('The log could not be deleted'));
+  replaceService(locationSdk, { logger: { ...locationSdk().logger, destroyLog } });
   UserDAO().update({ id: 'anna', authToken: 'secret' });
   await driver.report();
   startManualTrip('car');
@@ -43,6 +47,8 @@ it('completes the trip that is being recorded, and keeps it for the next sign-in
   expect(timer.isTimeoutScheduled()).toBe(false);
   // They name the places where the person was.
   expect([...shown.values(), ...reports]).toEqual([]);
+  await driver.time.advance(SECOND);
+  expect(keyValueStorage.getAllKeys()).toEqual([]);
   initRealm('anna');
   expect(UserDAO().get('anna')?.authToken).toBe('');
   expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.SHUTDOWN, validated: true, deletedAt: null });

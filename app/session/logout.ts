@@ -51,13 +51,14 @@ export function* logout(): SagaGenerator<void> {
   try {
     leaveBreadcrumb('Logout');
     yield* put(beginLogout());
-    yield* call(stopTracking);
+    // First of all, since a trip that is being recorded is completed with what the next steps clear.
+    yield* call(attempt, 'tracking', TrackingModule.logout);
     yield* call(sendBeforeLeaving);
     const request = getLogoutRequest();
     userLogout();
     UserSessionRecorder.userLogout();
     yield* call(clearSessionCookies);
-    yield* call(deleteDownloads);
+    yield* call(attempt, 'downloads', () => downloads().deleteAll());
     yield* call(clearBadgeCount);
     yield* put(syncStateReset());
     SyncTracker.reset();
@@ -81,7 +82,7 @@ export function* logout(): SagaGenerator<void> {
     clearAllTimeouts();
     closeDatabase();
     clearCachedMetaData();
-    yield* call(destroyLog);
+    yield* call(attempt, 'location log', destroyLog);
     yield* call([keyValueStorage, keyValueStorage.clear]);
     closeSession(request);
     log(keys.LogOut);
@@ -98,21 +99,12 @@ export function* logout(): SagaGenerator<void> {
   }
 }
 
-/** First of all, since a trip that is being recorded is completed with what the next steps clear. */
-async function stopTracking(): Promise<void> {
+/** Whatever becomes of it, the person is signed out. */
+async function attempt(step: string, work: () => Promise<unknown>): Promise<void> {
   try {
-    await TrackingModule.logout();
+    await work();
   } catch (error) {
-    logError(error, 'authentication # stopTracking');
-    notify(error);
-  }
-}
-
-async function deleteDownloads(): Promise<void> {
-  try {
-    await downloads().deleteAll();
-  } catch (error) {
-    logError(error, 'authentication # deleteDownloads');
+    logError(error, `authentication # logout | ${step}`);
     notify(error);
   }
 }
