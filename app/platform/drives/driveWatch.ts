@@ -5,13 +5,15 @@ import type { NativeTrackingEvent } from '../nativeTracking.types';
 import { createUuid } from '../uuid';
 import { createActivityWatch, type MotionActivityEvent } from './activityWatch';
 import { getDistance } from './distance';
-import { createDriveDetector, type DriveChange } from './driveDetector';
+import { createDriveDetector, type DriveChange, ELSEWHERE, TOWN_SPEED } from './driveDetector';
 import type { MemoryAccess } from './memory';
 import type { Position } from './position';
 import { NOTHING_WATCHED, type TrackingMemory } from './trackingEvents';
 
 /** A car that drives is heard of sooner, unless it stands or is out of sight. */
 const SILENCE_MILLIS = 30_000;
+/** Positions can be so far ahead of the phone's clock. */
+const AHEAD_MILLIS = 60_000;
 /** In metres per second. */
 const WALKING_SPEED = 1.4;
 /** In seconds. */
@@ -78,6 +80,7 @@ export function createDriveWatch(
     isResting = location.event === 'motionchange' && !location.is_moving;
     heardIds = [...heardIds, location.uuid].slice(-REMEMBERED_IDS);
     const place = { ...location, time: Date.parse(location.timestamp) };
+    followClock(place);
     const isUsable = location.coords.accuracy < TOO_VAGUE && place.time > (places.at(-1)?.time ?? 0);
     if (isUsable) {
       holdRest(place);
@@ -87,11 +90,21 @@ export function createDriveWatch(
     await tell(change);
   }
 
-  /** Until it left its place, the phone rested there, however long it said nothing. */
+  /** Somebody has set it back. The phone is still where it was. */
+  function followClock({ time }: Place): void {
+    const latest = places.at(-1);
+    if (latest && time < latest.time && latest.time - clock().currentTimeMillis() > AHEAD_MILLIS) {
+      places = [{ ...latest, time: time - AHEAD_MILLIS }];
+      detector.reset(detector.isDriving, places[0]);
+    }
+  }
+
+  /** Until it left its place, the phone rested there, however long it said nothing. Nobody walks far unseen. */
   function holdRest({ coords, time }: Place): void {
     const rest = places.at(-1);
-    const pace = Math.max(WALKING_SPEED, coords.speed ?? 0);
-    const leftAt = rest ? time - Math.round((getDistance(rest.coords, coords) / pace) * 1000) : 0;
+    const way = rest ? getDistance(rest.coords, coords) : 0;
+    const pace = Math.max(way > ELSEWHERE ? TOWN_SPEED : WALKING_SPEED, coords.speed ?? 0);
+    const leftAt = time - Math.round((way / pace) * 1000);
     if (rest && !detector.isDriving && leftAt - rest.time >= SILENCE_MILLIS) {
       follow({ ...rest, time: leftAt, coords: { ...rest.coords, speed: 0 } });
     }
@@ -129,7 +142,8 @@ export function createDriveWatch(
 
   /** The SDK says nothing of a car that stands, or creeps. On the way the phone knows where it is anyway. */
   function look(): void {
-    locationSdk().getCurrentPosition({ samples: 1, timeout: LOOK_TIMEOUT, persist: false }, hearLocation, stay);
+    const see = (location: SdkLocation) => (location.coords.accuracy < TOO_VAGUE ? hearLocation(location) : stay());
+    locationSdk().getCurrentPosition({ samples: 1, timeout: LOOK_TIMEOUT, persist: false }, see, stay);
   }
 
   /** Out of sight the car is taken to stand. Should it come back driving, its trip goes on. */

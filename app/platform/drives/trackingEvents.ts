@@ -61,6 +61,8 @@ export function createTrackingEvents<Memory extends TrackingMemory>({
 }: Surroundings<Memory>): TrackingEvents {
   const listeners = createListeners<Record<NativeTrackingEvent, { data?: unknown }>>();
   let isSubscribing = false;
+  /** What an iPhone has started the app for, which takes a moment to listen. */
+  const heldBack: (() => void)[] = [];
 
   async function change(switches: Partial<TrackingMemory>): Promise<void> {
     await memory.change((current) => Object.assign(current, switches));
@@ -70,8 +72,15 @@ export function createTrackingEvents<Memory extends TrackingMemory>({
   async function deliver(name: NativeTrackingEvent, text: string | undefined): Promise<void> {
     if (runtime().getOS() === 'android') {
       await runTask('HeadlessMessageTask', { native_tracking_module_event: name, data: text });
-    } else if (isSubscribing) {
-      listeners.tell(name, text === undefined ? {} : { data: JSON.parse(text) });
+    } else {
+      heldBack.push(() => listeners.tell(name, text === undefined ? {} : { data: JSON.parse(text) }));
+      release();
+    }
+  }
+
+  function release(): void {
+    for (const tell of isSubscribing ? heldBack.splice(0) : []) {
+      tell();
     }
   }
 
@@ -93,6 +102,7 @@ export function createTrackingEvents<Memory extends TrackingMemory>({
     tripStopped: async () => {},
     async setSubscribingToEvents(subscribing) {
       isSubscribing = subscribing;
+      release();
     },
     addListener: listeners.add,
     async raise(name, data) {
