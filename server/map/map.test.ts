@@ -139,6 +139,13 @@ test.each([
     { lat: 37.804, lon: -122.271 },
     20,
   ],
+  ['round a lake, from Lausanne to Évian', { lat: 46.516, lon: 6.633 }, { lat: 46.401, lon: 6.588 }, 67],
+  [
+    'round a lake to a town in sight, from Thalwil to Küsnacht',
+    { lat: 47.292, lon: 8.563 },
+    { lat: 47.318, lon: 8.584 },
+    19,
+  ],
 ])('roads lead also %s', async (_, start, stop, kilometres) => {
   const [best] = await findRoutes(start, stop);
   expect(best.distance / 1000 / kilometres).toBeGreaterThan(0.85);

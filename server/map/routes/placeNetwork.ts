@@ -13,6 +13,8 @@ const ROAD_FACTOR = 1.08;
 /** Trips up to the first length stay in a town; from the second on, in metres, most of the way is open road. */
 const TOWN_TRIP = 4000;
 const LONG_TRIP = 20_000;
+/** Who has to go so far, in metres, to a place nearby goes round a lake or a bay. */
+const FAR_ROUND = 10_000;
 /** How far from a place a trip may begin; the next ring is searched when the one before is empty. */
 const RINGS = [5000, 20_000, 80_000];
 
@@ -45,7 +47,8 @@ export class PlaceNetwork {
     }
     const isInTown = getDistance(from, to) < TOWN_TRIP;
     return findAlternatives(this.graph, start, end, isInTown ? 1 : count).map((path) => {
-      const points = isInTown ? [from, to] : leaveOutDetours([from, ...this.getPoints(path), to]);
+      const isStraight = isInTown && path.cost < FAR_ROUND;
+      const points = isStraight ? [from, to] : leaveOutDetours([from, ...this.getPoints(path), to]);
       return { points, ...measureRoad(points), summary: this.summarize(path, from, to) };
     });
   }
