@@ -82,6 +82,8 @@ test.each([
   ['Paris, TX', 'Paris, United States'],
   ['Atlanta, Georgia', 'Atlanta, United States'],
   ['Lincoln Road 12,Grantham,UK', 'Grantham, United Kingdom'],
+  // Not the small one in Northern Ireland.
+  ['5 Grey Street,Newcastle NE1 6EE,UK', 'Newcastle upon Tyne, United Kingdom'],
   [',,DK', 'Denmark'],
   ['Baker Street London', 'London, United Kingdom'],
   ['Kungsgatan 5 Alingsås', 'Alingsås, Sweden'],
