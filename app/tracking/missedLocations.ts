@@ -16,6 +16,7 @@ import * as TripLog from '../sensing/tripLog';
 import { logRecoveredLocations } from '../telemetry/events';
 import { getCurrentTrip } from '../trackingState/currentTrip';
 import { followClock } from './clockChanges';
+import { beginWhenCarLeft } from './currentTripOperations';
 import { addPoints, getGrowingRoute, type LatestPoint, type NewPoint } from './growingRoute';
 import { isLocationActivityConfidentlyMoving } from './locationActivity';
 import { getNewReimbursementFromDistance, getTripDistance } from './routeGrowth';
@@ -109,6 +110,7 @@ export function addMultipleLocations(locations: readonly SdkLocation[], trip: Tr
   if (firstInactivity && locations.some((location) => isMovingSince(firstInactivity, location))) {
     TrackingState.set({ firstInactivity: null });
   }
+  const { validated } = trip;
   TripDAO().set(trip, () => {
     addPoints(trip, points);
     leaveOutStrays(trip.route);
@@ -120,6 +122,9 @@ export function addMultipleLocations(locations: readonly SdkLocation[], trip: Tr
   });
   if (trip.validated) {
     TrackingState.set({ tripValidated: true });
+  }
+  if (trip.validated && !validated) {
+    beginWhenCarLeft();
   }
 }
 
