@@ -110,14 +110,28 @@ export function switchTripVehicle(tripId: string, vehicle: Pick<VehicleRecord, '
   setTripVehicleValue(tripId, vehicle);
   TripLog.write(tripId, LogItemType.EDIT_VEHICLE, { vehicle: vehicle.id });
   const trip = getCurrentTrip();
-  const hasBeaconNearby = getAllNearbyDevices().some(
-    ({ deviceId }) => DeviceDAO().get(deviceId)?.vehicleId === vehicle.id,
-  );
-  if (trip?.id === tripId && isOnStandby() && !hasBeaconNearby) {
+  if (trip?.id !== tripId) {
+    return;
+  }
+  if (isOnStandby() && !findBeaconNearby(vehicle.id)) {
     validateTrip();
     TripDAO().set(trip, () => Object.assign(trip, { startedBy: START_TYPE.MANUAL, deviceId: null }));
   }
+  followBeaconOfChosenVehicle();
 }
+
+/** Once it is heard, or its vehicle was chosen again, it tells the end of the drive: nobody has to think of that. */
+export function followBeaconOfChosenVehicle(): void {
+  const trip = getCurrentTrip();
+  const deviceId = findBeaconNearby(trip?.vehicleId);
+  const wasBegunByBeacon = TrackingState.get().initiatedBy === START_TYPE.DEVICE;
+  if (trip?.startedBy === START_TYPE.MANUAL && wasBegunByBeacon && deviceId) {
+    TripDAO().set(trip, () => Object.assign(trip, { startedBy: START_TYPE.DEVICE, deviceId }));
+  }
+}
+
+const findBeaconNearby = (vehicleId?: string | null): string | undefined =>
+  getAllNearbyDevices().find(({ deviceId }) => DeviceDAO().get(deviceId)?.vehicleId === vehicleId)?.deviceId;
 
 function setTripDevice({ deviceId }: Pick<NearbyDeviceRecord, 'deviceId'>, trip: Trip): void {
   if (!DeviceDAO().get(deviceId)) {

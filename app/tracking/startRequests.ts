@@ -1,3 +1,4 @@
+import { DeviceDAO } from '../database/userDatabase';
 import { getVehicle } from '../domain/vehicles';
 import { getCurrentTripId, isOnStandby } from '../trackingState/currentTrip';
 import {
@@ -16,7 +17,8 @@ import { switchTripVehicle } from './currentTripOperations';
 export function startManualTrip(vehicleId?: string): void {
   const vehicle = getVehicle(vehicleId);
   const tripId = isOnStandby() ? getCurrentTripId() : undefined;
-  if (vehicle && tripId) {
+  // The screens show the vehicle that was driven last. If it has a beacon that isn't heard, the person sits in another one.
+  if (vehicle && tripId && DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicle.id).isEmpty()) {
     switchTripVehicle(tripId, vehicle);
   } else {
     TrackingFlow.startTracking(getManualTripStartData(vehicleId));

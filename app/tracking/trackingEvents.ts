@@ -16,6 +16,7 @@ import { LocationEvents } from '../trackingState/locationEvents';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { endForgottenTrip, stopActiveDeviceTripIfNotConnected } from './automaticStop';
 import { followClock, toPhoneTime } from './clockChanges';
+import { followBeaconOfChosenVehicle } from './currentTripOperations';
 import { updateCurrentTripWithIncomingLocation } from './routeGrowth';
 import { TrackingModuleEvents } from './trackingModuleEvents';
 import { Inactivity } from './tripInactivity';
@@ -83,6 +84,7 @@ export function onEnterRegion({ region, triggeredByStateForRegion }: RegionEvent
   if (trip) {
     const { minor, major } = region;
     TripLog.writeEnterRegion(trip.id, triggeredByStateForRegion, { minor, major }, device?.id);
+    followBeaconOfChosenVehicle();
   }
   if (isRegionOfRunningTrip(region)) {
     TripStopTimer.deviceEnterRegion();
