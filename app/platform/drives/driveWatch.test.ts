@@ -37,7 +37,7 @@ function createPhone(isRecording = false) {
       uuid: `${phone.metres} ${time.now()}`,
       timestamp: new Date(time.now() + phone.ahead).toISOString(),
       coords: { latitude: 55 + phone.metres / METERS_PER_DEGREE, longitude: 12, accuracy, speed },
-      is_moving: true,
+      is_moving: speed > 0,
       activity: { type: 'in_vehicle', confidence: 100 },
       battery: { level: 1, is_charging: false },
     }),
@@ -91,6 +91,18 @@ it.each([0, 6, 14])('counts the way to where it first knows its place, at %i m/s
   await phone.drive();
   const drive = phone.told[0]?.data as { start: SdkLocation[] } | undefined;
   expect(drive?.start[0]?.coords.latitude).toBe(55);
+});
+
+it('leaves out the way by train below ground to the car', async () => {
+  const phone = createPhone();
+  await phone.watch.hear('location', phone.locate(1.4));
+  await phone.time.advance(400 * SECOND);
+  phone.metres = 3000;
+  await phone.watch.hear('location', phone.locate(1.4));
+  await phone.time.advance(30 * SECOND);
+  await phone.drive();
+  const drive = phone.told[0]?.data as { start: SdkLocation[] } | undefined;
+  expect(((drive?.start[0]?.coords.latitude ?? 0) - 55) * METERS_PER_DEGREE).toBeCloseTo(3000);
 });
 
 it('ends a drive below ground, where it hardly knows its place', async () => {

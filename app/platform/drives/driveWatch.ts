@@ -99,11 +99,12 @@ export function createDriveWatch(
     }
   }
 
-  /** Until it left its place, the phone rested there, however long it said nothing. Nobody walks far unseen. */
+  /** Until it left its place, the phone rested there, however long it said nothing. Nobody walks far while it sleeps. */
   function holdRest({ coords, time }: Place): void {
     const rest = places.at(-1);
     const way = rest ? getDistance(rest.coords, coords) : 0;
-    const pace = Math.max(way > ELSEWHERE ? TOWN_SPEED : WALKING_SPEED, coords.speed ?? 0);
+    const hasDriven = way > ELSEWHERE && !rest?.is_moving;
+    const pace = Math.max(hasDriven ? TOWN_SPEED : WALKING_SPEED, coords.speed ?? 0);
     const leftAt = time - Math.round((way / pace) * 1000);
     if (rest && !detector.isDriving && leftAt - rest.time >= SILENCE_MILLIS) {
       follow({ ...rest, time: leftAt, coords: { ...rest.coords, speed: 0 } });
