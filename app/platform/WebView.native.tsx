@@ -12,6 +12,7 @@ export function WebView({
   onLoadEnd,
   onError,
   onNavigationStateChange,
+  onProcessEnd,
 }: WebViewProps) {
   const view = useRef<PhoneWebView>(null);
   /** Only the start of a load tells what led to it. */
@@ -43,6 +44,8 @@ export function WebView({
           (progress < 1 ? onLoadStart : onLoadEnd)?.();
         }
       }}
+      onContentProcessDidTerminate={onProcessEnd}
+      onRenderProcessGone={onProcessEnd}
       onError={({ nativeEvent }) => onError?.(nativeEvent)}
       onHttpError={({ nativeEvent: { statusCode, description } }) => {
         // The server's own failures have pages that tell more.

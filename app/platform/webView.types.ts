@@ -24,6 +24,8 @@ export interface WebViewProps {
   onLoadEnd?(): void;
   onError?(error: { domain?: string; code: number; description: string }): void;
   onNavigationStateChange?(navigation: WebViewNavigation): void;
+  /** A phone that is short of memory has ended the process in which the page ran: nothing of it is left to see. */
+  onProcessEnd?(): void;
 }
 
 export interface WebViewHandle {
