@@ -74,18 +74,26 @@ function OpenPopup({ anchor, anchorPosition, onDismiss, width, ...placement }: O
     place && (
       <TopModal visible transparent statusBarTranslucent onRequestClose={onDismiss}>
         <Backdrop onPress={onDismiss} />
-        <Positioned {...placement} place={place} width={width ?? place.width} />
+        <Positioned {...placement} place={place} width={width ?? place.width} onDismiss={onDismiss} />
       </TopModal>
     )
   );
 }
 
-type PositionedProps = Pick<AnchoredPopupProps, 'bottomIndent' | 'offsetX' | 'offsetY' | 'children'> & {
+type PositionedProps = Pick<AnchoredPopupProps, 'bottomIndent' | 'offsetX' | 'offsetY' | 'onDismiss' | 'children'> & {
   place: Frame;
   width: number;
 };
 
-function Positioned({ place, width, bottomIndent = 0, offsetX = 0, offsetY = 0, children }: PositionedProps) {
+function Positioned({
+  place,
+  width,
+  bottomIndent = 0,
+  offsetX = 0,
+  offsetY = 0,
+  onDismiss,
+  children,
+}: PositionedProps) {
   const window = useWindowDimensions();
   const edge = Spacing.s04;
   const appWidth = getAppWidth(window.width);
@@ -98,6 +106,9 @@ function Positioned({ place, width, bottomIndent = 0, offsetX = 0, offsetY = 0, 
   const isBelow = below >= MIN_HEIGHT || below >= above;
   return (
     <View
+      // VoiceOver's gesture for it: who hears an iPhone can't press beside the pop-up. It is heard only by a view that stands.
+      collapsable={false}
+      onAccessibilityEscape={onDismiss}
       style={[styles.popup, { left, width: fittingWidth }, isBelow ? { top } : { bottom: window.height - place.y }]}
     >
       {children({

@@ -30,6 +30,13 @@ export class Person {
     return this.getScreen()?.getUnspoken();
   }
 
+  /** With VoiceOver's gesture for going back. */
+  async escape(): Promise<void> {
+    const view = await this.waitFor('something that closes', () => this.getScreen()?.findEscape());
+    this.phone.app?.views.emit(view, 'topAccessibilityEscape');
+    await this.pass(TOUCH_MILLIS);
+  }
+
   /** A button of the app. */
   async press(text: Text): Promise<void> {
     this.touch(await this.waitFor(`a button "${text}"`, () => this.getScreen()?.findButton(text)));

@@ -29,6 +29,13 @@ export class Screen {
     return this.getVisible().findLast(({ node }) => node.name === 'RNDateTimePicker')?.node;
   }
 
+  /** What VoiceOver's gesture for going back closes. Other views may not stand: ViewShadowNode.cpp flattens them. */
+  findEscape(): ViewNode | undefined {
+    return this.getVisible().findLast(
+      ({ node: { props } }) => props.onAccessibilityEscape && props.collapsable === false,
+    )?.node;
+  }
+
   /** Controls that VoiceOver doesn't find: it takes an accessible view with all that lies in it for one element. */
   getUnspoken(): string[] {
     return this.getVisible()
