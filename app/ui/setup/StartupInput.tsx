@@ -92,6 +92,8 @@ export function StartupInput({
         <TextInput
           aria-label={labelText ?? placeholder}
           autoCapitalize="none"
+          // Keyboards would also make a word that they know of an address, or of a password that is shown.
+          autoCorrect={false}
           autoComplete={textContentType && AUTO_COMPLETE[textContentType]}
           {...settings}
           clearButtonMode={isPassword ? 'never' : settings.clearButtonMode}
