@@ -334,10 +334,15 @@ export class Records {
       this.database.prepare('UPDATE record SET version = ? WHERE row_id = ?').run(version, record.rowId);
       isChanged = true;
     }
+    const { deletedAt } = JSON.parse(record.attributes);
+    // The split deleted the trip, not its parts. A phone that knows that may still send the trip whole.
+    const inherited = changes.map((change) =>
+      change.attributes.deletedAt === deletedAt ? keepDeleted(change) : change,
+    );
     for (const [position, id] of partIds.entries()) {
       const part = changes[0] && this.find.get(changes[0].type, id);
       const names = getInheritedNames(position, partIds.length);
-      const partChanges = changes.map((change) => toPartChange(change, id, names));
+      const partChanges = inherited.map((change) => toPartChange(change, id, names));
       isChanged = (part && this.mergeWithParts(part, partChanges, sender, version, received)) || isChanged;
     }
     return isChanged;

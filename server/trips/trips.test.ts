@@ -90,6 +90,10 @@ test('a trip becomes two, which together are as long, and that only once', async
   ]);
   expect(getPolylineFromEncoded(`${parts[1]?.routePolyline}`)).toEqual(LINE.slice(1));
   expect(list(news, 'tripTag').map(({ tripId }) => tripId)).toEqual([...parts.map(({ id }) => id), 'trip']);
+
+  // To a server that was restored from a backup, phones send again what they know, also that the trip is gone.
+  const again = await phone.copy().sync([{ id: 'trip', type: 'trip', attributes: { deletedAt: before?.deletedAt } }]);
+  expect(list(again, 'trip').filter(({ deletedAt }) => !deletedAt)).toHaveLength(2);
 });
 
 test('a trip of which the person corrected the time is split at the time at which it then was at the point', async () => {
