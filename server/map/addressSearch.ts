@@ -83,8 +83,10 @@ function partCountry(text: string): string | undefined {
 const isCountryName = (text: string) => text.length > 2 && findCountryId(text) !== undefined;
 
 function isLikelier(atHome: Candidate, found: Candidate): boolean {
-  const isNamedAsWell = Math.trunc(atHome.score / WHOLE_SCORE) >= Math.trunc(found.score / WHOLE_SCORE);
-  return isNamedAsWell && atHome.place.people * HOME_FACTOR >= found.place.people;
+  // That a region is called like its town says nothing more: Brest, Kingston, San José.
+  const getRank = ({ place, score }: Candidate) =>
+    Math.trunc((place.region === place.name ? score % REGION_SCORE : score) / WHOLE_SCORE);
+  return getRank(atHome) >= getRank(found) && atHome.place.people * HOME_FACTOR >= found.place.people;
 }
 
 function chooseCandidate(candidates: readonly Candidate[]): Candidate | undefined {

@@ -94,4 +94,8 @@ test('finds saved places, and addresses from their first letters on, those at ho
   for (const typed of ['Potsd', 'Potsdam, Deutschland', 'Potsdam, Germany']) {
     expect((await search(typed))[1]?.[0]).toBe('Potsdam, Deutschland');
   }
+
+  await phone.enter('user', { user: { name: 'Bob', email: 'bob@example.com', countryId: 'US', locale: 'en' } });
+  // Costa Rica has a region that is called so, too.
+  expect((await search('5 Main Street, San Jose'))[1]?.[0]).toBe('5 Main Street, San Jose, United States');
 });
