@@ -8,9 +8,30 @@ test.each([
   ['none of another month', ['01-01'], []],
   ['none of a quarter', ['01-01', '04-15'], []],
   ['no kilometres of the months around it', ['02-15', '03-15', '04-15'], ['03-15']],
+  ['both of a single day', ['03-12', '03-12'], ['03-12', '03-12']],
   ['none', [], []],
 ])('a month has %s', (_, days, edges) => {
   const readings = days.map((day, index) => ({ day: `2026-${day}`, reading: index })).reverse();
   const found = getEdgeReadings(readings, { from: '2026-03-01', to: '2026-03-31' });
   expect(found.map(({ day }) => day.slice(5))).toEqual(edges);
+});
+
+test('who reads monthly finds each kilometre in one report or the next', () => {
+  const periods = [
+    ['2025-10-01', '2025-12-31'],
+    ['2026-01-01', '2026-03-31'],
+    ['2026-04-01', '2026-06-30'],
+    ['2026-01-01', '2026-12-31'],
+    ['2027-01-01', '2027-12-31'],
+  ] as const;
+  for (let day = 1; day <= 28; day++) {
+    const readings = Array.from({ length: 36 }, (_, month) => ({
+      day: new Date(Date.UTC(2025, 3 + month, day)).toISOString().slice(0, 10),
+      reading: month,
+    }));
+    const [autumn, winter, spring, year, nextYear] = periods.map(([from, to]) =>
+      getEdgeReadings(readings, { from, to }),
+    );
+    expect([autumn?.[1], winter?.[1], year?.[1]]).toEqual([winter?.[0], spring?.[0], nextYear?.[0]]);
+  }
 });

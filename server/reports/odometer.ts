@@ -7,8 +7,8 @@ export interface OdometerReading {
   reading: number;
 }
 
-/** So far outside a period, in days, a reading may still stand for its edge. */
-const MAX_DAYS_OUTSIDE = 7;
+/** So far outside a period, in days, a reading may still stand for its edge. Who reads monthly always has one as near. */
+const MAX_DAYS_OUTSIDE = 16;
 
 /**
  * What an odometer showed at both edges of a period: the nearest reading, so that the end of one period is the start of the
@@ -23,7 +23,10 @@ export function getEdgeReadings(
   const near = readings.filter(({ day }) => day >= addDays(from, -days) && day <= addDays(to, 1 + days));
   const find = (edge: string) => {
     const getGap = ({ day }: OdometerReading) => Math.abs(Date.parse(day) - Date.parse(edge));
-    return near.toSorted((a, b) => getGap(a) - getGap(b) || a.reading - b.reading)[0];
+    // Of the readings of one day, the last stands for an edge after it, and the first for one before.
+    const compare = (a: OdometerReading, b: OdometerReading) =>
+      (a.day === b.day && a.day < edge ? -1 : 1) * (a.reading - b.reading);
+    return near.toSorted((a, b) => getGap(a) - getGap(b) || compare(a, b))[0];
   };
   const first = find(from);
   const last = find(addDays(to, 1));

@@ -64,7 +64,8 @@ export function readReport(
         .filter((reading) => reading.vehicleId === vehicleId && !reading.deletedAt)
         .map(({ readAt, lat, lon, reading }) => ({
           day: times.get(toText(readAt), { lat, lon, countryId: ownCountryId }).slice(0, 10),
-          reading: Number(reading),
+          // An odometer shows tenths. What the app proposed, and somebody saved, is more exact.
+          reading: Math.round(Number(reading) / 100) * 100,
         }));
 
     const trips = records

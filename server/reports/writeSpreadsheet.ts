@@ -46,7 +46,7 @@ export async function writeSpreadsheet(report: Report, locale: string): Promise<
   };
   const totals = {
     data: createTotals(report, wording),
-    columns: [28, 20, 12, 14, 8, 14, 10, 20].map((width) => ({ width })),
+    columns: [28, 20, 12, 14, 12, 14, 10, 20].map((width) => ({ width })),
     sheet: wording.t('report.summary'),
     orientation: 'landscape' as const,
   };
