@@ -144,7 +144,8 @@ const STEPS: Record<ControlFlowAction, StepSaga | undefined> = {
   NAV_TO_ODOMETER_READING_WHILE_TRACKING: function* ({ vehicleId }) {
     clearOdometerReadingPending();
     if (vehicleId) {
-      yield* put(setOdometerReadingModalVisible(true, { vehicleId }));
+      // Leads to the trip afterwards, unless it has ended meanwhile.
+      yield* put(setOdometerReadingModalVisible(true, { onFinishedEvent: 'NOTIFICATION_CLICKED', vehicleId }));
     }
   },
 

@@ -73,13 +73,11 @@ function getStepWhileTracking(vehicle?: { vehicleId?: string }): ControlFlowStep
     // Once this one has ended, nobody expects another.
     clearPendingDeeplink();
   }
-  if (!isCurrentRoute(RouteNames.Tracking, true)) {
-    return vehicle
-      ? { action: 'NAV_TO_ODOMETER_READING_BEFORE_TRACKING', data: vehicle }
-      : { action: 'NAV_TO_TRACKING' };
-  }
   if (vehicle) {
     return { action: 'NAV_TO_ODOMETER_READING_WHILE_TRACKING', data: vehicle };
+  }
+  if (!isCurrentRoute(RouteNames.Tracking, true)) {
+    return { action: 'NAV_TO_TRACKING' };
   }
   return link && endsTrip(link) ? { action: 'NAV_TO_PENDING_NATIVE_DEEPLINK' } : undefined;
 }
