@@ -117,6 +117,7 @@ export function CreateVehicleContainer({ navigation: { goBack }, route }: Create
           labelText={t('attributes.vehicle.license_plate')}
           value={licensePlate}
           autoCapitalize="characters"
+          autoCorrect={false}
           onChangeTextValue={setLicensePlate}
           setTestID="create-vehicle-licensePlate-testID"
         />

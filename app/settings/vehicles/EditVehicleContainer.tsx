@@ -87,6 +87,7 @@ function EditVehicle({ vehicle, goBack }: { vehicle: LiveRecord<VehicleRecord>; 
           labelText={t('attributes.vehicle.license_plate')}
           value={form.values.licensePlate}
           autoCapitalize="characters"
+          autoCorrect={false}
           onChangeTextValue={form.change('licensePlate')}
           onBlur={form.saveNow}
           setTestID="license-plate-textfield-testID"
