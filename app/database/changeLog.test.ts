@@ -54,6 +54,17 @@ it('sends an edit once more, with its own time, for a month in which the server 
   }
 });
 
+it('tells a server that lost the split of a trip that the trip is gone, which would count beside its parts', () => {
+  initRealm('anna');
+  TripDAO().updateAll([
+    { id: 'trip', deletedAt: new Date() },
+    { id: 'part', splitFromTripId: 'trip' },
+  ]);
+  recallSentChanges();
+  const { changes } = getSyncChanges();
+  expect(changes).toMatchObject([{ id: 'trip', attributes: { deletedAt: expect.any(String) } }]);
+});
+
 it('keeps the time of an edit that the server did not take', async () => {
   const clock = installFakeClock('2024-03-05T07:00:00Z');
   initRealm('anna');

@@ -125,10 +125,12 @@ export function deleteSyncChanges(rowIds: ReadonlySet<string>, refused: readonly
 /** After the server's data were replaced by an older copy: all that it may have lost waits again, with its own time. */
 export function recallSentChanges(): void {
   setDeletedAt([...ChangeDAO().getAll('deletedAt != null')], null);
-  const trips = ChangeDAO().getAllActive().filtered('type == $0', TRIP_SCHEMA_NAME);
-  for (const id of new Set(trips.map(({ objectId }) => objectId))) {
-    // The server does not ask for those, and another phone may bring them back as they were.
-    if (TripDAO().get(id)?.deletedAt) {
+  const changes = ChangeDAO().getAllActive().filtered('type == $0', TRIP_SCHEMA_NAME);
+  const parts = TripDAO().getAll('splitFromTripId != null');
+  const ids = [...changes.map(({ objectId }) => objectId), ...parts.map(({ splitFromTripId }) => splitFromTripId)];
+  for (const id of new Set(ids)) {
+    // The server does not ask for those. Another phone may bring them back as they were, or they count beside their parts.
+    if (id && TripDAO().get(id)?.deletedAt) {
       saveMissingRecord(TRIP_SCHEMA_NAME, id);
     }
   }
