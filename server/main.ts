@@ -4,6 +4,10 @@ import { readSettings } from './settings';
 async function main(): Promise<void> {
   // Whatever the server stores is nobody else's on this machine.
   process.umask(0o077);
+  // Whoever closes the terminal of a server in the background ends its log, not the server.
+  for (const output of [process.stdout, process.stderr]) {
+    output.on('error', () => {});
+  }
   const settings = readSettings(process.env);
   const server = await startServer(settings).catch((error: NodeJS.ErrnoException) => {
     if (error.code !== 'EADDRINUSE') {

@@ -1,3 +1,5 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { mkdirSync, statSync, writeFileSync } from 'node:fs';
 import { connect } from 'node:net';
 import { join } from 'node:path';
@@ -62,6 +64,25 @@ test('a port that is taken is reported', async () => {
   const settings = { port: Number(new URL(server.address).port), host: '127.0.0.1' };
   const folders = { dataFolder: join(server.folder, 'data'), webFolder: join(server.folder, 'web') };
   await expect(startServer({ ...settings, ...folders })).rejects.toMatchObject({ code: 'EADDRINUSE' });
+});
+
+test('a server in the background goes on when its terminal is closed', { timeout: 60_000 }, async () => {
+  const env = { ...process.env, JORVELA_PORT: '0', JORVELA_DATA: join(server.folder, 'other') };
+  const started = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], { env });
+  const address = /http:\S+/.exec(`${await once(started.stdout, 'data')}`)?.[0];
+  started.stdout.destroy();
+  const post = (path: string, user: object) =>
+    fetch(`${address}/api/v2/${path}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ user }),
+    });
+  await post('user', { name: 'Ann', email: 'ann@example.com' });
+  // The link goes to its log.
+  expect((await post('users/passwords', { email: 'ann@example.com' })).status).toBe(204);
+  expect((await fetch(`${address}/health`)).status).toBe(200);
+  started.kill();
+  expect(await once(started, 'exit')).toEqual([0, null]);
 });
 
 test('faults: slow, failing, unreachable, and well again', async () => {
