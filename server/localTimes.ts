@@ -74,8 +74,10 @@ function getTimeZone({ lat, lon, countryId }: Whereabouts): string {
   return findTimeZone((ne.lat + sw.lat) / 2, middle > 180 ? middle - 360 : middle);
 }
 
+const times = new LocalTimes();
+
 export function getToday(countryId: string): string {
-  return new LocalTimes().get(new Date().toISOString(), { countryId }).slice(0, 10);
+  return times.get(new Date().toISOString(), { countryId }).slice(0, 10);
 }
 
 export function addDays(day: string, count: number): string {
