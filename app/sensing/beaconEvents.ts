@@ -59,10 +59,9 @@ class BeaconEventEmitter extends EventEmitter<Events> {
     this.handle(event, false);
   }
 
+  /** Also during a pause: an iPhone tells only in this way that a beacon which was just connected lies beside it. */
   onStateForRegion(event: RegionStateEvent): void {
-    if (!isMuted()) {
-      this.notifyListeners('stateForRegion', event);
-    }
+    this.notifyListeners('stateForRegion', event);
   }
 
   /** While a beacon is being added, no trip starts for it. Ends by itself, in case the screen is never left. */
