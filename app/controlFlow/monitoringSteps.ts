@@ -1,8 +1,8 @@
 import { call, type SagaGenerator } from 'typed-redux-saga';
-import { saveAutoTrackingState } from '../autotracking/saveAutoTrackingState';
-import { AutoTrackingState } from '../database/schemas/appInstallation';
+import { toggleAutoTrackingOff } from '../autotracking/autoTrackingToggle';
 import { sagaDelay } from '../foundation/asyncHelpers';
 import { initiateMotionMonitoring } from '../foundation/jvBridge';
+import { logError } from '../foundation/log';
 import { conlogIBeacon } from '../foundation/logUtil';
 import { isIos } from '../foundation/platformFacts';
 import { navigate } from '../navigation/navigation';
@@ -23,7 +23,7 @@ export const MONITORING_STEPS = {
     logEnableAutoTrackingFlow('beacon', true);
   },
   DO_NOT_INITIATE_BEACON_MONITORING: function* (): SagaGenerator<void> {
-    yield* call(giveUp, 'beacon');
+    yield* call(() => giveUp('beacon'));
   },
   DO_INITIATE_MOTION_MONITORING: doInitiateMotionMonitoring,
   DO_NOT_INITIATE_MOTION_MONITORING: doNotInitiateMotionMonitoring,
@@ -53,11 +53,12 @@ function* doInitiateMotionMonitoring(): SagaGenerator<void> {
 }
 
 function* doNotInitiateMotionMonitoring(): SagaGenerator<void> {
-  yield* call(giveUp, 'motion');
+  yield* call(() => giveUp('motion'));
   AutoTrackingSetupEvents.onMotionAutoTrackingFailure();
 }
 
-function giveUp(method: string): void {
-  saveAutoTrackingState({ state: AutoTrackingState.OFF });
+/** Where beacons were to be watched for, or a pause was to end, the SDK runs by now. */
+function giveUp(method: 'beacon' | 'motion'): void {
+  toggleAutoTrackingOff(method).catch((error) => logError(error, 'monitoringSteps # giveUp'));
   logEnableAutoTrackingFlow(method, false);
 }
