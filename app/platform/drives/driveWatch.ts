@@ -54,6 +54,8 @@ export function createDriveWatch(
   const activities = createActivityWatch(raise);
   let places: Place[] = [];
   let heardIds: string[] = [];
+  /** When the latest place was heard, by the phone's clock. Positions may have that of the satellites. */
+  let heardAt = 0;
   let silence: number | undefined;
   let wasRecording = false;
   /** The SDK sleeps until the phone has left its place. */
@@ -67,6 +69,7 @@ export function createDriveWatch(
       detector.add(place);
     }
     places = stored.places;
+    heardAt = places.at(-1)?.time ?? 0;
     wasRecording = stored.locationMonitoringActive;
     isResting = stored.isResting;
     waitForSilence();
@@ -114,6 +117,7 @@ export function createDriveWatch(
   function follow(place: Place): DriveChange<Place> | undefined {
     const change = detector.add(place);
     places = [...(detector.isDriving ? [] : places), place].slice(-REMEMBERED_PLACES);
+    heardAt = clock().currentTimeMillis();
     keep();
     waitForSilence();
     return change;
@@ -151,7 +155,8 @@ export function createDriveWatch(
   function stay(): void {
     const latest = places.at(-1);
     if (latest) {
-      tell(follow({ ...latest, time: clock().currentTimeMillis(), coords: { ...latest.coords, speed: 0 } }));
+      const time = latest.time + clock().currentTimeMillis() - heardAt;
+      tell(follow({ ...latest, time, coords: { ...latest.coords, speed: 0 } }));
     }
   }
 
