@@ -87,7 +87,7 @@ export function accountOperations(services: Services): GraphqlPart {
         if (password.length < 6 || password.length > 1000) {
           throw new RefusedError(400, 'A password has 6 characters or more.');
         }
-        const hash = await hashPassword(password);
+        const hash = await hashPassword(password, userId);
         if (!sessions.find(`${userId}:${context.authenticationToken}`)) {
           throw new RefusedError(401, 'You were signed out. Please sign in again.');
         }

@@ -52,7 +52,7 @@ export function serveAccounts(server: FastifyInstance, services: Services): void
       const subject = `sign-in ${network} ${email.toLowerCase()}`;
       attempts.count(`sign-in ${network}`, ADDRESS_LIMIT);
       attempts.count(subject, SIGN_IN_LIMIT);
-      const account = await accounts.findByPassword(email, password);
+      const account = await accounts.findByPassword(email, password, network);
       if (!account) {
         throw new RefusedError(401, 'The email or the password is wrong.');
       }

@@ -211,6 +211,24 @@ describe('passwords', () => {
     expect(await signIn(phone)).toBe(200);
   });
 
+  test('who tries many holds up nobody else', async () => {
+    const phone = await new Phone(server).signUp();
+    await setPassword(phone);
+    const answers: string[] = [];
+    const guesses = Array.from({ length: 12 }, async (_, index) => {
+      await fetch(`${server.address}/api/v2/user/login`, {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json', 'X-Forwarded-For': '203.0.113.7' },
+        body: JSON.stringify({ email: `ann${index}@example.com`, password: PASSWORD }),
+      });
+      answers.push('guess');
+    });
+    expect(await signIn(phone)).toBe(200);
+    answers.push('Ann');
+    await Promise.all(guesses);
+    expect(answers.indexOf('Ann')).toBeLessThan(8);
+  });
+
   test('a forgotten one is replaced through a link that works once', async () => {
     const phone = await new Phone(server).signUp();
     const ask = (email: string) => new Phone(server).post('users/passwords', { user: { email } });

@@ -54,9 +54,9 @@ export class Accounts {
       .get(provider, subject);
   }
 
-  async findByPassword(email: string, password: string): Promise<Account | undefined> {
+  async findByPassword(email: string, password: string, network: string): Promise<Account | undefined> {
     const account = this.findByEmail(email);
-    const isRight = await checkPassword(password, account?.passwordHash);
+    const isRight = await checkPassword(password, account?.passwordHash, network);
     // Whoever replaced the password meanwhile shut out those who know the old one.
     return isRight && this.findByEmail(email)?.passwordHash === account?.passwordHash ? account : undefined;
   }

@@ -69,7 +69,8 @@ export class PasswordResets {
         async (request, reply) => {
           const { query, body } = request;
           const wording = getBrowserWording(request);
-          const hash = this.find(query.token) && (await hashPassword(body.password));
+          const asker = this.find(query.token);
+          const hash = asker && (await hashPassword(body.password, asker));
           // Asked again, since the link may have been used meanwhile.
           const userId = this.find(query.token);
           if (!userId || !hash) {

@@ -1,18 +1,27 @@
 import { randomBytes, type ScryptOptions, scrypt, timingSafeEqual } from 'node:crypto';
+import { FairTurns } from '../threads/fairTurns';
 
 const KEY_BYTES = 32;
 /** Costs some 50 ms and 32 MB, on a thread of its own. */
 const COST: ScryptOptions = { N: 32_768, r: 8, p: 1, maxmem: 64 * 1024 * 1024 };
+/** Half of the threads that Node has for such work. The others go on compressing answers, however many passwords come. */
+const turns = new FairTurns(2);
 
-export async function hashPassword(password: string): Promise<string> {
+/** `asker`, a person or a network, waits for their own former passwords. */
+export async function hashPassword(password: string, asker: string): Promise<string> {
   const salt = randomBytes(16);
-  return `${salt.toString('hex')}:${(await deriveKey(password, salt)).toString('hex')}`;
+  const key = await turns.run(asker, false, () => deriveKey(password, salt));
+  return `${salt.toString('hex')}:${key.toString('hex')}`;
 }
 
 /** Takes as long without a hash, so that the time doesn't tell who has an account. */
-export async function checkPassword(password: string, hash: string | null | undefined): Promise<boolean> {
+export async function checkPassword(
+  password: string,
+  hash: string | null | undefined,
+  asker: string,
+): Promise<boolean> {
   const [salt = '', key = ''] = hash?.split(':') ?? [];
-  const derived = await deriveKey(password, Buffer.from(salt, 'hex'));
+  const derived = await turns.run(asker, false, () => deriveKey(password, Buffer.from(salt, 'hex')));
   const stored = Buffer.from(key, 'hex');
   return stored.length === KEY_BYTES && timingSafeEqual(derived, stored);
 }

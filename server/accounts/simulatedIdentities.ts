@@ -71,7 +71,7 @@ export class SimulatedIdentities {
   private async signIn(provider: string, { email, password, name }: SignIn, network: string): Promise<string> {
     const subject = `${provider} ${network} ${email.toLowerCase()}`;
     this.attempts.count(subject, SIGN_IN_LIMIT);
-    const passwordHash = await hashPassword(password);
+    const passwordHash = await hashPassword(password, network);
     this.database
       .prepare(
         `INSERT OR IGNORE INTO simulated_identity (provider, email, subject, name, password_hash)
@@ -83,7 +83,7 @@ export class SimulatedIdentities {
         'SELECT email, password_hash AS passwordHash FROM simulated_identity WHERE provider = ? AND email = ?',
       )
       .get(provider, email);
-    if (!stored || !(await checkPassword(password, stored.passwordHash))) {
+    if (!stored || !(await checkPassword(password, stored.passwordHash, network))) {
       throw new ReadableRefusal(401, 'pages.refusals.wrong_password');
     }
     this.attempts.forget(subject);

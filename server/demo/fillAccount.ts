@@ -32,7 +32,7 @@ interface DemoAccount {
 export async function fillAccount(database: ServerDatabase, account: DemoAccount): Promise<void> {
   const { email, password, tripCount, now = new Date() } = account;
   const finder = await WayFinder.load();
-  const passwordHash = await hashPassword(password);
+  const passwordHash = await hashPassword(password, email);
   const trips = makeUpTrips(tripCount, now, (from, to) => finder.getWay(from, to).seconds);
 
   const records = new Records(database);
