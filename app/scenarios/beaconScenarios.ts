@@ -86,13 +86,17 @@ export function testBeaconStartThenInactive(): Promise<void> {
       await restAtEnd(track, onLocation);
     },
     check: (test, trips) =>
-      checkTrip(test, sortByStart(trips)[0], {
-        hasStopped: true,
-        startedBy: START_TYPE.DEVICE,
-        stoppedBy: STOP_TYPE.INACTIVITY,
-        routeLength: 27,
-        isDeleted: false,
-      }),
+      // The next one waits for the car to leave.
+      checkTrip(
+        test,
+        trips.find(({ stopAt }) => stopAt !== null),
+        {
+          startedBy: START_TYPE.DEVICE,
+          stoppedBy: STOP_TYPE.INACTIVITY,
+          routeLength: 27,
+          isDeleted: false,
+        },
+      ),
   });
 }
 
