@@ -3,7 +3,7 @@ import { logError } from '../foundation/log';
 import { getRootState, goBackMultiple, logNavigationEvent, navigateBack } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { getCurrentTabIndex, resetToTab, toStack } from '../navigation/tabs';
-import { navigateToTripListDetail } from '../navigation/tripNavigation';
+import { navigateToEnteredTrip } from '../navigation/tripNavigation';
 import type { Thunk } from '../store/dispatch';
 import { logManualTripCreated } from '../telemetry/events';
 
@@ -52,4 +52,4 @@ export function goBackFromSelectManualTripLocation(): void {
   }
 }
 
-export const onManualTripRouteSelect = (tripId: string): void => navigateToTripListDetail(tripId);
+export const onManualTripRouteSelect = (tripId: string): void => navigateToEnteredTrip(tripId);

@@ -3,6 +3,7 @@ import { splitTripPlaceholders } from '../domain/addressTexts';
 import { getTrip } from '../domain/tripQueries';
 import {
   closeRoute,
+  getCurrentRoute,
   getCurrentRouteName,
   isCurrentRoute,
   logNavigationEvent,
@@ -40,6 +41,15 @@ export function navigateToTripListDetail(tripId?: string, context?: string): voi
     navigateToTripDetail(tripId, context);
   }
 }
+
+const ENTERED = 'entered';
+
+/** Opens a trip that was just entered by hand. */
+export const navigateToEnteredTrip = (tripId: string): void => navigateToTripListDetail(tripId, ENTERED);
+
+/** Its day and its note are still missing: another trip in its place would get them. */
+export const isEnteredTripOpen = (): boolean =>
+  (getCurrentRoute()?.params as { context?: string } | undefined)?.context === ENTERED;
 
 /**
  * For a trip that a notification or a link names. Another device may have deleted it since: then only the list opens. A

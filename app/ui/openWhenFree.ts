@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { getCurrentRouteName } from '../navigation/navigation';
 import { RouteNames, RouteNamesOfForms } from '../navigation/routeNames';
+import { isEnteredTripOpen } from '../navigation/tripNavigation';
 import { keyboard } from '../platform/keyboard';
 import { processState } from '../platform/processState';
 import { getOpenToasts } from './toasts';
@@ -25,7 +26,7 @@ export const TAB_SCREENS: readonly string[] = [
 ];
 
 const isTabScreen: IsPlace = (routeName) => TAB_SCREENS.includes(routeName);
-const isNoForm: IsPlace = (routeName) => !RouteNamesOfForms.includes(routeName);
+const isNoForm: IsPlace = (routeName) => !RouteNamesOfForms.includes(routeName) && !isEnteredTripOpen();
 
 /**
  * For whatever comes unasked, be it a sheet or a screen. It opens at such a place, once nothing lies over it, nobody types
