@@ -87,7 +87,12 @@ export function HomeScreen() {
     () => (archivedBefore ? inboxData.filter(({ startAt }) => startAt && startAt >= archivedBefore) : inboxData),
     [inboxData, archivedBefore],
   );
-  const gap = useClosingGap(useMemo(() => trips.map(({ id }) => id), [trips]));
+  /** The page of a note belongs to a card: below it none comes or goes, also not by a sync. */
+  const [isWriting, setWriting] = useState(false);
+  const shownTrips = useRef(trips);
+  shownTrips.current = isWriting ? shownTrips.current : trips;
+  const cards = shownTrips.current;
+  const gap = useClosingGap(useMemo(() => cards.map(({ id }) => id), [cards]));
   useInboxZero(tripsCount);
 
   return (
@@ -104,7 +109,7 @@ export function HomeScreen() {
       </CollapsingHeader>
       <Animated.FlatList
         ref={list}
-        data={trips}
+        data={cards}
         keyExtractor={({ id }) => id}
         extraData={gap.firstMoving}
         renderItem={({ item: { id }, index }) => (
@@ -114,6 +119,7 @@ export function HomeScreen() {
               choices={choices}
               isUndoneItem={wasUndone(id)}
               onUndoableEdit={onUndoableEdit}
+              onWriting={setWriting}
             />
           </Animated.View>
         )}

@@ -31,6 +31,7 @@ interface TripCardProps extends TripProperties {
   startLocation?: LocationRecord;
   stopLocation?: LocationRecord;
   setNote: (text: string) => void;
+  onWriting: (isWriting: boolean) => void;
   setDateTime: (date: Date, isStart: boolean) => void;
   onLocationPress: (isStart: boolean) => void;
   onMapPress: () => void;
@@ -121,7 +122,12 @@ export function TripCard(props: TripCardProps) {
             </Property>
           )}
           <Property>
-            <TripCardNote tripId={id} comment={trip.comment ?? ''} setNote={props.setNote} />
+            <TripCardNote
+              tripId={id}
+              comment={trip.comment ?? ''}
+              setNote={props.setNote}
+              onWriting={props.onWriting}
+            />
           </Property>
         </View>
         <View style={styles.actions}>

@@ -46,6 +46,8 @@ interface TripCardContainerProps {
   isUndoneItem: boolean;
   /** Called when the card has faded out; the inbox can undo what it then does. */
   onUndoableEdit: (tripId: string, isDelete: boolean) => void;
+  /** Told when the person begins to write the trip's note, and when they have done. */
+  onWriting: (isWriting: boolean) => void;
 }
 
 export const TripCardContainer = memo(function TripCardContainer({ tripId, ...props }: TripCardContainerProps) {
@@ -58,6 +60,7 @@ function ExistingTrip({
   choices,
   isUndoneItem,
   onUndoableEdit,
+  onWriting,
 }: Omit<TripCardContainerProps, 'tripId'> & { trip: TripRecord }) {
   const { id } = trip;
   useRunOnce(() => leaveBreadcrumb('tripCard # mounted'));
@@ -120,6 +123,7 @@ function ExistingTrip({
           }
         }}
         setNote={(text) => setTripAttribute(id, 'comment', text)}
+        onWriting={onWriting}
         setDateTime={(date, isStart) => showAtOnce(() => setTripDateTime(id, date, isStart, trip.startAt, trip.stopAt))}
         onTagsPress={() => dispatch(setTagsModalTripId(id))}
         onLocationPress={(isStart) => {

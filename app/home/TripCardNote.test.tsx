@@ -6,7 +6,7 @@ import { TripCardNote } from './TripCardNote';
 
 it('takes nothing for the note that is typed while its page slides away', async () => {
   const setNote = vi.fn();
-  const { press } = await draw(<TripCardNote tripId="7" comment="Kitchen" setNote={setNote} />);
+  const { press } = await draw(<TripCardNote tripId="7" comment="Kitchen" setNote={setNote} onWriting={() => {}} />);
   const type = (text: string) =>
     act(async () => {
       const field = document.querySelector('textarea') as HTMLTextAreaElement;

@@ -11,22 +11,26 @@ interface TripCardNoteProps {
   tripId: string;
   comment: string;
   setNote: (text: string) => void;
+  /** Told when the page of the note opens, and when it closes. */
+  onWriting: (isWriting: boolean) => void;
 }
 
 /** The note is saved while the person writes, and at once when they close the page or leave the app. */
-export function TripCardNote({ tripId, comment, setNote }: TripCardNoteProps) {
+export function TripCardNote({ tripId, comment, setNote, onWriting }: TripCardNoteProps) {
   /** What is being written. */
   const [text, setText] = useState<string>();
   const isOpen = text !== undefined;
   useEffect(() => {
     if (isOpen) {
+      onWriting(true);
       const stop = appState().addListener((state) => state !== 'active' && saveNoteNow());
       return () => {
         stop();
         saveNoteNow();
+        onWriting(false);
       };
     }
-  }, [isOpen]);
+  }, [isOpen, onWriting]);
 
   const close = () => {
     if (isOpen) {
