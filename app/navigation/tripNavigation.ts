@@ -8,6 +8,7 @@ import {
   isCurrentRoute,
   logNavigationEvent,
   navigate,
+  navigateBack,
   navigationRef,
   type RouteParams,
 } from './navigation';
@@ -58,6 +59,10 @@ export const isEnteredTripOpen = (): boolean =>
 export function followToTrip(tripId?: string): void {
   const trip = getTrip(tripId);
   const id = trip?.deletedAt ? undefined : trip?.id;
+  if (isCurrentRoute(RouteNames.TripModal)) {
+    // The form may lie below the trip that was followed to before.
+    navigateBack();
+  }
   if (!RouteNamesOfForms.includes(getCurrentRouteName() ?? '')) {
     navigateToTripList(id);
   }
