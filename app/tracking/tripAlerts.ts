@@ -1,6 +1,7 @@
 import { START_TYPE } from '../database/tripCodes';
 import { getTripLimits } from '../domain/tripLimits';
 import { AppStateName, currentAppState } from '../foundation/appState';
+import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { now } from '../foundation/clock';
 import { deserializeDate, millisSince, serializeDate } from '../foundation/dates';
 import { keyValueStorage } from '../foundation/keyValueStorage';
@@ -16,17 +17,27 @@ import * as TripLog from '../sensing/tripLog';
 // What the tracking engine tells or asks a person who looks at the app.
 
 const LOW_BATTERY = 0.15;
+/** Who has the app before them all the way may not answer at all. */
+const PATIENCE_MILLIS = 120_000;
 
 interface StartAnswers {
   /** The car drives already, and where it came from is known. */
   isDrive: boolean;
   onYes: () => void;
   onNo: () => void;
-  /** The phone went into a pocket, or its screen dark. An answer that comes later finds the drive recorded, or over. */
+  /**
+   * The phone went into a pocket, its screen dark, or the car drives on. An answer that comes later finds the drive recorded,
+   * or over.
+   */
   onSilence: () => void;
 }
 
-const memory = processState(() => ({ question: undefined as { answers: StartAnswers } | undefined }));
+interface Question {
+  answers: StartAnswers;
+  giveUp(): void;
+}
+
+const memory = processState(() => ({ question: undefined as Question | undefined }));
 
 /**
  * Calls one of the three. Who said no is left in peace for some minutes, in which the answer stays no. While a question
@@ -35,7 +46,10 @@ const memory = processState(() => ({ question: undefined as { answers: StartAnsw
 export function showAlertToStartTrip(startType: number, answers: StartAnswers): void {
   const { question: waiting } = memory;
   if (waiting) {
-    waiting.answers = answers.isDrive ? answers : waiting.answers;
+    if (answers.isDrive) {
+      waiting.answers = answers;
+      setBackgroundTimeout(waiting.giveUp, PATIENCE_MILLIS);
+    }
     return;
   }
   const key = StorageKey.LATEST_CHECK_TO_START_TRIP;
@@ -46,7 +60,7 @@ export function showAlertToStartTrip(startType: number, answers: StartAnswers): 
     return;
   }
   keyValueStorage.remove(key);
-  const question = { answers };
+  const question = { answers, giveUp: () => answer('onSilence') };
   memory.question = question;
   const answer = (name: 'onYes' | 'onNo' | 'onSilence'): void => {
     if (memory.question === question) {
@@ -55,13 +69,18 @@ export function showAlertToStartTrip(startType: number, answers: StartAnswers): 
       question.answers[name]();
     }
   };
+  if (answers.isDrive) {
+    setBackgroundTimeout(question.giveUp, PATIENCE_MILLIS);
+  }
   const stopWaiting = appState().addListener((state) => state === AppStateName.BACKGROUND && answer('onSilence'));
   const group = startType === START_TYPE.DEVICE ? 'devices' : 'motion';
   alerts().show(t(`${group}.auto_start_alert_title`), t(`${group}.auto_start_alert_message`), [
     {
       text: t('buttons.no_next_time'),
       onPress() {
-        keyValueStorage.set(key, serializeDate(now()));
+        if (memory.question === question) {
+          keyValueStorage.set(key, serializeDate(now()));
+        }
         answer('onNo');
       },
     },

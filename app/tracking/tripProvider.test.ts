@@ -160,6 +160,18 @@ describe('before the eyes of the person, on a phone', () => {
     },
   );
 
+  it('records the drive of who has the app before them and answers nothing', async () => {
+    await signIn('motion');
+    await driver.startDriving();
+    await driver.drive(5000);
+    await answer('No, later');
+    expect(driver.getTrip().distance).toBeGreaterThan(4900);
+    // That no came too late to mean the next drive.
+    TrackingFlow.cancelTracking();
+    await driver.startDriving();
+    expect(heard).toEqual(['asked', 'answered', 'asked']);
+  });
+
   it('asks once about a beacon and its drive, and then records all of the way', async () => {
     await signIn('beacon');
     VehicleDAO().update({ id: 'car', odometerUsage: 'none' });
