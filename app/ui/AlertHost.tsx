@@ -20,7 +20,11 @@ export function AlertHost() {
   const [closedCount, setClosedCount] = useState(0);
   const current = open[0];
 
-  useEffect(() => alerts().setHost((alert) => setOpen((others) => [...others, alert]), shieldBelow), []);
+  useEffect(() => {
+    // An iPhone tells of the answer only once its alert is gone: whatever is pressed by then is meant.
+    const onAnswer = isAndroid() ? shieldBelow : undefined;
+    return alerts().setHost((alert) => setOpen((others) => [...others, alert]), onAnswer);
+  }, []);
 
   const press = (button: AlertButton) => {
     setOpen((others) => others.slice(1));
