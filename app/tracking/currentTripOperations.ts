@@ -59,15 +59,19 @@ export function beginWhenCarLeft(): void {
   const route = trip?.startedBy === START_TYPE.DEVICE ? trip.route.filter(({ invalid }) => !invalid) : [];
   const leaving = route.findIndex((point) => getDistanceBetweenCoords(route[0] ?? point, point) > PARKED);
   const [stand, next] = route.slice(Math.max(0, leaving - 1));
-  if (!trip?.startAt || !trip.deviceId || leaving < 1 || !stand?.time || !next?.time) {
+  if (!trip?.startAt || leaving < 1 || !stand?.time || !next?.time) {
     return;
   }
   const seconds = getDistanceBetweenCoords(stand, next) / TOWN_SPEED;
   const leftAt = new Date(Math.max(stand.time.getTime(), next.time.getTime() - Math.round(seconds * 1000)));
   if (secondsDiff(leftAt, trip.startAt) >= WAIT_SECONDS) {
-    TripDAO().setValue(trip, 'startAt', leftAt);
-    setTripDevice({ deviceId: trip.deviceId }, trip);
+    beginAt(leftAt, trip);
   }
+}
+
+function beginAt(date: Date, trip: Trip): void {
+  TripDAO().setValue(trip, 'startAt', date);
+  setTripDevice({ deviceId: trip.deviceId ?? '' }, trip);
 }
 
 /** `distanceFromStart` is in metres; `deviceId` names the beacon that is still in range. */
@@ -115,6 +119,7 @@ export function switchTripVehicle(tripId: string, vehicle: Pick<VehicleRecord, '
     return;
   }
   if (isOnStandby() && !findBeaconNearby(vehicle.id)) {
+    beginAt(now(), trip);
     validateTrip();
     TripDAO().set(trip, () => Object.assign(trip, { startedBy: START_TYPE.MANUAL, deviceId: null }));
   }
