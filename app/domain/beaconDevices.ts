@@ -75,12 +75,15 @@ export function deleteDevice(deviceId: string, isLogged = true): void {
   }
 }
 
+export const getDevicesOfVehicle = (vehicleId: string) =>
+  DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicleId);
+
 /**
  * All of them: one left behind would start trips in another vehicle, and could not be registered again. Tells whether
  * there were any.
  */
 export function removeDeviceFromVehicle(vehicleId: string): boolean {
-  const devices = [...DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicleId)];
+  const devices = [...getDevicesOfVehicle(vehicleId)];
   for (const { id } of devices) {
     deleteDevice(id, false);
   }

@@ -1,8 +1,7 @@
 import type { RecordValues } from '../database/recordTypes';
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { VehicleRecord } from '../database/schemas/vehicle';
-import { DeviceDAO } from '../database/userDatabase';
-import { deleteDevice } from '../domain/beaconDevices';
+import { deleteDevice, getDevicesOfVehicle } from '../domain/beaconDevices';
 import { getVehicleIdToShowInstead } from '../domain/vehicleOfNewTrip';
 import { isActiveVehicleId } from '../domain/vehicles';
 import { isOrganisationActive } from '../domain/workplaces';
@@ -70,7 +69,7 @@ function replaceRemovedVehicles(
 
 /** With several beacons, it is unclear which of them went with the vehicle. */
 function deleteOnlyDevice(vehicleId: string, events: SyncRun['events']): void {
-  const devices = DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicleId);
+  const devices = getDevicesOfVehicle(vehicleId);
   const deviceId = devices.length === 1 ? devices[0]?.id : undefined;
   if (deviceId) {
     deleteDevice(deviceId, false);

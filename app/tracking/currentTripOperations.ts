@@ -19,7 +19,7 @@ import {
   sendDeviceStartedTripNotification,
   sendMotionStartedTripNotification,
 } from '../notifications/tripNotifications';
-import { TOWN_SPEED } from '../platform/drives/driveDetector';
+import { reckonDeparture } from '../platform/drives/driveDetector';
 import * as TripLog from '../sensing/tripLog';
 import { getCurrentTrip, getCurrentTripId, isOnStandby } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
@@ -62,8 +62,8 @@ export function beginWhenCarLeft(): void {
   if (!trip?.startAt || leaving < 1 || !stand?.time || !next?.time) {
     return;
   }
-  const seconds = getDistanceBetweenCoords(stand, next) / TOWN_SPEED;
-  const leftAt = new Date(Math.max(stand.time.getTime(), next.time.getTime() - Math.round(seconds * 1000)));
+  const way = getDistanceBetweenCoords(stand, next);
+  const leftAt = new Date(reckonDeparture(stand.time.getTime(), next.time.getTime(), way));
   if (secondsDiff(leftAt, trip.startAt) >= WAIT_SECONDS) {
     beginAt(leftAt, trip);
   }

@@ -1,4 +1,4 @@
-import { DeviceDAO } from '../database/userDatabase';
+import { getDevicesOfVehicle } from '../domain/beaconDevices';
 import { getVehicle } from '../domain/vehicles';
 import { getCurrentTripId, isOnStandby } from '../trackingState/currentTrip';
 import {
@@ -18,7 +18,7 @@ export function startManualTrip(vehicleId?: string): void {
   const vehicle = getVehicle(vehicleId);
   const tripId = isOnStandby() ? getCurrentTripId() : undefined;
   // The screens show the vehicle that was driven last. If it has a beacon that isn't heard, the person sits in another one.
-  if (vehicle && tripId && DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicle.id).isEmpty()) {
+  if (vehicle && tripId && getDevicesOfVehicle(vehicle.id).isEmpty()) {
     switchTripVehicle(tripId, vehicle);
   } else {
     TrackingFlow.startTracking(getManualTripStartData(vehicleId));

@@ -89,11 +89,12 @@ export class Geocoder {
     const streets = hasStreetNames ? this.streets.findNames(streetText, MAX_STREETS) : [];
     this.placeNames ??= new PlaceNames(this.places);
     const places = findPlacesByBeginning(text, this.places, this.placeNames, homeCountryId);
+    const address = this.find(text, homeCountryId);
     return takeDifferent([
-      text.includes(',') ? this.find(text, homeCountryId) : undefined,
+      text.includes(',') ? address : undefined,
       ...places.map((place) => this.describePlace(place)),
       ...streets.map((street) => this.find(`${street} ${number}, ${STREETS_TOWN}`)),
-      this.find(text, homeCountryId),
+      address,
       // Who is abroad may leave out the country as well.
       this.find(text),
     ]);

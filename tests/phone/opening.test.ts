@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { readTrips } from '../../server/testing/readTrips';
 import { type Journey, startJourney } from './journey';
-import { allowAll, signUp } from './steps';
+import { allowAll, makeFirstDrive, signUp } from './steps';
 
 let journey: Journey;
 
@@ -57,12 +57,8 @@ test('the menu of the icon works on Android also after drives with the app close
 
 test('a phone without room says so, and goes on once there is some', async () => {
   journey = await startJourney('android');
-  const { car, person, phone } = journey;
-  await signUp(person);
-  await allowAll(person);
-  await person.putPhoneAway();
-  await car.drive(5);
-  await car.stand(30);
+  const { person, phone } = journey;
+  await makeFirstDrive(journey, 5);
   await person.openApp();
   await person.see('Delete trip');
   phone.isFull = true;

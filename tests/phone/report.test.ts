@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { afterEach, expect, test } from 'vitest';
 import { readPdf } from '../../server/testing/readFiles';
 import { type Journey, startJourney } from './journey';
-import { allowAll, signUp } from './steps';
+import { makeFirstDrive } from './steps';
 
 let journey: Journey;
 
@@ -11,12 +11,8 @@ afterEach(() => journey.end());
 
 test.each(['android', 'ios'] as const)('whoever has only %s hands in the drives of a month', async (os) => {
   journey = await startJourney(os);
-  const { car, person, phone } = journey;
-  await signUp(person);
-  await allowAll(person);
-  await person.putPhoneAway();
-  await car.drive(15);
-  await car.stand(30);
+  const { person, phone } = journey;
+  await makeFirstDrive(journey, 15);
   await person.openApp();
   await person.press('Business');
   await person.press('Mark as reviewed');

@@ -1,3 +1,4 @@
+import type { Journey } from './journey';
 import type { Person } from './person';
 
 // What several journeys do on their way.
@@ -40,3 +41,12 @@ export async function allowAll(person: Person): Promise<string[]> {
 
 /** For what follows from an answer. */
 const PAUSE_MILLIS = 1000;
+
+/** A new person allows all, and drives for so many minutes with the phone in a pocket, where it stays. */
+export async function makeFirstDrive({ car, person }: Journey, minutes: number): Promise<void> {
+  await signUp(person);
+  await allowAll(person);
+  await person.putPhoneAway();
+  await car.drive(minutes);
+  await car.stand(30);
+}

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { readTrips } from '../../server/testing/readTrips';
 import { type Journey, startJourney } from './journey';
-import { allowAll, signUp } from './steps';
+import { allowAll, makeFirstDrive, signUp } from './steps';
 
 let journey: Journey;
 
@@ -12,12 +12,8 @@ const PERSONAL = 2;
 
 test('Android asks for the time of a trip in the time zone in which the trip shows it', async () => {
   journey = await startJourney('android');
-  const { car, person } = journey;
-  await signUp(person);
-  await allowAll(person);
-  await person.putPhoneAway();
-  await car.drive(5);
-  await car.stand(30);
+  const { person } = journey;
+  await makeFirstDrive(journey, 5);
   await person.pressNotification(/^New 2 mi trip/);
   await person.press(/^\d+:\d\d [AP]M$/);
   const end = new Date(readTrips(journey.dataFolder)[0]?.stopAt ?? '');

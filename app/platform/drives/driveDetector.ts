@@ -319,8 +319,11 @@ const isJump = (from?: Position, to?: Position): boolean => Boolean(from && to &
 const getLongestLeg = (way: readonly Position[]): number =>
   Math.max(...way.slice(1).map(({ coords }, index) => getDistance(coords, way[index]?.coords ?? coords)));
 
-/** A place that was told long ago was left only when the drive began. */
-function leaveLate<Place extends Position>(stand: Place, next = stand): Place {
-  const millis = (getDistance(stand.coords, next.coords) / TOWN_SPEED) * 1000;
-  return { ...stand, time: Math.max(stand.time, Math.round(next.time - millis)) };
-}
+/** A place that was told long ago was left only when the drive began, which was seen so many metres from there. */
+export const reckonDeparture = (toldAt: number, seenAt: number, metres: number): number =>
+  Math.max(toldAt, Math.round(seenAt - (metres / TOWN_SPEED) * 1000));
+
+const leaveLate = <Place extends Position>(stand: Place, next = stand): Place => ({
+  ...stand,
+  time: reckonDeparture(stand.time, next.time, getDistance(stand.coords, next.coords)),
+});

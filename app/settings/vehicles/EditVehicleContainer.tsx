@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { LiveRecord } from '../../database/engine/types';
 import type { VehicleRecord } from '../../database/schemas/vehicle';
-import { DeviceDAO } from '../../database/userDatabase';
+import { getDevicesOfVehicle } from '../../domain/beaconDevices';
 import { getCountryName } from '../../domain/countryNames';
 import { odometerOptionsData } from '../../domain/odometer';
 import { saveVehicle } from '../../edits/vehicleEdits';
@@ -141,7 +141,7 @@ function useVehicleTypes(countryId: string): readonly VehicleType[] {
 }
 
 function useBeacon(vehicleId: string) {
-  const query = useMemo(() => DeviceDAO().getAllActive().filtered('vehicleId == $0', vehicleId), [vehicleId]);
+  const query = useMemo(() => getDevicesOfVehicle(vehicleId), [vehicleId]);
   return useDataList(query).data[0];
 }
 
