@@ -65,10 +65,20 @@ export function findAddressedPlace(
     const parted = partCountry(text);
     return parted ? findAddressedPlace(parted, places, names) : undefined;
   }
-  return (
-    chooseCandidate(listCandidates(parts.slice(0, -1), places, names, countryId)) ??
-    // "Georgia" may be the country or the state.
-    chooseCandidate(listCandidates(parts, places, names).filter(({ score }) => score >= REGION_SCORE))
+  // "CA" may be Canada or California, "Georgia" the country or the state.
+  const inCountry = chooseCandidate(listCandidates(parts.slice(0, -1), places, names, countryId));
+  const inRegion = chooseCandidate(listCandidatesInLastRegion(parts, places, names));
+  const isRegion = inRegion && (inRegion.place.countryId === homeCountryId || hasMorePeople(inRegion, inCountry));
+  return isRegion ? inRegion : inCountry;
+}
+
+const hasMorePeople = ({ place }: Candidate, other?: Candidate) => place.people >= (other?.place.people ?? 0);
+
+function listCandidatesInLastRegion(parts: readonly string[], places: PlaceTable, names: PlaceNames): Candidate[] {
+  const last = parts.at(-1) ?? '';
+  const regions = new Set([last, ...getRegionNames(last)].map(foldName));
+  return listCandidates(parts, places, names).filter(
+    ({ part, place }) => part < parts.length - 1 && regions.has(foldName(place.region)),
   );
 }
 
@@ -168,11 +178,16 @@ function isTownBesideStreet(run: readonly string[], allWords: readonly string[],
   );
 }
 
-/** All words, or the longest run at the end or at the beginning that may be a name: "København K", "AB Amsterdam". */
+/**
+ * All words, or the longest run at the end or at the beginning that may be a name: "København K", "AB Amsterdam". In
+ * "Holly St Pasadena CA" the region is none.
+ */
 function listWordRuns(words: readonly string[]): string[][] {
   const runs = words.length > 0 ? [[...words]] : [];
   for (let count = words.length - 1; count > 0; count--) {
     runs.push(words.slice(-count), words.slice(0, count));
   }
-  return runs.filter((run) => run.length === words.length || run.join(' ').length > 2);
+  const named = runs.filter((run) => run.length === words.length || run.join(' ').length > 2);
+  const hasRegion = words.length > 1 && getRegionNames(words.at(-1) ?? '').length > 0;
+  return hasRegion ? [...named, ...listWordRuns(words.slice(0, -1))] : named;
 }

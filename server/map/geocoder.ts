@@ -135,14 +135,18 @@ function toAddress(coordinates: Coordinate, countryCode: string, parts: AddressP
   const neighborhood = parts.district?.name === city?.name ? undefined : parts.district?.name;
   const state = (city ?? parts.district)?.region || undefined;
   const country = getCountryName(countryCode);
+  const stateCode = state && getRegionCode(countryCode, state);
   const streetAddress = street && [street, streetNumber].filter(Boolean).join(' ');
   return {
     coordinates,
-    formattedAddress: [streetAddress ?? neighborhood, city?.name ?? state, country].filter(Boolean).join(', '),
+    // Many an American town has namesakes in other states.
+    formattedAddress: [streetAddress ?? neighborhood, city?.name ?? state, city && stateCode, country]
+      .filter(Boolean)
+      .join(', '),
     countryCode,
     country,
     state,
-    stateCode: state && getRegionCode(countryCode, state),
+    stateCode,
     city: city?.name,
     neighborhood,
     street,

@@ -98,4 +98,6 @@ test('finds saved places, and addresses from their first letters on, those at ho
   await phone.enter('user', { user: { name: 'Bob', email: 'bob@example.com', countryId: 'US', locale: 'en' } });
   // Costa Rica has a region that is called so, too.
   expect((await search('5 Main Street, San Jose'))[1]?.[0]).toBe('5 Main Street, San Jose, United States');
+  // India has a much larger one, and "IN" is its code, too.
+  expect((await search('5 Main Street, Salem, IN'))[1]?.[0]).toBe('5 Main Street, Salem, IN, United States');
 });

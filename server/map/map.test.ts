@@ -76,11 +76,15 @@ test.each([
   ['Vasagatan 12,411 24 Göteborg,Sweden', 'Vasagatan 12, Göteborg, Sweden'],
   // An unknown street is answered from its town.
   ['Hovedgaden 12,4000 Roskilde,DK', 'Roskilde, Denmark'],
-  ['350 5th Ave,New York 10001,US', 'New York City, United States'],
+  ['350 5th Ave,New York 10001,US', 'New York City, NY, United States'],
   ['1610 københavn V', 'Copenhagen, Denmark'],
   ['Solna,Stockholm', 'Solna, Sweden'],
-  ['Paris, TX', 'Paris, United States'],
-  ['Atlanta, Georgia', 'Atlanta, United States'],
+  ['Paris, TX', 'Paris, TX, United States'],
+  ['Atlanta, Georgia', 'Atlanta, GA, United States'],
+  // Canada has a small one.
+  ['85 E Holly St, Pasadena, CA', 'Pasadena, CA, United States'],
+  ['85 E Holly St Pasadena CA 91103', 'Pasadena, CA, United States'],
+  ['Herzl 5, Haifa, IL', 'Haifa, Israel'],
   ['Lincoln Road 12,Grantham,UK', 'Grantham, United Kingdom'],
   // Not the small one in Northern Ireland.
   ['5 Grey Street,Newcastle NE1 6EE,UK', 'Newcastle upon Tyne, United Kingdom'],
