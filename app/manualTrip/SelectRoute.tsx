@@ -73,7 +73,12 @@ export function SelectRoute({ params, hasInternetConnection, isInModal, saveRout
           />
         )}
         <View style={[styles.header, { top: headerTop }]}>
-          <SelectRouteHeader startLocation={ends.start} stopLocation={ends.stop} onBackButtonPress={goBack} />
+          <SelectRouteHeader
+            trip={ends.trip}
+            startLocation={ends.start}
+            stopLocation={ends.stop}
+            onBackButtonPress={goBack}
+          />
         </View>
       </View>
       <SelectRouteBottomContainer

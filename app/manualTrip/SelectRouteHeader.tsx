@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { LocationRecord } from '../database/schemas/location';
+import type { TripRecord } from '../database/schemas/trip';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { Color } from '../ui/colors';
@@ -10,27 +11,39 @@ import { IconSize, Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 
 interface SelectRouteHeaderProps {
+  trip?: TripRecord;
   startLocation?: LocationRecord;
   stopLocation?: LocationRecord;
   onBackButtonPress: () => void;
 }
 
 /** Lies over the map and tells from where to where the way leads. */
-export const SelectRouteHeader = ({ startLocation, stopLocation, onBackButtonPress }: SelectRouteHeaderProps) => (
+export const SelectRouteHeader = ({ trip, startLocation, stopLocation, onBackButtonPress }: SelectRouteHeaderProps) => (
   <View style={styles.row}>
     <MapButton label={t('accessibility.back')} icon={Icon.arrowBack} onPress={onBackButtonPress} />
     <View style={styles.card}>
-      <Place icon={Icon.start} location={startLocation} />
+      <Place icon={Icon.start} location={startLocation} placeholder={trip?.startLocationPlaceholder} />
       <View style={styles.line} />
-      <Place icon={Icon.pin} location={stopLocation} />
+      <Place icon={Icon.pin} location={stopLocation} placeholder={trip?.stopLocationPlaceholder} />
     </View>
   </View>
 );
 
-const Place = ({ icon, location }: { icon: string; location?: LocationRecord }) => (
+interface PlaceProps {
+  icon: string;
+  location?: LocationRecord;
+  /** What the trip itself knows of the place. */
+  placeholder?: string | null;
+}
+
+const Place = ({ icon, location, placeholder }: PlaceProps) => (
   <View style={styles.place}>
     <Picture source={icon} size={IconSize.XXS} tint={Color.contentSecondary} />
-    <Text ellipsis text={location?.name || location?.address || t('locations.unknown_location')} style={styles.text} />
+    <Text
+      ellipsis
+      text={location?.name || location?.address || placeholder || t('locations.unknown_location')}
+      style={styles.text}
+    />
   </View>
 );
 

@@ -113,6 +113,12 @@ it('offers the way of an earlier trip first, and asks the server only for more',
   expect(avoided).toEqual([[]]);
 });
 
+it('tells where a trip began that has no saved place there', async () => {
+  TripDAO().update({ id: tripId, startLocationId: null, startLocationPlaceholder: 'Algade 1, Middelfart' });
+  const { page } = await show();
+  expect(page.textContent).toContain('Algade 1, MiddelfartWork');
+});
+
 it('stays when the trip cannot be saved', async () => {
   const shown = vi.fn();
   replaceService(alerts, { show: shown });
