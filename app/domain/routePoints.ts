@@ -46,10 +46,6 @@ export function getLastValidRoutePoint<Point extends TimedPoint>(route: Iterable
   return found;
 }
 
-/** Whether the phone felt the car there, which may have stood. */
-export const isNotedAsDriving = ({ note }: { note?: string | null }): boolean =>
-  note?.startsWith('in_vehicle') ?? false;
-
 /** As stored, valid or not. */
 export function getLastRoutePoint<Point>(route: { readonly length: number; readonly [index: number]: Point }) {
   return route[route.length - 1];

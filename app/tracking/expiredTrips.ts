@@ -86,8 +86,8 @@ function stopAllExpiredTrips(): string[] {
     }
     const isUsualEnd = isAutoTrackedTrip(trip) && !nativeTracking().watchesInBackground();
     const stopType = isUsualEnd ? STOP_TYPE.MOTION : STOP_TYPE.MANUAL;
-    if (trip.validated && isAutoTrackedTrip(trip)) {
-      cleanupRoute(trip, stopType);
+    if (trip.validated) {
+      cleanupRoute(trip);
     }
     TripLog.write(trip.id, LogItemType.STOP_OLD);
     stopTrip(trip.id, stopType, true);
