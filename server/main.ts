@@ -19,6 +19,9 @@ async function main(): Promise<void> {
     );
   });
   console.log(`Jorvela is ready: ${toLocalAddress(server.address)}`);
+  if (!settings.tilesAddress && !settings.photonAddress && !settings.osrmAddress) {
+    console.log('Its map has streets only in Gothenburg. “Start it” in README.md tells how to get those of the world.');
+  }
   console.log('Press Ctrl-C to stop.');
   for (const signal of ['SIGINT', 'SIGTERM']) {
     process.once(signal, () => server.stop().then(() => process.exit(0)));

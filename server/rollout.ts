@@ -37,8 +37,8 @@ const MAX_QUESTIONS = 100;
  * folder changes the rollout, such as {"features":{"trip_tagging":false},"experiments":{"welcome":{"new":50}}}; it is
  * read anew for each question.
  */
-export function rollout({ dataFolder, supportEmail }: ServerSettings): GraphqlPart {
-  const features = { ...FEATURES, help_contact: Boolean(supportEmail) };
+export function rollout({ dataFolder, supportEmail, tilesAddress }: ServerSettings): GraphqlPart {
+  const features = { ...FEATURES, help_contact: Boolean(supportEmail), street_map: Boolean(tilesAddress) };
   return {
     types: `
       type FeatureFlip { featureName: String! isEnabled: Boolean! variant: String }

@@ -16,7 +16,8 @@ import { serveGraphql } from './graphql';
 import { takeLargeBodiesInTurn } from './largeBodies';
 import { serveLegalPages } from './legalPages';
 import { locationSearch } from './map/locationSearch';
-import { mapQueries, startPlaceThread } from './map/mapQueries';
+import { mapQueries } from './map/mapQueries';
+import { startPlaceThread } from './map/placeThread';
 import { serveTiles } from './map/tileRoutes';
 import { openPages } from './pages/openPages';
 import { servePageFiles } from './pages/pageFiles';
@@ -96,7 +97,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
     appMessages(database, settings.dataFolder),
   ];
   serveGraphql(server, sessions, operations);
-  serveTiles(server);
+  serveTiles(server, settings);
   serveStorage(server, database, settings);
   serveLegalPages(server);
   openPages(server, database, {

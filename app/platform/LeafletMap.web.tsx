@@ -2,9 +2,8 @@ import 'leaflet/dist/leaflet.css';
 import * as L from 'leaflet';
 import { type PointerEvent, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { CircleLayer, LineLayer, MarkerLayer, toLatLng } from './leafletLayers';
-import { getClosestZoom, MAX_TILE_ZOOM, NO_INSETS, TILE_SIZE } from './mapTiles';
+import { getClosestZoom, getTilesUrl, MAX_TILE_ZOOM, NO_INSETS, TILE_SIZE } from './mapTiles';
 import type { MapArea, MapPosition, MapViewProps } from './mapView.types';
-import { getSettings } from './settings';
 
 const OVERLAPPING = `${TILE_SIZE + 0.5}px`;
 
@@ -106,7 +105,7 @@ function createMap(element: HTMLElement): L.Map {
   // With a fractional zoom an area fills the map well.
   const map = L.map(element, { attributionControl: false, zoomControl: false, zoomSnap: 0.25, zoomDelta: 1 });
   const options = { r: L.Browser.retina ? '@2x' : '', maxNativeZoom: MAX_TILE_ZOOM, keepBuffer: 1 };
-  const tiles = L.tileLayer(getSettings().mapTilesUrl, options as L.TileLayerOptions);
+  const tiles = L.tileLayer(getTilesUrl(), options as L.TileLayerOptions);
   // At a fractional zoom the ground would shine through between two tiles.
   tiles.on('tileloadstart', ({ tile }) => {
     Object.assign(tile.style, { width: OVERLAPPING, height: OVERLAPPING, mixBlendMode: 'normal' });

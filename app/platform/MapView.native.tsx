@@ -2,7 +2,7 @@ import { type ReactElement, useImperativeHandle, useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import NativeMapView, { Circle, type MapPressEvent, Marker, Polyline, UrlTile } from 'react-native-maps';
 import { MapAttribution } from './MapAttribution';
-import { getClosestZoom, LAND_COLOR, MAX_TILE_ZOOM, TILE_SIZE } from './mapTiles';
+import { getClosestZoom, getTilesUrl, LAND_COLOR, MAX_TILE_ZOOM, TILE_SIZE } from './mapTiles';
 import type { MapArea, MapPoint, MapViewProps } from './mapView.types';
 import { runtime } from './runtime';
 import { StaticMap } from './StaticMap';
@@ -79,7 +79,7 @@ function MovableMap(props: MapViewProps) {
     >
       {!hasSatellitePictures && (
         <UrlTile
-          urlTemplate={getSettings().mapTilesUrl.replace('{r}', '@2x')}
+          urlTemplate={getTilesUrl().replace('{r}', '@2x')}
           tileSize={512}
           maximumNativeZ={MAX_TILE_ZOOM}
           shouldReplaceMapContent

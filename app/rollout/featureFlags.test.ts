@@ -3,6 +3,7 @@ import { UserState } from '../database/userState';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { analytics } from '../platform/analytics';
 import { errorReporter } from '../platform/errorReporter';
+import { getClosestZoom, getMapAttribution, MAX_TILE_ZOOM } from '../platform/mapTiles';
 import { answerQueries } from '../platform/testing/serverAnswers';
 import {
   initializeFeatures,
@@ -51,6 +52,21 @@ it('switches features as the server says, keeps that for the next start without 
   keyValueStorage.set('blue_indicator_action_sheet_ada', '{"vari');
   await initializeFeatures();
   expect([isTripTaggingEnabled(), isTripExtensionEnabled()]).toEqual([true, false]);
+});
+
+it('lets maps come close to a place everywhere, and name its source, once the server has a street map', async () => {
+  const monaco = { latitude: 43.74, longitude: 7.42 };
+  const look = () => [
+    getClosestZoom(monaco) === MAX_TILE_ZOOM,
+    getMapAttribution()
+      .map(({ text }) => text)
+      .join(''),
+  ];
+  expect(look()).toEqual([false, '© OpenStreetMap contributors, GeoNames']);
+  UserState.set({ userId: 'ada' });
+  answerQueries(() => ({ featureFlips: [{ featureName: 'street_map', isEnabled: true }] }));
+  await initializeFeatures();
+  expect(look()).toEqual([true, '© OpenStreetMap contributors']);
 });
 
 it('drops an answer that arrives after somebody else signed in', async () => {

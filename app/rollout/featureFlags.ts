@@ -3,6 +3,7 @@ import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { getStringArrayAsGraphQLQueryString } from '../foundation/strings';
 import { errorReporter } from '../platform/errorReporter';
+import { setStreetMap } from '../platform/mapTiles';
 import { processState } from '../platform/processState';
 import { GraphqlClient } from '../requests/graphqlClient';
 import { logFeatureFlipperValue } from '../telemetry/events';
@@ -17,6 +18,7 @@ const TRIP_EXTENSION = 'trip_extension';
 const TRIP_SPLITTING = 'trip_splitting';
 const TRIP_TAGGING = 'trip_tagging';
 const HELP_CONTACT = 'help_contact';
+const STREET_MAP = 'street_map';
 const TEAMS = 'teams';
 const WEB_BULK_EDIT = 'web_bulk_edit';
 const WEB_ROUTE_EDIT = 'web_route_edit';
@@ -31,6 +33,7 @@ const FEATURES: readonly string[] = [
   TRIP_SPLITTING,
   TRIP_TAGGING,
   HELP_CONTACT,
+  STREET_MAP,
   TEAMS,
   WEB_BULK_EDIT,
   WEB_ROUTE_EDIT,
@@ -79,6 +82,7 @@ export async function initializeFeatures(): Promise<void> {
     const stored = readVariant<number>(getUserKey(name), 'featureFlipper # initializeFeatures');
     memory.features.set(name, stored ?? { variant: OFF });
   }
+  setStreetMap(isFeatureEnabled(STREET_MAP));
   await requestFeatures();
 }
 
@@ -121,6 +125,7 @@ export function saveFeatureResponse(flips: readonly FeatureFlip[]): void {
       saveFeature(featureName, !FEATURES.includes(featureName) ? UNKNOWN : isEnabled === true ? ON : OFF);
     }
   }
+  setStreetMap(isFeatureEnabled(STREET_MAP));
 }
 
 function saveFeature(name: string, variant: number): void {

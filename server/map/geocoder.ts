@@ -13,6 +13,8 @@ import { hasStreets, loadStreets } from './streets';
 
 /** What is not known is missing. */
 export interface Address {
+  /** Of the shop that somebody looked for. */
+  name?: string;
   coordinates: Coordinate;
   formattedAddress: string;
   countryCode: string;

@@ -6,6 +6,13 @@ import { PlaceTable } from './placeTable';
 import type { RouteLine } from './routes/routeLine';
 import { joinLegs, RoutePlanner, type RouteQuestion } from './routes/routePlanner';
 
+export interface AddressSearch {
+  text: string;
+  homeCountryId?: string;
+  /** What lies there is likelier meant. Only an engine knows so many streets that this matters. */
+  near?: Coordinate;
+}
+
 let places: Promise<PlaceTable> | undefined;
 let geocoder: Promise<Geocoder> | undefined;
 let planner: Promise<RoutePlanner> | undefined;
@@ -27,7 +34,7 @@ const jobs = {
   async describePosition(position: Coordinate): Promise<Address | undefined> {
     return (await loadGeocoder()).describe(position);
   },
-  async suggestAddresses({ text, homeCountryId }: { text: string; homeCountryId?: string }): Promise<Address[]> {
+  async suggestAddresses({ text, homeCountryId }: AddressSearch): Promise<Address[]> {
     return (await loadGeocoder()).suggest(text, homeCountryId);
   },
   async findRoutes(question: RouteQuestion): Promise<RouteLine[]> {

@@ -1,4 +1,7 @@
+import { createCanvas, loadImage } from '@napi-rs/canvas';
 import { serveJobs } from '../threads/threadJobs';
+import { encodeIndexedPng } from './tiles/indexedPng';
+import { TILE_SIZE } from './tiles/tileFrame';
 import { type TileAddress, TilePainter } from './tiles/tilePainter';
 
 let painter: Promise<TilePainter> | undefined;
@@ -7,6 +10,13 @@ const jobs = {
   async drawTile(address: TileAddress): Promise<Uint8Array> {
     painter ??= TilePainter.load();
     return (await painter).paint(address);
+  },
+  /** To that of a dense screen. */
+  async enlargeTile(picture: Uint8Array): Promise<Uint8Array> {
+    const side = 2 * TILE_SIZE;
+    const canvas = createCanvas(side, side);
+    canvas.getContext('2d').drawImage(await loadImage(picture), 0, 0, side, side);
+    return encodeIndexedPng(canvas.data(), side, side, []);
   },
 };
 

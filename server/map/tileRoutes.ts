@@ -1,13 +1,18 @@
 import { createHash } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
+import { getNetwork } from '../accounts/networks';
+import type { ServerSettings } from '../settings';
 import { JobThread } from '../threads/jobThread';
+import { StreetTiles } from './services/streetTiles';
 import type { TileJobs } from './tileJobs';
 
 export const MAX_TILE_ZOOM = 18;
 
 interface Tile {
   picture: Buffer;
+  type: string;
   etag: string;
+  freshUntil: number;
 }
 
 interface TileParams {
@@ -28,16 +33,31 @@ const PARAMS = {
 
 /** Some ten screens full. */
 const MAX_KEPT_TILES = 500;
+const LIFETIME_MILLIS = 7 * 24 * 60 * 60_000;
+/** Of what stands in for a picture that couldn't be fetched. */
+const SHORT_LIFETIME_MILLIS = 60_000;
 
 /** The base map of the app's maps, as pictures of 256 pixels a side in the usual numbering of web maps. */
-export function serveTiles(server: FastifyInstance): void {
+export function serveTiles(server: FastifyInstance, settings: ServerSettings): void {
+  const { tilesAddress, dataFolder, allowedOrigins } = settings;
   const thread = new JobThread<TileJobs>(new URL('./tileJobs.ts', import.meta.url), 'The map');
-  server.addHook('onClose', () => thread.stop());
+  const streets = tilesAddress ? new StreetTiles(tilesAddress, dataFolder) : undefined;
+  server.addHook('onClose', async () => {
+    streets?.close();
+    await thread.stop();
+  });
   const kept = new Map<string, Promise<Tile>>();
 
-  const draw = async (zoom: number, x: number, y: number, density: number): Promise<Tile> => {
-    const picture = Buffer.from(await thread.run('drawTile', { zoom, x, y, density }));
-    return { picture, etag: `"${createHash('sha1').update(picture).digest('base64url')}"` };
+  const load = async (zoom: number, x: number, y: number, isDense: boolean, network: string): Promise<Tile> => {
+    const street = await streets?.get(zoom, x, y, isDense, network);
+    if (!street) {
+      const drawn = await thread.run('drawTile', { zoom, x, y, density: isDense ? 2 : 1 });
+      return toTile(drawn, 'image/png', streets ? SHORT_LIFETIME_MILLIS : LIFETIME_MILLIS);
+    }
+    const lifetime = Math.max(street.freshUntil - Date.now(), SHORT_LIFETIME_MILLIS);
+    return isDense && !streets?.hasDensePictures
+      ? toTile(await thread.run('enlargeTile', street.picture), 'image/png', lifetime)
+      : toTile(street.picture, street.type, lifetime);
   };
 
   server.get<{ Params: TileParams }>('/map/:zoom/:x/:y.png', { schema: { params: PARAMS } }, async (request, reply) => {
@@ -48,8 +68,8 @@ export function serveTiles(server: FastifyInstance): void {
     }
     const key = `${zoom}/${x}/${y}`;
     let tile = kept.get(key);
-    if (!tile) {
-      tile = draw(zoom, x, row, y.endsWith('@2x') ? 2 : 1);
+    if (!tile || (await tile).freshUntil < Date.now()) {
+      tile = load(zoom, x, row, y.endsWith('@2x'), getNetwork(request.ip));
       tile.catch(() => kept.delete(key));
     }
     // The tile last asked for stands last.
@@ -58,8 +78,20 @@ export function serveTiles(server: FastifyInstance): void {
     if (kept.size > MAX_KEPT_TILES) {
       kept.delete(kept.keys().next().value as string);
     }
-    const { picture, etag } = await tile;
-    reply.headers({ 'Cache-Control': 'public, max-age=604800', ETag: etag });
-    return request.headers['if-none-match'] === etag ? reply.code(304).send() : reply.type('image/png').send(picture);
+    const { picture, type, etag, freshUntil } = await tile;
+    reply.headers({
+      'Cache-Control': `public, max-age=${Math.ceil((freshUntil - Date.now()) / 1000)}`,
+      ETag: etag,
+      // Other sites can't show their visitors this server's maps.
+      'Cross-Origin-Resource-Policy': allowedOrigins?.length ? 'cross-origin' : 'same-origin',
+      'X-Content-Type-Options': 'nosniff',
+    });
+    return request.headers['if-none-match'] === etag ? reply.code(304).send() : reply.type(type).send(picture);
   });
+}
+
+function toTile(bytes: Uint8Array, type: string, lifetimeMillis: number): Tile {
+  const picture = Buffer.from(bytes);
+  const etag = `"${createHash('sha1').update(picture).digest('base64url')}"`;
+  return { picture, type, etag, freshUntil: Date.now() + lifetimeMillis };
 }

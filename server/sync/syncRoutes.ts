@@ -6,7 +6,7 @@ import { hashToken } from '../accounts/secrets';
 import type { Sessions } from '../accounts/sessions';
 import type { ServerDatabase } from '../database';
 import { logFailure } from '../failures';
-import type { PlaceThread } from '../map/mapQueries';
+import type { PlaceThread } from '../map/placeThread';
 import type { TripAmounts } from '../reimbursement/tripAmounts';
 import { dropFormerWays } from '../trips/formerWays';
 import { addMissingPlaceholders } from '../trips/placeholders';

@@ -1,6 +1,6 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { Coordinate } from '../map/geography';
-import type { PlaceThread } from '../map/mapQueries';
+import type { PlaceThread } from '../map/placeThread';
 import type { Records } from '../sync/records';
 import { getWording } from '../wording/getWording';
 

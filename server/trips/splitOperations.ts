@@ -1,7 +1,8 @@
 import type { ServerDatabase } from '../database';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import type { Coordinate } from '../map/geography';
-import { checkPosition, type PlaceThread } from '../map/mapQueries';
+import { checkPosition } from '../map/mapQueries';
+import type { PlaceThread } from '../map/placeThread';
 import type { Records } from '../sync/records';
 import { getInheritedNames } from '../sync/splitTrips';
 import { getPlaceholder } from './placeholders';
