@@ -110,8 +110,8 @@ test('one account for each address, with a name', async () => {
     status: 422,
     body: { errors: { name: ['is missing'], email: ['is not valid'] } },
   });
-  // A terminal would obey the first, and show the second as another address.
-  for (const email of ['\u001b[2Jbob@example.com', '\u202ebob@example.com']) {
+  // A terminal would obey the first and show the second as another address, and the third names two people.
+  for (const email of ['\u001b[2Jbob@example.com', '\u202ebob@example.com', 'eve,bob@example.com']) {
     expect((await phone.post('user', { user: { ...user, email } })).status).toBe(422);
   }
   const query =

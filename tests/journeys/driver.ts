@@ -8,6 +8,7 @@ import { findChromium } from '../../scripts/chromium.mjs';
 import { TESTED_WEB_FOLDER } from '../../scripts/export.mjs';
 import type { Fault } from '../../server/faults';
 import { type RunningServer, startServer } from '../../server/server';
+import type { ServerSettings } from '../../server/settings';
 
 export interface JourneyOptions {
   /** The browser's language, such as "en-CA". */
@@ -17,6 +18,7 @@ export interface JourneyOptions {
   phone?: StartSettings;
   /** Runs in each page before the app, as text of a script. */
   beforeApp?: string;
+  server?: Partial<ServerSettings>;
 }
 
 /** A person with a browser of their own, and a server of their own with an empty data folder. */
@@ -54,7 +56,7 @@ export async function startJourney(options: JourneyOptions = {}): Promise<Journe
   const dataFolder = mkdtempSync(join(tmpdir(), 'jorvela-journey-'));
   const faults: Fault[] = [];
   const start = (port: number, webFolder = resolve(TESTED_WEB_FOLDER)) =>
-    startServer({ port, host: '127.0.0.1', dataFolder, webFolder }, faults);
+    startServer({ port, host: '127.0.0.1', dataFolder, webFolder, ...options.server }, faults);
   let server: RunningServer | undefined = await start(0);
   const { address } = server;
 

@@ -1,14 +1,17 @@
 import type { Page } from 'playwright-core';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
+import { MailServer } from '../../server/testing/mailServer';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
-import { ANN, press, receiveMails, see, signInByCode } from './steps';
+import { ANN, press, see, signInByCode } from './steps';
 
+const mails: string[] = [];
+const mailServer = new MailServer(({ text }) => mails.push(text));
 let journey: Journey;
 
 afterEach(async () => {
-  vi.restoreAllMocks();
   await journey.end();
+  mailServer.stop();
 });
 
 async function signUpByEmail(page: Page): Promise<void> {
@@ -36,9 +39,9 @@ async function setUp(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Skip' }).dblclick();
 }
 
-test('a person signs up, sets up, comes back, logs out, and signs in by a code', async () => {
-  const mails = receiveMails();
-  journey = await startJourney();
+test('a person signs up, sets up, comes back, logs out, and signs in by a code from an e-mail', async () => {
+  const mail = { server: `smtp://${await mailServer.start()}`, sender: 'log@example.com' };
+  journey = await startJourney({ server: { mail } });
   const { context, page, open } = journey;
   await context.grantPermissions(['geolocation', 'notifications']);
   await context.setGeolocation({ latitude: 57.7, longitude: 11.97 });

@@ -1,0 +1,90 @@
+import { type AddressInfo, createServer, type Socket } from 'node:net';
+import { createInterface } from 'node:readline';
+
+export interface ReceivedMail {
+  recipients: string[];
+  /** By their names in lower case. */
+  headers: Record<string, string>;
+  text: string;
+}
+
+/** What it says to each command, the greeting and the end of an e-mail. Nothing when the text is empty. */
+const ANSWERS = {
+  greeting: '220 mail.example.com',
+  EHLO: '250-mail.example.com\r\n250 AUTH PLAIN',
+  AUTH: '235 Welcome',
+  MAIL: '250 Go on',
+  RCPT: '250 Go on',
+  DATA: '354 Go on',
+  end: '250 Accepted',
+  QUIT: '221 Goodbye',
+};
+
+/** An SMTP server that delivers what it accepts to the test. */
+export class MailServer {
+  private answers = ANSWERS;
+  private readonly server = createServer((socket) => this.talk(socket));
+
+  constructor(private readonly deliver: (mail: ReceivedMail) => void) {}
+
+  /** Gives its host and port. */
+  async start(): Promise<string> {
+    await new Promise<void>((resolve) => this.server.listen(0, '127.0.0.1', resolve));
+    return `127.0.0.1:${(this.server.address() as AddressInfo).port}`;
+  }
+
+  stop(): void {
+    this.server.close();
+  }
+
+  /** Other answers than the usual ones, from now on. */
+  changeAnswers(answers: Partial<typeof ANSWERS> = {}): void {
+    this.answers = { ...ANSWERS, ...answers };
+  }
+
+  private async talk(socket: Socket): Promise<void> {
+    // Whoever waited long enough hangs up.
+    socket.on('error', () => {});
+    const answer = (name: string) => {
+      const text = this.answers[name as keyof typeof ANSWERS] ?? '500 What?';
+      if (text) {
+        socket.write(`${text}\r\n`);
+      }
+      return text;
+    };
+    const recipients: string[] = [];
+    let content: string[] | undefined;
+    answer('greeting');
+    for await (const line of createInterface({ input: socket, crlfDelay: Number.POSITIVE_INFINITY })) {
+      if (line === '.' && content) {
+        if (answer('end').startsWith('250')) {
+          this.deliver({ recipients, ...parse(content) });
+        }
+        content = undefined;
+      } else if (content) {
+        content.push(line.replace(/^\./, ''));
+      } else {
+        const [command = ''] = line.split(' ');
+        recipients.push(...(/^RCPT TO:<(.*)>/.exec(line)?.slice(1) ?? []));
+        if (answer(command).startsWith('354')) {
+          content = [];
+        }
+      }
+    }
+  }
+}
+
+function parse(lines: string[]): Pick<ReceivedMail, 'headers' | 'text'> {
+  const end = lines.indexOf('');
+  const headers = lines.slice(0, end).join('\n').replace(/\n\s+/g, ' ').split('\n');
+  const fields = headers.map((header) => /^([^:]+): (.*)/.exec(header)?.slice(1) ?? []);
+  const byName = Object.fromEntries(fields.map(([name = '', value = '']) => [name.toLowerCase(), value]));
+  const body = lines.slice(end + 1).join('\n');
+  return { headers: byName, text: byName['content-transfer-encoding'] === 'quoted-printable' ? decode(body) : body };
+}
+
+/** From "quoted-printable", in which "=" begins the code of a byte or ends a line that goes on. */
+function decode(text: string): string {
+  const bytes = text.replace(/=\n/g, '').replace(/=([\dA-F]{2})/g, (_, code) => `%${code}`);
+  return decodeURIComponent(bytes.replace(/%(?![\dA-F]{2})/g, '%25'));
+}
