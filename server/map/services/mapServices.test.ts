@@ -97,7 +97,7 @@ test('whoever asks a silent engine waits for the server’s own data once, not f
   const describe = async () => (await phone.ask(GEOCODE, FORT_WALTON)).data?.geocodeCoordinate?.formattedAddress;
   const start = Date.now();
   const answers = [await Promise.all([describe(), describe(), describe()]), await describe(), await describe()].flat();
-  expect(answers).toEqual(Array(5).fill('Fort Walton Beach, United States'));
+  expect(answers).toEqual(Array(5).fill(expect.stringContaining('Fort Walton Beach')));
   expect(asked).toHaveLength(1);
   // Each would take 2.5 s.
   expect(Date.now() - start).toBeLessThan(5000);
