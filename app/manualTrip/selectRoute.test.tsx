@@ -35,6 +35,8 @@ const createRoute = (distance: number): DirectionsRoute => ({
 let time: FakeClock;
 let tripId: string;
 let avoided: string[][];
+/** How long the ways are that the server suggests. */
+let known: number[];
 const leave = vi.spyOn(manualTripNavigation, 'onManualTripRouteSelect');
 
 beforeEach(() => {
@@ -43,11 +45,12 @@ beforeEach(() => {
   UserState.set({ userId: 'ann' });
   leave.mockReset();
   avoided = [];
+  known = [4200, 5100];
   replaceService(http, {
     async fetch(_, request) {
       const { avoid } = JSON.parse(String(request?.body)).variables;
       avoided.push(avoid);
-      const edges = [4200, 5100].map((distance) => ({ node: createRoute(distance) }));
+      const edges = known.map((distance) => ({ node: createRoute(distance) }));
       return Response.json({ data: { directions: { routes: { edges } } } });
     },
   });
@@ -92,25 +95,40 @@ it('leaves who went back meanwhile at the step before', async () => {
   expect([getTrip(tripId)?.deletedAt, leave.mock.calls.length]).toEqual([null, 0]);
 });
 
-it('offers the way of an earlier trip first, and asks the server only for more', async () => {
+/** The straight line between both places is 2.1 km long. */
+const saveEarlierTrip = (distance: number) =>
   TripDAO().update({
     id: 'earlier',
     startLocationId: 'home',
     stopLocationId: 'work',
     startAt: new Date('2024-05-02T08:00:00Z'),
     stopAt: new Date('2024-05-02T08:10:00Z'),
-    distance: 4700,
+    distance,
     routePolyline: LINE,
     startLat: HOME.lat,
     startLon: HOME.lon,
     stopLat: WORK.lat,
     stopLon: WORK.lon,
   });
+
+it('offers the way of an earlier trip first, and asks the server only for more', async () => {
+  saveEarlierTrip(2150);
   const { page, press } = await show();
   expect([page.textContent?.includes('Based on your trip from'), avoided]).toEqual([true, []]);
   await press('See more suggestions');
   expect(page.textContent).toContain('4.2 km');
   expect(avoided).toEqual([[]]);
+});
+
+it.each([
+  ['once the server knows the road', 2140, '2.1 km'],
+  ['unless the server estimates it too', 4200, '3.9 km'],
+])('offers no earlier way whose length was estimated %s', async (_, distance, offered) => {
+  known = [distance];
+  saveEarlierTrip(3900);
+  const { page } = await show();
+  expect(page.textContent).toContain(offered);
+  expect(avoided).toHaveLength(1);
 });
 
 it('tells where a trip began that has no saved place there', async () => {

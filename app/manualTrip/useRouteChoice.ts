@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Coordinate } from '../domain/coordinates';
 import { type DirectionsRoute, getRouteSuggestions, type RouteFeature } from '../domain/directions';
+import { isEstimatedRoute } from '../domain/estimatedRoute';
 import { getDirectionsRouteFromTrip } from '../domain/routeFromTrip';
 import { getLocation } from '../domain/savedLocations';
 import { getLatestUnproblematicTripBetweenStartAndStopLocation } from '../domain/similarRoute';
@@ -67,10 +68,14 @@ export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
     setLoading(false);
     return found;
   };
-  const suggest = async (avoid: RouteFeature[]) => {
-    const found = await fetchRoutes(avoid);
+  /** An earlier way needs no question, unless its length was only estimated: the server may know the road by now. */
+  const suggest = async (avoid: RouteFeature[], previous?: DirectionsRoute) => {
+    const isEstimate = (route: DirectionsRoute) => isEstimatedRoute(route, getTripDistanceUnit(ends.trip?.id));
+    const found = previous && !isEstimate(previous) ? [] : await fetchRoutes(avoid);
     if (found) {
-      offer({ routes: found, arePrevious: false });
+      setLoading(false);
+      const isPreviousBest = previous && found.every(isEstimate);
+      offer(isPreviousBest ? { routes: [previous], arePrevious: true } : { routes: found, arePrevious: false });
     }
   };
 
@@ -81,13 +86,7 @@ export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
         alerts().show(t('trips.manual.no_internet_title'), t('trips.manual.no_internet_text_routes'));
       }
     } else if (routes.length === 0) {
-      const previous = ends.trip && findPreviousRoute(ends.trip, ends);
-      if (previous) {
-        setLoading(false);
-        offer({ routes: [previous], arePrevious: true });
-      } else {
-        suggest(routeSettings);
-      }
+      suggest(routeSettings, ends.trip && findPreviousRoute(ends.trip, ends));
     }
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: again when the connection comes back
