@@ -9,7 +9,6 @@ import { convertGoogleResultToLocationData } from './locationData';
 import {
   geocodeAddress,
   getCountryIdFromCoordWithGeocoding,
-  getInitialMapPinPositionFromLocationInput,
   getLocationFromCoordinate,
   getLocationPlaceholder,
   getSplitPointAddress,
@@ -146,16 +145,7 @@ describe('an address', () => {
     ['an error', null, 503],
   ])('gives none when the server answers with %s', async (_, data, status) => {
     answerWith(data, status);
-    expect(await getInitialMapPinPositionFromLocationInput('Street 1')).toBeUndefined();
-  });
-
-  it('opens the map of a form at what the form holds', async () => {
-    answerWithPlace(PLACE);
-    const pin = { lat: 1, lon: 2 };
-    expect(await getInitialMapPinPositionFromLocationInput('Street 1', '', pin, 'DK')).toBe(pin);
-    expect(await getInitialMapPinPositionFromLocationInput('', '', null, '')).toBeUndefined();
-    expect(requests).toEqual([]);
-    expect(await getInitialMapPinPositionFromLocationInput(undefined, '5000', null, '')).toBeDefined();
+    expect((await geocodeAddress('Street 1', '', ''))?.position).toBeUndefined();
   });
 });
 

@@ -1,7 +1,6 @@
 import { log, logError } from '../foundation/log';
 import { t } from '../localization/translations';
 import { logRequestGeocoding } from '../telemetry/events';
-import type { Coordinate } from './coordinates';
 import { GeoCoding, type GeocodeResult } from './geoCoding';
 
 // A latitude or longitude of 0 is what phones and forms give for a missing one, and counts as missing.
@@ -78,21 +77,6 @@ export async function geocodeAddress(
     log('geocodeAddress - Error', error);
     throw error;
   }
-}
-
-/** Where the map of a location form opens: at the coordinate that it has, else at the address typed so far. */
-export async function getInitialMapPinPositionFromLocationInput(
-  address?: string | null,
-  zipcity?: string | null,
-  coordinate?: Coordinate | null,
-  country?: string | null,
-): Promise<Coordinate | undefined> {
-  if (coordinate) {
-    return coordinate;
-  }
-  const place =
-    address || zipcity || country ? await geocodeAddress(address ?? '', zipcity ?? '', country ?? '') : undefined;
-  return place?.position && { lat: place.position.lat, lon: place.position.lng };
 }
 
 export async function getLocationFromCoordinate(

@@ -48,6 +48,7 @@ export function CreateLocation(props: CreateLocationProps) {
     getInitialLocationFormData(undefined, user, { ...props, name: props.name ?? '', isPinPosition: false }),
   );
   const [{ formState, isDirty }, setForm] = useState({ formState: initial, isDirty: false });
+  const [recordedEnd] = useState(() => getRecordedEnd(tripId, isStart));
   const [offer, setOffer] = useState<{ locationId: string; coords: Coordinate; trips: TripsAtPlace }>();
   const sheet = useRef<SheetHandle>(null);
   const form = useRef<LocationFormHandle>(null);
@@ -55,16 +56,11 @@ export function CreateLocation(props: CreateLocationProps) {
 
   const save = useSingleRun(async () => {
     try {
-      const coords = await findPosition(formState, initial, getRecordedEnd(tripId, isStart));
-      if (!coords || coords === 'town') {
-        if (!isInFront()) {
-          return;
-        }
-        if (coords) {
+      const coords = await findPosition(formState, initial, recordedEnd);
+      if (!coords) {
+        if (isInFront() && isConnected) {
           form.current?.askForPin();
-        } else if (isConnected) {
-          showInvalidAddressAlert();
-        } else {
+        } else if (isInFront()) {
           showNoInternetAlert('locations.search');
         }
         return;
@@ -109,6 +105,7 @@ export function CreateLocation(props: CreateLocationProps) {
         user={user}
         loading={save.isRunning}
         initialFormState={initial}
+        recordedEnd={recordedEnd}
         showMap={showMap}
         onFormStateChange={(changed, _, isChanged) => setForm({ formState: changed, isDirty: isChanged })}
         saveLocationPressed={save.run}

@@ -11,9 +11,12 @@ import { draw } from '../ui/testing/draw';
 import { LocationFormContainer } from './LocationFormContainer';
 
 let opened: number[];
+let moveMap: (latitude: number) => Promise<void>;
 vi.mock('../platform/MapView', () => ({
   offersSatellitePictures: () => false,
-  MapView({ initialArea }: MapViewProps) {
+  MapView({ initialArea, onRest }: MapViewProps) {
+    moveMap = (latitude) =>
+      act(async () => onRest?.({ latitude, longitude: 12, latitudeDelta: 0.05, longitudeDelta: 0.03 }));
     // Later changes do not move it.
     useState(() => opened.push(initialArea?.latitude ?? 0));
     return null;
@@ -74,14 +77,26 @@ it.each([
   await press(
     "Position locked (57.700 12.000)Editing the details below doesn't affect your selected position.Edit position",
   );
-  await answer(47);
+  await answer(field === 'address' ? 57.8 : 47);
   expect(opened).toEqual([latitude]);
+});
+
+it('takes the middle of a town for no address, unless the map was moved', async () => {
+  const { changes, press, openMap } = await showForm();
+  await openMap();
+  await answer(57);
+  await press('Select position');
+  expect([changes, answers]).toEqual([[], []]);
+  await moveMap(57.01);
+  await press('Select position');
+  expect(answers).toHaveLength(1);
 });
 
 it('keeps the place when the map is closed before its position has an address', async () => {
   const { changes, press, openMap } = await showForm();
   await openMap();
   await answer(57);
+  await moveMap(57.1);
   await press('Select position');
   await press('Close');
   await answer(57);
@@ -95,11 +110,11 @@ it.each([
 ])('%s', async (_, city, street, address) => {
   const { changes, press, openMap } = await showForm();
   await openMap();
-  await answer(48);
+  await answer(48.1);
+  await moveMap(48);
   await press('Select position');
-  await answer(48.1, { city, ...street });
-  await answer(48, { city: 'Wien' });
-  await answer(48.1, { city });
+  await answer(48, { city, ...street });
+  await answer(city === 'Wien' ? 48.1 : 49);
   expect(changes).toEqual([expect.objectContaining({ address, isPinPosition: true, coords: { lat: 48, lon: 12 } })]);
 });
 
@@ -108,6 +123,7 @@ it('keeps an address that the map knows nowhere, in the country where it is show
   await fill('location-address-textfield-testID', 'Skovvej 3');
   await openMap();
   await answer(0, null);
+  await moveMap(56);
   await press('Select position');
   await answer(56, { city: 'Grenaa', country: 'Denmark', countryCode: 'DK' });
   await answer(0, null);

@@ -5,8 +5,8 @@ import type { UserRecord } from '../database/schemas/user';
 import type { Coordinate } from '../domain/coordinates';
 import { getCountryName } from '../domain/countryNames';
 import type { LocationData } from '../domain/locationData';
+import { isLocationWithinAllowedDistance } from '../domain/savedLocations';
 import { t } from '../localization/translations';
-import type { MapArea } from '../platform/mapView.types';
 import { logButtonPressedEvent, logLinkPressedEvent } from '../telemetry/analytics';
 import { showDeleteAlert } from '../ui/alerts';
 import { Button } from '../ui/Button';
@@ -17,9 +17,9 @@ import { PageModal } from '../ui/PageModal';
 import { Spacer } from '../ui/Spacer';
 import { Spacing } from '../ui/sizes';
 import { WhyDisabled } from '../ui/WhyDisabled';
-import { calculateInitialMapPoint } from './initialMapPoint';
+import { calculateInitialMapPoint, type MapStart } from './initialMapPoint';
 import { getInitialLocationFormData, isFormValid, type LocationFormState } from './locationFormState';
-import { findPosition, isSameAddress } from './locationPosition';
+import { isSameAddress, locateAddress } from './locationPosition';
 import { PinLocationMap } from './PinLocationMap';
 import { PinLocationOnMapButton } from './PinLocationOnMapButton';
 
@@ -34,6 +34,8 @@ interface LocationFormContainerProps {
   /** A stored one that is edited. */
   location?: LocationRecord;
   initialFormState?: Partial<LocationFormState>;
+  /** Where the trip began or ended that gets the place. */
+  recordedEnd?: Coordinate;
   /** Opens the map at once. */
   showMap?: boolean;
   /** Marks at once what is missing. */
@@ -55,6 +57,7 @@ export function LocationFormContainer({
   user,
   location,
   initialFormState,
+  recordedEnd,
   showMap = false,
   shouldValidateOnMount = false,
   loading,
@@ -69,7 +72,7 @@ export function LocationFormContainer({
   const [isPickerOpen, setPickerOpen] = useState(false);
   const [isMapOpen, setMapOpen] = useState(showMap);
   const [isPinAsked, setPinAsked] = useState(false);
-  const [mapRegion, setMapRegion] = useState<MapArea>();
+  const [mapStart, setMapStart] = useState<MapStart>();
   const isValid = isFormValid(state);
 
   const change = (changes: Partial<LocationFormState>, ...fields: Field[]) => {
@@ -92,11 +95,11 @@ export function LocationFormContainer({
     if (isMapOpen) {
       const kind = `${state.coords ? 'edit' : 'create'}_${state.isPinPosition ? 'pin_' : ''}`;
       logButtonPressedEvent('show_pin_position_map', `settings_${kind}location`);
-      // A pin that was set before is still near an address that is new in the same town.
-      const isNewAddress = state.isPinPosition ? state.zipcity !== initial.zipcity : !isSameAddress(state, initial);
-      const isMoved = state.coords === initial.coords && isNewAddress;
-      const place = isMoved ? { ...state, coords: undefined } : state;
-      calculateInitialMapPoint(user, place).then((region) => isCurrent && setMapRegion(region));
+      const isOutdated = state.coords === initial.coords && !isSameAddress(state, initial);
+      const place = isOutdated ? { ...state, coords: undefined } : state;
+      calculateInitialMapPoint(user, place, recordedEnd ?? initial.coords).then(
+        (start) => isCurrent && setMapStart(start),
+      );
     }
     return () => {
       isCurrent = false;
@@ -105,7 +108,7 @@ export function LocationFormContainer({
 
   const openMap = (isAsked: boolean) => {
     // Where it opened before says nothing of what was entered since.
-    setMapRegion(undefined);
+    setMapStart(undefined);
     setPinAsked(isAsked);
     setMapOpen(true);
   };
@@ -119,10 +122,8 @@ export function LocationFormContainer({
     if (!isAddress || !zipcity.trim()) {
       return isAddress;
     }
-    const entered = { ...state, coords: undefined, isPinPosition: false };
-    const found = await findPosition(entered, initial, position);
-    // The map doesn't know every village, and the country may be a wrong one.
-    return found === position || (!found && isTyped);
+    const found = await locateAddress(state, position);
+    return found !== undefined && isLocationWithinAllowedDistance(position, found.position);
   };
   const pin = (place: LocationData, isAddressKept: boolean) => {
     const { coords, address, formattedAddress, zipcity } = place;
@@ -242,8 +243,8 @@ export function LocationFormContainer({
       )}
       <PageModal visible={isMapOpen} hideHeader onModalDismiss={() => isMapOpen && closeMap()}>
         <PinLocationMap
-          initialMapRegion={mapRegion}
-          hint={isPinAsked && !state.isPinPosition ? t('locations.pin-map.only_town_found') : undefined}
+          start={mapStart}
+          isAsked={isPinAsked && !state.isPinPosition}
           isAddressNear={isAddressNear}
           onMapRegionSelected={pin}
           onClose={closeMap}

@@ -19,13 +19,14 @@ import { Text } from '../ui/Text';
 import { useInsets } from '../ui/useInsets';
 import { useIsOpen } from '../ui/useIsOpen';
 import { useSingleRun } from '../ui/useSingleRun';
+import type { MapStart } from './initialMapPoint';
 import { PinLocationMapControl } from './PinLocationMapControl';
 
 interface PinLocationMapProps {
   /** Missing while it is looked up. */
-  initialMapRegion?: MapArea;
-  /** Why the map opened by itself. */
-  hint?: string;
+  start?: MapStart;
+  /** The map opened by itself, as the address that was entered can't be found. */
+  isAsked: boolean;
   /** Whether the address that was entered may be there, where the map knows no street. */
   isAddressNear: (position: Coordinate) => Promise<boolean>;
   onMapRegionSelected: (location: LocationData, isAddressKept: boolean) => void;
@@ -34,11 +35,13 @@ interface PinLocationMapProps {
 
 /** Fills the window. The person moves the map until the pin stands on the place. */
 export function PinLocationMap(props: PinLocationMapProps) {
-  const { initialMapRegion, hint, isAddressNear, onMapRegionSelected, onClose } = props;
+  const { start, isAsked, isAddressNear, onMapRegionSelected, onClose } = props;
   const [selectedRegion, setSelectedRegion] = useState<MapArea>();
   const [currentFocusPosition, setCurrentFocusPosition] = useState<MapArea>();
   const { bottom } = useInsets();
-  const region = selectedRegion ?? initialMapRegion;
+  const region = selectedRegion ?? start?.region;
+  const hasToMove = start?.isVague === true && isSameCentre(region, start.region);
+  const hint = isAsked ? 'locations.pin-map.address_unknown' : hasToMove ? 'locations.pin-map.move_map' : undefined;
 
   const isOpen = useIsOpen();
   const select = useSingleRun(async () => {
@@ -78,9 +81,9 @@ export function PinLocationMap(props: PinLocationMapProps) {
 
   return (
     <View style={styles.screen}>
-      {initialMapRegion && (
+      {start && (
         <PinLocationMapControl
-          initialMapRegion={initialMapRegion}
+          initialMapRegion={start.region}
           currentFocusPosition={currentFocusPosition}
           onMapRegionSelected={setSelectedRegion}
         />
@@ -98,13 +101,13 @@ export function PinLocationMap(props: PinLocationMapProps) {
         </View>
         {hint && (
           <View style={styles.hint}>
-            <Text align="center" text={hint} />
+            <Text align="center" text={t(hint)} />
           </View>
         )}
         <Button
           size="large"
           text={t('buttons.maps.save-location')}
-          disabled={!region}
+          disabled={!region || hasToMove}
           isLoading={select.isRunning}
           onPress={select.run}
         />

@@ -38,6 +38,7 @@ export function SelectLocation({ hasInternetConnection, showWeightedLocations, .
   });
   const { run: selectLocation, isRunning } = useLocationChoice({
     ...choice,
+    query,
     isGpsTrackedTrip,
     isConnected: hasInternetConnection,
     showNearby: () => setNearbyRequested(true),

@@ -1,15 +1,15 @@
 import type { UserRecord } from '../database/schemas/user';
-import type { LatLng } from '../domain/coordinates';
+import type { Coordinate } from '../domain/coordinates';
 import {
   getMapRegionFromCoordinateAndBoundingRadius,
   getMapRegionFromCountryId,
   type MapRegion,
 } from '../domain/mapRegions';
-import { getInitialMapPinPositionFromLocationInput } from '../domain/placeLookup';
-import { logError } from '../foundation/log';
+import { lookForLocationNearby } from '../domain/savedLocations';
 import { getCurrentPosition } from '../locationSdk/geoLib';
 import { getLocationPermissionString } from '../permissions/permissions';
 import type { LocationFormState } from './locationFormState';
+import { locateAddress } from './locationPosition';
 
 type MapUser = Pick<UserRecord, 'boundsCenterLat' | 'boundsCenterLon' | 'boundsRadiusKm'>;
 
@@ -20,45 +20,53 @@ const RADIUS_KM = 5.55;
 const POSITION_SECONDS = 3;
 const POSITION_MAX_AGE_MILLIS = 5 * 60_000;
 
+export interface MapStart {
+  region: MapRegion;
+  /** The map only shows where about the place is, so that the person has to move it. */
+  isVague: boolean;
+}
+
 /**
  * Where the map opens: at the place as far as it is known, else where the person is, if the app may know that already,
- * else where they usually are, else at their country.
+ * else where they usually are, else at their country. `known` is where the trip ended, or the place stood before.
  */
 export async function calculateInitialMapPoint(
   user: MapUser | undefined,
-  { address, zipcity, country, countryName, coords }: LocationFormState,
-): Promise<MapRegion | undefined> {
-  if (!address && !zipcity && !coords) {
-    const here = await findOwnPosition();
-    if (here) {
-      return getMapRegionFromCoordinateAndBoundingRadius(here.latitude, here.longitude, RADIUS_KM);
-    }
+  formState: LocationFormState,
+  known?: Coordinate,
+): Promise<MapStart | undefined> {
+  const { address, zipcity, country, coords } = formState;
+  if (coords) {
+    return showAround(coords);
+  }
+  const here = known ?? (await findOwnPosition());
+  const place = address || zipcity ? await locateAddress(formState, here) : here && { position: here, isTown: false };
+  if (place) {
+    // Who is at a saved place looks for another one.
+    const isElsewhere = !known && place.position === here && lookForLocationNearby(here) !== undefined;
+    return showAround(place.position, place.isTown || isElsewhere);
   }
   const { boundsCenterLat, boundsCenterLon, boundsRadiusKm } = user ?? {};
-  if (!address && !coords && boundsCenterLat && boundsCenterLon) {
-    return getMapRegionFromCoordinateAndBoundingRadius(boundsCenterLat, boundsCenterLon, boundsRadiusKm || RADIUS_KM);
+  if (boundsCenterLat && boundsCenterLon) {
+    return showAround({ lat: boundsCenterLat, lon: boundsCenterLon }, true, boundsRadiusKm || RADIUS_KM);
   }
-  if (address || zipcity || coords) {
-    try {
-      const place = await getInitialMapPinPositionFromLocationInput(address, zipcity, coords, country && countryName);
-      if (place) {
-        return getMapRegionFromCoordinateAndBoundingRadius(place.lat, place.lon, RADIUS_KM);
-      }
-    } catch (error) {
-      logError(error, 'calculateInitialMapPoint');
-    }
-  }
-  return getMapRegionFromCountryId(country);
+  const region = getMapRegionFromCountryId(country);
+  return region && { region, isVague: true };
 }
 
-async function findOwnPosition(): Promise<LatLng | undefined> {
+const showAround = ({ lat, lon }: Coordinate, isVague = false, radius = RADIUS_KM): MapStart => ({
+  region: getMapRegionFromCoordinateAndBoundingRadius(lat, lon, radius),
+  isVague,
+});
+
+async function findOwnPosition(): Promise<Coordinate | undefined> {
   if (!['always', 'when in use'].includes(await getLocationPermissionString())) {
     return undefined;
   }
   return new Promise((resolve) =>
     getCurrentPosition(
       { timeout: POSITION_SECONDS, maximumAge: POSITION_MAX_AGE_MILLIS },
-      ({ coords }) => resolve(coords),
+      ({ coords }) => resolve({ lat: coords.latitude, lon: coords.longitude }),
       () => resolve(undefined),
     ),
   );

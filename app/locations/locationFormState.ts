@@ -53,6 +53,18 @@ export function suggestedLocationToFormState(suggestion?: Partial<LocationSugges
   };
 }
 
+/** What was typed into a search, for the form of a place that it doesn't find: "Shell", or "Skovvej 3, 5500 Middelfart". */
+export function readTypedPlace(text: string): Pick<LocationFormState, 'name' | 'address' | 'zipcity'> {
+  const [first = '', ...others] = text
+    .split(',')
+    .map((part) => part.trim())
+    .filter(Boolean);
+  if (others.length > 0) {
+    return { address: first, zipcity: others.join(', ') };
+  }
+  return /\d/.test(first) ? { address: first } : { name: first };
+}
+
 function getCountryFields(countryId?: string | null): Pick<LocationFormState, 'country' | 'countryName'> {
   const country = countryId ? getCountryDataFromCountryId(countryId) : undefined;
   return country

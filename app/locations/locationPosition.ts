@@ -1,40 +1,67 @@
 import type { Coordinate } from '../domain/coordinates';
-import { geocodeAddress, getLocationFromCoordinate } from '../domain/placeLookup';
-import { logError } from '../foundation/log';
+import { getDistanceBetweenCoords } from '../domain/distances';
+import { geocodeAddress } from '../domain/placeLookup';
 import type { LocationFormState } from './locationFormState';
+
+/** So far, in metres, an address may lie from the middle of its street, or of its town. */
+const STREET_REACH = 1000;
+const TOWN_REACH = 20_000;
 
 /** What else is known of a place holds only for the address with which the form began. */
 export const isSameAddress = ({ address, zipcity, country }: LocationFormState, initial: LocationFormState): boolean =>
   address === initial.address && zipcity === initial.zipcity && (!initial.country || country === initial.country);
 
+/** Whether at most the house number or the postal code was corrected. */
+export const isSameStreet = (formState: LocationFormState, initial: LocationFormState): boolean =>
+  getNames(formState) === getNames(initial);
+
+/** Short words belong to house numbers and postal codes, as in "12 B" and "1012 AB". */
+const getNames = ({ address = '', zipcity = '' }: LocationFormState) =>
+  `${address} ${zipcity}`
+    .toLowerCase()
+    .split(/[\s,]+/)
+    .filter((word) => word.length > 2 && !/\d/.test(word))
+    .join(' ');
+
 /**
- * An address that was typed anew no longer stands where the former one did, and is looked up. The answer is "town" where
- * only its town is known: its middle is no address, so that the person has to show the place on the map. `recordedEnd`,
- * where a trip began or ended, tells the place better if it lies in that town.
+ * Where the place of a form is. An address that was typed anew no longer stands where the former one did, and is looked
+ * up. Nothing where only its town is known: the middle of that is no address, so that the person has to show the place on
+ * the map. `recordedEnd` is where a trip began or ended.
  */
 export async function findPosition(
   formState: LocationFormState,
   initial: LocationFormState,
   recordedEnd?: Coordinate,
-): Promise<Coordinate | 'town' | undefined> {
-  const { address = '', zipcity = '', country, countryName, coords, isPinPosition } = formState;
+): Promise<Coordinate | undefined> {
+  const { coords, isPinPosition } = formState;
   if (coords && (isPinPosition || isSameAddress(formState, initial))) {
     return coords;
   }
-  try {
-    const found = await geocodeAddress(address, zipcity, country ? countryName : '');
-    const { lat, lng } = found?.position ?? {};
-    // A zero is what a place without a position has.
-    if (!found || !lat || !lng) {
-      return undefined;
-    }
-    if (found.streetName) {
-      return { lat, lon: lng };
-    }
-    const here = recordedEnd && (await getLocationFromCoordinate(recordedEnd.lat, recordedEnd.lon));
-    return here?.locality && here.locality === found.locality ? recordedEnd : 'town';
-  } catch (error) {
-    logError(error, 'locationPosition # findPosition');
-    return undefined;
+  const known = recordedEnd ?? (isSameStreet(formState, initial) ? initial.coords : undefined);
+  const found = await locateAddress(formState, known);
+  return found?.isTown ? undefined : found?.position;
+}
+
+interface FoundAddress {
+  position: Coordinate;
+  /** It is the middle of the town. */
+  isTown: boolean;
+}
+
+/** Looks an address up. Where the map doesn't know the house, a `known` position tells it better, if it is near. */
+export async function locateAddress(
+  { address = '', zipcity = '', country, countryName }: LocationFormState,
+  known?: Coordinate,
+): Promise<FoundAddress | undefined> {
+  const place = await geocodeAddress(address, zipcity, country ? countryName : '');
+  const { lat, lng } = place?.position ?? {};
+  // A zero is what a place without a position has.
+  if (!place || !lat || !lng) {
+    return known && { position: known, isTown: false };
   }
+  const position = { lat, lon: lng };
+  const reach = place.streetNumber ? 0 : place.streetName ? STREET_REACH : TOWN_REACH;
+  return known && getDistanceBetweenCoords(known, position) < reach
+    ? { position: known, isTown: false }
+    : { position, isTown: !place.streetName };
 }

@@ -1,5 +1,4 @@
 import type { Coordinate } from '../domain/coordinates';
-import type { LocationSuggestionEntity } from '../domain/placeSuggestions';
 
 /** For the list from which a person chooses the place of one end of a trip. */
 export interface SelectLocationParams {
@@ -33,8 +32,6 @@ export interface CreateLocationParams {
   source?: string;
   /** Opens the map at once. */
   showMap?: boolean;
-  initialValues?: LocationSuggestionEntity;
-  countryId?: string;
   isEdit?: boolean;
   shouldValidateOnMount?: boolean;
 }

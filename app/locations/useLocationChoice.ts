@@ -21,10 +21,13 @@ import { showInvalidManualTripLocationAlert, showNoInternetAlert, showServerErro
 import { useIsInFront } from '../ui/useIsInFront';
 import { useSingleRun } from '../ui/useSingleRun';
 import { getPositionFromLocation } from './localLocationSearch';
+import { readTypedPlace } from './locationFormState';
 import { simplePlaceTypeToSuggestionEntityWithDetails } from './locationSearch';
 import type { CreateLocationParams, SelectLocationParams } from './selectLocationParams';
 
 interface LocationChoice extends SelectLocationParams {
+  /** What was typed into the search. */
+  query: string;
   isGpsTrackedTrip: boolean;
   isConnected: boolean;
   showNearby: () => void;
@@ -45,6 +48,7 @@ export function useLocationChoice({
   isStart,
   tripIsActive,
   isEdit = false,
+  query,
   isGpsTrackedTrip,
   isConnected,
   showNearby,
@@ -93,9 +97,7 @@ export function useLocationChoice({
     if (trip) {
       const country = values.country || getVehicle(trip.vehicleId)?.countryId || getUser()?.countryId || undefined;
       const params: CreateLocationParams = { ...values, tripId, isStart, tripIsActive, isEdit, country };
-      navigate(getLocationCreateRouteName(), {
-        params: { ...params, countryId: country, shouldValidateOnMount: true },
-      });
+      navigate(getLocationCreateRouteName(), { params: { ...params, shouldValidateOnMount: true } });
     }
   };
   const chooseSuggestion = async (place: SimplePlaceType) => {
@@ -115,7 +117,6 @@ export function useLocationChoice({
         formattedAddress: formattedAddress ?? undefined,
         sourceId: id,
         source: source ?? undefined,
-        initialValues: suggestion,
       });
     } else {
       showInvalidManualTripLocationAlert();
@@ -123,8 +124,15 @@ export function useLocationChoice({
   };
   const createNew = (showMap: boolean) => {
     if (isConnected) {
-      const { location, placeholderAddress, placeholderZipCity } = end;
-      openForm({ coords: location, name: '', address: placeholderAddress, zipcity: placeholderZipCity, showMap });
+      const typed = readTypedPlace(query);
+      openForm({
+        // An address that was typed is looked up first.
+        coords: typed.address ? undefined : end.location,
+        address: end.placeholderAddress,
+        zipcity: end.placeholderZipCity,
+        ...typed,
+        showMap,
+      });
     } else {
       showNoInternetAlert('locations.search');
     }

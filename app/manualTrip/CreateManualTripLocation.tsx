@@ -5,7 +5,7 @@ import { saveManualLocation } from '../edits/locationEdits';
 import { saveTripLocation } from '../edits/tripEdits';
 import type { LocationFormHandle } from '../locations/LocationFormContainer';
 import { LocationFormScreen } from '../locations/LocationFormScreen';
-import { isFormValid, suggestedLocationToFormState } from '../locations/locationFormState';
+import { getInitialLocationFormData, isFormValid } from '../locations/locationFormState';
 import { findPosition, isSameAddress } from '../locations/locationPosition';
 import type { CreateLocationParams } from '../locations/selectLocationParams';
 import type { StoreState } from '../store/rootReducer';
@@ -25,10 +25,10 @@ export const CreateManualStopLocation = ({ route }: Step) => <CreateLocationBox 
 
 /** A new location for one end of a trip that is entered by hand. */
 function CreateLocationBox(props: CreateLocationParams & { isStart: boolean }) {
-  const { tripId, isStart, isEdit, initialValues, countryId, showMap, shouldValidateOnMount } = props;
+  const { tripId, isStart, isEdit, showMap, shouldValidateOnMount } = props;
   const user = useSelector(({ auth }: StoreState) => auth.user);
   const isConnected = useSelector(({ network }: StoreState) => network.isConnected);
-  const [initial] = useState(() => suggestedLocationToFormState({ ...initialValues, countryId }));
+  const [initial] = useState(() => getInitialLocationFormData(undefined, user, props));
   const [{ formState, isDirty }, setForm] = useState({ formState: initial, isDirty: false });
   const form = useRef<LocationFormHandle>(null);
   const isInFront = useIsInFront();
@@ -39,22 +39,22 @@ function CreateLocationBox(props: CreateLocationParams & { isStart: boolean }) {
     }
     const coords = await findPosition(formState, initial);
     // Also for who has gone on: the place is theirs since they pressed the button.
-    const id = coords && coords !== 'town' ? await saveLocation(coords) : undefined;
+    const id = coords && (await saveLocation(coords));
     if (!isInFront()) {
       return;
     }
-    if (coords === 'town') {
-      form.current?.askForPin();
-    } else if (id) {
+    if (id) {
       logListElementPressedEvent('create_location', isStart ? 'manual_trip_step1' : 'manual_trip_step2');
       if (!isEdit) {
         saveTripLocation(tripId, isStart, id);
       }
       goOnWithLocation(isStart, id, { tripId, isEdit }, true);
-    } else if (isConnected) {
+    } else if (!isConnected) {
+      showNoInternetAlert('locations.search');
+    } else if (coords) {
       showInvalidManualTripLocationAlert();
     } else {
-      showNoInternetAlert('locations.search');
+      form.current?.askForPin();
     }
   });
   useDiscardQuestion(isDirty && !save.isRunning);
@@ -68,7 +68,7 @@ function CreateLocationBox(props: CreateLocationParams & { isStart: boolean }) {
       zipcityStr: zipcity,
       countryId: country,
       ...((isSuggestion || isPinPosition) && { formattedAddress }),
-      ...(isSuggestion && { sourceId: initialValues?.id, source: initialValues?.source ?? undefined }),
+      ...(isSuggestion && { sourceId: props.sourceId, source: props.source }),
     };
     // What went wrong is logged there.
     return saveManualLocation(location, isPinPosition).catch(() => undefined);

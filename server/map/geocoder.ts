@@ -25,6 +25,7 @@ export interface Address {
   neighborhood?: string;
   postalCode?: string;
   street?: string;
+  /** Says that the coordinates are those of the house. */
   streetNumber?: string;
   streetAddress?: string;
   /** What was asked for, where no such street is known. The coordinates are those of its town. */
@@ -152,7 +153,6 @@ function toAddress(coordinates: Coordinate, countryCode: string, parts: AddressP
     city: city?.name,
     neighborhood,
     street,
-    streetNumber,
     streetAddress,
   };
 }

@@ -28,8 +28,8 @@ interface SetupStepLocationSelectProps {
   isConnected: boolean;
   goBack: () => void;
   onSkip?: () => void;
-  /** Nothing: the person enters the place by hand. */
-  locationSelected: (place?: SimplePlaceType) => Promise<void>;
+  /** Takes what was typed from who enters the place by hand. */
+  locationSelected: (choice: SimplePlaceType | string) => Promise<void>;
 }
 
 const TYPING_MILLIS = 750;
@@ -71,7 +71,7 @@ export function SetupStepLocationSelect({
                 key={item.id}
                 item={item}
                 context="welcome_screen"
-                onPress={() => select(item.suggestedLocation)}
+                onPress={() => item.suggestedLocation && select(item.suggestedLocation)}
               />
             ))}
           </View>
@@ -94,7 +94,7 @@ export function SetupStepLocationSelect({
                 locationType: SelectLocationType.SelectLocationCreateNew,
               }}
               context="welcome_screen"
-              onPress={() => select()}
+              onPress={() => select(text)}
             />
           </View>
         )}

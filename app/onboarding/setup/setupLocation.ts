@@ -1,7 +1,12 @@
 import type { LocationSuggestionEntity, SimplePlaceType } from '../../domain/placeSuggestions';
 import { saveLocation } from '../../edits/locationEdits';
 import { t } from '../../localization/translations';
-import { isFormValid, type LocationFormState, suggestedLocationToFormState } from '../../locations/locationFormState';
+import {
+  isFormValid,
+  type LocationFormState,
+  readTypedPlace,
+  suggestedLocationToFormState,
+} from '../../locations/locationFormState';
 import { findPosition } from '../../locations/locationPosition';
 import { simplePlaceTypeToSuggestionEntityWithDetails } from '../../locations/locationSearch';
 import { setLocationIdCustom, setLocationIdHome, setLocationIdWork } from '../../store/signupActions';
@@ -21,15 +26,18 @@ const SET_LOCATION_ID = { home: setLocationIdHome, work: setLocationIdWork, othe
 /** Remembers the new place for the overview of the steps. */
 export const rememberSetupLocation = (mode: SetupLocationMode, id: string) => SET_LOCATION_ID[mode](id);
 
-/** Without a place the form is empty, except for the name. */
+/** For a place that was found, or for what was typed when none was. */
 export async function prepareSetupLocation(
   mode: SetupLocationMode,
-  place?: SimplePlaceType,
+  choice: SimplePlaceType | string,
 ): Promise<SetupLocationParams> {
   const suggestion: LocationSuggestionEntity | undefined =
-    place && (await simplePlaceTypeToSuggestionEntityWithDetails(place));
-  const formState = suggestedLocationToFormState(suggestion);
+    typeof choice === 'string' ? undefined : await simplePlaceTypeToSuggestionEntityWithDetails(choice);
+  const typed = typeof choice === 'string' ? readTypedPlace(choice) : undefined;
+  const formState = { ...suggestedLocationToFormState(suggestion), ...typed };
   if (mode === 'home') {
+    // Nobody searches for their home by a name.
+    formState.address ||= formState.name;
     formState.name = t('setup.locations.alt_name_home');
   } else if (mode === 'work') {
     formState.name ||= t('setup.locations.alt_name_work');
@@ -37,21 +45,21 @@ export async function prepareSetupLocation(
   return { initialFormState: formState, sourceId: suggestion?.id, source: suggestion?.source ?? undefined };
 }
 
-/** Gives the id of the new location; nothing when the address is nowhere to be found, "town" when only its town is. */
+/** Gives the id of the new location; nothing when the person has to show on the map where it is. */
 export async function saveSetupLocation(
   formState: LocationFormState,
   isEdited: boolean,
   { initialFormState, sourceId, source }: SetupLocationParams,
-): Promise<{ id?: string } | 'town' | undefined> {
+): Promise<string | undefined> {
   if (!isFormValid(formState)) {
     return undefined;
   }
   const { name, address, zipcity, country = '', formattedAddress, isPinPosition } = formState;
   const coords = await findPosition(formState, initialFormState);
-  if (!coords || coords === 'town') {
-    return coords;
+  if (!coords) {
+    return undefined;
   }
-  const id = saveLocation(undefined, {
+  return saveLocation(undefined, {
     name,
     address,
     postalDistrictString: zipcity,
@@ -60,5 +68,4 @@ export async function saveSetupLocation(
     isPinPosition,
     ...(!isEdited && { formattedAddress, sourceDataId: sourceId, dataSource: source }),
   });
-  return { id };
 }

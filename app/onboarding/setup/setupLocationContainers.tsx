@@ -5,7 +5,7 @@ import { navigate, navigateBack } from '../../navigation/navigation';
 import { type RouteName, RouteNames } from '../../navigation/routeNames';
 import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';
-import { showInvalidAddressAlert, showNoInternetAlert } from '../../ui/alerts';
+import { showNoInternetAlert } from '../../ui/alerts';
 import { useIsInFront } from '../../ui/useIsInFront';
 import { SetupStepLocationCreate } from './SetupStepLocationCreate';
 import { SetupStepLocationSelect } from './SetupStepLocationSelect';
@@ -73,8 +73,8 @@ export function LocationSelect({ route, formRoute, onSkip }: LocationSelectProps
       isConnected={isConnected}
       goBack={navigateBack}
       onSkip={onSkip}
-      locationSelected={async (place) => {
-        const params = await prepareSetupLocation(screenMode, place);
+      locationSelected={async (choice) => {
+        const params = await prepareSetupLocation(screenMode, choice);
         if (isInFront()) {
           navigate(formRoute, { params: { screenMode, ...params } });
         }
@@ -99,18 +99,14 @@ export function SetupStepLocationsCreateContainer({ navigation, route }: CreateP
       user={getUser()}
       goBack={navigateBack}
       saveLocationPressed={async (formState, isEdited, askForPin) => {
-        const saved = await saveSetupLocation(formState, isEdited, params);
-        if (saved === 'town') {
-          askForPin();
-        } else if (saved?.id) {
-          dispatch(rememberSetupLocation(screenMode, saved.id));
+        const id = await saveSetupLocation(formState, isEdited, params);
+        if (id) {
+          dispatch(rememberSetupLocation(screenMode, id));
           navigation.pop(2);
+        } else if (isInFront() && isConnected) {
+          askForPin();
         } else if (isInFront()) {
-          if (isConnected) {
-            showInvalidAddressAlert();
-          } else {
-            showNoInternetAlert('locations.search');
-          }
+          showNoInternetAlert('locations.search');
         }
       }}
     />

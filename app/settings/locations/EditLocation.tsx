@@ -10,7 +10,7 @@ import { t } from '../../localization/translations';
 import type { LocationFormHandle } from '../../locations/LocationFormContainer';
 import { LocationFormScreen } from '../../locations/LocationFormScreen';
 import { getInitialLocationFormData, isFormValid, type LocationFormState } from '../../locations/locationFormState';
-import { findPosition, isSameAddress } from '../../locations/locationPosition';
+import { findPosition, isSameAddress, isSameStreet } from '../../locations/locationPosition';
 import { hardwareBackActionTypes } from '../../navigation/routeNames';
 import { showAlertWithActions, showInvalidAddressAlert, showNoInternetAlert } from '../../ui/alerts';
 import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
@@ -67,7 +67,7 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
   const settle = useSaveWhenLeft(async () => {
     if (location && isDirty && isFormValid(formState)) {
       const coords = await findPosition(formState, initial);
-      if (!coords || coords === 'town') {
+      if (!coords) {
         showNotFound();
       } else if (isRealmInitialized()) {
         store(coords);
@@ -97,7 +97,7 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
     initial.isPinPosition &&
     formState.coords?.lat === initial.coords?.lat &&
     formState.coords?.lon === initial.coords?.lon &&
-    !isSameAddress(formState, initial);
+    !isSameStreet(formState, initial);
   /** For this the map has been opened. Who goes back again wants to leave. */
   const asked = useRef<LocationFormState>(undefined);
   const save = useSingleRun(async (isLeaving: boolean) => {
@@ -105,10 +105,11 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
     if (!isInFront()) {
       return;
     }
-    if ((coords === 'town' && !(isLeaving && asked.current === formState)) || (isPinLeft && !asked.current)) {
+    const isQuestion = isPinLeft ? !asked.current : !coords && !(isLeaving && asked.current === formState);
+    if (isQuestion && isConnected) {
       asked.current = formState;
       form.current?.askForPin();
-    } else if (coords && coords !== 'town') {
+    } else if (coords) {
       store(coords);
       close();
     } else if (isLeaving) {

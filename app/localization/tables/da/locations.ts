@@ -41,9 +41,9 @@ export const locations = {
     drop_changes_no_internet: 'Du er offline, så vi kan ikke gemme stedet. Vil du gå tilbage alligevel?',
   },
   search: {
-    empty_state_title: 'Ingen resultater',
+    empty_state_title: 'Vi kender ikke stedet',
     empty_state_title_help: 'Skriv lidt mere',
-    empty_state_text: 'Tjek stavningen, eller opret stedet manuelt.',
+    empty_state_text: 'Opret det manuelt. Vi beholder det, du har skrevet.',
     empty_state_text_help: 'Så finder vi det måske.',
     no_internet_alert_headline: 'Ingen internetforbindelse',
     no_internet_alert: 'Du har ikke forbindelse til internettet, så vi kan ikke oprette et nyt sted.',
@@ -61,7 +61,8 @@ export const locations = {
     'is-pin': 'Positionen er låst ({{lat}} {{lon}})',
     'is-pin-body': 'Den valgte position ændrer sig ikke, når du redigerer oplysningerne herunder.',
     edit_position: 'Rediger position',
-    only_town_found: 'Vi fandt kun byen. Flyt kortet, indtil markøren står på adressen.',
+    address_unknown: 'Vi ved ikke præcis, hvor adressen ligger. Flyt kortet, indtil markøren står på den.',
+    move_map: 'Flyt kortet, indtil markøren står det rigtige sted.',
   },
   empty_state: {
     title: 'Ingen steder endnu',

@@ -41,9 +41,9 @@ export const locations = {
     drop_changes_no_internet: 'Du bist offline, daher kann dieser Ort nicht gespeichert werden. Trotzdem zurück?',
   },
   search: {
-    empty_state_title: 'Leider nichts gefunden',
+    empty_state_title: 'Diesen Ort kennen wir nicht',
     empty_state_title_help: 'Tippe weiter',
-    empty_state_text: 'Prüfe die Schreibweise, oder gib den Ort von Hand ein.',
+    empty_state_text: 'Gib ihn von Hand ein. Was du getippt hast, bleibt erhalten.',
     empty_state_text_help: 'Mit ein paar Buchstaben mehr finden wir ihn vielleicht.',
     no_internet_alert_headline: 'Keine Internetverbindung',
     no_internet_alert: 'Du bist anscheinend offline, daher kann kein neuer Ort angelegt werden.',
@@ -62,7 +62,9 @@ export const locations = {
     'is-pin': 'Punkt festgelegt ({{lat}} {{lon}})',
     'is-pin-body': 'Die Angaben unten ändern nichts am gewählten Punkt.',
     edit_position: 'Punkt ändern',
-    only_town_found: 'Wir haben nur die Stadt gefunden. Schiebe die Karte, bis die Markierung auf der Adresse steht.',
+    address_unknown:
+      'Wir wissen nicht genau, wo diese Adresse liegt. Schiebe die Karte, bis die Markierung darauf steht.',
+    move_map: 'Schiebe die Karte, bis die Markierung an der richtigen Stelle steht.',
   },
   empty_state: {
     title: 'Noch keine Orte',

@@ -38,9 +38,9 @@ export const locations = {
     drop_changes_no_internet: "You're offline, so we can't save this location. Do you want to leave anyway?",
   },
   search: {
-    empty_state_title: 'Sorry, no results',
+    empty_state_title: "We don't know this place",
     empty_state_title_help: 'Keep typing',
-    empty_state_text: 'Check the spelling, or create the location manually.',
+    empty_state_text: 'Create it manually. We keep what you typed.',
     empty_state_text_help: 'Type a little more, and we might find it.',
     no_internet_alert_headline: 'No internet connection',
     no_internet_alert: "You don't seem to be connected to the internet, so we can't create a new location.",
@@ -58,7 +58,8 @@ export const locations = {
     'is-pin': 'Position locked ({{lat}} {{lon}})',
     'is-pin-body': "Editing the details below doesn't affect your selected position.",
     edit_position: 'Edit position',
-    only_town_found: 'We only found the town. Move the map until the pin is at the address.',
+    address_unknown: "We don't know exactly where this address is. Move the map until the pin is there.",
+    move_map: 'Move the map until the pin is at the right place.',
   },
   empty_state: {
     title: 'No locations yet',

@@ -41,9 +41,9 @@ export const locations = {
     drop_changes_no_internet: 'Paikkaa ei voi tallentaa ilman internetyhteyttä. Haluatko poistua silti?',
   },
   search: {
-    empty_state_title: 'Ei hakutuloksia',
+    empty_state_title: 'Emme tunne tätä paikkaa',
     empty_state_title_help: 'Jatka kirjoittamista',
-    empty_state_text: 'Tarkista oikeinkirjoitus tai lisää paikka käsin.',
+    empty_state_text: 'Lisää se käsin. Kirjoittamasi teksti säilyy.',
     empty_state_text_help: 'Kirjoita vielä vähän, niin paikka voi löytyä.',
     no_internet_alert_headline: 'Ei internetyhteyttä',
     no_internet_alert: 'Uutta paikkaa ei voi lisätä ilman internetyhteyttä.',
@@ -61,7 +61,8 @@ export const locations = {
     'is-pin': 'Sijainti lukittu ({{lat}} {{lon}})',
     'is-pin-body': 'Alla olevien tietojen muuttaminen ei siirrä valittua sijaintia.',
     edit_position: 'Muuta sijaintia',
-    only_town_found: 'Löysimme vain paikkakunnan. Siirrä karttaa, kunnes merkki on osoitteen kohdalla.',
+    address_unknown: 'Emme tiedä tarkasti, missä osoite on. Siirrä karttaa, kunnes merkki on sen kohdalla.',
+    move_map: 'Siirrä karttaa, kunnes merkki on oikeassa kohdassa.',
   },
   empty_state: {
     title: 'Ei vielä paikkoja',

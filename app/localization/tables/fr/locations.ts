@@ -42,9 +42,9 @@ export const locations = {
       'Pas de connexion Internet : ce lieu ne peut pas être enregistré. Voulez-vous quitter quand même ?',
   },
   search: {
-    empty_state_title: 'Aucun résultat',
+    empty_state_title: 'Nous ne connaissons pas ce lieu',
     empty_state_title_help: 'Continuez à taper',
-    empty_state_text: 'Vérifiez l’orthographe ou saisissez l’adresse vous-même.',
+    empty_state_text: 'Saisissez l’adresse vous-même. Votre texte est conservé.',
     empty_state_text_help: 'Encore quelques lettres, et nous le trouverons peut-être.',
     no_internet_alert_headline: 'Pas de connexion Internet',
     no_internet_alert: 'Sans connexion Internet, impossible de créer un nouveau lieu.',
@@ -63,7 +63,9 @@ export const locations = {
     'is-pin': 'Point fixé ({{lat}} {{lon}})',
     'is-pin-body': 'Modifier les détails ci-dessous ne déplace pas le point choisi.',
     edit_position: 'Déplacer le point',
-    only_town_found: 'Nous n’avons trouvé que la ville. Déplacez la carte pour placer le repère sur l’adresse.',
+    address_unknown:
+      'Nous ne savons pas exactement où se trouve cette adresse. Déplacez la carte pour y placer le repère.',
+    move_map: 'Déplacez la carte pour placer le repère au bon endroit.',
   },
   empty_state: {
     title: 'Aucun lieu pour l’instant',

@@ -41,9 +41,9 @@ export const locations = {
     drop_changes_no_internet: 'Je bent offline. Daardoor kunnen we deze locatie niet bewaren. Wil je toch stoppen?',
   },
   search: {
-    empty_state_title: 'Niets gevonden',
+    empty_state_title: 'Deze locatie kennen we niet',
     empty_state_title_help: 'Typ verder',
-    empty_state_text: 'Controleer de spelling of vul de locatie zelf in.',
+    empty_state_text: 'Vul de locatie zelf in. Wat je hebt getypt, blijft staan.',
     empty_state_text_help: 'Typ nog iets meer, misschien vinden we het dan.',
     no_internet_alert_headline: 'Geen internetverbinding',
     no_internet_alert: 'Je lijkt geen internetverbinding te hebben. Daardoor kunnen we geen nieuwe locatie maken.',
@@ -61,7 +61,8 @@ export const locations = {
     'is-pin': 'Plek staat vast ({{lat}} {{lon}})',
     'is-pin-body': 'Als je de gegevens hieronder wijzigt, blijft de gekozen plek hetzelfde.',
     edit_position: 'Wijzig plek',
-    only_town_found: 'We hebben alleen de plaatsnaam gevonden. Verschuif de kaart tot de pin op het adres staat.',
+    address_unknown: 'We weten niet precies waar dit adres is. Verschuif de kaart tot de pin erop staat.',
+    move_map: 'Verschuif de kaart tot de pin op de juiste plek staat.',
   },
   empty_state: {
     title: 'Nog geen locaties',

@@ -41,9 +41,9 @@ export const locations = {
     drop_changes_no_internet: 'Du är offline, så platsen kan inte sparas. Vill du lämna sidan ändå?',
   },
   search: {
-    empty_state_title: 'Inga träffar',
+    empty_state_title: 'Vi känner inte till platsen',
     empty_state_title_help: 'Fortsätt skriva',
-    empty_state_text: 'Kontrollera stavningen eller lägg till platsen själv.',
+    empty_state_text: 'Lägg till den själv. Det du har skrivit finns kvar.',
     empty_state_text_help: 'Skriv lite till, så kanske den dyker upp.',
     no_internet_alert_headline: 'Ingen internetanslutning',
     no_internet_alert: 'Du verkar inte vara ansluten till internet, så vi kan inte lägga till en ny plats.',
@@ -61,7 +61,8 @@ export const locations = {
     'is-pin': 'Låst position ({{lat}} {{lon}})',
     'is-pin-body': 'Positionen ändras inte när du ändrar uppgifterna nedan.',
     edit_position: 'Ändra position',
-    only_town_found: 'Vi hittade bara orten. Flytta kartan tills markören står på adressen.',
+    address_unknown: 'Vi vet inte exakt var adressen ligger. Flytta kartan tills markören står på den.',
+    move_map: 'Flytta kartan tills markören står på rätt ställe.',
   },
   empty_state: {
     title: 'Inga platser än',
