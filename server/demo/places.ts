@@ -40,7 +40,7 @@ export const FAR_CUSTOMERS: readonly MadeUpPlace[] = [
     purposes: ['Fair for interiors', 'Meeting about 2 shops'],
   },
   { name: 'Café Storken', street: 'Kungsgatan 20', town: 'Alingsås', purposes: ['Fitted the bar'] },
-  { street: 'Storgatan 11', town: 'Kungsbacka', purposes: ['Summer house, windows'] },
+  { street: 'Storgatan 11', town: 'Varberg', purposes: ['Summer house, windows'] },
   { street: 'Drottninggatan 4', town: 'Trollhättan', purposes: ['Exhibition stand'] },
 ];
 
@@ -55,5 +55,5 @@ export const ERRANDS: readonly MadeUpPlace[] = [
 export const OUTINGS: readonly MadeUpPlace[] = [
   { name: 'Grandma', street: 'Storgatan 2', town: 'Kinna' },
   { street: 'Strandvägen 1', town: 'Stenungsund' },
-  { street: 'Hamngatan 6', town: 'Kungälv' },
+  { street: 'Hamngatan 6', town: 'Uddevalla' },
 ];

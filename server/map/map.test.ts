@@ -8,7 +8,6 @@ import { type RunningServer, startServer } from '../server';
 const AVENUE = { lat: 57.7, lon: 11.9752 };
 const HISINGEN = { lat: 57.7245, lon: 11.932 };
 const STOCKHOLM = { lat: 59.3293, lon: 18.0686 };
-const REYKJAVIK = { lat: 64.14, lon: -21.9 };
 
 let folder: string;
 let server: RunningServer;
@@ -152,18 +151,32 @@ test.each([
     { lat: 47.318, lon: 8.584 },
     19,
   ],
+  [
+    'to an island that has only a ferry, from Oban to Craignure',
+    { lat: 56.415, lon: -5.47 },
+    { lat: 56.47, lon: -5.7 },
+    18,
+  ],
 ])('roads lead also %s', async (_, start, stop, kilometres) => {
   const [best] = await findRoutes(start, stop);
   expect(best.distance / 1000 / kilometres).toBeGreaterThan(0.85);
   expect(best.distance / 1000 / kilometres).toBeLessThan(1.15);
 });
 
-test('a route passes its stops, and none crosses an ocean', async () => {
+test('a route passes its stops', async () => {
   const [direct] = await findRoutes(AVENUE, HISINGEN);
   const roundabout = await findRoutes(AVENUE, HISINGEN, { waypoints: [{ lat: 57.655, lon: 12.0138 }] });
   expect(roundabout).toHaveLength(1);
   expect(roundabout[0].distance).toBeGreaterThan(2 * direct.distance);
-  expect(await findRoutes(REYKJAVIK, AVENUE)).toEqual([]);
+});
+
+test.each([
+  ['over an ocean', { lat: 64.14, lon: -21.9 }, AVENUE],
+  ['from Victoria to Vancouver', { lat: 48.428, lon: -123.366 }, { lat: 49.283, lon: -123.121 }],
+  ['from Victoria to Calgary', { lat: 48.428, lon: -123.366 }, { lat: 51.045, lon: -114.057 }],
+  ['that leads so far round as from Tarifa to Tangier', { lat: 36.014, lon: -5.606 }, { lat: 35.767, lon: -5.8 }],
+])('there is no road %s', async (_, start, stop) => {
+  expect(await findRoutes(start, stop)).toEqual([]);
 });
 
 test.each([

@@ -4,17 +4,10 @@ import { findLeast } from '../findLeast';
 import { type Coordinate, getDistance } from '../geography';
 import type { PlaceTable } from '../placeTable';
 import { findAlternatives } from './alternatives';
+import { measureRoad } from './measureRoad';
 import { type Edges, type Path, RoadGraph } from './roadGraph';
 import type { RouteLine } from './routeLine';
 
-/** How much longer roads are than the great circles between the places along them: within a town, and on a long trip. */
-const TOWN_FACTOR = 1.46;
-const ROAD_FACTOR = 1.08;
-/** Trips up to the first length stay in a town; from the second on, in metres, most of the way is open road. */
-const TOWN_TRIP = 4000;
-const LONG_TRIP = 20_000;
-/** Who has to go so far, in metres, to a place nearby goes round a lake or a bay. */
-const FAR_ROUND = 10_000;
 /** How far from a place a trip may begin; the next ring is searched when the one before is empty. */
 const RINGS = [5000, 20_000, 80_000];
 
@@ -45,11 +38,9 @@ export class PlaceNetwork {
     if (start === undefined || end === undefined) {
       return [];
     }
-    const isInTown = getDistance(from, to) < TOWN_TRIP;
-    return findAlternatives(this.graph, start, end, isInTown ? 1 : count).map((path) => {
-      const isStraight = isInTown && path.cost < FAR_ROUND;
-      const points = isStraight ? [from, to] : leaveOutDetours([from, ...this.getPoints(path), to]);
-      return { points, ...measureRoad(points), summary: this.summarize(path, from, to) };
+    return findAlternatives(this.graph, start, end, count).map((path) => {
+      const points = leaveOutDetours([from, ...this.getPoints(path), to]);
+      return { points: roundCorners(points), ...measureRoad(points), summary: this.summarize(path, from, to) };
     });
   }
 
@@ -82,16 +73,6 @@ export class PlaceNetwork {
   }
 }
 
-/** What a trip along these points takes on roads. */
-export function measureRoad(points: readonly Coordinate[]): Pick<RouteLine, 'metres' | 'seconds'> {
-  const straight = points.reduce((sum, point, i) => sum + getDistance(points[i - 1] ?? point, point), 0);
-  const openShare = Math.max(0, Math.min(1, (straight - TOWN_TRIP) / (LONG_TRIP - TOWN_TRIP)));
-  const metres = straight * (TOWN_FACTOR + (ROAD_FACTOR - TOWN_FACTOR) * openShare);
-  // Short trips stay on small roads, long ones use motorways.
-  const speedKmh = 35 + 60 * (1 - Math.exp(-metres / 40_000));
-  return { metres, seconds: (metres * 3.6) / speedKmh };
-}
-
 /** The places at both ends may lie behind the one who starts there. */
 function leaveOutDetours(points: readonly Coordinate[]): Coordinate[] {
   const isDetour = (a?: Coordinate, b?: Coordinate, c?: Coordinate) =>
@@ -104,4 +85,16 @@ function leaveOutDetours(points: readonly Coordinate[]): Coordinate[] {
     kept.splice(-2, 1);
   }
   return kept;
+}
+
+/** Roads don't turn at the middle of each place that they pass. */
+function roundCorners(points: readonly Coordinate[]): Coordinate[] {
+  const between = (a: Coordinate, b: Coordinate, share: number) => ({
+    lat: a.lat + (b.lat - a.lat) * share,
+    lon: a.lon + (b.lon - a.lon) * share,
+  });
+  return points.flatMap((point, i) => {
+    const [before, after] = [points[i - 1], points[i + 1]];
+    return before && after ? [between(point, before, 0.25), between(point, after, 0.25)] : [point];
+  });
 }

@@ -80,20 +80,6 @@ export class StreetNetwork {
     return findAlternatives(this.graph, start, end, count).map((path) => this.toLine(path));
   }
 
-  /** To the end of the known streets that is nearest to a place beyond. */
-  findWayOut(from: Coordinate, beyond: Coordinate): RouteLine | undefined {
-    return this.findLine(this.findNearest(this.stops, from), this.findNearest(this.connected, beyond));
-  }
-
-  findWayIn(beyond: Coordinate, to: Coordinate): RouteLine | undefined {
-    return this.findLine(this.findNearest(this.connected, beyond), this.findNearest(this.stops, to));
-  }
-
-  private findLine(start: number, end: number): RouteLine | undefined {
-    const path = this.graph.findPath(start, end, new Map());
-    return path && this.toLine(path);
-  }
-
   private toLine(path: Path): RouteLine {
     const points = path.nodes.map((node) => this.points[node] as Coordinate);
     const metresByRoad = new Map<string, number>();

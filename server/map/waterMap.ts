@@ -1,0 +1,81 @@
+import { type Coordinate, getDistance, toMercatorX, toMercatorY } from './geography';
+import { CELL_UNITS, type Shape, ShapeFile, ShapeKind } from './shapeFile';
+
+/** Of the cells with the most detail. */
+const ZOOM = 7;
+const UNITS = 2 ** ZOOM * CELL_UNITS;
+
+/** In units of a cell's side. */
+type Line = Record<'x' | 'y' | 'dx' | 'dy', number>;
+/** A part of a line: it begins at 0 and ends at 1. */
+type Stretch = [start: number, end: number];
+
+/** Knows where seas and lakes are. Coasts may be 200 m off, and rivers don't count. */
+export class WaterMap {
+  static async load(): Promise<WaterMap> {
+    return new WaterMap(await ShapeFile.open('openstreetmap/water.bin'));
+  }
+
+  private constructor(private readonly shapes: ShapeFile) {}
+
+  /** The width, in metres, of the widest water that lies straight between two places. */
+  getWidthBetween(from: Coordinate, to: Coordinate): number {
+    const [x, y] = [toMercatorX(from.lon) * UNITS, toMercatorY(from.lat) * UNITS];
+    const line = { x, y, dx: toMercatorX(to.lon) * UNITS - x, dy: toMercatorY(to.lat) * UNITS - y };
+    let widest = 0;
+    let water: Stretch = [0, 0];
+    for (const [start, end] of this.listWaters(line).sort((a, b) => a[0] - b[0])) {
+      // Each cell tells of its part of a sea, and of a little beyond.
+      water = start <= water[1] ? [water[0], Math.max(water[1], end)] : [start, end];
+      widest = Math.max(widest, water[1] - water[0]);
+    }
+    return widest * getDistance(from, to);
+  }
+
+  private listWaters(line: Line): Stretch[] {
+    const waters: Stretch[] = [];
+    const getCells = (start: number, step: number) =>
+      [start, start + step].map((place) => Math.floor(place / CELL_UNITS)).sort((a, b) => a - b) as [number, number];
+    const [left, right] = getCells(line.x, line.dx);
+    const [top, bottom] = getCells(line.y, line.dy);
+    for (let x = left; x <= right; x++) {
+      for (let y = top; y <= bottom; y++) {
+        const shapes = this.shapes.read(ZOOM, x, y);
+        const inCell = { ...line, x: line.x - x * CELL_UNITS, y: line.y - y * CELL_UNITS };
+        for (const kind of [ShapeKind.SEA, ShapeKind.LAKE]) {
+          waters.push(...findWaters(inCell, shapes, kind));
+        }
+      }
+    }
+    return waters;
+  }
+}
+
+/** Areas within others are islands: on its whole length the line goes in and out of water in turns. */
+function findWaters({ x, y, dx, dy }: Line, shapes: readonly Shape[], kind: number): Stretch[] {
+  const shores: number[] = [];
+  for (const { points } of shapes.filter((shape) => shape.kind === kind)) {
+    const getX = (i: number) => (points[i] as number) - x;
+    const getY = (i: number) => (points[i + 1] as number) - y;
+    /** On which side of the line a point lies, and how far along it. */
+    const getSide = (i: number) => getX(i) * dy - getY(i) * dx;
+    const getPlace = (i: number) => (getX(i) * dx + getY(i) * dy) / (dx * dx + dy * dy);
+    for (let i = 2, side = getSide(0); i < points.length; i += 2) {
+      const next = getSide(i);
+      if (side < 0 !== next < 0) {
+        const share = side / (side - next);
+        shores.push(getPlace(i - 2) * (1 - share) + getPlace(i) * share);
+      }
+      side = next;
+    }
+  }
+  shores.sort((a, b) => a - b);
+  const waters: Stretch[] = [];
+  for (let i = 0; i < shores.length; i += 2) {
+    const [start, end] = [Math.max(0, shores[i] as number), Math.min(1, shores[i + 1] as number)];
+    if (start < end) {
+      waters.push([start, end]);
+    }
+  }
+  return waters;
+}
