@@ -4,6 +4,7 @@ const {
   withAndroidManifest,
   withAppDelegate,
   withDangerousMod,
+  withEntitlementsPlist,
   withMainActivity,
   withProjectBuildGradle,
 } = require('expo/config-plugins');
@@ -22,10 +23,13 @@ module.exports = ({ config }) => ({
   ios: { ...config.ios, infoPlist: { ...config.ios?.infoPlist, ...getReasons('en') } },
   android: {
     ...config.android,
+    versionCode: getVersionCode(config.version),
     // Google's map ends an app without a key. With a wrong one, only what Google itself draws is missing.
     config: { googleMaps: { apiKey: process.env.EXPO_PUBLIC_JORVELA_GOOGLE_MAPS_KEY || 'none' } },
   },
   plugins: [
+    // What is added first has the last word.
+    withoutUnusedCapabilities,
     ...config.plugins,
     // The SDK records in release builds for Android only with a licence key, which goes into the app's manifest.
     ['react-native-background-geolocation', { license: process.env.JORVELA_LOCATION_SDK_LICENSE ?? '' }],
@@ -36,6 +40,12 @@ module.exports = ({ config }) => ({
     withoutCopies,
   ],
 });
+
+/** Shops take each number once, and only higher ones: "4.22.4" has 4022004. */
+function getVersionCode(version) {
+  const [major, minor, patch] = version.split('.').map(Number);
+  return (major * 1000 + minor) * 1000 + patch;
+}
 
 /** What iOS says when it asks for a permission. */
 function getReasons(language) {
@@ -80,6 +90,19 @@ function withTrackingIcon(config) {
   return withDangerousMod(config, ['android', copyIcon]);
 }
 
+/** A free account at Apple can't sign an app that asks for them. */
+function withoutUnusedCapabilities(config) {
+  return withEntitlementsPlist(config, (project) => {
+    const { modResults } = project;
+    // All notifications come from the app itself.
+    delete modResults['aps-environment'];
+    if (!process.env.EXPO_PUBLIC_JORVELA_APPLE_SIGN_IN) {
+      delete modResults['com.apple.developer.applesignin'];
+    }
+    return project;
+  });
+}
+
 const LAUNCHED = 'return super.application(application, didFinishLaunchingWithOptions: launchOptions)';
 const REGISTER_TASK = 'TSBackgroundFetch.sharedInstance().didFinishLaunching()';
 
@@ -97,17 +120,21 @@ function withPeriodicTask(config) {
 }
 
 const CREATED = 'super.onCreate(null)';
+const PASS_ON_ENTRY = 'expo.modules.quickactions.ExpoQuickActionsModule.handleShortcutIntent(intent)';
 const FORGET_LINK = `if (savedInstanceState != null) {
       intent = android.content.Intent(android.content.Intent.ACTION_MAIN)
     }`;
 
-/** Android hands an activity that it makes anew what once opened it: "Start tracking" would start another trip. */
+/**
+ * Android hands an activity that it makes anew what once opened it: "Start tracking" would start another trip. And where
+ * only the screens were gone, the menu of the icon tells a running app of its entry only if the activity does.
+ */
 function withFreshStart(config) {
   return withMainActivity(config, (project) => {
     const { contents } = project.modResults;
     // The file may be there from before.
     if (!contents.includes(FORGET_LINK)) {
-      project.modResults.contents = contents.replace(CREATED, `${FORGET_LINK}\n    ${CREATED}`);
+      project.modResults.contents = contents.replace(CREATED, `${FORGET_LINK}\n    ${CREATED}\n    ${PASS_ON_ENTRY}`);
     }
     return project;
   });

@@ -7,7 +7,7 @@ import { getBackgroundRefreshStatus } from '../foundation/jvBridge';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
-import { hasPhone, isAndroid, isIos } from '../foundation/platformFacts';
+import { findsBeacons, hasPhone, isAndroid, isIos } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
 import { isIgnoringBatteryOptimizations } from '../locationSdk/geoLib';
 import { isBluetoothOn } from '../permissions/bluetooth';
@@ -53,7 +53,7 @@ async function collect(context: string): Promise<TrackingHealthSettings> {
 
 /** What doesn't exist or can't be known on this phone is left out. */
 async function readSettings(): Promise<TrackingHealthSettings> {
-  const isBeaconEnabled = isBeaconTrackingEnabled();
+  const usesBeacons = findsBeacons() && isBeaconTrackingEnabled();
   const settings: TrackingHealthSettings = { locationPermission: await getLocationPermissionString() };
   const appUpdateUrl = await Promise.race([getUpdateUrl(), delay(UPDATE_PATIENCE_MILLIS)]);
   if (appUpdateUrl !== undefined) {
@@ -84,7 +84,7 @@ async function readSettings(): Promise<TrackingHealthSettings> {
     settings.locationEnabled = await isDeviceLocationEnabled();
     settings.ignoringBatteryOptimizations = await isIgnoringBatteryOptimizations();
   }
-  if (isBeaconEnabled) {
+  if (usesBeacons) {
     const bluetoothPermission = await getBluetoothPermissionStatus();
     if (bluetoothPermission !== 'unavailable') {
       settings.bluetoothPermission = bluetoothPermission;

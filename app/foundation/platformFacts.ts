@@ -4,8 +4,9 @@ export const isAndroid = (): boolean => getOS() === 'android';
 export const isIos = (): boolean => getOS() === 'ios';
 /** There a trip is noticed and recorded only while the app is in front. */
 export const isBrowser = (): boolean => runtime().isBrowser();
-/** One that finds beacons, senses motion and tells its settings. In a browser it is a simulated one, if any. */
+/** One that senses motion and tells its settings. In a browser it is a simulated one, if any. */
 export const hasPhone = (): boolean => runtime().hasPhone();
+export const findsBeacons = (): boolean => runtime().findsBeacons();
 export const isIpad = (): boolean => isIos() && runtime().isPad();
 
 export const isAndroid10OrAbove = (): boolean => isAndroid() && isVersionAtLeast(29);

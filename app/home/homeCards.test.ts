@@ -5,6 +5,8 @@ import { UserState } from '../database/userState';
 import { RouteOrigin } from '../domain/reviewStatus';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
+import { runtime } from '../platform/runtime';
+import { replaceService } from '../platform/service';
 import { saveFeatureResponse } from '../rollout/featureFlags';
 import { type HomeCardEntry, reconcile, updateState } from './homeCardEntries';
 import { dismissHomeCard, getActiveHomeCards, type HomeCardType } from './homeCards';
@@ -27,6 +29,8 @@ it('offers what the person has not done yet, and nothing that they declined', ()
     'beacon_promotion',
     'teams_promotion',
   ]);
+  replaceService(runtime, { findsBeacons: () => false });
+  expect(getTypes()).not.toContain('beacon_promotion');
   chooseAutoTracking('motion', 'off');
   TripDAO().update({ id: 'by hand', routeOrigin: RouteOrigin.DIRECTIONS_SERVICE });
   DeviceDAO().update({ id: 'beacon', alias: 'Car', proximity: '', minor: 1, major: 1, deletedAt: new Date() });

@@ -4,7 +4,7 @@ import { DeviceDAO } from '../database/userDatabase';
 import { isAutoTrackingGlobalSwitchOnOrPaused } from '../domain/autoTracking/trackingSettings';
 import { getLatestManualTrip } from '../domain/tripQueries';
 import { logError } from '../foundation/log';
-import { hasPhone, isIos11OrAbove } from '../foundation/platformFacts';
+import { findsBeacons, hasPhone, isIos11OrAbove } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
 import { areTeamsEnabled, isBackgroundLocationHomeCardEnabled } from '../rollout/featureFlags';
 
@@ -34,7 +34,7 @@ const HOME_CARDS: readonly HomeCard[] = [
     type: 'background_location_indicator',
     condition: () => hasPhone() && isIos11OrAbove() && isBackgroundLocationHomeCardEnabled(),
   },
-  { type: 'beacon_promotion', condition: () => hasPhone() && DeviceDAO().getAll().isEmpty() },
+  { type: 'beacon_promotion', condition: () => findsBeacons() && DeviceDAO().getAll().isEmpty() },
   { type: 'teams_promotion', condition: areTeamsEnabled },
 ];
 

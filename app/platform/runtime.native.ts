@@ -1,5 +1,5 @@
 import { getLocales } from 'expo-localization';
-import { Appearance, Dimensions, PixelRatio, Platform } from 'react-native';
+import { Appearance, Dimensions, NativeModules, PixelRatio, Platform } from 'react-native';
 import type { Runtime } from './runtime.types';
 import { defineService } from './service';
 import { getStartSettings } from './startSettings';
@@ -10,6 +10,7 @@ export const runtime = defineService<Runtime>(() => ({
   isPad: () => Platform.OS === 'ios' && Platform.isPad,
   isBrowser: () => false,
   hasPhone: () => true,
+  findsBeacons: () => Boolean(NativeModules.KontaktBeacons && (Platform.OS === 'ios' || NativeModules.AltBeacon)),
   getWindowWidth: () => Dimensions.get('window').width,
   getWindowHeight: () => Dimensions.get('window').height,
   getPixelRatio: () => PixelRatio.get(),

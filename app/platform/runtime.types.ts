@@ -9,6 +9,8 @@ export interface Runtime {
   isBrowser(): boolean;
   /** In a browser only where a phone was chosen on purpose, which is then simulated. */
   hasPhone(): boolean;
+  /** On phones only with the modules for it, which each maker of an app brings along. */
+  findsBeacons(): boolean;
   /** In points, like the next one. */
   getWindowWidth(): number;
   getWindowHeight(): number;

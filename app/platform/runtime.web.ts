@@ -15,6 +15,7 @@ export const runtime = defineService<Runtime>(() => {
   const isIos = isPad || /iPhone|iPod/.test(userAgent);
   const iosVersion = / OS (\d+(?:_\d+)*) like Mac|Version\/(\d+(?:\.\d+)*)/.exec(userAgent);
 
+  const hasPhone = () => Boolean(getStartSettings().os ?? getStartSettings().beacons);
   const getOS = () => getStartSettings().os ?? (isIos ? 'ios' : 'android');
   return {
     getOS,
@@ -25,7 +26,8 @@ export const runtime = defineService<Runtime>(() => {
         : (iosVersion?.[1]?.replaceAll('_', '.') ?? iosVersion?.[2] ?? IOS_VERSION)),
     isPad: () => getOS() === 'ios' && (getStartSettings().isPad ?? isPad),
     isBrowser: () => true,
-    hasPhone: () => Boolean(getStartSettings().os ?? getStartSettings().beacons),
+    hasPhone,
+    findsBeacons: hasPhone,
     getWindowWidth: () => globalThis.innerWidth ?? 0,
     getWindowHeight: () => globalThis.innerHeight ?? 0,
     getPixelRatio: () => globalThis.devicePixelRatio ?? 1,

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { canEditTags } from '../domain/tagQueries';
-import { hasPhone } from '../foundation/platformFacts';
+import { findsBeacons } from '../foundation/platformFacts';
 import { stringWithMaxLength } from '../foundation/strings';
 import { isManualTripSelectStepWithNewlyCreatedLocation } from '../foundation/typeGuards';
 import { t } from '../localization/translations';
@@ -131,7 +131,7 @@ export function createBeaconListScreenOptions({ navigation }: NavigationProps) {
       <Header
         title={t('settings.devices.name')}
         left={backTo(navigation.goBack)}
-        right={hasPhone() ? () => <AddBeaconButtonContainer /> : emptySpace}
+        right={findsBeacons() ? () => <AddBeaconButtonContainer /> : emptySpace}
       />
     ),
   };

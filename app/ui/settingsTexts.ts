@@ -1,5 +1,10 @@
+import { isBrowser } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { pickText } from './pickText';
+
+/** For who has or wants beacons where the app can't find them. */
+export const getNoBeaconsText = (): string =>
+  t(`settings.auto_tracking.${isBrowser() ? 'ibeacon_text_browser' : 'ibeacon_text_unsupported'}`);
 
 // `itemType` is "vehicle" or "organisation".
 

@@ -64,8 +64,10 @@ export function getHomeTripInboxEmptyStateCardString(mode: string, part: string)
 
 const EMPTY_INBOX_IN_BROWSER = {
   'ready body': 'trips.home_tab.empty_states.card.ready.body_browser',
+  'ready-by-phone body': 'settings.auto_tracking.ibeacon_text_browser',
   'almost-ready body': 'tracking_health.configuration.location_permission.explanation_browser',
   'inbox-zero body': 'trips.home_tab.empty_states.card.inbox_zero.body_browser',
+  'inbox-zero-by-phone body': 'settings.auto_tracking.ibeacon_text_browser',
 } as const;
 
 const EMPTY_INBOX = {
@@ -75,7 +77,7 @@ const EMPTY_INBOX = {
   'ready heading': 'trips.home_tab.empty_states.card.ready.heading',
   'ready body': 'trips.home_tab.empty_states.card.ready.body',
   'ready-by-phone heading': 'trips.home_tab.empty_states.card.ready.heading',
-  'ready-by-phone body': 'settings.auto_tracking.ibeacon_text_browser',
+  'ready-by-phone body': 'settings.auto_tracking.ibeacon_text_unsupported',
   'ready-outside-schedule heading': 'trips.home_tab.empty_states.card.outside_schedule.heading',
   'ready-outside-schedule body': 'trips.home_tab.empty_states.card.outside_schedule.body',
   'almost-ready heading': 'trips.home_tab.empty_states.card.almost_ready.heading',
@@ -84,7 +86,7 @@ const EMPTY_INBOX = {
   'inbox-zero heading': 'trips.home_tab.empty_states.card.inbox_zero.heading',
   'inbox-zero body': 'trips.home_tab.empty_states.card.inbox_zero.body',
   'inbox-zero-by-phone heading': 'trips.home_tab.empty_states.card.inbox_zero.heading',
-  'inbox-zero-by-phone body': 'settings.auto_tracking.ibeacon_text_browser',
+  'inbox-zero-by-phone body': 'settings.auto_tracking.ibeacon_text_unsupported',
   'inbox-zero-outside-schedule heading': 'trips.home_tab.empty_states.card.inbox_zero.heading',
   'inbox-zero-outside-schedule body': 'trips.home_tab.empty_states.card.outside_schedule.body',
   'tracking-paused heading': 'trips.home_tab.empty_states.card.tracking_paused.heading',

@@ -17,6 +17,8 @@ test('the app goes on after Android has made its screens anew', async () => {
   await allowAll(person);
   phone.app?.renewScreens();
   await person.see('Your next trip will be tracked automatically and show up here.');
+  // This phone lacks the modules for it.
+  expect(person.sees(/iBeacon/)).toBe(false);
   expect(phone.errors).toEqual([]);
 });
 

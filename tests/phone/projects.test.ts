@@ -13,14 +13,8 @@ const run = promisify(execFile);
 const project = mkdtempSync(join(tmpdir(), 'jorvela-projects-'));
 const read = (path: string) => readFileSync(join(project, path), 'utf8');
 
-/** Makes the projects that Gradle and Xcode build, beside those that somebody may be working with. */
-beforeAll(async () => {
-  for (const name of ['app.json', 'app.config.js', 'app', 'assets', 'node_modules']) {
-    symlinkSync(resolve(name), join(project, name));
-  }
-  // The command may write into it.
-  copyFileSync('package.json', join(project, 'package.json'));
-  await run(process.execPath, [resolve('node_modules/expo/bin/cli'), 'prebuild', '--no-install'], {
+const expo = (options: string[], env: Record<string, string> = {}) =>
+  run(process.execPath, [resolve('node_modules/expo/bin/cli'), ...options], {
     cwd: project,
     env: {
       ...process.env,
@@ -29,8 +23,19 @@ beforeAll(async () => {
       CI: '1',
       JORVELA_LOCATION_SDK_LICENSE: 'a-licence',
       EXPO_PUBLIC_JORVELA_GOOGLE_MAPS_KEY: '',
+      EXPO_PUBLIC_JORVELA_APPLE_SIGN_IN: '',
+      ...env,
     },
   });
+
+/** Makes the projects that Gradle and Xcode build, beside those that somebody may be working with. */
+beforeAll(async () => {
+  for (const name of ['app.json', 'app.config.js', 'app', 'assets', 'node_modules']) {
+    symlinkSync(resolve(name), join(project, name));
+  }
+  // The command may write into it.
+  copyFileSync('package.json', join(project, 'package.json'));
+  await expo(['prebuild', '--no-install']);
 });
 
 afterAll(() => rmSync(project, { recursive: true, force: true }));
@@ -57,6 +62,15 @@ test.each([
     'android/app/src/main/java/app/jorvela/MainActivity.kt',
     /savedInstanceState != null\) \{\s*intent = [\w.]+\([\w.]+ACTION_MAIN\)\s*\}[\s\S]*super\.onCreate/,
   ],
+  [
+    'the menu of the icon reaches an app that had only lost its screens',
+    'android/app/src/main/java/app/jorvela/MainActivity.kt',
+    /super\.onCreate\(null\)\s*expo\.modules\.quickactions\.ExpoQuickActionsModule\.handleShortcutIntent\(intent\)/,
+  ],
+  ['shops take the Android app again with each version', 'android/app/build.gradle', /versionCode [1-9]\d{6,}\s/],
+  ['Android doesn’t ask to draw over other apps', MANIFEST, /SYSTEM_ALERT_WINDOW" tools:node="remove"/],
+  ['Android doesn’t ask to read others’ files', MANIFEST, /READ_EXTERNAL_STORAGE" tools:node="remove"/],
+  ['Android doesn’t ask to write others’ files', MANIFEST, /WRITE_EXTERNAL_STORAGE" tools:node="remove"/],
   [
     'the app stays light on a dark phone',
     'android/app/src/main/res/values/strings.xml',
@@ -87,9 +101,15 @@ test.each([
     'ios/Jorvela/AppDelegate.swift',
     /^import TSBackgroundFetch$[\s\S]*TSBackgroundFetch\.sharedInstance\(\)\.didFinishLaunching\(\)\s*return super/m,
   ],
-  ['Apple’s sign-in is allowed', 'ios/Jorvela/Jorvela.entitlements', /com\.apple\.developer\.applesignin/],
+  ['a free account at Apple can sign the app', 'ios/Jorvela/Jorvela.entitlements', /<dict\/>/],
 ])('%s', (_need, file, text) => {
   expect(read(file)).toMatch(text);
+});
+
+test('Apple’s sign-in is allowed for who has set it up', async () => {
+  const options = ['config', '--type', 'introspect', '--json'];
+  const { stdout } = await expo(options, { EXPO_PUBLIC_JORVELA_APPLE_SIGN_IN: '1' });
+  expect(JSON.parse(stdout).ios.entitlements).toEqual({ 'com.apple.developer.applesignin': ['Default'] });
 });
 
 test('Android has the icon that the app gives the location SDK', () => {

@@ -10,7 +10,7 @@ import {
 } from '../../database/stateHandOver';
 import { TrackingSettingDAO } from '../../database/userDatabase';
 import { logError } from '../../foundation/log';
-import { hasPhone } from '../../foundation/platformFacts';
+import { findsBeacons } from '../../foundation/platformFacts';
 import { createUuid } from '../../platform/uuid';
 
 /** How an automatically recorded trip gets its type. */
@@ -60,7 +60,7 @@ export const isBeaconTrackingEnabled = (): boolean =>
   isAutoTrackingGlobalSwitchOnOrPaused() && isBeaconTrackingConfigured();
 
 /** The beacons of this person are out of reach here, so that only their phone notices drives. */
-export const needsPhoneForBeacons = (): boolean => !hasPhone() && isBeaconTrackingConfigured();
+export const needsPhoneForBeacons = (): boolean => !findsBeacons() && isBeaconTrackingConfigured();
 
 export const isAutoTrackingConfigured = (): boolean => isBeaconTrackingConfigured() || isMotionTrackingConfigured();
 export const isAutoTrackingEnabled = (): boolean =>

@@ -12,7 +12,7 @@ import {
 import { hasDeviceForMonitoring } from '../../domain/beaconDevices';
 import { keyValueStorage } from '../../foundation/keyValueStorage';
 import { logError } from '../../foundation/log';
-import { hasPhone } from '../../foundation/platformFacts';
+import { findsBeacons } from '../../foundation/platformFacts';
 import { openReadMoreAboutiBeaconLink } from '../../navigation/externalLinks';
 import { controlFlowEvent, setWorkHoursModalVisible } from '../../store/controlActions';
 import type { Dispatch } from '../../store/dispatch';
@@ -76,7 +76,7 @@ export function AutoTrackingContainer({ navigation, route }: AutoTrackingContain
   });
 
   const changeMethod = async (method: AutoTrackingMethod) => {
-    if (method === 'beacon' && !(hasPhone() && hasDeviceForMonitoring())) {
+    if (method === 'beacon' && !(findsBeacons() && hasDeviceForMonitoring())) {
       setIntroductionShown(true);
       return;
     }

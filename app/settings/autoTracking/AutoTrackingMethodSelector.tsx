@@ -1,10 +1,11 @@
 import type { AutoTrackingMethod } from '../../database/autoTrackingSettings';
-import { hasPhone, isBrowser } from '../../foundation/platformFacts';
+import { findsBeacons, isBrowser } from '../../foundation/platformFacts';
 import { t } from '../../localization/translations';
 import { openReadMoreAboutiBeaconLink } from '../../navigation/externalLinks';
 import { MOTION_TRACKING_ARTICLE_ID, openHelpCenterArticle } from '../../navigation/helpCenterUtil';
 import { LinkButton } from '../../ui/LinkButton';
 import { SectionView } from '../../ui/SectionView';
+import { getNoBeaconsText } from '../../ui/settingsTexts';
 import { Text } from '../../ui/Text';
 import { SwitchRow } from './SwitchRow';
 
@@ -39,7 +40,7 @@ export function AutoTrackingMethodSelector({ method, showDetails, onMethodChange
       {renderMethod(
         'beacon',
         t('settings.auto_tracking.ibeacon_title'),
-        t(`settings.auto_tracking.${hasPhone() ? 'ibeacon_text' : 'ibeacon_text_browser'}`),
+        findsBeacons() ? t('settings.auto_tracking.ibeacon_text') : getNoBeaconsText(),
         () => openReadMoreAboutiBeaconLink('ibeacon_read_more'),
       )}
     </>

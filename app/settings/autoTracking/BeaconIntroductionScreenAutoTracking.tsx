@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { hasPhone } from '../../foundation/platformFacts';
+import { findsBeacons } from '../../foundation/platformFacts';
 import { bluetoothPicture } from '../../images/pictures';
 import { t } from '../../localization/translations';
 import { logButtonPressedEvent } from '../../telemetry/analytics';
@@ -7,6 +7,7 @@ import { Button } from '../../ui/Button';
 import { Headline } from '../../ui/Headline';
 import { Picture } from '../../ui/Picture';
 import { PopOver } from '../../ui/PopOver';
+import { getNoBeaconsText } from '../../ui/settingsTexts';
 import { Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
 
@@ -32,13 +33,10 @@ export function BeaconIntroductionScreenAutoTracking({
     <PopOver visible={visible} onDismiss={closePress} onClosePress={closePress}>
       <View style={styles.content}>
         <Headline size={4} align="center" text={t('devices.ibeacon_intro_title')} />
-        <Text
-          align="center"
-          text={t(hasPhone() ? 'devices.ibeacon_intro_text' : 'settings.auto_tracking.ibeacon_text_browser')}
-        />
+        <Text align="center" text={findsBeacons() ? t('devices.ibeacon_intro_text') : getNoBeaconsText()} />
         <Picture source={bluetoothPicture} size={styles.picture} />
         <Button text={t('buttons.learn_more')} onPress={logged('read_more', readMorePress)} />
-        {hasPhone() && (
+        {findsBeacons() && (
           <Button
             type="secondary"
             text={t('devices.add_ibeacon_btn')}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { DeviceDAO, VehicleDAO } from '../../database/userDatabase';
-import { hasPhone } from '../../foundation/platformFacts';
+import { findsBeacons } from '../../foundation/platformFacts';
 import { Icon } from '../../images/icons';
 import { bluetoothPicture } from '../../images/pictures';
 import { t } from '../../localization/translations';
@@ -15,6 +15,7 @@ import { logButtonPressedEvent, logListElementPressedEvent } from '../../telemet
 import { Button } from '../../ui/Button';
 import { EmptyScreen } from '../../ui/EmptyScreen';
 import { ScreenView } from '../../ui/ScreenView';
+import { getNoBeaconsText } from '../../ui/settingsTexts';
 import { CornerRadius, Spacing } from '../../ui/sizes';
 import { Text } from '../../ui/Text';
 import { useDataList } from '../../ui/useDataList';
@@ -45,9 +46,7 @@ export function BeaconContainer() {
   return (
     <ScreenView type="primary">
       <Text emphasis text={t('settings.devices.my_beacons')} marginStyle={styles.heading} />
-      {!hasPhone() && (
-        <Text type="onSecondary" text={t('settings.auto_tracking.ibeacon_text_browser')} marginStyle={styles.heading} />
-      )}
+      {!findsBeacons() && <Text type="onSecondary" text={getNoBeaconsText()} marginStyle={styles.heading} />}
       <View style={styles.list}>
         {devices.map(({ id, alias, vehicleId }) => (
           <SettingsButton
@@ -69,12 +68,12 @@ export function BeaconContainer() {
 
 function NoBeacons({ onAddPress }: { onAddPress: () => void }) {
   const learnMore = () => openReadMoreAboutiBeaconLink('connect_beacon');
-  if (!hasPhone()) {
+  if (!findsBeacons()) {
     return (
       <EmptyScreen
         image={bluetoothPicture}
         headline={t('settings.devices.no_devices')}
-        description={t('settings.auto_tracking.ibeacon_text_browser')}
+        description={getNoBeaconsText()}
         actionText={t('buttons.learn_more')}
         onActionPress={learnMore}
       />

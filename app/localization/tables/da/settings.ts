@@ -131,6 +131,7 @@ export const settings = {
     ibeacon_text:
       'Starter, når du kører med din iBeacon i nærheden. Registrerer kun ture i det køretøj, den hører til.',
     ibeacon_text_browser: 'En iBeacon kræver appen på telefonen. En browser kan ikke finde den.',
+    ibeacon_text_unsupported: 'Denne version af appen kan ikke finde iBeacons.',
     ibeacon_order_btn: 'Bestil en iBeacon',
     ibeacon_add_btn: 'Tilføj iBeacon',
     link_text: 'Læs mere',

@@ -135,6 +135,7 @@ export const settings = {
     ibeacon_text:
       'Startet, wenn du losfährst und dein iBeacon in der Nähe ist. Zeichnet nur die Fahrten mit dem Fahrzeug dieses iBeacons auf.',
     ibeacon_text_browser: 'iBeacons brauchen die App auf dem Handy. Ein Browser kann sie nicht finden.',
+    ibeacon_text_unsupported: 'Diese Version der App kann keine iBeacons finden.',
     ibeacon_order_btn: 'iBeacon bestellen',
     ibeacon_add_btn: 'iBeacon hinzufügen',
     link_text: 'Mehr erfahren',

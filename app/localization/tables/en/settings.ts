@@ -129,6 +129,7 @@ export const settings = {
     ibeacon_title: 'iBeacon',
     ibeacon_text: "Starts when you drive with your iBeacon nearby. Logs only the trips in that iBeacon's vehicle.",
     ibeacon_text_browser: 'iBeacons need the phone app. A browser can’t find them.',
+    ibeacon_text_unsupported: 'This version of the app can’t find iBeacons.',
     ibeacon_order_btn: 'Order an iBeacon',
     ibeacon_add_btn: 'Add iBeacon',
     link_text: 'Read more',

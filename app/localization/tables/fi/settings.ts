@@ -131,6 +131,7 @@ export const settings = {
     ibeacon_title: 'iBeacon-laite',
     ibeacon_text: 'Alkaa, kun ajat iBeaconin lähellä. Vain siihen yhdistetyn ajoneuvon matkat kirjataan.',
     ibeacon_text_browser: 'iBeaconit vaativat puhelinsovelluksen. Selain ei löydä niitä.',
+    ibeacon_text_unsupported: 'Tämä sovelluksen versio ei löydä iBeaconeja.',
     ibeacon_order_btn: 'Tilaa iBeacon',
     ibeacon_add_btn: 'Lisää iBeacon',
     link_text: 'Lue lisää',

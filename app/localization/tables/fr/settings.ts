@@ -134,6 +134,7 @@ export const settings = {
     ibeacon_text:
       'Démarre quand vous roulez près de votre iBeacon. N’enregistre que les trajets du véhicule de cet iBeacon.',
     ibeacon_text_browser: 'Les iBeacon ne fonctionnent qu’avec l’appli du téléphone. Un navigateur ne les trouve pas.',
+    ibeacon_text_unsupported: 'Cette version de l’appli ne trouve pas les iBeacon.',
     ibeacon_order_btn: 'Commander un iBeacon',
     ibeacon_add_btn: 'Ajouter un iBeacon',
     link_text: 'En savoir plus',

@@ -134,6 +134,7 @@ export const settings = {
     ibeacon_text:
       'Start als je rijdt met je iBeacon in de buurt. Registreert alleen ritten in het voertuig van die iBeacon.',
     ibeacon_text_browser: 'Voor iBeacons heb je de app op je telefoon nodig. Een browser kan ze niet vinden.',
+    ibeacon_text_unsupported: 'Deze versie van de app kan geen iBeacons vinden.',
     ibeacon_order_btn: 'Bestel een iBeacon',
     ibeacon_add_btn: 'Voeg iBeacon toe',
     link_text: 'Lees meer',

@@ -132,6 +132,7 @@ export const settings = {
     ibeacon_title: 'iBeacon',
     ibeacon_text: 'Startar när du kör med din iBeacon i närheten. Bara resor i det fordonet registreras.',
     ibeacon_text_browser: 'En iBeacon kräver appen i telefonen. En webbläsare kan inte hitta den.',
+    ibeacon_text_unsupported: 'Den här versionen av appen kan inte hitta iBeacons.',
     ibeacon_order_btn: 'Beställ en iBeacon',
     ibeacon_add_btn: 'Lägg till iBeacon',
     link_text: 'Läs mer',
