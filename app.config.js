@@ -42,7 +42,7 @@ module.exports = ({ config }) => ({
 });
 
 /** Shops take each number once, and only higher ones: "4.22.4" has 4022004. */
-function getVersionCode(version) {
+function getVersionCode(version = '') {
   const [major, minor, patch] = version.split('.').map(Number);
   return (major * 1000 + minor) * 1000 + patch;
 }

@@ -1,7 +1,7 @@
 import { Directory, File, Paths } from 'expo-file-system';
-import { startActivityAsync } from 'expo-intent-launcher';
 import { shareAsync } from 'expo-sharing';
 import { Platform } from 'react-native';
+import { showAndroidScreen } from './androidScreens.native';
 import type { Downloads } from './downloads.types';
 import { defineService } from './service';
 
@@ -19,7 +19,7 @@ export const downloads = defineService<Downloads>(() => ({
   },
   async open({ location }, { mime, onClose }) {
     if (Platform.OS === 'android') {
-      await startActivityAsync('android.intent.action.VIEW', {
+      await showAndroidScreen('android.intent.action.VIEW', {
         data: new File(location).contentUri,
         type: mime,
         flags: GRANT_READ_PERMISSION,

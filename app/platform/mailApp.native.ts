@@ -1,5 +1,5 @@
-import { startActivityAsync } from 'expo-intent-launcher';
 import { Linking, Platform } from 'react-native';
+import { showAndroidScreen } from './androidScreens.native';
 import type { MailApp } from './mailApp.types';
 import { defineService } from './service';
 
@@ -8,7 +8,7 @@ export const mailApp = defineService<MailApp>(() => ({
     if (Platform.OS === 'ios') {
       await Linking.openURL('message:');
     } else {
-      await startActivityAsync('android.intent.action.MAIN', { category: 'android.intent.category.APP_EMAIL' });
+      await showAndroidScreen('android.intent.action.MAIN', { category: 'android.intent.category.APP_EMAIL' });
     }
   },
 }));

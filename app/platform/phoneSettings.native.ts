@@ -1,6 +1,6 @@
-import { startActivityAsync } from 'expo-intent-launcher';
 import BackgroundFetch from 'react-native-background-fetch';
 import { getBundleId } from 'react-native-device-info';
+import { showAndroidScreen } from './androidScreens.native';
 import type { BackgroundRefreshStatus, PhoneSettings } from './jvBridge.types';
 
 export const phoneSettings: PhoneSettings = {
@@ -19,10 +19,10 @@ const REFRESH_STATUSES: Record<number, BackgroundRefreshStatus> = {
   [BackgroundFetch.STATUS_AVAILABLE]: 'available',
 };
 
-/** Resolves when the person is back. False where the phone has no such page, or doesn't let the app open it. */
+/** False where the phone has no such page, or doesn't let the app open it. */
 async function show(action: string, data?: string): Promise<boolean> {
   try {
-    await startActivityAsync(action, { data });
+    await showAndroidScreen(action, { data });
     return true;
   } catch {
     return false;

@@ -9,7 +9,13 @@ import { defineService } from './service';
  */
 export const quickActions = defineService<QuickActions>(() => {
   let latestItems: readonly ShortcutItem[] = [];
-  let isInitialTaken = false;
+  let chosen = initial;
+  let listener: ((item: ShortcutItem) => void) | undefined;
+  // Of an app whose screens were swiped away, an entry opens new ones, which don't listen yet.
+  addListener((action) => {
+    chosen = listener ? undefined : action;
+    listener?.(toItem(action));
+  });
 
   const showWithScreen = () => {
     const subscription = AppState.addEventListener('change', (state) => {
@@ -36,13 +42,15 @@ export const quickActions = defineService<QuickActions>(() => {
     setItems: setAll,
     clearItems: () => setAll([]),
     async popInitialItem() {
-      const action = isInitialTaken ? undefined : initial;
-      isInitialTaken = true;
+      const action = chosen;
+      chosen = undefined;
       return action ? toItem(action) : undefined;
     },
-    addListener(listener) {
-      const subscription = addListener((action) => listener(toItem(action)));
-      return () => subscription.remove();
+    addListener(newListener) {
+      listener = newListener;
+      return () => {
+        listener = listener === newListener ? undefined : listener;
+      };
     },
   };
 });

@@ -11,7 +11,7 @@ export interface QuickActions {
   isSupported(): Promise<boolean>;
   setItems(items: ShortcutItem[]): void;
   clearItems(): void;
-  /** The item that started the app. */
+  /** The item that opened the app, once. */
   popInitialItem(): Promise<ShortcutItem | undefined>;
   /** Gives the function that stops it. */
   addListener(listener: (item: ShortcutItem) => void): () => void;

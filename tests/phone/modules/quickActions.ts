@@ -7,16 +7,24 @@ export interface MenuItem {
 
 /** Follows expo-quick-actions: ExpoQuickActionsModule.kt and .swift, QuickActionsReactActivityLifecycleListener.kt. */
 export const quickActions: ModuleTable = {
-  ExpoQuickActions: (app) => ({
-    maxCount: 4,
-    // A constant: a process that began without a screen never learns which entry opens its first one.
-    initial: app.launch?.menuItem ?? null,
-    isSupported: async () => true,
-    async setItems(items: MenuItem[]) {
-      if (app.phone.os === 'android' && !app.isOpen) {
-        throw new Error('currentActivity is null');
+  ExpoQuickActions(app) {
+    // Follows MainActivity.kt, as `app.config.js` makes it.
+    app.onLifeChange((isOpen) => {
+      if (isOpen && !app.hasScreens && app.launch?.menuItem) {
+        app.emitExpo('ExpoQuickActions', 'onQuickAction', app.launch.menuItem);
       }
-      app.phone.menu = items;
-    },
-  }),
+    });
+    return {
+      maxCount: 4,
+      // A constant: a process that goes on without a screen never learns by it which entry opens the next one.
+      initial: app.launch?.menuItem ?? null,
+      isSupported: async () => true,
+      async setItems(items: MenuItem[]) {
+        if (app.phone.os === 'android' && !app.isOpen) {
+          throw new Error('currentActivity is null');
+        }
+        app.phone.menu = items;
+      },
+    };
+  },
 };
