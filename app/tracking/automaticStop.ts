@@ -8,7 +8,7 @@ import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { switchTripDevice } from './currentTripOperations';
 import { getGrowingRoute } from './growingRoute';
-import { isLongSilence } from './missedLocations';
+import { isLongSilence, mayDriveUnseen } from './missedLocations';
 import { Inactivity } from './tripInactivity';
 import { TripStopTimer } from './tripStopTimer';
 
@@ -27,7 +27,17 @@ export function endForgottenTrip(): void {
   const seenAt = trip && getGrowingRoute(trip).newest?.time;
   if (trip && TripStopTimer.isOverdue()) {
     onTripStoppedFromTimer();
-  } else if (seenAt && isLongSilence(seenAt, now())) {
+  } else if (seenAt && isLongSilence(seenAt, now()) && !mayDriveUnseen(trip)) {
+    Inactivity.onPeriodicInterval();
+  }
+}
+
+/** `endedAt` from a phone that noticed the end of the drive late. */
+export function onDriveStopped(endedAt?: Date): void {
+  TripStopTimer.stopTripFromMotion(endedAt);
+  const trip = getCurrentTrip();
+  if (trip && mayDriveUnseen(trip)) {
+    // Perhaps for hours: then its person has forgotten the trip.
     Inactivity.onPeriodicInterval();
   }
 }

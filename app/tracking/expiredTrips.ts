@@ -12,7 +12,7 @@ import * as TripLog from '../sensing/tripLog';
 import { trySync } from '../sync/syncUtils';
 import { getAllExpiredGpsTrips, getCurrentTripId, getGpsTripWithoutStopDateById } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
-import { checkForMissingLocationsInSQLlite, isLongSilence } from './missedLocations';
+import { checkForMissingLocationsInSQLlite, isLongSilence, mayDriveUnseen } from './missedLocations';
 import { cancelTripMode } from './phoneMode';
 import { cleanupRoute } from './routeCleanUp';
 import { Inactivity } from './tripInactivity';
@@ -36,7 +36,7 @@ export async function checkForActiveTracking(): Promise<boolean> {
 }
 
 async function shouldResumeTrip(trip: Trip): Promise<boolean> {
-  if (wasSeenRecently(trip)) {
+  if (wasSeenRecently(trip) || mayDriveUnseen(trip)) {
     return true;
   }
   // The phone may have recorded the rest of the drive. It belongs to the trip also when that is over: a trip that went on

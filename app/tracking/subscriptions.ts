@@ -12,7 +12,7 @@ import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
 import { SyncModule } from '../sync/syncModule';
 import { syncSideEffects } from '../sync/syncUtils';
 import { TrackingFlow } from '../trackingState/trackingFlow';
-import { onTripInactive, onTripStoppedFromTimer } from './automaticStop';
+import { onDriveStopped, onTripInactive, onTripStoppedFromTimer } from './automaticStop';
 import { FirstLocation } from './firstLocation';
 import { trackingFlowSideEffects } from './sideEffects';
 import { startDeviceTrip, startManualTrip, startMotionTrip, startShortcutTrip } from './startRequests';
@@ -48,7 +48,7 @@ export function subscribeToTrackingEvents(): void {
   TripProvider.addListener('startTripDevice', startDeviceTrip);
   TripProvider.addListener('startTripMotion', startMotionTrip);
   TripProvider.addListener('startTripShortcut', startShortcutTrip);
-  TripProvider.addListener('stopTripMotion', stopMotionTrip);
+  TripProvider.addListener('stopTripMotion', onDriveStopped);
   TripProvider.addListener('stopTripShortcut', stopShortcutTrip);
 
   Inactivity.addListener('inactivityLimitReached', onTripInactive);
@@ -67,7 +67,6 @@ export function subscribeToTrackingEvents(): void {
   SyncModule.addListener('syncCompleted', syncSideEffects);
 }
 
-const stopMotionTrip = (endedAt?: Date): void => TripStopTimer.stopTripFromMotion(endedAt);
 const stopShortcutTrip = (): void => TrackingFlow.stopTracking(STOP_TYPE.SHORTCUT);
 function goOnDriving(): void {
   TripStopTimer.driveStarted();

@@ -14,10 +14,12 @@ import { getCurrentTrip } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { endForgottenTrip } from './automaticStop';
 import { recoverInterruptedTrip, resumeTracking } from './interruptedTrip';
+import { mayDriveUnseen } from './missedLocations';
 import { PeriodicInterval } from './periodicInterval';
 import { subscribeToTrackingEvents } from './subscriptions';
 import { onPeriodicInterval } from './trackingEvents';
 import { TrackingModuleEvents } from './trackingModuleEvents';
+import { Inactivity } from './tripInactivity';
 
 /** A logout doesn't wait longer for the end of a trip, which is then completed at the person's next sign-in. */
 const FINALIZATION_LIMIT_MILLIS = 30_000;
@@ -92,6 +94,10 @@ export const TrackingModule = {
     const trip = getCurrentTrip();
     if (trip && !trip.validated) {
       logAppEnteredForegroundOnNotValidatedTrip(trip.id, trip.startedBy);
+    }
+    if (trip && mayDriveUnseen(trip)) {
+      // A rest that began before the page was hidden may be over long since.
+      Inactivity.driveStarted();
     }
   },
 

@@ -1,6 +1,6 @@
 import { clock } from '../clock';
 import type { PeriodicTask } from '../periodicTask.types';
-import { isPageHidden } from './pageVisibility';
+import { isPageHidden, onPageVisibility } from './pageVisibility';
 
 /** How long the phone waits for the app to finish an event before it takes it back. */
 const EVENT_LIMIT_MILLIS = 30_000;
@@ -47,6 +47,12 @@ export function createSimulatedPeriodicTask(): SimulatedPeriodicTask {
     schedule();
   }
 
+  onPageVisibility(() => {
+    // A page that slept would wake the app at once, before it sees its first position.
+    if (timeout !== undefined) {
+      start();
+    }
+  });
   return {
     async configure(...newSettings) {
       settings = newSettings;

@@ -118,12 +118,16 @@ export class BrowserDay extends DayOnTheRoad {
       await this.driver.startApp();
       await this.goOn();
     } else {
+      const wasHidden = document.visibilityState === 'hidden';
       Object.assign(document, { visibilityState: view === 'hidden' || view === 'asleep' ? 'hidden' : 'visible' });
       document.dispatchEvent(new Event('visibilitychange'));
+      if (view === 'all' && wasHidden) {
+        TrackingModule.appEnteredForeground();
+      }
     }
   }
 
-  private async lookAway(view: View, seconds: number): Promise<void> {
+  async lookAway(view: View, seconds = Number.POSITIVE_INFINITY): Promise<void> {
     if (this.view === 'all') {
       this.awayFor = seconds;
       await this.look(view);
@@ -230,6 +234,13 @@ export class BrowserDay extends DayOnTheRoad {
     }
     await this.roll(0, 1);
     drive.end = this.driver.time.now();
+  }
+
+  async driveFor(minutes: number): Promise<void> {
+    const end = this.driver.time.now() + minutes * MINUTE;
+    while (this.driver.time.now() < end) {
+      await this.driveOnMotorway();
+    }
   }
 
   /** Between two drives. */

@@ -1,0 +1,42 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { START_TYPE, STOP_TYPE } from '../database/tripCodes';
+import { TrackingFlow } from '../trackingState/trackingFlow';
+import { startManualTrip } from './startRequests';
+import { BrowserDay } from './testing/browserDay';
+import { MINUTE } from './testing/testDriver';
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
+
+/** Ten minutes on the road with the page open, four hours without it, ten more with it. */
+async function record(view: 'asleep' | 'closed', isDriving: boolean) {
+  const day = new BrowserDay(2);
+  await day.begin();
+  startManualTrip('car');
+  await day.driveFor(10);
+  const hiddenAt = day.driver.time.now();
+  await day.lookAway(view);
+  await (isDriving ? day.driveFor(240) : day.stand(240 * 60));
+  await day.lookAgain();
+  await (isDriving ? day.driveFor(10) : day.stand(10));
+  const isGoingOn = TrackingFlow.isInitiatingOrTracking();
+  TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+  await day.stand(30);
+  const [trip, ...others] = day.driver.getTrips();
+  return { day, trip, others, isGoingOn, hiddenAt };
+}
+
+it.each(['asleep', 'closed'] as const)('counts the way of a trip by hand whose page was %s for hours', async (view) => {
+  const { day, trip, others, isGoingOn } = await record(view, true);
+  expect(isGoingOn).toBe(true);
+  expect(others).toEqual([]);
+  expect(trip?.startedBy).toBe(START_TYPE.MANUAL);
+  expect(trip?.distance).toBeGreaterThan(day.most * 0.95);
+});
+
+it.each(['asleep', 'closed'] as const)('ends a forgotten trip where its page was %s hours ago', async (view) => {
+  const { trip, isGoingOn, hiddenAt } = await record(view, false);
+  expect(isGoingOn).toBe(false);
+  expect(Math.abs(Number(trip?.stopAt) - hiddenAt)).toBeLessThan(MINUTE);
+});
