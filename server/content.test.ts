@@ -26,18 +26,13 @@ test('a feature is on until the rollout says otherwise, and an unknown one is of
 });
 
 test('an experiment reaches its share of the phones, and each phone keeps its variant', async () => {
-  const getVariants = async () => {
-    const variants: string[] = [];
-    for (let first = 0; first < 200; first += 8) {
-      const fields = Array.from(
-        { length: 8 },
-        (_, i) => `phone${i}: experiments(keys: ["welcome"], visitorId: "${first + i}") { variant }`,
-      );
-      const data = await ask(`query Experiments { ${fields.join(' ')} }`);
-      variants.push(...Object.values<{ variant: string }[]>(data).map(([experiment]) => experiment?.variant ?? ''));
-    }
-    return variants;
-  };
+  const getVariants = () =>
+    Promise.all(
+      Array.from({ length: 200 }, async (_, phone) => {
+        const { experiments } = await ask(`{ experiments(keys: ["welcome"], visitorId: "${phone}") { variant } }`);
+        return experiments[0].variant;
+      }),
+    );
   expect(new Set(await getVariants())).toEqual(new Set(['control']));
   writeFileSync(join(server.folder, 'data/rollout.json'), '{"experiments":{"welcome":{"new":30}}}');
   const variants = await getVariants();

@@ -71,11 +71,6 @@ const BODY = {
 
 /** The app's longest question has some 150. */
 const MAX_TOKENS = 1000;
-/**
- * Only with another name is a field answered more than once, and within lists and fragments the times multiply. The app
- * renames none.
- */
-const MAX_ALIASES = 8;
 /** A consistency check names all records of a log. */
 const MAX_BODY_BYTES = 8 * 1024 * 1024;
 /** Everybody waits while a body is parsed, for seconds when a large one is made up of brackets. */
@@ -94,8 +89,8 @@ export function serveGraphql(server: FastifyInstance, sessions: Sessions, parts:
     } catch (error) {
       return { errors: [error as GraphQLError] };
     }
-    if (countAliases(document) > MAX_ALIASES) {
-      return { errors: [new GraphQLError(`A request may rename ${MAX_ALIASES} fields at most.`)] };
+    if (hasAlias(document)) {
+      return { errors: [new GraphQLError('A request may not rename fields.')] };
     }
     const errors = validate(schema, document);
     if (errors.length > 0) {
@@ -169,14 +164,18 @@ function describeError(request: FastifyRequest, error: GraphQLError): unknown {
   return { message: describeFailure(request), path: error.path };
 }
 
-function countAliases(document: DocumentNode): number {
-  let count = 0;
+/**
+ * Only with another name is a field answered more than once, and within lists and fragments the times multiply: one
+ * question would keep everybody waiting. The app renames none.
+ */
+function hasAlias(document: DocumentNode): boolean {
+  let isFound = false;
   visit(document, {
     Field: ({ alias }) => {
-      count += alias ? 1 : 0;
+      isFound ||= alias !== undefined;
     },
   });
-  return count;
+  return isFound;
 }
 
 function joinSchema(parts: GraphqlPart[]): GraphQLSchema {

@@ -191,9 +191,11 @@ describe('translations', () => {
   test('nobody keeps the server busy with one question', async () => {
     const manifest = Array.from({ length: 20_000 }, () => ({ locale: 'da', revisionHash: 'x' }));
     expect((await ask(manifest)).errors?.[0]?.message).toBe('A manifest has 50 entries at most.');
-    const fields = Array.from({ length: 60 }, (_, index) => `a${index}: latestTranslations(manifest: []) { locale }`);
-    expect((await ask([], `{ ${fields.join(' ')} }`)).errors?.[0]?.message).toMatch(/rename 8 fields at most/);
-    expect((await ask([], `{ ${fields.join(' ').repeat(10)} }`)).errors?.[0]?.message).toMatch(/tokens/);
+    expect((await ask([], '{ again: latestTranslations(manifest: []) { locale } }')).errors?.[0]?.message).toBe(
+      'A request may not rename fields.',
+    );
+    const fields = 'latestTranslations(manifest: []) { locale } '.repeat(200);
+    expect((await ask([], `{ ${fields} }`)).errors?.[0]?.message).toMatch(/tokens/);
     const name = 'x'.repeat(101);
     for (const field of [
       `latestTranslations(manifest: [{ locale: "${name}", revisionHash: "x" }]) { locale }`,
