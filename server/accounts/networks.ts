@@ -1,12 +1,13 @@
 import { isIPv6 } from 'node:net';
 
 const GROUPS = 8;
-/** The other half of an address its owner chooses anew at will. */
-const NETWORK_GROUPS = 4;
+const GROUP_DIGITS = 4;
+/** In hexadecimal: 56 bits. */
+const NETWORK_DIGITS = 14;
 
 /**
  * The part of an address that tells one visitor from another, for limits: an IPv4 address whole, of an IPv6 address the
- * first 64 bits, which are what a home or a rented machine gets at least.
+ * first 56 bits. Most homes get all the addresses that begin so, and choose among them at will.
  */
 export function getNetwork(address: string): string {
   const ipv4 = /^::ffff:([\d.]+)$/i.exec(address)?.[1];
@@ -15,6 +16,6 @@ export function getNetwork(address: string): string {
   }
   const [head = [], tail = []] = address.split('::').map((part) => part.split(':').filter(Boolean));
   const zeros = Array<string>(GROUPS - head.length - tail.length).fill('0');
-  const groups = [...head, ...zeros, ...tail].map((group) => Number.parseInt(group, 16).toString(16));
-  return `${groups.slice(0, NETWORK_GROUPS).join(':')}::/64`;
+  const digits = [...head, ...zeros, ...tail].map((group) => group.padStart(GROUP_DIGITS, '0')).join('');
+  return `${digits.slice(0, NETWORK_DIGITS).toLowerCase()}/56`;
 }
