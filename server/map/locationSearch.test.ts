@@ -101,3 +101,13 @@ test('finds saved places, and addresses from their first letters on, those at ho
   // India has a much larger one, and "IN" is its code, too.
   expect((await search('5 Main Street, Salem, IN'))[1]?.[0]).toBe('5 Main Street, Salem, IN, United States');
 });
+
+test('a long address of names that thousands of places have is looked up in a moment', async () => {
+  const phone = await new Phone(server).signUp('ann@example.com', 'SE');
+  const search = (query: string) => phone.ask(SEARCH, { query });
+  // Loads the places.
+  await search('San José');
+  const start = performance.now();
+  await search('san san san san san san san san,'.repeat(9));
+  expect(performance.now() - start).toBeLessThan(2000);
+});

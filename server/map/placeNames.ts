@@ -17,31 +17,43 @@ const PLAIN_LETTERS: Record<string, string> = { ø: 'o', æ: 'ae', ß: 'ss', ł:
 const GROUP_LETTERS = 4;
 const GROUPS = 32 ** GROUP_LETTERS;
 
-/** Finds places by their names. Only where each name begins is kept in memory; the rest is read from the table. */
+/** Finds places by their names. Only two numbers for each name are kept in memory; the rest is read from the table. */
 export class PlaceNames {
   private readonly groupStarts = new Uint32Array(GROUPS + 1);
   /** The places of a group, once for each of their names. */
   private readonly places: Uint32Array;
+  /** Of these names. Thousands begin with "San", and reading them for each word of a long address would take seconds. */
+  private readonly digests: Uint32Array;
 
   constructor(private readonly table: PlaceTable) {
     const groups: number[] = [];
     const places: number[] = [];
+    const digests: number[] = [];
     for (let i = 0; i < table.count; i++) {
       for (const name of table.getNames(i)) {
-        groups.push(getGroup(foldName(name.slice(0, 8))));
+        const folded = foldName(name);
+        groups.push(getGroup(folded));
         places.push(i);
+        digests.push(getDigest(withoutCity(folded)));
       }
     }
-    this.places = groupNumbers(groups, this.groupStarts).map((entry) => places[entry] as number);
+    const entries = groupNumbers(groups, this.groupStarts);
+    this.places = entries.map((entry) => places[entry] as number);
+    this.digests = entries.map((entry) => digests[entry] as number);
   }
 
   /** The numbers of the places with exactly this name, or with "City" after it, as in "New York City". */
   find(name: string): number[] {
     const folded = foldName(name);
     const group = getGroup(folded);
-    const candidates = this.places.subarray(this.groupStarts[group], this.groupStarts[group + 1]);
+    const wanted = withoutCity(folded);
+    const digest = getDigest(wanted);
+    const start = this.groupStarts[group] as number;
+    const candidates = this.places
+      .subarray(start, this.groupStarts[group + 1])
+      .filter((_, index) => this.digests[start + index] === digest);
     return [...new Set(candidates)].filter((i) =>
-      this.table.getNames(i).some((other) => foldName(other).replace(/ city$/, '') === folded.replace(/ city$/, '')),
+      this.table.getNames(i).some((other) => withoutCity(foldName(other)) === wanted),
     );
   }
 
@@ -64,4 +76,15 @@ function getGroup(folded: string): number {
     group = group * 32 + ((i < folded.length ? folded.charCodeAt(i) : 0) & 31);
   }
   return group;
+}
+
+const withoutCity = (folded: string) => folded.replace(/ city$/, '');
+
+/** Names that differ may share one, but hardly any do. */
+function getDigest(folded: string): number {
+  let digest = 0;
+  for (let i = 0; i < folded.length; i++) {
+    digest = (digest * 31 + folded.charCodeAt(i)) >>> 0;
+  }
+  return digest;
 }
