@@ -344,6 +344,7 @@ describe('one request does not keep the server busy', () => {
     const points = Array.from({ length: 100_000 }, (_, second) => [55.67612, 12.56833, second]).flat();
     await phone.sync([trip('t1', { route: [3, 'lat', 'lon', 'time', ...points] })]);
     await phone.sync(Array.from({ length: 3000 }, (_, count) => trip('t1', { route: undefined, comment: `${count}` })));
+    await phone.sync([edit('t1', 8, { routePolyline: 'x'.repeat(900_000) })]);
     const { refused } = await phone.sync(Array.from({ length: 3000 }, () => edit('t1', 9, { distance: 'far' })));
     expect(refused).toHaveLength(3000);
     expect(find(await phone.copy().sync(), 't1')).toMatchObject({ comment: '2999' });

@@ -94,10 +94,9 @@ export function serveSync(
             }
           }
           const result = records.apply(userId, changes, { phone, seenVersion }, errors);
-          for (const { type, id, attributes } of changes) {
-            if (type === 'trip' && ('startLocationId' in attributes || 'stopLocationId' in attributes)) {
-              dropFormerWays(records, userId, id);
-            }
+          // Once for each trip, however often its places were changed: some have megabytes.
+          for (const id of new Set(changes.filter(movesEnd).map((change) => change.id))) {
+            dropFormerWays(records, userId, id);
           }
           return result;
         });
@@ -188,6 +187,9 @@ function getPhone({ headers }: FastifyRequest, appInstallationId?: string): stri
   const [userId] = authorization.split(':');
   return hashToken(appInstallationId ? `${userId} ${appInstallationId}` : authorization).slice(0, 8);
 }
+
+const movesEnd = ({ type, attributes }: Change): boolean =>
+  type === 'trip' && ('startLocationId' in attributes || 'stopLocationId' in attributes);
 
 function isOtherUser({ type, id }: Change, userId: string, errors: string[]): boolean {
   const isOther = type === 'user' && id !== userId;
