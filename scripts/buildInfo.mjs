@@ -14,10 +14,17 @@ export function getBuildInfo() {
   };
 }
 
-/** Empty where the sources are not a git repository. */
+/**
+ * Empty where the sources are not a git repository. Git is told where that lies: it looks for none that belongs to another
+ * user, and a service has a user of its own.
+ */
 function askGit(...args) {
   try {
-    return execFileSync('git', args, { cwd: root, encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim();
+    return execFileSync('git', [`--git-dir=${join(root, '.git')}`, ...args], {
+      cwd: root,
+      encoding: 'utf8',
+      stdio: ['ignore', 'pipe', 'ignore'],
+    }).trim();
   } catch {
     return '';
   }

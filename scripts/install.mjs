@@ -2,18 +2,22 @@ import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { root, run } from './run.mjs';
 
-/** Installs the packages unless those that the lock file names are there already. */
-export async function installPackages() {
+/**
+ * Installs the packages unless those that the lock file names are there already. Only tests need those for developers,
+ * which an installation for production leaves out.
+ */
+export async function installPackages({ forTests = false } = {}) {
   const [major, minor] = process.versions.node.split('.').map(Number);
   if (major < 20 || (major === 20 && minor < 19)) {
     console.error(`Jorvela needs Node 20.19 or newer; this is ${process.versions.node}.`);
     process.exit(1);
   }
-  if (areInstalled() && (await fitThisNode())) {
+  if (areInstalled(forTests) && (await fitThisNode())) {
     return;
   }
   console.log('Installing packages (a minute or two, once) ...');
-  const { code, output } = await run('npm', ['ci', '--no-audit', '--no-fund'], { quiet: true });
+  const options = ['--no-audit', '--no-fund', ...(forTests ? ['--include=dev'] : [])];
+  const { code, output } = await run('npm', ['ci', ...options], { quiet: true });
   if (code !== 0) {
     console.error(output);
     console.error('The packages could not be installed. Check the network, then try again.');
@@ -22,7 +26,7 @@ export async function installPackages() {
 }
 
 /** npm notes at the end of each installation what it put into node_modules. */
-function areInstalled() {
+function areInstalled(forTests) {
   const note = join(root, 'node_modules/.package-lock.json');
   if (!existsSync(note)) {
     return false;
@@ -31,7 +35,8 @@ function areInstalled() {
   const { packages: wanted } = JSON.parse(readFileSync(join(root, 'package-lock.json'), 'utf8'));
   return Object.entries(wanted).every(
     // Optional packages are left out on systems that they are not for.
-    ([path, { version, optional }]) => path === '' || optional || installed[path]?.version === version,
+    ([path, { version, optional, dev }]) =>
+      path === '' || optional || (dev && !forTests) || installed[path]?.version === version,
   );
 }
 

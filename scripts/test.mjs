@@ -5,7 +5,7 @@ import { run } from './run.mjs';
 
 const start = Date.now();
 const chromium = findChromium();
-await installPackages();
+await installPackages({ forTests: true });
 
 const quiet = { quiet: true, env: { NO_COLOR: '1' } };
 /** The checks of a group run side by side. Those that watch the clock come last, each with the machine to itself. */
