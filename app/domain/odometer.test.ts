@@ -17,6 +17,7 @@ import {
   getReadingAsNumberFromArray,
   getReadingValueStringWithPrependedZeros,
   getSeparators,
+  getTypedOdometerReadingAsArray,
   isOdometerReadingOverlapping,
   shouldShowOdometerReadingReminder,
 } from './odometer';
@@ -118,6 +119,18 @@ it.each([
 ])('shows %i on the wheels', (reading, digits, text) => {
   expect(getOdometerReadingAsArray(reading)).toEqual(digits);
   expect(getReadingValueStringWithPrependedZeros(reading)).toBe(text);
+});
+
+it.each([
+  ['45210', '0452100'],
+  ['45210,5', '0452105'],
+  ['45210.50', '0452105'],
+  ['45,210', '0452100'],
+  ['0452105', '0452105'],
+  ['', '0000000'],
+  ['45210456', undefined],
+])('puts %j on the wheels as it is typed', (typed, digits) => {
+  expect(getTypedOdometerReadingAsArray(typed)?.join('')).toBe(digits);
 });
 
 it('reads the wheels', () => {

@@ -1,6 +1,6 @@
 import { type Ref, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { getReadingAsNumberFromArray } from '../domain/odometer';
+import { getReadingAsNumberFromArray, getTypedOdometerReadingAsArray } from '../domain/odometer';
 import { t } from '../localization/translations';
 import { keyboard } from '../platform/keyboard';
 import { Color } from '../ui/colors';
@@ -21,9 +21,17 @@ interface OdometerInputProps {
   onReadingChange: (reading: number) => void;
 }
 
-/** The wheels of an odometer. Each digit that is typed leads on to the next wheel. */
+/** The place of the field for the whole number, which lies over those of the wheels. */
+const WHOLE = -1;
+
+/**
+ * The wheels of an odometer. A number that is typed comes in from the right, as it stands on the dashboard, until somebody
+ * presses a wheel: then its digit changes, and leads on to the next wheel.
+ */
 export function OdometerInput({ initialValues, separator, onReadingChange }: OdometerInputProps) {
   const [digits, setDigits] = useState(initialValues);
+  const [typed, setTyped] = useState('');
+  const [focused, setFocused] = useState<number>();
   const [shownValues, setShownValues] = useState(initialValues);
   if (shownValues !== initialValues) {
     setShownValues(initialValues);
@@ -32,16 +40,49 @@ export function OdometerInput({ initialValues, separator, onReadingChange }: Odo
   const fields = useRef<(Focusable | null)[]>([]);
   const tenths = initialValues.length - 1;
 
-  const setDigit = (index: number, digit: number) => {
-    const changed = digits.map((former, place) => (place === index ? digit : former));
+  const change = (changed: readonly number[]) => {
     setDigits(changed);
     onReadingChange(getReadingAsNumberFromArray(changed));
+  };
+  const setDigit = (index: number, digit: number) => {
+    change(digits.map((former, place) => (place === index ? digit : former)));
     if (index < tenths) {
       fields.current[index + 1]?.focus();
     }
   };
+  const leave = (place: number) => setFocused((current) => (current === place ? undefined : current));
   return (
     <View role="group" aria-label={t('models.odometer_reading.one')} style={styles.row}>
+      {/* Takes the press that only brings the keyboard back. The next one is for a wheel. */}
+      <View style={[styles.whole, { pointerEvents: focused === undefined ? 'auto' : 'none' }]}>
+        <TextInput
+          aria-label={t('models.odometer_reading.one')}
+          testID="odometer-reading-testID"
+          value={typed}
+          // What the wheels show, for those who don't see them.
+          placeholder={`${getReadingAsNumberFromArray(digits)}`}
+          placeholderTextColor="transparent"
+          onChangeText={(text) => {
+            const changed = getTypedOdometerReadingAsArray(text);
+            if (changed) {
+              setTyped(text);
+              change(changed);
+            }
+          }}
+          autoFocus
+          inputMode="decimal"
+          returnKeyType="done"
+          autoCorrect={false}
+          caretHidden
+          contextMenuHidden
+          onFocus={() => setFocused(WHOLE)}
+          onBlur={() => {
+            setTyped('');
+            leave(WHOLE);
+          }}
+          style={styles.wholeField}
+        />
+      </View>
       {digits.map((digit, index) => {
         const isDecimalField = index === tenths;
         return (
@@ -54,8 +95,10 @@ export function OdometerInput({ initialValues, separator, onReadingChange }: Odo
               }}
               value={digit}
               label={`${index + 1}/${digits.length}`}
-              autoFocus={index === 0}
               isDecimalField={isDecimalField}
+              isFocused={focused === index || focused === WHOLE}
+              onFocus={() => setFocused(index)}
+              onBlur={() => leave(index)}
               onChangeValue={(typed) => setDigit(index, typed)}
               onSubmitEditing={() => (isDecimalField ? keyboard().dismiss() : fields.current[index + 1]?.focus())}
               setTestID={`odometer-reading-${isDecimalField ? 'decimal' : `digit${index + 1}`}-testID`}
@@ -71,8 +114,10 @@ interface SingleNumberInputProps {
   ref: Ref<Focusable>;
   value: number;
   label: string;
-  autoFocus: boolean;
   isDecimalField: boolean;
+  isFocused: boolean;
+  onFocus: () => void;
+  onBlur: () => void;
   onChangeValue: (digit: number) => void;
   onSubmitEditing: () => void;
   setTestID: string;
@@ -82,11 +127,11 @@ function SingleNumberInput({
   value,
   label,
   isDecimalField,
+  isFocused,
   onChangeValue,
   setTestID,
   ...others
 }: SingleNumberInputProps) {
-  const [isFocused, setFocused] = useState(false);
   return (
     <TextInput
       {...others}
@@ -105,8 +150,6 @@ function SingleNumberInput({
       autoCorrect={false}
       caretHidden
       contextMenuHidden
-      onFocus={() => setFocused(true)}
-      onBlur={() => setFocused(false)}
       style={[styles.field, { height: scale(56) * getTextFactor() }, isFocused && styles.focused]}
     />
   );
@@ -126,6 +169,8 @@ function getTypedDigit(text: string, former: number): number | undefined {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: Spacing.s02 },
+  whole: { ...StyleSheet.absoluteFill, zIndex: 1 },
+  wholeField: { flex: 1, color: 'transparent', outlineStyle: 'none' as never, caretColor: 'transparent' } as object,
   wheel: { flex: 1, minWidth: 0 },
   tenths: { flexDirection: 'row', alignItems: 'flex-end', flex: 1.4, gap: Spacing.s02 },
   separator: { paddingBottom: Spacing.s03 },
