@@ -15,14 +15,26 @@ export class LocalTimes {
 
   /** Such as "2026-05-31T14:05". */
   get(moment: string, whereabouts: Whereabouts): string {
+    const time = Date.parse(moment);
+    return new Date(time + this.getZone(whereabouts).getOffset(time)).toISOString().slice(0, 16);
+  }
+
+  /** What the clocks showed beside those of Greenwich, such as "UTC+2". */
+  getOffsetName(moment: string, whereabouts: Whereabouts): string {
+    const minutes = this.getZone(whereabouts).getOffset(Date.parse(moment)) / 60_000;
+    const hours = Math.floor(Math.abs(minutes) / 60);
+    const rest = Math.abs(minutes) % 60;
+    return minutes ? `UTC${minutes < 0 ? '-' : '+'}${hours}${rest ? `:${rest}` : ''}` : 'UTC';
+  }
+
+  private getZone(whereabouts: Whereabouts): Zone {
     const name = getTimeZone(whereabouts);
     let zone = this.zones.get(name);
     if (!zone) {
       zone = new Zone(name);
       this.zones.set(name, zone);
     }
-    const time = Date.parse(moment);
-    return new Date(time + zone.getOffset(time)).toISOString().slice(0, 16);
+    return zone;
   }
 }
 

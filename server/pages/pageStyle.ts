@@ -50,6 +50,8 @@ td.number, th.number { white-space: nowrap }
 .rows > li > a:focus-visible, .rows > li > button:focus-visible { outline-offset: -2px }
 .rows > li > a > :first-child:not(:only-child) { flex: 1 1 10rem }
 .rows > li > a > .number { margin-left: auto }
+.total { display: block }
+.total + .total { margin-top: 8px }
 .rows dd { margin: 0; font-weight: 600; font-variant-numeric: tabular-nums }
 
 .scroll { margin-bottom: 16px; overflow-x: auto; border-radius: 8px; background: ${Color.backgroundElevated} }
@@ -119,7 +121,7 @@ label small.error { display: block; margin-top: 4px; color: ${Color.sentimentNeg
 .card label + button, label + button, .fields + button { margin-top: 8px }
 
 @media (max-width: 599px) {
-  .totals th, .totals td { padding: 12px 8px }
+  .totals th, .totals td { padding: 12px 6px }
   .totals tr > :first-child { padding-left: 16px }
   .totals tr > :last-child { padding-right: 16px }
   .trips thead { position: absolute; width: 1px; height: 1px; overflow: hidden; clip-path: inset(50%) }

@@ -7,7 +7,7 @@ import { isDay } from '../reports/periods';
 import type { ReportQuestion } from '../reports/report';
 import type { ReportFormat, ReportView } from '../reports/reportJobs';
 import type { ReportSummary, Reports } from '../reports/reports';
-import { describeVehicles } from '../reports/reportTexts';
+import { ReportTexts } from '../reports/reportTexts';
 import { keepWaiting } from '../slowClients';
 import type { Wording } from '../wording/wording';
 import { type Html, html } from './html';
@@ -158,7 +158,7 @@ function createList(list: readonly ReportSummary[], { wording, countryId }: Visi
     ];
     return html`<li><a href="/reports/${id}">
       <span><b>${wording.period(from, to)}</b><br><small>${facts.filter(Boolean).join(' · ')}</small></span>
-      <span class="number">${totals.map(({ amount, currency, distance, distanceUnit }) => html`<b>${wording.money(amount, currency, totals.length > 1)}</b><br><small>${wording.distance(distance)} ${distanceUnit}</small> `)}</span>
+      <span class="number">${totals.map(({ amount, currency, distance, distanceUnit }) => html`<span class="total"><b>${wording.money(amount, currency, totals.length > 1)}</b><br><small>${wording.distance(distance)} ${distanceUnit}</small></span>`)}</span>
     </a></li>`;
   };
   return html`<p class="actions"><a class="button" href="/reports/preview">${wording.t('pages.reports.new')}</a></p>
@@ -185,7 +185,7 @@ function createFacts(report: ReportView, wording: Wording): Html {
   const facts = [
     report.organisation?.name,
     report.tagNames?.join(', '),
-    describeVehicles(report, wording),
+    new ReportTexts(report, report.totals, wording).describeVehicles(),
     wording.t('report.made_on', { date: wording.day(report.madeOn ?? report.to) }),
   ];
   return html`<p class="quiet">${facts.filter(Boolean).join(' · ')}</p>`;

@@ -23,6 +23,8 @@ export function createTotals(report: ReportView, wording: Wording): Html {
   const createMeasures = (total: Total) => html`
     <td class="number">${texts.getTotalDistance(total)}</td>
     <td class="number">${texts.getMoney(total)}</td>`;
+  const createReading = (title: string, reading: string, day?: string) =>
+    html`<tr><th scope="row">${title} ${day && html`<small>${day}</small>`}</th><td class="number">${reading}</td></tr>`;
   const createHead = (titles: readonly string[]) => html`<thead><tr>
     ${titles.map((title) => html`<th scope="col">${title}</th>`)}
     <th scope="col" class="number">${wording.t('report.distance')}</th>
@@ -44,22 +46,16 @@ export function createTotals(report: ReportView, wording: Wording): Html {
     })}</tbody>
   </table></div>
   <p class="quiet">${wording.t('report.rounding')}</p>
-  ${
-    odometers.length > 0 &&
-    html`<div class="scroll"><table class="totals">
-    <thead><tr>
-      <th scope="col">${wording.t('report.odometer')}</th>
-      <th scope="col" class="number">${wording.t('report.odometer_start')}</th>
-      <th scope="col" class="number">${wording.t('report.odometer_end')}</th>
-      <th scope="col" class="number">${wording.t('report.odometer_distance')}</th>
-    </tr></thead>
-    <tbody>${odometers.map(
-      ({ name, readings: [first, last], distance }) => html`<tr><th scope="row">${name}</th>
-        ${[first, last].map((reading) => html`<td class="number">${reading ? html`${reading.text} <small>${reading.day}</small>` : '–'}</td>`)}
-        <td class="number">${distance}</td></tr>`,
-    )}</tbody>
-  </table></div>`
-  }`;
+  ${odometers.map(
+    ({ name, start, end, distance }) => html`<div class="scroll"><table class="totals">
+    <thead><tr><th scope="colgroup" colspan="2">${wording.t('report.odometer')} · ${name}</th></tr></thead>
+    <tbody>
+      ${start && createReading(wording.t('report.odometer_start'), start.text, start.day)}
+      ${end && createReading(wording.t('report.odometer_end'), end.text, end.day)}
+      ${distance && createReading(wording.t('report.odometer_distance'), distance)}
+    </tbody>
+  </table></div>`,
+  )}`;
 }
 
 /** Its rows become blocks where there is no room for columns. The app can open the trips of a preview, to correct them. */
@@ -72,7 +68,7 @@ export function createTripTable(report: ReportView, wording: Wording, isPreview 
     const { from, to, purpose } = trip.details ?? { from: '', to: '', purpose: '' };
     return html`<tr>
       <td class="date">${wording.day(trip.startAt)} <small>${texts.getTimes(trip)}</small>${isPreview && html` <button type="button" class="link in-app-only" data-event="trip-edit/start" data-trip-id="${trip.id}">${wording.t('buttons.edit')}</button>`}</td>
-      <td class="places">${from || '–'}<br>${to || '–'}</td>
+      <td class="places">${from || '–'}<br>→\u00a0${to || '–'}</td>
       <td class="purpose">${purpose} <small>${texts.getMarks(trip)}</small></td>
       <td class="number distance">${createLines(lines.map(({ distance }) => texts.getDistance(trip, distance, true)))}</td>
       <td class="number rate">${createLines(lines.map(({ rate }) => (rate ? wording.rate(rate) : '–')))}</td>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getEdgeReadings } from './odometer';
+import { getEdgeReadings, placeAtEdges } from './odometer';
 
 test.each([
   ['the nearest to each edge', ['01-02', '02-10', '02-27', '03-12', '04-02', '04-20'], ['02-27', '04-02']],
@@ -14,6 +14,14 @@ test.each([
   const readings = days.map((day, index) => ({ day: `2026-${day}`, reading: index })).reverse();
   const found = getEdgeReadings(readings, { from: '2026-03-01', to: '2026-03-31' });
   expect(found.map(({ day }) => day.slice(5))).toEqual(edges);
+});
+
+test.each([
+  ['03-01', '03-01', undefined],
+  ['03-31', undefined, '03-31'],
+])('a single reading of %s belongs to the edge that is near', (day, start, end) => {
+  const placed = placeAtEdges([{ day: `2026-${day}`, reading: 1 }], { from: '2026-03-01', to: '2026-03-31' });
+  expect(placed.map((shown) => shown?.day.slice(5))).toEqual(end ? [start, end] : [start, undefined]);
 });
 
 test('who reads monthly finds each kilometre in one report or the next', () => {

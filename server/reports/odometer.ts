@@ -7,6 +7,9 @@ export interface OdometerReading {
   reading: number;
 }
 
+/** At the start and the end of a period. */
+type EdgeReadings = readonly [start?: OdometerReading, end?: OdometerReading];
+
 /** So far outside a period, in days, a reading may still stand for its edge. Who reads monthly always has one as near. */
 const MAX_DAYS_OUTSIDE = 16;
 
@@ -34,4 +37,14 @@ export function getEdgeReadings(
     return [];
   }
   return first === last ? [first].filter(({ day }) => day >= from && day <= to) : [first, last];
+}
+
+/** A single one belongs to the edge that it is nearer to. */
+export function placeAtEdges(
+  [first, last]: readonly OdometerReading[],
+  { from, to }: { from: string; to: string },
+): EdgeReadings {
+  const isAtEnd =
+    first && !last && Date.parse(addDays(to, 1)) - Date.parse(first.day) < Date.parse(first.day) - Date.parse(from);
+  return isAtEnd ? [undefined, first] : [first, last];
 }

@@ -44,10 +44,13 @@ export function readReport(
       const whereabouts = { lat: attributes.startLat, lon: attributes.startLon, countryId: ownCountryId };
       const isListed = tripTypeId !== TripTypeId.PRIVATE || listsPersonalTrips;
       const details = records.describeTrip(id, attributes);
+      const moments = [toText(attributes.startAt), toText(attributes.stopAt)] as const;
+      const offsets = moments.map((moment) => times.getOffsetName(moment, whereabouts));
       return {
         id,
-        startAt: times.get(toText(attributes.startAt), whereabouts),
-        stopAt: times.get(toText(attributes.stopAt), whereabouts),
+        startAt: times.get(moments[0], whereabouts),
+        stopAt: times.get(moments[1], whereabouts),
+        ...(offsets[0] !== offsets[1] && { offsets }),
         tripTypeId,
         vehicleId,
         ...(organisationId && { organisationId }),

@@ -25,7 +25,7 @@ export interface Report extends ReportQuestion {
   organisation?: { name: string; address: string };
   /** Of the tags that were asked for. */
   tagNames?: readonly string[];
-  /** Those of the trips. */
+  /** Those of the trips, also of trips that it doesn't list. */
   vehicles: readonly ReportVehicle[];
   /** Those of the trips. Reports of earlier versions have none. */
   workplaces?: readonly ReportWorkplace[];
@@ -54,6 +54,8 @@ export interface ReportTrip {
   /** Local times, such as "2026-05-31T14:05". */
   startAt: string;
   stopAt: string;
+  /** Of both times, such as "UTC+2", if the clocks changed on the way. */
+  offsets?: readonly string[];
   tripTypeId: number;
   vehicleId: string;
   /** Missing for personal trips. */

@@ -38,6 +38,6 @@ export function countChanges(
   return new Set([...changed, ...removed]).size;
 }
 
-/** Amounts follow from rates and distances, and earlier versions rounded them in another way. */
-const toText = ({ notice, amount, lines, ...trip }: ReportTrip) =>
+/** Amounts follow from rates and distances, and earlier versions rounded them in another way, and knew no offsets. */
+const toText = ({ notice, amount, lines, offsets, ...trip }: ReportTrip) =>
   JSON.stringify([trip, lines.map(({ rate, distance }) => [rate, distance])]);

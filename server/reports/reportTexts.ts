@@ -1,14 +1,16 @@
 import type { Wording } from '../wording/wording';
+import { type OdometerReading, placeAtEdges } from './odometer';
 import type { Report, ReportTrip, ReportVehicle } from './report';
-import { getWorkplaceNames, type ReportTotals, type Total } from './reportTotals';
+import { getListedVehicles, getWorkplaceNames, type ReportTotals, type Total } from './reportTotals';
 
-/** Names and number plates of the vehicles that were driven. */
-export function describeVehicles({ vehicles }: Pick<Report, 'vehicles'>, wording: Wording): string {
-  return vehicles
-    .map(({ name, licensePlate }) =>
-      [name || wording.t('report.unknown_vehicle'), licensePlate].filter(Boolean).join(' '),
-    )
-    .join(', ');
+/** With its number plate. */
+export function describeVehicle({ name, licensePlate }: ReportVehicle, wording: Wording): string {
+  return [name || wording.t('report.unknown_vehicle'), licensePlate].filter(Boolean).join(' ');
+}
+
+interface ShownReading {
+  text: string;
+  day: string;
 }
 
 /** What stands beside the places of trips, and in the totals. What is the same in all rows is left out. */
@@ -20,20 +22,32 @@ export class ReportTexts {
   private readonly isMixed: boolean;
 
   constructor(
-    report: Pick<Report, 'vehicles' | 'workplaces'>,
+    private readonly report: Pick<Report, 'from' | 'to' | 'workplaces'>,
     private readonly totals: ReportTotals,
     private readonly wording: Wording,
   ) {
-    const { vehicles } = report;
+    const vehicles = getListedVehicles(totals);
     this.vehicles = new Map(vehicles.map((vehicle) => [vehicle.id, vehicle]));
     this.workplaceNames = getWorkplaceNames(report);
     this.hasTypes = new Set(totals.byRate.map(({ tripTypeId }) => tripTypeId)).size > 1;
-    this.hasCurrencies = new Set(vehicles.map(({ currency }) => currency)).size > 1;
+    this.hasCurrencies = new Set(totals.byType.map(({ currency }) => currency)).size > 1;
     this.isMixed = new Set(vehicles.map(({ distanceUnit, currency }) => distanceUnit + currency)).size > 1;
   }
 
-  getTimes({ startAt, stopAt }: ReportTrip): string {
-    return `${this.wording.time(startAt)}–${this.wording.time(stopAt)}`;
+  /** In lines where it takes more than two times: over midnight, and when the clocks changed. */
+  getTimes({ startAt, stopAt, offsets }: ReportTrip): string {
+    const [start, stop] = [startAt, stopAt].map((at, index) =>
+      [this.wording.time(at), offsets?.[index]].filter(Boolean).join(' '),
+    );
+    if (startAt.slice(0, 10) !== stopAt.slice(0, 10)) {
+      return `${start} –\n${this.wording.day(stopAt)}\n${stop}`;
+    }
+    return offsets ? `${start} –\n${stop}` : `${start}–${stop}`;
+  }
+
+  /** Names and number plates of the vehicles that were driven. */
+  describeVehicles(): string {
+    return [...this.vehicles.values()].map((vehicle) => describeVehicle(vehicle, this.wording)).join(', ');
   }
 
   /** Type, workplace, vehicle and tags. */
@@ -64,16 +78,19 @@ export class ReportTexts {
     return this.wording.money(amount, currency, this.hasCurrencies);
   }
 
-  /** Of each vehicle that has any: its name, the readings at both edges of the period, and the distance between them. */
-  listOdometers(): { name: string; readings: { text: string; day: string }[]; distance: string }[] {
+  /** Of each vehicle that has readings: its name, those at the edges of the period, and the distance between them. */
+  listOdometers(): { name: string; start?: ShownReading; end?: ShownReading; distance?: string }[] {
     return [...this.vehicles.values()].flatMap(({ name, distanceUnit, odometer = [] }) => {
-      const [first, last] = odometer;
+      const [start, end] = placeAtEdges(odometer, this.report);
       const write = (distance: number) => `${this.wording.distance(distance)} ${distanceUnit}`;
-      return first
+      const show = (shown?: OdometerReading) =>
+        shown && { text: write(shown.reading), day: this.wording.day(shown.day) };
+      return start || end
         ? {
             name: name || this.wording.t('report.unknown_vehicle'),
-            readings: odometer.map(({ day, reading }) => ({ text: write(reading), day: this.wording.day(day) })),
-            distance: last ? write(last.reading - first.reading) : '–',
+            start: show(start),
+            end: show(end),
+            distance: start && end && write(end.reading - start.reading),
           }
         : [];
     });

@@ -76,6 +76,11 @@ export function addUp(report: Pick<Report, 'trips' | 'vehicles' | 'workplaces'>)
   };
 }
 
+/** Of the trips that the report lists. Where somebody drives a car only in private, it is nobody's business. */
+export function getListedVehicles({ byRate }: Pick<ReportTotals, 'byRate'>): ReportVehicle[] {
+  return [...new Map(byRate.map(({ vehicle }) => [vehicle.id, vehicle])).values()];
+}
+
 /** What a trip was paid by, or the trip as a whole. */
 export function listLines({ lines, distance, amount }: ReportTrip): readonly RateLine[] {
   return lines.length > 0 ? lines : [{ rate: 0, distance, amount }];

@@ -1,13 +1,16 @@
 import writeExcelFile, { type Cell, type Row } from 'write-excel-file/node';
 import { TripTypeId } from '../../app/database/tripCodes';
 import { Wording } from '../wording/wording';
-import type { OdometerReading } from './odometer';
-import type { RateLine, Report, ReportTrip } from './report';
-import { addUp, getWorkplaceNames, listLines, type Total } from './reportTotals';
+import { type OdometerReading, placeAtEdges } from './odometer';
+import type { RateLine, Report, ReportTrip, ReportVehicle } from './report';
+import { describeVehicle } from './reportTexts';
+import { addUp, getListedVehicles, getWorkplaceNames, listLines, type Total } from './reportTotals';
 
 const DISTANCE = '#,##0.0##';
 const AMOUNT = '#,##0.00';
 const RATE = '0.00##';
+/** Else each program chooses one for itself, and another one for bold text. */
+const FONT = { fontFamily: 'Arial', fontSize: 10 } as const;
 const HEAD = { fontWeight: 'bold', backgroundColor: '#EFF8F8', bottomBorderStyle: 'thin' } as const;
 
 /** A cell with a type of its own is never run, whatever its text begins with. */
@@ -33,7 +36,7 @@ const PRINT_ON_PAGE_WIDTH = {
   },
 };
 
-/** The report as a table to calculate with: one sheet of the trips, one of the totals. */
+/** The report as a table to calculate with. It opens with whose trips they are and the totals; the trips follow. */
 export async function writeSpreadsheet(report: Report, locale: string): Promise<Buffer> {
   const wording = new Wording(locale, report.person.countryId);
   const columns = getTripColumns(report, wording);
@@ -50,7 +53,7 @@ export async function writeSpreadsheet(report: Report, locale: string): Promise<
     sheet: wording.t('report.summary'),
     orientation: 'landscape' as const,
   };
-  return writeExcelFile([trips, totals], { features: [PRINT_ON_PAGE_WIDTH] }).toBuffer();
+  return writeExcelFile([totals, trips], { features: [PRINT_ON_PAGE_WIDTH], ...FONT }).toBuffer();
 }
 
 /** The text at its head, its width in letters, and what it says of a trip that was paid by one rate. */
@@ -58,6 +61,7 @@ type TripColumn = readonly [title: string, width: number, getCell: (trip: Report
 
 function getTripColumns(report: Report, wording: Wording): TripColumn[] {
   const vehicles = new Map(report.vehicles.map((vehicle) => [vehicle.id, vehicle]));
+  const vehicleNames = new Map(report.vehicles.map((vehicle) => [vehicle.id, describeVehicle(vehicle, wording)]));
   const workplaceNames = getWorkplaceNames(report);
   const workplace: TripColumn = [
     wording.t('report.workplace'),
@@ -65,16 +69,16 @@ function getTripColumns(report: Report, wording: Wording): TripColumn[] {
     ({ organisationId }) => text(workplaceNames.get(organisationId)),
   ];
   return [
-    [wording.t('report.date'), 12, ({ startAt }) => date(startAt)],
-    [wording.t('report.start'), 8, ({ startAt }) => time(startAt)],
-    [wording.t('report.stop'), 8, ({ stopAt }) => time(stopAt)],
+    [wording.t('report.date'), 12, ({ startAt }) => date(startAt, 'left')],
+    [wording.t('report.start'), 12, ({ startAt, offsets }) => time(startAt, offsets?.[0])],
+    [wording.t('report.stop'), 17, ({ startAt, stopAt, offsets }) => time(stopAt, offsets?.[1], startAt)],
     [wording.t('report.from'), 40, ({ details }) => text(details?.from)],
     [wording.t('report.to'), 40, ({ details }) => text(details?.to)],
     [wording.t('report.purpose'), 30, ({ details }) => text(details?.purpose)],
     [wording.t('models.tag.other'), 20, ({ details }) => text(details?.tags.join(', '))],
     [wording.t('models.trip_type.one'), 12, ({ tripTypeId }) => text(wording.tripType(tripTypeId))],
     ...(workplaceNames.size > 0 ? [workplace] : []),
-    [wording.t('report.vehicle'), 18, ({ vehicleId }) => text(vehicles.get(vehicleId)?.name)],
+    [wording.t('report.vehicle'), 24, ({ vehicleId }) => text(vehicleNames.get(vehicleId))],
     [wording.t('report.distance'), 12, (_, { distance }) => number(distance, DISTANCE)],
     [wording.t('report.unit'), 6, ({ vehicleId }) => text(vehicles.get(vehicleId)?.distanceUnit)],
     [wording.t('report.rate'), 10, (_, { rate }) => ({ type: Number, value: rate, format: RATE })],
@@ -91,7 +95,8 @@ function createTripRows({ trips }: Report, columns: readonly TripColumn[]): Row[
 }
 
 function createTotals(report: Report, wording: Wording): Row[] {
-  const { all, byType, byRate } = addUp(report);
+  const reportTotals = addUp(report);
+  const { all, byType, byRate } = reportTotals;
   const isListed = ({ tripTypeId }: { tripTypeId: number }) =>
     report.listsPersonalTrips || tripTypeId !== TripTypeId.PRIVATE;
   const toTypeRow = (total: (typeof byType)[number]) => [
@@ -113,12 +118,19 @@ function createTotals(report: Report, wording: Wording): Row[] {
     text(currency),
   ];
   const { person, organisation, tagNames } = report;
+  const vehicles = getListedVehicles(reportTotals);
+  const facts = [
+    [wording.t('attributes.user.name'), person.name],
+    [wording.t('attributes.user.address'), person.address.replace(/\s*\n\s*/g, ', ')],
+    [wording.t('attributes.user.registration_no'), person.registrationNumber],
+    [wording.t('report.workplace'), [organisation?.name, organisation?.address].filter(Boolean).join(', ')],
+    [wording.t('models.tag.other'), tagNames?.join(', ')],
+    [wording.t('report.vehicle'), vehicles.map((vehicle) => describeVehicle(vehicle, wording)).join(', ')],
+  ] as const;
   return [
     [{ type: String, value: wording.t('report.title'), fontWeight: 'bold', fontSize: 14 }],
     [text(wording.t('report.period')), text(wording.period(report.from, report.to))],
-    [text(wording.t('attributes.user.name')), text(person.name)],
-    ...(organisation ? [[text(wording.t('report.workplace')), text(organisation.name)]] : []),
-    ...(tagNames ? [[text(wording.t('models.tag.other')), text(tagNames.join(', '))]] : []),
+    ...facts.flatMap(([title, value]) => (value ? [[text(title), text(value)]] : [])),
     [],
     createHead([wording.t('report.by_type'), '', wording.t('models.trip.other'), ...measures]),
     ...byType.filter(isListed).map(toTypeRow),
@@ -140,20 +152,22 @@ function createTotals(report: Report, wording: Wording): Row[] {
       ...(total.workplaceName ? [text(total.workplaceName)] : []),
     ]),
     [text(wording.t('report.rounding'))],
-    ...createOdometers(report, wording),
+    ...createOdometers(report, vehicles, wording),
   ];
 }
 
-function createOdometers({ vehicles }: Report, wording: Wording): Row[] {
+function createOdometers(report: Report, vehicles: readonly ReportVehicle[], wording: Wording): Row[] {
   const rows = vehicles.flatMap(({ name, distanceUnit, odometer = [] }): Row[] => {
-    const [first, last] = odometer;
-    const toCells = (reading: OdometerReading) => [date(reading.day), number(reading.reading, DISTANCE)];
-    return first
+    const [start, end] = placeAtEdges(odometer, report);
+    const toCells = (shown?: OdometerReading) =>
+      shown ? [date(shown.day), number(shown.reading, DISTANCE)] : [null, null];
+    return start || end
       ? [
           [
             text(name || wording.t('report.unknown_vehicle')),
-            ...toCells(first),
-            ...(last ? [...toCells(last), number(last.reading - first.reading, DISTANCE)] : [null, null, null]),
+            ...toCells(start),
+            ...toCells(end),
+            start && end ? number(end.reading - start.reading, DISTANCE) : null,
             text(distanceUnit),
           ],
         ]
@@ -176,14 +190,19 @@ const makeBold = (cell: Cell): Cell => (cell ? { ...(cell as object), fontWeight
 const createHead = (titles: readonly string[]): Row => titles.map((value) => ({ type: String, value, ...HEAD }));
 
 /** Spreadsheets know no time zones: a moment is written as if it were at Greenwich. */
-const date = (local: string): Cell => ({
+const date = (local: string, align?: 'left'): Cell => ({
   type: Date,
   value: new Date(`${local.slice(0, 10)}T00:00Z`),
   format: 'yyyy-mm-dd',
+  align,
 });
 
-/** A part of a day. */
-function time(local: string): Cell {
+/** A part of a day, or a whole moment on another day than `startAt`. */
+function time(local: string, offset?: string, startAt = local): Cell {
+  const suffix = offset ? ` "${offset}"` : '';
+  if (local.slice(0, 10) !== startAt.slice(0, 10)) {
+    return { type: Date, value: new Date(`${local}Z`), format: `yyyy-mm-dd hh:mm${suffix}`, align: 'left' };
+  }
   const [hours = 0, minutes = 0] = local.slice(11).split(':').map(Number);
-  return { type: Number, value: (hours * 60 + minutes) / 1440, format: 'hh:mm' };
+  return { type: Number, value: (hours * 60 + minutes) / 1440, format: `hh:mm${suffix}`, align: 'left' };
 }

@@ -91,7 +91,7 @@ test('a person sorts a month, hands in a report that says the same everywhere, a
   await report.getByText(TOTAL).first().waitFor();
 
   expect(readPdf(await download(page, 'PDF'))).toEqual(expect.arrayContaining([TOTAL, '30.0 km', '8.0 km']));
-  const [, totals] = readSpreadsheet(await download(page, 'spreadsheet'));
+  const [totals] = readSpreadsheet(await download(page, 'spreadsheet'));
   expect(totals).toContainEqual({ A: 'All listed trips', C: 2, D: 30, E: 'km', F: 113.7, G: 'DKK' });
 
   const address = page.frames().at(-1)?.url().split('?')[0] ?? '';
