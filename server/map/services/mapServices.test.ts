@@ -186,19 +186,23 @@ test.each([
   ['Hovedgaden 5,4000 Roskilde,DK', 55.64],
   // The engine calls it Copenhagen, except in Danish.
   ['Hovedgaden 5,København,DK', 55.68],
+  // It knows the street, but not the house.
+  ['Hovedgaden 99,4000 Roskilde,DK', 55.64],
   // The same street in another town isn't meant: the middle of the right one is better.
   ['Hovedgaden 5,Aalborg,DK', 57.05],
 ])('the typed address "%s" is found in its own town', async (typed, lat) => {
   answer = (path) => ({
-    features: [
-      createPlace({ street: 'Hovedgaden', city: 'Roskilde', postcode: '4000', countrycode: 'SE' }, 12.08, 59),
-      createPlace({ street: 'Hovedgaden', city: 'Roskilde', postcode: '4000', countrycode: 'DK' }, 12.08, 55.64),
-      createPlace(
-        { street: 'Hovedgaden', city: path.includes('lang') ? 'Copenhagen' : 'København', countrycode: 'DK' },
-        12.5,
-        55.68,
-      ),
-    ],
+    features: path.includes('99')
+      ? []
+      : [
+          createPlace({ street: 'Hovedgaden', city: 'Roskilde', postcode: '4000', countrycode: 'SE' }, 12.08, 59),
+          createPlace({ street: 'Hovedgaden', city: 'Roskilde', postcode: '4000', countrycode: 'DK' }, 12.08, 55.64),
+          createPlace(
+            { street: 'Hovedgaden', city: path.includes('lang') ? 'Copenhagen' : 'København', countrycode: 'DK' },
+            12.5,
+            55.68,
+          ),
+        ],
   });
   const { data } = await (await new Phone(server).signUp()).ask(
     `query ($typed: String!) {

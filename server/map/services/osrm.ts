@@ -16,7 +16,7 @@ const MAX_ALTERNATIVES = 2;
 /** So far from a road, in metres, a stop may lie. Else one beyond the engine's map would move to the edge of that. */
 const MAX_DISTANCE = 2000;
 /** Enough for each bend, also on the way through a continent. */
-const MAX_POINTS = 5000;
+const MAX_POINTS = 10_000;
 /** As OSRM's own profile for cars calls them; who leaves out motorways mostly leaves out tolls, too. */
 const CLASSES: [RouteFeature, string][] = [
   ['highways', 'motorway'],

@@ -30,6 +30,8 @@ interface Answer {
 const MAX_FOUND = 15;
 /** The nearest thing may be a bench, which has no street. */
 const MAX_NEAR = 5;
+/** That of a house, as in "12 B Main Street" and "Hovedgaden 5". Longer numbers within an address are postal codes. */
+const HOUSE_NUMBER = /(?:^\d+|\b\d{1,3})\s?\p{L}?(?=[\s,]|$)/u;
 const AREAS = ['locality', 'district', 'city', 'county', 'state', 'country'];
 
 /** Looks addresses up in a Photon server. */
@@ -41,8 +43,8 @@ export class Photon {
 
   /** Addresses that a person may be about to type: those at home first, as they leave out the country. */
   async suggest({ text, homeCountryId, near }: AddressSearch, language: string): Promise<Address[] | undefined> {
-    const options = { q: text, limit: MAX_FOUND, ...(near && { lat: near.lat, lon: near.lon }) };
-    const found = (await this.listPlaces('/api', options, language)).map((place) => ({
+    const bias = near && { lat: near.lat, lon: near.lon };
+    const found = (await this.search(text, language, bias)).map((place) => ({
       ...toAddress(place),
       name: isNamed(text, place.properties) ? place.properties.name : undefined,
     }));
@@ -65,16 +67,23 @@ export class Photon {
       (!countryId || countryCode === countryId) &&
       (!town || [postalCode, city, neighborhood].some((name) => name && town.includes(foldName(name))));
     const q = [street, ...towns, countryId && getCountryName(countryId, language)].filter(Boolean).join(', ');
-    const search = async (spoken?: string) =>
-      (await this.listPlaces('/api', { q, limit: MAX_FOUND }, spoken)).map(toAddress).find(isMeant);
+    const findMeant = async (spoken?: string) => (await this.search(q, spoken)).map(toAddress).find(isMeant);
     // Who speaks English may still call Copenhagen as the Danes do.
-    return (await search(language)) ?? (await search());
+    return (await findMeant(language)) ?? (await findMeant());
   }
 
   async describe({ lat, lon }: Coordinate, language: string): Promise<Address | undefined> {
     const found = (await this.listPlaces('/reverse', { lat, lon, limit: MAX_NEAR }, language)).map(toAddress);
     const address = found.find(({ street }) => street) ?? found[0];
     return address && { ...address, coordinates: { lat, lon } };
+  }
+
+  /** Where a house isn't known, its street is. */
+  private async search(text: string, language?: string, bias?: Record<string, number>) {
+    const ask = (q: string) => this.listPlaces('/api', { q, limit: MAX_FOUND, ...bias }, language);
+    const found = await ask(text);
+    const street = text.replace(HOUSE_NUMBER, '').trim();
+    return found.length > 0 || street === text.trim() ? found : ask(street);
   }
 
   /** Without a language, or in one that the server lacks, names are those of each country. */
