@@ -6,6 +6,7 @@ import { millisUntil } from '../foundation/dates';
 import { conlogLogic } from '../foundation/logUtil';
 import { processState } from '../platform/processState';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
+import { endStandby } from '../trackingState/standby';
 import { saveAutoTrackingState } from './saveAutoTrackingState';
 
 // A pause outlives the process, its timer doesn't: after a restart the first question about the pause ends an old one.
@@ -18,6 +19,7 @@ export function pauseAutoTracking(until: Date): void {
   saveAutoTrackingState({ state: AutoTrackingState.PAUSED, pausedUntil: until });
   GeoLibConfiguration.pauseChanged();
   armResumeTimer(until);
+  endStandby();
 }
 
 export function isAutoTrackingPaused(): boolean {

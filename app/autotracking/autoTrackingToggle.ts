@@ -4,6 +4,7 @@ import { HomeCardEvents } from '../domain/homeCardEvents';
 import { navigate } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { logSwitchPressedEvent } from '../telemetry/analytics';
+import { endStandby } from '../trackingState/standby';
 import {
   turnBeaconTrackingOff,
   turnBeaconTrackingOn,
@@ -94,6 +95,7 @@ function isRunning(): boolean {
 }
 
 async function turnOff(method: AutoTrackingMethod): Promise<void> {
+  endStandby();
   if (method === 'motion') {
     await turnMotionTrackingOff();
   } else if (method === 'beacon') {

@@ -218,7 +218,7 @@ it('starts no trip by a link that was pressed during the one before', async () =
 
 it('shows the last trip to who presses its notification while the phone only hears the parked car', async () => {
   TripDAO().update({ id: 'next', startedBy: START_TYPE.DEVICE, validated: false });
-  TrackingState.set({ tripInitiated: true, currentTripId: 'next' });
+  TrackingState.set({ tripInitiated: true, initiatedBy: START_TYPE.DEVICE, currentTripId: 'next' });
   setNotificationDeepLinkPending('NOTIFICATION_TYPE_TRIP_STOPPED');
   expect(await play({}, 'NOTIFICATION_CLICKED')).toEqual(['NAV_TO_DEEPLINK_TRIP_DETAIL']);
   clearNotificationDeepLinkPending();

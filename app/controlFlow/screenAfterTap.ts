@@ -9,7 +9,7 @@ import { getPendingNotificationDeepLink, isOdometerReadingPending } from '../not
 import { isTripStoppedNotificationToInboxLinkEnabled } from '../rollout/experiments';
 import type { ControlFlowAction, ControlFlowStep } from '../store/controlFlowNames';
 import { logNotificationPressWhileTrackingEvent } from '../telemetry/events';
-import { isOnStandby } from '../trackingState/currentTrip';
+import { isOnStandby } from '../trackingState/standby';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import type { FlowQuestion } from './flowQuestion';
 import { getSetupProgress } from './setupProgress';

@@ -17,6 +17,7 @@ import { distanceToDisplayNumber } from '../localization/numbers';
 import { t } from '../localization/translations';
 import { navigate } from '../navigation/navigation';
 import { hardwareBackActionTypes, RouteNames } from '../navigation/routeNames';
+import { navigateToHomeTab } from '../navigation/tabs';
 import { isTripTaggingEnabled } from '../rollout/featureFlags';
 import * as TripLog from '../sensing/tripLog';
 import { setTagsModalTripId } from '../store/controlActions';
@@ -27,6 +28,7 @@ import { switchTripVehicle } from '../tracking/currentTripOperations';
 import { getStartLocationWithFallback } from '../tracking/tripPositions';
 import { TrackingHealthIndicatorContainer } from '../trackingHealth/TrackingHealthIndicatorContainer';
 import { useTrackingHealthProblem } from '../trackingHealth/useTrackingHealthProblem';
+import { isOnStandby } from '../trackingState/standby';
 import { useTripTags } from '../tripViews/useTripTags';
 import { HandleHardwareButton } from '../ui/HandleHardwareButton';
 import { toast } from '../ui/toasts';
@@ -67,7 +69,7 @@ export function TrackingContainer() {
     <>
       <HandleHardwareButton
         type={hardwareBackActionTypes.HARDWARE_BACK_CALLBACK}
-        callback={() => toast.show(t('trips.tracking.stay_on_tracking_view'))}
+        callback={() => (isOnStandby() ? navigateToHomeTab() : toast.show(t('trips.tracking.stay_on_tracking_view')))}
       />
       <Tracking
         trip={trip}

@@ -24,6 +24,7 @@ import type { SyncModuleEvents } from '../sync/syncEvents';
 import { SyncModule } from '../sync/syncModule';
 import { trySync } from '../sync/syncUtils';
 import { TrackingModuleEvents } from '../tracking/trackingModuleEvents';
+import { isOnStandby } from '../trackingState/standby';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { showGPSAlert } from '../ui/alerts';
 import { leadWhenFree, openWhenFree } from '../ui/openWhenFree';
@@ -39,11 +40,8 @@ const LEADING_HANDLERS: Handlers<TrackingEvents> = {
     leadWhenFree(showRecording);
     logDeviceMemoryUsage('startTracking');
   },
-  tripResumed() {
-    if (currentAppState() === AppStateName.ACTIVE) {
-      leadWhenFree(showRecording);
-    }
-  },
+  tripResumed: showRecordingIfActive,
+  tripValidated: showRecordingIfActive,
   tripEnded(trip) {
     // A trip that was opened counts as reviewed.
     const isUnseen = trip?.reviewStatus === reviewTypes.FOR_REVIEW && !isLookedAt();
@@ -61,8 +59,15 @@ const LEADING_HANDLERS: Handlers<TrackingEvents> = {
 /** A browser, which has to show the app while it records, lies in the car. */
 const isLookedAt = () => !isBrowser() && currentAppState() === AppStateName.ACTIVE;
 
+function showRecordingIfActive(): void {
+  if (currentAppState() === AppStateName.ACTIVE) {
+    leadWhenFree(showRecording);
+  }
+}
+
+/** While the phone only hears a parked car, its person came for something else. */
 function showRecording(): void {
-  if (!isCurrentRoute(RouteNames.Tracking)) {
+  if (!isOnStandby() && !isCurrentRoute(RouteNames.Tracking)) {
     showTrackingView();
   }
 }

@@ -1,6 +1,7 @@
 import { getDevicesOfVehicle } from '../domain/beaconDevices';
 import { getVehicle } from '../domain/vehicles';
-import { getCurrentTripId, isOnStandby } from '../trackingState/currentTrip';
+import { getCurrentTripId } from '../trackingState/currentTrip';
+import { isOnStandby } from '../trackingState/standby';
 import {
   type DeviceStartData,
   getDeviceTripStartData,
@@ -10,7 +11,7 @@ import {
   type MotionStartData,
 } from '../trackingState/startTrackingData';
 import { TrackingFlow } from '../trackingState/trackingFlow';
-import { switchTripVehicle } from './currentTripOperations';
+import { confirmTrip, switchTripVehicle } from './currentTripOperations';
 
 // Where the ways of asking for a trip end, whether they came through a background task or not.
 
@@ -20,13 +21,19 @@ export function startManualTrip(vehicleId?: string): void {
   // The screens show the vehicle that was driven last. If it has a beacon that isn't heard, the person sits in another one.
   if (vehicle && tripId && getDevicesOfVehicle(vehicle.id).isEmpty()) {
     switchTripVehicle(tripId, vehicle);
+  } else if (isOnStandby()) {
+    confirmTrip();
   } else {
     TrackingFlow.startTracking(getManualTripStartData(vehicleId));
   }
 }
 
 export function startDeviceTrip(data: DeviceStartData): void {
-  TrackingFlow.startTracking(getDeviceTripStartData(data));
+  if (data.isConfirmed && isOnStandby()) {
+    confirmTrip();
+  } else {
+    TrackingFlow.startTracking(getDeviceTripStartData(data));
+  }
 }
 
 export function startMotionTrip(data: MotionStartData): void {

@@ -6,6 +6,8 @@ import { ScreenEventEmitter } from './screenEventEmitter';
 interface Events {
   tripStarted: undefined;
   tripResumed: undefined;
+  /** A trip that began by itself turned out to be a drive. */
+  tripValidated: undefined;
   /** Nothing when the trip was no drive. */
   tripEnded: Trip | undefined;
   /** The location SDK's code; 0 when it only gave a location that can't be used. */
@@ -22,6 +24,7 @@ interface Events {
 export const TrackingModuleEvents = new ScreenEventEmitter<Events>([
   'tripStarted',
   'tripResumed',
+  'tripValidated',
   'tripEnded',
   'gpsError',
   'tripVehicleChanged',

@@ -87,7 +87,7 @@ class TripProviderEmitter extends EventEmitter<Events> {
   }
 
   startBeaconTripAfterConnectingClicked(deviceId: string): void {
-    this.notifyListeners('startTripDevice', { deviceId });
+    this.notifyListeners('startTripDevice', { deviceId, isConfirmed: true });
   }
 
   /** Of the app's icon on the home screen. */

@@ -23,12 +23,6 @@ export function getCurrentTrip(): LiveRecord<TripRecord> | undefined {
   return id && isRealmInitialized() ? TripDAO().get(id) : undefined;
 }
 
-/** A beacon was heard, and nobody drives its car yet. */
-export function isOnStandby(): boolean {
-  const trip = getCurrentTrip();
-  return trip?.startedBy === START_TYPE.DEVICE && !trip.validated && !TrackingState.get().finalizingTrip;
-}
-
 export function getGpsTripWithoutStopDateById(tripId?: string | null): LiveRecord<TripRecord> | undefined {
   return TripDAO().getAll(`id == $1 AND ${OPEN_GPS_TRIP}`, getGpsOrigin(), tripId ?? '')[0];
 }
