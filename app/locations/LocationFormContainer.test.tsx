@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, useState } from 'react';
+import { act, useEffect, useState } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { Coordinate } from '../domain/coordinates';
 import { cacheCountryData } from '../domain/countryPicker';
@@ -15,8 +15,10 @@ let moveMap: (latitude: number) => Promise<void>;
 vi.mock('../platform/MapView', () => ({
   offersSatellitePictures: () => false,
   MapView({ initialArea, onRest }: MapViewProps) {
-    moveMap = (latitude) =>
-      act(async () => onRest?.({ latitude, longitude: 12, latitudeDelta: 0.05, longitudeDelta: 0.03 }));
+    const rest = (latitude: number) => onRest?.({ latitude, longitude: 12, latitudeDelta: 0.05, longitudeDelta: 0.03 });
+    moveMap = (latitude) => act(async () => rest(latitude));
+    // biome-ignore lint/correctness/useExhaustiveDependencies: once, a little beside the start
+    useEffect(() => rest((initialArea?.latitude ?? 0) + 0.0001), []);
     // Later changes do not move it.
     useState(() => opened.push(initialArea?.latitude ?? 0));
     return null;

@@ -37,10 +37,12 @@ interface PinLocationMapProps {
 export function PinLocationMap(props: PinLocationMapProps) {
   const { start, isAsked, isAddressNear, onMapRegionSelected, onClose } = props;
   const [selectedRegion, setSelectedRegion] = useState<MapArea>();
+  /** Where the map first came to rest, which is a little beside the start. */
+  const [firstRegion, setFirstRegion] = useState<MapArea>();
   const [currentFocusPosition, setCurrentFocusPosition] = useState<MapArea>();
   const { bottom } = useInsets();
   const region = selectedRegion ?? start?.region;
-  const hasToMove = start?.isVague === true && isSameCentre(region, start.region);
+  const hasToMove = start?.isVague === true && isSameCentre(selectedRegion, firstRegion);
   const hint = isAsked ? 'locations.pin-map.address_unknown' : hasToMove ? 'locations.pin-map.move_map' : undefined;
 
   const isOpen = useIsOpen();
@@ -85,7 +87,10 @@ export function PinLocationMap(props: PinLocationMapProps) {
         <PinLocationMapControl
           initialMapRegion={start.region}
           currentFocusPosition={currentFocusPosition}
-          onMapRegionSelected={setSelectedRegion}
+          onMapRegionSelected={(rested) => {
+            setFirstRegion((first) => first ?? rested);
+            setSelectedRegion(rested);
+          }}
         />
       )}
       <View style={styles.close}>
