@@ -109,13 +109,15 @@ export function PinLocationMap(props: PinLocationMapProps) {
             <Text align="center" text={t(hint)} />
           </View>
         )}
-        <Button
-          size="large"
-          text={t('buttons.maps.save-location')}
-          disabled={!region || hasToMove}
-          isLoading={select.isRunning}
-          onPress={select.run}
-        />
+        <View style={styles.button}>
+          <Button
+            size="large"
+            text={t('buttons.maps.save-location')}
+            disabled={!region || hasToMove}
+            isLoading={select.isRunning}
+            onPress={select.run}
+          />
+        </View>
       </View>
     </View>
   );
@@ -130,5 +132,7 @@ const styles = StyleSheet.create({
   close: { position: 'absolute', top: Spacing.s05, left: Spacing.s05 },
   panel: { position: 'absolute', left: Spacing.s05, right: Spacing.s05, gap: Spacing.s04, pointerEvents: 'box-none' },
   hint: { padding: Spacing.s04, borderRadius: CornerRadius.small, backgroundColor: Color.backgroundElevated },
+  // The map would shine through a greyed one.
+  button: { borderRadius: CornerRadius.small, backgroundColor: Color.backgroundElevated },
   position: { alignItems: 'flex-end', pointerEvents: 'box-none' },
 });

@@ -54,10 +54,18 @@ test('a new person is led through the setup into the tabs', async () => {
   await seeAlsoAfterReload(page, 'Add locations');
   await page.getByText('Göteborg').waitFor();
   await press(page, 'Your office or a client');
-  await search.fill('qqqq');
+  await search.fill('Storgatan 5, 792 30 Mora');
   await press(page, 'Create manually');
-  await page.getByTestId('location-address-textfield-testID').fill('Linnégatan 10');
-  await page.getByTestId('location-post-city-textfield-testID').fill('Göteborg');
+  await press(page, 'Create');
+  // The map knows the town alone, whose middle is no address.
+  const select = page.getByRole('button', { name: 'Select position', exact: true });
+  await page.locator('.leaflet-tile-loaded').first().waitFor();
+  expect(await select.isDisabled()).toBe(true);
+  await page.mouse.move(200, 300);
+  await page.mouse.down();
+  await page.mouse.move(230, 340, { steps: 5 });
+  await page.mouse.up();
+  await press(page, 'Select position');
   await press(page, 'Create');
   await see(page, 'Your first locations');
   await press(page, 'Done');
