@@ -12,10 +12,12 @@ import { locationSdk } from '../platform/locationSdk';
 import { notifications } from '../platform/notifications';
 import { replaceService } from '../platform/service';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { NativeTrackingModuleEvents } from '../sensing/nativeTrackingEvents';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { startManualTrip } from './startRequests';
 import { MINUTE, SECOND, STILL, TestDriver } from './testing/testDriver';
 import { TrackingModule } from './trackingModule';
+import { TripStatus } from './tripStatus';
 import { TripStopTimer } from './tripStopTimer';
 
 let driver: TestDriver;
@@ -86,6 +88,16 @@ it('forgets that the car stood when it drives on', async () => {
   // The phone doesn't notice that it is in a car.
   await driver.drive(200, 10, { activity: STILL });
   expect(TrackingState.get().firstInactivity).toBeNull();
+});
+
+it('shows a drive as going on whose phone may not know what its person does', async () => {
+  await signIn();
+  await start();
+  await driver.drive(1000);
+  const location = driver.createLocation(1000, { activity: { type: 'unknown', confidence: 100 } });
+  NativeTrackingModuleEvents.notifyListeners('heartbeat', { location });
+  await driver.time.advance(3 * MINUTE);
+  expect(TripStatus.getCurrentStatus()).toBe('ACTIVE_TRACKING');
 });
 
 it.each<[string, pause: number, isBack: boolean, left: number | undefined, state: string]>([

@@ -7,8 +7,9 @@ const UNSURE = 30;
 const SURE = 50;
 const DRIVING = ['in_vehicle', 'on_bicycle'];
 
+/** Phones can be sure that they don't know it. */
 export function isActivityKnown(activity?: MotionActivity | null): activity is MotionActivity {
-  return Boolean(activity?.type) && (activity?.confidence ?? 0) > UNSURE;
+  return Boolean(activity?.type) && activity?.type !== 'unknown' && (activity?.confidence ?? 0) > UNSURE;
 }
 
 export function isActiveActivity(activity?: MotionActivity | null): boolean {
@@ -18,6 +19,10 @@ export function isActiveActivity(activity?: MotionActivity | null): boolean {
 export function isLocationActivityConfidentlyMoving({ activity }: Partial<Pick<SdkLocation, 'activity'>>): boolean {
   return isActivityKnown(activity) && isActiveActivity(activity);
 }
+
+/** By the phone's sensors. */
+export const isInCar = ({ activity }: Pick<SdkLocation, 'activity'>): boolean =>
+  isActivityKnown(activity) && activity.type === 'in_vehicle';
 
 /** As it stands with each route point; nothing for a location without an activity. */
 export function getActivityNote({ activity }: Partial<Pick<SdkLocation, 'activity'>>): string | undefined {

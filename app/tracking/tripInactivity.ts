@@ -19,7 +19,7 @@ import { getCurrentTrip } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { followClock } from './clockChanges';
 import { getGrowingRoute } from './growingRoute';
-import { isActiveActivity, type MotionActivity } from './locationActivity';
+import { isActiveActivity, isActivityKnown, type MotionActivity } from './locationActivity';
 
 /** In km/h. */
 const DRIVING_SPEED = 18;
@@ -92,7 +92,7 @@ class InactivityEmitter extends EventEmitter<Events> {
         TrackingState.set({ firstInactivity: null });
       }
     } else if (!firstInactivity) {
-      if (activity && !isActiveActivity(activity)) {
+      if (isActivityKnown(activity) && !isActiveActivity(activity)) {
         this.begin(trip, now(), 'activity');
       }
     } else if (isActiveActivity(activity)) {

@@ -75,11 +75,10 @@ export function createDriveWatch(
     waitForSilence();
   });
 
-  async function hearLocation(told: SdkLocation): Promise<void> {
-    if (told.sample || heardIds.includes(told.uuid)) {
+  async function hearLocation(location: SdkLocation): Promise<void> {
+    if (location.sample || heardIds.includes(location.uuid)) {
       return;
     }
-    const location = admitIgnorance(told);
     isResting = location.event === 'motionchange' && !location.is_moving;
     heardIds = [...heardIds, location.uuid].slice(-REMEMBERED_IDS);
     const place = { ...location, time: Date.parse(location.timestamp) };
@@ -196,13 +195,6 @@ export function createDriveWatch(
       }
     },
   };
-}
-
-/** The SDK is sure that it doesn't know the activity. The app would take that for a rest. */
-function admitIgnorance(location: SdkLocation): SdkLocation {
-  return location.activity.type === 'unknown'
-    ? { ...location, activity: { type: 'unknown', confidence: 0 } }
-    : location;
 }
 
 /** The SDK keeps its positions under the same id. One that got another time is another position. */
