@@ -11,6 +11,10 @@ import { getTripLimits } from './tripLimits';
 export const TOO_INACCURATE = 100;
 const MAX_AGE_MINUTES = 10;
 const NEARLY_ZERO = 1e-7;
+/** In metres per second. */
+const STANDING_SPEED = 1;
+/** So many times its accuracy a position is rarely off. */
+const JUMP = 2;
 
 interface RoutePoint extends Coordinate {
   time?: Date | null;
@@ -51,12 +55,15 @@ export function getLocationInvalidType(
   if (!isSpeedValid(location, previous, lastValid)) {
     return LocationInvalidType.UNREALISTIC_SPEED;
   }
-  if (previous) {
-    const { coords } = previous;
-    const distance = getDistanceBetweenLatLngs(coords.latitude, coords.longitude, latitude, longitude);
-    if (distance < getTripLimits().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS) {
-      return LocationInvalidType.TOO_FREQUENT;
-    }
-  }
-  return undefined;
+  const from = previous && { lat: previous.coords.latitude, lon: previous.coords.longitude };
+  return from && isTooClose(from, location) ? LocationInvalidType.TOO_FREQUENT : undefined;
+}
+
+/** The position of a car that stands jumps about: at a red light that would add to the way. */
+export function isTooClose({ lat, lon }: Coordinate, { coords }: LocationFix): boolean {
+  const { latitude, longitude, accuracy, speed } = coords;
+  const isStanding = typeof speed === 'number' && speed >= 0 && speed < STANDING_SPEED;
+  const jump = isStanding ? JUMP * (accuracy ?? 0) : 0;
+  const least = Math.max(getTripLimits().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS, jump);
+  return getDistanceBetweenLatLngs(lat, lon, latitude, longitude) < least;
 }

@@ -3,8 +3,10 @@ import { TrackingState } from '../database/trackingState';
 import { START_TYPE } from '../database/tripCodes';
 import { VehicleDAO } from '../database/userDatabase';
 import { LogItemType } from '../foundation/logItem';
+import { locationSdk } from '../platform/locationSdk';
+import { replaceService } from '../platform/service';
 import * as TripLog from '../sensing/tripLog';
-import { addMultipleLocations } from './missedLocations';
+import { addMultipleLocations, checkForMissingLocationsInSQLlite } from './missedLocations';
 import { STILL, TestDriver } from './testing/testDriver';
 import { createTrip } from './tripCreation';
 
@@ -61,4 +63,22 @@ it('takes back that the car stood when it drove meanwhile', () => {
   expect(TrackingState.get().firstInactivity).toEqual(firstInactivity);
   addMultipleLocations([driver.createLocation(200)], driver.getTrip());
   expect(TrackingState.get().firstInactivity).toBeNull();
+});
+
+it('adds the first way of a drive from a place where the phone had rested for hours', async () => {
+  TrackingState.set({ currentTripId: createTrip([driver.createLocation(0)], undefined, START_TYPE.MOTION) });
+  const way = [100, 200, 300].map((metres) => driver.createLocation(metres));
+  const recorded = [driver.createLocation(0, {}, -4 * 3600), ...way];
+  replaceService(locationSdk, { getLocations: async () => recorded });
+  await driver.time.advance(30 * 1000);
+  await checkForMissingLocationsInSQLlite();
+  expect(driver.getTrip().distance).toBeGreaterThan(290);
+});
+
+it('adds no way while the car stands and its position jumps about', () => {
+  createTrip([driver.createLocation(0)], undefined, START_TYPE.MOTION);
+  const stand = { speed: 0, accuracy: 40 };
+  const jumps = [0, 60, 0, 60].map((metres, index) => driver.createLocation(metres, stand, 10 + index));
+  addMultipleLocations(jumps, driver.getTrip());
+  expect(driver.getTrip().distance).toBe(0);
 });

@@ -2,11 +2,9 @@ import { roundDegrees, routePoint } from '../database/routePoints';
 import type { TripRecord } from '../database/schemas/trip';
 import { LocationInvalidType } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
-import { getDistanceBetweenLatLngs } from '../domain/distances';
 import { getConvertedDistance } from '../domain/distanceUnits';
-import { getLocationInvalidType, isLocationValid } from '../domain/locationValidation';
+import { getLocationInvalidType, isLocationValid, isTooClose } from '../domain/locationValidation';
 import { calculateReimbursement, getReimbursementRate } from '../domain/reimbursement';
-import { getTripLimits } from '../domain/tripLimits';
 import type { Trip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
 import { logError } from '../foundation/log';
@@ -14,14 +12,7 @@ import { ProcessingTracker } from '../foundation/processingTracker';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { processState } from '../platform/processState';
 import { getCurrentTrip } from '../trackingState/currentTrip';
-import {
-  addPoint,
-  getGrowingRoute,
-  getLengthWith,
-  type LatestPoint,
-  leaveOutStray,
-  type NewPoint,
-} from './growingRoute';
+import { addPoint, getGrowingRoute, getLengthWith, leaveOutStray, type NewPoint } from './growingRoute';
 import { getActivityNote, isActivityKnown } from './locationActivity';
 import { setPlaceholder } from './placeholders';
 import { findStartLocationId } from './tripCreation';
@@ -33,11 +24,6 @@ type Classified = SdkLocation & { invalid?: number; note?: string };
 
 /** A look-up that never ended keeps others out for as many seconds. */
 const STALE_LOOKUP_SECONDS = 120;
-
-/** In metres per second. */
-const STANDING_SPEED = 1;
-/** So many times its accuracy a position is rarely off. */
-const JUMP = 2;
 
 const memory = processState(() => ({ lookup: undefined as ProcessingTracker | undefined }));
 
@@ -93,14 +79,6 @@ function addLocation(location: Classified, trip: Trip): Classified {
     }
   });
   return classified;
-}
-
-/** The position of a car that stands jumps about: at a red light that would add to the way. */
-function isTooClose({ lat, lon }: LatestPoint, { coords }: SdkLocation): boolean {
-  const { latitude, longitude, accuracy, speed = -1 } = coords;
-  const jump = speed >= 0 && speed < STANDING_SPEED ? JUMP * accuracy : 0;
-  const least = Math.max(getTripLimits().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS, jump);
-  return getDistanceBetweenLatLngs(lat, lon, latitude, longitude) < least;
 }
 
 /** `length` is in metres. A trip without a vehicle has no unit, and no distance until it has one. */
