@@ -90,6 +90,18 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(distance).toBeGreaterThan(980);
   });
 
+  it('begins a drive where the last one ended when the phone slept until it was on its way', async () => {
+    await signIn('motion');
+    await driver.startDriving();
+    await driver.drive(1000);
+    TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+    await driver.time.advance(60 * MINUTE);
+    startMotionTrip({ locations: [driver.createLocation(1300, {}, 0)], preStartLocations: [] });
+    await driver.time.advance(SECOND);
+    expect(driver.getTrip().startLat).toBeCloseTo(driver.getPlace(1000).latitude, 6);
+    expect(driver.getTrip().route).toHaveLength(2);
+  });
+
   it('goes on with the trip when the car only stood at a petrol station', async () => {
     await signIn('motion');
     await driver.startDriving();
