@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { Phone } from '../testing/phone';
 import { runTestServer } from '../testing/testServer';
+import { PlaceThread } from './placeThread';
 
 const server = runTestServer();
 
@@ -102,12 +103,22 @@ test('finds saved places, and addresses from their first letters on, those at ho
   expect((await search('5 Main Street, Salem, IN'))[1]?.[0]).toBe('5 Main Street, Salem, IN, United States');
 });
 
-test('a long address of names that thousands of places have is looked up in a moment', async () => {
-  const phone = await new Phone(server).signUp('ann@example.com', 'SE');
-  const search = (query: string) => phone.ask(SEARCH, { query });
+test('whoever looks up long addresses keeps nobody waiting', async () => {
+  const thread = new PlaceThread({});
+  const search = (userId: string, text: string) =>
+    thread.ask({ userId, language: 'en' }, 'suggestAddresses', { text, homeCountryId: 'SE' });
   // Loads the places.
-  await search('San José');
+  await search('bob', 'San José');
+  let answers = 0;
   const start = performance.now();
-  await search('san san san san san san san san,'.repeat(9));
-  expect(performance.now() - start).toBeLessThan(2000);
+  // Thousands of places have such names.
+  const searches = Array.from({ length: 10 }, async () => {
+    await search('ann', 'san san san san san san san san,'.repeat(9));
+    answers++;
+  });
+  await search('bob', 'San José');
+  expect(answers).toBeLessThan(3);
+  await Promise.all(searches);
+  expect(performance.now() - start).toBeLessThan(10_000);
+  await thread.stop();
 });
