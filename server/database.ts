@@ -198,6 +198,12 @@ const MIGRATIONS = [
    ), '')`,
   // Each page reads a person's few cars, places or phones, not the whole log for them.
   'CREATE INDEX record_type ON record (user_id, type)',
+  // Reports were handed in when only trips that a band paid for used it up. Their trips keep those amounts.
+  `ALTER TABLE account ADD COLUMN reported_until TEXT NOT NULL DEFAULT '';
+   UPDATE account SET reported_until = coalesce((
+     SELECT max(json_extract(attributes, '$.startAt')) FROM record
+     WHERE user_id = account.id AND type = 'trip' AND json_extract(attributes, '$.latestReportId') IS NOT NULL
+   ), '')`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

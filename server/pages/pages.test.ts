@@ -9,16 +9,7 @@ import { runTestServer } from '../testing/testServer';
 const internalAccounts: string[] = [];
 const server = runTestServer({ internalAccounts });
 
-function open(phone: Phone, path: string, form?: Record<string, string>) {
-  const { userId, authenticationToken } = phone.credentials ?? {};
-  return fetch(`${server.address}${path}`, {
-    method: form ? 'POST' : 'GET',
-    headers: { Authorization: `${userId}:${authenticationToken}` },
-    body: form && new URLSearchParams(form),
-    redirect: 'manual',
-  });
-}
-
+const open = (phone: Phone, path: string, form?: Record<string, string>) => phone.open(path, form);
 const read = async (phone: Phone, path: string, form?: Record<string, string>) =>
   (await open(phone, path, form)).text();
 /** Sends the form of one workplace. */

@@ -4,7 +4,7 @@ import type { Records } from '../sync/records';
 import type { CustomRates } from './customRates';
 import { CAR } from './ratesByCountry';
 import { getMethodOn } from './reimbursementMethods';
-import { getStandardRates, type StandardRate } from './standardRates';
+import { type BandScope, getOtherwiseUsedBand, getStandardRates, type StandardRate } from './standardRates';
 
 /** The attributes of a trip that decide its rates. */
 export interface RateQuestion {
@@ -17,11 +17,17 @@ export interface RateQuestion {
   startLon?: unknown;
 }
 
+interface Payment {
+  /** None, one, or one for each band of the yearly distance. */
+  rates: readonly StandardRate[];
+  /** The bands that the trip uses up. */
+  band?: BandScope;
+}
+
 /**
- * Finds the rates by which a workplace pays for a trip: none, one, or one for each band of the yearly distance. Made for
- * one person and one piece of work: it remembers what it has read.
+ * Finds how a workplace pays for a trip. Made for one person and one piece of work: it remembers what it has read.
  */
-export type RateChooser = (trip: RateQuestion) => readonly StandardRate[];
+export type RateChooser = (trip: RateQuestion) => Payment;
 
 export function createRateChooser(records: Records, customRates: CustomRates) {
   const times = new LocalTimes();
@@ -29,11 +35,11 @@ export function createRateChooser(records: Records, customRates: CustomRates) {
     const attributes = new Map<string, Record<string, unknown> | undefined>();
     const read = (type: string, id: unknown) =>
       remember(attributes, JSON.stringify([type, id]), () => records.get(userId, type, `${id}`));
-    const found = new Map<string, readonly StandardRate[]>();
+    const found = new Map<string, Payment>();
 
     return ({ vehicleId, organisationId, tripTypeId, startAt, startLat, startLon }) => {
-      if (!organisationId || typeof startAt !== 'string' || tripTypeId === TripTypeId.PRIVATE) {
-        return [];
+      if (typeof startAt !== 'string') {
+        return { rates: [] };
       }
       const vehicle = vehicleId ? read('vehicle', vehicleId) : undefined;
       const countryId = `${(vehicle ?? read('user', userId))?.countryId}`;
@@ -42,17 +48,14 @@ export function createRateChooser(records: Records, customRates: CustomRates) {
       const vehicleTypeId = Number(vehicle?.vehicleTypeId ?? CAR);
       const type = Number(tripTypeId ?? TripTypeId.BUSINESS);
       return remember(found, JSON.stringify([organisationId, countryId, vehicleTypeId, type, day]), () => {
-        switch (getMethodOn(day, read('organisation', organisationId))) {
-          case 'standard':
-            return getStandardRates(countryId, type, day, vehicleTypeId);
-          case 'custom':
-            return (
-              customRates.find(`${organisationId}`, type, countryId, day) ??
-              getStandardRates(countryId, type, day, vehicleTypeId)
-            );
-          default:
-            return [];
-        }
+        const method =
+          organisationId && type !== TripTypeId.PRIVATE
+            ? getMethodOn(day, read('organisation', organisationId))
+            : 'none';
+        const standard = getStandardRates(countryId, type, day, vehicleTypeId);
+        const own = method === 'custom' && customRates.find(`${organisationId}`, type, countryId, day);
+        const rates = own || (method === 'custom' || method === 'standard' ? standard : []);
+        return { rates, band: rates[0]?.band ?? getOtherwiseUsedBand(countryId, type, day, vehicleTypeId) };
       });
     };
   };

@@ -1,7 +1,7 @@
 /** An amount per distance unit, and the yearly distance at which the next one begins. */
 type Band = readonly [amount: number, upTo?: number];
 
-interface RateScope {
+export interface RateScope {
   /** The codes of the trip types; without them the rate is for business trips. */
   tripTypes?: readonly number[];
   /** The ids of the vehicle types; without them it is for cars. */
@@ -10,6 +10,8 @@ interface RateScope {
   name?: string;
   /** The bands begin anew for each vehicle, or for each workplace. */
   countedBy?: 'vehicleId' | 'organisationId';
+  /** Trips that use up the bands without being paid by them: others of the same type, or of all types. */
+  alsoUsedBy?: 'sameType' | 'anyType';
   /** Who drives further than to the last band gets its rate for the whole year. */
   isLastForAll?: boolean;
 }
@@ -24,9 +26,12 @@ const EACH_VEHICLE = { countedBy: 'vehicleId' } as const;
 export const CAR = 1;
 const MOTORCYCLE = 2;
 const BICYCLE = 3;
-/** Each employment has its own distance there. */
-const DANISH = { vehicleTypes: [CAR, MOTORCYCLE], countedBy: 'organisationId' } as const;
-const BRITISH = { tripTypes: [1, 4], countedBy: 'organisationId' } as const;
+/** Each employment has its own distance there: all that was driven for it, whatever it paid. */
+const EACH_EMPLOYMENT = { countedBy: 'organisationId', alsoUsedBy: 'sameType' } as const;
+const DANISH = { vehicleTypes: [CAR, MOTORCYCLE], ...EACH_EMPLOYMENT } as const;
+const BRITISH = { tripTypes: [1, 4], ...EACH_EMPLOYMENT } as const;
+/** What the car is driven in private counts too. */
+const NEW_ZEALAND = { ...EACH_VEHICLE, alsoUsedBy: 'anyType' } as const;
 const FRENCH = { name: '5 CV', countedBy: 'vehicleId', isLastForAll: true } as const;
 const ALL_VEHICLES = { vehicleTypes: [CAR, MOTORCYCLE, BICYCLE] };
 
@@ -128,12 +133,12 @@ export const RateTable: readonly RateRow[] = [
 
   ['NO', '2017-01-01', [[3.5]]],
 
-  ['NZ', '2020-04-01', [[0.79, 14_000], [0.27]], EACH_VEHICLE],
-  ['NZ', '2021-04-01', [[0.83, 14_000], [0.31]], EACH_VEHICLE],
-  ['NZ', '2022-04-01', [[0.95, 14_000], [0.34]], EACH_VEHICLE],
-  ['NZ', '2023-04-01', [[1.04, 14_000], [0.35]], EACH_VEHICLE],
-  ['NZ', '2024-04-01', [[1.17, 14_000], [0.37]], EACH_VEHICLE],
-  ['NZ', '2025-04-01', [[1.2, 14_000], [0.37]], EACH_VEHICLE],
+  ['NZ', '2020-04-01', [[0.79, 14_000], [0.27]], NEW_ZEALAND],
+  ['NZ', '2021-04-01', [[0.83, 14_000], [0.31]], NEW_ZEALAND],
+  ['NZ', '2022-04-01', [[0.95, 14_000], [0.34]], NEW_ZEALAND],
+  ['NZ', '2023-04-01', [[1.04, 14_000], [0.35]], NEW_ZEALAND],
+  ['NZ', '2024-04-01', [[1.17, 14_000], [0.37]], NEW_ZEALAND],
+  ['NZ', '2025-04-01', [[1.2, 14_000], [0.37]], NEW_ZEALAND],
 
   ['PL', '2007-11-14', [[0.8358]]],
   ['PL', '2023-01-17', [[1.15]]],

@@ -1,5 +1,5 @@
 import { TripTypeId } from '../../app/database/tripCodes';
-import { CAR, RateTable, TAX_YEAR_STARTS } from './ratesByCountry';
+import { CAR, type RateScope, RateTable, TAX_YEAR_STARTS } from './ratesByCountry';
 
 export interface StandardRate {
   id: string;
@@ -20,16 +20,12 @@ export interface StandardRate {
 }
 
 /** Trips of the same scope use up its bands together. */
-export interface BandScope {
+export interface BandScope extends Pick<RateScope, 'countedBy' | 'alsoUsedBy' | 'isLastForAll'> {
   key: string;
   countryId: string;
   /** The first and the last day of the tax year: the bands go on when the rates change within it. */
   start: string;
   end: string;
-  /** Trips with another one of these have bands of their own. */
-  countedBy?: 'vehicleId' | 'organisationId';
-  /** A year that reaches the last band has its rate for all trips. */
-  isLastForAll?: boolean;
 }
 
 /**
@@ -50,14 +46,14 @@ export function getStandardRates(
   if (!row) {
     return [];
   }
-  const [, from, bands, { name, vehicleTypes = [CAR], countedBy, isLastForAll } = {}] = row;
+  const [, from, bands, { name, vehicleTypes = [CAR], countedBy, alsoUsedBy, isLastForAll } = {}] = row;
   const taxYear = getTaxYear(countryId, date);
   const [dateMin = from] = [from, taxYear.start].sort().reverse();
   const nextRow = rows[rows.indexOf(row) + 1]?.[1];
   const dateMax = nextRow && nextRow <= taxYear.end ? getDayBefore(nextRow) : taxYear.end;
 
   const key = [countryId, taxYear.start, tripTypeId, ...vehicleTypes].join(' ');
-  const band = bands.length > 1 ? { key, countryId, ...taxYear, countedBy, isLastForAll } : undefined;
+  const band = bands.length > 1 ? { key, countryId, ...taxYear, countedBy, alsoUsedBy, isLastForAll } : undefined;
 
   return bands.map(([amount, upTo], i) => {
     const above = bands[i - 1]?.[1];
@@ -74,6 +70,19 @@ export function getStandardRates(
       band,
     };
   });
+}
+
+/** The bands that a trip uses up which is paid otherwise, or not at all. */
+export function getOtherwiseUsedBand(
+  countryId: string,
+  tripTypeId: number,
+  date: string,
+  vehicleTypeId: number,
+): BandScope | undefined {
+  const find = (type: number) => getStandardRates(countryId, type, date, vehicleTypeId)[0]?.band;
+  const own = find(tripTypeId);
+  const business = find(TripTypeId.BUSINESS);
+  return own?.alsoUsedBy ? own : business?.alsoUsedBy === 'anyType' ? business : undefined;
 }
 
 /** The first and the last day of the tax year that holds the day. */

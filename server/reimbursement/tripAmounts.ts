@@ -11,6 +11,7 @@ import { createLines, type StoredLine } from './tripLines';
 
 interface TripRow extends RateQuestion {
   rowId: number;
+  startAt: string;
   distance: number | null;
   /** JSON. */
   lines: string | null;
@@ -37,7 +38,7 @@ const MAX_ROUNDS = 3;
 
 /** Amounts that other rates or an older reckoning brought are worked out anew. Count up when the reckoning changes. */
 const RECKONING = createHash('sha1')
-  .update(JSON.stringify([4, RateTable]))
+  .update(JSON.stringify([5, RateTable]))
   .digest('base64');
 
 /**
@@ -51,6 +52,8 @@ export class TripAmounts implements Consequences {
   private readonly touched = new Map<string, Map<string, BandScope> | undefined>();
   private readonly refreshing = new Map<string, Promise<boolean>>();
   private readonly findTrips: Statement<[string, string, string], TripRow>;
+  /** The start of the last trip whose report keeps its amounts from when only trips that a band paid for used it up. */
+  private readonly readReportedUntil: Statement<[string], string>;
   private readonly read: Statement<[number], string>;
   private readonly write: Statement;
 
@@ -72,6 +75,9 @@ export class TripAmounts implements Consequences {
          AND ${attribute('deletedAt')} IS NULL
        ORDER BY ${attribute('startAt')}, id`,
     );
+    this.readReportedUntil = database
+      .prepare<[string], string>('SELECT reported_until FROM account WHERE id = ?')
+      .pluck();
     this.read = database.prepare<[number], string>('SELECT attributes FROM record WHERE row_id = ?').pluck();
     this.write = database.prepare('UPDATE record SET version = ?, attributes = ? WHERE row_id = ?');
   }
@@ -92,10 +98,10 @@ export class TripAmounts implements Consequences {
         : undefined;
     }
     const choose = this.openRates(userId);
-    const rates = choose(attributes);
-    this.touch(userId, rates[0]?.band);
+    const { rates, band } = choose(attributes);
+    this.touch(userId, band);
     if (getFormer) {
-      this.touch(userId, choose(getFormer())[0]?.band);
+      this.touch(userId, choose(getFormer()).band);
     }
     // As if it were the first of its year. `refresh` counts what came before.
     return toAttributes(createLines(rates, 0, Number(attributes.distance ?? 0)));
@@ -198,7 +204,7 @@ export class TripAmounts implements Consequences {
 
   /** The rates for a trip that is not in the log yet: of several bands, the one that earlier trips have reached. */
   getRates(userId: string, question: RateQuestion): readonly StandardRate[] {
-    const rates = this.openRates(userId)(question);
+    const { rates } = this.openRates(userId)(question);
     const band = rates[0]?.band;
     if (!band) {
       return rates;
@@ -236,24 +242,25 @@ export class TripAmounts implements Consequences {
   /** Goes through the trips in the order in which they were driven. `before` is what has used up their bands. */
   private *walk(userId: string, scope?: BandScope) {
     const choose = this.openRates(userId);
-    const driven = new Map<string, number>();
+    const reportedUntil = `${this.readReportedUntil.get(userId) ?? ''}`;
+    const driven = new Map<string, { all: number; paid: number }>();
     // Somewhere on earth the days begin earlier and end later.
     const from = scope ? shiftDay(scope.start, -1) : '';
     const to = scope ? shiftDay(scope.end, 2) : '~';
     const trips = this.findTrips.all(userId, from, to);
     let years: Map<string, number> | undefined;
     for (const trip of trips) {
-      const rates = choose(trip);
-      const band = rates[0]?.band;
+      const { rates, band } = choose(trip);
       if (scope && band?.key !== scope.key) {
         continue;
       }
       const distance = getDistance(trip);
       const key = band && getBandKey(band, trip);
-      const before = (key && driven.get(key)) || 0;
+      const { all = 0, paid = 0 } = (key && driven.get(key)) || {};
       if (key) {
-        driven.set(key, before + distance);
+        driven.set(key, { all: all + distance, paid: paid + (rates[0]?.band ? distance : 0) });
       }
+      const before = trip.startAt <= reportedUntil ? paid : all;
       if (key && band?.isLastForAll) {
         years ??= addUpYears(trips, choose);
         yield { trip, rates: getLastForAll(rates, years.get(key) ?? 0) ?? rates, before, distance };
@@ -290,7 +297,7 @@ function getLastForAll(rates: readonly StandardRate[], year: number): StandardRa
 function addUpYears(trips: readonly TripRow[], choose: RateChooser): Map<string, number> {
   const years = new Map<string, number>();
   for (const trip of trips) {
-    const band = choose(trip)[0]?.band;
+    const { band } = choose(trip);
     if (band?.isLastForAll) {
       const key = getBandKey(band, trip);
       years.set(key, (years.get(key) ?? 0) + getDistance(trip));

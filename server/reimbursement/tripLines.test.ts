@@ -5,7 +5,7 @@ import { createLines, getTripLines } from './tripLines';
 test('a trip across bands tells each rate exactly, and pays each part to the cent', () => {
   const rates = getStandardRates('IE', 1, '2024-05-01');
   const reimbursementLines = createLines(rates, 5_499_900, 19_500_250);
-  const lines = getTripLines({ reimbursementLines }, () => rates);
+  const lines = getTripLines({ reimbursementLines }, () => ({ rates }));
   expect(lines).toEqual([
     { rate: 0.7918, distance: 100, amount: 80 },
     { rate: 0.3179, distance: 19_500_000, amount: 6_199_050 },

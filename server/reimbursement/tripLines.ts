@@ -30,7 +30,7 @@ export function createLines(rates: readonly StandardRate[], before: number, dist
 
 /** The lines of a trip as the log holds it, each with its exact rate, such as 0.4449. Use one chooser for many trips. */
 export function getTripLines(trip: RateQuestion & { reimbursementLines?: unknown }, choose: RateChooser): RateLine[] {
-  const rates = new Map(choose(trip).map(({ id, amount }) => [toNumber(id), amount]));
+  const rates = new Map(choose(trip).rates.map(({ id, amount }) => [toNumber(id), amount]));
   return ((trip.reimbursementLines ?? []) as StoredLine[]).map(
     ({ rateId, rateAmountSubunit, distance, amountSubunit }) => ({
       rate: rates.get(rateId) ?? rateAmountSubunit / 1000,

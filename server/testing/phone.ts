@@ -70,7 +70,18 @@ export class Phone {
     return await answer.json();
   }
 
-  private getHeaders(): Record<string, string> {
+  /** A page of the server, or the answer to a form of it. */
+  open(path: string, form?: Record<string, string>): Promise<Response> {
+    const { Authorization } = this.getHeaders();
+    return fetch(`${this.server.address}${path}`, {
+      method: form ? 'POST' : 'GET',
+      headers: { Authorization },
+      body: form && new URLSearchParams(form),
+      redirect: 'manual',
+    });
+  }
+
+  private getHeaders() {
     const { userId, authenticationToken } = this.credentials ?? {};
     return {
       'Content-Type': 'application/json',
