@@ -3,6 +3,7 @@ import { now } from '../foundation/clock';
 import { getCurrentRouteName, navigateReplace, resetRoot } from '../navigation/navigation';
 import { RouteNames } from '../navigation/routeNames';
 import { waitForWelcomeScreen } from '../rollout/experiments';
+import { initializeSimulatedSignIn } from '../rollout/simulatedSignIn';
 import { ActionTypes } from '../store/actionTypes';
 import { setEmail as setLoginEmail } from '../store/loginActions';
 import { put } from '../store/put';
@@ -35,6 +36,8 @@ export function* rememberJoiningProgress(): SagaGenerator<void> {
 
 /** For who is not signed in. The way back leads through the steps before. */
 export function* openWelcome(): SagaGenerator<void> {
+  // No button appears late, and moves the others.
+  yield* call(initializeSimulatedSignIn);
   const progress = getJoiningProgress();
   if (!progress) {
     yield* call(waitForWelcomeScreen);

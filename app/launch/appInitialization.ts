@@ -11,6 +11,7 @@ import { sqlite } from '../platform/sqlite';
 import { loadCachedTranslations } from '../requests/translationUpdates';
 import { initializeNonUserExperiments } from '../rollout/experiments';
 import { warmUpUserIndependentRemoteConfigValues } from '../rollout/remoteConfig';
+import { initializeSimulatedSignIn } from '../rollout/simulatedSignIn';
 import { UserSessionRecorder } from '../rollout/userSessionRecorder';
 import { initializeFirebase } from '../telemetry/analyticsSdk';
 import { logAppVersionUpdateIfAppropriate } from '../telemetry/appVersion';
@@ -65,6 +66,7 @@ function startTelemetry(): void {
   allSettled([
     initializeFirebase(),
     initializeNonUserExperiments(),
+    initializeSimulatedSignIn(),
     cacheCountryData(),
     warmUpUserIndependentRemoteConfigValues(),
   ]);

@@ -1,5 +1,4 @@
 import type { ComponentProps } from 'react';
-import { isIos } from '../foundation/platformFacts';
 import { Icon } from '../images/icons';
 import { appleIcon, googleIcon } from '../images/identityProviders';
 import { t } from '../localization/translations';
@@ -14,21 +13,24 @@ interface IdentityButtonProps
 
 const LOOK = { type: 'surfaceVariant', iconAlign: 'left', marginStyle: { marginBottom: Spacing.s03 } } as const;
 
+// Those of providers are drawn only where they lead somewhere.
+
 export function GoogleButton({ variant, ...others }: IdentityButtonProps) {
   return (
-    <Button
-      {...LOOK}
-      {...others}
-      icon={googleIcon}
-      text={t(variant ? 'login.google.button_continue' : 'login.google.button_sign_up')}
-    />
+    others.onPress && (
+      <Button
+        {...LOOK}
+        {...others}
+        icon={googleIcon}
+        text={t(variant ? 'login.google.button_continue' : 'login.google.button_sign_up')}
+      />
+    )
   );
 }
 
-/** Only where Apple lets people sign in. */
 export function AppleButton({ variant, ...others }: IdentityButtonProps) {
   return (
-    isIos() && (
+    others.onPress && (
       <Button
         {...LOOK}
         {...others}

@@ -2,8 +2,13 @@ import { AppleAuthenticationScope, signInAsync } from 'expo-apple-authentication
 import { NativeModules } from 'react-native';
 import type { FederatedSignIn } from './federatedSignIn.types';
 import { defineService } from './service';
+import { getSettings } from './settings';
 
 export const federatedSignIn = defineService<FederatedSignIn>(() => ({
+  isOffered: (provider) =>
+    provider === 'google'
+      ? Boolean(getSettings().production.googleClientId && NativeModules.NativeGoogleSignInModule)
+      : getSettings().hasAppleSignIn,
   signInWithGoogle: (clientId, nonce) => NativeModules.NativeGoogleSignInModule.signIn(clientId, nonce),
   async signInWithApple() {
     try {

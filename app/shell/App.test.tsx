@@ -70,7 +70,10 @@ it('goes on with a sign-in by e-mail for who gave up that with Google before', a
     loginEmail,
     savedAt: new Date().toISOString(),
   });
-  replaceService(federatedSignIn, { signInWithGoogle: () => Promise.reject(new Error('user_cancelled')) });
+  replaceService(federatedSignIn, {
+    isOffered: () => true,
+    signInWithGoogle: () => Promise.reject(new Error('user_cancelled')),
+  });
   const { page, press } = await draw(<App />);
   await waitForRoute('User.LoginStepEmail');
   await waitUntil(() => page.textContent?.includes('Continue with Google') === true);

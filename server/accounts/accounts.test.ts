@@ -8,7 +8,7 @@ import { runTestServer } from '../testing/testServer';
 // Hashing passwords is slow on purpose, and slower still on a busy machine.
 vi.setConfig({ testTimeout: 30_000 });
 
-const server = runTestServer({ trustedProxies: ['127.0.0.1'] });
+const server = runTestServer();
 
 let log: MockInstance<typeof console.log>;
 beforeEach(() => {
@@ -211,24 +211,6 @@ describe('passwords', () => {
     expect(await signIn(phone)).toBe(200);
   });
 
-  test('who tries many holds up nobody else', async () => {
-    const phone = await new Phone(server).signUp();
-    await setPassword(phone);
-    const answers: string[] = [];
-    const guesses = Array.from({ length: 12 }, async (_, index) => {
-      await fetch(`${server.address}/api/v2/user/login`, {
-        method: 'POST',
-        headers: { 'Content-Type': 'application/json', 'X-Forwarded-For': '203.0.113.7' },
-        body: JSON.stringify({ email: `ann${index}@example.com`, password: PASSWORD }),
-      });
-      answers.push('guess');
-    });
-    expect(await signIn(phone)).toBe(200);
-    answers.push('Ann');
-    await Promise.all(guesses);
-    expect(answers.indexOf('Ann')).toBeLessThan(8);
-  });
-
   test('a forgotten one is replaced through a link that works once', async () => {
     const phone = await new Phone(server).signUp();
     const ask = (email: string) => new Phone(server).post('users/passwords', { user: { email } });
@@ -245,11 +227,33 @@ describe('passwords', () => {
     expect((await phone.post('sync/', { data: [] })).status).toBe(401);
     expect(await signIn(phone)).toBe(200);
   });
+});
+
+describe('people in other networks', () => {
+  const proxied = runTestServer({ trustedProxies: ['127.0.0.1'] });
+
+  test('who tries many holds up nobody else', async () => {
+    const phone = await new Phone(proxied).signUp();
+    await setPassword(phone);
+    const answers: string[] = [];
+    const guesses = Array.from({ length: 12 }, async (_, index) => {
+      await fetch(`${proxied.address}/api/v2/user/login`, {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json', 'X-Forwarded-For': '203.0.113.7' },
+        body: JSON.stringify({ email: `ann${index}@example.com`, password: PASSWORD }),
+      });
+      answers.push('guess');
+    });
+    expect(await signIn(phone)).toBe(200);
+    answers.push('Ann');
+    await Promise.all(guesses);
+    expect(answers.indexOf('Ann')).toBeLessThan(8);
+  });
 
   test('strangers who ask for links take none from the owner', async () => {
-    await new Phone(server).signUp();
+    await new Phone(proxied).signUp();
     const ask = async (from: string) => {
-      const answer = await fetch(`${server.address}/api/v2/users/passwords`, {
+      const answer = await fetch(`${proxied.address}/api/v2/users/passwords`, {
         method: 'POST',
         headers: { 'Content-Type': 'application/json', 'X-Forwarded-For': from },
         body: JSON.stringify({ user: { email: 'ann@example.com' } }),
@@ -260,7 +264,7 @@ describe('passwords', () => {
     const path = readMail(/(\/users\/password\/edit\?token=\w+)/);
     const tries = await Promise.all(Array.from({ length: 12 }, (_, index) => ask(`2001:db8::${index}`)));
     expect(tries.filter((status) => status === 429)).toHaveLength(2);
-    expect(await (await fetch(server.address + path)).text()).toContain('<form');
+    expect(await (await fetch(proxied.address + path)).text()).toContain('<form');
     expect(await ask('198.51.100.1')).toBe(204);
   });
 });
@@ -378,12 +382,12 @@ test('people read refusals in the language of their browser, and e-mails in that
   expect(await page.text()).toContain('Uusi salasana');
 });
 
-test('an identity of Google or Apple has an account of its own, which only its owner enters', async () => {
+test('a made-up identity of Google or Apple has an account of its own, which only its owner enters', async () => {
   await new Phone(server).signUp('taken@example.com');
-  const prove = async (email: string, password = PASSWORD, from = '198.51.100.1') => {
+  const prove = async (email: string, password = PASSWORD) => {
     const answer = await fetch(`${server.address}/simulated-identity/google/sign-in`, {
       method: 'POST',
-      headers: { 'Content-Type': 'application/json', 'X-Forwarded-For': from },
+      headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify({ email, password, name: 'Bob' }),
     });
     return { token: (await answer.json()).token ?? 'none', federation_type: 'google' };
@@ -397,9 +401,6 @@ test('an identity of Google or Apple has an account of its own, which only its o
   expect(await signUp(proof)).toBe(200);
   const { credentials } = phone;
   expect(await signUp(proof)).toBe(200);
-  // A stranger's guesses keep nobody else out.
-  await Promise.all(Array.from({ length: 10 }, () => prove('bob@example.com', 'a guess', '203.0.113.1')));
-  expect(await signIn(await prove('bob@example.com', PASSWORD, '203.0.113.1'))).toBe(400);
   expect(await signIn(await prove('bob@example.com'))).toBe(200);
   expect(phone.credentials?.userId).toBe(credentials?.userId);
 
@@ -452,18 +453,6 @@ test.each(['a code', 'a new password'])(
     expect(await signIn(new Phone(server))).toBe(200);
   },
 );
-
-test('one address does not make identities without end', async () => {
-  const database = new Database(join(server.folder, 'data/server.sqlite'));
-  database.prepare("INSERT INTO attempt VALUES ('identity 127.0.0.1', 1000, ?)").run(Date.now());
-  database.close();
-  const answer = await fetch(`${server.address}/simulated-identity/google/sign-in`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ email: 'bob@example.com', password: PASSWORD }),
-  });
-  expect(answer.status).toBe(429);
-});
 
 test('no secret lies in the database as it was sent', async () => {
   const phone = await new Phone(server).signUp();

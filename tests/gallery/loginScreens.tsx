@@ -8,6 +8,16 @@ import { InitialSyncing } from '../../app/onboarding/sync/InitialSyncing';
 
 const ignore = () => {};
 
+const email: ComponentProps<typeof LoginStepEmail> = {
+  email: 'anna@example.org',
+  signupInProgress: false,
+  checkConnection: () => true,
+  nextStep: ignore,
+  goBack: ignore,
+  logNextPress: ignore,
+  gotoServerPicker: ignore,
+};
+
 const code: ComponentProps<typeof LoginStepOneTimeKey> = {
   email: 'anna@example.org',
   isBusy: false,
@@ -30,19 +40,8 @@ const password: ComponentProps<typeof LoginStepPassword> = {
 };
 
 export const loginScreens = {
-  'login-email': (
-    <LoginStepEmail
-      email="anna@example.org"
-      signupInProgress={false}
-      checkConnection={() => true}
-      nextStep={ignore}
-      goBack={ignore}
-      onGooglePress={ignore}
-      onApplePress={ignore}
-      logNextPress={ignore}
-      gotoServerPicker={ignore}
-    />
-  ),
+  'login-email': <LoginStepEmail {...email} onGooglePress={ignore} onApplePress={ignore} />,
+  'login-email-only': <LoginStepEmail {...email} />,
   'login-password': <LoginStepPassword {...password} />,
   'login-password-busy': <LoginStepPassword {...password} isLoggingIn isCodeRequested />,
   'login-code': <LoginStepOneTimeKey {...code} />,

@@ -39,6 +39,7 @@ const email: ComponentProps<typeof SignupStepEmail> = {
 
 export const welcomeScreens = {
   welcome: <Welcome {...welcome} />,
+  'welcome-email': <Welcome {...welcome} onGooglePress={undefined} onApplePress={undefined} />,
   'welcome-busy': <Welcome {...welcome} isLoading signupInProgress />,
   'welcome-new': <Welcome {...welcome} isNewLayout />,
   'welcome-sheet': <SignupSheet {...welcome} isOpen onClose={ignore} />,

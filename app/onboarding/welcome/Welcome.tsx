@@ -8,8 +8,8 @@ import { WelcomeNewVariant } from './WelcomeNewVariant';
 export interface WelcomeActions {
   /** An account is being made. */
   signupInProgress: boolean;
-  onGooglePress: () => void;
-  onApplePress: () => void;
+  onGooglePress?: () => void;
+  onApplePress?: () => void;
   onSignupPress: () => void;
   onLoginPress: () => void;
 }

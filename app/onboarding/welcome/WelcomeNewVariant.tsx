@@ -11,6 +11,8 @@ import type { WelcomeActions } from './Welcome';
 import { WelcomeAnimation } from './WelcomeAnimation';
 
 export function WelcomeNewVariant(actions: WelcomeActions) {
+  const { onGooglePress, onApplePress, onSignupPress, onLoginPress } = actions;
+  const hasChoice = Boolean(onGooglePress || onApplePress);
   const { height, width } = useWindowDimensions();
   const [isSheetOpen, setSheetOpen] = useState(false);
   return (
@@ -22,13 +24,13 @@ export function WelcomeNewVariant(actions: WelcomeActions) {
           <Text align="center" text={t('welcome_v2.subtitle')} />
         </View>
         <View style={styles.buttons}>
-          <Button text={t('login.sign_up_action')} onPress={() => setSheetOpen(true)} />
+          <Button text={t('login.sign_up_action')} onPress={hasChoice ? () => setSheetOpen(true) : onSignupPress} />
           <Button
             type="secondary"
             borderWidth={0}
             text={t('login.sign_in')}
             disabled={actions.signupInProgress}
-            onPress={actions.onLoginPress}
+            onPress={onLoginPress}
           />
         </View>
       </ScrollView>

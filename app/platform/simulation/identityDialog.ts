@@ -56,7 +56,8 @@ function createDialog(provider: Provider) {
   });
   const message = create('div', { role: 'alert', style: 'color: #b3261e' });
   const cancel = createButton(texts.cancel);
-  const fields = [label(texts.email, email), label(texts.name, name), label(texts.password, password)];
+  const hint = create('span', {}, texts.madeUp);
+  const fields = [hint, label(texts.email, email), label(texts.name, name), label(texts.password, password)];
   const dialog = openDialog(texts[provider], [...fields, message, createButton(texts.signIn, 'submit'), cancel], form);
   return { dialog, form, email, name, password, message, cancel };
 }
