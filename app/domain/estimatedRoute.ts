@@ -1,7 +1,9 @@
+import type { TripRecord } from '../database/schemas/trip';
 import { getDistance } from '../platform/drives/distance';
 import { convertDistance } from './convertDistance';
 import type { DirectionsRoute } from './directions';
 import { getPolylineFromEncoded } from './encodedPolylines';
+import { RouteOrigin } from './reviewStatus';
 
 /** So much longer than its line a road can seem, as the line cuts corners. Estimates add at least 8 %. */
 const MAX_RATIO = 1.05;
@@ -15,3 +17,13 @@ export function isEstimatedRoute({ polyline, distance }: Pick<DirectionsRoute, '
   const length = line.reduce((sum, point, i) => sum + getDistance(line[i - 1] ?? point, point), 0);
   return convertDistance(distance, unit, 'km') > MAX_RATIO * length;
 }
+
+type Way = Pick<TripRecord, 'routeOrigin' | 'extensionVariant' | 'routePolyline' | 'distance'>;
+
+/** Only a way that was suggested can be an estimate: that of the whole trip, or one with which it was extended. */
+export const isEstimatedTrip = (
+  { routeOrigin, extensionVariant, routePolyline, distance }: Way,
+  unit: string,
+): boolean =>
+  Boolean((routeOrigin === RouteOrigin.DIRECTIONS_SERVICE || extensionVariant) && routePolyline) &&
+  isEstimatedRoute({ polyline: routePolyline ?? '', distance }, unit);

@@ -30,17 +30,17 @@ interface SelectRouteBottomContainerProps extends Choice {
 
 /** The ways in words, below the map on which they are drawn. */
 export function SelectRouteBottomContainer(props: SelectRouteBottomContainerProps) {
-  const { routes, arePrevious, selectedRoute, selectRoute, isLoading, routeSettings, loadMore } = props;
+  const { routes, arePrevious, isEstimate, selectedRoute, selectRoute, isLoading, routeSettings, loadMore } = props;
   const { isConnected, isSaving, style, onEdit, onConfirm } = props;
   const settingsSheet = useRef<SheetHandle>(null);
   const { bottom } = useInsets();
   const hasNone = !isLoading && routes.length === 0;
 
   // Ways can have the same names.
-  const items = routes.map(({ distanceFormatted, summary }, index) => ({
+  const items = routes.map((route, index) => ({
     id: String(index),
-    text: distanceFormatted,
-    subText: summary,
+    text: route.distanceFormatted,
+    subText: [isEstimate(route) && t('trips.estimated_distance'), route.summary].filter(Boolean).join(' · '),
   }));
   const getRoute = (id: string) => routes[Number(id)] as DirectionsRoute;
   return (

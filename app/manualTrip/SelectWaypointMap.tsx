@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type Coordinate, coordinateToLatLng } from '../domain/coordinates';
 import { type DirectionsRoute, getRouteSuggestions } from '../domain/directions';
+import { isEstimatedRoute } from '../domain/estimatedRoute';
 import { getZoomLevelFromMapRegion, type MapRegion } from '../domain/mapRegions';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
@@ -55,6 +56,7 @@ export function SelectWaypointMap({
   const [hasFailed, setFailed] = useState(false);
   const { bottom } = useInsets();
   const isNear = getZoomLevelFromMapRegion(region) >= STREET_ZOOM;
+  const isEstimate = !hasFailed && isEstimatedRoute(currentRoute, distanceUnit);
 
   const apply = useSingleRun(async () => {
     const waypoint = { lat: region.latitude, lon: region.longitude };
@@ -104,7 +106,7 @@ export function SelectWaypointMap({
       </View>
       <View style={[styles.panel, { paddingBottom: Spacing.s05 + bottom }]}>
         <View style={styles.distance}>
-          <Text text={t('trips.detail.distance')} type="onSecondary" />
+          <Text text={t(isEstimate ? 'trips.estimated_distance' : 'trips.detail.distance')} type="onSecondary" />
           <Headline size={5} text={hasFailed ? t('trips.manual.no_routes_title') : currentRoute.distanceFormatted} />
         </View>
         {isWaypointSet ? (

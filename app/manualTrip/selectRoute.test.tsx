@@ -80,7 +80,8 @@ async function show() {
 
 it('puts the trip into the log once, on the way that was chosen among namesakes', async () => {
   const { press } = await show();
-  await press('5.1 km, Main Street');
+  // The line between the two places is much shorter.
+  await press('5.1 km, Estimated distance · Main Street');
   await press('Select');
   expect(getTrip(tripId)).toMatchObject({ distance: 5100, deletedAt: null, startLat: HOME.lat });
   expect(ChangeDAO().getAllActive().filtered('objectId == $0', tripId)).toHaveLength(1);

@@ -51,6 +51,7 @@ export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
   /** An answer that a newer question has overtaken is dropped. */
   const latestFetch = useRef(0);
 
+  const isEstimate = (route: DirectionsRoute) => isEstimatedRoute(route, getTripDistanceUnit(ends.trip?.id));
   const offer = (suggestions: Suggestions) => {
     setSuggestions(suggestions);
     selectRoute(suggestions.routes[0]);
@@ -70,7 +71,6 @@ export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
   };
   /** An earlier way needs no question, unless its length was only estimated: the server may know the road by now. */
   const suggest = async (avoid: RouteFeature[], previous?: DirectionsRoute) => {
-    const isEstimate = (route: DirectionsRoute) => isEstimatedRoute(route, getTripDistanceUnit(ends.trip?.id));
     const found = previous && !isEstimate(previous) ? [] : await fetchRoutes(avoid);
     if (found) {
       setLoading(false);
@@ -112,6 +112,7 @@ export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
   return {
     routes,
     arePrevious,
+    isEstimate,
     selectedRoute,
     selectRoute,
     isLoading,

@@ -1,21 +1,29 @@
 // @vitest-environment jsdom
 import { expect, it } from 'vitest';
 import { initRealm, TripDAO, VehicleDAO } from '../database/userDatabase';
+import { getEncodedFromPolyline } from '../domain/encodedPolylines';
 import { getAllTripsQuery } from '../domain/tripQueries';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { draw } from '../ui/testing/draw';
 import { TripListItem } from './TripListItem';
 import { createDataForTripList, type TripRow } from './tripListRows';
 
-it('shows a trip in the unit and the currency of its own car', async () => {
+/** About 1.1 km, or 0.69 miles. */
+const LINE = getEncodedFromPolyline([55, 55.01].map((latitude) => ({ latitude, longitude: 12 })));
+
+it.each([
+  ['that was recorded', 'ios_gps', 6030, '6.03 mi'],
+  ['by hand, as long as its road', 'directions_service', 693, '0.69 mi'],
+  ['by hand, whose length is an estimate', 'directions_service', 900, '≈ 0.90 mi'],
+])('shows a trip %s in the unit and the currency of its own car', async (_, routeOrigin, distance, text) => {
   await keyValueStorage.initialize();
   initRealm('anna');
   VehicleDAO().update({ id: 'mini', name: 'Mini', countryId: 'GB', vehicleTypeId: 1, distanceUnit: 'mi' });
   const startAt = new Date('2024-03-05T08:00:00Z');
-  const trip = { id: 'a', vehicleId: 'mini', distance: 6030, reimbursementSubunit: 2710 };
+  const trip = { id: 'a', vehicleId: 'mini', distance, reimbursementSubunit: 2710, routeOrigin, routePolyline: LINE };
   TripDAO().update({ ...trip, startAt, stopAt: new Date('2024-03-05T08:20:00Z') });
   const [row] = createDataForTripList([...getAllTripsQuery('desc')], [], []) as [TripRow];
   const actions = { onItemPressed() {}, onAddReturnTripPress() {}, onAddTripPress() {} };
   const { page } = await draw(<TripListItem row={row} isHighlighted={false} isTooltipSeen {...actions} />);
-  expect(page.textContent).toMatch(/2\.71.*6\.03 mi/);
+  expect(page.textContent).toContain(`2.71\u00a0/\u00a0${text}`);
 });

@@ -1,7 +1,8 @@
 import { memo } from 'react';
 import { TripTypeId } from '../database/tripCodes';
+import { isEstimatedTrip } from '../domain/estimatedRoute';
 import { getTripAmount } from '../domain/reimbursementTexts';
-import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
+import { FALLBACK_DISTANCE_UNIT, getTrip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
 import { tripNeedsReview } from '../edits/tripReview';
 import { getDistanceText } from './SummaryLine';
@@ -39,6 +40,8 @@ function TripItem({ row, ...surroundings }: Surroundings & { row: TripRow }) {
   const { tripDetails, lastTrip, lastTripOfDay } = row;
   const distanceUnit = getVehicle(tripDetails.vehicleId)?.distanceUnit ?? FALLBACK_DISTANCE_UNIT;
   const { isHighlighted, isTooltipSeen, onItemPressed } = surroundings;
+  const trip = getTrip(tripDetails.id);
+  const distance = getDistanceText({ distance: tripDetails.distance, distanceUnit });
   return (
     <TripOverviewCard
       tripId={tripDetails.id}
@@ -48,7 +51,7 @@ function TripItem({ row, ...surroundings }: Surroundings & { row: TripRow }) {
       stopLocation={tripDetails.stopLocation}
       tripTypeId={tripDetails.tripTypeId || TripTypeId.BUSINESS}
       {...getTripAmount(tripDetails)}
-      distance={getDistanceText({ distance: tripDetails.distance, distanceUnit })}
+      distance={trip && isEstimatedTrip(trip, distanceUnit) ? `≈ ${distance}` : distance}
       shouldAnimate={isHighlighted}
       showReturnTripButton={lastTripOfDay}
       showReturnTripTooltip={lastTrip && !isTooltipSeen}

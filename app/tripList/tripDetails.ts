@@ -25,7 +25,7 @@ type CopiedValue =
   | 'reimbursementSubunit'
   | 'comment';
 
-/** What a card shows of a trip, so that drawing it reads no other record than its vehicle. */
+/** What a card shows of a trip, so that drawing it reads no other records than the trip and its vehicle. */
 export interface TripDetails extends Pick<TripRecord, CopiedValue> {
   startLocation: TripListLocation;
   stopLocation: TripListLocation;

@@ -14,6 +14,7 @@ import {
   type ExtensionScreenProps,
   getBaseRoute,
   getExtensionRoute,
+  getExtensionTitle,
   saveWithoutExtension,
   selectExtension,
   type TripExtensionParams,
@@ -84,10 +85,12 @@ function describeOffer(params: TripExtensionParams) {
   const { distanceFormatted, coordinates } = suggestedRoute;
   const total = getFormattedDistance((base.distance + node.distance) / 1000, unit);
   return {
-    title:
+    title: getExtensionTitle(
       count > 1
         ? t('trips.extension.multiple_routes_available', { nrOfRoutes: count })
         : `${total} (+ ${distanceFormatted})`,
+      node,
+    ),
     summary: getTripExtensionSummaryText(isStart, count, distanceFormatted),
     region: getRegionFromCoordinatesWithFallbackToBounds(coordinates, node.bounds, count > 1 ? 0.5 : 1),
     baseRoute,

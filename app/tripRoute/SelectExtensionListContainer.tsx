@@ -11,6 +11,7 @@ import {
   type ExtensionScreenProps,
   getBaseRoute,
   getExtensionRoute,
+  getExtensionTitle,
   type RouteDrawing,
   selectExtension,
 } from './extensionChoice';
@@ -67,7 +68,7 @@ function ExtensionRow({ suggestion, baseRoute, isStart, isLoading, onPress }: Ex
   return (
     <RouteExtensionMap
       style={styles.row}
-      title={suggestion.distanceFormatted}
+      title={getExtensionTitle(suggestion.distanceFormatted, suggestion)}
       region={region}
       suggestedRouteSegment={isStart ? 'start' : 'end'}
       baseRoute={baseRoute}

@@ -3,6 +3,7 @@ import { getDistanceBetweenCoords, isDistanceWithinSaveLocationThreshold } from 
 import { getFormattedDistance } from '../domain/distanceTexts';
 import { getConvertedDistance } from '../domain/distanceUnits';
 import { getPolylineFromEncoded } from '../domain/encodedPolylines';
+import { isEstimatedRoute } from '../domain/estimatedRoute';
 import { getTrip, getTripDistanceUnit } from '../domain/tripQueries';
 import { createCustomLocationForTrip } from '../edits/locationEdits';
 import { saveTripLocation } from '../edits/tripEdits';
@@ -46,6 +47,10 @@ export const getExtensionRoute = ({ polyline, distanceFormatted }: ExtensionSugg
   coordinates: getPolylineFromEncoded(polyline),
   distanceFormatted,
 });
+
+/** The name of a way, or of several, and whether their distances are estimates. */
+export const getExtensionTitle = (name: string, suggestion: ExtensionSuggestion): string =>
+  isEstimatedRoute(suggestion, suggestion.distanceUnit) ? `${name} · ${t('trips.estimated_distance')}` : name;
 
 export function getBaseRoute({
   extensionSuggestions: { base, distanceUnit },

@@ -12,6 +12,7 @@ export interface SummaryBoxProps {
   /** As it is shown, like the amount. */
   distance: string;
   distanceUnit: string;
+  isEstimate?: boolean;
   showReimbursement: boolean;
   reimbursement: string;
   currencyOptions?: CurrencyOptions | null;
@@ -29,6 +30,7 @@ export const getSummaryBoxWidth = () => tripSummaryBox.container.minWidth * getT
 export function SummaryBox({
   distance,
   distanceUnit,
+  isEstimate = false,
   showReimbursement,
   reimbursement,
   currencyOptions,
@@ -37,7 +39,11 @@ export function SummaryBox({
   return (
     <View style={[styles.frame, { top: topOffset }]}>
       <View style={styles.box} renderToHardwareTextureAndroid shouldRasterizeIOS>
-        <Figure caption={t('trips.summary_box.distance')} value={distance} unit={distanceUnit} />
+        <Figure
+          caption={t(isEstimate ? 'trips.estimated_distance' : 'trips.summary_box.distance')}
+          value={distance}
+          unit={distanceUnit}
+        />
         {showReimbursement && (
           <Figure
             caption={t('trips.summary_box.amount')}
@@ -67,7 +73,8 @@ function Figure({ caption, value, unit, isUnitFirst }: FigureProps) {
         type="onPrimary"
         maxFontSizeMultiplier={MAX_ENLARGEMENT}
         text={caption}
-        style={styles.caption}
+        // A long one takes a second line, not more of the map.
+        style={[styles.caption, { maxWidth: getSummaryBoxWidth() - Spacing.s04 - Spacing.s05 }]}
       />
       <Text type="onPrimary" maxFontSizeMultiplier={MAX_ENLARGEMENT} style={[HeadlineSizeStyles[4], styles.value]}>
         {isUnitFirst && smallUnit}

@@ -59,6 +59,7 @@ export const TripMap = memo(function TripMap(props: TripMapProps) {
         <SummaryBox
           distance={props.distance}
           distanceUnit={props.distanceUnit}
+          isEstimate={props.isEstimate}
           showReimbursement={shouldShowReimbursement}
           reimbursement={props.reimbursement}
           currencyOptions={props.currencyOptions}

@@ -2,11 +2,13 @@ import { useMemo } from 'react';
 import type { TripRecord } from '../database/schemas/trip';
 import { getDisplayCoordinateFromLocationOrTrip } from '../domain/coordinates';
 import { getPolylineFromEncoded } from '../domain/encodedPolylines';
+import { isEstimatedTrip } from '../domain/estimatedRoute';
 import { getMapRegionFromTripAndPolyline } from '../domain/mapRegions';
 import { getPolylineFromRoute } from '../domain/polylines';
 import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
 import { getTripAmount } from '../domain/reimbursementTexts';
 import { getLocation } from '../domain/savedLocations';
+import { getTripDistanceUnit } from '../domain/tripQueries';
 import { distanceToDisplayNumber } from '../localization/numbers';
 
 /** The places of a trip that has ended, and what its map shows. */
@@ -28,6 +30,7 @@ export function useFinishedTrip(trip: TripRecord) {
       startCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, true, startLocation),
       stopCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, false, stopLocation),
       distance: distanceToDisplayNumber(trip.distance),
+      isEstimate: isEstimatedTrip(trip, getTripDistanceUnit(id)),
       // A workplace that has stopped paying still pays for the trips before.
       shouldShowReimbursement:
         Boolean(trip.reimbursementSubunit) || !shouldReturnZeroReimbursementRate(trip.organisationId),

@@ -1,4 +1,6 @@
+import type { TripRecord } from '../../app/database/schemas/trip';
 import { TripTypeId } from '../../app/database/tripCodes';
+import { isEstimatedTrip } from '../../app/domain/estimatedRoute';
 import { reviewTypes } from '../../app/domain/reviewStatus';
 import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import type { ServerDatabase } from '../database';
@@ -46,6 +48,7 @@ export function readReport(
       const details = records.describeTrip(id, attributes);
       const moments = [toText(attributes.startAt), toText(attributes.stopAt)] as const;
       const offsets = moments.map((moment) => times.getOffsetName(moment, whereabouts));
+      const isEstimate = isEstimatedTrip(attributes as TripRecord, vehicles.get(vehicleId)?.distanceUnit ?? '');
       return {
         id,
         startAt: times.get(moments[0], whereabouts),
@@ -55,6 +58,7 @@ export function readReport(
         vehicleId,
         ...(organisationId && { organisationId }),
         distance: Number(attributes.distance ?? 0),
+        ...(isEstimate && { isEstimate }),
         amount: Number(attributes.reimbursementSubunit ?? 0),
         lines: getTripLines(attributes, chooseRates),
         ...(isListed && { details }),

@@ -61,6 +61,8 @@ export interface ReportTrip {
   /** Missing for personal trips. */
   organisationId?: string;
   distance: number;
+  /** Nobody measured the distance. */
+  isEstimate?: boolean;
   amount: number;
   /** One for each rate that the trip was paid by. */
   lines: readonly RateLine[];

@@ -38,6 +38,9 @@ export function countChanges(
   return new Set([...changed, ...removed]).size;
 }
 
-/** Amounts follow from rates and distances, and earlier versions rounded them in another way, and knew no offsets. */
-const toText = ({ notice, amount, lines, offsets, ...trip }: ReportTrip) =>
+/**
+ * Amounts follow from rates and distances, and earlier versions rounded them in another way. These knew no offsets and no
+ * estimates.
+ */
+const toText = ({ notice, amount, lines, offsets, isEstimate, ...trip }: ReportTrip) =>
   JSON.stringify([trip, lines.map(({ rate, distance }) => [rate, distance])]);

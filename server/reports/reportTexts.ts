@@ -50,11 +50,17 @@ export class ReportTexts {
     return [...this.vehicles.values()].map((vehicle) => describeVehicle(vehicle, this.wording)).join(', ');
   }
 
-  /** Type, workplace, vehicle and tags. */
-  getMarks({ tripTypeId, organisationId, vehicleId, details }: ReportTrip): string {
+  /** Type, workplace, vehicle, tags, and whether the distance is an estimate. */
+  getMarks({ tripTypeId, organisationId, vehicleId, details, isEstimate }: ReportTrip): string {
     const vehicleName = this.vehicles.size > 1 && this.vehicles.get(vehicleId)?.name;
     const workplaceName = this.workplaceNames.get(organisationId);
-    return [this.hasTypes && this.wording.tripType(tripTypeId), workplaceName, vehicleName, ...(details?.tags ?? [])]
+    return [
+      this.hasTypes && this.wording.tripType(tripTypeId),
+      workplaceName,
+      vehicleName,
+      ...(details?.tags ?? []),
+      isEstimate && this.wording.t('trips.estimated_distance'),
+    ]
       .filter(Boolean)
       .join(' · ');
   }

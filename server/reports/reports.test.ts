@@ -145,6 +145,17 @@ test('a report of several workplaces tells in each row which one is to pay', asy
   expect(totals).toContainEqual(expect.objectContaining({ D: 20, F: 75.8, H: 'Acme' }));
 });
 
+test('a report says which distances are estimates', async () => {
+  const phone = await drive();
+  // Straight over 7.8 km.
+  const way = { routeOrigin: 'directions_service', routePolyline: '_kjrI_wfhAotL?' };
+  await phone.sync([{ id: 't1', type: 'trip', attributes: way }]);
+  await open(phone, 'reports', { id: 'r1', ...YEAR });
+  expect((await read(phone, 'reports/r1')).match(/Estimated distance/g)).toHaveLength(1);
+  const [, trips] = readSpreadsheet(await download(phone, 'reports/r1/report.xlsx'));
+  expect(trips?.slice(1).map(({ J }) => J)).toEqual([10, 20]);
+});
+
 test('a report of one workplace warns of unsorted trips that are not in it yet', async () => {
   const phone = await drive();
   await phone.sync([

@@ -7,6 +7,8 @@ import { describeVehicle } from './reportTexts';
 import { addUp, getListedVehicles, getWorkplaceNames, listLines, type Total } from './reportTotals';
 
 const DISTANCE = '#,##0.0##';
+/** Still a number, which adds up. */
+const ESTIMATE = `"≈ "${DISTANCE}`;
 const AMOUNT = '#,##0.00';
 const RATE = '0.00##';
 /** Else each program chooses one for itself, and another one for bold text. */
@@ -79,7 +81,11 @@ function getTripColumns(report: Report, wording: Wording): TripColumn[] {
     [wording.t('models.trip_type.one'), 12, ({ tripTypeId }) => text(wording.tripType(tripTypeId))],
     ...(workplaceNames.size > 0 ? [workplace] : []),
     [wording.t('report.vehicle'), 24, ({ vehicleId }) => text(vehicleNames.get(vehicleId))],
-    [wording.t('report.distance'), 12, (_, { distance }) => number(distance, DISTANCE)],
+    [
+      wording.t('report.distance'),
+      12,
+      ({ isEstimate }, { distance }) => number(distance, isEstimate ? ESTIMATE : DISTANCE),
+    ],
     [wording.t('report.unit'), 6, ({ vehicleId }) => text(vehicles.get(vehicleId)?.distanceUnit)],
     [wording.t('report.rate'), 10, (_, { rate }) => ({ type: Number, value: rate, format: RATE })],
     [wording.t('report.amount'), 12, (_, { amount }) => number(amount, AMOUNT)],

@@ -46,6 +46,7 @@ const routes = (props: Partial<ComponentProps<typeof SelectRouteBottomContainer>
     <SelectRouteBottomContainer
       routes={ROUTES}
       arePrevious={false}
+      isEstimate={() => false}
       selectedRoute={ROUTES[0]}
       selectRoute={ignore}
       isLoading={false}
@@ -72,5 +73,6 @@ export const placeScreens: Record<string, ReactElement> = {
   'places-no-results': list({ query: 'A place that nobody knows' }),
   'routes-to-choose': routes({}),
   'route-of-before': routes({ routes: ROUTES.slice(0, 1), arePrevious: true }),
+  'route-estimated': routes({ routes: ROUTES.slice(1), selectedRoute: ROUTES[1], isEstimate: () => true }),
   'routes-none': routes({ routes: [], selectedRoute: undefined }),
 };

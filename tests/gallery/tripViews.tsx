@@ -57,7 +57,7 @@ const Ground = ({ children }: { children: ReactNode }): ReactElement => (
 export const tripViews = {
   'trip-maps': {
     finished: <SampleMap route={IN_TOWN} showReportInaccuracy />,
-    'between towns': <SampleMap route={ELSEWHERE} distance="19.2" shouldShowReimbursement={false} />,
+    'between towns': <SampleMap route={ELSEWHERE} distance="19.2" isEstimate shouldShowReimbursement={false} />,
     'on a card': <SampleMap route={IN_TOWN} mapStyle="small" mapHeight={160} />,
   },
   'live-trip-map': {

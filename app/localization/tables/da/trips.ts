@@ -250,6 +250,7 @@ export const trips = {
     alert_range_failure_text:
       'Du kan ikke vælge et sted, der er mere end {{distance}} fra det sted, hvor turen startede eller sluttede. Forlæng turen i stedet.',
   },
+  estimated_distance: 'Anslået afstand',
   summary_box: {
     distance: 'Afstand',
     amount: 'Beløb',

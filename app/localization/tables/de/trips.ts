@@ -258,6 +258,7 @@ export const trips = {
     alert_range_failure_text:
       'Der Ort darf höchstens {{distance}} vom Start oder Ende deiner Fahrt entfernt sein. Du kannst die Fahrt aber verlängern.',
   },
+  estimated_distance: 'Geschätzte Strecke',
   summary_box: {
     distance: 'Strecke',
     amount: 'Betrag',

@@ -258,6 +258,7 @@ export const trips = {
     alert_range_failure_text:
       'You can’t use a location which is more than {{distance}} away from where your trip started/ended. Instead, consider extending your trip.',
   },
+  estimated_distance: 'Estimated distance',
   summary_box: {
     distance: 'Distance',
     amount: 'Amount',

@@ -250,6 +250,7 @@ export const trips = {
     alert_range_failure_text:
       'Paikka ei voi olla yli {{distance}} päässä matkan alku- tai loppupisteestä. Voit sen sijaan pidentää matkaa.',
   },
+  estimated_distance: 'Arvioitu matka',
   summary_box: {
     distance: 'Kilometrit',
     amount: 'Summa',

@@ -256,6 +256,7 @@ export const trips = {
     alert_range_failure_text:
       'Le lieu choisi doit se trouver à moins de {{distance}} du départ ou de l’arrivée du trajet. Vous pouvez plutôt prolonger votre trajet.',
   },
+  estimated_distance: 'Distance estimée',
   summary_box: {
     distance: 'Distance',
     amount: 'Montant',

@@ -254,6 +254,7 @@ export const trips = {
     alert_range_failure_text:
       'De locatie mag niet meer dan {{distance}} van het begin of einde van je rit liggen. Je kunt wel je rit verlengen.',
   },
+  estimated_distance: 'Geschatte afstand',
   summary_box: {
     distance: 'Afstand',
     amount: 'Bedrag',

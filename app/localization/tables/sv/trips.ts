@@ -253,6 +253,7 @@ export const trips = {
     alert_range_failure_text:
       'Du kan inte välja en plats som ligger mer än {{distance}} från där resan började eller slutade. Förläng resan i stället.',
   },
+  estimated_distance: 'Uppskattad sträcka',
   summary_box: {
     distance: 'Körsträcka',
     amount: 'Belopp',
