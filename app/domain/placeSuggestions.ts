@@ -8,6 +8,9 @@ export interface SavedLocationEntity {
   distance?: number | null;
 }
 
+/** Tells a suggestion that names no street. */
+export type SuggestionContext = 'town' | '';
+
 /** A place that the server suggests, in the form in which it is also sent back to ask for its details. */
 export interface LocationSuggestionEntity {
   id: string;
@@ -19,7 +22,7 @@ export interface LocationSuggestionEntity {
   lat?: number | null;
   lon?: number | null;
   source?: string | null;
-  sourceContext?: string | null;
+  sourceContext?: SuggestionContext | null;
   distance?: number | null;
 }
 
@@ -32,7 +35,7 @@ export interface SimplePlaceType {
   lat: number;
   lon: number;
   source?: string | null;
-  sourceContext?: string | null;
+  sourceContext?: SuggestionContext | null;
   address_data?: string;
   postalDistrictString?: string;
   address_pretty?: string;
@@ -88,6 +91,10 @@ export function simplePlaceTypeToSuggestionEntity(place: SimplePlaceType): Locat
     ...(distance && { distance }),
   };
 }
+
+/** Nothing for a town, whose middle is no address. */
+export const getAddressPosition = ({ lat, lon, sourceContext }: Partial<LocationSuggestionEntity>) =>
+  lat && lon && sourceContext !== 'town' ? { lat, lon } : undefined;
 
 /** When it fails, the server is asked for the place's details. */
 export const locationSuggestionHasSufficientDetailData = (entity: LocationSuggestionEntity): boolean =>

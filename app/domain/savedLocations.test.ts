@@ -106,7 +106,7 @@ describe('the list to choose from', () => {
       lat: 1,
       lon: 2,
       source: 's',
-      sourceContext: 'c',
+      sourceContext: 'town' as const,
       distance: 5,
     };
     expect(simplePlaceTypeToSuggestionEntity(parseLocationSuggestionEntity(entity))).toEqual(entity);

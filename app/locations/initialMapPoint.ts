@@ -13,8 +13,9 @@ import { locateAddress } from './locationPosition';
 
 type MapUser = Pick<UserRecord, 'boundsCenterLat' | 'boundsCenterLon' | 'boundsRadiusKm'>;
 
-/** What the map shows around a point, in kilometres. */
-const RADIUS_KM = 5.55;
+/** What the map shows, in kilometres: the streets around a place, or a town in which it is sought. */
+const PLACE_KM = 1;
+const TOWN_KM = 5.55;
 
 /** Who waits longer for the phone's position sees the map without it. */
 const POSITION_SECONDS = 3;
@@ -48,13 +49,13 @@ export async function calculateInitialMapPoint(
   }
   const { boundsCenterLat, boundsCenterLon, boundsRadiusKm } = user ?? {};
   if (boundsCenterLat && boundsCenterLon) {
-    return showAround({ lat: boundsCenterLat, lon: boundsCenterLon }, true, boundsRadiusKm || RADIUS_KM);
+    return showAround({ lat: boundsCenterLat, lon: boundsCenterLon }, true, boundsRadiusKm || TOWN_KM);
   }
   const region = getMapRegionFromCountryId(country);
   return region && { region, isVague: true };
 }
 
-const showAround = ({ lat, lon }: Coordinate, isVague = false, radius = RADIUS_KM): MapStart => ({
+const showAround = ({ lat, lon }: Coordinate, isVague = false, radius = isVague ? TOWN_KM : PLACE_KM): MapStart => ({
   region: getMapRegionFromCoordinateAndBoundingRadius(lat, lon, radius),
   isVague,
 });

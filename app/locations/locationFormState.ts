@@ -3,7 +3,7 @@ import type { UserRecord } from '../database/schemas/user';
 import type { Coordinate } from '../domain/coordinates';
 import { getCountryName } from '../domain/countryNames';
 import { getCountryDataFromCountryId } from '../domain/countryPicker';
-import type { LocationSuggestionEntity } from '../domain/placeSuggestions';
+import { getAddressPosition, type LocationSuggestionEntity } from '../domain/placeSuggestions';
 import { t } from '../localization/translations';
 
 /** What the form of a place holds. */
@@ -39,14 +39,14 @@ export function getInitialLocationFormData(
   };
 }
 
-export function suggestedLocationToFormState(suggestion?: Partial<LocationSuggestionEntity>): LocationFormState {
-  const { name, address, formattedAddress, postalDistrictString, countryId, lat, lon } = suggestion ?? {};
+export function suggestedLocationToFormState(suggestion: Partial<LocationSuggestionEntity> = {}): LocationFormState {
+  const { name, address, formattedAddress, postalDistrictString, countryId } = suggestion;
   return {
     name: name || undefined,
     address: address || undefined,
     formattedAddress: formattedAddress || undefined,
     zipcity: postalDistrictString || undefined,
-    coords: lat && lon ? { lat, lon } : undefined,
+    coords: getAddressPosition(suggestion),
     isPinPosition: false,
     ...getCountryFields(countryId),
     country: countryId || undefined,

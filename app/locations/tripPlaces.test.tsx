@@ -129,6 +129,19 @@ describe('the search for a place', () => {
     expect(navigate.mock.lastCall?.[1]?.params).toMatchObject(expected);
   });
 
+  it.each([
+    ['recorded, which ended elsewhere in it', 'android_gps', undefined],
+    ['entered by hand', 'directions_service', HERE],
+  ])('takes the middle of a town for no end of a trip that was %s', async (_, routeOrigin, coords) => {
+    const navigate = vi.spyOn(navigation, 'navigate').mockImplementation(() => {});
+    TripDAO().update({ id: 'trip', routeOrigin });
+    const node = { ...PLACE, address: 'Göteborg', sourceContext: 'town' };
+    answerAll = () => ({ locationSearch: { suggestedLocations: { edges: [{ node }] } } });
+    const { press } = await show(select());
+    await press('location-row-item-p-testID');
+    expect(navigate.mock.lastCall?.[1]?.params).toMatchObject({ address: 'Göteborg', coords });
+  });
+
   it('gives the trip the place, unless it is only handed on', async () => {
     answerAll = () => undefined;
     const { press, update } = await show(select({ hasInternetConnection: false, isEdit: true }));

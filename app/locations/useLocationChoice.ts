@@ -1,6 +1,6 @@
 import { getUser } from '../database/user';
 import type { Coordinate } from '../domain/coordinates';
-import type { SimplePlaceType } from '../domain/placeSuggestions';
+import { getAddressPosition, type SimplePlaceType } from '../domain/placeSuggestions';
 import type { LocationListItem } from '../domain/selectLocationList';
 import { getTrip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
@@ -108,8 +108,8 @@ export function useLocationChoice({
     }
     if (address && countryId) {
       openForm({
-        // An address whose street the server doesn't know has none.
-        coords: lat && lon ? { lat, lon } : undefined,
+        // A trip that is entered by hand may lead to a town as a whole.
+        coords: getAddressPosition(isGpsTrackedTrip ? suggestion : { lat, lon }),
         name: name ?? undefined,
         address,
         zipcity: postalDistrictString ?? undefined,

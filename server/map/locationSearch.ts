@@ -1,4 +1,5 @@
 import { GraphQLError } from 'graphql';
+import type { SuggestionContext } from '../../app/domain/placeSuggestions';
 import { toConnection } from '../connection';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import type { Records } from '../sync/records';
@@ -162,7 +163,7 @@ function toSuggestion(found: Address, language: string, position?: Coordinate | 
     ...coordinates,
     distance: position ? getWholeDistance(position, coordinates) : null,
     source: 'map',
-    sourceContext: '',
+    sourceContext: (address.street ? '' : 'town') satisfies SuggestionContext,
   };
 }
 

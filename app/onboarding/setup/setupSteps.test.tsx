@@ -20,7 +20,7 @@ import { SetupStepLocationSelect } from './SetupStepLocationSelect';
 import { SetupStepPasswordContainer } from './SetupStepPassword';
 import { SetupStepReimbursementContainer } from './SetupStepReimbursementContainer';
 import { SetupStepVehicleContainer } from './SetupStepVehicleContainer';
-import { saveSetupLocation } from './setupLocation';
+import { prepareSetupLocation, saveSetupLocation } from './setupLocation';
 import { SetupStepLocationsCreateContainer } from './setupLocationContainers';
 
 process.env.TZ = 'America/New_York';
@@ -351,6 +351,15 @@ describe('a place', () => {
     await act(() => time.advance(750));
     await act(async () => showKeyboard(300));
     expect(find('Create manually').closest('div:has(+ [style*="height: 300px"])')).not.toBeNull();
+  });
+
+  it.each([
+    ['only a town has no position yet', { address_data: 'Grenaa' }, { address: 'Grenaa', coords: undefined }],
+    ['typed and not found keeps its text', 'Skovvej 3, 8500 Grenaa', { address: 'Skovvej 3', zipcity: '8500 Grenaa' }],
+  ])('that is %s', async (_, choice, expected) => {
+    const town = { id: 'x', placeId: 'x', lat: 56.4, lon: 10.9, countryId: 'DK', postalDistrictString: 'Grenaa' };
+    const place = typeof choice === 'string' ? choice : { ...town, ...choice, sourceContext: 'town' as const };
+    expect((await prepareSetupLocation('home', place)).initialFormState).toMatchObject({ name: 'Home', ...expected });
   });
 
   it('that nobody finds is not saved', async () => {
