@@ -12,7 +12,7 @@ import { logError } from '../foundation/log';
 import { LogItemType } from '../foundation/logItem';
 import { notify } from '../foundation/logUtil';
 import * as GeoLib from '../locationSdk/geoLib';
-import { ELSEWHERE, ROLLING_SPEED, reckonDeparture } from '../platform/drives/driveDetector';
+import { ELSEWHERE, isCarSpeed, reckonDeparture } from '../platform/drives/driveDetector';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { processState } from '../platform/processState';
 import { createUuid } from '../platform/uuid';
@@ -144,7 +144,7 @@ function addDeparture(locations: readonly SdkLocation[], before: readonly SdkLoc
 }
 
 const isUnderWay = (location: SdkLocation): boolean =>
-  isInCar(location) || (location.coords.speed ?? 0) >= ROLLING_SPEED;
+  isInCar(location) || isCarSpeed(location.coords.speed ?? 0, false);
 
 /** From a start at 0,0 every later position would be too far away to be believed. */
 function hasPosition({ coords }: SdkLocation): boolean {

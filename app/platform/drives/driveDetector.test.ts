@@ -75,6 +75,11 @@ it.each<[string, Part[], string[]]>([
     ['start 0'],
   ],
   [
+    'a long jam in which it creeps, on a phone that knows no activity',
+    [REST, DRIVE, ...[0, 2.8, 0, 12].map((speed) => ({ seconds: speed === 0 ? 240 : 60, speed, activity: 'unknown' }))],
+    ['start 0'],
+  ],
+  [
     'a bicycle that leaves the car park',
     [REST, DRIVE, REST, { seconds: 300, speed: 5, activity: 'on_bicycle' }],
     ['start 0', 'stop at 6 min'],
