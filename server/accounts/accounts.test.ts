@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import { readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { afterEach, beforeEach, describe, expect, type MockInstance, test, vi } from 'vitest';
@@ -464,4 +464,23 @@ test('no secret lies in the database as it was sent', async () => {
   expect(stored).toContain('ann@example.com');
   expect(stored).not.toContain(PASSWORD);
   expect(stored).not.toContain(phone.credentials?.authenticationToken);
+});
+
+test('nobody is signed out by a server whose data are missing', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const phone = await new Phone(server).signUp();
+  const [folder, elsewhere] = ['data', 'elsewhere'].map((name) => join(server.folder, name)) as [string, string];
+  await server.restart(() => renameSync(folder, elsewhere));
+  const ask = async () => [
+    (await phone.post('sync/', { data: [] })).status,
+    (await phone.ask('{ currentUser { name } }')).data?.currentUser,
+  ];
+  expect(await ask()).toEqual([503, undefined]);
+  expect(log.mock.calls).toEqual([[expect.stringContaining(folder)]]);
+  await server.restart(() => {
+    rmSync(folder, { recursive: true });
+    renameSync(elsewhere, folder);
+  });
+  expect(await ask()).toEqual([200, { name: 'Ann' }]);
+  log.mockRestore();
 });

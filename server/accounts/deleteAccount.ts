@@ -62,6 +62,9 @@ export class AccountDeletion {
       await rm(join(this.dataFolder, 'diagnostics', path), { recursive: true, force: true });
     }
     this.database.prepare('DELETE FROM diagnostics_log WHERE path GLOB ?').run(`${userId}[/.]*`);
+    this.database.prepare('INSERT INTO former_account (deleted_at) VALUES (?)').run(Date.now());
     this.database.prepare('DELETE FROM account WHERE id = ?').run(userId);
+    // The list of the latest writes still has the texts; the next one begins it anew.
+    this.database.pragma('wal_checkpoint');
   }
 }

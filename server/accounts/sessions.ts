@@ -1,4 +1,5 @@
 import type { ServerDatabase } from '../database';
+import { ReadableRefusal } from '../failures';
 import { createToken, hashToken } from './secrets';
 import { createLinkHashes, getDay } from './signInLinks';
 
@@ -10,6 +11,8 @@ export interface Credentials {
 
 /** Each phone has a session of its own, so that signing in on a second one leaves the first signed in. */
 export class Sessions {
+  private isLossLogged = false;
+
   constructor(private readonly database: ServerDatabase) {}
 
   open(userId: string): Credentials {
@@ -32,6 +35,9 @@ export class Sessions {
         'SELECT link_day AS linkDay FROM session WHERE token_hash = ? AND user_id = ?',
       )
       .get(hash, userId);
+    if (!session) {
+      this.requireAccounts();
+    }
     if (session && session.linkDay !== getDay()) {
       this.database
         .prepare('UPDATE session SET link_day = ?, link_hashes = ? WHERE token_hash = ?')
@@ -44,6 +50,23 @@ export class Sessions {
   close(authorization: string | undefined): void {
     const token = authorization?.split(':')[1] ?? '';
     this.database.prepare('DELETE FROM session WHERE token_hash = ?').run(hashToken(token));
+  }
+
+  /**
+   * Nobody can have been signed out of a server that never had an account: its disk is missing, or a setting names another
+   * folder. Phones then keep their logins, and try again later.
+   */
+  private requireAccounts(): void {
+    const isKnown = this.database.prepare('SELECT 1 FROM account UNION ALL SELECT 1 FROM former_account LIMIT 1').get();
+    if (!isKnown) {
+      if (!this.isLossLogged) {
+        this.isLossLogged = true;
+        console.error(
+          `Phones that ask this server have logins, but ${this.database.name} never had an account. Is a disk missing, or does JORVELA_DATA name another folder?`,
+        );
+      }
+      throw new ReadableRefusal(503, 'pages.refusals.data_missing');
+    }
   }
 
   closeAll(userId: string, keptToken = ''): void {

@@ -1,4 +1,4 @@
-import { mkdirSync, readdirSync, writeFileSync } from 'node:fs';
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
@@ -277,24 +277,25 @@ test('a deleted account leaves nothing behind', async () => {
   expect((await open(phone, '/users/delete', { email: 'Ann@example.com' })).status).toBe(200);
   expect((await open(phone, '/reports')).status).toBe(401);
   expect(readdirSync(diagnostics)).toEqual([]);
-  const database = new Database(join(server.folder, 'data/server.sqlite'), { readonly: true });
-  const tables = database.prepare("SELECT name FROM sqlite_master WHERE type = 'table'").pluck().all() as string[];
-  const everything = JSON.stringify(tables.map((table) => database.prepare(`SELECT * FROM ${table}`).all()));
-  database.close();
+  expect(await getRecords(bob, 'vehicle')).toHaveLength(1);
+  const everything = ['server.sqlite', 'server.sqlite-wal']
+    .map((name) => readFileSync(join(server.folder, 'data', name), 'latin1'))
+    .join();
+  expect(everything).toContain('bob@example.com');
   for (const trace of [userId, 'ann@example.com', `${workplace?.id}`, 'trip-of-ann', 'report-of-ann']) {
     expect(everything).not.toContain(trace);
   }
-  expect(await getRecords(bob, 'vehicle')).toHaveLength(1);
 });
 
-test('a deletion that a crash broke off goes on at the next start', async () => {
-  await new Phone(server).signUp();
+test('a deletion that a crash broke off goes on at the next start, and signs out the last person too', async () => {
+  const phone = await new Phone(server).signUp();
   const database = new Database(join(server.folder, 'data/server.sqlite'));
   database.prepare("UPDATE account SET email = 'deleted ' || id").run();
   await server.restart();
   const countTraces = database.prepare('SELECT (SELECT count(*) FROM record) + (SELECT count(*) FROM account)').pluck();
   await vi.waitFor(() => expect(countTraces.get()).toBe(0), 10_000);
   database.close();
+  expect((await phone.post('sync/', { data: [] })).status).toBe(401);
 });
 
 test('only accounts that the server names open the trips of others', async () => {

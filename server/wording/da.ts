@@ -215,6 +215,7 @@ export const serverTexts = {
     refusals: {
       attempts: 'For mange forsøg. Prøv igen senere.',
       busy: 'Serveren har travlt. Prøv igen senere.',
+      data_missing: 'Serveren kan ikke finde sine data. Prøv igen senere.',
       phone_sending: 'En af dine telefoner er ved at sende sine ture. Prøv igen om et øjeblik.',
       missing: 'Det findes ikke i din kørebog. Det kan være slettet.',
       long_text: 'Teksten er for lang.',

@@ -218,6 +218,7 @@ export const serverTexts = {
     refusals: {
       attempts: 'Zu viele Versuche. Bitte versuche es später noch einmal.',
       busy: 'Der Server ist gerade ausgelastet. Bitte versuche es später noch einmal.',
+      data_missing: 'Der Server findet seine Daten nicht. Bitte versuche es später noch einmal.',
       phone_sending: 'Eines deiner Handys sendet gerade seine Fahrten. Bitte versuche es gleich noch einmal.',
       missing: 'Das steht nicht in deinem Fahrtenbuch. Vielleicht wurde es gelöscht.',
       long_text: 'Dieser Text ist zu lang.',

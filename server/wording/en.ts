@@ -213,6 +213,7 @@ export const serverTexts = {
     refusals: {
       attempts: 'Too many attempts. Please try again later.',
       busy: 'The server is busy. Please try again later.',
+      data_missing: 'The server can’t find its data. Please try again later.',
       phone_sending: 'One of your phones is sending its trips. Please try again in a moment.',
       missing: 'This is not in your log. It may have been deleted.',
       long_text: 'This text is too long.',

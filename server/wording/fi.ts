@@ -212,6 +212,7 @@ export const serverTexts = {
     refusals: {
       attempts: 'Liian monta yritystä. Yritä myöhemmin uudelleen.',
       busy: 'Palvelin on ruuhkautunut. Yritä myöhemmin uudelleen.',
+      data_missing: 'Palvelin ei löydä tietojaan. Yritä myöhemmin uudelleen.',
       phone_sending: 'Yksi puhelimistasi lähettää juuri matkojaan. Yritä hetken kuluttua uudelleen.',
       missing: 'Tätä ei ole ajopäiväkirjassasi. Se on ehkä poistettu.',
       long_text: 'Teksti on liian pitkä.',

@@ -218,6 +218,7 @@ export const serverTexts = {
     refusals: {
       attempts: 'Trop d’essais. Réessayez plus tard.',
       busy: 'Le serveur est surchargé. Réessayez plus tard.',
+      data_missing: 'Le serveur ne trouve pas ses données. Réessayez plus tard.',
       phone_sending: 'L’un de vos téléphones envoie ses trajets. Réessayez dans un instant.',
       missing: 'Cet élément ne figure pas dans votre carnet de bord. Il a peut-être été supprimé.',
       long_text: 'Ce texte est trop long.',

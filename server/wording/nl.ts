@@ -218,6 +218,7 @@ export const serverTexts = {
     refusals: {
       attempts: 'Te veel pogingen. Probeer het later opnieuw.',
       busy: 'De server heeft het druk. Probeer het later opnieuw.',
+      data_missing: 'De server kan zijn gegevens niet vinden. Probeer het later opnieuw.',
       phone_sending: 'Een van je telefoons is ritten aan het versturen. Probeer het zo opnieuw.',
       missing: 'Dit staat niet in je rittenregistratie. Misschien is het verwijderd.',
       long_text: 'Deze tekst is te lang.',

@@ -215,6 +215,7 @@ export const serverTexts = {
     refusals: {
       attempts: 'För många försök. Försök igen senare.',
       busy: 'Servern är upptagen. Försök igen senare.',
+      data_missing: 'Servern hittar inte sina data. Försök igen senare.',
       phone_sending: 'En av dina telefoner skickar just nu sina resor. Försök igen om en stund.',
       missing: 'Det finns inte i din körjournal. Det kan ha tagits bort.',
       long_text: 'Texten är för lång.',
