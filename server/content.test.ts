@@ -1,6 +1,7 @@
-import { writeFileSync } from 'node:fs';
+import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { Phone } from './testing/phone';
 import { runTestServer } from './testing/testServer';
 
 const server = runTestServer();
@@ -53,4 +54,49 @@ test('platforms tell their latest version, and the default tags come with their 
   expect(data.appPlatforms[0].currentVersion.version).toBeGreaterThan(40_000);
   const [category] = data.tagCategoriesDefault.edges;
   expect(category.node.tags.edges[0].node.tagCategoryId).toBe(category.node.id);
+});
+
+test('a mistake in a file that people edit is named, and what it said before goes on', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const phone = await new Phone(server).signUp();
+  const write = (name: string, text: string) => {
+    mkdirSync(join(server.folder, 'data/translations'), { recursive: true });
+    writeFileSync(join(server.folder, 'data', name), text);
+  };
+  const read = async () => {
+    const { data } = await phone.ask(`{
+      featureFlips(features: ["trip_tagging"]) { isEnabled }
+      appMessages { edges { node { id } } }
+      latestTranslations(manifest: [{ locale: "en", revisionHash: "built-in" }]) { uri }
+    }`);
+    const [translation] = Object.values(data?.latestTranslations ?? {}) as { uri: string | null }[];
+    return JSON.stringify([data?.featureFlips, data?.appMessages, Boolean(translation?.uri)]);
+  };
+  const message = { id: '1', component: 'popup', title: 'Hello', createdAt: '2025-01-31T08:00:00Z' };
+  write('rollout.json', '\uFEFF{"features":{"trip_tagging":false}}');
+  write('messages.json', JSON.stringify([message]));
+  write('translations/en.json', '{"welcome":{"title":"Hello"}}');
+  const before = await read();
+  expect(before).toBe('[[{"isEnabled":false}],{"edges":[{"node":{"id":"1"}}]},true]');
+  expect(log).not.toHaveBeenCalled();
+
+  write('rollout.json', '{"features":{\n"trip_tagging":true,\n}}');
+  write('messages.json', JSON.stringify([message, { ...message, id: '2', createdAt: undefined }]));
+  write('translations/en.json', '{"welcome":{"title":5}}');
+  expect(await read()).toBe(before);
+  await read();
+  const mistakes = [
+    /translations\/en\.json: welcome\.title must be a text/,
+    /rollout\.json: .* in line 3$/,
+    /messages\.json: message 2 needs a time .* as createdAt/,
+  ].map((text) => [expect.stringMatching(text)]);
+  expect(log.mock.calls).toHaveLength(3);
+  expect(log.mock.calls).toEqual(expect.arrayContaining(mistakes));
+
+  log.mockClear();
+  await server.restart();
+  expect(log.mock.calls).toEqual(mistakes);
+  // What is right counts, also where nothing was read before.
+  expect(await read()).toBe('[[{"isEnabled":true}],{"edges":[{"node":{"id":"1"}}]},false]');
+  log.mockRestore();
 });

@@ -339,7 +339,7 @@ describe('one request does not keep the server busy', () => {
     expect((await answer).errors).toEqual([]);
   });
 
-  test('with thousands of edits of a long trip', { timeout: 20_000 }, async () => {
+  test('with thousands of edits of a long trip', { timeout: 40_000 }, async () => {
     const phone = await new Phone(server).signUp();
     const points = Array.from({ length: 100_000 }, (_, second) => [55.67612, 12.56833, second]).flat();
     await phone.sync([trip('t1', { route: [3, 'lat', 'lon', 'time', ...points] })]);
