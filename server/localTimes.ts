@@ -95,3 +95,13 @@ export function getToday(countryId: string): string {
 export function addDays(day: string, count: number): string {
   return new Date(Date.parse(day) + count * DAY_MILLIS).toISOString().slice(0, 10);
 }
+
+/** None is the 31st of February. */
+export function isDay(text: unknown): text is string {
+  return (
+    typeof text === 'string' &&
+    /^\d{4}-\d\d-\d\d$/.test(text) &&
+    !Number.isNaN(Date.parse(text)) &&
+    addDays(text, 0) === text
+  );
+}

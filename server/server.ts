@@ -22,6 +22,7 @@ import { startPlaceThread } from './map/placeThread';
 import { serveTiles } from './map/tileRoutes';
 import { openPages } from './pages/openPages';
 import { servePageFiles } from './pages/pageFiles';
+import { readOfficialRates } from './reimbursement/officialRates';
 import { rateOperations } from './reimbursement/rateOperations';
 import { TripAmounts } from './reimbursement/tripAmounts';
 import { rollout } from './rollout';
@@ -75,6 +76,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
   pageSessions.serve(server);
   serveSignInLinks(server, database, pageSessions);
   servePageFiles(server);
+  readOfficialRates(settings.dataFolder);
   const records = new Records(database);
   const tripAmounts = new TripAmounts(database, records);
   records.consequences = tripAmounts;

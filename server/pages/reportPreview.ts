@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
-import { getToday } from '../localTimes';
-import { isDay, listPeriods, listYears, type Period } from '../reports/periods';
+import { getToday, isDay } from '../localTimes';
+import { listPeriods, listYears, type Period } from '../reports/periods';
 import type { ReportQuestion } from '../reports/report';
 import type { Preview } from '../reports/reportJobs';
 import { readReportSettings } from '../reports/reportSettings';

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { ServerDatabase } from '../database';
-import { getToday } from '../localTimes';
-import { getPeriod, isDay } from '../reports/periods';
+import { getToday, isDay } from '../localTimes';
+import { getPeriod } from '../reports/periods';
 import { PERIOD_UNITS, type PeriodUnit, readReportSettings, saveReportSettings } from '../reports/reportSettings';
 import type { Records } from '../sync/records';
 import {

@@ -1,5 +1,5 @@
 /** An amount per distance unit, and the yearly distance at which the next one begins. */
-type Band = readonly [amount: number, upTo?: number];
+export type Band = readonly [amount: number, upTo?: number];
 
 export interface RateScope {
   /** The codes of the trip types; without them the rate is for business trips. */
@@ -17,15 +17,15 @@ export interface RateScope {
 }
 
 /** A country, the day from which the rate holds (until the country's next row for the same scope), its bands. */
-type RateRow = readonly [string, string, readonly Band[], RateScope?];
+export type RateRow = readonly [string, string, readonly Band[], RateScope?];
 
 const MEDICAL = { tripTypes: [3] };
 const CHARITY = { tripTypes: [4] };
 const EACH_VEHICLE = { countedBy: 'vehicleId' } as const;
 /** The ids of the vehicle types. */
 export const CAR = 1;
-const MOTORCYCLE = 2;
-const BICYCLE = 3;
+export const MOTORCYCLE = 2;
+export const BICYCLE = 3;
 /** Each employment has its own distance there: all that was driven for it, whatever it paid. */
 const EACH_EMPLOYMENT = { countedBy: 'organisationId', alsoUsedBy: 'sameType' } as const;
 const DANISH = { vehicleTypes: [CAR, MOTORCYCLE], ...EACH_EMPLOYMENT } as const;

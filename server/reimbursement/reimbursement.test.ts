@@ -1,6 +1,9 @@
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { Phone } from '../testing/phone';
 import { runTestServer } from '../testing/testServer';
+import { getStandardRates } from './standardRates';
 
 const server = runTestServer();
 
@@ -115,4 +118,51 @@ test('odd dates and types are refused', async () => {
     amount: 1, dateMin: "2024-01-01", dateMax: "2024-12-31", vehicleTypeId: "1", tripTypeId: "x", countryId: "DK"
   } }) { rate { id } } }`;
   expect((await phone.ask(create, { o: organisationId })).errors?.[0]?.message).toBe('There is no such type.');
+});
+
+test('rates of the data folder add to the built-in ones, and the start names those that are wrong', async () => {
+  const errors = vi.spyOn(console, 'error').mockImplementation(() => {});
+  await server.restart(() =>
+    writeFileSync(
+      join(server.folder, 'data/rates.json'),
+      `[
+        {"country": "DK", "from": "2030-01-01", "bands": [[5, 20000], [3.3333]]},
+        {"country": "DK", "from": "2030-02-31", "bands": [[9]]},
+        {"country": "DK", "from": "2031-01-01", "bands": [[9, 20000], [8, 10000], [7]]},
+        {"country": "US", "from": "2030-01-01", "bands": [[0.3]], "for": "medical"},
+        {"country": "US", "from": "2030-01-01", "bands": [["0.9"]]}
+      ]`,
+    ),
+  );
+  expect(errors.mock.calls.join()).toMatch(/rates\.json: rate 2 .*, rate 3 .*, rate 5 /);
+  errors.mockRestore();
+  const getAmounts = (countryId: string, tripTypeId: number, day: string) =>
+    getStandardRates(countryId, tripTypeId, day).map(({ amount }) => amount);
+  expect(getAmounts('DK', 1, '2029-12-31')).toEqual([3.94, 2.28]);
+  expect(getAmounts('DK', 1, '2031-05-01')).toEqual([5, 3.3333]);
+  expect([getAmounts('US', 1, '2030-05-01'), getAmounts('US', 3, '2030-05-01')]).toEqual([[0.76], [0.3]]);
+
+  // Two jobs share the new bands as before, and reports know the exact rate.
+  const { phone, ...choice } = await signUp('DK');
+  const trip = (id: string, day: string, distance: number, attributes: object = {}) => {
+    const startAt = `${day}T12:00:00Z`;
+    return {
+      id,
+      type: 'trip',
+      attributes: { ...choice, tripTypeId: 1, distance, startAt, stopAt: startAt, ...attributes },
+    };
+  };
+  await phone.sync([
+    { id: 'second', type: 'organisation', attributes: { name: 'Second' } },
+    trip('first', '2030-01-05', 20_000_000),
+    trip('other', '2030-01-06', 10_000, { organisationId: 'second' }),
+    trip('last', '2030-01-07', 10_000),
+  ]);
+  const page = await (await phone.open('/reports/preview?from=2030-01-06&to=2030-01-07')).text();
+  expect([...page.matchAll(/number (?:rate|amount)">([^<]*)/g)].map(([, text]) => text)).toEqual([
+    '5.00',
+    '50.00',
+    '3.3333',
+    '33.33',
+  ]);
 });

@@ -1,5 +1,6 @@
 import { TripTypeId } from '../../app/database/tripCodes';
-import { CAR, type RateScope, RateTable, TAX_YEAR_STARTS } from './ratesByCountry';
+import { findRates, getOfficialRates } from './officialRates';
+import { CAR, type RateScope, TAX_YEAR_STARTS } from './ratesByCountry';
 
 export interface StandardRate {
   id: string;
@@ -8,6 +9,8 @@ export interface StandardRate {
   /** The first and the last day, such as "2024-01-01". */
   dateMin: string;
   dateMax: string;
+  /** The day of the country's decision: before `dateMin` where nothing was published for the tax year yet. */
+  since?: string;
   /** The distance within the period at which the rate begins and ends, in thousandths of the distance unit. */
   distanceMin: number | null;
   distanceMax: number | null;
@@ -38,10 +41,7 @@ export function getStandardRates(
   date: string,
   vehicleTypeId: number = CAR,
 ): StandardRate[] {
-  const rows = RateTable.filter(
-    ([country, , , { tripTypes = [TripTypeId.BUSINESS], vehicleTypes = [CAR] } = {}]) =>
-      country === countryId && tripTypes.includes(tripTypeId) && vehicleTypes.includes(vehicleTypeId),
-  );
+  const rows = findRates(getOfficialRates(), countryId, tripTypeId, vehicleTypeId);
   const row = rows.filter(([, from]) => from <= date).at(-1);
   if (!row) {
     return [];
@@ -63,6 +63,7 @@ export function getStandardRates(
       vehicleTypeId,
       dateMin,
       dateMax,
+      since: from,
       distanceMin: above === undefined ? null : above * 1000,
       distanceMax: upTo === undefined ? null : upTo * 1000,
       name,

@@ -5,7 +5,7 @@ import type { ServerDatabase } from '../database';
 import type { Attributes, Consequences, RecordKey, Records } from '../sync/records';
 import { createRateChooser, type RateChooser, type RateQuestion } from './chooseRates';
 import { CustomRates } from './customRates';
-import { RateTable } from './ratesByCountry';
+import { getOfficialRates } from './officialRates';
 import type { BandScope, StandardRate } from './standardRates';
 import { createLines, type StoredLine } from './tripLines';
 
@@ -37,9 +37,10 @@ const RECKONED_AT_ONCE = 1000;
 const MAX_ROUNDS = 3;
 
 /** Amounts that other rates or an older reckoning brought are worked out anew. Count up when the reckoning changes. */
-const RECKONING = createHash('sha1')
-  .update(JSON.stringify([5, RateTable]))
-  .digest('base64');
+const getReckoning = () =>
+  createHash('sha1')
+    .update(JSON.stringify([5, getOfficialRates()]))
+    .digest('base64');
 
 /**
  * Works out what workplaces pay for trips: phones take it from here, so that all show the same. Where the rate falls with
@@ -47,6 +48,7 @@ const RECKONING = createHash('sha1')
  */
 export class TripAmounts implements Consequences {
   readonly customRates: CustomRates;
+  private readonly reckoning = getReckoning();
   private readonly openRates: ReturnType<typeof createRateChooser>;
   /** The bands of each person that changes have touched; nothing where all trips have to be looked at. */
   private readonly touched = new Map<string, Map<string, BandScope> | undefined>();
@@ -116,7 +118,7 @@ export class TripAmounts implements Consequences {
     const waiting = this.getWaiting(userId);
     if (touched && waiting) {
       const scopes = new Map([...waiting.map((scope) => [scope.key, scope] as const), ...touched]);
-      this.setReckoning(userId, RECKONING + JSON.stringify([...scopes.values()]));
+      this.setReckoning(userId, this.reckoning + JSON.stringify([...scopes.values()]));
     } else {
       this.forget(userId);
     }
@@ -166,7 +168,7 @@ export class TripAmounts implements Consequences {
         await setImmediate();
       }
       if (isUndisturbed()) {
-        this.setReckoning(userId, RECKONING);
+        this.setReckoning(userId, this.reckoning);
         return round === 1;
       }
     }
@@ -176,8 +178,8 @@ export class TripAmounts implements Consequences {
   /** The bands whose trips may have wrong amounts now; nothing where all may. */
   private getWaiting(userId: string): BandScope[] | undefined {
     const reckoning = this.database.prepare('SELECT reckoning FROM account WHERE id = ?').pluck().get(userId);
-    return typeof reckoning === 'string' && reckoning.startsWith(RECKONING)
-      ? JSON.parse(reckoning.slice(RECKONING.length) || '[]')
+    return typeof reckoning === 'string' && reckoning.startsWith(this.reckoning)
+      ? JSON.parse(reckoning.slice(this.reckoning.length) || '[]')
       : undefined;
   }
 
@@ -280,7 +282,7 @@ export class TripAmounts implements Consequences {
 
 /** Whether all amounts follow from the log as it is. */
 export function areAmountsSettled(database: ServerDatabase, userId: string): boolean {
-  return database.prepare('SELECT reckoning FROM account WHERE id = ?').pluck().get(userId) === RECKONING;
+  return database.prepare('SELECT reckoning FROM account WHERE id = ?').pluck().get(userId) === getReckoning();
 }
 
 const getDistance = ({ distance }: TripRow) => Math.max(0, distance ?? 0);

@@ -1,0 +1,102 @@
+import { join } from 'node:path';
+import { getEnvironmentData, setEnvironmentData } from 'node:worker_threads';
+import { TripTypeId } from '../../app/database/tripCodes';
+import { getCountryDataSlim } from '../../app/localization/countries';
+import { EditedFile, type FileCheck } from '../editedFile';
+import { isDay } from '../localTimes';
+import { isObject } from '../sync/attributeKinds';
+import { type Band, BICYCLE, CAR, MOTORCYCLE, type RateRow, type RateScope, RateTable } from './ratesByCountry';
+
+const KEY = 'officialRates';
+
+/** What a row of the file can be for, if not for business trips by car. */
+const PURPOSES: Record<string, RateScope> = {
+  medical: { tripTypes: [TripTypeId.MEDICAL] },
+  charity: { tripTypes: [TripTypeId.CHARITY] },
+  motorcycle: { vehicleTypes: [MOTORCYCLE] },
+  bicycle: { vehicleTypes: [BICYCLE] },
+};
+
+/** The built-in table, and what the server has read at its start. */
+export function getOfficialRates(): readonly RateRow[] {
+  return (getEnvironmentData(KEY) as unknown as readonly RateRow[] | undefined) ?? RateTable;
+}
+
+export function findRates(rows: readonly RateRow[], countryId: string, tripTypeId: number, vehicleTypeId: number) {
+  return rows.filter(
+    ([country, , , { tripTypes = [TripTypeId.BUSINESS], vehicleTypes = [CAR] } = {}]) =>
+      country === countryId && tripTypes.includes(tripTypeId) && vehicleTypes.includes(vehicleTypeId),
+  );
+}
+
+/**
+ * Adds the rates of the file `rates.json` of the data folder, such as
+ * [{"country":"DK","from":"2027-01-01","bands":[[3.99,20000],[2.31]]}]. They count from the server's start on, so that its
+ * threads, which get them too, never reckon with others.
+ */
+export function readOfficialRates(dataFolder: string): void {
+  const added = new EditedFile(join(dataFolder, 'rates.json'), checkRates).read() ?? [];
+  const rows = [...RateTable, ...added].sort(([, from], [, other]) => (from < other ? -1 : Number(from > other)));
+  setEnvironmentData(KEY, rows as never);
+}
+
+const checkRates: FileCheck<RateRow[]> = (json, report) => {
+  if (!Array.isArray(json)) {
+    report('the rates must stand in brackets');
+    return undefined;
+  }
+  return json.flatMap((row, index) => {
+    const problem = findProblem(row);
+    if (problem) {
+      report(`rate ${index + 1} needs ${problem}`);
+      return [];
+    }
+    return [toRow(row)];
+  });
+};
+
+interface AddedRate {
+  country: string;
+  from: string;
+  bands: readonly Band[];
+  for?: string;
+}
+
+function findProblem(row: unknown): string | undefined {
+  const { country, from, bands, for: purpose } = isObject(row) ? row : {};
+  if (typeof country !== 'string' || getCountryDataSlim(country)?.id !== country) {
+    return 'a country such as "DK"';
+  }
+  if (!isDay(from)) {
+    return 'a day such as "2027-01-01" as from';
+  }
+  if (!Array.isArray(bands) || bands.length === 0 || !bands.every(isBand)) {
+    return 'bands such as [[3.99, 20000], [2.31]], where only the last has no end';
+  }
+  return purpose === undefined || Object.hasOwn(PURPOSES, `${purpose}`)
+    ? undefined
+    : `one of ${Object.keys(PURPOSES).join(', ')} as for, or none`;
+}
+
+function isBand(band: unknown, index: number, bands: readonly unknown[]): boolean {
+  const [amount, upTo = Number.POSITIVE_INFINITY, ...rest] = Array.isArray(band) ? band : [];
+  const [, before = 0] = (bands[index - 1] ?? []) as Band;
+  const isLast = index === bands.length - 1;
+  return (
+    typeof amount === 'number' &&
+    amount >= 0 &&
+    typeof upTo === 'number' &&
+    upTo > before &&
+    (upTo === Number.POSITIVE_INFINITY) === isLast &&
+    rest.length === 0
+  );
+}
+
+/** What uses up the bands, and what else the rate is for, is as in the country's former row. */
+function toRow({ country, from, bands, for: purpose = '' }: AddedRate): RateRow {
+  const scope = PURPOSES[purpose];
+  const [tripType = TripTypeId.BUSINESS] = scope?.tripTypes ?? [];
+  const [vehicleType = CAR] = scope?.vehicleTypes ?? [];
+  const former = findRates(RateTable, country, tripType, vehicleType).at(-1);
+  return [country, from, bands, { ...former?.[3], ...scope }];
+}
