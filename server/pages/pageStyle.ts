@@ -52,7 +52,9 @@ td.number, th.number { white-space: nowrap }
 .rows > li > a > .number { margin-left: auto }
 .total { display: block }
 .total + .total { margin-top: 8px }
-.rows dd { margin: 0; font-weight: 600; font-variant-numeric: tabular-nums }
+.card .rows { margin: 0 }
+.card .rows > div { padding-right: 0; padding-left: 0 }
+.rows dd { margin: 0; font-weight: 600; text-align: right; font-variant-numeric: tabular-nums }
 
 .scroll { margin-bottom: 16px; overflow-x: auto; border-radius: 8px; background: ${Color.backgroundElevated} }
 .scroll table { margin: 0 }

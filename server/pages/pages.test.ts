@@ -140,8 +140,27 @@ test('an own rate for business trips leaves the others their standard rate', asy
     return (await getRecords(phone, 'trip'))[0]?.attributes.reimbursementSubunit;
   };
   expect(await save({})).toBe(20_500);
-  expect(await save({ amount3: '0.1' })).toBe(10_000);
   expect(await save({ amount3: '0' })).toBe(0);
+  expect(await save({ amount3: '0.1' })).toBe(10_000);
+});
+
+test('the page of rates shows what was saved and from when, and promises no new year the rates of the last', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-15T12:00:00Z') });
+  const phone = await new Phone(server).signUp('ann@example.com', 'US');
+  const [workplace] = await getRecords(phone, 'organisation');
+  await saveRates(phone, workplace?.id, { method: 'none', start: '2025-03-01' });
+  await saveRates(phone, workplace?.id, { method: 'custom', amount1: '0.5', amount3: '0', from: '2026-12-01' });
+  const readRows = async () => {
+    const page = (await read(phone, '/rates')).replace(/<[^>]*>|\s+/g, ' ').replace(/ +/g, ' ');
+    return page.slice(page.indexOf('Trips before that day'));
+  };
+  expect(await readRows()).toContain(
+    'Since Dec 1, 2026 Business $ 0.50 / mi Medical $ 0.00 / mi Since Mar 1, 2025 No reimbursement',
+  );
+  expect(await readRows()).toContain('For Jul 1, 2026 - Dec 31, 2026');
+  vi.setSystemTime(new Date('2028-01-15T12:00:00Z'));
+  expect(await readRows()).toMatch(/Business \$ 0.76 .* Since Jul 1, 2026/);
+  vi.useRealTimers();
 });
 
 test('a rate that is emptied pays nothing any more, and one that is none changes nothing', async () => {

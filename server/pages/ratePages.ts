@@ -1,15 +1,13 @@
 import type { FastifyInstance } from 'fastify';
-import { TRIP_TYPES, TRIP_TYPES_USA, TripTypeId } from '../../app/database/tripCodes';
 import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import { ReadableRefusal, RefusedError } from '../failures';
-import { addDays, getToday } from '../localTimes';
+import { addDays, getToday, isDay } from '../localTimes';
 import type { CustomRates } from '../reimbursement/customRates';
-import { describeBand } from '../reimbursement/describeBand';
 import { getOwnStandardRates } from '../reimbursement/ownRates';
+import { listPayments } from '../reimbursement/paymentHistory';
 import { CAR } from '../reimbursement/ratesByCountry';
 import { changeMethod } from '../reimbursement/reimbursementMethods';
-import { getTaxYear, type StandardRate } from '../reimbursement/standardRates';
-import { isDay } from '../reports/periods';
+import { getTaxYear } from '../reimbursement/standardRates';
 import type { Records } from '../sync/records';
 import type { Wording } from '../wording/wording';
 import {
@@ -28,6 +26,7 @@ import { type Html, html } from './html';
 import type { RunOperation } from './operations';
 import { sendPage } from './page';
 import type { GetVisitor, Visitor } from './personalPages';
+import { createPayments, createStandardRates, getPaidTypes } from './rateParts';
 
 interface Services {
   records: Records;
@@ -81,6 +80,13 @@ export function serveRatePages(
     };
   };
 
+  const readPayments = ({ userId, countryId }: Visitor, id: string) =>
+    listPayments({ ...records.get(userId, 'organisation', id), id }, customRates, {
+      countryId,
+      tripTypeIds: getPaidTypes(countryId),
+      today: getToday(countryId),
+    });
+
   /** `typed` is what can't be saved yet. */
   const createPage = (
     visitor: Visitor,
@@ -107,6 +113,7 @@ export function serveRatePages(
                   : html`${createFormerFields(Object.fromEntries(Object.entries(stored).map(([field, value]) => [`${field}.${id}`, value])))}
                     ${createFields(id, visitor, { ...stored, ...typed[id] }, errors[id])}`
               }
+              ${createPayments(readPayments(visitor, id), visitor)}
             </section>`;
           })}
           ${canSave && html`<button>${wording.t('buttons.save')}</button>`}
@@ -124,7 +131,7 @@ export function serveRatePages(
     const paidTypes = fields.method === 'custom' ? getPaidTypes(countryId) : [];
     const errors = paidTypes.flatMap((type, index) => {
       const amount = readAmount(fields[`amount${type}`]);
-      const isMissing = index === 0 && amount === 0;
+      const isMissing = index === 0 && !amount;
       const error = Number.isNaN(amount) ? describeAmount(wording) : isMissing && wording.t('pages.rates.missing');
       return error ? [[`amount${type}`, error]] : [];
     });
@@ -142,13 +149,13 @@ export function serveRatePages(
   const saveCustomRates = ({ userId, countryId }: Visitor, id: string, { from = '', ...fields }: Fields): void => {
     for (const type of getPaidTypes(countryId)) {
       const amount = readAmount(fields[`amount${type}`]);
-      if (!amount && !customRates.find(id, type, countryId, getToday(countryId))) {
+      if (amount === undefined && !customRates.find(id, type, countryId, getToday(countryId))) {
         // The standard rate goes on.
         continue;
       }
       const attributes = {
-        // Also where it is nothing: otherwise a former rate would go on.
-        amount,
+        // An emptied field pays nothing: otherwise a former rate would go on.
+        amount: amount ?? 0,
         dateMin: from,
         dateMax: getTaxYear(countryId, from).end,
         vehicleTypeId: `${CAR}`,
@@ -234,36 +241,12 @@ function readWorkplaces(body: Fields): FieldsOfWorkplaces {
   return workplaces;
 }
 
-/** What the tax office allows today, band by band. */
-function createStandardRates(allRates: readonly StandardRate[], { countryId, wording }: Visitor): Html {
-  const rates = allRates.filter(({ tripTypeId }) => getPaidTypes(countryId).includes(tripTypeId));
-  const [first] = rates;
-  const period = first && { taxYearStart: wording.day(first.dateMin), taxYearEnd: wording.day(first.dateMax) };
-  const unit = getDistanceUnit(countryId) ?? 'km';
-  const currency = getCurrencyId(countryId) ?? 'EUR';
-  return html`<h2>${wording.t('setup.reimbursement.rates.standard.title', { countryName: wording.country(countryId) })}</h2>
-    ${
-      period
-        ? html`<dl class="rows">${rates.map(
-            (rate) =>
-              html`<div><dt>${wording.tripType(rate.tripTypeId)} <small>${describeBand(rate, wording)}</small></dt><dd>${wording.rateFor(rate.amount, currency, unit)}</dd></div>`,
-          )}</dl>
-          <p class="quiet">${wording.t('setup.reimbursement.tax_date_range', period)}</p>`
-        : html`<p>${wording.t('setup.reimbursement.no_standard_rates')}</p>`
-    }`;
-}
-
-/** Business first. */
-function getPaidTypes(countryId: string): number[] {
-  const types: readonly number[] = countryId === 'US' ? TRIP_TYPES_USA : TRIP_TYPES;
-  return types.filter((type) => type !== TripTypeId.PRIVATE).sort();
-}
-
 /** What the fields take. */
 const describeAmount = (wording: Wording) =>
   wording.t('setup.reimbursement.rates.custom.invalid', { example: wording.rate(0.45) });
 
-/** Nothing is 0. */
-function readAmount(text = ''): number {
-  return /^(\d{1,6}([.,]\d{1,4})?)?$/.test(text.trim()) ? Number(text.trim().replace(',', '.')) : Number.NaN;
+function readAmount(text = ''): number | undefined {
+  const typed = text.trim();
+  const amount = /^\d{1,6}([.,]\d{1,4})?$/.test(typed) ? Number(typed.replace(',', '.')) : Number.NaN;
+  return typed ? amount : undefined;
 }

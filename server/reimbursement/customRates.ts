@@ -47,6 +47,14 @@ export class CustomRates {
     return rate && [{ ...rate, distanceMin: null, distanceMax: null }];
   }
 
+  /** On which another rate may begin to count. */
+  listChangeDays(organisationId: string): string[] {
+    return this.database
+      .prepare<[string], string>('SELECT DISTINCT date_min FROM custom_rate WHERE organisation_id = ?')
+      .pluck()
+      .all(organisationId);
+  }
+
   /** Gives a new workplace the rates of another: of those that were corrected, the last. */
   copy(fromOrganisationId: string, toOrganisationId: string): void {
     this.database

@@ -4,7 +4,7 @@ import { describeVehicleType } from '../accounts/describeCountry';
 import { toConnection } from '../connection';
 import { ReadableRefusal, RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
-import { getToday } from '../localTimes';
+import { addDays, getToday } from '../localTimes';
 import { readTypeId } from '../readTypeId';
 import type { Records } from '../sync/records';
 import { getWording } from '../wording/getWording';
@@ -125,7 +125,8 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
         rates: (_: never, __: unknown, context: GraphqlContext) => {
           const userId = requireUserId(context);
           const rates =
-            ownRates.get(context) ?? toConnection(getOwnStandardRates(records, userId).map(describe(context)));
+            ownRates.get(context) ??
+            toConnection(getOwnStandardRates(records, userId).map(tellYear).map(describe(context)));
           ownRates.set(context, rates);
           return rates;
         },
@@ -136,6 +137,12 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
       },
     },
   };
+}
+
+/** Phones name a rate by the year of `dateMin`. Until there is one for this year, they show that of the last as such. */
+function tellYear(rate: StandardRate): StandardRate {
+  const { since = '', dateMin } = rate;
+  return since >= addDays(dateMin, -366) ? { ...rate, dateMin: since } : rate;
 }
 
 function readDay(date: string): string {

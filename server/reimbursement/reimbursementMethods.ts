@@ -18,6 +18,10 @@ export function changeMethod(organisation: Attributes, method: string, from = ''
   return { reimbursementMethod: method, formerMethods: isSettled ? kept : [...kept, [from, before]] };
 }
 
+/** On which another way of paying began. */
+export const listChangeDays = (organisation: Attributes): string[] =>
+  getFormerMethods(organisation).map(([day]) => day);
+
 function getFormerMethods(organisation: Attributes | undefined): readonly FormerMethod[] {
   return (organisation?.formerMethods as readonly FormerMethod[] | undefined) ?? [];
 }

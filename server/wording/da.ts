@@ -44,6 +44,7 @@ export const serverTexts = {
       missing: 'Skriv din sats for erhvervskørsel.',
       locked: 'Du kan ikke ændre satserne for denne arbejdsplads.',
       from: 'Gælder fra',
+      since: 'Siden {{day}}',
       from_help: 'Ture før denne dag beholder deres beløb.',
       wrong_day: 'Vælg en dag mellem {{from}} og {{to}}.',
     },

@@ -44,6 +44,7 @@ export const serverTexts = {
       missing: 'Gib deinen Km-Satz für geschäftliche Fahrten ein.',
       locked: 'Was diese Firma erstattet, kannst du nicht ändern.',
       from: 'Gilt ab',
+      since: 'Seit {{day}}',
       from_help: 'Frühere Fahrten behalten ihren Betrag.',
       wrong_day: 'Wähle einen Tag vom {{from}} bis zum {{to}}.',
     },

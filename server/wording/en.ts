@@ -42,6 +42,7 @@ export const serverTexts = {
       missing: 'Enter your rate for business trips.',
       locked: 'You can’t change how this workplace pays.',
       from: 'Valid from',
+      since: 'Since {{day}}',
       from_help: 'Trips before that day keep their amounts.',
       wrong_day: 'Choose a day from {{from}} to {{to}}.',
     },

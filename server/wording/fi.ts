@@ -44,6 +44,7 @@ export const serverTexts = {
       missing: 'Anna työajon kilometrikorvaus.',
       locked: 'Et voi muuttaa tämän työpaikan korvauksia.',
       from: 'Voimassa alkaen',
+      since: '{{day}} alkaen',
       from_help: 'Tätä päivää aiempien matkojen korvaukset eivät muutu.',
       wrong_day: 'Valitse päivä väliltä {{from}} – {{to}}.',
     },

@@ -44,6 +44,7 @@ export const serverTexts = {
       missing: 'Saisissez votre taux pour les trajets professionnels.',
       locked: 'Vous ne pouvez pas changer le mode de remboursement de cette entreprise.',
       from: 'Valable à partir du',
+      since: 'Depuis le {{day}}',
       from_help: 'Les trajets antérieurs gardent leur montant.',
       wrong_day: 'Choisissez une date entre le {{from}} et le {{to}}.',
     },

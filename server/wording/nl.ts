@@ -45,6 +45,7 @@ export const serverTexts = {
       missing: 'Vul je tarief voor zakelijke ritten in.',
       locked: 'Je kunt de vergoeding van dit bedrijf niet wijzigen.',
       from: 'Geldt vanaf',
+      since: 'Sinds {{day}}',
       from_help: 'Eerdere ritten houden hun bedrag.',
       wrong_day: 'Kies een dag van {{from}} tot en met {{to}}.',
     },

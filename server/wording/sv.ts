@@ -44,6 +44,7 @@ export const serverTexts = {
       missing: 'Ange beloppet per kilometer för tjänsteresor.',
       locked: 'Du kan inte ändra arbetsplatsens ersättning.',
       from: 'Gäller från och med',
+      since: 'Sedan {{day}}',
       from_help: 'Beloppen för tidigare resor ändras inte.',
       wrong_day: 'Välj en dag mellan {{from}} och {{to}}.',
     },
