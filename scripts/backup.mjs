@@ -1,0 +1,19 @@
+import { cpSync, mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import { root } from './run.mjs';
+
+const [target] = process.argv.slice(2);
+if (!target) {
+  console.error('Name a new folder for the copy: npm run backup -- ../jorvela-backup');
+  process.exit(1);
+}
+// It tells where people have been.
+process.umask(0o077);
+const source = process.env.JORVELA_DATA || join(root, 'data');
+const database = new Database(join(source, 'server.sqlite'), { fileMustExist: true });
+mkdirSync(target);
+// As it is at one moment: the server goes on writing, and a plain copy would mix earlier and later parts.
+database.prepare('VACUUM INTO ?').run(join(target, 'server.sqlite'));
+cpSync(source, target, { recursive: true, filter: (path) => !/\.sqlite(-\w+)?$/.test(path) });
+console.log(`Copied ${source} to ${target}`);
