@@ -141,7 +141,9 @@ export function LocationList({
         ListHeaderComponent={
           <>
             {query === '' && isClipboardOffered && <ClipboardCardContainer onPaste={onQueryChange} />}
-            {isEmpty && <EmptyResult {...{ query, hasSavedLocations, isGpsTrackedTrip }} />}
+            {isEmpty && (
+              <EmptyResult {...{ query, hasSavedLocations, isGpsTrackedTrip }} hasFailed={result.hasFailed} />
+            )}
           </>
         }
         contentContainerStyle={[styles.list, { paddingBottom: Spacing.s07 + bottom }]}
@@ -154,11 +156,12 @@ interface EmptyResultProps {
   query: string;
   hasSavedLocations: boolean;
   isGpsTrackedTrip: boolean;
+  hasFailed?: boolean;
 }
 
-function EmptyResult({ query, hasSavedLocations, isGpsTrackedTrip }: EmptyResultProps) {
+function EmptyResult({ query, hasSavedLocations, isGpsTrackedTrip, hasFailed }: EmptyResultProps) {
   if (query) {
-    return <LocationSearchNoSuggestions query={query} />;
+    return <LocationSearchNoSuggestions query={query} hasFailed={hasFailed} />;
   }
   return hasSavedLocations ? (
     <LocationSearchNoLocationsWithinBounds />

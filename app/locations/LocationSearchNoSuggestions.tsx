@@ -4,7 +4,16 @@ import { EmptyStateMessage } from '../ui/EmptyState';
 /** So short a text may still become the name of a place. */
 const SHORT_QUERY_LENGTH = 8;
 
-export function LocationSearchNoSuggestions({ query }: { query: string }) {
+interface LocationSearchNoSuggestionsProps {
+  query: string;
+  /** The server gave no answer, and may know the place. */
+  hasFailed?: boolean;
+}
+
+export function LocationSearchNoSuggestions({ query, hasFailed = false }: LocationSearchNoSuggestionsProps) {
+  if (hasFailed) {
+    return <EmptyStateMessage headline={t('server_errors.error_title')} description={t('server_errors.generic')} />;
+  }
   const isShort = query.length > 0 && query.length <= SHORT_QUERY_LENGTH;
   return (
     <EmptyStateMessage

@@ -10,7 +10,7 @@ import { calculateInitialMapPoint } from './initialMapPoint';
 const TOWN = { lat: 55.506, lon: 9.731 };
 const HERE = { lat: 55.494, lon: 9.766 };
 const END = { lat: 55.47, lon: 9.8 };
-const FAR_OFF = { lat: 56.15, lon: 10.2 };
+const NEXT_TOWN = { lat: 55.565, lon: 9.753 };
 const HOUSE = { lat: 55.505, lon: 9.735 };
 
 let phone: Coordinate;
@@ -23,7 +23,10 @@ beforeEach(() => {
     getCurrentPosition: (_, onSuccess: (location: never) => void) =>
       onSuccess({ coords: { latitude: phone.lat, longitude: phone.lon } } as never),
   });
-  answerQueries(() => ({ geocodeAddress: { city: 'Middelfart', coordinates: TOWN } }));
+  answerQueries(() => ({
+    geocodeAddress: { city: 'Middelfart', coordinates: TOWN },
+    geocodeCoordinate: { city: phone === HERE ? 'Middelfart' : 'Fredericia' },
+  }));
 });
 
 const open = async (known?: Coordinate) => {
@@ -35,11 +38,14 @@ const open = async (known?: Coordinate) => {
 it('opens the map where the trip ended or the phone is, if that may be the address', async () => {
   expect(await open()).toEqual([HERE.lat, false]);
   expect(await open(END)).toEqual([END.lat, false]);
-  phone = FAR_OFF;
+  phone = NEXT_TOWN;
   expect(await open()).toEqual([TOWN.lat, true]);
   const house = { street: 'Skovvej', streetNumber: '3', coordinates: HOUSE };
   answerQueries(() => ({ geocodeAddress: house }));
   expect(await open(HERE)).toEqual([HOUSE.lat, false]);
+  // It may be anywhere.
+  answerQueries(() => ({ geocodeAddress: null }));
+  expect(await open()).toEqual([NEXT_TOWN.lat, true]);
 });
 
 it('takes nobody at home to look for their home again', async () => {

@@ -5,6 +5,7 @@ import {
   getMapRegionFromCountryId,
   type MapRegion,
 } from '../domain/mapRegions';
+import { getLocationFromCoordinate } from '../domain/placeLookup';
 import { lookForLocationNearby } from '../domain/savedLocations';
 import { getCurrentPosition } from '../locationSdk/geoLib';
 import { getLocationPermissionString } from '../permissions/permissions';
@@ -28,8 +29,9 @@ export interface MapStart {
 }
 
 /**
- * Where the map opens: at the place as far as it is known, else where the person is, if the app may know that already,
- * else where they usually are, else at their country. `known` is where the trip ended, or the place stood before.
+ * Where the map opens: at the place as far as it is known, else where the person is, if the app may know that already and
+ * the address may be there, else where they usually are, else at their country. `known` is where the trip ended, or the
+ * place stood before.
  */
 export async function calculateInitialMapPoint(
   user: MapUser | undefined,
@@ -37,15 +39,20 @@ export async function calculateInitialMapPoint(
   known?: Coordinate,
 ): Promise<MapStart | undefined> {
   const { address, zipcity, country, coords } = formState;
-  if (coords) {
-    return showAround(coords);
+  const isTyped = Boolean(address || zipcity);
+  const found = !coords && isTyped ? await locateAddress(formState, known) : undefined;
+  const position = coords ?? found?.position ?? known;
+  if (position && !found?.isTown) {
+    return showAround(position);
   }
-  const here = known ?? (await findOwnPosition());
-  const place = address || zipcity ? await locateAddress(formState, here) : here && { position: here, isTown: false };
-  if (place) {
-    // Who is at a saved place looks for another one.
-    const isElsewhere = !known && place.position === here && lookForLocationNearby(here) !== undefined;
-    return showAround(place.position, place.isTown || isElsewhere);
+  const here = await findOwnPosition();
+  if (here && (!found || (await getLocationFromCoordinate(here.lat, here.lon))?.locality === found.town)) {
+    // An address that nobody knows may be anywhere, and who is at a saved place looks for another one.
+    const isElsewhere = (isTyped && !found) || lookForLocationNearby(here) !== undefined;
+    return showAround(here, isElsewhere);
+  }
+  if (position) {
+    return showAround(position, true);
   }
   const { boundsCenterLat, boundsCenterLon, boundsRadiusKm } = user ?? {};
   if (boundsCenterLat && boundsCenterLon) {

@@ -46,6 +46,7 @@ interface FoundAddress {
   position: Coordinate;
   /** It is the middle of the town. */
   isTown: boolean;
+  town?: string;
 }
 
 /** Looks an address up. Where the map doesn't know the house, a `known` position tells it better, if it is near. */
@@ -63,5 +64,5 @@ export async function locateAddress(
   const reach = place.streetNumber ? 0 : place.streetName ? STREET_REACH : TOWN_REACH;
   return known && getDistanceBetweenCoords(known, position) < reach
     ? { position: known, isTown: false }
-    : { position, isTown: !place.streetName };
+    : { position, isTown: !place.streetName, town: place.locality };
 }

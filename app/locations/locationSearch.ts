@@ -84,6 +84,8 @@ interface SearchAnswer {
 export interface FoundLocations {
   savedLocations: FoundLocation[];
   suggestedLocations: SimplePlaceType[];
+  /** The server was asked and gave no answer. */
+  hasFailed?: boolean;
 }
 
 /** The end of a trip for which a place is sought. */

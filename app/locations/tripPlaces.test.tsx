@@ -97,12 +97,18 @@ describe('the search for a place', () => {
     expect(page.textContent).not.toContain('Mill');
   });
 
-  it('shows the saved places where the server fails', async () => {
-    const { page } = await show(select({ location: { lat: 58, lon: 12 } }));
+  it('shows the saved places where the server fails, and calls no other unknown', async () => {
+    const { page, fill } = await show(select({ location: { lat: 58, lon: 12 } }));
     expect(page.textContent).not.toContain('Home');
     requests[0]?.answer();
     await settle();
     expect(page.textContent).toContain('Home');
+    await fill('select-location-filterinput-testID', 'Vasagatan 12');
+    await settle(750);
+    requests[1]?.answer();
+    await settle();
+    expect(page.textContent).toContain('Server error');
+    expect(page.textContent).not.toContain("We don't know this place");
   });
 
   it('asks the server for a trip that is entered by hand only from the second letter on', async () => {

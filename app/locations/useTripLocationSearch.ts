@@ -80,7 +80,7 @@ export function useTripLocationSearch(search: TripLocationSearch) {
       return;
     }
     setLoading(false);
-    setResult(found ?? searchOnPhone());
+    setResult(found ?? { ...searchOnPhone(), hasFailed: asksServer });
     setSearched(true);
     const context = found ? 'select_location_google' : 'select_location_local';
     logLocationSearch(context, true, millisSince(startedAt), tripPart);

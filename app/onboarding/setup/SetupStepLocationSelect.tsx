@@ -44,7 +44,7 @@ export function SetupStepLocationSelect({
   locationSelected,
 }: SetupStepLocationSelectProps) {
   const [text, setText] = useState('');
-  const { query, results, isSearching } = usePlaceSearch(text);
+  const { query, results, hasFailed, isSearching } = usePlaceSearch(text);
   const { run: select, isRunning: isSelecting } = useSingleRun(locationSelected);
   const { isKeyboardOpen, keyboardHeight } = useKeyboard();
   const skip =
@@ -79,7 +79,7 @@ export function SetupStepLocationSelect({
         {results.length === 0 && query !== '' && (
           <View style={styles.results}>
             {isConnected ? (
-              <LocationSearchNoSuggestions query={query} />
+              <LocationSearchNoSuggestions query={query} hasFailed={hasFailed} />
             ) : (
               <EmptyStateMessage headline={t('no_internet')} description={t('no_internet_description')} />
             )}
@@ -111,8 +111,9 @@ export function SetupStepLocationSelect({
 }
 
 /** `query` is what was searched for last. An answer that a newer one has overtaken is dropped. */
-function usePlaceSearch(text: string): { query: string; results: LocationListItem[]; isSearching: boolean } {
+function usePlaceSearch(text: string) {
   const [query, setQuery] = useState('');
+  const [hasFailed, setFailed] = useState(false);
   const [results, setResults] = useState<LocationListItem[]>([]);
   const [isSearching, setSearching] = useState(false);
   useEffect(() => {
@@ -125,6 +126,7 @@ function usePlaceSearch(text: string): { query: string; results: LocationListIte
           return;
         }
         setSearching(false);
+        setFailed(!found);
         setResults(found?.suggestedLocations.map(getLocationListItemFromSimplePlaceType) ?? []);
       }
       setQuery(text);
@@ -135,7 +137,7 @@ function usePlaceSearch(text: string): { query: string; results: LocationListIte
       clearBackgroundTimeout(timeout);
     };
   }, [text]);
-  return { query, results, isSearching };
+  return { query, results, hasFailed, isSearching };
 }
 
 const styles = StyleSheet.create({
