@@ -206,6 +206,8 @@ const MIGRATIONS = [
    ), '')`,
   // Tells a server that all have left from one whose data are missing.
   'CREATE TABLE former_account (deleted_at INTEGER NOT NULL)',
+  // People typed these in the former currency, which the page named.
+  `UPDATE custom_rate SET amount = round(amount / 1.95583, 4) WHERE country_id = 'BG' AND date_min >= '2026-01-01'`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

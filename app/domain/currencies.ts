@@ -28,8 +28,8 @@ const MAX_RATE_LENGTH = 10;
 let currencies: Map<string, Currency> | undefined;
 
 /** A country without a currency is reported: it is a gap in the tables. */
-export function getCurrency(countryId: string): Currency | undefined {
-  const code = getCurrencyId(countryId);
+export function getCurrency(countryId: string, time?: Date | null): Currency | undefined {
+  const code = getCurrencyId(countryId, time);
   const currency = code === undefined ? undefined : getCurrencies().get(code);
   if (!currency) {
     notify(new Error('Missing currency data for countryId'), { countryId, currencyISO: code?.toLowerCase() });
@@ -37,9 +37,17 @@ export function getCurrency(countryId: string): Currency | undefined {
   return currency;
 }
 
+/** Of the country's currency today, or at a time. */
+export function getCurrencyOptions(countryId: string, time?: Date | null): CurrencyOptions | undefined {
+  return toOptions(getCurrency(countryId, time));
+}
+
+export function getOptionsOfCurrency(currencyId: string): CurrencyOptions | undefined {
+  return toOptions(getCurrencies().get(currencyId));
+}
+
 /** The formatters choose the number of decimals, so `precision` is always 0. */
-export function getCurrencyOptions(countryId: string): CurrencyOptions | undefined {
-  const currency = getCurrency(countryId);
+function toOptions(currency?: Currency): CurrencyOptions | undefined {
   return (
     currency && {
       precision: 0,

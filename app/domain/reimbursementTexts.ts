@@ -30,12 +30,13 @@ export function getReimbursementWithDecimals(amount: number, options?: CurrencyO
 export const getPayingCountryId = (vehicleId: string | null): string =>
   getVehicle(vehicleId)?.countryId ?? getUser()?.countryId ?? 'US';
 
-/** What a trip brings in, in its own currency. */
+/** What a trip brings in, in the currency of its own country and day. */
 export function getTripAmount({
   vehicleId,
   reimbursementSubunit,
-}: Pick<TripRecord, 'vehicleId' | 'reimbursementSubunit'>) {
-  const currencyOptions = getCurrencyOptions(getPayingCountryId(vehicleId)) ?? getCurrencyOptions('US');
+  startAt,
+}: Pick<TripRecord, 'vehicleId' | 'reimbursementSubunit'> & Partial<Pick<TripRecord, 'startAt'>>) {
+  const currencyOptions = getCurrencyOptions(getPayingCountryId(vehicleId), startAt) ?? getCurrencyOptions('US');
   return { reimbursement: getReimbursementWithDecimals(reimbursementSubunit ?? 0, currencyOptions), currencyOptions };
 }
 

@@ -8,6 +8,7 @@ beforeEach(() => {
     ['volvo', 'SE', 'km'],
     ['saab', 'SE', 'km'],
     ['mini', 'GB', 'mi'],
+    ['lada', 'BG', 'km'],
   ]) {
     VehicleDAO().update({ id, name: id, countryId, vehicleTypeId: 1, distanceUnit });
   }
@@ -42,11 +43,29 @@ it.each([
     distance: 26_093,
     unit: 'km',
   },
+  { trips: [['lada', 10_000, 5000, 2025]], distance: 10_000, unit: 'km', amount: '5.00 лв.' },
+  {
+    trips: [
+      ['lada', 10_000, 5000, 2025],
+      ['lada', 10_000, 2560, 2026],
+    ],
+    distance: 20_000,
+    unit: 'km',
+  },
+  {
+    trips: [
+      ['lada', 10_000, 2560, 2026],
+      ['saab', 10_000, 0],
+    ],
+    distance: 20_000,
+    unit: 'km',
+    amount: '€ 2.56',
+  },
 ] as const)('sums $trips to $distance $unit and $amount', ({ trips, distance, unit, ...expected }) => {
   const sums: TripSums = {};
   const add = createAdder();
-  for (const [vehicleId, length, reimbursementSubunit] of trips) {
-    add(sums, { vehicleId, distance: length, reimbursementSubunit });
+  for (const [vehicleId, length, reimbursementSubunit, year = 2026] of trips) {
+    add(sums, { vehicleId, distance: length, reimbursementSubunit, startAt: new Date(year, 0) });
   }
   expect(sums).toMatchObject({ distance, distanceUnit: unit });
   expect(getAmountText(sums)).toBe('amount' in expected ? expected.amount : undefined);

@@ -1,7 +1,7 @@
 import type { TripRecord } from '../database/schemas/trip';
-import { getCurrencyId } from '../localization/countries';
+import { findFormerCurrency, getCurrencyId } from '../localization/countries';
 import { convertDistance } from './convertDistance';
-import { type CurrencyOptions, getCurrencyOptions } from './currencies';
+import { type CurrencyOptions, getOptionsOfCurrency } from './currencies';
 import { getPayingCountryId, getReimbursementDisplayString } from './reimbursementTexts';
 import { FALLBACK_DISTANCE_UNIT } from './tripQueries';
 import { getVehicle } from './vehicles';
@@ -11,37 +11,49 @@ export interface TripSums {
   /** In thousandths of the unit, which is that of the first trip unless it is given. */
   distance?: number;
   distanceUnit?: string;
-  /** In thousandths of this country's currency. Amounts in several currencies have no sum: it is not a number. */
+  /** In thousandths of the currency, such as "DKK". Amounts in several currencies have no sum: it is not a number. */
   reimbursement?: number;
-  countryId?: string;
+  currencyId?: string;
 }
 
-type SummedTrip = Pick<TripRecord, 'vehicleId' | 'distance' | 'reimbursementSubunit'>;
+type SummedTrip = Pick<TripRecord, 'vehicleId' | 'distance' | 'reimbursementSubunit' | 'startAt'>;
+
+interface SummedVehicle {
+  distanceUnit: string;
+  countryId: string;
+  /** Missing where it depends on the day. */
+  currencyId?: string;
+}
 
 /** Looks each vehicle up once, as there may be thousands of trips. */
 export function createAdder(): (sums: TripSums, trip: SummedTrip) => void {
-  const vehicles = new Map<string | null, { distanceUnit: string; countryId: string }>();
+  const vehicles = new Map<string | null, SummedVehicle>();
   const describeVehicle = (id: string | null) => {
-    const distanceUnit = getVehicle(id)?.distanceUnit ?? FALLBACK_DISTANCE_UNIT;
-    const described = { distanceUnit, countryId: getPayingCountryId(id) };
+    const countryId = getPayingCountryId(id);
+    const described = {
+      distanceUnit: getVehicle(id)?.distanceUnit ?? FALLBACK_DISTANCE_UNIT,
+      countryId,
+      currencyId: findFormerCurrency(countryId) ? undefined : getCurrencyId(countryId),
+    };
     vehicles.set(id, described);
     return described;
   };
-  return (sums, { vehicleId, distance, reimbursementSubunit }) => {
-    const { distanceUnit, countryId } = vehicles.get(vehicleId) ?? describeVehicle(vehicleId);
-    sums.distanceUnit ??= distanceUnit;
-    sums.distance = (sums.distance ?? 0) + convertDistance(distance, distanceUnit, sums.distanceUnit);
+  return (sums, { vehicleId, distance, reimbursementSubunit, startAt }) => {
+    const vehicle = vehicles.get(vehicleId) ?? describeVehicle(vehicleId);
+    sums.distanceUnit ??= vehicle.distanceUnit;
+    sums.distance = (sums.distance ?? 0) + convertDistance(distance, vehicle.distanceUnit, sums.distanceUnit);
     if (reimbursementSubunit) {
-      sums.countryId ??= countryId;
-      const hasOneCurrency = sums.countryId === countryId || getCurrencyId(sums.countryId) === getCurrencyId(countryId);
-      sums.reimbursement = hasOneCurrency ? (sums.reimbursement ?? 0) + reimbursementSubunit : Number.NaN;
+      const currencyId = vehicle.currencyId ?? getCurrencyId(vehicle.countryId, startAt);
+      sums.currencyId ??= currencyId;
+      sums.reimbursement =
+        sums.currencyId === currencyId ? (sums.reimbursement ?? 0) + reimbursementSubunit : Number.NaN;
     }
   };
 }
 
 /** Sums without an amount are told in the given currency, and those that are no number not at all. */
-export function getAmountText({ reimbursement = 0, countryId }: TripSums, options?: CurrencyOptions | null) {
+export function getAmountText({ reimbursement = 0, currencyId }: TripSums, options?: CurrencyOptions | null) {
   return Number.isNaN(reimbursement)
     ? undefined
-    : getReimbursementDisplayString(reimbursement, countryId ? getCurrencyOptions(countryId) : options);
+    : getReimbursementDisplayString(reimbursement, currencyId ? getOptionsOfCurrency(currencyId) : options);
 }

@@ -1,4 +1,5 @@
 import { CountryTable } from './countryTable';
+import { FormerCurrencyTable } from './formerCurrencyTable';
 
 export type DistanceUnit = 'km' | 'mi';
 
@@ -28,10 +29,17 @@ export function getDistanceUnit(countryId: string): DistanceUnit | undefined {
   return getCountry(countryId)?.distanceUnit;
 }
 
-/** The ISO 4217 code of the country's currency, in capitals. */
-export function getCurrencyId(countryId: string): string | undefined {
-  return getCountry(countryId)?.currency;
+/** The ISO 4217 code of the country's currency, in capitals: that of today, or that of a day such as "2025-12-31". */
+export function getCurrencyId(countryId: string, time?: string | Date | null): string | undefined {
+  const country = getCountry(countryId);
+  const [, firstDay = '', formerId] = findFormerCurrency(country?.id) ?? [];
+  return formerId && time && isBefore(time, firstDay) ? formerId : country?.currency;
 }
+
+export const findFormerCurrency = (countryId?: string) => FormerCurrencyTable.find(([id]) => id === countryId);
+
+const isBefore = (time: string | Date, day: string) =>
+  typeof time === 'string' ? time < day : time < new Date(`${day}T00:00`);
 
 export function getBounds(countryId: string): CountryBounds | undefined {
   return getCountry(countryId)?.boundingBox;

@@ -39,7 +39,7 @@ function getPeriods(year: OverviewYear, type: PeriodType): PeriodRow[] {
     type === 'month'
       ? year.months.map((month) => ({ ...month, title: getMonthNameFromDate(month.date), value: month.date }))
       : year.weeks.map((week) => ({ ...week, title: formatWeekDateString(week.start), value: week.start }));
-  return periods.map(({ id, title, value, tripCount, distance, reimbursement, countryId, ...shares }) => ({
+  return periods.map(({ id, title, value, tripCount, distance, reimbursement, currencyId, ...shares }) => ({
     type: 'period',
     key: `${year.id} ${id}`,
     title,
@@ -48,7 +48,7 @@ function getPeriods(year: OverviewYear, type: PeriodType): PeriodRow[] {
     distance,
     distanceUnit: year.distanceUnit,
     reimbursement,
-    countryId,
+    currencyId,
     shares,
   }));
 }

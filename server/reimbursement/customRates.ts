@@ -1,4 +1,4 @@
-import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
+import { findFormerCurrency, getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import type { ServerDatabase } from '../database';
 import type { StandardRate } from './standardRates';
 
@@ -43,8 +43,8 @@ export class CustomRates {
          ORDER BY min(date_max, ?) DESC, custom_rate.id DESC`,
       )
       .all(organisationId, tripTypeId, date, date)
-      .find((candidate) => hasSameUnits(candidate.countryId, countryId));
-    return rate && [{ ...rate, distanceMin: null, distanceMax: null }];
+      .find((candidate) => hasSameUnits(candidate.countryId, countryId, date));
+    return rate && [{ ...rate, amount: convertAmount(rate, date), distanceMin: null, distanceMax: null }];
   }
 
   /** On which another rate may begin to count. */
@@ -70,5 +70,15 @@ export class CustomRates {
   }
 }
 
-const hasSameUnits = (countryId: string, other: string) =>
-  getCurrencyId(countryId) === getCurrencyId(other) && getDistanceUnit(countryId) === getDistanceUnit(other);
+/** Where the country has another currency since the rate was set, so much of that is paid. */
+function convertAmount(
+  { amount, countryId, dateMin }: Pick<CustomRate, 'amount' | 'countryId' | 'dateMin'>,
+  date: string,
+) {
+  const [, firstDay = '', , ratio = 1] = findFormerCurrency(countryId) ?? [];
+  return dateMin < firstDay && firstDay <= date ? Math.round((amount / ratio) * 10_000) / 10_000 : amount;
+}
+
+const hasSameUnits = (countryId: string, other: string, date: string) =>
+  getCurrencyId(countryId, date) === getCurrencyId(other, date) &&
+  getDistanceUnit(countryId) === getDistanceUnit(other);

@@ -39,7 +39,7 @@ const MAX_ROUNDS = 3;
 /** Amounts that other rates or an older reckoning brought are worked out anew. Count up when the reckoning changes. */
 const getReckoning = () =>
   createHash('sha1')
-    .update(JSON.stringify([5, getOfficialRates()]))
+    .update(JSON.stringify([6, getOfficialRates()]))
     .digest('base64');
 
 /**

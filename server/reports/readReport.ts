@@ -37,9 +37,11 @@ export function readReport(
 
     const toTrip = (id: string, attributes: Attributes): ReportTrip => {
       const vehicleId = toText(attributes.vehicleId);
-      if (!vehicles.has(vehicleId)) {
-        vehicles.set(vehicleId, describeVehicle(vehicleId, records.get('vehicle').get(vehicleId), ownCountryId));
-      }
+      const attributesOfVehicle = records.get('vehicle').get(vehicleId);
+      const countryId = toText(attributesOfVehicle?.countryId) || ownCountryId;
+      const vehicle =
+        vehicles.get(vehicleId) ?? describeVehicle(vehicleId, attributesOfVehicle, countryId, question.to);
+      vehicles.set(vehicleId, vehicle);
       const tripTypeId = Number(attributes.tripTypeId ?? TripTypeId.BUSINESS);
       const hasWorkplace = namesWorkplaces && tripTypeId !== TripTypeId.PRIVATE;
       const organisationId = hasWorkplace && toText(attributes.organisationId);
@@ -48,10 +50,12 @@ export function readReport(
       const details = records.describeTrip(id, attributes);
       const moments = [toText(attributes.startAt), toText(attributes.stopAt)] as const;
       const offsets = moments.map((moment) => times.getOffsetName(moment, whereabouts));
-      const isEstimate = isEstimatedTrip(attributes as TripRecord, vehicles.get(vehicleId)?.distanceUnit ?? '');
+      const isEstimate = isEstimatedTrip(attributes as TripRecord, vehicle.distanceUnit);
+      const startAt = times.get(moments[0], whereabouts);
+      const currency = getCurrencyId(countryId, startAt) ?? vehicle.currency;
       return {
         id,
-        startAt: times.get(moments[0], whereabouts),
+        startAt,
         stopAt: times.get(moments[1], whereabouts),
         ...(offsets[0] !== offsets[1] && { offsets }),
         tripTypeId,
@@ -60,6 +64,7 @@ export function readReport(
         distance: Number(attributes.distance ?? 0),
         ...(isEstimate && { isEstimate }),
         amount: Number(attributes.reimbursementSubunit ?? 0),
+        ...(currency !== vehicle.currency && { currency }),
         lines: getTripLines(attributes, chooseRates),
         ...(isListed && { details }),
         ...createNotice(attributes, details),
@@ -198,14 +203,18 @@ class ReportRecords {
   }
 }
 
-function describeVehicle(id: string, vehicle: Attributes | undefined, ownCountryId: string): ReportVehicle {
-  const countryId = toText(vehicle?.countryId) || ownCountryId;
+function describeVehicle(
+  id: string,
+  vehicle: Attributes | undefined,
+  countryId: string,
+  lastDay: string,
+): ReportVehicle {
   return {
     id,
     name: toText(vehicle?.name),
     licensePlate: toText(vehicle?.licensePlate),
     distanceUnit: getDistanceUnit(countryId) ?? 'km',
-    currency: getCurrencyId(countryId) ?? 'EUR',
+    currency: getCurrencyId(countryId, lastDay) ?? 'EUR',
   };
 }
 

@@ -64,6 +64,8 @@ export interface ReportTrip {
   /** Nobody measured the distance. */
   isEstimate?: boolean;
   amount: number;
+  /** If the vehicle's country had another one on that day than at the end of the report. */
+  currency?: string;
   /** One for each rate that the trip was paid by. */
   lines: readonly RateLine[];
   /** Missing for a trip of which a report tells only the distance. */

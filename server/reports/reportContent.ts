@@ -39,8 +39,8 @@ export function countChanges(
 }
 
 /**
- * Amounts follow from rates and distances, and earlier versions rounded them in another way. These knew no offsets and no
- * estimates.
+ * Amounts follow from rates and distances, and earlier versions rounded them in another way. These knew no offsets, no
+ * estimates and no change of a currency.
  */
-const toText = ({ notice, amount, lines, offsets, isEstimate, ...trip }: ReportTrip) =>
+const toText = ({ notice, amount, lines, offsets, isEstimate, currency, ...trip }: ReportTrip) =>
   JSON.stringify([trip, lines.map(({ rate, distance }) => [rate, distance])]);

@@ -31,7 +31,7 @@ export class ReportTexts {
     this.workplaceNames = getWorkplaceNames(report);
     this.hasTypes = new Set(totals.byRate.map(({ tripTypeId }) => tripTypeId)).size > 1;
     this.hasCurrencies = new Set(totals.byType.map(({ currency }) => currency)).size > 1;
-    this.isMixed = new Set(vehicles.map(({ distanceUnit, currency }) => distanceUnit + currency)).size > 1;
+    this.isMixed = totals.all.length > 1;
   }
 
   /** In lines where it takes more than two times: over midnight, and when the clocks changed. */
@@ -71,8 +71,7 @@ export class ReportTexts {
     return this.wording.distance(distance, this.totals.distanceDecimals) + unit;
   }
 
-  getAmount({ vehicleId }: ReportTrip, amount: number): string {
-    const currency = this.vehicles.get(vehicleId)?.currency;
+  getAmount({ vehicleId, currency = this.vehicles.get(vehicleId)?.currency }: ReportTrip, amount: number): string {
     return this.isMixed && currency ? this.getMoney({ amount, currency }) : this.wording.amount(amount);
   }
 

@@ -43,16 +43,18 @@ export function addUp(report: Pick<Report, 'trips' | 'vehicles' | 'workplaces'>)
   for (const trip of trips) {
     const { tripTypeId, distance, amount } = trip;
     const vehicle = vehiclesById.get(trip.vehicleId) as ReportVehicle;
-    byType.add(vehicle, `${tripTypeId}`, { tripTypeId }, distance, amount);
+    const { distanceUnit, currency } = vehicle;
+    const measures = { distanceUnit, currency: trip.currency ?? currency };
+    byType.add(measures, `${tripTypeId}`, { tripTypeId }, distance, amount);
     if (!trip.details) {
       continue;
     }
-    all.add(vehicle, '', {}, distance, amount);
+    all.add(measures, '', {}, distance, amount);
     const workplaceName = workplaceNames.get(trip.organisationId);
     for (const line of listLines(trip)) {
       const { rate } = line;
       const key = `${vehicle.id} ${tripTypeId} ${rate} ${workplaceName}`;
-      byRate.add(vehicle, key, { vehicle, tripTypeId, workplaceName, rate }, line.distance, line.amount);
+      byRate.add(measures, key, { vehicle, tripTypeId, workplaceName, rate }, line.distance, line.amount);
     }
   }
   const order = vehicles.map(({ id }) => id);

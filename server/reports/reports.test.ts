@@ -130,6 +130,42 @@ test('a tax office reads whose trips they are, in which cars, and when each of t
   expect([page, ...texts, JSON.stringify(totals)].join()).not.toContain('Camper');
 });
 
+test('a car whose country changed its currency is paid in the one of the day, at an own rate of before too', async () => {
+  const phone = await new Phone(server).signUp('ann@example.com', 'BG');
+  const { data } = await phone.sync();
+  const find = (type: string) => data.find((record) => record.type === type)?.id;
+  const created = await phone.ask(
+    `mutation ($id: ID!) {
+      organisationUpdate(input: { id: $id, attributes: { reimbursementMethod: "custom" } }) { organisation { id } }
+      rateCreate(input: { organisationId: $id, attributes: {
+        amount: 0.8, dateMin: "2025-01-01", dateMax: "2025-12-31", vehicleTypeId: "1", tripTypeId: "1", countryId: "BG"
+      } }) { rate { id } }
+    }`,
+    { id: find('organisation') },
+  );
+  expect(created.errors).toBeUndefined();
+  const choices = {
+    vehicleId: find('vehicle'),
+    organisationId: find('organisation'),
+    tripTypeId: 1,
+    distance: 100_000,
+  };
+  const trip = (id: string, startAt: string) => ({
+    id,
+    type: 'trip',
+    attributes: { ...choices, startAt, stopAt: startAt },
+  });
+  await phone.sync([trip('t1', '2025-12-31T12:00:00Z'), trip('t2', '2025-12-31T22:30:00Z')]);
+  await open(phone, 'reports', { id: 'r1', from: '2025-12-01', to: '2026-01-31' });
+  const [totals, trips] = readSpreadsheet(await download(phone, 'reports/r1/report.xlsx'));
+  expect(trips?.slice(1).map(({ L, M, N }) => [L, M, N])).toEqual([
+    [0.8, 80, 'BGN'],
+    [0.409, 40.9, 'EUR'],
+  ]);
+  expect(totals).toContainEqual({ A: 'All listed trips', C: 1, D: 100, E: 'km', F: 80, G: 'BGN' });
+  expect(await read(phone, 'reports/r1')).toMatch(/80.00\sBGN.*40.90/s);
+});
+
 test('a report of several workplaces tells in each row which one is to pay', async () => {
   const phone = await drive();
   await phone.sync([

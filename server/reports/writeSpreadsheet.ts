@@ -89,7 +89,11 @@ function getTripColumns(report: Report, wording: Wording): TripColumn[] {
     [wording.t('report.unit'), 6, ({ vehicleId }) => text(vehicles.get(vehicleId)?.distanceUnit)],
     [wording.t('report.rate'), 10, (_, { rate }) => ({ type: Number, value: rate, format: RATE })],
     [wording.t('report.amount'), 12, (_, { amount }) => number(amount, AMOUNT)],
-    [wording.t('report.currency'), 10, ({ vehicleId }) => text(vehicles.get(vehicleId)?.currency)],
+    [
+      wording.t('report.currency'),
+      10,
+      ({ vehicleId, currency }) => text(currency ?? vehicles.get(vehicleId)?.currency),
+    ],
   ];
 }
 
