@@ -85,6 +85,6 @@ function parse(lines: string[]): Pick<ReceivedMail, 'headers' | 'text'> {
 
 /** From "quoted-printable", in which "=" begins the code of a byte or ends a line that goes on. */
 function decode(text: string): string {
-  const bytes = text.replace(/=\n/g, '').replace(/=([\dA-F]{2})/g, (_, code) => `%${code}`);
-  return decodeURIComponent(bytes.replace(/%(?![\dA-F]{2})/g, '%25'));
+  const bytes = text.replace(/=\n/g, '').replace(/%/g, '%25');
+  return decodeURIComponent(bytes.replace(/=([\dA-F]{2})/g, '%$1'));
 }
