@@ -13,7 +13,7 @@ const memory = processState(() => ({ isOn: false, question: undefined as Promise
 /** Whether stand-ins for Google and Apple lead into an account. */
 export const isSignInSimulated = () => memory.isOn;
 
-/** Unlike other features, this one is for people who are not signed in. */
+/** Unlike other features, this one is for people who are not signed in: whoever leads to the welcome screen waits for it. */
 export function initializeSimulatedSignIn(): Promise<void> {
   memory.question ??= ask();
   return memory.question;
@@ -28,5 +28,9 @@ async function ask(): Promise<void> {
       fetchPolicy: 'no-cache',
     });
     memory.isOn = data?.featureFlips?.[0]?.isEnabled === true;
+    if (!data) {
+      // The server was away.
+      memory.question = undefined;
+    }
   }
 }

@@ -21,6 +21,7 @@ import { getAPIUrl, httpClient } from '../requests/httpClient';
 import { resetExperiments } from '../rollout/experiments';
 import { resetFeatures } from '../rollout/featureFlags';
 import { removeUserDependentRemoteConfigCachedValues } from '../rollout/remoteConfig';
+import { initializeSimulatedSignIn } from '../rollout/simulatedSignIn';
 import { UserSessionRecorder } from '../rollout/userSessionRecorder';
 import { authReset, beginLogout, logoutDone } from '../store/authActions';
 import { controlReset } from '../store/controlActions';
@@ -65,6 +66,7 @@ export function* logout(): SagaGenerator<void> {
     odometerReadingModalParams.clear();
     forgetWaiting();
     yield* put(controlReset());
+    yield* call(initializeSimulatedSignIn);
     navigateReset(RouteNames.UserWelcome);
     yield* put(authReset());
     QuickActions.clear();
