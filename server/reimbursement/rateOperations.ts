@@ -4,7 +4,7 @@ import { describeVehicleType } from '../accounts/describeCountry';
 import { toConnection } from '../connection';
 import { ReadableRefusal, RefusedError } from '../failures';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
-import { addDays, getToday } from '../localTimes';
+import { getToday } from '../localTimes';
 import { readTypeId } from '../readTypeId';
 import type { Records } from '../sync/records';
 import { getWording } from '../wording/getWording';
@@ -139,10 +139,14 @@ export function rateOperations(records: Records, tripAmounts: TripAmounts): Grap
   };
 }
 
-/** Phones name a rate by the year of `dateMin`. Until there is one for this year, they show that of the last as such. */
+/**
+ * Phones name a rate by the year of `dateMin`, and leave out what is older than last year's. A rate that was not published
+ * for this year is that of the last.
+ */
 function tellYear(rate: StandardRate): StandardRate {
   const { since = '', dateMin } = rate;
-  return since >= addDays(dateMin, -366) ? { ...rate, dateMin: since } : rate;
+  const lastYear = `${new Date().getFullYear() - 1}-01-01`;
+  return since < dateMin ? { ...rate, dateMin: since < lastYear ? lastYear : since } : rate;
 }
 
 function readDay(date: string): string {

@@ -45,11 +45,12 @@ export const TAX_YEAR_STARTS: Readonly<Record<string, string>> = {
 
 /**
  * What the tax authorities let an employer pay, or a person deduct, for driving one's own vehicle. In the country's
- * currency and distance unit.
+ * currency and distance unit. A rate that stays has a row too once that is certain: until then, pages call it last year's.
  */
 export const RateTable: readonly RateRow[] = [
   ['AT', '2011-01-01', [[0.42]]],
   ['AT', '2025-01-01', [[0.5]]],
+  ['AT', '2026-01-01', [[0.5]]],
 
   ['AU', '2018-07-01', [[0.68, 5000], [0]], EACH_VEHICLE],
   ['AU', '2020-07-01', [[0.72, 5000], [0]], EACH_VEHICLE],
@@ -79,7 +80,9 @@ export const RateTable: readonly RateRow[] = [
   ['CH', '2026-01-01', [[0.75]]],
 
   ['DE', '2014-01-01', [[0.3]]],
+  ['DE', '2026-01-01', [[0.3]]],
   ['DE', '2014-01-01', [[0.2]], { vehicleTypes: [MOTORCYCLE] }],
+  ['DE', '2026-01-01', [[0.2]], { vehicleTypes: [MOTORCYCLE] }],
 
   ['DK', '2013-01-01', [[3.82, 20_000], [2.13]], DANISH],
   ['DK', '2014-01-01', [[3.73, 20_000], [2.1]], DANISH],
@@ -99,6 +102,7 @@ export const RateTable: readonly RateRow[] = [
 
   ['ES', '2005-01-01', [[0.19]]],
   ['ES', '2023-07-17', [[0.26]]],
+  ['ES', '2026-01-01', [[0.26]]],
 
   ['FI', '2015-01-01', [[0.44]]],
   ['FI', '2016-01-01', [[0.43]]],
@@ -121,7 +125,9 @@ export const RateTable: readonly RateRow[] = [
   ['GB', '2026-04-06', [[0.55, 10_000], [0.25]], BRITISH],
   ['GB', '2027-04-06', [[0.55, 10_000], [0.35]], BRITISH],
   ['GB', '2011-04-06', [[0.24]], { vehicleTypes: [MOTORCYCLE] }],
+  ['GB', '2026-04-06', [[0.24]], { vehicleTypes: [MOTORCYCLE] }],
   ['GB', '2011-04-06', [[0.2]], { vehicleTypes: [BICYCLE] }],
+  ['GB', '2026-04-06', [[0.2]], { vehicleTypes: [BICYCLE] }],
 
   // biome-ignore lint/suspicious/noApproximativeNumericConstant: a rate that looks like a logarithm
   ['IE', '2022-09-01', [[0.434, 1500], [0.7918, 5500], [0.3179, 25_000], [0.2385]], { name: '1201–1500 cc' }],
@@ -132,6 +138,7 @@ export const RateTable: readonly RateRow[] = [
   ['NL', '2026-01-01', [[0.25]], ALL_VEHICLES],
 
   ['NO', '2017-01-01', [[3.5]]],
+  ['NO', '2026-01-01', [[3.5]]],
 
   ['NZ', '2020-04-01', [[0.79, 14_000], [0.27]], NEW_ZEALAND],
   ['NZ', '2021-04-01', [[0.83, 14_000], [0.31]], NEW_ZEALAND],
@@ -145,6 +152,7 @@ export const RateTable: readonly RateRow[] = [
 
   ['SE', '2008-01-01', [[1.85]]],
   ['SE', '2023-01-01', [[2.5]]],
+  ['SE', '2026-01-01', [[2.5]]],
 
   ['US', '2015-01-01', [[0.575]]],
   ['US', '2016-01-01', [[0.54]]],
@@ -173,6 +181,7 @@ export const RateTable: readonly RateRow[] = [
   ['US', '2026-01-01', [[0.205]], MEDICAL],
   ['US', '2026-07-01', [[0.235]], MEDICAL],
   ['US', '1998-01-01', [[0.14]], CHARITY],
+  ['US', '2026-01-01', [[0.14]], CHARITY],
 
   ['ZA', '2018-03-01', [[3.61]]],
   ['ZA', '2020-03-01', [[3.98]]],

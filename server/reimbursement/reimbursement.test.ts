@@ -109,6 +109,21 @@ test('a person chooses between the rates of the country and one of their own', a
   expect(await askRates(phone)).toEqual([{ node: { amount: 0.5, dateMin: '2024-01-01' } }]);
 });
 
+test.each([
+  ['DK', '2026-12-31T12:00:00Z', ['2026-01-01', '2026-01-01']],
+  ['DK', '2027-01-02T12:00:00Z', ['2026-01-01', '2026-01-01']],
+  ['NZ', '2027-01-02T12:00:00Z', ['2026-01-01', '2026-01-01']],
+  ['SE', '2030-01-02T12:00:00Z', ['2029-01-01']],
+])('phones call the rates of %s on %s those of the year for which they were published', async (...row) => {
+  const [countryId, now, firstDays] = row;
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
+  const { phone } = await signUp(countryId);
+  const { data } = await phone.ask('{ organisations { edges { node { rates { edges { node { dateMin } } } } } } }');
+  const edges = firstDays.map((dateMin) => ({ node: { dateMin } }));
+  expect(data?.organisations).toEqual({ edges: [{ node: { rates: { edges } } }] });
+  vi.useRealTimers();
+});
+
 test('odd dates and types are refused', async () => {
   const { phone, vehicleId, organisationId } = await signUp('DK');
   const rates =
