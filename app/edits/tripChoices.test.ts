@@ -3,11 +3,12 @@ import type { TripRecord } from '../database/schemas/trip';
 import { TripTypeId } from '../database/tripCodes';
 import { ChangeDAO, initRealm, OrganisationDAO, TripDAO, TripTagDAO, VehicleDAO } from '../database/userDatabase';
 import { getTripTags } from '../domain/tagQueries';
+import { getVehicleToShow } from '../domain/vehicleOfNewTrip';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { network } from '../platform/network';
 import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
-import { setTripDateTime, setTripOrganisation, setTripVehicle } from './tripChoices';
+import { setTripDateTime, setTripOrganisation, setTripVehicle, setTripVehicleValue } from './tripChoices';
 import { saveTripLocation, setTripAttributeValues, setTripType, setTripTypeValue } from './tripEdits';
 
 /** 10 km north. */
@@ -73,6 +74,14 @@ it.each([
   createTrip({ tripTypeId: TripTypeId.BUSINESS, organisationId: 'shop', distance, reimbursementRate: 3790 });
   setTripVehicle('trip', VehicleDAO().get(vehicleId) ?? { id: '', distanceUnit: '' });
   expect(getTrip()).toMatchObject({ reimbursementRate, reimbursementSubunit: 0 });
+});
+
+it('takes the car of the latest trip for the one that is driven now, and not that of an old one', () => {
+  createTrip({ stopAt: new Date('2024-03-04T08:00:00Z') });
+  setTripVehicleValue('trip', { id: 'mi', distanceUnit: 'mi' });
+  TripDAO().update({ id: 'old', vehicleId: 'mi', stopAt: new Date(2000) });
+  setTripVehicleValue('old', { id: 'km', distanceUnit: 'km' });
+  expect(getVehicleToShow()?.id).toBe('mi');
 });
 
 it('pays a trip as its new workplace does', () => {

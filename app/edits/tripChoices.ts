@@ -1,10 +1,13 @@
 import type { OrganisationRecord } from '../database/schemas/organisation';
 import type { VehicleRecord } from '../database/schemas/vehicle';
 import { TripTypeId } from '../database/tripCodes';
+import { isWorkHourTripClassificationActive } from '../domain/autoTracking/trackingSettings';
+import { getTripTypeOnDateFromWorkhours } from '../domain/autoTracking/trackingSettingsTripData';
 import { getDistanceInUnit } from '../domain/distanceUnits';
 import { calculateReimbursement, getInitialReimbursementRate } from '../domain/reimbursement';
 import { getPayingCountryId } from '../domain/reimbursementTexts';
-import { getTrip, type Trip } from '../domain/tripQueries';
+import { RouteOrigin } from '../domain/reviewStatus';
+import { getLatestTrip, getTrip, type Trip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
 import { getDefaultOrganisation } from '../domain/workplaceChoice';
 import { getOrganisation } from '../domain/workplaces';
@@ -13,7 +16,15 @@ import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { ActionTypes } from '../store/actionTypes';
 import { StoreEvents } from '../store/storeEvents';
-import { askServerForRate, requestSync, setTripAttributeValues, type TripValues, writeTrip } from './tripEdits';
+import {
+  askServerForRate,
+  requestSync,
+  setTripAttributeValues,
+  setTripType,
+  type TripValues,
+  wasTripTypeChosen,
+  writeTrip,
+} from './tripEdits';
 
 // What the person chooses for a trip, with all that follows from the choice.
 
@@ -44,8 +55,11 @@ export function setTripVehicle(tripId: string, vehicle: Vehicle): void {
 export function setTripVehicleValue(tripId: string, vehicle: Vehicle): void {
   setTripVehicle(tripId, vehicle);
   requestSync();
-  keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, vehicle.id);
-  StoreEvents.onDispatchAction({ type: ActionTypes.SET_VEHICLE, currentVehicleId: vehicle.id });
+  // An old trip doesn't tell which car is driven now.
+  if (getLatestTrip()?.id === tripId) {
+    keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, vehicle.id);
+    StoreEvents.onDispatchAction({ type: ActionTypes.SET_VEHICLE, currentVehicleId: vehicle.id });
+  }
 }
 
 export function setTripOrganisation(tripId: string, organisation?: Organisation | null): void {
@@ -83,8 +97,24 @@ export function setTripDateTime(
   if (isStart && previousStop) {
     values.stopAt = addSeconds(date, previousStart ? secondsDiff(previousStop, previousStart) : 0);
   }
+  const trip = getTrip(tripId);
+  const isSortedAnew = isStart && trip !== undefined && isSortedByItsDay(trip);
   setTripAttributeValues(tripId, values);
+  if (isSortedAnew) {
+    const tripTypeId = getTripTypeOnDateFromWorkhours(date);
+    if (tripTypeId !== trip.tripTypeId) {
+      setTripType(tripId, tripTypeId, getOrganisationForTrip(trip, tripTypeId));
+    }
+  }
 }
+
+/** One that was entered by hand, until its person chooses the type. */
+const isSortedByItsDay = ({ id, routeOrigin, startAt, tripTypeId }: Trip): boolean =>
+  routeOrigin === RouteOrigin.DIRECTIONS_SERVICE &&
+  startAt !== null &&
+  isWorkHourTripClassificationActive() &&
+  tripTypeId === getTripTypeOnDateFromWorkhours(startAt) &&
+  !wasTripTypeChosen(id);
 
 export function updateStartLocations(tripIds: readonly string[], startLocationId: string): void {
   for (const tripId of tripIds) {

@@ -13,6 +13,7 @@ import { RouteOrigin } from '../domain/reviewStatus';
 import { getTrip, type Trip } from '../domain/tripQueries';
 import { logError, logRecoverableException } from '../foundation/log';
 import { removeTripStopNotification } from '../notifications/localNotifications';
+import { processState } from '../platform/processState';
 import { StoreEvents } from '../store/storeEvents';
 import { startDebouncedSync } from '../store/syncActions';
 import { trySync } from '../sync/syncUtils';
@@ -25,6 +26,8 @@ import { WorkHoursPromotion } from './workHoursPromotion';
 // An id without a trip changes nothing.
 
 export type TripValues = Partial<TripRecord>;
+
+const memory = processState(() => ({ typedIds: new Set<string>() }));
 
 export function setTripAttributeValues(tripId: string, values: TripValues, requestsSync = true): void {
   writeTrip(tripId, values);
@@ -104,6 +107,7 @@ export function setTripTypeValue(
   tripTypeId: number,
   organisation?: Pick<OrganisationRecord, 'id'> | null,
 ): void {
+  memory.typedIds.add(tripId);
   setTripType(tripId, tripTypeId, organisation);
   // It names the former type.
   removeTripStopNotification(tripId);
@@ -112,6 +116,9 @@ export function setTripTypeValue(
   WebBulkEditPromotion.tripTypeEdited(tripId);
   WorkHoursPromotion.tripTypeEdited(tripId);
 }
+
+/** Since the app was started. */
+export const wasTripTypeChosen = (tripId: string): boolean => memory.typedIds.has(tripId);
 
 /** The server never heard of a trip that is still being recorded. */
 export function deleteTrip(tripId: string): void {

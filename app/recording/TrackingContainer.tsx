@@ -8,7 +8,6 @@ import { getMapRegionAroundPoint, getMapRegionFromCountryId } from '../domain/ma
 import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
 import { getTripAmount } from '../domain/reimbursementTexts';
 import { getLocation } from '../domain/savedLocations';
-import { TagUtil } from '../edits/tagEdits';
 import { getOrganisationForTrip, setTripOrganisationValue } from '../edits/tripChoices';
 import { setTripAttributeValues, setTripTypeValue } from '../edits/tripEdits';
 import { LogItemType } from '../foundation/logItem';
@@ -95,10 +94,8 @@ export function TrackingContainer() {
         setTripType={(tripTypeId) => trip && changeTripType(trip, tripTypeId)}
         setVehicle={(vehicle) => trip && switchTripVehicle(trip.id, vehicle)}
         setOrganisation={(chosen) => {
-          if (trip) {
+          if (trip && chosen.id !== trip.organisationId) {
             setTripOrganisationValue(trip.id, chosen);
-            // Here also when the same workplace is chosen again.
-            TagUtil.removeTagsFromTrip(trip.id);
             TripLog.write(trip.id, LogItemType.EDIT_ORGANISATION, { organisation: chosen.id });
           }
         }}
