@@ -144,6 +144,25 @@ it.each([
   expect(LocationDAO().get('home')?.toJSON()).toMatchObject(expected);
 });
 
+it('saves a place also for who goes on to another tab before its address is found', async () => {
+  let isFocused = true;
+  answerQueries(() => {
+    isFocused = false;
+    return { geocodeAddress: { street: 'Avenyn', coordinates: { lat: 58, lon: 12 } } };
+  });
+  const { fill, press } = await showScreen(
+    <EditLocationContainer navigation={{ goBack }} route={{ params: { location: 'home' } }} />,
+    {
+      isFocused: () => isFocused,
+    },
+  );
+  await fill('location-address-textfield-testID', 'Avenyn 1');
+  await press('Save');
+  await settle();
+  expect(LocationDAO().get('home')?.address).toBe('Avenyn 1');
+  expect(goBack).toHaveBeenCalledOnce();
+});
+
 it.each([
   ['Avenyn 1', [], 'Avenyn 1'],
   ['Nowhere 1', ['Invalid address'], 'Vasagatan 12'],

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { LiveRecord } from '../../database/engine/types';
 import type { LocationRecord } from '../../database/schemas/location';
 import type { UserRecord } from '../../database/schemas/user';
@@ -36,6 +36,13 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
   const [{ formState, isDirty }, setForm] = useState({ formState: initial, isDirty: false });
   const form = useRef<LocationFormHandle>(null);
   const isInFront = useIsInFront();
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
 
   const store = (coords: Coordinate) => {
     const isMoved =
@@ -102,10 +109,15 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
   const asked = useRef<LocationFormState>(undefined);
   const save = useSingleRun(async (isLeaving: boolean) => {
     const coords = await findPosition(formState, initial);
+    const isQuestion = isPinLeft ? !asked.current : !coords && !(isLeaving && asked.current === formState);
     if (!isInFront()) {
+      // On another tab its person takes the place for saved. Only a question has to wait for them.
+      if (isOpen.current && coords && !isQuestion) {
+        store(coords);
+        close();
+      }
       return;
     }
-    const isQuestion = isPinLeft ? !asked.current : !coords && !(isLeaving && asked.current === formState);
     if (isQuestion && isConnected) {
       asked.current = formState;
       form.current?.askForPin();

@@ -203,6 +203,21 @@ it.each(KINDS)('keeps the last $word in use, and an archived one that has trips'
   expect([get()?.deletedAt, wentBack]).toEqual([expect.any(Date), 1]);
 });
 
+it.each(KINDS)('says that a $word was restored, unless another phone has deleted it', async ({ kind, word }) => {
+  const store = kind === 'vehicle' ? VehicleDAO() : OrganisationDAO();
+  const restored = () => drawn.page.textContent?.includes(`The ${word} was restored`);
+  await open(kind);
+  await act(async () => store.update({ id: 'old', archivedAt: new Date() } as never));
+  await wait();
+  store.update({ id: 'old', deletedAt: new Date() } as never);
+  await press(`Restore ${word}`);
+  expect([restored(), wentBack]).toEqual([false, 1]);
+  await act(async () => store.update({ id: 'old', archivedAt: new Date(), deletedAt: null } as never));
+  await wait();
+  await press(`Restore ${word}`);
+  expect(restored()).toBe(true);
+});
+
 it('warns before a vehicle loses its beacon', async () => {
   DeviceDAO().update({
     id: 'beacon',
