@@ -75,14 +75,16 @@ function remove(key: string): Promise<void> {
   return removeFromStore([key]);
 }
 
-/** Never rejects. */
-async function clear(): Promise<void> {
+/** Leaves the keys that begin with one of `kept`. Never rejects. */
+async function clear(kept: readonly string[] = []): Promise<void> {
   checkInitialized('clear');
   if (!memory.initialized) {
     await initialize();
   }
-  const keys = getAllKeys();
-  memory.values.clear();
+  const keys = getAllKeys().filter((key) => !kept.some((name) => key.startsWith(name)));
+  for (const key of keys) {
+    memory.values.delete(key);
+  }
   await removeFromStore(keys);
 }
 

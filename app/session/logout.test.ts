@@ -37,6 +37,7 @@ it('completes the trip that is being recorded, and keeps it for the next sign-in
   await driver.time.advance(SECOND);
   await driver.drive(2000);
 
+  keyValueStorage.set('ASKED_QUALIFYING_REVIEW_QUESTION_ON_DATE_anna', '2024-03-05');
   const timer = new Timer('of this person');
   timer.setTimeoutIn(3600 * SECOND);
   applicationStore().dispatch({ type: 'DO_LOGOUT' });
@@ -48,7 +49,8 @@ it('completes the trip that is being recorded, and keeps it for the next sign-in
   // They name the places where the person was.
   expect([...shown.values(), ...reports]).toEqual([]);
   await driver.time.advance(SECOND);
-  expect(keyValueStorage.getAllKeys()).toEqual([]);
+  // Who signs in again isn't asked again how they like the app.
+  expect(keyValueStorage.getAllKeys()).toEqual(['ASKED_QUALIFYING_REVIEW_QUESTION_ON_DATE_anna']);
   initRealm('anna');
   expect(UserDAO().get('anna')?.authToken).toBe('');
   expect(driver.getTrip()).toMatchObject({ stoppedBy: STOP_TYPE.SHUTDOWN, validated: true, deletedAt: null });

@@ -7,6 +7,7 @@ import { clearCachedMetaData } from '../diagnostics/metaData';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { logError } from '../foundation/log';
 import { leaveBreadcrumb, notify } from '../foundation/logUtil';
+import { StorageKey } from '../foundation/storageKeys';
 import { clearAllTimeouts } from '../foundation/timer';
 import { destroyLog } from '../locationSdk/geoLib';
 import { helpCenter } from '../navigation/helpCenter';
@@ -85,7 +86,7 @@ export function* logout(): SagaGenerator<void> {
     closeDatabase();
     clearCachedMetaData();
     yield* call(attempt, 'location log', destroyLog);
-    yield* call([keyValueStorage, keyValueStorage.clear]);
+    yield* call(keyValueStorage.clear, KEPT);
     closeSession(request);
     log(keys.LogOut);
     yield* call(removeUserId);
@@ -100,6 +101,9 @@ export function* logout(): SagaGenerator<void> {
     notify(error);
   }
 }
+
+/** Who signs in again has been asked already how they like the app. */
+const KEPT = [StorageKey.ASKED_FOR_REVIEW_ON_DATE, StorageKey.ASKED_QUALIFYING_REVIEW_QUESTION_ON_DATE];
 
 /** Whatever becomes of it, the person is signed out. */
 async function attempt(step: string, work: () => Promise<unknown>): Promise<void> {

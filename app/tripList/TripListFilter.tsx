@@ -28,6 +28,7 @@ interface TripListFilterProps {
   countryId: string;
   getTripTypeName: (tripType: TripTypeId) => string | undefined;
   close: () => void;
+  reset: () => void;
   onFilterOptionsSelected: (
     tripTypes: readonly number[],
     organisationIds: readonly string[],
@@ -35,7 +36,7 @@ interface TripListFilterProps {
   ) => void;
 }
 
-/** Narrows the trip list. What is ticked counts only once it is applied. */
+/** Narrows the trip list. What is ticked counts only once it is applied, a reset at once. */
 export function TripListFilter({ showModal, close, ...props }: TripListFilterProps) {
   const { selectedTripTypes, selectedOrganisationIds, selectedVehicleIds } = props;
   const applied = [selectedTripTypes, selectedOrganisationIds, selectedVehicleIds];
@@ -63,6 +64,7 @@ function Content({
   organisations,
   countryId,
   getTripTypeName,
+  reset,
   onFilterOptionsSelected,
 }: Omit<TripListFilterProps, 'showModal' | 'close'>) {
   const [choice, setChoice] = useState<Choice>({
@@ -123,7 +125,10 @@ function Content({
           type="secondary"
           text={t('buttons.clear_all')}
           disabled={isEmpty}
-          onPress={() => setChoice({ tripTypes: [], organisationIds: [], vehicleIds: [] })}
+          onPress={() => {
+            setChoice({ tripTypes: [], organisationIds: [], vehicleIds: [] });
+            reset();
+          }}
         />
         <Button
           text={t('buttons.apply')}

@@ -16,6 +16,7 @@ export function TripListFilterContainer() {
   const { vehicles } = useVehiclesData();
   const { organisations } = useOrganisationsData();
   const close = () => dispatch(setTripListFilterModalVisible(false));
+  const reset = () => dispatch(resetSelectedTripListFilterOptions());
   return (
     <TripListFilter
       showModal={visible}
@@ -29,6 +30,7 @@ export function TripListFilterContainer() {
       countryId={vehicles[0]?.countryId ?? ''}
       getTripTypeName={getShortTripTypeName}
       close={close}
+      reset={reset}
       onFilterOptionsSelected={(tripTypes, organisationIds, vehicleIds) => {
         const categories = Object.entries({ trip_type: tripTypes, vehicle: vehicleIds, organisation: organisationIds })
           .filter(([, values]) => values.length > 0)
@@ -43,7 +45,7 @@ export function TripListFilterContainer() {
             }),
           );
         } else {
-          dispatch(resetSelectedTripListFilterOptions());
+          reset();
         }
         close();
       }}
