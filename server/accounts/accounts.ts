@@ -136,6 +136,14 @@ export class Accounts {
     })();
   }
 
+  /** Who skipped it enters with codes. */
+  hasPassword(userId: string): boolean {
+    return (
+      this.database.prepare('SELECT 1 FROM account WHERE id = ? AND password_hash IS NOT NULL').get(userId) !==
+      undefined
+    );
+  }
+
   /** Codes and links that were sent before open the account no more. */
   setPassword(userId: string, passwordHash: string): void {
     this.database.transaction(() => {

@@ -1,7 +1,8 @@
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyReply } from 'fastify';
 import { getAllCountries } from '../../app/localization/countries';
 import type { Accounts } from '../accounts/accounts';
 import type { AccountDeletion } from '../accounts/deleteAccount';
+import { hashPassword } from '../accounts/passwords';
 import { isEmailAddress } from '../accounts/signInRules';
 import type { Records } from '../sync/records';
 import type { Wording } from '../wording/wording';
@@ -40,7 +41,13 @@ const BODY = {
   properties: { name: TEXT, email: TEXT, countryId: TEXT },
 };
 
-/** The details of an account, and its end. */
+const PASSWORD_BODY = {
+  type: 'object',
+  required: ['password'],
+  properties: { password: { type: 'string', minLength: 6, maxLength: 1000 } },
+};
+
+/** The details of an account, its first password, and its end. */
 export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisitor, services: Services): void {
   const { accounts, records, deletion, run } = services;
   const readDetails = ({ userId, countryId }: Visitor): Details => {
@@ -48,11 +55,26 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
     return { name: `${name ?? ''}`, email: `${email ?? ''}`, countryId };
   };
 
-  routes.get('/users/edit', async (request, reply) => {
-    const visitor = getVisitor(request);
-    const details = readDetails(visitor);
-    return sendPage(reply, createForm(details, details, visitor.wording));
-  });
+  /** `otherEmail` was typed to confirm a deletion, but isn't that of the account. */
+  const showForm = (
+    reply: FastifyReply,
+    visitor: Visitor,
+    { reason, otherEmail, ...typed }: Partial<Details> & { reason?: string; otherEmail?: string } = {},
+  ) => {
+    const { userId, wording } = visitor;
+    const stored = readDetails(visitor);
+    return sendPage(reply, {
+      title: wording.t('settings.account.your_account'),
+      content: html`
+        ${reason && html`<p class="notice error" role="alert">${reason}</p>`}
+        ${createForm({ ...stored, ...typed }, stored, wording)}
+        ${!accounts.hasPassword(userId) && createPasswordForm(wording)}
+        ${createDeletionForm(wording, otherEmail)}`,
+      wording,
+    });
+  };
+
+  routes.get('/users/edit', async (request, reply) => showForm(reply, getVisitor(request)));
 
   /** The app knows by the address that follows that the details were saved. */
   routes.post<{ Body: Details & Fields }>('/users/edit', { schema: { body: BODY } }, async (request, reply) => {
@@ -62,7 +84,7 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
     const changes = readChanges(request.body);
     const read = (field: keyof Details) => changes[field]?.trim() ?? stored[field];
     const details = { name: read('name'), email: read('email'), countryId: read('countryId') };
-    const refuse = (reason: string) => sendPage(reply.code(422), createForm(details, stored, wording, reason));
+    const refuse = (reason: string) => showForm(reply.code(422), visitor, { ...details, reason });
     if (!details.name) {
       return refuse(wording.t('pages.account.no_name'));
     }
@@ -80,6 +102,20 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
     return reply.redirect('/users', 303);
   });
 
+  routes.post<{ Body: { password: string } }>(
+    '/users/password',
+    { schema: { body: PASSWORD_BODY } },
+    async (request, reply) => {
+      const { userId } = getVisitor(request);
+      const hash = await hashPassword(request.body.password, userId);
+      // Whoever has one knows it, or asks for a link to choose another.
+      if (!accounts.hasPassword(userId)) {
+        accounts.setPassword(userId, hash);
+      }
+      return reply.redirect('/users', 303);
+    },
+  );
+
   routes.get('/users', async (request, reply) => {
     const { wording } = getVisitor(request);
     return sendPage(reply, {
@@ -93,9 +129,9 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
   routes.post<{ Body: { email?: string } }>('/users/delete', async (request, reply) => {
     const visitor = getVisitor(request);
     const { userId, wording } = visitor;
-    const details = readDetails(visitor);
-    if (request.body.email?.trim().toLowerCase() !== details.email.toLowerCase()) {
-      return sendPage(reply.code(422), createForm(details, details, wording, undefined, request.body.email ?? ''));
+    const { email = '' } = request.body;
+    if (email.trim().toLowerCase() !== readDetails(visitor).email.toLowerCase()) {
+      return showForm(reply.code(422), visitor, { otherEmail: email });
     }
     await deletion.delete(userId);
     return sendPage(reply, {
@@ -106,39 +142,41 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
   });
 }
 
-/** `otherEmail` was typed to confirm a deletion, but isn't that of the account. */
-function createForm(
-  { name, email, countryId }: Details,
-  stored: Details,
-  wording: Wording,
-  reason?: string,
-  otherEmail?: string,
-) {
-  const deletionError = otherEmail === undefined ? undefined : wording.t('pages.account.other_email');
+function createForm({ name, email, countryId }: Details, stored: Details, wording: Wording) {
   const countries = getAllCountries()
     .map(({ id }) => ({ value: id, title: wording.country(id) }))
     .sort((a, b) => a.title.localeCompare(b.title, wording.language));
-  return {
-    title: wording.t('settings.account.your_account'),
-    content: html`
-      ${reason && html`<p class="notice error" role="alert">${reason}</p>`}
-      <form method="post" action="/users/edit" class="card">
-        <label>${wording.t('attributes.user.name')} <input name="name" value="${name}" required maxlength="200" autocomplete="name"></label>
-        <label>${wording.t('attributes.user.email')} <input type="email" name="email" value="${email}" required maxlength="254" autocomplete="email"></label>
-        <label>${wording.t('attributes.user.country')} <select name="countryId" autocomplete="country">${createOptions(countries, countryId)}</select>
-          <small>${wording.t('pages.account.country_help')}</small></label>
-        ${createFormerFields({ ...stored })}
-        <button>${wording.t('buttons.save')}</button>
+  return html`
+    <form method="post" action="/users/edit" class="card">
+      <label>${wording.t('attributes.user.name')} <input name="name" value="${name}" required maxlength="200" autocomplete="name"></label>
+      <label>${wording.t('attributes.user.email')} <input type="email" name="email" value="${email}" required maxlength="254" autocomplete="email"></label>
+      <label>${wording.t('attributes.user.country')} <select name="countryId" autocomplete="country">${createOptions(countries, countryId)}</select>
+        <small>${wording.t('pages.account.country_help')}</small></label>
+      ${createFormerFields({ ...stored })}
+      <button>${wording.t('buttons.save')}</button>
+    </form>`;
+}
+
+const createPasswordForm = (wording: Wording) => html`
+  <details class="card">
+    <summary>${wording.t('signup.steps.password.headline')}</summary>
+    <form method="post" action="/users/password">
+      <label>${wording.t('pages.password.label')} <input type="password" name="password" minlength="6" maxlength="1000" required autocomplete="new-password">
+        <small>${wording.t('signup.steps.password.info')}</small></label>
+      <button>${wording.t('buttons.save')}</button>
+    </form>
+  </details>`;
+
+function createDeletionForm(wording: Wording, otherEmail?: string) {
+  const error = otherEmail === undefined ? undefined : wording.t('pages.account.other_email');
+  return html`
+    <details class="card"${error && html` open`}>
+      <summary>${wording.t('pages.account.delete')}</summary>
+      <p>${wording.t('pages.account.delete_warning')}</p>
+      <form method="post" action="/users/delete">
+        <label>${wording.t('pages.account.confirm')} <input type="email" name="email" value="${otherEmail}" required autocomplete="off"${createErrorMark(error)}>
+          ${createErrorText(error)}</label>
+        <button class="danger">${wording.t('pages.account.delete')}</button>
       </form>
-      <details class="card"${deletionError && html` open`}>
-        <summary>${wording.t('pages.account.delete')}</summary>
-        <p>${wording.t('pages.account.delete_warning')}</p>
-        <form method="post" action="/users/delete">
-          <label>${wording.t('pages.account.confirm')} <input type="email" name="email" value="${otherEmail}" required autocomplete="off"${createErrorMark(deletionError)}>
-            ${createErrorText(deletionError)}</label>
-          <button class="danger">${wording.t('pages.account.delete')}</button>
-        </form>
-      </details>`,
-    wording,
-  };
+    </details>`;
 }

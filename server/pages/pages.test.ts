@@ -274,6 +274,18 @@ test('a person changes the details of the account, to an address that nobody has
   expect((await phone.ask(check, { e: 'ann@example.com' })).data?.userEmailValidate).toEqual({ valid: true });
 });
 
+test('who has skipped the password sets one later, and nobody replaces it there', async () => {
+  const phone = await new Phone(server).signUp();
+  const set = (password: string) => open(phone, '/users/password', { password });
+  const enter = (password: string) => new Phone(server).enter('user/login', { email: 'ann@example.com', password });
+  expect(await read(phone, '/users/edit')).toContain('Create your password');
+  expect((await set('short')).status).toBe(400);
+  expect((await set('a long secret')).headers.get('location')).toBe('/users');
+  expect(await read(phone, '/users/edit')).not.toContain('Create your password');
+  await set('of somebody else');
+  expect([await enter('a long secret'), await enter('of somebody else')]).toEqual([200, 401]);
+});
+
 test('a deleted account leaves nothing behind', async () => {
   const phone = await new Phone(server).signUp();
   const bob = await new Phone(server).signUp('bob@example.com');
