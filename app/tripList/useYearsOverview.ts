@@ -1,32 +1,31 @@
 import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react';
-import type { TripRecord } from '../database/schemas/trip';
 import { getAllTripsQuery, getFirstTrip, getLastTrip, type TripListFilterOptions } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
 import { now } from '../foundation/clock';
 import { interactions } from '../platform/interactions';
-import { getEmptyYearsOverview, getYearsOverviewFromTrips, type OverviewYear } from './yearsOverview';
+import { getEmptyYearsOverview, getYearsOverviewFromTrips, type OverviewYear, type SummedTrip } from './yearsOverview';
+
+interface SummedYear {
+  /** Other trips, or trips that were changed, give another text. */
+  state: string;
+  year: OverviewYear;
+}
 
 /**
- * Sums the log while somebody looks at the sums: the latest trips at once, and the earlier ones while the app has nothing
- * else to do.
+ * Sums the log while somebody looks at the sums, the latest trips first, and always while the app has nothing else to do.
  */
 export function useYearsOverview(isEnabled: boolean, filter?: TripListFilterOptions): readonly OverviewYear[] {
   const [years, setYears] = useState<readonly OverviewYear[]>([]);
-  const summed = useRef('');
+  const summed = useRef(new Map<string, SummedYear>());
 
   const start = useEffectEvent(() => {
-    const state = JSON.stringify([filter, describeTrips(filter), now().getFullYear()]);
-    if (state === summed.current) {
-      return;
-    }
-    const remaining = sumYears(filter);
+    const remaining = sumYears(summed.current, filter);
     const found = new Map<string, OverviewYear>();
-    let cancel: (() => void) | undefined;
+    let cancel: () => void;
     const sumNext = () => {
       const { value, done } = remaining.next();
       if (done) {
-        summed.current = state;
-        startTransition(() => setYears([...found.values()]));
+        startTransition(() => setYears((former) => keepSame(former, [...found.values()])));
         return;
       }
       for (const year of value.years) {
@@ -36,12 +35,17 @@ export function useYearsOverview(isEnabled: boolean, filter?: TripListFilterOpti
       // What was summed before stays until it is replaced, so that nobody loses their place.
       if (value.isWhole || !isKnown) {
         const last = value.years.at(-1)?.id ?? '';
-        startTransition(() => setYears((former) => [...found.values(), ...former.filter(({ id }) => id < last)]));
+        const getNext = (former: readonly OverviewYear[]) => [
+          ...found.values(),
+          ...former.filter(({ id }) => id < last),
+        ];
+        startTransition(() => setYears((former) => keepSame(former, getNext(former))));
       }
       cancel = interactions().runAfter(sumNext);
     };
-    sumNext();
-    return () => cancel?.();
+    // What shows the sums comes first.
+    cancel = interactions().runAfter(sumNext);
+    return () => cancel();
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: another filter gives other sums
   useEffect(() => (isEnabled ? start() : undefined), [isEnabled, filter]);
@@ -49,11 +53,9 @@ export function useYearsOverview(isEnabled: boolean, filter?: TripListFilterOpti
   return years;
 }
 
-/** Other trips, or trips that were changed, give another text. */
-function describeTrips(filter?: TripListFilterOptions): string {
-  const trips = getAllTripsQuery('desc', filter);
-  return `${trips.length} ${trips.sum('updatedAt')}`;
-}
+/** Spares React from drawing the same years again. */
+const keepSame = (former: readonly OverviewYear[], next: readonly OverviewYear[]) =>
+  next.length === former.length && next.every((year, index) => year === former[index]) ? former : next;
 
 interface Sums {
   years: OverviewYear[];
@@ -61,12 +63,14 @@ interface Sums {
   isWhole: boolean;
 }
 
-/** Reading a whole year would let whoever opens the sheet wait. */
-const READ_FIRST = 150;
-const READ_AT_ONCE = 450;
+/** Trips. Reading a whole year would let whoever presses something meanwhile wait. */
+const READ_AT_ONCE = 150;
 
-/** Gives the newest year again and again as far as it is known, then the one before it. */
-function* sumYears(filter?: TripListFilterOptions): Generator<Sums, undefined> {
+/**
+ * Gives the newest year as far as it is known, the whole year, and then the one before it, with pauses in between. Years in
+ * `summed` are read again only after a change.
+ */
+function* sumYears(summed: Map<string, SummedYear>, filter?: TripListFilterOptions): Generator<Sums, undefined> {
   const newest = getLastTrip(filter);
   const oldestStart = getFirstTrip(filter)?.startAt;
   if (!newest?.startAt || !oldestStart) {
@@ -86,17 +90,26 @@ function* sumYears(filter?: TripListFilterOptions): Generator<Sums, undefined> {
       distance: trips.sum('distance'),
       reimbursement: trips.sum('reimbursementSubunit'),
     };
-    const read: TripRecord[] = [];
-    for (const trip of trips) {
-      read.push(trip);
+    const state = JSON.stringify([filter, unit, now().getFullYear(), totals.tripsCount, trips.sum('updatedAt')]);
+    const former = summed.get(`${date}`);
+    if (former?.state === state) {
+      yield { years: [former.year], isWhole: true };
+      continue;
+    }
+    const read: SummedTrip[] = [];
+    for (const { startAt, tripTypeId, distance, reimbursementSubunit, vehicleId } of trips) {
+      read.push({ startAt, tripTypeId, distance, reimbursementSubunit, vehicleId });
       const isWhole = read.length === totals.tripsCount;
-      const isPause = read.length % READ_AT_ONCE === READ_FIRST;
-      const [year] = isWhole || isPause ? getYearsOverviewFromTrips(read, now(), unit) : [];
-      if (year) {
+      const [year] = isWhole || read.length === READ_AT_ONCE ? getYearsOverviewFromTrips(read, now(), unit) : [];
+      if (year && isWhole) {
+        summed.set(year.id, { state, year });
+        yield { years: [year], isWhole };
+      } else if (year) {
         // Of the last periods there may be more to read.
-        const end = isWhole ? undefined : -1;
-        const [months, weeks] = [year.months.slice(0, end), year.weeks.slice(0, end)];
-        yield { years: [{ ...year, ...(isWhole ? undefined : totals), months, weeks }], isWhole };
+        const [months, weeks] = [year.months.slice(0, -1), year.weeks.slice(0, -1)];
+        yield { years: [{ ...year, ...totals, months, weeks }], isWhole };
+      } else if (read.length % READ_AT_ONCE === 0) {
+        yield { years: [], isWhole };
       }
     }
   }

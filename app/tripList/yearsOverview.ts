@@ -41,7 +41,7 @@ export interface OverviewYear extends TripSums {
   current: boolean;
 }
 
-type SummedTrip = Pick<TripRecord, 'startAt' | 'tripTypeId' | 'distance' | 'reimbursementSubunit' | 'vehicleId'>;
+export type SummedTrip = Pick<TripRecord, 'startAt' | 'tripTypeId' | 'distance' | 'reimbursementSubunit' | 'vehicleId'>;
 
 /** Sums trips that are sorted by their start, newest first. All distances are in one unit. */
 export function getYearsOverviewFromTrips(
