@@ -1,0 +1,42 @@
+import type { RoutePointRecord } from '../database/schemas/routePoint';
+import type { TripRecord } from '../database/schemas/trip';
+import { getDistanceBetweenCoords } from '../domain/distances';
+import { getAllNearbyDevices } from '../domain/nearbyDevices';
+import { getTripLimits } from '../domain/tripLimits';
+import { getHearings, type Hearing, LATE_MILLIS, readDrive } from './readDrive';
+
+/** A beacon that falls silent so shortly before its car is parked was in it. */
+const NEARLY_MILLIS = 30_000;
+
+type Trip = Pick<TripRecord, 'startedBy' | 'deviceId' | 'log' | 'route'>;
+
+/**
+ * The beacon in the car of a trip: the phone heard it at places so far apart that it came along. Others stood beside the car
+ * when it left, or where it was parked. Nothing when none came along.
+ */
+export function findBeaconOnTheWay({ startedBy, deviceId: own, log, route }: Trip): string | undefined {
+  const hearings = getHearings(log);
+  const heard = [{ deviceId: own }, ...getAllNearbyDevices(), ...hearings].flatMap(({ deviceId }) => deviceId ?? []);
+  return [...new Set(heard)].find((deviceId) => {
+    const changes = hearings.filter((hearing) => hearing.deviceId === deviceId);
+    // Of a beacon that is heard from the start the phone tells no beginning, or tells it again in its next process.
+    const wasHeard = deviceId === own || changes[0]?.isLost !== false;
+    const { end } = readDrive({ startedBy, deviceId, log, route });
+    return end !== undefined && isOnTheWay(route, (time) => time <= end && isHeard(changes, wasHeard, time, end));
+  });
+}
+
+function isOnTheWay(route: Iterable<RoutePointRecord>, isHeardAt: (time: Date) => boolean): boolean {
+  const places = [...route].filter(({ time, invalid }) => !invalid && time && isHeardAt(time));
+  const [first] = places;
+  const least = getTripLimits().VALIDATION_DISTANCE_FROM_START_DEVICE_BASED;
+  return first !== undefined && places.some((place) => getDistanceBetweenCoords(first, place) >= least);
+}
+
+/** `changes` are those of one beacon, oldest first. */
+function isHeard(changes: readonly Hearing[], wasHeard: boolean, time: Date, end: Date): boolean {
+  const latest = changes.findLast((change) => change.time <= time);
+  const lostAt = changes.find((change) => change.isLost && change.time > time)?.time.getTime() ?? Infinity;
+  const isLeftBehind = end.getTime() - lostAt > NEARLY_MILLIS && lostAt - time.getTime() < LATE_MILLIS;
+  return (latest ? !latest.isLost : wasHeard) && !isLeftBehind;
+}
