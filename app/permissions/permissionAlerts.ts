@@ -25,6 +25,13 @@ export function showBluetoothPermissionWarning(): Promise<boolean> {
   return offerSettings(t('permission.bluetooth.decline_title'), t('permission.bluetooth.decline_text'));
 }
 
+export function showPreciseLocationWarning(): Promise<boolean> {
+  return offerSettings(
+    t('trips.tracking.gps_2500_warning.list.2'),
+    t('tracking_health.configuration.location_precision.explanation'),
+  );
+}
+
 /** Older systems, here and in the next one, know no location that is only given while the app is in use. */
 export async function showLocationGrantAlwaysInSettingsIfAppropriateIOS(): Promise<boolean> {
   return (

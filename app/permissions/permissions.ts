@@ -151,6 +151,12 @@ export async function getPreciseLocationPermissionStatus(): Promise<'full' | 're
   return undefined;
 }
 
+/** Also where it is only given while the app is in use. To be asked when the phone has given a location. */
+export async function isLocationApproximate(): Promise<boolean> {
+  const accuracy = isIos14OrAbove() ? permissions().checkLocationAccuracy() : getPreciseLocationPermissionStatus();
+  return (await accuracy) === 'reduced';
+}
+
 /** From Android 13 the app's files need no permission. */
 async function getStoragePermissionStatus(): Promise<PermissionStatus> {
   return isAndroid13OrAbove() ? 'granted' : permissions().check(ANDROID_PERMISSIONS.WRITE_EXTERNAL_STORAGE);

@@ -5,7 +5,7 @@ import { logError } from '../foundation/log';
 import { t } from '../localization/translations';
 import { sendBluetoothOffNotification } from '../notifications/tripNotifications';
 import { isBluetoothOn } from '../permissions/bluetooth';
-import { grantedOrIrrelevant } from '../permissions/permissions';
+import { getBluetoothPermissionStatus, grantedOrIrrelevant } from '../permissions/permissions';
 import { requestBluetoothPermission } from '../permissions/systemPrompts';
 import { alerts } from '../platform/alerts';
 import { bluetooth } from '../platform/bluetooth';
@@ -13,8 +13,24 @@ import { processState } from '../platform/processState';
 import { bluetoothChanged } from '../store/controlActions';
 import { StoreEvents } from '../store/storeEvents';
 import { logBluetoothStateIfAppropriate } from '../telemetry/deviceStateEvents';
+import { beaconMonitoringIntent } from './beaconRegions';
 
-const memory = processState(() => ({ stopListening: undefined as (() => void) | undefined }));
+const memory = processState(() => ({
+  stopListening: undefined as (() => void) | undefined,
+  isOn: undefined as boolean | undefined,
+}));
+
+/** In the background nobody can be asked for the permission. */
+export async function followBluetooth(): Promise<void> {
+  if (
+    hasDeviceForMonitoring() &&
+    isBeaconTrackingEnabled() &&
+    grantedOrIrrelevant(await getBluetoothPermissionStatus())
+  ) {
+    memory.isOn = await isBluetoothOn();
+    listen();
+  }
+}
 
 export async function setupBluetoothListenerIfNecessary(): Promise<void> {
   if (hasDeviceForMonitoring() && isBeaconTrackingEnabled()) {
@@ -24,12 +40,14 @@ export async function setupBluetoothListenerIfNecessary(): Promise<void> {
 
 /** Tells the store whether Bluetooth is on, now and at each change. Asks the person for the permission if need be. */
 export async function setupBluetoothListener(): Promise<void> {
-  if (!grantedOrIrrelevant(await requestBluetoothPermission()) || memory.stopListening) {
-    return;
+  if (grantedOrIrrelevant(await requestBluetoothPermission())) {
+    listen();
+    report(await isBluetoothOn());
   }
-  // At once, so that another call meanwhile doesn't listen too.
-  memory.stopListening = bluetooth().addListener((state) => report(state === 'PoweredOn'));
-  report(await isBluetoothOn());
+}
+
+function listen(): void {
+  memory.stopListening ??= bluetooth().addListener((state) => report(state === 'PoweredOn'));
 }
 
 export function closeBluetoothListener(): void {
@@ -38,7 +56,7 @@ export function closeBluetoothListener(): void {
   } catch (error) {
     logError(error, 'bluetoothListener # closeBluetoothListener');
   }
-  memory.stopListening = undefined;
+  Object.assign(memory, { stopListening: undefined, isOn: undefined });
 }
 
 /** No trip starts by itself then. */
@@ -51,6 +69,11 @@ export function notifyUserAboutBluetoothOff(): void {
 }
 
 function report(isOn: boolean): void {
+  if (isOn && !memory.isOn) {
+    // It can take a minute. The beacon may be in a car that drives already.
+    beaconMonitoringIntent();
+  }
+  memory.isOn = isOn;
   StoreEvents.onDispatchAction(bluetoothChanged(isOn));
   logBluetoothStateIfAppropriate(isOn);
 }

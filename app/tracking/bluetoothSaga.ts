@@ -2,9 +2,8 @@ import { type SagaGenerator, select, takeLatest } from 'typed-redux-saga';
 import { isBeaconTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { logError } from '../foundation/log';
-import { conlogIBeacon, notify } from '../foundation/logUtil';
+import { notify } from '../foundation/logUtil';
 import { processState } from '../platform/processState';
-import { beaconMonitoringIntent } from '../sensing/beaconRegions';
 import { notifyUserAboutBluetoothOff } from '../sensing/bluetoothListener';
 import type { ActionOf } from '../store/actions';
 import { ActionTypes } from '../store/actionTypes';
@@ -30,9 +29,6 @@ function* handleBluetoothState({
     if (control.bluetoothState !== isOn && (auth.userDataSynced || isBeaconTrackingEnabled())) {
       if (isOn) {
         clearBackgroundTimeout(memory.notice ?? 0);
-        conlogIBeacon('start monitoring, asked by the bluetooth saga');
-        // It can take a minute; the state of Bluetooth is known now.
-        beaconMonitoringIntent();
       } else if (control.bluetoothState && isBeaconTrackingEnabled()) {
         memory.notice = setBackgroundTimeout(notifyUserAboutBluetoothOff, NOTICE_DELAY_MILLIS);
       }

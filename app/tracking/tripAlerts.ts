@@ -1,4 +1,5 @@
 import { START_TYPE } from '../database/tripCodes';
+import { TOO_INACCURATE } from '../domain/locationValidation';
 import { getTripLimits } from '../domain/tripLimits';
 import { AppStateName, currentAppState } from '../foundation/appState';
 import { setBackgroundTimeout } from '../foundation/backgroundTimeouts';
@@ -8,6 +9,8 @@ import { keyValueStorage } from '../foundation/keyValueStorage';
 import { LogItemType } from '../foundation/logItem';
 import { StorageKey } from '../foundation/storageKeys';
 import { t } from '../localization/translations';
+import { showPreciseLocationWarning } from '../permissions/permissionAlerts';
+import { isLocationApproximate } from '../permissions/permissions';
 import { alerts } from '../platform/alerts';
 import { appState } from '../platform/appState';
 import type { SdkLocation } from '../platform/locationSdk.types';
@@ -92,6 +95,14 @@ export function showAlertToStartTrip(startType: number, answers: StartAnswers): 
       },
     },
   ]);
+}
+
+/** Each position is then vague by kilometres, and the trip would have no way. */
+export async function showAlertVagueLocationIfNecessary({ coords }: Pick<SdkLocation, 'coords'>): Promise<void> {
+  const isVague = coords.accuracy >= TOO_INACCURATE && currentAppState() === AppStateName.ACTIVE;
+  if (isVague && (await isLocationApproximate())) {
+    await showPreciseLocationWarning();
+  }
 }
 
 /** A trip ends with the phone's battery. */

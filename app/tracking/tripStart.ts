@@ -31,7 +31,7 @@ import { addMultipleLocations, leaveOutNextDrive } from './missedLocations';
 import { cancelTripMode, confirmTripMode, requestTripMode } from './phoneMode';
 import { initializeTracking } from './startFields';
 import { TrackingModuleEvents } from './trackingModuleEvents';
-import { showAlertLowBatteryIfNecessary } from './tripAlerts';
+import { showAlertLowBatteryIfNecessary, showAlertVagueLocationIfNecessary } from './tripAlerts';
 import { createTrip } from './tripCreation';
 import { countAsDriveIfFarEnough } from './whatCountsAsDrive';
 
@@ -185,6 +185,7 @@ function createTripWithFirstLocations(
     return;
   }
   showAlertLowBatteryIfNecessary(trip.id, first);
+  showAlertVagueLocationIfNecessary(first).catch((error) => logError(error, 'tripStart # showAlertVagueLocation'));
   logTripStart(trip, first);
   TrackingFlow.tripCreatedWithFirstLocation(trip.id);
   countFirstWay(trip, [...locations.slice(begin), ...laterLocations]).catch((error) =>
