@@ -46,7 +46,7 @@ export async function calculateInitialMapPoint(
     return showAround(position);
   }
   const here = await findOwnPosition();
-  if (here && (!found || (await getLocationFromCoordinate(here.lat, here.lon))?.locality === found.town)) {
+  if (here && (!found || (await isInTown(here, found.town)))) {
     // An address that nobody knows may be anywhere, and who is at a saved place looks for another one.
     const isElsewhere = (isTyped && !found) || lookForLocationNearby(here) !== undefined;
     return showAround(here, isElsewhere);
@@ -60,6 +60,11 @@ export async function calculateInitialMapPoint(
   }
   const region = getMapRegionFromCountryId(country);
   return region && { region, isVague: true };
+}
+
+async function isInTown({ lat, lon }: Coordinate, town?: string): Promise<boolean> {
+  const { locality, subLocality } = (await getLocationFromCoordinate(lat, lon)) ?? {};
+  return town !== undefined && [locality, subLocality].includes(town);
 }
 
 const showAround = ({ lat, lon }: Coordinate, isVague = false, radius = isVague ? TOWN_KM : PLACE_KM): MapStart => ({

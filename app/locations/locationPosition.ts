@@ -15,12 +15,12 @@ export const isSameAddress = ({ address, zipcity, country }: LocationFormState, 
 export const isSameStreet = (formState: LocationFormState, initial: LocationFormState): boolean =>
   getNames(formState) === getNames(initial);
 
-/** Short words belong to house numbers and postal codes, as in "12 B" and "1012 AB". */
+/** Short words belong to house numbers and postal codes, as in "12 B" and "1012 AB". "5th" is a street. */
 const getNames = ({ address = '', zipcity = '' }: LocationFormState) =>
   `${address} ${zipcity}`
     .toLowerCase()
     .split(/[\s,]+/)
-    .filter((word) => word.length > 2 && !/\d/.test(word))
+    .filter((word) => (word.length > 2 && !/\d/.test(word)) || /^\d+(st|nd|rd|th)$/.test(word))
     .join(' ');
 
 /**

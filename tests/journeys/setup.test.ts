@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
-import { press, see, signUpWithGoogle } from './steps';
+import { pinOnMap, press, see, signUpWithGoogle } from './steps';
 
 let journey: Journey;
 
@@ -61,11 +61,7 @@ test('a new person is led through the setup into the tabs', async () => {
   const select = page.getByRole('button', { name: 'Select position', exact: true });
   await page.locator('.leaflet-tile-loaded').first().waitFor();
   expect(await select.isDisabled()).toBe(true);
-  await page.mouse.move(200, 300);
-  await page.mouse.down();
-  await page.mouse.move(230, 340, { steps: 5 });
-  await page.mouse.up();
-  await press(page, 'Select position');
+  await pinOnMap(page);
   await press(page, 'Create');
   await see(page, 'Your first locations');
   await press(page, 'Done');

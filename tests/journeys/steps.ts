@@ -69,6 +69,16 @@ export async function signInByCode(page: Page, mails: readonly string[]): Promis
   await codeField.fill(` ${(/code is (\w{6})/.exec(mails.join())?.[1] ?? '').toLowerCase()} `);
 }
 
+/** From the middle of a town, which is nobody's address, to one of its streets. */
+export async function pinOnMap(page: Page): Promise<void> {
+  await page.locator('.leaflet-tile-loaded').first().waitFor();
+  await page.mouse.move(200, 300);
+  await page.mouse.down();
+  await page.mouse.move(230, 340, { steps: 5 });
+  await page.mouse.up();
+  await press(page, 'Select position');
+}
+
 /** The trip that is open. */
 export async function splitInTheMiddle(page: Page): Promise<void> {
   await press(page, 'Split trip');

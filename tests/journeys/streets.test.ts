@@ -4,7 +4,7 @@ import { afterEach, expect, test } from 'vitest';
 import { readPdf } from '../../server/testing/readFiles';
 import { type Journey, startJourney } from './driver';
 import { runMapEngines } from './mapEngines';
-import { press, see, signUpWithGoogle } from './steps';
+import { pinOnMap, press, see, signUpWithGoogle } from './steps';
 
 let journey: Journey;
 
@@ -118,6 +118,8 @@ test('without them every guess says so, and nothing is a dead end', async () => 
   await press(page, 'Your office or a client');
   await search(page, 'Nice');
   await choose(page, /^Nice, /);
+  await press(page, 'Create');
+  await pinOnMap(page);
   await press(page, 'Create');
   await press(page, 'Done');
 
