@@ -85,7 +85,7 @@ test('with engines for maps, a report from Monaco names streets, and its distanc
   await search(page, '12 rue grimaldi');
   await choose(page, /^Rue Grimaldi 12, 98000 Monaco/);
   await page.getByText('Select position on map').click();
-  await page.locator('.leaflet-tile-loaded[src*="/map/14/"]').first().waitFor();
+  await page.locator('.leaflet-tile-loaded[src*="/map/17/"]').first().waitFor();
   await press(page, 'Close');
   await press(page, 'Create');
   await press(page, 'Your office or a client');
