@@ -1,6 +1,7 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { createCanvas } from '@napi-rs/canvas';
+import { onTestFinished } from 'vitest';
 import { getDistance } from '../../server/map/geography';
 import type { ServerSettings } from '../../server/settings';
 
@@ -19,8 +20,8 @@ const HOUSES: readonly House[] = [
 /** All roads lead through it. */
 const TUNNEL = { lon: 7.41, lat: 43.75 };
 
-/** Runs small engines for maps, which know three houses in Monaco. */
-export async function runMapEngines(): Promise<{ settings: Partial<ServerSettings>; stop(): void }> {
+/** Runs small engines for maps until the test ends, which know three houses in Monaco. Gives the settings that name them. */
+export async function runMapEngines(): Promise<Partial<ServerSettings>> {
   const server = createServer((request, response) => {
     const { pathname, searchParams } = new URL(request.url ?? '', 'http://engine');
     if (pathname.endsWith('.png')) {
@@ -31,10 +32,8 @@ export async function runMapEngines(): Promise<{ settings: Partial<ServerSetting
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
-  return {
-    settings: { osrmAddress: address, photonAddress: address, tilesAddress: `${address}/{z}/{x}/{y}.png` },
-    stop: () => server.close(),
-  };
+  onTestFinished(() => void server.close());
+  return { osrmAddress: address, photonAddress: address, tilesAddress: `${address}/{z}/{x}/{y}.png` };
 }
 
 function findRoad(path: string) {

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { vi } from 'vitest';
+import { expect, vi } from 'vitest';
 
 // What several journeys do on their way.
 
@@ -26,8 +26,15 @@ export async function signUpWithGoogle(page: Page): Promise<void> {
   await see(page, 'Your country');
 }
 
-/** From the first step of the setup into the tabs, with all permissions. A simulated phone asks for one of its own. */
+/** From the first step of the setup into the tabs, with all permissions. */
 export async function skipSetup(page: Page, isPhone = false): Promise<void> {
+  await skipToPlaces(page, isPhone);
+  await press(page, 'Skip');
+  await openAllTabs(page);
+}
+
+/** To the step that asks for the first places. A simulated phone asks for a permission of its own. */
+export async function skipToPlaces(page: Page, isPhone = false): Promise<void> {
   await page.context().grantPermissions(['geolocation', 'notifications']);
   await press(page, 'Next');
   await see(page, 'Your first vehicle');
@@ -40,8 +47,6 @@ export async function skipSetup(page: Page, isPhone = false): Promise<void> {
   }
   await see(page, 'You did it!');
   await press(page, 'Done');
-  await press(page, 'Skip');
-  await openAllTabs(page);
 }
 
 /** From then on each of them has to hear of all that changes. That of the reports is a page of the server. */
@@ -71,12 +76,18 @@ export async function signInByCode(page: Page, mails: readonly string[]): Promis
 
 /** From the middle of a town, which is nobody's address, to one of its streets. */
 export async function pinOnMap(page: Page): Promise<void> {
+  const select = page.getByRole('button', { name: 'Select position', exact: true });
   await page.locator('.leaflet-tile-loaded').first().waitFor();
-  await page.mouse.move(200, 300);
-  await page.mouse.down();
-  await page.mouse.move(230, 340, { steps: 5 });
-  await page.mouse.up();
-  await press(page, 'Select position');
+  const move = async () => {
+    await page.mouse.move(200, 300);
+    await page.mouse.down();
+    await page.mouse.move(230, 340, { steps: 5 });
+    await page.mouse.up();
+    return select.isEnabled();
+  };
+  // A map that has just come may miss the first touch.
+  await expect.poll(move, { timeout: 20_000 }).toBe(true);
+  await select.click();
 }
 
 /** The trip that is open. */

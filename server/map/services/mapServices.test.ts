@@ -74,14 +74,17 @@ test('roads come from the engine, but strangers can’t use it', async () => {
   expect(asked).toHaveLength(1);
 });
 
-test('a way without tolls and ferries is found by an engine that leaves out one of them at a time', async () => {
+test.each([
+  ['only one of them at a time', ',', 'without toll'],
+  ['neither', 'exclude=', 'without nothing'],
+])('a way without tolls and ferries is found by an engine that can leave out %s', async (_, refused, found) => {
   answer = (path) => {
-    const [, excluded] = /exclude=(.*)$/.exec(path) ?? [];
-    return excluded?.includes(',')
+    const [, excluded = 'nothing'] = /exclude=(.*)$/.exec(path) ?? [];
+    return path.split('?')[1]?.includes(refused)
       ? { code: 'InvalidValue', message: 'Exclude flag combination is not supported.' }
-      : { code: 'Ok', routes: [createRoute(10_100, 'Ferry', ['ferry']), createRoute(12_100, `no ${excluded}`)] };
+      : { code: 'Ok', routes: [createRoute(10_100, 'Ferry', ['ferry']), createRoute(11_000, `without ${excluded}`)] };
   };
-  expect(await findRoutes(await new Phone(server).signUp(), ['ferries', 'tolls'])).toEqual([[12_100, 'no toll']]);
+  expect(await findRoutes(await new Phone(server).signUp(), ['ferries', 'tolls'])).toEqual([[11_000, found]]);
 });
 
 test.each([
