@@ -10,11 +10,11 @@ import type { Visitor } from './personalPages';
 /** What was saved, and from when on it counts. */
 export function createPayments(payments: readonly Payment[], { countryId, wording }: Visitor): Html {
   const countryName = wording.country(countryId);
-  const describe = ({ method, amounts }: Payment) =>
+  const describe = ({ since, method, amounts }: Payment) =>
     amounts.length > 0
       ? amounts.map(
           ([type, amount]) =>
-            html`<div>${amounts.length > 1 && html`<small>${wording.tripType(type)}</small> `}${describeRate(amount, countryId, wording)}</div>`,
+            html`<div>${amounts.length > 1 && html`<small>${wording.tripType(type)}</small> `}${describeRate(amount, countryId, wording, since)}</div>`,
         )
       : wording.t(`setup.reimbursement.rates.${method === 'none' ? 'none' : 'standard'}.title`, { countryName });
   return html`${
@@ -26,8 +26,8 @@ export function createPayments(payments: readonly Payment[], { countryId, wordin
   }`;
 }
 
-const describeRate = (amount: number, countryId: string, wording: Wording) =>
-  wording.rateFor(amount, getCurrencyId(countryId) ?? 'EUR', getDistanceUnit(countryId) ?? 'km');
+const describeRate = (amount: number, countryId: string, wording: Wording, day?: string) =>
+  wording.rateFor(amount, getCurrencyId(countryId, day) ?? 'EUR', getDistanceUnit(countryId) ?? 'km');
 
 /** What the tax office allows today, band by band. */
 export function createStandardRates(allRates: readonly StandardRate[], { countryId, wording }: Visitor): Html {

@@ -1,3 +1,4 @@
+import { findFormerCurrency } from '../../app/localization/countries';
 import type { CustomRates } from './customRates';
 import { getMethodOn, listChangeDays } from './reimbursementMethods';
 
@@ -29,10 +30,12 @@ export function listPayments(
       }),
     };
   };
-  const days = new Set([...listChangeDays(organisation), ...customRates.listChangeDays(organisation.id)]);
+  // An own rate goes on in the country's new currency.
+  const [, currencyDay = ''] = findFormerCurrency(countryId) ?? [];
+  const days = new Set([currencyDay, ...listChangeDays(organisation), ...customRates.listChangeDays(organisation.id)]);
   const getContent = ({ method, amounts }: Payment) => JSON.stringify([method, amounts]);
   return [...days]
-    .filter((day) => day <= today)
+    .filter((day) => day && day <= today)
     .sort()
     .map(read)
     .filter((payment, index, all) => getContent(payment) !== getContent(all[index - 1] ?? read('')))
