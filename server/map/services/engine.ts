@@ -3,7 +3,7 @@ import { FairTurns } from '../../threads/fairTurns';
 import { PUBLIC_ROUTES } from './publicServers';
 
 /** Longer than this nobody waits: the server's own data answer instead. */
-const MAX_MILLIS = 2500;
+const MAX_MILLIS = 2000;
 /** So long a server that has just failed isn't asked, or each question of a list would wait for it anew. */
 const REST_MILLIS = 10_000;
 const QUESTIONS_AT_ONCE = 20;
@@ -68,10 +68,13 @@ export class Engine {
     try {
       return await work();
     } catch (error) {
-      this.restsUntil = Date.now() + REST_MILLIS;
       const { message, cause } = error as Error;
-      // The whole address may hold a key.
-      console.error(`${new URL(this.address).host} failed: ${cause instanceof Error ? cause.message : message}`);
+      // Of many questions at once, one tells enough.
+      if (Date.now() >= this.restsUntil) {
+        // The whole address may hold a key.
+        console.error(`${new URL(this.address).host} failed: ${cause instanceof Error ? cause.message : message}`);
+      }
+      this.restsUntil = Date.now() + REST_MILLIS;
       return undefined;
     }
   }

@@ -107,7 +107,7 @@ test('whoever asks a silent engine waits for the server’s own data once, not f
   const answers = [await Promise.all([describe(), describe(), describe()]), await describe(), await describe()].flat();
   expect(answers).toEqual(Array(5).fill(expect.stringContaining('Fort Walton Beach')));
   expect(asked).toHaveLength(1);
-  // Each would take 2.5 s.
+  // Each would take two.
   expect(Date.now() - start).toBeLessThan(5000);
 });
 
