@@ -87,8 +87,7 @@ function readStart(data?: StartTrackingData): TripStart | undefined {
 }
 
 async function initiate(start: TripStart): Promise<void> {
-  const { preStartLocations } = start;
-  const locations = addDeparture(leaveOutKnown(start.locations?.filter(hasPosition) ?? []), preStartLocations);
+  const locations = addDeparture(leaveOutKnown(start.locations?.filter(hasPosition) ?? []), start);
   memory.latestStart = start;
   initializeTracking(start.startType, start);
   TrackingModuleEvents.notifyListeners('tripStarted');
@@ -101,7 +100,7 @@ async function initiate(start: TripStart): Promise<void> {
     return cancelTripMode();
   }
   if (locations.length > 0) {
-    createTripWithFirstLocations(locations, preStartLocations);
+    createTripWithFirstLocations(locations, start.preStartLocations);
   } else if (TrackingFlow.getCurrentState() === 'INITIATING') {
     TrackingFlow.trackingInitiated();
   } else {
@@ -123,14 +122,14 @@ function leaveOutKnown(locations: readonly SdkLocation[]): readonly SdkLocation[
   return locations.slice(locations.findLastIndex(({ uuid }) => ids.has(uuid)) + 1);
 }
 
-/**
- * A phone that slept, or stood in a jam, may know its car only on its way: that one left from where the last trip ended.
- * `before` is what the phone knows of the time before the locations.
- */
-function addDeparture(locations: readonly SdkLocation[], before: readonly SdkLocation[] = []): readonly SdkLocation[] {
+/** A phone that slept, or stood in a jam, may know its car only on its way: that one left from where its last trip ended. */
+function addDeparture(
+  locations: readonly SdkLocation[],
+  { preStartLocations = [], vehicleId }: TripStart,
+): readonly SdkLocation[] {
   const [first] = locations;
-  const { stopAt, stopLat, stopLon } = getLatestGpsTrip() ?? {};
-  if (!first || ![...before, first].every(isUnderWay) || !stopAt || !stopLat || !stopLon) {
+  const { stopAt, stopLat, stopLon } = getLatestGpsTrip(vehicleId) ?? {};
+  if (!first || ![...preStartLocations, first].every(isUnderWay) || !stopAt || !stopLat || !stopLon) {
     return locations;
   }
   const { latitude, longitude } = first.coords;
