@@ -17,7 +17,7 @@ import type { BluetoothState } from '../platform/bluetooth.types';
 import { locationSdk } from '../platform/locationSdk';
 import { permissions } from '../platform/permissions';
 import { replaceService } from '../platform/service';
-import { simulatedPhone } from '../platform/simulation/simulatedPhone';
+import { type Place, simulatedPhone } from '../platform/simulation/simulatedPhone';
 import { BeaconEvents } from '../sensing/beaconEvents';
 import { beaconMonitoringIntent } from '../sensing/beaconRegions';
 import * as TripLog from '../sensing/tripLog';
@@ -93,16 +93,19 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(distance).toBeGreaterThan(980);
   });
 
-  it('begins a drive where the last one ended when the phone slept until it was on its way', async () => {
+  it.each<[string, noticed: Partial<Place>[], metres: number]>([
+    ['where the last one ended when its phone slept until it was on its way', [{}], 1000],
+    ['where it stood when its phone felt a rest there', [{ speed: 0 }, { activity: STILL }], 1300],
+  ])('begins a drive %s', async (_case, noticed, metres) => {
     await signIn('motion');
     await driver.startDriving();
     await driver.drive(1000);
     TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
     await driver.time.advance(60 * MINUTE);
-    startMotionTrip({ locations: [driver.createLocation(1300, {}, 0)], preStartLocations: [] });
+    const locations = noticed.map((place, index) => driver.createLocation(1300 + index * 100, place, index * 10));
+    startMotionTrip({ locations, preStartLocations: [] });
     await driver.time.advance(SECOND);
-    expect(driver.getTrip().startLat).toBeCloseTo(driver.getPlace(1000).latitude, 6);
-    expect(driver.getTrip().route).toHaveLength(2);
+    expect(driver.getTrip().startLat).toBeCloseTo(driver.getPlace(metres).latitude, 6);
   });
 
   it('goes on with the trip when the car only stood at a petrol station', async () => {

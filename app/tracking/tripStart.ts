@@ -129,7 +129,8 @@ function addDeparture(
 ): readonly SdkLocation[] {
   const [first] = locations;
   const { stopAt, stopLat, stopLon } = getLatestGpsTrip(vehicleId) ?? {};
-  if (!first || ![...preStartLocations, first].every(isUnderWay) || !stopAt || !stopLat || !stopLon) {
+  const isUnderWay = first && (isRolling(first) || [...preStartLocations, ...locations].every(isInCar));
+  if (!isUnderWay || !stopAt || !stopLat || !stopLon) {
     return locations;
   }
   const { latitude, longitude } = first.coords;
@@ -142,8 +143,8 @@ function addDeparture(
   return [{ ...first, uuid: createUuid(), timestamp: new Date(leftAt).toISOString(), coords }, ...locations];
 }
 
-const isUnderWay = (location: SdkLocation): boolean =>
-  isInCar(location) || isCarSpeed(location.coords.speed ?? 0, false);
+const isRolling = ({ coords, activity }: SdkLocation): boolean =>
+  isCarSpeed(coords.speed ?? 0, activity.type === 'on_bicycle');
 
 /** From a start at 0,0 every later position would be too far away to be believed. */
 function hasPosition({ coords }: SdkLocation): boolean {

@@ -332,7 +332,14 @@ const getLongestLeg = (way: readonly Position[]): number =>
 export const reckonDeparture = (toldAt: number, seenAt: number, metres: number): number =>
   Math.max(toldAt, Math.round(seenAt - (metres / TOWN_SPEED) * 1000));
 
-const leaveLate = <Place extends Position>(stand: Place, next = stand): Place => ({
-  ...stand,
-  time: reckonDeparture(stand.time, next.time, getDistance(stand.coords, next.coords)),
-});
+/** What was told of the place when the phone came there may hold no longer. */
+function leaveLate<Place extends Position>(stand: Place, next = stand): Place {
+  const time = reckonDeparture(stand.time, next.time, getDistance(stand.coords, next.coords));
+  const stoodMillis = time - stand.time;
+  return {
+    ...stand,
+    time,
+    coords: stoodMillis >= PACE_MILLIS ? { ...stand.coords, speed: 0 } : stand.coords,
+    activity: stoodMillis > JAM_MILLIS ? { type: 'still', confidence: SURE } : stand.activity,
+  };
+}
