@@ -151,7 +151,7 @@ export function TripCard(props: TripCardProps) {
   );
 }
 
-/** Two stand side by side where they find room. */
+/** Two stand side by side where both find room for their texts. */
 const Property = ({ children }: { children: ReactNode }) => <View style={styles.property}>{children}</View>;
 
 const styles = StyleSheet.create({
@@ -159,7 +159,7 @@ const styles = StyleSheet.create({
   content: { gap: Spacing.s04, padding: Spacing.s05 },
   types: { borderWidth: 1, borderColor: Color.borderNeutral, borderRadius: CornerRadius.default },
   properties: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.s03 },
-  property: { flexGrow: 1, flexShrink: 1, flexBasis: '45%', minWidth: 130 },
+  property: { flexGrow: 1, flexShrink: 1, minWidth: '45%' },
   actions: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s03 },
   review: { flex: 1 },
 });

@@ -1,9 +1,9 @@
+import { getUser } from '../database/user';
 import { getMaximumDateForTripDateEdits, getMinimumDateForTripDateEdits } from '../domain/userFacts';
 import { now } from '../foundation/clock';
 import { t } from '../localization/translations';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { JVDatePickerModal } from '../ui/JVDatePickerModal';
-import { useUser } from '../ui/useRecords';
 
 interface TripDateTimeSelectorProps {
   tripId: string;
@@ -40,10 +40,8 @@ export function TripDateTimeSelector({
   onSetDateState,
   onSelectDateTime,
 }: TripDateTimeSelectorProps) {
-  const { data: user } = useUser();
-
   const isValid = (date: Date) => {
-    const earliest = getMinimumDateForTripDateEdits(user);
+    const earliest = getMinimumDateForTripDateEdits(getUser());
     const isBeforeStart = !datePickerIsStartDate && tripStartAt && date < tripStartAt;
     return !(earliest && date < earliest) && !isBeforeStart && date <= getMaximumDateForTripDateEdits();
   };

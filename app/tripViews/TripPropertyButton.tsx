@@ -43,7 +43,6 @@ const styles = StyleSheet.create({
   button: {
     flexDirection: 'row',
     alignItems: 'center',
-    width: '100%',
     gap: Spacing.s03,
     paddingHorizontal: Spacing.s04,
     borderRadius: CornerRadius.default,
@@ -52,5 +51,6 @@ const styles = StyleSheet.create({
   card: { minHeight: Math.max(tripCardStyles.buttonHeight, 44), backgroundColor: Color.backgroundNeutral },
   row: { minHeight: 48 },
   pressed: { opacity: DEPRECATED_Opacity.DEPRECATED_buttonActive },
-  text: { flex: 1 },
+  // Asks for the room that it needs, by which a card chooses what stands side by side.
+  text: { flexGrow: 1, flexShrink: 1 },
 });

@@ -24,6 +24,8 @@ export function TripTypeChooser({ tripTypeId, setTripType, countryId, isLegacyLa
   const { listProps, getItemProps } = useArrowKeys();
   const isUsa = countryId === 'US';
   const types = isUsa ? [...TYPES, ...FURTHER_TYPES_USA] : TYPES;
+  const isWrapped = hasLargeText() || (isUsa && types.some(({ getName }) => getName().length > LONGEST_IN_QUARTER));
+  const columnCount = isWrapped ? types.length / 2 : types.length;
   const { tripDetailButtonHeight, tripInboxButtonHeight } = tripTypeSelectorStyles;
   return (
     <View
@@ -42,7 +44,11 @@ export function TripTypeChooser({ tripTypeId, setTripType, countryId, isLegacyLa
             isActive={id === tripTypeId}
             activeTintColor={color}
             onPress={() => setTripType(id)}
-            buttonSyle={[index > 0 && styles.divided, hasLargeText() && (isUsa ? styles.half : styles.whole)]}
+            buttonSyle={[
+              index % columnCount > 0 && styles.divided,
+              index >= columnCount && styles.below,
+              isWrapped && [styles.wrapped, { flexBasis: `${100 / columnCount}%` }],
+            ]}
             setTestID={testID}
             focusProps={getItemProps(index)}
           />
@@ -51,6 +57,9 @@ export function TripTypeChooser({ tripTypeId, setTripType, countryId, isLegacyLa
     </View>
   );
 }
+
+/** As many letters find room beside three other names. */
+const LONGEST_IN_QUARTER = 12;
 
 const TYPES = [
   {
@@ -79,8 +88,6 @@ const styles = StyleSheet.create({
     backgroundColor: Color.backgroundElevated,
   },
   divided: { borderLeftWidth: 1, borderLeftColor: Color.borderNeutral },
-  // Four large words need two rows.
-  half: { flexBasis: '50%' },
-  // Beside their icons, two need them as well.
-  whole: { flexBasis: '100%' },
+  below: { borderTopWidth: 1, borderTopColor: Color.borderNeutral },
+  wrapped: { minHeight: 44 },
 });

@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import type { TripRecord } from '../database/schemas/trip';
+import { getUser } from '../database/user';
 import { getMaximumDateForTripDateEdits, getMinimumDateForTripDateEdits } from '../domain/userFacts';
 import { now } from '../foundation/clock';
 import { logButtonPressedEvent } from '../telemetry/analytics';
-import { useUser } from '../ui/useRecords';
 import { TripDateTimeSelector } from './TripDateTimeSelector';
 
 interface DatePicker {
@@ -17,7 +17,6 @@ export function useTripDatePicker(
   setDateTime: (date: Date, isStart: boolean) => void,
   context = 'trip_detail',
 ): DatePicker {
-  const { data: user } = useUser();
   const [isVisible, setVisible] = useState(false);
   const [{ date, isStart, minimum }, setState] = useState<{ date: Date; isStart: boolean; minimum?: Date }>(() => ({
     date: trip.startAt ?? now(),
@@ -43,7 +42,7 @@ export function useTripDatePicker(
       setState({
         date: shown ?? now(),
         isStart: !earliest,
-        minimum: earliest ?? getMinimumDateForTripDateEdits(user),
+        minimum: earliest ?? getMinimumDateForTripDateEdits(getUser()),
       });
       setVisible(true);
       logButtonPressedEvent('open_time_picker', context);

@@ -30,6 +30,9 @@ export function Headline({ type = 'onBackground', size, display, children, style
       aria-level={size}
       type="inherit"
       removeLineheight={Boolean(children)}
+      // No word alone in the last line. The styles of the web page say the same.
+      textBreakStrategy="balanced"
+      lineBreakStrategyIOS="push-out"
       {...others}
       style={[HeadlineTypeStyles[type], size && sizeStyles[size], style]}
     >

@@ -5,7 +5,14 @@ import { createRoot, type Root } from 'react-dom/client';
 import { StyleSheet, View } from 'react-native';
 import { Provider } from 'react-redux';
 import { setAccessibilityConfigData } from '../../app/foundation/config';
+import type { Language } from '../../app/localization/languages';
+import { da } from '../../app/localization/tables/da';
 import { de } from '../../app/localization/tables/de';
+import { en } from '../../app/localization/tables/en';
+import { fi } from '../../app/localization/tables/fi';
+import { fr } from '../../app/localization/tables/fr';
+import { nl } from '../../app/localization/tables/nl';
+import { sv } from '../../app/localization/tables/sv';
 import { BUNDLED_TRANSLATIONS, getCurrentLocale, loadTranslations } from '../../app/localization/translations';
 import { rootReducer } from '../../app/store/rootReducer';
 import { Color, GROUND_COLOR } from '../../app/ui/colors';
@@ -61,9 +68,12 @@ const FOCUSED = { isFocused: () => true, addListener: () => () => {} };
 
 let root: Root | undefined;
 
-/** With its long words. What it lacks is English, as on a phone. */
-export const speakGerman = (): void => loadTranslations({ ...BUNDLED_TRANSLATIONS, [getCurrentLocale()]: de });
-export const speakEnglish = (): void => loadTranslations(BUNDLED_TRANSLATIONS);
+const tables = { en, da, nl, sv, fi, fr, de } satisfies Record<Language, unknown>;
+
+/** What a language lacks is English, as on a phone. */
+export function speak(language: Language): void {
+  loadTranslations({ ...BUNDLED_TRANSLATIONS, [getCurrentLocale()]: tables[language] });
+}
 
 export function getBoardNames(): string[] {
   return Object.keys({ ...boards, ...screens });

@@ -1,14 +1,34 @@
-import { View } from 'react-native';
+import { ScrollView, View } from 'react-native';
+import { getCurrencyOptions } from '../../app/domain/currencies';
 import { AppReviewSheet } from '../../app/feedback/AppReviewSheet';
 import { EmptyStateCard } from '../../app/home/EmptyStateCard';
-import { HomeCardPanel } from '../../app/home/HomeCardPanel';
+import {
+  AddPreviousTripHomeCardContainer,
+  BackgroundLocationIndicatorHomeCardContainer,
+  BeaconPromotionHomeCardContainer,
+  CategorisationScheduleHomeCardContainer,
+  TeamsPromotionHomeCardContainer,
+  TrackingScheduleHomeCardContainer,
+} from '../../app/home/homeCardContainers';
 import { InboxHeader } from '../../app/home/InboxHeader';
 import { InboxOverview } from '../../app/home/InboxOverview';
-import { Icon } from '../../app/images/icons';
+import { TripCard } from '../../app/home/TripCard';
 import { webSitePicture } from '../../app/images/pictures';
 import { PromoteWebModal } from '../../app/ui/PromoteWebModal';
+import { Spacing } from '../../app/ui/sizes';
 
 const ignore = () => {};
+const VEHICLE = { id: 'van', name: 'Blue van', distanceUnit: 'km', countryId: 'DK' };
+const WORKPLACE = { id: 'acme', name: 'Acme Ltd' };
+const TRIP = { id: 'trip', startAt: new Date(2026, 2, 4, 8, 5), stopAt: new Date(2026, 2, 4, 8, 40), tripTypeId: 1 };
+const MAP = {
+  polyline: [],
+  distance: '119.2',
+  isEstimate: true,
+  shouldShowReimbursement: true,
+  reimbursement: '452.96',
+  currencyOptions: getCurrencyOptions('DK'),
+};
 
 export const inboxParts = {
   'inbox-empty': {
@@ -17,16 +37,17 @@ export const inboxParts = {
     'almost ready': <EmptyStateCard mode="almost-ready" onButtonPress={ignore} />,
     ready: <EmptyStateCard mode="ready" />,
     'all reviewed': <EmptyStateCard mode="inbox-zero" />,
-    offer: (
-      <HomeCardPanel
-        picture={Icon.pin}
-        title="Forgot a trip?"
-        text="Add a past trip, and we find the route and distance for you."
-        negativeText="Not now"
-        positiveText="Add trip"
-        onNegativePress={ignore}
-        onPositivePress={ignore}
-      />
+  },
+  'home-cards': {
+    offers: (
+      <View style={{ gap: Spacing.s05 }}>
+        <AddPreviousTripHomeCardContainer onCardDismissed={ignore} />
+        <CategorisationScheduleHomeCardContainer onCardDismissed={ignore} />
+        <TrackingScheduleHomeCardContainer onCardDismissed={ignore} />
+        <BackgroundLocationIndicatorHomeCardContainer onCardDismissed={ignore} />
+        <BeaconPromotionHomeCardContainer onCardDismissed={ignore} />
+        <TeamsPromotionHomeCardContainer onCardDismissed={ignore} />
+      </View>
     ),
   },
   'inbox-overview': {
@@ -53,6 +74,33 @@ export const inboxParts = {
 };
 
 export const inboxScreens = {
+  'inbox-trip': (
+    <ScrollView contentContainerStyle={{ padding: Spacing.s05 }}>
+      <TripCard
+        trip={TRIP as never}
+        map={MAP}
+        startLocation={{ name: 'Office', address: 'Vesterbrogade 12' } as never}
+        stopLocation={{ name: '', address: 'Strandvejen 340' } as never}
+        vehicle={VEHICLE as never}
+        vehicles={[VEHICLE, VEHICLE] as never}
+        workplace={WORKPLACE as never}
+        workplaces={[WORKPLACE, WORKPLACE] as never}
+        tags={[]}
+        taggingEnabled
+        setTripType={ignore}
+        setVehicle={ignore}
+        setOrganisation={ignore}
+        setNote={ignore}
+        setDateTime={ignore}
+        onTagsPress={ignore}
+        onWriting={ignore}
+        onLocationPress={ignore}
+        onMapPress={ignore}
+        onReviewedPress={ignore}
+        onDeletePress={ignore}
+      />
+    </ScrollView>
+  ),
   'web-promotion': (
     <PromoteWebModal
       visible

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { LANGUAGES } from '../../app/localization/languages';
 import { call } from '../browser/chromium';
 import { findFaintTexts } from '../gallery/faintTexts';
 import { type Gallery, startGallery } from '../gallery/openGallery';
@@ -24,10 +25,10 @@ const isFocused = (name: string) =>
     name,
   );
 
-test.each(['German', 'English'])(
-  'every component fits a small phone with doubled text in %s, can be read, and every control has a name',
+test.each(['de', 'en'])(
+  'every component fits a small phone with doubled text in the language %s, can be read, and every control has a name',
   async (language) => {
-    await call(page, `speak${language}`);
+    await call(page, 'speak', language);
     for (const board of await call<string[]>(page, 'getBoardNames')) {
       await call(page, 'showBoard', board);
       const faults = await page.evaluate(() => {
@@ -52,7 +53,7 @@ test.each(['German', 'English'])(
 
 test('with the large text of many phones, no headline breaks within a German word', async () => {
   const phone = await gallery.open(360, 740, 1.3);
-  await call(phone, 'speakGerman');
+  await call(phone, 'speak', 'de');
   const broken: string[] = [];
   for (const board of await call<string[]>(phone, 'getBoardNames')) {
     await call(phone, 'showBoard', board);
@@ -72,6 +73,25 @@ function findBrokenWords(): string[] {
     }),
   );
 }
+
+test('in no language is a text cut on the cards of the inbox', async () => {
+  const phone = await gallery.open(360, 740);
+  const cut: string[] = [];
+  for (const language of LANGUAGES) {
+    await call(phone, 'speak', language);
+    for (const board of ['home-cards', 'inbox-trip']) {
+      await call(phone, 'showBoard', board);
+      cut.push(...(await phone.evaluate(findCutTexts)));
+    }
+  }
+  await phone.close();
+  expect(cut).toEqual([]);
+});
+
+const findCutTexts = () =>
+  [...document.querySelectorAll('[dir]')]
+    .filter(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth)
+    .map(({ textContent }) => textContent ?? '');
 
 test('a menu is opened, gone through, chosen from and left with the keyboard', async () => {
   await call(page, 'showBoard', 'menu');

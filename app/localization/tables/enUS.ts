@@ -32,7 +32,7 @@ export const enUS = {
         sheet: {
           categorisation_pain: {
             status: 'Trip Categorization',
-            subtitle: 'Set a schedule to automatically\ncategorize your trips.',
+            subtitle: 'Set a schedule to automatically categorize your trips.',
           },
         },
         tooltip: {

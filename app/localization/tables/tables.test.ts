@@ -80,6 +80,19 @@ it.each(Object.entries({ en, 'en-US': enUS, 'en-CA': enCA, 'en-NZ': enNZ, 'en-ZA
   },
 );
 
+/** These have the whole width of a screen. */
+const BROKEN_HEADINGS = /^(setup\.locations|permission)\..*title|^welcome\.title$/;
+
+it.each(Object.entries({ en, 'en-US': enUS, ...languages }))(
+  'the texts of %s leave it to the screen where a sentence goes on in the next line',
+  (_, table) => {
+    const broken = listTexts(table).filter(
+      ([key, text]) => /[\p{L},]\n(?!\n)/u.test(text) && !BROKEN_HEADINGS.test(key),
+    );
+    expect(broken).toEqual([]);
+  },
+);
+
 describe.each(Object.entries(languages))('the language %s', (language, table) => {
   const rules = languageRules[language as TranslatedLanguage];
   const texts = new Map(listTexts(table));

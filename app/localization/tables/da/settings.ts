@@ -309,15 +309,15 @@ export const settings = {
       sheet: {
         tracking_pain: {
           status: 'Tidspunkter',
-          title: 'Registrer kun,\nnår du har brug for det',
-          subtitle: 'Lav en tidsplan, så registreringen\nslås automatisk til og fra.',
+          title: 'Registrer kun, når du har brug for det',
+          subtitle: 'Lav en tidsplan, så registreringen slås automatisk til og fra.',
           button_positive: 'Lav tidsplan',
           button_negative: 'Ikke nu',
         },
         categorisation_pain: {
           status: 'Kategorisering',
-          title: 'Brug mindre tid på\nat gennemgå ture',
-          subtitle: 'Lav en tidsplan, så dine ture\nkategoriseres automatisk.',
+          title: 'Brug mindre tid på at gennemgå ture',
+          subtitle: 'Lav en tidsplan, så dine ture kategoriseres automatisk.',
           button_positive: 'Lav tidsplan',
           button_negative: 'Ikke nu',
         },

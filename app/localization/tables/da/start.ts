@@ -36,7 +36,7 @@ export const tabs = {
 
 export const syncing = {
   loading_title: 'Gør appen klar...',
-  loading_text: 'Det kan tage et par minutter.\n\nLad appen være åben,\nindtil opdateringen er færdig.',
+  loading_text: 'Det kan tage et par minutter.\n\nLad appen være åben, indtil opdateringen er færdig.',
   done_title: 'Alt er klar!',
   done_text: 'God tur :-)',
   loading_progress: 'indlæser...',

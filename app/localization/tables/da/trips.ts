@@ -204,7 +204,7 @@ export const trips = {
     auto_tracking_settings_link: 'Indstil',
   },
   home_inbox: {
-    header: 'Ture til gennemgang',
+    header: 'Til gennemgang',
     review_all_button: 'Gennemgå alle',
     overview_header: 'Du er ved at markere alle ture som gennemgået ({{tripCount}})',
     overview_description: 'Tjek, at alt ser rigtigt ud.',

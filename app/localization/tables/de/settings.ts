@@ -319,15 +319,15 @@ export const settings = {
       sheet: {
         tracking_pain: {
           status: 'Aufzeichnungszeiten',
-          title: 'Nur aufzeichnen,\nwenn du es brauchst',
-          subtitle: 'Mit einem Zeitplan geht die Aufzeichnung\nvon selbst an und aus.',
+          title: 'Nur aufzeichnen, wenn du es brauchst',
+          subtitle: 'Mit einem Zeitplan geht die Aufzeichnung von selbst an und aus.',
           button_positive: 'Zeitplan festlegen',
           button_negative: 'Nicht jetzt',
         },
         categorisation_pain: {
           status: 'Zuordnung der Fahrten',
-          title: 'Weniger Zeit fürs\nPrüfen der Fahrten',
-          subtitle: 'Mit einem Zeitplan werden deine Fahrten\nautomatisch zugeordnet.',
+          title: 'Weniger Zeit fürs Prüfen der Fahrten',
+          subtitle: 'Mit einem Zeitplan werden deine Fahrten automatisch zugeordnet.',
           button_positive: 'Zeitplan festlegen',
           button_negative: 'Nicht jetzt',
         },

@@ -36,7 +36,7 @@ export const tabs = {
 
 export const syncing = {
   loading_title: 'App wird vorbereitet …',
-  loading_text: 'Das kann ein paar Minuten dauern.\n\nBitte lass die App geöffnet,\nbis alles fertig ist.',
+  loading_text: 'Das kann ein paar Minuten dauern.\n\nBitte lass die App geöffnet, bis alles fertig ist.',
   done_title: 'Alles bereit!',
   done_text: 'Gute Fahrt :-)',
   loading_progress: 'wird geladen …',

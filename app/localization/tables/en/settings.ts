@@ -314,15 +314,15 @@ export const settings = {
       sheet: {
         tracking_pain: {
           status: 'Tracking Time',
-          title: 'Track only when you\nneed it',
-          subtitle: 'Set a schedule to automatically\nturn tracking on and off.',
+          title: 'Track only when you need it',
+          subtitle: 'Set a schedule to automatically turn tracking on and off.',
           button_positive: 'Set schedule',
           button_negative: 'Not now',
         },
         categorisation_pain: {
           status: 'Trip Categorisation',
-          title: 'Spend less time\nreviewing trips',
-          subtitle: 'Set a schedule to automatically\ncategorise your trips.',
+          title: 'Spend less time reviewing trips',
+          subtitle: 'Set a schedule to automatically categorise your trips.',
           button_positive: 'Set schedule',
           button_negative: 'Not now',
         },

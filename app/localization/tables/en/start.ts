@@ -34,7 +34,7 @@ export const tabs = {
 
 export const syncing = {
   loading_title: 'Preparing your app...',
-  loading_text: 'This might take a couple of minutes.\n\nPlease keep the app open\nuntil the update has finished.',
+  loading_text: 'This might take a couple of minutes.\n\nPlease keep the app open until the update has finished.',
   done_title: "You're all set!",
   done_text: 'Happy tracking :-)',
   loading_progress: 'loading...',

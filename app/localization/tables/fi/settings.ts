@@ -311,15 +311,15 @@ export const settings = {
       sheet: {
         tracking_pain: {
           status: 'Seuranta-ajat',
-          title: 'Seuranta päällä vain,\nkun tarvitset sitä',
-          subtitle: 'Määritä aikataulu, niin seuranta\nmenee päälle ja pois automaattisesti.',
+          title: 'Seuranta päällä vain, kun tarvitset sitä',
+          subtitle: 'Määritä aikataulu, niin seuranta menee päälle ja pois automaattisesti.',
           button_positive: 'Määritä aikataulu',
           button_negative: 'Ei nyt',
         },
         categorisation_pain: {
           status: 'Matkojen luokittelu',
-          title: 'Vähemmän aikaa\ntarkistamiseen',
-          subtitle: 'Määritä aikataulu, niin matkat\nluokitellaan automaattisesti.',
+          title: 'Vähemmän aikaa tarkistamiseen',
+          subtitle: 'Määritä aikataulu, niin matkat luokitellaan automaattisesti.',
           button_positive: 'Määritä aikataulu',
           button_negative: 'Ei nyt',
         },

@@ -36,7 +36,7 @@ export const tabs = {
 
 export const syncing = {
   loading_title: 'Valmistellaan sovellusta...',
-  loading_text: 'Tämä voi kestää pari minuuttia.\n\nPidä sovellus auki,\nkunnes päivitys on valmis.',
+  loading_text: 'Tämä voi kestää pari minuuttia.\n\nPidä sovellus auki, kunnes päivitys on valmis.',
   done_title: 'Kaikki on valmista!',
   done_text: 'Mukavia ajokilometrejä :-)',
   loading_progress: 'ladataan...',

@@ -316,15 +316,15 @@ export const settings = {
       sheet: {
         tracking_pain: {
           status: 'Horaires de suivi',
-          title: 'Le suivi, seulement\nquand il le faut',
-          subtitle: 'Définissez des horaires : le suivi\ns’active et s’arrête tout seul.',
+          title: 'Le suivi, seulement quand il le faut',
+          subtitle: 'Définissez des horaires : le suivi s’active et s’arrête tout seul.',
           button_positive: 'Définir les horaires',
           button_negative: 'Pas maintenant',
         },
         categorisation_pain: {
           status: 'Classement des trajets',
-          title: 'Passez moins de temps\nà vérifier vos trajets',
-          subtitle: 'Définissez des horaires : vos trajets\nse classent tout seuls.',
+          title: 'Passez moins de temps à vérifier vos trajets',
+          subtitle: 'Définissez des horaires : vos trajets se classent tout seuls.',
           button_positive: 'Définir les horaires',
           button_negative: 'Pas maintenant',
         },

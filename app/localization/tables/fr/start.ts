@@ -36,7 +36,7 @@ export const tabs = {
 
 export const syncing = {
   loading_title: 'Préparation de l’appli…',
-  loading_text: 'Cela peut prendre quelques minutes.\n\nGardez l’appli ouverte\njusqu’à la fin.',
+  loading_text: 'Cela peut prendre quelques minutes.\n\nGardez l’appli ouverte jusqu’à la fin.',
   done_title: 'Tout est prêt !',
   done_text: 'Bonne route !',
   loading_progress: 'chargement…',

@@ -317,15 +317,15 @@ export const settings = {
       sheet: {
         tracking_pain: {
           status: 'Registratietijden',
-          title: 'Registreer alleen\nwanneer het nodig is',
-          subtitle: 'Met een rooster gaat de registratie\nvanzelf aan en uit.',
+          title: 'Registreer alleen wanneer het nodig is',
+          subtitle: 'Met een rooster gaat de registratie vanzelf aan en uit.',
           button_positive: 'Stel rooster in',
           button_negative: 'Niet nu',
         },
         categorisation_pain: {
           status: 'Ritten indelen',
-          title: 'Minder tijd kwijt aan\nritten controleren',
-          subtitle: 'Met een rooster worden je ritten\nautomatisch ingedeeld.',
+          title: 'Minder tijd kwijt aan ritten controleren',
+          subtitle: 'Met een rooster worden je ritten automatisch ingedeeld.',
           button_positive: 'Stel rooster in',
           button_negative: 'Niet nu',
         },

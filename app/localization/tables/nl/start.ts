@@ -37,7 +37,7 @@ export const tabs = {
 
 export const syncing = {
   loading_title: 'De app wordt klaargezet...',
-  loading_text: 'Dit kan een paar minuten duren.\n\nHoud de app open\ntot alles klaar is.',
+  loading_text: 'Dit kan een paar minuten duren.\n\nHoud de app open tot alles klaar is.',
   done_title: 'Je bent er klaar voor!',
   done_text: 'Goede reis :-)',
   loading_progress: 'laden...',

@@ -209,7 +209,7 @@ export const trips = {
     auto_tracking_settings_link: 'Stel in',
   },
   home_inbox: {
-    header: 'Ritten om te controleren',
+    header: 'Te controleren',
     review_all_button: 'Controleer alles',
     overview_header: 'Ritten markeren als gecontroleerd ({{tripCount}})',
     overview_description: 'Kijk nog even of alles klopt.',

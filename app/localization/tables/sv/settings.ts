@@ -311,15 +311,15 @@ export const settings = {
       sheet: {
         tracking_pain: {
           status: 'Tider för registrering',
-          title: 'Registrera bara när\ndu behöver det',
-          subtitle: 'Ange ett schema, så slås registreringen\npå och av automatiskt.',
+          title: 'Registrera bara när du behöver det',
+          subtitle: 'Ange ett schema, så slås registreringen på och av automatiskt.',
           button_positive: 'Ange schema',
           button_negative: 'Inte nu',
         },
         categorisation_pain: {
           status: 'Kategori för resor',
-          title: 'Lägg mindre tid på\natt granska resor',
-          subtitle: 'Ange ett schema, så kategoriseras\ndina resor automatiskt.',
+          title: 'Lägg mindre tid på att granska resor',
+          subtitle: 'Ange ett schema, så kategoriseras dina resor automatiskt.',
           button_positive: 'Ange schema',
           button_negative: 'Inte nu',
         },

@@ -36,7 +36,7 @@ export const tabs = {
 
 export const syncing = {
   loading_title: 'Förbereder appen…',
-  loading_text: 'Det kan ta ett par minuter.\n\nHåll appen öppen\ntills uppdateringen är klar.',
+  loading_text: 'Det kan ta ett par minuter.\n\nHåll appen öppen tills uppdateringen är klar.',
   done_title: 'Allt är klart!',
   done_text: 'Trevlig resa :-)',
   loading_progress: 'laddar…',
