@@ -13,6 +13,8 @@ test('one word takes the public servers for maps, but for those that are named',
 test.each([
   { JORVELA_MAPS: 'google' },
   { JORVELA_OSRM: 'localhost:5000' },
+  // The log would show it with each failure.
+  { JORVELA_PHOTON: 'http://ann:secret@localhost:2322' },
   { JORVELA_TILES: 'http://localhost:8088/tile.png' },
 ])('a start says what is wrong with %j', (env) => {
   expect(() => readSettings(env)).toThrow(Object.keys(env)[0]);

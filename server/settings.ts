@@ -67,8 +67,8 @@ function readEngines({ JORVELA_MAPS, ...env }: Record<string, string | undefined
   }
   const read = (name: string, publicServer: string) => {
     const address = env[name]?.trim().replace(/\/$/, '') || (JORVELA_MAPS && publicServer) || undefined;
-    if (address && !/^https?:\/\/[^/]/.test(address)) {
-      throw new Error(`${name} must be an address that begins with "http://" or "https://".`);
+    if (address && !/^https?:\/\/[^/@]+(\/|$)/.test(address)) {
+      throw new Error(`${name} must be an address that begins with "http://" or "https://", without a password.`);
     }
     return address;
   };

@@ -4,6 +4,8 @@ import { type StoredTile, TileStore } from './tileStore';
 
 /** As a browser asks for them. */
 const TILES_AT_ONCE = 6;
+/** Many a server draws a picture only when somebody first asks for it. Whoever looks next has it. */
+const MAX_MILLIS = 15_000;
 /** Whoever moves a map all the time sees as many in an hour. Nobody can fetch whole countries through this server. */
 const MAX_TILES_PER_HOUR = 3000;
 const HOUR_MILLIS = 60 * 60_000;
@@ -25,7 +27,7 @@ export class StreetTiles {
     private readonly address: string,
     dataFolder: string,
   ) {
-    this.engine = new Engine(address, TILES_AT_ONCE);
+    this.engine = new Engine(address, TILES_AT_ONCE, MAX_MILLIS);
     this.store = new TileStore(dataFolder);
   }
 
@@ -47,13 +49,18 @@ export class StreetTiles {
     // The address may hold a key.
     const id = createHash('sha256').update(url).digest('base64url');
     const stored = this.store.get(id);
-    if ((stored && stored.freshUntil > Date.now()) || !this.mayFetch(network)) {
+    if (isFresh(stored) || !this.mayFetch(network)) {
       return stored;
     }
-    return (await this.engine.ask(url, () => this.fetch(url, id, stored))) ?? stored;
+    return (await this.engine.ask(url, () => this.fetch(url, id))) ?? stored;
   }
 
-  private async fetch(url: string, id: string, stored?: StoredTile): Promise<StoredTile | undefined> {
+  private async fetch(url: string, id: string): Promise<StoredTile | undefined> {
+    const stored = this.store.get(id);
+    // Somebody else asked for it before.
+    if (isFresh(stored)) {
+      return stored;
+    }
     const answer = await this.engine.fetch(url, stored?.etag ? { 'If-None-Match': stored.etag } : {});
     const { headers } = answer;
     const freshUntil = Date.now() + getLifetime(headers) * 1000;
@@ -84,6 +91,8 @@ export class StreetTiles {
     return count <= MAX_TILES_PER_HOUR;
   }
 }
+
+const isFresh = (tile?: StoredTile): boolean => tile !== undefined && tile.freshUntil > Date.now();
 
 /** In seconds. */
 function getLifetime(headers: Headers): number {
