@@ -34,7 +34,8 @@ test('phones get what is new to them: messages, and what the person did with the
   };
   expect(await ask()).toEqual([]);
 
-  const message = { id: '1', component: 'popup', title: 'Hello', createdAt: '2025-01-31T08:00:00Z' };
+  // Some people count them.
+  const message = { id: 1, component: 'popup', title: 'Hello', createdAt: '2025-01-31T08:00:00Z' };
   publish([message]);
   expect(await ask()).toMatchObject([{ id: '1', title: 'Hello', shownAt: null }]);
   vi.setSystemTime(Date.now() + 5000);

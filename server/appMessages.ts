@@ -128,13 +128,15 @@ const checkMessages: FileCheck<AppMessage[]> = (json, report) => {
     report('the messages must stand in brackets');
     return undefined;
   }
-  return json.filter((message, index): message is AppMessage => {
+  const right = json.filter((message, index): message is AppMessage => {
     const problem = findProblem(message);
     if (problem) {
       report(`message ${index + 1} ${problem}`);
     }
     return !problem;
   });
+  // Phones know a message by a text, also where the file counts.
+  return right.map((message) => ({ ...message, id: `${message.id}` }));
 };
 
 /** One such message would keep phones from reading any. */

@@ -3,7 +3,7 @@ import { getAllCountries } from '../../app/localization/countries';
 import type { Accounts } from '../accounts/accounts';
 import type { AccountDeletion } from '../accounts/deleteAccount';
 import { hashPassword } from '../accounts/passwords';
-import { isEmailAddress } from '../accounts/signInRules';
+import { isEmailAddress, PASSWORD } from '../accounts/signInRules';
 import type { Records } from '../sync/records';
 import type { Wording } from '../wording/wording';
 import {
@@ -44,7 +44,7 @@ const BODY = {
 const PASSWORD_BODY = {
   type: 'object',
   required: ['password'],
-  properties: { password: { type: 'string', minLength: 6, maxLength: 1000 } },
+  properties: { password: PASSWORD },
 };
 
 /** The details of an account, its first password, and its end. */
