@@ -1,0 +1,56 @@
+import { getDistanceBetweenLatLngs } from '../domain/distances';
+import { isTooClose, latitudeOrLongitudeIsZero } from '../domain/locationValidation';
+import { getLatestGpsTrip } from '../domain/tripQueries';
+import { ELSEWHERE, isCarSpeed, reckonDeparture } from '../platform/drives/driveDetector';
+import type { SdkLocation } from '../platform/locationSdk.types';
+import { createUuid } from '../platform/uuid';
+import { isInCar } from './locationActivity';
+
+/** What was noticed of a drive before its trip could begin. Oldest first. */
+interface NoticedDrive {
+  locations?: readonly SdkLocation[];
+  /** Recorded shortly before the drive. */
+  preStartLocations?: readonly SdkLocation[];
+  vehicleId?: string | null;
+}
+
+/** The way that a new trip already has. */
+export function readFirstWay(drive: NoticedDrive): readonly SdkLocation[] {
+  return addDeparture(leaveOutKnown(drive.locations?.filter(hasPosition) ?? []), drive);
+}
+
+/** A drive is told from its beginning, also when the last trip was ended on the way and holds a part of it. */
+function leaveOutKnown(locations: readonly SdkLocation[]): readonly SdkLocation[] {
+  const route = locations.length > 0 ? getLatestGpsTrip()?.route : undefined;
+  const ids = new Set(route?.filter(({ invalid }) => !invalid).map(({ id }) => id));
+  return locations.slice(locations.findLastIndex(({ uuid }) => ids.has(uuid)) + 1);
+}
+
+/** A phone that slept, or stood in a jam, may know its car only on its way: that one left from where its last trip ended. */
+function addDeparture(
+  locations: readonly SdkLocation[],
+  { preStartLocations = [], vehicleId }: NoticedDrive,
+): readonly SdkLocation[] {
+  const [first] = locations;
+  const { stopAt, stopLat, stopLon } = getLatestGpsTrip(vehicleId) ?? {};
+  const isUnderWay = first && (isRolling(first) || [...preStartLocations, ...locations].every(isInCar));
+  if (!isUnderWay || !stopAt || !stopLat || !stopLon) {
+    return locations;
+  }
+  const { latitude, longitude } = first.coords;
+  const metres = getDistanceBetweenLatLngs(stopLat, stopLon, latitude, longitude);
+  if (metres > ELSEWHERE || isTooClose({ lat: stopLat, lon: stopLon }, first)) {
+    return locations;
+  }
+  const leftAt = reckonDeparture(stopAt.getTime(), Date.parse(first.timestamp), metres);
+  const coords = { ...first.coords, latitude: stopLat, longitude: stopLon };
+  return [{ ...first, uuid: createUuid(), timestamp: new Date(leftAt).toISOString(), coords }, ...locations];
+}
+
+const isRolling = ({ coords, activity }: SdkLocation): boolean =>
+  isCarSpeed(coords.speed ?? 0, activity?.type === 'on_bicycle');
+
+/** From a start at 0,0 every later position would be too far away to be believed. */
+function hasPosition({ coords }: SdkLocation): boolean {
+  return !latitudeOrLongitudeIsZero(coords.latitude, coords.longitude);
+}
