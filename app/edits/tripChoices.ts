@@ -55,8 +55,8 @@ export function setTripVehicle(tripId: string, vehicle: Vehicle): void {
 export function setTripVehicleValue(tripId: string, vehicle: Vehicle): void {
   setTripVehicle(tripId, vehicle);
   requestSync();
-  // An old trip doesn't tell which car is driven now.
-  if (getLatestTrip()?.id === tripId) {
+  // An old trip doesn't tell which car is driven now, one that is being recorded does.
+  if (!getTrip(tripId)?.stopAt || getLatestTrip()?.id === tripId) {
     keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, vehicle.id);
     StoreEvents.onDispatchAction({ type: ActionTypes.SET_VEHICLE, currentVehicleId: vehicle.id });
   }
