@@ -1,10 +1,10 @@
-import { cpSync, mkdirSync } from 'node:fs';
+import { cpSync, existsSync, mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import { root } from './run.mjs';
 
 const [target] = process.argv.slice(2);
-if (!target) {
+if (!target || existsSync(target)) {
   console.error('Name a new folder for the copy: npm run backup -- ../jorvela-backup');
   process.exit(1);
 }
@@ -15,5 +15,10 @@ const database = new Database(join(source, 'server.sqlite'), { fileMustExist: tr
 mkdirSync(target);
 // As it is at one moment: the server goes on writing, and a plain copy would mix earlier and later parts.
 database.prepare('VACUUM INTO ?').run(join(target, 'server.sqlite'));
-cpSync(source, target, { recursive: true, filter: (path) => !/\.sqlite(-\w+)?$/.test(path) });
+// Links too: the folder may be one to another disk.
+cpSync(source, target, {
+  recursive: true,
+  dereference: true,
+  filter: (path) => !/\.sqlite(-\w+)?$/.test(path),
+});
 console.log(`Copied ${source} to ${target}`);

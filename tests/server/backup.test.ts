@@ -1,5 +1,5 @@
 import { execFile } from 'node:child_process';
-import { cpSync, rmSync } from 'node:fs';
+import { cpSync, rmSync, symlinkSync } from 'node:fs';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { expect, test } from 'vitest';
@@ -24,9 +24,15 @@ test('a copy of a running server is whole, and phones bring back what came after
   await phone.startFor(credentials);
   await drive('before');
 
-  const [data, copy] = [join(server.folder, 'data'), join(server.folder, 'copy')];
+  const [data, link, copy] = ['data', 'link', 'copy'].map((name) => join(server.folder, name)) as [
+    string,
+    string,
+    string,
+  ];
+  // Many have it on another disk.
+  symlinkSync(data, link);
   const backup = promisify(execFile)(process.execPath, ['scripts/backup.mjs', copy], {
-    env: { ...process.env, JORVELA_DATA: data },
+    env: { ...process.env, JORVELA_DATA: link },
   });
   let isCopied = false;
   const end = backup.finally(() => {
