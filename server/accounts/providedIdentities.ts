@@ -62,6 +62,10 @@ function createReader({ issuer, keysUrl, clientId }: IdentityProvider) {
     try {
       return (await jwtVerify<Claims>(token, keys, rules)).payload;
     } catch (error) {
+      if (error instanceof errors.JWTClaimValidationFailed && error.claim === 'aud') {
+        // Both companies give an app several ids, and with the wrong one here nobody gets in.
+        console.error(`A login was made for the client id ${error.payload.aud}, not for ${clientId}.`);
+      }
       if (error instanceof errors.JOSEError && REFUSALS.test(error.code)) {
         return undefined;
       }
