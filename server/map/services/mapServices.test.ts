@@ -172,6 +172,17 @@ test('addresses come from the engine in the order of their country, a shop by it
   ]);
 });
 
+test('a question that the engine refuses in any language changes that of no other', async () => {
+  const phone = await new Phone(server).signUp();
+  answer = (path) => (path.includes('q=&') ? { message: "missing search term 'q'" } : { features: [] });
+  const search = () =>
+    phone.ask('{ locationSearch(query: "99999") { suggestedLocations { edges { node { name } } } } }');
+  await search();
+  asked = [];
+  await search();
+  expect(asked[0]).toContain('lang=en');
+});
+
 test('a position gets the nearest address with a street, and stays where it is', async () => {
   answer = () => ({
     features: [

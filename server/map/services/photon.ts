@@ -92,7 +92,10 @@ export class Photon {
     let { features } = await this.engine.fetchJson<Answer>(path, { ...options, ...lang });
     if (!features && lang) {
       ({ features } = await this.engine.fetchJson<Answer>(path, options));
-      this.missingLanguages.add(lang.lang);
+      // Else it refused the question for another reason.
+      if (features) {
+        this.missingLanguages.add(lang.lang);
+      }
     }
     return (features ?? []).filter(({ properties }) => properties.countrycode);
   }
