@@ -22,6 +22,9 @@ async function main(): Promise<void> {
   if (!settings.tilesAddress && !settings.photonAddress && !settings.osrmAddress) {
     console.log('Its map has streets only in Gothenburg. “Start it” in README.md tells how to get those of the world.');
   }
+  if (settings.mail && !settings.publicAddress) {
+    console.log('Links in its e-mails open on this machine only. JORVELA_ADDRESS tells where others reach it.');
+  }
   console.log('Press Ctrl-C to stop.');
   for (const signal of ['SIGINT', 'SIGTERM']) {
     process.once(signal, () => server.stop().then(() => process.exit(0)));
