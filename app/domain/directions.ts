@@ -65,7 +65,7 @@ interface DirectionsAnswer {
   directions?: { routes?: { edges?: ({ node?: DirectionsRoute | null } | null)[] | null } | null } | null;
 }
 
-/** The roads between two places, best first. Never fails: without an answer there are none. */
+/** The roads between two places, best first. Never fails: nothing if the server gave no answer. */
 export async function getRouteSuggestions(
   start: Partial<Coordinate> | null | undefined,
   stop: Partial<Coordinate> | null | undefined,
@@ -73,18 +73,19 @@ export async function getRouteSuggestions(
   context: string,
   waypoints?: Coordinate[],
   avoid?: RouteFeature[],
-): Promise<DirectionsRoute[]> {
+): Promise<DirectionsRoute[] | undefined> {
+  if (!start?.lat || !start.lon || !stop?.lat || !stop.lon) {
+    notify(new Error('geo # getRouteSuggestions | Missing or invalid start or stop location'));
+    return [];
+  }
   try {
-    if (!start?.lat || !start.lon || !stop?.lat || !stop.lon) {
-      throw new Error('geo # getRouteSuggestions | Missing or invalid start or stop location');
-    }
     logRequestGoogleDirections(context);
     const unitSystem = distanceUnit === 'mi' ? 'imperial' : 'metric';
     return await getDirections(start.lat, start.lon, stop.lat, stop.lon, unitSystem, true, waypoints, avoid);
   } catch (error) {
     logError(error, 'geo # getRouteSuggestions');
     notify(error);
-    return [];
+    return undefined;
   }
 }
 
@@ -97,8 +98,8 @@ export async function getDirections(
   alternatives = true,
   waypoints: Coordinate[] = [],
   avoid: RouteFeature[] = [],
-): Promise<DirectionsRoute[]> {
-  const { data } = await GraphqlClient.query<DirectionsAnswer>('directionsQuery', {
+): Promise<DirectionsRoute[] | undefined> {
+  const { data, error } = await GraphqlClient.query<DirectionsAnswer>('directionsQuery', {
     query: DIRECTIONS_QUERY,
     variables: {
       startPositionLat: startLat,
@@ -112,6 +113,9 @@ export async function getDirections(
     },
     fetchPolicy: 'no-cache',
   });
+  if (error) {
+    return undefined;
+  }
   const edges = data?.directions?.routes?.edges ?? [];
   // The server writes them in English.
   const unit = unitSystem === 'imperial' ? 'mi' : 'km';

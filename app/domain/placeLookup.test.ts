@@ -191,12 +191,12 @@ describe('routes', () => {
   });
 
   it.each([
-    ['an error', null, 500],
-    ['no routes', { directions: null }, 200],
-    ['nonsense', { directions: { routes: { edges: [null, {}] } } }, 200],
-  ])('are none after %s', async (_, data, status) => {
+    ['none', 'no routes', { directions: null }, 200, []],
+    ['none', 'nonsense', { directions: { routes: { edges: [null, {}] } } }, 200, []],
+    ['unknown', 'an error', null, 500, undefined],
+  ])('are %s after %s', async (_, __, data, status, expected) => {
     answerWith(data, status);
-    expect(await getDirections(55, 10, 56, 11, 'metric')).toEqual([]);
+    expect(await getDirections(55, 10, 56, 11, 'metric')).toEqual(expected);
   });
 
   it('are not asked for without both ends', async () => {

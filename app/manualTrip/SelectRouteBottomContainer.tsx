@@ -31,10 +31,11 @@ interface SelectRouteBottomContainerProps extends Choice {
 /** The ways in words, below the map on which they are drawn. */
 export function SelectRouteBottomContainer(props: SelectRouteBottomContainerProps) {
   const { routes, arePrevious, isEstimate, selectedRoute, selectRoute, isLoading, routeSettings, loadMore } = props;
-  const { isConnected, isSaving, style, onEdit, onConfirm } = props;
+  const { hasFailed, isConnected, isSaving, style, onEdit, onConfirm } = props;
   const settingsSheet = useRef<SheetHandle>(null);
   const { bottom } = useInsets();
   const hasNone = !isLoading && routes.length === 0;
+  const problem = hasNone ? getProblem(isConnected, hasFailed) : undefined;
 
   // Ways can have the same names.
   const items = routes.map((route, index) => ({
@@ -47,11 +48,7 @@ export function SelectRouteBottomContainer(props: SelectRouteBottomContainerProp
     <>
       <View style={style}>
         <View style={styles.title}>
-          <Headline
-            size={4}
-            text={t(hasNone && isConnected ? 'trips.manual.no_routes_title' : 'trips.manual.select_route_title')}
-            style={styles.titleText}
-          />
+          <Headline size={4} text={t(problem?.title ?? 'trips.manual.select_route_title')} style={styles.titleText} />
           {!arePrevious && isConnected && (
             <IconButton
               label={t('trips.manual.route_settings_title')}
@@ -62,13 +59,7 @@ export function SelectRouteBottomContainer(props: SelectRouteBottomContainerProp
             />
           )}
         </View>
-        {hasNone && (
-          <Text
-            type="onSecondary"
-            text={t(isConnected ? 'trips.manual.no_routes_text' : 'trips.manual.no_internet_text_routes')}
-            marginStyle={styles.message}
-          />
-        )}
+        {problem && <Text type="onSecondary" text={t(problem.text)} marginStyle={styles.message} />}
         {isLoading && routes.length === 0 && (
           <View style={styles.loading}>
             <PatientLoader />
@@ -101,15 +92,23 @@ export function SelectRouteBottomContainer(props: SelectRouteBottomContainerProp
           />
         )}
       </View>
-      {!hasNone && (
+      {(!hasNone || problem?.canRetry) && (
         <View style={[styles.button, { paddingBottom: Spacing.s05 + bottom }]}>
-          <Button
-            size="large"
-            text={t('buttons.select')}
-            disabled={!selectedRoute || isLoading}
-            isLoading={isSaving}
-            onPress={() => selectedRoute && onConfirm(selectedRoute)}
-          />
+          {hasNone ? (
+            <Button
+              size="large"
+              text={t('buttons.try_again')}
+              onPress={() => props.changeRouteSettings(routeSettings)}
+            />
+          ) : (
+            <Button
+              size="large"
+              text={t('buttons.select')}
+              disabled={!selectedRoute || isLoading}
+              isLoading={isSaving}
+              onPress={() => selectedRoute && onConfirm(selectedRoute)}
+            />
+          )}
         </View>
       )}
       <ActionSheet ref={settingsSheet}>
@@ -124,6 +123,16 @@ export function SelectRouteBottomContainer(props: SelectRouteBottomContainerProp
       </ActionSheet>
     </>
   );
+}
+
+/** Why there is no way to choose. */
+function getProblem(isConnected: boolean, hasFailed: boolean) {
+  if (!isConnected) {
+    return { title: 'trips.manual.select_route_title', text: 'trips.manual.no_internet_text_routes' } as const;
+  }
+  return hasFailed
+    ? ({ title: 'server_errors.error_title', text: 'server_errors.generic', canRetry: true } as const)
+    : ({ title: 'trips.manual.no_routes_title', text: 'trips.manual.no_routes_text' } as const);
 }
 
 const SETTINGS = { width: 44, height: 44 };

@@ -10,6 +10,7 @@ import { waypointPin } from '../locations/mapPin';
 import { PinLocationMapControl } from '../locations/PinLocationMapControl';
 import { logManualTripApplyWaypoint, logManualTripEditWaypoint } from '../telemetry/events';
 import { getRouteLines, getTripMarkers } from '../tripViews/tripMapLayers';
+import { showServerErrorAlert } from '../ui/alerts';
 import { Button } from '../ui/Button';
 import { ButtonRow } from '../ui/ButtonRow';
 import { Color } from '../ui/colors';
@@ -61,7 +62,12 @@ export function SelectWaypointMap({
   const apply = useSingleRun(async () => {
     const waypoint = { lat: region.latitude, lon: region.longitude };
     const { startLocationPos, endLocationPos } = currentRoute;
-    const [found] = await getRouteSuggestions(startLocationPos, endLocationPos, distanceUnit, 'waypoint', [waypoint]);
+    const routes = await getRouteSuggestions(startLocationPos, endLocationPos, distanceUnit, 'waypoint', [waypoint]);
+    if (!routes) {
+      showServerErrorAlert();
+      return;
+    }
+    const [found] = routes;
     logManualTripApplyWaypoint(tripId, found !== undefined);
     setFailed(!found);
     if (found) {

@@ -35,8 +35,8 @@ const createRoute = (distance: number): DirectionsRoute => ({
 let time: FakeClock;
 let tripId: string;
 let avoided: string[][];
-/** How long the ways are that the server suggests. */
-let known: number[];
+/** How long the ways are that the server suggests. Without them it fails. */
+let known: number[] | undefined;
 const leave = vi.spyOn(manualTripNavigation, 'onManualTripRouteSelect');
 
 beforeEach(() => {
@@ -50,6 +50,9 @@ beforeEach(() => {
     async fetch(_, request) {
       const { avoid } = JSON.parse(String(request?.body)).variables;
       avoided.push(avoid);
+      if (!known) {
+        throw new TypeError('Failed to fetch');
+      }
       const edges = known.map((distance) => ({ node: createRoute(distance) }));
       return Response.json({ data: { directions: { routes: { edges } } } });
     },
@@ -130,6 +133,16 @@ it.each([
   const { page } = await show();
   expect(page.textContent).toContain(offered);
   expect(avoided).toHaveLength(1);
+});
+
+it('calls no place unreachable where the server gave no answer, and asks it again', async () => {
+  known = undefined;
+  const { page, press } = await show();
+  expect(page.textContent).toContain('Server error');
+  expect(page.textContent).not.toContain('choose another start');
+  known = [4200];
+  await press('Try again');
+  expect(page.textContent).toContain('4.2 km');
 });
 
 it('tells where a trip began that has no saved place there', async () => {

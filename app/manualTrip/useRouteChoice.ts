@@ -39,11 +39,16 @@ interface Suggestions {
   routes: DirectionsRoute[];
   /** They are the way of an earlier trip, and not what the server suggests. */
   arePrevious: boolean;
+  /** The server gave no answer, and may know some. */
+  hasFailed?: boolean;
 }
 
 /** The ways from which the person chooses: first that of an earlier trip between the same two places, if there is one. */
 export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
-  const [{ routes, arePrevious }, setSuggestions] = useState<Suggestions>({ routes: [], arePrevious: false });
+  const [{ routes, arePrevious, hasFailed = false }, setSuggestions] = useState<Suggestions>({
+    routes: [],
+    arePrevious: false,
+  });
   const [selectedRoute, selectRoute] = useState<DirectionsRoute>();
   const [routeSettings, setRouteSettings] = useState<RouteFeature[]>([]);
   const [isLoading, setLoading] = useState(isConnected);
@@ -56,7 +61,7 @@ export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
     setSuggestions(suggestions);
     selectRoute(suggestions.routes[0]);
   };
-  const fetchRoutes = async (avoid: RouteFeature[]): Promise<DirectionsRoute[] | undefined> => {
+  const fetchRoutes = async (avoid: RouteFeature[]): Promise<{ found?: DirectionsRoute[] } | undefined> => {
     latestFetch.current += 1;
     const number = latestFetch.current;
     setLoading(true);
@@ -67,15 +72,20 @@ export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
       return undefined;
     }
     setLoading(false);
-    return found;
+    return { found };
   };
   /** An earlier way needs no question, unless its length was only estimated: the server may know the road by now. */
   const suggest = async (avoid: RouteFeature[], previous?: DirectionsRoute) => {
-    const found = previous && !isEstimate(previous) ? [] : await fetchRoutes(avoid);
-    if (found) {
+    const answer = previous && !isEstimate(previous) ? {} : await fetchRoutes(avoid);
+    if (answer) {
       setLoading(false);
+      const { found = [] } = answer;
       const isPreviousBest = previous && found.every(isEstimate);
-      offer(isPreviousBest ? { routes: [previous], arePrevious: true } : { routes: found, arePrevious: false });
+      offer(
+        isPreviousBest
+          ? { routes: [previous], arePrevious: true }
+          : { routes: found, arePrevious: false, hasFailed: !answer.found },
+      );
     }
   };
 
@@ -100,18 +110,19 @@ export function useRouteChoice(ends: RouteEnds, isConnected: boolean) {
 
   const more = useSingleRun(async () => {
     logButtonPressedEvent('load_more_routes', 'select_route');
-    const found = await fetchRoutes(routeSettings);
-    if (found && found.length > 0) {
-      offer({ routes: found, arePrevious: false });
-    } else if (found) {
+    const answer = await fetchRoutes(routeSettings);
+    if (answer?.found?.length) {
+      offer({ routes: answer.found, arePrevious: false });
+    } else if (answer) {
       // The earlier way stays: it is as good as before.
-      alerts().show(t('trips.manual.no_routes_title'));
+      alerts().show(t(answer.found ? 'trips.manual.no_routes_title' : 'server_errors.error_title'));
     }
   });
 
   return {
     routes,
     arePrevious,
+    hasFailed,
     isEstimate,
     selectedRoute,
     selectRoute,

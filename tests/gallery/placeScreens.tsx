@@ -46,6 +46,7 @@ const routes = (props: Partial<ComponentProps<typeof SelectRouteBottomContainer>
     <SelectRouteBottomContainer
       routes={ROUTES}
       arePrevious={false}
+      hasFailed={false}
       isEstimate={() => false}
       selectedRoute={ROUTES[0]}
       selectRoute={ignore}
@@ -75,4 +76,5 @@ export const placeScreens: Record<string, ReactElement> = {
   'route-of-before': routes({ routes: ROUTES.slice(0, 1), arePrevious: true }),
   'route-estimated': routes({ routes: ROUTES.slice(1), selectedRoute: ROUTES[1], isEstimate: () => true }),
   'routes-none': routes({ routes: [], selectedRoute: undefined }),
+  'routes-failed': routes({ routes: [], selectedRoute: undefined, hasFailed: true }),
 };

@@ -70,7 +70,7 @@ const getChanges = () =>
 it('a trip between two addresses is entered, tagged, reviewed and brought back, and all of it waits for the server', async () => {
   const [start, stop] = [await save(HOME), await save(CLIENT)];
   const tripId = initManualTrip(undefined, new Date('2025-03-04T08:00:00Z'));
-  const [route] = await getRouteSuggestions(start, stop, 'km', 'test');
+  const [route] = (await getRouteSuggestions(start, stop, 'km', 'test')) ?? [];
   expect(getChanges()).toEqual(['Location all', 'Location all']);
   expect(await finalizeManualTripCreation({ id: tripId }, start.id, stop.id, route)).toBe(true);
 
@@ -119,10 +119,10 @@ it('a trip between two addresses is entered, tagged, reviewed and brought back, 
 
 it('a server that fails costs the amount and the suggestions, and saves nothing by halves', async () => {
   const [start, stop] = [await save(HOME), await save(CLIENT)];
-  const [route] = await getRouteSuggestions(start, stop, 'km', 'test');
+  const [route] = (await getRouteSuggestions(start, stop, 'km', 'test')) ?? [];
   server.faults.push({ path: '/jv-services', status: 503 });
   expect(await save({ address: 'Avenyn 1', zipcityStr: 'Göteborg', countryId: 'SE' })).toMatchObject({ lat: 0 });
-  expect(await getRouteSuggestions(start, stop, 'km', 'test')).toEqual([]);
+  expect(await getRouteSuggestions(start, stop, 'km', 'test')).toBeUndefined();
 
   const tripId = initManualTrip();
   expect(await finalizeManualTripCreation({ id: tripId }, start.id, stop.id, route)).toBe(true);
