@@ -158,8 +158,9 @@ const styles = StyleSheet.create({
   card: { marginBottom: Spacing.s05, borderRadius: CornerRadius.large, backgroundColor: Color.interactiveContrast },
   content: { gap: Spacing.s04, padding: Spacing.s05 },
   types: { borderWidth: 1, borderColor: Color.borderNeutral, borderRadius: CornerRadius.default },
-  properties: { flexDirection: 'row', flexWrap: 'wrap', gap: Spacing.s03 },
-  property: { flexGrow: 1, flexShrink: 1, minWidth: '45%' },
+  // Halves with room of their own around them, in place of a gap, so that the columns of all rows are of one width.
+  properties: { flexDirection: 'row', flexWrap: 'wrap', margin: -Spacing.s02 },
+  property: { flexGrow: 1, flexShrink: 1, minWidth: '50%', padding: Spacing.s02 },
   actions: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s03 },
   review: { flex: 1 },
 });
