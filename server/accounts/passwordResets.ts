@@ -11,14 +11,13 @@ import type { Attempts } from './attempts';
 import { hashPassword } from './passwords';
 import { createToken, hashToken } from './secrets';
 import type { Sessions } from './sessions';
-import { MAIL_LIMIT, PASSWORD } from './signInRules';
+import { MAIL_LIMIT, PASSWORD_BODY } from './signInRules';
 
 const PATH = '/users/password/edit';
 const LIFETIME_MILLIS = 60 * 60 * 1000;
 const RESET_LIMIT = { count: 10, millis: 60 * 60 * 1000 };
 
 const QUERY = { type: 'object', properties: { token: { type: 'string' } } };
-const BODY = { type: 'object', required: ['password'], properties: { password: PASSWORD } };
 
 /** A person who forgot the password gets a link by e-mail, to a page that asks for a new one. */
 export class PasswordResets {
@@ -72,7 +71,7 @@ export class PasswordResets {
 
       pages.post<{ Querystring: { token?: string }; Body: { password: string } }>(
         PATH,
-        { schema: { querystring: QUERY, body: BODY } },
+        { schema: { querystring: QUERY, body: PASSWORD_BODY } },
         async (request, reply) => {
           const { query, body } = request;
           const wording = getBrowserWording(request);

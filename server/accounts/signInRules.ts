@@ -6,6 +6,8 @@ export const ADDRESS_LIMIT = { count: 1000, millis: 60 * 60 * 1000 };
 export const MAIL_LIMIT = { count: 50, millis: 60 * 60 * 1000 };
 
 export const PASSWORD = { type: 'string', minLength: 6, maxLength: 1000 };
+/** Of a page that asks for a new one. */
+export const PASSWORD_BODY = { type: 'object', required: ['password'], properties: { password: PASSWORD } };
 
 /**
  * None of these is part of an address. Control characters would steer the terminal that shows the log; those that nobody

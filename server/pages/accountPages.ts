@@ -3,7 +3,7 @@ import { getAllCountries } from '../../app/localization/countries';
 import type { Accounts } from '../accounts/accounts';
 import type { AccountDeletion } from '../accounts/deleteAccount';
 import { hashPassword } from '../accounts/passwords';
-import { isEmailAddress, PASSWORD } from '../accounts/signInRules';
+import { isEmailAddress, PASSWORD_BODY } from '../accounts/signInRules';
 import type { Records } from '../sync/records';
 import type { Wording } from '../wording/wording';
 import {
@@ -39,12 +39,6 @@ const BODY = {
   type: 'object',
   required: FIELDS,
   properties: { name: TEXT, email: TEXT, countryId: TEXT },
-};
-
-const PASSWORD_BODY = {
-  type: 'object',
-  required: ['password'],
-  properties: { password: PASSWORD },
 };
 
 /** The details of an account, its first password, and its end. */
