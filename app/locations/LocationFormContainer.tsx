@@ -244,7 +244,9 @@ export function LocationFormContainer({
       <PageModal visible={isMapOpen} hideHeader onModalDismiss={() => isMapOpen && closeMap()}>
         <PinLocationMap
           start={mapStart}
-          isAsked={isPinAsked && !state.isPinPosition}
+          question={
+            isPinAsked ? `locations.pin-map.${state.isPinPosition ? 'move_map' : 'address_unknown'}` : undefined
+          }
           isAddressNear={isAddressNear}
           onMapRegionSelected={pin}
           onClose={closeMap}

@@ -25,8 +25,8 @@ import { PinLocationMapControl } from './PinLocationMapControl';
 interface PinLocationMapProps {
   /** Missing while it is looked up. */
   start?: MapStart;
-  /** The map opened by itself, as the address that was entered can't be found. */
-  isAsked: boolean;
+  /** Why the map opened by itself. */
+  question?: 'locations.pin-map.address_unknown' | 'locations.pin-map.move_map';
   /** Whether the address that was entered may be there, where the map knows no street. */
   isAddressNear: (position: Coordinate) => Promise<boolean>;
   onMapRegionSelected: (location: LocationData, isAddressKept: boolean) => void;
@@ -35,7 +35,7 @@ interface PinLocationMapProps {
 
 /** Fills the window. The person moves the map until the pin stands on the place. */
 export function PinLocationMap(props: PinLocationMapProps) {
-  const { start, isAsked, isAddressNear, onMapRegionSelected, onClose } = props;
+  const { start, question, isAddressNear, onMapRegionSelected, onClose } = props;
   const [selectedRegion, setSelectedRegion] = useState<MapArea>();
   /** Where the map first came to rest, which is a little beside the start. */
   const [firstRegion, setFirstRegion] = useState<MapArea>();
@@ -43,7 +43,7 @@ export function PinLocationMap(props: PinLocationMapProps) {
   const { bottom } = useInsets();
   const region = selectedRegion ?? start?.region;
   const hasToMove = start?.isVague === true && isSameCentre(selectedRegion, firstRegion);
-  const hint = isAsked ? 'locations.pin-map.address_unknown' : hasToMove ? 'locations.pin-map.move_map' : undefined;
+  const hint = question ?? (hasToMove ? 'locations.pin-map.move_map' : undefined);
 
   const isOpen = useIsOpen();
   const select = useSingleRun(async () => {

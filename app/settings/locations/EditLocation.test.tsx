@@ -101,6 +101,7 @@ it.each([
   await fill('location-address-textfield-testID', 'Ring 1b');
   await fill('location-post-city-textfield-testID', '8010 Graz');
   await press('Save');
+  expect(document.body.textContent).toContain('Move the map until the pin is at the right place.');
   await press(answer);
   expect(LocationDAO().get('home')?.postalDistrictString).toBe('Göteborg');
   await press('Save');
