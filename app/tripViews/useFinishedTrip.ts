@@ -10,6 +10,7 @@ import { getTripAmount } from '../domain/reimbursementTexts';
 import { getLocation } from '../domain/savedLocations';
 import { getTripDistanceUnit } from '../domain/tripQueries';
 import { distanceToDisplayNumber } from '../localization/numbers';
+import { useLocation } from '../ui/useRecords';
 
 /** The places of a trip that has ended, and what its map shows. */
 export function useFinishedTrip(trip: TripRecord) {
@@ -19,6 +20,9 @@ export function useFinishedTrip(trip: TripRecord) {
     () => (routePolyline ? getPolylineFromEncoded(routePolyline) : getPolylineFromRoute(route)),
     [id, routePolyline],
   );
+  // Draws their names anew when they change.
+  useLocation(trip.startLocationId);
+  useLocation(trip.stopLocationId);
   const startLocation = getLocation(trip.startLocationId);
   const stopLocation = getLocation(trip.stopLocationId);
   return {

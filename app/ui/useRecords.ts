@@ -6,6 +6,7 @@ import type { AppInstallationRecord } from '../database/schemas/appInstallation'
 import { AutoTrackingState } from '../database/schemas/appInstallation';
 import { UserDAO } from '../database/userDatabase';
 import { UserState } from '../database/userState';
+import { getLocation } from '../domain/savedLocations';
 import { getTrip } from '../domain/tripQueries';
 import { getAllVehiclesQuery, getVehicle } from '../domain/vehicles';
 import { getAllOrganisationsQuery, getOrganisation } from '../domain/workplaces';
@@ -15,6 +16,7 @@ import { useDataObject, useSingletonDataObject } from './useDataObject';
 export const useTrip = (id?: string | null) => useDataObject(getTrip, id);
 export const useVehicle = (id?: string | null) => useDataObject(getVehicle, id);
 export const useOrganisation = (id?: string | null) => useDataObject(getOrganisation, id);
+export const useLocation = (id?: string | null) => useDataObject(getLocation, id);
 
 const getUserById = (id: string) => UserDAO().get(id);
 export const useUser = () => useDataObject(getUserById, UserState.get().userId);
