@@ -108,6 +108,18 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     expect(driver.getTrip().startLat).toBeCloseTo(driver.getPlace(metres).latitude, 6);
   });
 
+  it('begins a drive where its phone saw it first although another phone has ended a trip nearby since', async () => {
+    await signIn('motion');
+    await driver.startDriving();
+    await driver.drive(1000);
+    TrackingFlow.stopTracking(STOP_TYPE.MANUAL);
+    await driver.time.advance(MINUTE);
+    const locations = [0, 10, 20].map((seconds) => driver.createLocation(1300 + seconds * 10, {}, seconds - 90));
+    startMotionTrip({ locations, preStartLocations: [] });
+    await driver.time.advance(SECOND);
+    expect(driver.getTrip().startAt).toEqual(new Date(locations[0]?.timestamp ?? ''));
+  });
+
   it('goes on with the trip when the car only stood at a petrol station', async () => {
     await signIn('motion');
     await driver.startDriving();

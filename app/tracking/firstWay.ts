@@ -34,7 +34,9 @@ function addDeparture(
   const [first] = locations;
   const { stopAt, stopLat, stopLon } = getLatestGpsTrip(vehicleId) ?? {};
   const isUnderWay = first && (isRolling(first) || [...preStartLocations, ...locations].every(isInCar));
-  if (!isUnderWay || !stopAt || !stopLat || !stopLon) {
+  const seenAt = Date.parse(first?.timestamp ?? '');
+  // Another phone may have ended its trip only since.
+  if (!isUnderWay || !stopAt || !(stopAt.getTime() < seenAt) || !stopLat || !stopLon) {
     return locations;
   }
   const { latitude, longitude } = first.coords;
@@ -42,7 +44,7 @@ function addDeparture(
   if (metres > ELSEWHERE || isTooClose({ lat: stopLat, lon: stopLon }, first)) {
     return locations;
   }
-  const leftAt = reckonDeparture(stopAt.getTime(), Date.parse(first.timestamp), metres);
+  const leftAt = reckonDeparture(stopAt.getTime(), seenAt, metres);
   const coords = { ...first.coords, latitude: stopLat, longitude: stopLon };
   return [{ ...first, uuid: createUuid(), timestamp: new Date(leftAt).toISOString(), coords }, ...locations];
 }
