@@ -13,8 +13,8 @@ const MAX_AGE_MINUTES = 10;
 const NEARLY_ZERO = 1e-7;
 /** In metres per second. */
 const STANDING_SPEED = 1;
-/** So many times its accuracy a position is rarely off. */
-const JUMP = 2;
+/** So many times their accuracy two positions of the same place are rarely apart. */
+const JUMP = 2.5;
 
 interface RoutePoint extends Coordinate {
   time?: Date | null;

@@ -78,7 +78,7 @@ it('adds the first way of a drive from a place where the phone had rested for ho
 it('adds no way while the car stands and its position jumps about', () => {
   createTrip([driver.createLocation(0)], undefined, START_TYPE.MOTION);
   const stand = { speed: 0, accuracy: 40 };
-  const jumps = [0, 60, 0, 60].map((metres, index) => driver.createLocation(metres, stand, 10 + index));
+  const jumps = [0, 90, 0, 90].map((metres, index) => driver.createLocation(metres, stand, 10 + index));
   addMultipleLocations(jumps, driver.getTrip());
   expect(driver.getTrip().distance).toBe(0);
 });
