@@ -445,6 +445,14 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
       },
     ],
     [
+      'a colleague who waits there',
+      async () => {
+        await driver.time.advance(2 * MINUTE);
+        await driver.drive(300);
+        await driver.getOut(1);
+      },
+    ],
+    [
       'a train, after a walk',
       async () => {
         await driver.drive(100, 70, { activity: STILL });
