@@ -14,11 +14,17 @@ import { useLocation } from '../ui/useRecords';
 
 /** The places of a trip that has ended, and what its map shows. */
 export function useFinishedTrip(trip: TripRecord) {
-  const { id, routePolyline, route } = trip;
+  const { id, routePolyline, route, routeOrigin, extensionVariant, distance } = trip;
+  const distanceUnit = getTripDistanceUnit(id);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the points of a finished trip stay as they are
   const polyline = useMemo(
     () => (routePolyline ? getPolylineFromEncoded(routePolyline) : getPolylineFromRoute(route)),
     [id, routePolyline],
+  );
+  // It measures the whole line.
+  const isEstimate = useMemo(
+    () => isEstimatedTrip({ routeOrigin, extensionVariant, routePolyline, distance }, distanceUnit),
+    [routeOrigin, extensionVariant, routePolyline, distance, distanceUnit],
   );
   // Draws their names anew when they change.
   useLocation(trip.startLocationId);
@@ -33,8 +39,8 @@ export function useFinishedTrip(trip: TripRecord) {
       mapRegion: getMapRegionFromTripAndPolyline(trip, polyline),
       startCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, true, startLocation),
       stopCoordinate: getDisplayCoordinateFromLocationOrTrip(trip, false, stopLocation),
-      distance: distanceToDisplayNumber(trip.distance),
-      isEstimate: isEstimatedTrip(trip, getTripDistanceUnit(id)),
+      distance: distanceToDisplayNumber(distance),
+      isEstimate,
       // A workplace that has stopped paying still pays for the trips before.
       shouldShowReimbursement:
         Boolean(trip.reimbursementSubunit) || !shouldReturnZeroReimbursementRate(trip.organisationId),

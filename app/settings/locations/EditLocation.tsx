@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import type { LiveRecord } from '../../database/engine/types';
 import type { LocationRecord } from '../../database/schemas/location';
 import type { UserRecord } from '../../database/schemas/user';
@@ -17,6 +17,7 @@ import { HandleHardwareButton } from '../../ui/HandleHardwareButton';
 import { useBackPress } from '../../ui/useBackPress';
 import { useDiscardQuestion } from '../../ui/useDiscardQuestion';
 import { useIsInFront } from '../../ui/useIsInFront';
+import { useIsOpen } from '../../ui/useIsOpen';
 import { useSaveWhenLeft } from '../../ui/useSaveWhenLeft';
 import { useSingleRun } from '../../ui/useSingleRun';
 
@@ -36,13 +37,7 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
   const [{ formState, isDirty }, setForm] = useState({ formState: initial, isDirty: false });
   const form = useRef<LocationFormHandle>(null);
   const isInFront = useIsInFront();
-  const isOpen = useRef(false);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
+  const isOpen = useIsOpen();
 
   const store = (coords: Coordinate) => {
     const isMoved =
@@ -112,7 +107,7 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
     const isQuestion = isPinLeft ? !asked.current : !coords && !(isLeaving && asked.current === formState);
     if (!isInFront()) {
       // On another tab its person takes the place for saved. Only a question has to wait for them.
-      if (isOpen.current && coords && !isQuestion) {
+      if (isOpen() && coords && !isQuestion) {
         store(coords);
         close();
       }
