@@ -8,7 +8,7 @@ import currencies from 'country-to-currency';
 import isoCountries from 'i18n-iso-countries';
 import { CurrencyTable } from '../app/domain/currencyTable.ts';
 import { CountryTable } from '../app/localization/countryTable.ts';
-import { root, run } from './run.mjs';
+import { root, runScript } from './run.mjs';
 
 const TABLE = join(root, 'app/localization/countryTable.ts');
 
@@ -65,7 +65,7 @@ rows.sort(([, a], [, b]) => (a < b ? -1 : 1));
 const source = readFileSync(TABLE, 'utf8');
 const head = source.slice(0, source.indexOf('[\n', source.indexOf('CountryTable')) + 2);
 writeFileSync(TABLE, `${head}${rows.map((row) => `${JSON.stringify(row)},\n`).join('')}];\n`);
-process.exitCode = (await run('npx', ['biome', 'check', '--write', TABLE])).code;
+process.exitCode = (await runScript('node_modules/@biomejs/biome/bin/biome', ['check', '--write', TABLE])).code;
 
 /** The extent of each country's land as [north, east, south, west], rounded outwards to 0.01 degrees. */
 function measureBoxes() {

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { root, run } from './run.mjs';
+import { root, run, runNpm } from './run.mjs';
 
 /**
  * Installs the packages unless those that the lock file names are there already. Only tests need those for developers,
@@ -17,7 +17,7 @@ export async function installPackages({ forTests = false } = {}) {
   }
   console.log('Installing packages (a minute or two, once) ...');
   const options = ['--no-audit', '--no-fund', ...(forTests ? ['--include=dev'] : [])];
-  const { code, output } = await run('npm', ['ci', ...options], { quiet: true });
+  const { code, output } = await runNpm(['ci', ...options], { quiet: true });
   if (code !== 0) {
     console.error(output);
     console.error('The packages could not be installed. Check the network, then try again.');

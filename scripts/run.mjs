@@ -25,6 +25,15 @@ export function run(command, args, { quiet = false, env = {} } = {}) {
   });
 }
 
+/** Runs a file in a Node of its own. Tools of packages start so: on Windows, their commands would need a shell. */
+export const runScript = (path, args, options) => run(process.execPath, [path, ...args], options);
+
+/** npm tells where its own file lies to what it runs itself. Otherwise the system has to find it. */
+export function runNpm(args, options) {
+  const path = process.env.npm_execpath;
+  return path?.endsWith('npm-cli.js') ? runScript(path, args, options) : run('npm', args, options);
+}
+
 export function findOnPath(names) {
   for (const folder of (process.env.PATH ?? '').split(delimiter)) {
     for (const name of names) {

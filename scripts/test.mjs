@@ -1,32 +1,35 @@
 import { findChromium } from './chromium.mjs';
 import { exportTestedPhoneApp, exportTestedWebApp } from './export.mjs';
 import { installPackages } from './install.mjs';
-import { run } from './run.mjs';
+import { runNpm, runScript } from './run.mjs';
+
+const TYPESCRIPT = 'node_modules/typescript/bin/tsc';
+const VITEST = 'node_modules/vitest/vitest.mjs';
 
 const start = Date.now();
-const chromium = findChromium();
 await installPackages({ forTests: true });
+const chromium = findChromium();
 
 const quiet = { quiet: true, env: { NO_COLOR: '1' } };
 /** The checks of a group run side by side. Those that watch the clock come last, each with the machine to itself. */
 const groups = [
   [
-    ['types', () => run('npx', ['tsc', '-p', 'tsconfig.json'], quiet)],
-    ['types for phones', () => run('npx', ['tsc', '-p', 'tsconfig.native.json'], quiet)],
-    ['lint', () => run('npm', ['run', 'lint'], quiet)],
+    ['types', () => runScript(TYPESCRIPT, ['-p', 'tsconfig.json'], quiet)],
+    ['types for phones', () => runScript(TYPESCRIPT, ['-p', 'tsconfig.native.json'], quiet)],
+    ['lint', () => runNpm(['run', 'lint'], quiet)],
     ['web app', exportTestedWebApp],
     ['Android bundle', () => exportTestedPhoneApp('android')],
     ['iOS bundle', () => exportTestedPhoneApp('ios')],
   ],
   [
-    ['unit tests', () => run('npx', ['vitest', 'run', '--silent=passed-only'], quiet)],
-    ['phone app', () => run('npx', ['vitest', 'run', '-c', 'vitest.phone.mts'], quiet)],
+    ['unit tests', () => runScript(VITEST, ['run', '--silent=passed-only'], quiet)],
+    ['phone app', () => runScript(VITEST, ['run', '-c', 'vitest.phone.mts'], quiet)],
   ],
   [
     [
       'journeys in Chromium',
       () =>
-        run('npx', ['vitest', 'run', '-c', 'vitest.journeys.mts'], {
+        runScript(VITEST, ['run', '-c', 'vitest.journeys.mts'], {
           ...quiet,
           env: { ...quiet.env, JORVELA_CHROMIUM: chromium },
         }),
