@@ -18,6 +18,8 @@ export function TextInput({ ref, style, ...others }: Omit<TextInputProps, 'ref'>
     <PlatformTextInput
       maxLength={others.multiline ? LONGEST_NOTE : LONGEST_NAME}
       {...getFontScalingProps()}
+      // Browsers' fields leave a press to what surrounds them, and that may close the keyboard. Phones' fields take it.
+      onStartShouldSetResponder={() => true}
       {...others}
       ref={input}
       style={enlargeText(style)}

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { ANN, enterEmail, press, receiveMails, signInByCode, signUpWithGoogle } from './steps';
+import { ANN, enterEmail, press, receiveMails, signInByCode, signUpWithGoogle, write } from './steps';
 
 const LINK = `users/one_time_sign_in_submit_link_token?user[email]=${ANN}&token=another`;
 
@@ -54,7 +54,7 @@ test('a person learns whether the password or the server is at fault, and goes o
   await page.goBack();
   await enterEmail(page);
   const password = page.getByTestId('login-password_textfield-testID');
-  await password.fill('a guess');
+  await write(password, 'a guess');
   faults.push({ path: '/api/v2/user/login', status: 503 });
   await password.press('Enter');
   await page.getByText('our servers are down for maintenance').waitFor();

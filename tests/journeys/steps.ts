@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, vi } from 'vitest';
 
 // What several journeys do on their way.
@@ -6,6 +6,13 @@ import { expect, vi } from 'vitest';
 export const ANN = 'ann@example.com';
 
 export const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+/** As people do: `fill` would reach a field that loses the focus at a press. */
+export async function write(field: Locator, text: string): Promise<void> {
+  await field.click();
+  await field.page().keyboard.type(text);
+}
+
 export const see = (page: Page, heading: string) => page.getByRole('heading', { name: heading }).waitFor();
 
 /** Gives the mails that the server sends from now on, which stand in its log. */
@@ -68,7 +75,7 @@ export async function openAllTabs(page: Page): Promise<void> {
 /** From the welcome screen to the step of the password. */
 export async function enterEmail(page: Page): Promise<void> {
   await press(page, 'Log in');
-  await page.getByTestId('login-email-textfield-testID').fill(ANN);
+  await write(page.getByTestId('login-email-textfield-testID'), ANN);
   await press(page, 'Next');
 }
 
@@ -80,7 +87,7 @@ export async function signInByCode(page: Page, mails: readonly string[]): Promis
   // The phone ends the app while the person looks for the e-mail.
   await page.reload();
   await codeField.waitFor();
-  await codeField.fill(` ${(/code is (\w{6})/.exec(mails.join())?.[1] ?? '').toLowerCase()} `);
+  await write(codeField, ` ${(/code is (\w{6})/.exec(mails.join())?.[1] ?? '').toLowerCase()} `);
 }
 
 /** From the middle of a town, which is nobody's address, to one of its streets. */
