@@ -37,11 +37,11 @@ async function removeBeacon(): Promise<void> {
   await devicesChanged('test');
 }
 
-function chooseMotionElsewhere(): void {
+function chooseElsewhere(method: 'motion' | 'beacon'): void {
   const currentSettings = [...TrackingSettingDAO().getAll()];
   const incomingSettings = currentSettings.map(({ id, trackingMethod }) => ({
     id,
-    isActive: trackingMethod === 'motion',
+    isActive: trackingMethod === method,
   }));
   SyncModule.notifyListeners('incomingTrackingSetting', { incomingSettings, currentSettings });
 }
@@ -80,6 +80,19 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
       reviewStatus: 1,
     });
     expect(getInvalid()).toHaveLength(2);
+  });
+
+  it.each<[string, change: () => unknown]>([
+    ['another phone chose beacons', () => chooseElsewhere('beacon')],
+    ['auto tracking was switched off', () => toggleAutoTrackingOff()],
+  ])('keeps a drive that was over when %s, but its trip not yet', async (_case, change) => {
+    await signIn('motion');
+    await driver.startDriving();
+    await driver.drive(3000);
+    await driver.stopDriving();
+    change();
+    await driver.time.advance(10 * MINUTE);
+    expect(driver.getTrip().toJSON()).toMatchObject({ validated: true, deletedAt: null, stopAt: expect.any(Date) });
   });
 
   it('begins a drive where the phone first knew where it was', async () => {
@@ -362,7 +375,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
     ['auto tracking was switched off', 2000, () => toggleAutoTrackingOff()],
     ['its beacon was removed', 2000, removeBeacon],
     ['its beacon was removed at the start', 100, removeBeacon],
-    ['another phone chose another method', 2000, chooseMotionElsewhere],
+    ['another phone chose another method', 2000, () => chooseElsewhere('motion')],
   ])('ends a trip where its car was left, though %s on the way', async (_case, metres, change) => {
     await signIn('beacon');
     await driver.getIn(1);
