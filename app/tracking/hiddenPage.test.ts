@@ -40,3 +40,26 @@ it.each(['asleep', 'closed'] as const)('ends a forgotten trip where its page was
   expect(isGoingOn).toBe(false);
   expect(Math.abs(Number(trip?.stopAt) - hiddenAt)).toBeLessThan(MINUTE);
 });
+
+it.each(['asleep', 'closed'] as const)(
+  'ends a noticed drive where its page was %s hours ago, on the way home',
+  async (view) => {
+    const day = new BrowserDay(2);
+    await day.begin();
+    await day.driveFor(10);
+    const { distance } = day.driver.getTrip();
+    await day.lookAway(view);
+    await day.driveFor(6);
+    await day.stand(19 * 3600);
+    const { geolocation } = navigator;
+    const watch = geolocation.watchPosition;
+    vi.spyOn(geolocation, 'watchPosition').mockImplementation((tell, ...others) => {
+      // Often sooner than the app has read its log.
+      geolocation.getCurrentPosition(tell);
+      return watch(tell, ...others);
+    });
+    await day.lookAgain();
+    await day.stand(60);
+    expect(day.driver.getTrips().map((trip) => [trip.distance, trip.stopAt !== null])).toEqual([[distance, true]]);
+  },
+);
