@@ -147,7 +147,9 @@ async function getReimbursement(
 ): Promise<Pick<TripRecord, 'reimbursementRate' | 'reimbursementSubunit'>> {
   const { id, vehicleId, organisationId } = trip;
   const typeId = tripTypeId ?? TripTypeId.BUSINESS;
-  let rate = getInitialReimbursementRate(trip, vehicleId, organisationId, typeId);
+  // Others may be paid by the rates of another year.
+  const ownRate = tripTypeId === trip.tripTypeId && getPaidRate(trip);
+  let rate = ownRate || getInitialReimbursementRate(trip, vehicleId, organisationId, typeId);
   if (rate === 0 && vehicleId && organisationId) {
     rate = await getReimbursementRateFromGraphQL(id, vehicleId, organisationId, String(typeId), startAt);
   }
@@ -156,6 +158,10 @@ async function getReimbursement(
     reimbursementSubunit: calculateReimbursement(distance, rate ?? 0) || null,
   };
 }
+
+/** By which the trip has its amount. */
+const getPaidRate = ({ distance, reimbursementSubunit }: Trip): number =>
+  distance > 0 ? Math.round(((reimbursementSubunit ?? 0) / distance) * 1000) : 0;
 
 /** The server works out the amount itself. */
 const SENT_VALUES = [
