@@ -82,7 +82,8 @@ export async function receiveSyncResponse(
     }
     if (answer.isLastSyncUnknown) {
       recallSentChanges();
-    } else {
+    } else if (!received.isContested) {
+      // Else they come again with the next sync, which begins where this one did: the server may be an older copy by then.
       deleteSyncChanges(run.sentChanges, answer.refused);
     }
     updateLatestSyncInfo(run, received.isContested ? undefined : answer.syncId, errors);

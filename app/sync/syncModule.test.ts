@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { saveChanges } from '../database/changeLog';
 import { getUser } from '../database/user';
 import {
   ChangeDAO,
@@ -99,6 +100,21 @@ it('keeps an edit that is made while a sync runs, and sends it with the next one
   ]);
   expect(ChangeDAO().getAllActive()).toHaveLength(0);
   expect(errors).toEqual([]);
+});
+
+it('sends all once more after an edit that the answer contests: the server may be an older copy by then', async () => {
+  LocationDAO().update({ id: 'home', address: 'Main Street 1', countryId: 'DK', deletedAt: new Date() });
+  saveChanges('Location', 'home', ['deletedAt']);
+  answerWith(
+    () => {
+      rename('Tesla');
+      return accept([renamedTo('Saab')]);
+    },
+    () => accept([]),
+  );
+  await trySync();
+  await trySync();
+  expect(requests.map(({ data }) => data.map(({ id }) => id))).toEqual([['home'], ['home', 'car']]);
 });
 
 it.each([
