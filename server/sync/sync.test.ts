@@ -7,7 +7,7 @@ import { openDatabase } from '../database';
 import { Phone, type SyncAnswer } from '../testing/phone';
 import { runTestServer } from '../testing/testServer';
 
-const server = runTestServer();
+const server = runTestServer({ trustedProxies: ['127.0.0.1'] });
 
 const START = '20240305T070809Z';
 const ROUTE = [3, 'lat', 'lon', 'time', 55.6761235, 12.5683371, START, 55.6762, 12.569, '20240305T070814Z'];
@@ -276,6 +276,23 @@ test('bad input is refused with a clear text, and what is good beside it is kept
     status: 401,
     body: { error: 'Sign in first.' },
   });
+});
+
+test.each(['br', 'gzip'])('a phone elsewhere gets the whole log as %s', async (encoding) => {
+  const phone = await new Phone(server).signUp();
+  await phone.sync([trip('t1')]);
+  const answer = await fetch(`${server.address}/api/v2/sync/`, {
+    method: 'POST',
+    headers: {
+      'Content-Type': 'application/json',
+      Authorization: `${phone.credentials?.userId}:${phone.credentials?.authenticationToken}`,
+      'Accept-Encoding': encoding,
+      'X-Forwarded-For': '203.0.113.7',
+    },
+    body: '{"data":[]}',
+  });
+  expect(answer.headers.get('content-encoding')).toBe(encoding);
+  expect(find(await answer.json(), 't1')).toMatchObject({ route: ROUTE });
 });
 
 test('an answer that breaks off is logged', async () => {
