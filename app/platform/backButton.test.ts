@@ -1,14 +1,30 @@
 // @vitest-environment jsdom
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { backButton } from './backButton';
 import { links } from './links';
 
-test('no press leads back to the link that opened the app, which may sign somebody in', async () => {
+test('each press back closes one screen, by entries that came with presses, and none leads to the link that opened the app', async () => {
   history.replaceState(null, '', '/sign-in?token=secret');
-  backButton().addListener(() => true);
+  const close = vi.fn(() => true);
+  backButton().addListener(close);
   expect(await links().getInitialUrl()).toContain('secret');
-  const isPressed = new Promise((resolve) => addEventListener('popstate', resolve));
-  history.back();
-  await isPressed;
-  expect(location.href).not.toContain('secret');
+  // Browsers pass over an entry that came without a press.
+  const lengthAtStart = history.length;
+  document.body.click();
+  document.body.click();
+  const length = history.length;
+  expect(length).toBe(lengthAtStart + 2);
+  const top = history.state;
+
+  for (let count = 1; count < 5; count += 1) {
+    history.back();
+    await vi.waitFor(() => expect(close).toHaveBeenCalledTimes(count));
+    await vi.waitFor(() => expect(history.state).toEqual(top));
+  }
+  expect(history.length).toBe(length);
+
+  // A busy page hears of both at once.
+  history.go(-2);
+  await vi.waitFor(() => expect(close).toHaveBeenCalledTimes(5));
+  expect(location.pathname + location.search).toBe('/');
 });

@@ -4,35 +4,55 @@ import { defineService } from './service';
 
 /** So many entries browsers keep of a tab; then their number says nothing any more. */
 const LONGEST_HISTORY = 50;
+/** A busy page may hear of some presses at once: so many lie between it and the page before the app. */
+const SPARE_STEPS = 3;
+
+/** How far above the entry that the page was opened with. Kept by the browser, also when the page is loaded again. */
+const getHeight = (): number => history.state?.height ?? 0;
 
 /**
- * The browser's back button does what that of an Android phone does. For that the page keeps an entry of its history
- * above the one it was opened with: leaving it is the press, and it comes back at once unless the app is to be left.
+ * The browser's back button does what that of an Android phone does. For that the page keeps entries of its history
+ * above the one it was opened with: a step down is the press, and it goes up again at once unless the app is to be left.
+ * Browsers pass over entries that came without a press, or that saw none: so each comes with one, and is used again.
  * Links and forms within a frame add entries too, above which it has to move: else a press would only turn the frame's
  * pages, unseen if another screen lies over them.
  */
 export const backButton = defineService<BackButton>(() => {
   let listeners: (() => boolean)[] = [];
   let isListening = false;
-  let length = 0;
-  /** Entries between the first one and that of the app. */
-  let entriesBelow = 0;
+  /** Of the history, as the app knows it. */
+  let { length } = history;
+  let height = getHeight();
+  let top = height;
 
-  const stayAbove = () => {
-    history.pushState({}, '');
+  const stepUp = () => {
+    height = getHeight() + 1;
+    top = height;
+    history.pushState({ height }, '');
     length = history.length;
   };
+  const onPress = () => getHeight() < SPARE_STEPS && stepUp();
   const followFrames = ({ target }: Event) => {
     if (target instanceof HTMLIFrameElement && (history.length > length || length >= LONGEST_HISTORY)) {
-      entriesBelow += history.length - length + 1;
-      stayAbove();
+      history.replaceState({ height: getHeight() + history.length - length }, '');
+      stepUp();
     }
   };
-  const leave = () => history.go(-Math.min(entriesBelow + 1, history.length - 1));
+  const leave = () => {
+    const below = history.length - 1 - (top - height);
+    // In a tab of its own the app is the first page, and the next press closes that. No step at all would be a reload.
+    history.go(-Math.max(1, Math.min(height + 1, below)));
+    height = 0;
+  };
 
   const onPop = () => {
+    const former = height;
+    height = getHeight();
+    if (height >= former) {
+      return;
+    }
     if (closeDialog() || listeners.toReversed().some((listener) => listener())) {
-      stayAbove();
+      history.go(top - height);
     } else {
       leave();
     }
@@ -44,7 +64,8 @@ export const backButton = defineService<BackButton>(() => {
         isListening = true;
         // Takes the link that opened the app out of the address first; the entry below would keep it.
         links();
-        stayAbove();
+        window.addEventListener('click', onPress, true);
+        window.addEventListener('keydown', onPress, true);
         // Frames tell of it only on the way down.
         document.addEventListener('load', followFrames, true);
         window.addEventListener('popstate', onPop);
