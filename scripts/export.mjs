@@ -1,9 +1,10 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join, sep } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
 import { getBuildInfo } from './buildInfo.mjs';
 import { writeFileList } from './fileList.mjs';
-import { root, run } from './run.mjs';
+import { root, run, runScript } from './run.mjs';
 
 const SOURCES = [
   'app',
@@ -17,6 +18,9 @@ const SOURCES = [
   'scripts/export.mjs',
   'scripts/fileList.mjs',
 ];
+
+/** With pauses that grow by 100 ms each time: five seconds in all. */
+const MOST_TRIES = 10;
 
 /** Those that have texts of their own, beside English, which is part of the app. */
 const LANGUAGES = readdirSync(join(root, 'app/localization/tables'))
@@ -57,9 +61,9 @@ export async function exportApp(platform, folder, settings, options = []) {
   }
   // Elsewhere first: whoever reads the folder meanwhile, or exports too, never finds half an app.
   const unfinished = `${finished}-${process.pid}`;
-  let result = await run(
-    process.execPath,
-    [join(root, 'node_modules/expo/bin/cli'), 'export', '--platform', platform, '--output-dir', unfinished, ...options],
+  let result = await runScript(
+    'node_modules/expo/bin/cli',
+    ['export', '--platform', platform, '--output-dir', unfinished, ...options],
     // Files with settings are for the phone apps that people build.
     { quiet: true, env: { ...buildSettings, EXPO_NO_DOTENV: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' } },
   );
@@ -72,12 +76,26 @@ export async function exportApp(platform, folder, settings, options = []) {
       writeFileList(unfinished);
     }
     writeFileSync(join(unfinished, '.sources'), sources);
-    rmSync(finished, { recursive: true, force: true });
-    renameSync(unfinished, finished);
+    rmSync(finished, { recursive: true, force: true, maxRetries: MOST_TRIES });
+    await move(unfinished, finished);
   } else {
     rmSync(unfinished, { recursive: true, force: true });
   }
   return result;
+}
+
+/** On Windows, nobody moves or deletes a folder while a virus scanner reads in it, as it does with new files. */
+async function move(from, to) {
+  for (let tries = 1; ; tries++) {
+    try {
+      return renameSync(from, to);
+    } catch (error) {
+      if (error.code !== 'EPERM' || tries === MOST_TRIES) {
+        throw error;
+      }
+      await delay(tries * 100);
+    }
+  }
 }
 
 /** Of a phone app. */

@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import { dirname, join, relative } from 'node:path';
+import { posix, sep } from 'node:path';
 
 /**
  * The folders of `app/` stand on each other in the order in which `app/README.md` lists them: at run time a file needs
@@ -16,11 +16,11 @@ for (const { name } of readdirSync('app', { withFileTypes: true }).filter((entry
 }
 
 const files = readdirSync('app', { recursive: true })
-  .map(String)
+  .map((file) => file.split(sep).join('/'))
   .filter((file) => /\.tsx?$/.test(file) && !/\.test\.|(^|\/)testing\//.test(file));
 for (const file of files) {
-  for (const imported of findImports(readFileSync(join('app', file), 'utf8'))) {
-    const target = relative('app', join('app', dirname(file), imported));
+  for (const imported of findImports(readFileSync(`app/${file}`, 'utf8'))) {
+    const target = posix.join(posix.dirname(file), imported);
     if (getFloor(target) > getFloor(file)) {
       problems.push(`app/${file} imports ${imported}, which lies above it`);
     }

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { type Dirent, mkdirSync, renameSync, rmdirSync, rmSync } from 'node:fs';
 import { mkdir, readdir, rm, stat, writeFile } from 'node:fs/promises';
 import type { IncomingMessage } from 'node:http';
-import { dirname, join, relative } from 'node:path';
+import { dirname, join, relative, sep } from 'node:path';
 import { setImmediate } from 'node:timers/promises';
 import type { ServerDatabase } from './database';
 import { RefusedError } from './failures';
@@ -192,7 +192,9 @@ export class DiagnosticsRoom {
     }
     this.checkedAt = now;
     const entries = await readdir(this.folder, { recursive: true, withFileTypes: true }).catch(() => []);
-    const getPath = ({ parentPath, name }: Dirent) => relative(this.folder, join(parentPath, name));
+    // With the same sign between folders as in the list, on every system.
+    const shorten = (fullPath: string) => relative(this.folder, fullPath).split(sep).join('/');
+    const getPath = ({ parentPath, name }: Dirent) => shorten(join(parentPath, name));
     const found = new Set(entries.filter((entry) => entry.isFile()).map(getPath));
     for (const path of found) {
       if (UNFINISHED.test(path) && !this.uploads.has(path)) {
@@ -215,7 +217,7 @@ export class DiagnosticsRoom {
         this.save({ path, owner: '', network: '', bytes: file.size + MIN_BYTES, storedAt: Math.round(file.mtimeMs) });
       }
     }
-    const filled = new Set(entries.map(({ parentPath }) => relative(this.folder, parentPath)));
+    const filled = new Set(entries.map(({ parentPath }) => shorten(parentPath)));
     for (const path of entries.filter((entry) => entry.isDirectory()).map(getPath)) {
       if (!filled.has(path)) {
         this.removeIfEmpty(path);
