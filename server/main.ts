@@ -1,5 +1,6 @@
 import { startServer, toLocalAddress } from './server';
 import { readSettings } from './settings';
+import { offerStreets } from './streets';
 
 async function main(): Promise<void> {
   // Whatever the server stores is nobody else's on this machine.
@@ -15,20 +16,18 @@ async function main(): Promise<void> {
     }
     throw new Error(
       `Port ${settings.port} is taken; perhaps Jorvela runs already. ` +
-        `Stop the other program, or choose another port: JORVELA_PORT=${settings.port + 1} npm start`,
+        `Stop the other program, or choose another port: write JORVELA_PORT=${settings.port + 1} into the file .env.local.`,
     );
   });
   console.log(`Jorvela is ready: ${toLocalAddress(server.address)}`);
-  if (!settings.tilesAddress && !settings.photonAddress && !settings.osrmAddress) {
-    console.log('Its map has streets only in Gothenburg. “Start it” in README.md tells how to get those of the world.');
-  }
   if (settings.mail && !settings.publicAddress) {
     console.log('Links in its e-mails open on this machine only. JORVELA_ADDRESS tells where others reach it.');
   }
-  console.log('Press Ctrl-C to stop.');
   for (const signal of ['SIGINT', 'SIGTERM']) {
     process.once(signal, () => server.stop().then(() => process.exit(0)));
   }
+  offerStreets(settings);
+  console.log('Press Ctrl-C to stop.');
 }
 
 main().catch((error) => {

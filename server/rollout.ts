@@ -43,7 +43,6 @@ export function rollout(settings: ServerSettings): GraphqlPart {
     ...FEATURES,
     help_contact: Boolean(settings.supportEmail),
     simulated_sign_in: takesSimulatedIdentities(settings),
-    street_map: Boolean(settings.tilesAddress),
   };
   const file = new EditedFile(join(settings.dataFolder, 'rollout.json'), checkRollout);
   return {
@@ -56,7 +55,9 @@ export function rollout(settings: ServerSettings): GraphqlPart {
     resolvers: {
       featureFlips: ({ features: names }: { features: string[] }) => {
         checkNames(names);
-        const on = new Map(Object.entries({ ...features, ...file.read()?.features }));
+        // A street map may come while the server runs.
+        const street_map = Boolean(settings.tilesAddress);
+        const on = new Map(Object.entries({ ...features, street_map, ...file.read()?.features }));
         return names
           .slice(0, MAX_QUESTIONS)
           .map((featureName) => ({ featureName, isEnabled: on.get(featureName) === true }));

@@ -39,9 +39,10 @@ const SHORT_LIFETIME_MILLIS = 60_000;
 
 /** The base map of the app's maps, as pictures of 256 pixels a side in the usual numbering of web maps. */
 export function serveTiles(server: FastifyInstance, settings: ServerSettings): void {
-  const { tilesAddress, dataFolder, allowedOrigins } = settings;
   const thread = new JobThread<TileJobs>(new URL('./tileJobs.ts', import.meta.url), 'The map');
-  const streets = tilesAddress ? new StreetTiles(tilesAddress, dataFolder) : undefined;
+  const openStreets = () =>
+    settings.tilesAddress ? new StreetTiles(settings.tilesAddress, settings.dataFolder) : undefined;
+  let streets = openStreets();
   server.addHook('onClose', async () => {
     streets?.close();
     await thread.stop();
@@ -66,7 +67,9 @@ export function serveTiles(server: FastifyInstance, settings: ServerSettings): v
     if (x >= 2 ** zoom || row >= 2 ** zoom) {
       return reply.code(404).send({ error: 'The world is not that large.' });
     }
-    const key = `${zoom}/${x}/${y}`;
+    // They may come while the server runs, and what was drawn until then has none.
+    streets ??= openStreets();
+    const key = `${zoom}/${x}/${y}${streets ? '?streets' : ''}`;
     let tile = kept.get(key);
     if (!tile || (await tile).freshUntil < Date.now()) {
       tile = load(zoom, x, row, y.endsWith('@2x'), getNetwork(request.ip));
@@ -83,7 +86,7 @@ export function serveTiles(server: FastifyInstance, settings: ServerSettings): v
       'Cache-Control': `public, max-age=${Math.ceil((freshUntil - Date.now()) / 1000)}`,
       ETag: etag,
       // Other sites can't show their visitors this server's maps.
-      'Cross-Origin-Resource-Policy': allowedOrigins?.length ? 'cross-origin' : 'same-origin',
+      'Cross-Origin-Resource-Policy': settings.allowedOrigins?.length ? 'cross-origin' : 'same-origin',
       'X-Content-Type-Options': 'nosniff',
     });
     return request.headers['if-none-match'] === etag ? reply.code(304).send() : reply.type(type).send(picture);

@@ -1,0 +1,46 @@
+import { execFileSync } from 'node:child_process';
+
+const CTRL_C = '\x03';
+const CTRL_Z = '\x1A';
+const isWindows = process.platform === 'win32';
+
+/** Whether somebody sits before the output of this process, and their keys reach it. */
+export function hasKeys(): boolean {
+  return process.stdin.isTTY && process.stdout.isTTY && isInFront();
+}
+
+/** Other systems than Windows halt a process in the background that touches the keys of its terminal. */
+function isInFront(): boolean {
+  try {
+    return isWindows || execFileSync('ps', ['-o', 'stat=', '-p', `${process.pid}`], { encoding: 'utf8' }).includes('+');
+  } catch {
+    return false;
+  }
+}
+
+/** Waits for one press of `letter`. Keys come without Enter meanwhile, and so the terminal leaves Ctrl-C to this process. */
+export function onKey(letter: string, act: () => void): void {
+  const { stdin } = process;
+  const stop = () => {
+    stdin.off('data', read);
+    stdin.setRawMode(false);
+    stdin.pause();
+  };
+  const read = (data: Buffer) => {
+    const keys = data.toString().toLowerCase();
+    if (keys.includes(CTRL_C)) {
+      stop();
+      process.emit('SIGINT', 'SIGINT');
+    } else if (keys.includes(CTRL_Z) && !isWindows) {
+      stop();
+      process.kill(0, 'SIGTSTP');
+    } else if (keys === letter) {
+      stop();
+      act();
+    }
+  };
+  stdin.setRawMode(true);
+  stdin.on('data', read);
+  // The terminal was closed.
+  stdin.on('error', () => {});
+}
