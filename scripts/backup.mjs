@@ -1,7 +1,7 @@
 import { cpSync, existsSync, mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
-import { root } from './run.mjs';
+import { loadSettings, root } from './run.mjs';
 
 const [target] = process.argv.slice(2);
 if (!target || existsSync(target)) {
@@ -10,6 +10,7 @@ if (!target || existsSync(target)) {
 }
 // It tells where people have been.
 process.umask(0o077);
+loadSettings();
 const source = process.env.JORVELA_DATA || join(root, 'data');
 const database = new Database(join(source, 'server.sqlite'), { fileMustExist: true });
 mkdirSync(target);

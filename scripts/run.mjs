@@ -1,9 +1,20 @@
 import { spawn } from 'node:child_process';
-import { existsSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import util from 'node:util';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
+
+/** Adds the settings of a file to those of the environment, which go before it. Builds of the phone app read it too. */
+export function loadSettings(file = join(root, '.env.local')) {
+  // Some editors put a mark before the text.
+  const text = existsSync(file) ? readFileSync(file, 'utf8').replace(/^\uFEFF/, '') : '';
+  // Not imported by its name: a Node that is too old for Jorvela lacks it, and has yet to say so.
+  for (const [name, value] of Object.entries(util.parseEnv(text))) {
+    process.env[name] ??= value;
+  }
+}
 
 /** Runs a command in the project's folder; resolves with its exit code and, when `quiet`, with what it printed. */
 export function run(command, args, { quiet = false, env = {} } = {}) {
