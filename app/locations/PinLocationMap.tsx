@@ -42,7 +42,7 @@ export function PinLocationMap(props: PinLocationMapProps) {
   const [currentFocusPosition, setCurrentFocusPosition] = useState<MapArea>();
   const { bottom } = useInsets();
   const region = selectedRegion ?? start?.region;
-  const hasToMove = start?.isVague === true && isSameCentre(selectedRegion, firstRegion);
+  const hasToMove = start?.isVague === true && (!selectedRegion || isSameCentre(firstRegion, selectedRegion));
   const hint = question ?? (hasToMove ? 'locations.pin-map.move_map' : undefined);
 
   const isOpen = useIsOpen();
@@ -123,9 +123,12 @@ export function PinLocationMap(props: PinLocationMapProps) {
   );
 }
 
-/** To about 10 cm: a map doesn't come to rest more exactly. */
-const isSameCentre = (one?: MapArea, other?: MapArea) =>
-  one?.latitude.toFixed(6) === other?.latitude.toFixed(6) && one?.longitude.toFixed(6) === other?.longitude.toFixed(6);
+/** To about a pixel of what the map shows: it doesn't come to rest more exactly. */
+const isSameCentre = (one?: MapArea, shown?: MapArea) =>
+  one !== undefined &&
+  shown !== undefined &&
+  Math.abs(one.latitude - shown.latitude) < shown.latitudeDelta / 500 &&
+  Math.abs(one.longitude - shown.longitude) < shown.longitudeDelta / 250;
 
 const styles = StyleSheet.create({
   screen: { flex: 1, width: '100%', overflow: 'hidden' },

@@ -6,6 +6,7 @@ import { getClosestZoom, getTilesUrl, MAX_TILE_ZOOM, NO_INSETS, TILE_SIZE } from
 import type { MapArea, MapPosition, MapViewProps } from './mapView.types';
 
 const OVERLAPPING = `${TILE_SIZE + 0.5}px`;
+const MOVE_MILLIS = 250;
 
 /** A map that people move. In a browser it has no satellite pictures, and is neither turned nor tilted. */
 export default function LeafletMap(props: MapViewProps) {
@@ -59,15 +60,14 @@ export default function LeafletMap(props: MapViewProps) {
   useImperativeHandle(
     ref,
     () => ({
-      moveTo(target, durationMillis = 250) {
-        const options = { animate: durationMillis > 0, duration: durationMillis / 1000 };
+      moveTo(target, durationMillis = MOVE_MILLIS) {
         if ('latitudeDelta' in target) {
-          // The middle of the bounds on the map lies a little beside that of the area.
-          map?.flyTo(toLatLng(target), map.getBoundsZoom(toBounds(target)), options);
+          flyTo(map, target, getClosestZoom(target), durationMillis);
         } else {
-          map?.panTo(getCentre(map, target, latest.current.insets), options);
+          map?.panTo(getCentre(map, target, latest.current.insets), getMotion(durationMillis));
         }
       },
+      zoomTo: (target) => flyTo(map, target),
       async getPoint(position) {
         const point = map?.latLngToContainerPoint(toLatLng(position));
         return point && { x: point.x, y: point.y };
@@ -121,6 +121,13 @@ function showArea(map: L.Map, area: MapArea, insets = NO_INSETS): void {
     paddingTopLeft: [insets.left, insets.top],
     paddingBottomRight: [insets.right, insets.bottom],
   });
+}
+
+const getMotion = (millis: number) => ({ animate: millis > 0, duration: millis / 1000 });
+
+function flyTo(map: L.Map | undefined, area: MapArea, closestZoom = MAX_TILE_ZOOM, millis = MOVE_MILLIS): void {
+  // The middle of the bounds on the map lies a little beside that of the area.
+  map?.flyTo(toLatLng(area), Math.min(map.getBoundsZoom(toBounds(area)), closestZoom), getMotion(millis));
 }
 
 /** Where the map's own centre has to be for the position to stand in the middle of what nothing covers. */

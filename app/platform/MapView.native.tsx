@@ -8,6 +8,8 @@ import { runtime } from './runtime';
 import { StaticMap } from './StaticMap';
 import { getSettings } from './settings';
 
+const MOVE_MILLIS = 250;
+
 export const offersSatellitePictures = () => runtime().getOS() === 'ios' || getSettings().googleMapsKey !== '';
 
 /** Whether markers can stay where they were when they are moved, until the map is built anew. */
@@ -32,17 +34,18 @@ function MovableMap(props: MapViewProps) {
   useImperativeHandle(
     ref,
     () => ({
-      moveTo(target, durationMillis = 250) {
+      moveTo(target, durationMillis = MOVE_MILLIS) {
         if ('latitudeDelta' in target) {
-          map.current?.animateToRegion(target, durationMillis);
+          map.current?.animateToRegion(hasSatellitePictures ? target : widen(target), durationMillis);
         } else {
           map.current?.animateCamera({ center: target }, { duration: durationMillis });
         }
       },
+      zoomTo: (target) => map.current?.animateToRegion(target, MOVE_MILLIS),
       getPoint: async (position) => await map.current?.pointForCoordinate(position),
       getPosition: async (point) => await map.current?.coordinateForPoint(point),
     }),
-    [],
+    [hasSatellitePictures],
   );
 
   const reportTouch =

@@ -55,15 +55,17 @@ export function toWorldPoint({ latitude, longitude }: MapPosition, zoom: number)
   };
 }
 
-/** How close a map may come to a place by itself, so that it still looks like one. People may go on. */
-export function getClosestZoom({ latitude, longitude }: MapPosition): number {
+/** Whether maps show streets there, and not just towns. */
+export function hasStreets({ latitude, longitude }: MapPosition): boolean {
   const { south, west, north, east } = STREETS;
-  const hasStreets = latitude > south && latitude < north && longitude > west && longitude < east;
+  const isInside = latitude > south && latitude < north && longitude > west && longitude < east;
   // Tiles that the app has from elsewhere are named with their source, and have streets everywhere.
-  return hasStreets || memory.isStreetMap || getSettings().mapAttribution
-    ? MAX_TILE_ZOOM
-    : CLOSEST_ZOOM_WITHOUT_STREETS;
+  return isInside || memory.isStreetMap || getSettings().mapAttribution !== '';
 }
+
+/** How close a map may come to a place by itself, so that it still looks like one. People may go on. */
+export const getClosestZoom = (position: MapPosition): number =>
+  hasStreets(position) ? MAX_TILE_ZOOM : CLOSEST_ZOOM_WITHOUT_STREETS;
 
 /** The largest zoom at which the area fits, in quarters. */
 export function getZoomForArea(area: MapArea, width: number, height: number): number {

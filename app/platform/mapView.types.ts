@@ -85,8 +85,10 @@ export interface MapViewProps {
 }
 
 export interface MapViewHandle {
-  /** Keeps the zoom when `target` is only a position. */
+  /** Keeps the zoom when `target` is only a position. Comes no closer to an area than the map has something to show. */
   moveTo(target: MapPosition | MapArea, durationMillis?: number): void;
+  /** To what a person asked for, however close that is. */
+  zoomTo(area: MapArea): void;
   /** Nothing before the map is there, as the next. */
   getPoint(position: MapPosition): Promise<MapPoint | undefined>;
   getPosition(point: MapPoint): Promise<MapPosition | undefined>;

@@ -12,6 +12,7 @@ import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { getSplitPointLocationShortAddress, getSplitPointLocations } from '../locations/localLocationSearch';
 import { MapView } from '../platform/MapView';
+import { hasStreets } from '../platform/mapTiles';
 import type { MapArea, MapPoint, MapViewHandle } from '../platform/mapView.types';
 import { getTripMarkers } from '../tripViews/tripMapLayers';
 import { showAlertWithActions } from '../ui/alerts';
@@ -63,9 +64,10 @@ export function SplitMap({ tripId, tripRoute, distanceUnit, onClose, onSplitting
       return;
     }
     const point = latLngToCoordinate(closest);
-    const region = splitPoint ? undefined : getMapRegionFromSplitPoint(point, initialRegion);
-    if (region) {
-      map.current?.moveTo(region, MOVE_MILLIS);
+    // Without streets there is nothing to see from near: who has zoomed in stays there.
+    const target = hasStreets(closest) ? getMapRegionFromSplitPoint(point, initialRegion) : closest;
+    if (!splitPoint && target) {
+      map.current?.moveTo(target, MOVE_MILLIS);
     }
     setSplitPoint(point);
     setLocationId(chosenId);
@@ -118,9 +120,10 @@ export function SplitMap({ tripId, tripRoute, distanceUnit, onClose, onSplitting
         <View style={[styles.zoom, { top: Spacing.s05 + top }]}>
           <ZoomButtons
             area={area}
+            middle={pinPosition}
             onChange={(target) => {
               setArea(target);
-              map.current?.moveTo(target);
+              map.current?.zoomTo(target);
             }}
           />
         </View>

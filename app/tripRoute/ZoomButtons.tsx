@@ -1,21 +1,24 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
-import type { MapArea } from '../platform/mapView.types';
+import type { MapArea, MapPosition } from '../platform/mapView.types';
 import { MapButton } from '../ui/MapButton';
 import { Spacing } from '../ui/sizes';
 
 interface ZoomButtonsProps {
   /** What the map shows. */
   area: MapArea;
+  /** What stays where it is on the screen; the middle of the map without it. */
+  middle?: MapPosition;
   onChange: (area: MapArea) => void;
 }
 
 /** For a map on which one finger has something else to do. */
-export function ZoomButtons({ area, onChange }: ZoomButtonsProps) {
+export function ZoomButtons({ area, middle = area, onChange }: ZoomButtonsProps) {
   const zoom = (factor: number) =>
     onChange({
-      ...area,
+      latitude: middle.latitude + (area.latitude - middle.latitude) * factor,
+      longitude: middle.longitude + (area.longitude - middle.longitude) * factor,
       latitudeDelta: Math.min(area.latitudeDelta * factor, 120),
       longitudeDelta: Math.min(area.longitudeDelta * factor, 360),
     });

@@ -54,4 +54,4 @@ export const getPressed = () => pressed;
 export const getArea = () => area;
 export const getPoint = (position: MapPosition): Promise<MapPoint | undefined> | undefined =>
   handle.current?.getPoint(position);
-export const moveTo = (position: MapPosition) => handle.current?.moveTo(position, 0);
+export const moveTo = (target: MapPosition | MapArea) => handle.current?.moveTo(target, 0);
