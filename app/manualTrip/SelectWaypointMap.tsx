@@ -8,6 +8,7 @@ import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
 import { waypointPin } from '../locations/mapPin';
 import { PinLocationMapControl } from '../locations/PinLocationMapControl';
+import { hasStreets } from '../platform/mapTiles';
 import { logManualTripApplyWaypoint, logManualTripEditWaypoint } from '../telemetry/events';
 import { getRouteLines, getTripMarkers } from '../tripViews/tripMapLayers';
 import { showServerErrorAlert } from '../ui/alerts';
@@ -35,7 +36,7 @@ interface SelectWaypointMapProps {
   onSaveRoute: (route: DirectionsRoute) => void;
 }
 
-/** From here on streets can be told apart. */
+/** From here on streets can be told apart, where the map has any. */
 const STREET_ZOOM = 14;
 
 /** Leads a way through one point: the person moves the map until the pin stands on it. */
@@ -56,7 +57,7 @@ export function SelectWaypointMap({
   /** Until the person has moved the map. */
   const [hasFailed, setFailed] = useState(false);
   const { bottom } = useInsets();
-  const isNear = getZoomLevelFromMapRegion(region) >= STREET_ZOOM;
+  const isNear = !hasStreets(region) || getZoomLevelFromMapRegion(region) >= STREET_ZOOM;
   const isEstimate = !hasFailed && isEstimatedRoute(currentRoute, distanceUnit);
 
   const apply = useSingleRun(async () => {
