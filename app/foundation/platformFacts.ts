@@ -4,6 +4,8 @@ export const isAndroid = (): boolean => getOS() === 'android';
 export const isIos = (): boolean => getOS() === 'ios';
 /** There a trip is noticed and recorded only while the app is in front. */
 export const isBrowser = (): boolean => runtime().isBrowser();
+/** Then nothing that a person allows lets the app know where it is. */
+export const isInsecurePage = (): boolean => runtime().isInsecurePage();
 /** One that senses motion and tells its settings. In a browser it is a simulated one, if any. */
 export const hasPhone = (): boolean => runtime().hasPhone();
 export const findsBeacons = (): boolean => runtime().findsBeacons();

@@ -10,7 +10,7 @@ import { t } from '../localization/translations';
 import { getCurrentPosition } from '../locationSdk/geoLib';
 import type { MapArea } from '../platform/mapView.types';
 import { isServerReachable } from '../requests/serverReachability';
-import { showInvalidAddressAlert, showNoInternetAlert } from '../ui/alerts';
+import { showGPSAlert, showInvalidAddressAlert, showNoInternetAlert } from '../ui/alerts';
 import { Button } from '../ui/Button';
 import { Color } from '../ui/colors';
 import { MapButton } from '../ui/MapButton';
@@ -78,7 +78,7 @@ export function PinLocationMap(props: PinLocationMapProps) {
       ({ coords }) =>
         setCurrentFocusPosition(getMapRegionFromCoordinateAndBoundingRadius(coords.latitude, coords.longitude, 1)),
       // The map stays where it is.
-      () => {},
+      (error) => isOpen() && showGPSAlert(typeof error === 'number' ? error : 0),
     );
 
   return (

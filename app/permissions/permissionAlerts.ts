@@ -1,19 +1,17 @@
 import { logError } from '../foundation/log';
-import { isAndroid10OrAbove, isBrowser, isIos, isIos13OrAbove } from '../foundation/platformFacts';
+import { isAndroid10OrAbove, isInsecurePage, isIos, isIos13OrAbove } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import { permissions } from '../platform/permissions';
 import { ANDROID_PERMISSIONS, type PermissionStatus } from '../platform/permissions.types';
+import { getLocationRefusalText } from '../ui/permissionTexts';
 import { canAskForPermission } from './permissions';
 import { logLocationPermissions } from './systemPrompts';
 
 // For permissions that only the system's settings can still change. Each resolves true when the person goes there.
 
 export function showLocationPermissionWarning(): Promise<boolean> {
-  return offerSettings(
-    t('permission.location.decline_title'),
-    t(`permission.location.${isBrowser() ? 'decline_text_browser' : 'decline_text'}`),
-  );
+  return offerSettings(t('permission.location.decline_title'), getLocationRefusalText(), !isInsecurePage());
 }
 
 export function showMotionPermissionWarning(): Promise<boolean> {
@@ -76,7 +74,7 @@ export async function showLocationGrantAlwaysIfAppropriateAndroid(): Promise<Per
   return answer;
 }
 
-function offerSettings(title: string, message: string): Promise<boolean> {
+function offerSettings(title: string, message: string, canHelp = true): Promise<boolean> {
   return new Promise((resolve) => {
     const goOn = {
       text: t('permission.continue_anyway'),
@@ -90,7 +88,8 @@ function offerSettings(title: string, message: string): Promise<boolean> {
         resolve(true);
       },
     };
-    alerts().show(title, message, isIos() ? [open, goOn] : [goOn, open]);
+    const buttons = isIos() ? [open, goOn] : [goOn, open];
+    alerts().show(title, message, canHelp ? buttons : [goOn]);
   });
 }
 

@@ -5,6 +5,7 @@ import type { AlertButton } from '../platform/alerts.types';
 import { analytics } from '../platform/analytics';
 import { permissions } from '../platform/permissions';
 import type { PermissionStatus } from '../platform/permissions.types';
+import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
 import { requestLocation } from './locationRequest';
@@ -120,13 +121,15 @@ describe('asking', () => {
 
 describe('an alert', () => {
   let buttons: AlertButton[];
+  let shownText: string | undefined;
   let opened: number;
 
   beforeEach(() => {
     buttons = [];
     opened = 0;
     replaceService(alerts, {
-      show: (_title, _message, shown = []) => {
+      show: (_title, message, shown = []) => {
+        shownText = message;
         buttons = shown;
       },
     });
@@ -146,6 +149,17 @@ describe('an alert', () => {
     expect(buttons.map(({ text }) => text)).toEqual(texts);
     buttons.find(({ style }) => !style)?.onPress?.();
     expect([await isOpening, opened]).toEqual([true, 1]);
+  });
+
+  it('names https, which no setting replaces, where a browser tells a page nothing of the location', async () => {
+    replaceService(runtime, { isInsecurePage: () => true });
+    const isOpening = showLocationPermissionWarning();
+    expect([shownText, buttons.map(({ text }) => text)]).toEqual([
+      expect.stringContaining('https'),
+      ['Continue anyway'],
+    ]);
+    buttons[0]?.onPress?.();
+    expect([await isOpening, opened]).toEqual([false, 0]);
   });
 
   it.each([28, 34])('leads to the settings where Android %i no longer asks for the location', async (version) => {

@@ -7,6 +7,8 @@ export interface Runtime {
   isPad(): boolean;
   /** A browser knows where it is only while the app is in front. */
   isBrowser(): boolean;
+  /** A browser tells neither where it is to a page that came over http, unless from this machine, nor notifies for it. */
+  isInsecurePage(): boolean;
   /** In a browser only where a phone was chosen on purpose, which is then simulated. */
   hasPhone(): boolean;
   /** On phones only with the modules for it, which each maker of an app brings along. */

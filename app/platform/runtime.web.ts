@@ -26,6 +26,7 @@ export const runtime = defineService<Runtime>(() => {
         : (iosVersion?.[1]?.replaceAll('_', '.') ?? iosVersion?.[2] ?? IOS_VERSION)),
     isPad: () => getOS() === 'ios' && (getStartSettings().isPad ?? isPad),
     isBrowser: () => true,
+    isInsecurePage: () => globalThis.isSecureContext === false,
     hasPhone,
     findsBeacons: hasPhone,
     getWindowWidth: () => globalThis.innerWidth ?? 0,

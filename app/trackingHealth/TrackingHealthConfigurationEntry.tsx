@@ -69,7 +69,7 @@ export function TrackingHealthConfigurationEntry({
             onLayout={({ nativeEvent }) => setHeight(Math.ceil(nativeEvent.layout.height))}
           >
             <Text type="onSecondary" text={description} />
-            <Button size="small" fitTextWidth text={buttonText} disabled={!expanded} onPress={action} />
+            {buttonText && <Button size="small" fitTextWidth text={buttonText} disabled={!expanded} onPress={action} />}
           </View>
         </Animated.View>
       )}

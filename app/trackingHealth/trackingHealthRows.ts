@@ -1,8 +1,9 @@
 import * as rules from '../autotracking/trackingHealthRules';
-import { isAndroid, isBrowser, isIos } from '../foundation/platformFacts';
+import { isAndroid, isBrowser, isInsecurePage, isIos } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { canAskForLocationPermission, canAskForPermission, type PermissionInfo } from '../permissions/permissions';
 import type { TrackingHealthSettings } from '../telemetry/deviceStateEvents';
+import { getLocationRefusalText } from '../ui/permissionTexts';
 import type { TrackingHealthConfigurationCallbacks } from './trackingHealthConfigurationCallbacks';
 
 export interface TrackingHealthRow {
@@ -12,6 +13,7 @@ export interface TrackingHealthRow {
   state: string;
   /** Only what is wrong, or may be, can be opened. */
   description?: string;
+  /** Missing where nothing in the app can mend it. */
   buttonText?: string;
   action?: () => Promise<void>;
   showAsWarning?: boolean;
@@ -32,8 +34,12 @@ export function getProblemRows(
       id: 1,
       title: t(`${KEY}.location_permission.title`),
       state: t(`${KEY}.location_permission.subtext_negative_${isBrowser() ? 'browser' : system}`),
-      description: t(`${KEY}.location_permission.${isBrowser() ? 'explanation_browser' : 'explanation'}`),
-      buttonText: fixOrSettings(location !== undefined && canAskForLocationPermission(location)),
+      description: isInsecurePage()
+        ? getLocationRefusalText()
+        : t(`${KEY}.location_permission.${isBrowser() ? 'explanation_browser' : 'explanation'}`),
+      buttonText: isInsecurePage()
+        ? undefined
+        : fixOrSettings(location !== undefined && canAskForLocationPermission(location)),
       action: fixes.configureLocationPermission,
     },
     rules.isMotionPermissionProblematic(settings) && {

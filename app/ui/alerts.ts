@@ -4,6 +4,7 @@ import { type TranslationKey, t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import type { AlertButton } from '../platform/alerts.types';
 import { getServerErrorText } from './accountTexts';
+import { getLocationRefusalText } from './permissionTexts';
 import { pickText } from './pickText';
 
 // The alerts that several screens show. Those of a single screen stand there.
@@ -35,9 +36,13 @@ export function showNoInternetAlert(context: string): void {
 
 /** Takes the error code of the location service. */
 export function showGPSAlert(code: number): void {
+  if (code === 1 && isBrowser()) {
+    alerts().show(t('permission.location.titleWhenNotEnabled'), getLocationRefusalText());
+    return;
+  }
   const message = pickText(
     {
-      1: isBrowser() ? 'permission.location.decline_text_browser' : 'trips.tracking.gps_error_permission_denied',
+      1: 'trips.tracking.gps_error_permission_denied',
       2: 'trips.tracking.gps_error_no_connection',
       408: 'trips.tracking.gps_error_timeout',
     },

@@ -1,5 +1,5 @@
 import { PermissionContext, PermissionKind } from '../foundation/enumerations';
-import { getPlatform, hasPhone, isBrowser } from '../foundation/platformFacts';
+import { getPlatform, hasPhone, isBrowser, isInsecurePage } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 
 type Context = 'default' | 'motion_or_beacon' | 'report' | 'settings' | 'trip';
@@ -39,6 +39,14 @@ export function getLocationPermissionHeadlineText(kind?: string, context?: strin
   return context === PermissionContext.CONTEXT_ADD_BEACON
     ? t('permission.location.permission_screen.headline_add_beacon')
     : t('permission.location.permission_screen.headline');
+}
+
+/** Says what to do where the app may not know where it is. */
+export function getLocationRefusalText(): string {
+  if (isInsecurePage()) {
+    return t('permission.location.decline_text_http');
+  }
+  return t(`permission.location.${isBrowser() ? 'decline_text_browser' : 'decline_text'}`);
 }
 
 /** Says why no trip was started, by the control-flow event that told of the refusal. */

@@ -47,6 +47,8 @@ const location = {
     'Jorvela kan ikke registrere dine ture uden adgang til din placering. Du kan give adgang i telefonens indstillinger.',
   decline_text_browser:
     'Jorvela kan ikke registrere dine ture uden adgang til din placering. Du kan give siden adgang i din browser.',
+  decline_text_http:
+    'Din browser oplyser kun din placering til sider, hvis adresse begynder med https. Åbn Jorvela på sådan en adresse.',
   change_to_always_in_settings_title_ios: 'Sæt Lokalitet til "Altid"',
   change_to_always_in_settings_title_android: 'Sæt Lokation til "Tillad altid"',
   change_to_always_in_settings_text:

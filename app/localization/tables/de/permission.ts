@@ -47,6 +47,8 @@ const location = {
     'Ohne Zugriff auf deinen Standort kann Jorvela deine Fahrten nicht aufzeichnen. Du kannst ihn in den Einstellungen deines Handys erlauben.',
   decline_text_browser:
     'Ohne Zugriff auf deinen Standort kann Jorvela deine Fahrten nicht aufzeichnen. Du kannst ihn für diese Seite im Browser erlauben.',
+  decline_text_http:
+    'Dein Browser verrät deinen Standort nur Seiten, deren Adresse mit https beginnt. Öffne Jorvela unter einer solchen Adresse.',
   change_to_always_in_settings_title_ios: 'Stelle „Standort“ auf „Immer“',
   change_to_always_in_settings_title_android: 'Stelle „Standort“ auf „Immer zulassen“',
   change_to_always_in_settings_text:

@@ -50,6 +50,8 @@ const location = {
     "Jorvela can't track your trips without access to your location. You can allow it in your phone settings.",
   decline_text_browser:
     'Jorvela can’t track your trips without access to your location. You can allow it for this page in your browser.',
+  decline_text_http:
+    'Your browser only tells your location to pages whose address begins with https. Open Jorvela at such an address.',
   change_to_always_in_settings_title_ios: 'Set Location to ‘Always’',
   change_to_always_in_settings_title_android: 'Set Location to ‘Allow all the time’',
   change_to_always_in_settings_text:

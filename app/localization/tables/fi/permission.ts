@@ -46,6 +46,8 @@ const location = {
   decline_text: 'Jorvela ei voi kirjata matkojasi ilman sijaintilupaa. Voit antaa luvan puhelimen asetuksissa.',
   decline_text_browser:
     'Jorvela ei voi kirjata matkojasi ilman sijaintilupaa. Voit antaa luvan tälle sivulle selaimessa.',
+  decline_text_http:
+    'Selain kertoo sijaintisi vain sivuille, joiden osoitteen alussa on https. Avaa Jorvela sellaisesta osoitteesta.',
   change_to_always_in_settings_title_ios: 'Valitse sijaintiluvaksi ”Aina”',
   change_to_always_in_settings_title_android: 'Valitse sijaintiluvaksi ”Salli aina”',
   change_to_always_in_settings_text: 'Silloin Jorvela kirjaa matkat alusta loppuun, myös kun puhelin on lukittu.',

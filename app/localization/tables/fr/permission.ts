@@ -48,6 +48,8 @@ const location = {
     'Jorvela ne peut pas enregistrer vos trajets sans accès à votre position. Vous pouvez l’autoriser dans les réglages du téléphone.',
   decline_text_browser:
     'Jorvela ne peut pas enregistrer vos trajets sans accès à votre position. Vous pouvez l’autoriser pour cette page dans votre navigateur.',
+  decline_text_http:
+    'Votre navigateur ne communique votre position qu’aux pages dont l’adresse commence par https. Ouvrez Jorvela à une telle adresse.',
   change_to_always_in_settings_title_ios: 'Réglez la position sur « Toujours »',
   change_to_always_in_settings_title_android: 'Réglez la position sur « Toujours autoriser »',
   change_to_always_in_settings_text:

@@ -47,6 +47,8 @@ const location = {
     'Zonder toegang tot je locatie kan Jorvela je ritten niet registreren. Je geeft toegang in de instellingen van je telefoon.',
   decline_text_browser:
     'Zonder toegang tot je locatie kan Jorvela je ritten niet registreren. Je geeft deze pagina toegang in je browser.',
+  decline_text_http:
+    'Je browser geeft je locatie alleen door aan pagina’s waarvan het adres met https begint. Open Jorvela op zo’n adres.',
   change_to_always_in_settings_title_ios: 'Zet locatie op ‘Altijd’',
   change_to_always_in_settings_title_android: 'Zet locatie op ‘Altijd toestaan’',
   change_to_always_in_settings_text:

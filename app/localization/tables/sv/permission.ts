@@ -47,6 +47,8 @@ const location = {
     'Jorvela kan inte registrera resor utan tillgång till din plats. Du kan tillåta det i telefonens inställningar.',
   decline_text_browser:
     'Jorvela kan inte registrera resor utan tillgång till din plats. Du kan tillåta det för sidan i webbläsaren.',
+  decline_text_http:
+    'Webbläsaren delar din plats bara med sidor vars adress börjar med https. Öppna Jorvela på en sådan adress.',
   change_to_always_in_settings_title_ios: 'Ändra Plats till ”Alltid”',
   change_to_always_in_settings_title_android: 'Ändra Plats till ”Tillåt alltid”',
   change_to_always_in_settings_text:
