@@ -5,7 +5,6 @@ import type { UserRecord } from '../database/schemas/user';
 import type { Coordinate } from '../domain/coordinates';
 import { getCountryName } from '../domain/countryNames';
 import type { LocationData } from '../domain/locationData';
-import { isLocationWithinAllowedDistance } from '../domain/savedLocations';
 import { t } from '../localization/translations';
 import { logButtonPressedEvent, logLinkPressedEvent } from '../telemetry/analytics';
 import { showDeleteAlert } from '../ui/alerts';
@@ -19,7 +18,7 @@ import { Spacing } from '../ui/sizes';
 import { WhyDisabled } from '../ui/WhyDisabled';
 import { calculateInitialMapPoint, type MapStart } from './initialMapPoint';
 import { getInitialLocationFormData, isFormValid, type LocationFormState } from './locationFormState';
-import { isSameAddress, locateAddress } from './locationPosition';
+import { isAddressKept, isSameAddress } from './locationPosition';
 import { PinLocationMap } from './PinLocationMap';
 import { PinLocationOnMapButton } from './PinLocationOnMapButton';
 
@@ -114,22 +113,11 @@ export function LocationFormContainer({
   };
   useImperativeHandle(ref, () => ({ askForPin: () => openMap(true) }));
 
-  const isAddressNear = async (position: Coordinate) => {
-    const { address = '', zipcity = '' } = state;
-    const isTyped = touched.includes('address');
-    // Anything else may be the name of a district, which an earlier place had filled in.
-    const isAddress = isTyped ? address.trim() !== '' : /\d/.test(address);
-    if (!isAddress || !zipcity.trim()) {
-      return isAddress;
-    }
-    const found = await locateAddress(state, position);
-    return found !== undefined && isLocationWithinAllowedDistance(position, found.position);
-  };
-  const pin = (place: LocationData, isAddressKept: boolean) => {
+  const pin = (place: LocationData, keepsAddress: boolean) => {
     const { coords, address, formattedAddress, zipcity } = place;
     logButtonPressedEvent('map_position_saved', `setting_map_position_${location ? 'edited' : 'created'}`);
     setMapOpen(false);
-    if (isPinAsked || isAddressKept) {
+    if (isPinAsked || keepsAddress) {
       const town = state.zipcity?.trim() ? state.zipcity : zipcity;
       const kept = { coords, zipcity: town, formattedAddress: undefined, isPinPosition: true };
       // The country of an address that can't be found is as it was chosen. That of a pin follows it.
@@ -247,7 +235,7 @@ export function LocationFormContainer({
           question={
             isPinAsked ? `locations.pin-map.${state.isPinPosition ? 'move_map' : 'address_unknown'}` : undefined
           }
-          isAddressNear={isAddressNear}
+          isAddressKept={(position, place) => isAddressKept(state, touched.includes('address'), position, place)}
           onMapRegionSelected={pin}
           onClose={closeMap}
         />

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Coordinate } from '../domain/coordinates';
+import type { GeocodeResult } from '../domain/geoCoding';
 import { convertGoogleResultToLocationData, type LocationData } from '../domain/locationData';
 import { getMapRegionFromCoordinateAndBoundingRadius } from '../domain/mapRegions';
 import { getLocationFromCoordinate } from '../domain/placeLookup';
@@ -27,15 +28,15 @@ interface PinLocationMapProps {
   start?: MapStart;
   /** Why the map opened by itself. */
   question?: 'locations.pin-map.address_unknown' | 'locations.pin-map.move_map';
-  /** Whether the address that was entered may be there, where the map knows no street. */
-  isAddressNear: (position: Coordinate) => Promise<boolean>;
-  onMapRegionSelected: (location: LocationData, isAddressKept: boolean) => void;
+  /** Whether the address that was entered holds for a position at which the map found `place`. */
+  isAddressKept: (position: Coordinate, place: GeocodeResult) => Promise<boolean>;
+  onMapRegionSelected: (location: LocationData, keepsAddress: boolean) => void;
   onClose: () => void;
 }
 
 /** Fills the window. The person moves the map until the pin stands on the place. */
 export function PinLocationMap(props: PinLocationMapProps) {
-  const { start, question, isAddressNear, onMapRegionSelected, onClose } = props;
+  const { start, question, isAddressKept, onMapRegionSelected, onClose } = props;
   const [selectedRegion, setSelectedRegion] = useState<MapArea>();
   /** Where the map first came to rest, which is a little beside the start. */
   const [firstRegion, setFirstRegion] = useState<MapArea>();
@@ -50,13 +51,13 @@ export function PinLocationMap(props: PinLocationMapProps) {
     try {
       const coords = region && { lat: region.latitude, lon: region.longitude };
       const place = coords && (await getLocationFromCoordinate(coords.lat, coords.lon));
-      const isAddressKept = !!coords && !!place && !place.streetName && (await isAddressNear(coords));
+      const keepsAddress = !!coords && !!place && (await isAddressKept(coords, place));
       if (!isOpen()) {
         // The person has closed the map and keeps the place as it was.
         return;
       }
       if (place) {
-        onMapRegionSelected({ ...convertGoogleResultToLocationData(place), coords }, isAddressKept);
+        onMapRegionSelected({ ...convertGoogleResultToLocationData(place), coords }, keepsAddress);
         return;
       }
     } catch (error) {

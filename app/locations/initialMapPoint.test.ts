@@ -52,3 +52,10 @@ it('takes nobody at home to look for their home again', async () => {
   LocationDAO().update({ id: 'home', countryId: 'DK', ...HERE });
   expect(await open()).toEqual([HERE.lat, true]);
 });
+
+it('takes the end of a trip for an address in a large town, also at its airport', async () => {
+  const chicago = { lat: 41.85, lon: -87.65 };
+  const airport = { lat: 41.979, lon: -87.904 };
+  answerQueries(() => ({ geocodeAddress: { city: 'Chicago', coordinates: chicago } }));
+  expect(await open(airport)).toEqual([airport.lat, false]);
+});

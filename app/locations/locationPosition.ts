@@ -1,11 +1,14 @@
 import type { Coordinate } from '../domain/coordinates';
 import { getDistanceBetweenCoords } from '../domain/distances';
-import { geocodeAddress } from '../domain/placeLookup';
+import type { GeocodeResult } from '../domain/geoCoding';
+import { convertGoogleResultToLocationData } from '../domain/locationData';
+import { geocodeAddress, getLocationFromCoordinate } from '../domain/placeLookup';
+import { isLocationWithinAllowedDistance } from '../domain/savedLocations';
 import type { LocationFormState } from './locationFormState';
 
 /** So far, in metres, an address may lie from the middle of its street, or of its town. */
 const STREET_REACH = 1000;
-const TOWN_REACH = 20_000;
+const TOWN_REACH = 30_000;
 
 /** What else is known of a place holds only for the address with which the form began. */
 export const isSameAddress = ({ address, zipcity, country }: LocationFormState, initial: LocationFormState): boolean =>
@@ -65,4 +68,39 @@ export async function locateAddress(
   return known && getDistanceBetweenCoords(known, position) < reach
     ? { position: known, isTown: false }
     : { position, isTown: !place.streetName, town: place.locality };
+}
+
+/**
+ * Whether the address of a form still holds when its pin moves to a position at which the map found `place`: unless that is
+ * another street or house, or a town far away. `isTyped` says that it was entered just now.
+ */
+export async function isAddressKept(
+  formState: LocationFormState,
+  isTyped: boolean,
+  position: Coordinate,
+  place: GeocodeResult,
+): Promise<boolean> {
+  const { address = '', zipcity = '', formattedAddress, coords } = formState;
+  if (!address.trim()) {
+    return false;
+  }
+  const former = coords && (await getLocationFromCoordinate(coords.lat, coords.lon));
+  if (place.streetName) {
+    const isSameHouse = former?.streetName === place.streetName && former.streetNumber === place.streetNumber;
+    return isSameHouse || isAtHouse(address, place);
+  }
+  // The name of a district or town that the map gave for the former position goes with it.
+  const isFromMap = former ? convertGoogleResultToLocationData(former).address === address : Boolean(formattedAddress);
+  if (isFromMap && !isTyped && !/\d/.test(address)) {
+    return false;
+  }
+  const found = zipcity.trim() ? await locateAddress(formState, position) : undefined;
+  return !zipcity.trim() || (found !== undefined && isLocationWithinAllowedDistance(position, found.position));
+}
+
+/** Whether an address names the street of a place, and not another house than the map knows there. */
+function isAtHouse(address: string, { streetName = '', streetNumber }: GeocodeResult): boolean {
+  const [text, street] = [address.toLowerCase(), streetName.toLowerCase()];
+  const number = text.replace(street, '').replace(/[\s,]/g, '');
+  return text.includes(street) && (!streetNumber || number === streetNumber.toLowerCase().replace(/\s/g, ''));
 }
