@@ -10,6 +10,7 @@ import { trySyncWhenIdle } from '../sync/syncUtils';
 import { logCRUDEvent } from '../telemetry/analytics';
 import { CREATE, DELETE } from '../telemetry/eventNames';
 import { createRecord, deleteRecord, finishEdit, getDifferences, type RecordThunk, updateRecord } from './recordForms';
+import { getPinSource } from './roughPins';
 
 export interface LocationValues {
   name?: string | null;
@@ -36,6 +37,7 @@ export function saveLocation(
   clearsSourceData = false,
 ): string | undefined {
   const { coords, sourceDataId, dataSource, ...fields } = values;
+  const pinSource = getPinSource(fields.isPinPosition, coords);
   const source = { ...(sourceDataId && { sourceDataId }), ...(dataSource && { dataSource }) };
   if (!locationId) {
     return createRecord(LOCATION_SCHEMA_NAME, LocationDAO(), {
@@ -43,6 +45,7 @@ export function saveLocation(
       lat: coords.lat,
       lon: coords.lon,
       ...source,
+      ...pinSource,
     });
   }
   const location = LocationDAO().get(locationId);
@@ -61,6 +64,7 @@ export function saveLocation(
         isPinPosition,
         ...(clearsSourceData && { formattedAddress: null, sourceDataId: null, dataSource: null }),
         ...source,
+        ...(isMoved && pinSource),
       }),
     });
   }
@@ -113,6 +117,7 @@ export async function createCustomLocationForTrip(values: CustomLocation): Promi
       lat: coords.lat,
       lon: coords.lon,
       isPinPosition,
+      ...getPinSource(isPinPosition, coords),
     });
     saveChanges(LOCATION_SCHEMA_NAME, id);
   });

@@ -2,6 +2,7 @@ import { writeTogether } from '../database/userDatabase';
 import type { Coordinate } from '../domain/coordinates';
 import { getTrip } from '../domain/tripQueries';
 import { createCustomLocationForTrip } from '../edits/locationEdits';
+import { getPinSource } from '../edits/roughPins';
 import { updateStartLocations, updateStopLocations } from '../edits/tripChoices';
 import { requestSync, saveTripLocation } from '../edits/tripEdits';
 import {
@@ -54,7 +55,7 @@ export async function createTripLocation(location: NewTripLocation): Promise<str
       return createCustomLocationForTrip({ ...values, coords });
     }
     if (extensionSuggestions?.status === 'OK') {
-      const createLocationData = { ...values, ...coords };
+      const createLocationData = { ...values, ...coords, ...getPinSource(isPinPosition, coords) };
       showTripExtensionView({ extensionSuggestions, tripId, isStart, position: coords, createLocationData });
       return undefined;
     }

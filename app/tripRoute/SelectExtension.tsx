@@ -18,6 +18,8 @@ interface SelectExtensionProps {
   /** The shortest, when there are several. */
   suggestedRoute?: RouteDrawing;
   suggestionCount: number;
+  /** The place may well lie where the trip was recorded, so that there is no way to add. */
+  isPinRough: boolean;
   isExtending: boolean;
   isSaving: boolean;
   onExtendPress: () => void;
@@ -34,6 +36,7 @@ export function SelectExtension({
   baseRoute,
   suggestedRoute,
   suggestionCount,
+  isPinRough,
   isExtending,
   isSaving,
   onExtendPress,
@@ -57,11 +60,13 @@ export function SelectExtension({
         <View style={styles.question}>
           <Headline size={4} text={t('trips.extension.select_extension_title')} />
           <Text text={summary} />
+          {isPinRough && <Text text={t('trips.extension.rough_pin')} />}
         </View>
       </ScrollView>
       <View style={styles.buttons}>
         {suggestionCount === 1 && (
           <Button
+            type={isPinRough ? 'secondary' : 'primary'}
             text={t('trips.extension.button_extend', { distance: suggestedRoute?.distanceFormatted ?? '' })}
             isLoading={isExtending}
             disabled={isSaving}
@@ -69,10 +74,15 @@ export function SelectExtension({
           />
         )}
         {suggestionCount > 1 && (
-          <Button text={t('trips.extension.button_select')} disabled={isSaving} onPress={onShowAllPress} />
+          <Button
+            type={isPinRough ? 'secondary' : 'primary'}
+            text={t('trips.extension.button_select')}
+            disabled={isSaving}
+            onPress={onShowAllPress}
+          />
         )}
         <Button
-          type="secondary"
+          type={isPinRough ? 'primary' : 'secondary'}
           text={t('trips.extension.button_abort')}
           isLoading={isSaving}
           disabled={isExtending}

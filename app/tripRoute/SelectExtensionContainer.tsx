@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 import { coordinateToLatLng, type LatLng } from '../domain/coordinates';
 import { getDistanceBetweenLatLngs } from '../domain/distances';
 import { getFormattedDistance } from '../domain/distanceTexts';
@@ -11,6 +11,7 @@ import { logButtonPressedEvent } from '../telemetry/analytics';
 import { getTripExtensionSummaryText } from '../ui/tripTexts';
 import { useSingleRun } from '../ui/useSingleRun';
 import {
+  canMovePin,
   type ExtensionScreenProps,
   getBaseRoute,
   getExtensionRoute,
@@ -28,6 +29,7 @@ export function SelectExtensionContainer({ navigation, route: { params } }: Exte
   const { edges } = extensionSuggestions.extensions;
   const suggestion = edges.length > 0 ? getShortestExtensionSuggestion(edges).node : undefined;
   const view = useMemo(() => describeOffer(params), [params]);
+  const [isPinRough] = useState(() => canMovePin(params));
   const details = {
     tripId,
     isStart,
@@ -50,6 +52,7 @@ export function SelectExtensionContainer({ navigation, route: { params } }: Exte
     <SelectExtension
       {...view}
       isStart={isStart}
+      isPinRough={isPinRough}
       suggestionCount={edges.length}
       isExtending={extend.isRunning}
       isSaving={decline.isRunning}

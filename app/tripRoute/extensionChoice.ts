@@ -4,8 +4,10 @@ import { getFormattedDistance } from '../domain/distanceTexts';
 import { getConvertedDistance } from '../domain/distanceUnits';
 import { getPolylineFromEncoded } from '../domain/encodedPolylines';
 import { isEstimatedRoute } from '../domain/estimatedRoute';
+import { getLocation } from '../domain/savedLocations';
 import { getTrip, getTripDistanceUnit } from '../domain/tripQueries';
 import { createCustomLocationForTrip } from '../edits/locationEdits';
+import { isRoughPin, moveRoughPin } from '../edits/roughPins';
 import { saveTripLocation } from '../edits/tripEdits';
 import { applyExtension, isExtended, removeExistingTripExtension } from '../edits/tripExtension';
 import {
@@ -78,6 +80,26 @@ export async function selectExtension(
   }
 }
 
+/** Where the trip was recorded, and how far from there the place lies, in the trip's unit. */
+function measureGap({ tripId, isStart, position }: TripExtensionParams) {
+  const trip = getTrip(tripId);
+  if (!position || !trip || !isTripWithStartAndStopCoordinates(trip)) {
+    return undefined;
+  }
+  const [lat, lon] = isStart ? [trip.startLat, trip.startLon] : [trip.stopLat, trip.stopLon];
+  const end = { lat: lat as number, lon: lon as number };
+  const unit = getTripDistanceUnit(tripId);
+  const distance = getConvertedDistance(getDistanceBetweenCoords(end, position) / 1000, unit, false);
+  return { trip, end, unit, isNear: isDistanceWithinSaveLocationThreshold(distance, unit) };
+}
+
+/** Whether the place moves to the trip's end when that gets the place alone. */
+export function canMovePin(params: TripExtensionParams): boolean {
+  const { locationId, createLocationData } = params;
+  const place = locationId ? getLocation(locationId) : createLocationData;
+  return place !== undefined && measureGap(params)?.isNear === true && isRoughPin(place);
+}
+
 /**
  * Gives the trip's end the place alone. One that is too far from the recorded end needs the way, too: an alert says so, and
  * the person can still choose it. Calls `leave` when it is done. Tells whether the place was near enough; nothing when
@@ -87,16 +109,13 @@ export async function saveWithoutExtension(
   params: TripExtensionParams,
   leave: () => void,
 ): Promise<boolean | undefined> {
-  const { tripId, isStart, position } = params;
-  const trip = getTrip(tripId);
-  if (!position || !trip || !isTripWithStartAndStopCoordinates(trip)) {
+  const { tripId, isStart } = params;
+  const gap = measureGap(params);
+  if (!gap) {
     return undefined;
   }
-  const [lat, lon] = isStart ? [trip.startLat, trip.startLon] : [trip.stopLat, trip.stopLon];
-  const kilometers = getDistanceBetweenCoords({ lat: lat as number, lon: lon as number }, position) / 1000;
-  const unit = getTripDistanceUnit(tripId);
-  const distance = getConvertedDistance(kilometers, unit, false);
-  if (!isDistanceWithinSaveLocationThreshold(distance, unit)) {
+  const { trip, end, unit, isNear } = gap;
+  if (!isNear) {
     alerts().show(
       t('trips.extension.alert_range_failure_title'),
       t('trips.extension.alert_range_failure_text', { distance: getMaxDistance(unit) }),
@@ -109,6 +128,7 @@ export async function saveWithoutExtension(
   }
   const locationId = params.locationId ?? (await saveNewLocation(params.createLocationData));
   if (locationId) {
+    moveRoughPin(locationId, end);
     saveTripLocation(tripId, isStart, locationId);
     leave();
   }

@@ -243,6 +243,8 @@ export const trips = {
       'Dit nye startsted er mindst {{distance}} fra det sted, hvor vi først registrerede dit køretøj.',
     select_extension_summary_end_multiple_suggestions:
       'Dit nye slutsted er mindst {{distance}} fra det sted, hvor vi sidst registrerede dit køretøj.',
+    rough_pin:
+      'Markøren blev sat på et kort uden gader. Var du på stedet, så forlæng ikke: Markøren flyttes derhen, hvor vi registrerede dig.',
     button_extend: 'Forlæng ruten med {{distance}}',
     button_select: 'Ja, fortsæt',
     button_abort: 'Forlæng ikke',

@@ -251,6 +251,8 @@ export const trips = {
       'Your new start location is at least {{distance}} from where we last tracked your vehicle.',
     select_extension_summary_end_multiple_suggestions:
       'Your new stop location is at least {{distance}} from where we last tracked your vehicle.',
+    rough_pin:
+      'Its pin was set on a map without streets. If you were there, do not extend: the pin then moves to where we tracked you.',
     button_extend: 'Extend route by {{distance}}',
     button_select: 'Yes, continue',
     button_abort: 'Do not extend',

@@ -243,6 +243,8 @@ export const trips = {
       'Uusi lähtöpaikka on vähintään {{distance}} päässä siitä, missä ajoneuvosi sijainti kirjattiin.',
     select_extension_summary_end_multiple_suggestions:
       'Uusi määränpää on vähintään {{distance}} päässä siitä, missä ajoneuvosi sijainti viimeksi kirjattiin.',
+    rough_pin:
+      'Merkki asetettiin kartalle, jossa ei ole katuja. Jos olit paikalla, älä pidennä: merkki siirtyy sinne, missä sijaintisi kirjattiin.',
     button_extend: 'Pidennä reittiä: {{distance}}',
     button_select: 'Kyllä, jatka',
     button_abort: 'Älä pidennä',

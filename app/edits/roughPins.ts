@@ -1,0 +1,45 @@
+import type { LocationRecord } from '../database/schemas/location';
+import { LOCATION_SCHEMA_NAME } from '../database/schemas/schemaNames';
+import { LocationDAO } from '../database/userDatabase';
+import { type Coordinate, coordinateToLatLng } from '../domain/coordinates';
+import { RouteOrigin } from '../domain/reviewStatus';
+import { getLocation, isLocationWithinAllowedDistance } from '../domain/savedLocations';
+import { getAllTripsWithStartOrStopLocation, type Trip } from '../domain/tripQueries';
+import { hasStreets } from '../platform/mapTiles';
+import { updateRecord } from './recordForms';
+import { isExtended } from './tripExtension';
+
+// Where the map shows no streets, a pin that looks right can stand half a kilometre off: the place is never recognised.
+
+/** The source of a pin that was set on such a map. */
+const TOWN_MAP = 'townMap';
+
+export const getPinSource = (isPinPosition: boolean | null | undefined, coords: Coordinate) =>
+  isPinPosition && !hasStreets(coordinateToLatLng(coords)) ? { dataSource: TOWN_MAP } : undefined;
+
+/** Whether a place may lie beside where it was pinned: no recorded trip has begun or ended at the pin yet. */
+export function isRoughPin({ id, lat, lon, dataSource }: Partial<LocationRecord>): boolean {
+  const isAtPin = (endLat: number | null, endLon: number | null) =>
+    isLocationWithinAllowedDistance({ lat: endLat ?? 0, lon: endLon ?? 0 }, { lat: lat ?? 0, lon: lon ?? 0 });
+  const isConfirmedBy = (trip: Trip) =>
+    (trip.startLocationId === id && !isExtended(trip, true) && isAtPin(trip.startLat, trip.startLon)) ||
+    (trip.stopLocationId === id && !isExtended(trip, false) && isAtPin(trip.stopLat, trip.stopLon));
+  return (
+    dataSource === TOWN_MAP &&
+    !getAllTripsWithStartOrStopLocation()
+      .filtered('routeOrigin != $0', RouteOrigin.DIRECTIONS_SERVICE)
+      .some(isConfirmedBy)
+  );
+}
+
+/**
+ * Puts a rough pin where a recorded trip began or ended that its person takes for the place. Trips by hand went there as
+ * well, so that it stays the same place however old it is. Whoever chose the wrong place can do it again: it stays rough
+ * until a trip confirms it.
+ */
+export function moveRoughPin(locationId: string, { lat, lon }: Coordinate): void {
+  const location = getLocation(locationId);
+  if (location && isRoughPin(location)) {
+    updateRecord(LOCATION_SCHEMA_NAME, LocationDAO(), location, { lat, lon });
+  }
+}
