@@ -39,7 +39,7 @@ export function showSettingsPage(
   // A browser by itself has nothing to switch here.
   const dialog = runtime().hasPhone()
     ? openSystemPage(texts.settings, [...switches, create('span', {}, texts.hint), done])
-    : openSystemPage(texts.hint, [done]);
+    : openSystemPage(runtime().isInsecurePage() ? texts.needsHttps : texts.hint, [done]);
   done.addEventListener('click', () => dialog.close());
   dialog.addEventListener('close', tellVisibility);
 }
