@@ -210,7 +210,10 @@ export class Records {
     const former = this.find.get(type, formerId);
     if (former) {
       const known: Stamps = JSON.parse(former.stamps);
-      const stamps = names.map((name) => [name, known[name] ?? [former.changedAt, former.createdVersion]]);
+      const attributes: Attributes = JSON.parse(former.attributes);
+      // Of what was never chosen the first choice counts, by whatever clock.
+      const getFirst = (name: string) => (name in attributes ? [former.changedAt, former.createdVersion] : [0, 0]);
+      const stamps = names.map((name) => [name, known[name] ?? getFirst(name)]);
       this.database
         .prepare('UPDATE record SET stamps = ? WHERE type = ? AND id = ?')
         .run(JSON.stringify(Object.fromEntries(stamps)), type, id);

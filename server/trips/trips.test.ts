@@ -157,6 +157,18 @@ test('what a phone changed before it knew of a split counts for the parts it con
   expect(await getReportIds()).toEqual([null, null, null]);
 });
 
+test('a part is deleted also by a phone whose clock is slow, and whose last sync broke off', async () => {
+  const phone = await recordTrip();
+  const slow = phone.copy();
+  await phone.ask(SPLIT, { tripId: 'trip', lat: 57.7009, lon: 11.975 });
+  const { lastSync } = slow;
+  const id = list(await slow.sync(), 'trip').find((trip) => trip.splitFromTripId)?.id as string;
+  slow.lastSync = lastSync;
+  const updated = '2025-03-04T09:00:00.000Z';
+  await slow.sync([{ id, type: 'trip', attributes: { deletedAt: updated, updated } }]);
+  expect(list(await phone.copy().sync(), 'trip').find((trip) => trip.id === id)?.deletedAt).toBe(updated);
+});
+
 test('a split is refused to strangers and at places of theirs, and leaves no part without a way', async () => {
   const phone = await recordTrip();
   const stranger = await new Phone(server).signUp('bob@example.com');
