@@ -36,9 +36,9 @@ async function showNote() {
 it('saves a note once the person pauses, and never overwrites what is being written', async () => {
   const { saved, field, type, load } = await showNote();
   await type('a');
-  vi.advanceTimersByTime(900);
+  vi.advanceTimersByTime(200);
   await type('ab');
-  vi.advanceTimersByTime(900);
+  vi.advanceTimersByTime(200);
   expect(saved).toEqual([]);
   vi.advanceTimersByTime(100);
   expect(saved).toEqual(['ab']);

@@ -1,7 +1,8 @@
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
 import { processState } from '../platform/processState';
 
-const PAUSE_MILLIS = 1000;
+/** Short enough for who closes the page after the last letter: Safari drops what is written by then. */
+const PAUSE_MILLIS = 300;
 
 /** The note that is being written. It is saved when the person pauses, or at once when something needs it. */
 const pending = processState(() => ({ save: undefined as (() => void) | undefined, timeout: 0 }));

@@ -127,6 +127,13 @@ it.each(KINDS)(
   },
 );
 
+it.each(KINDS)('stores what is written of a $word while its field is still open', async ({ kind, field, get }) => {
+  await open(kind);
+  await drawn.fill(field, 'Estate');
+  await wait();
+  expect([get()?.name, wentBack]).toEqual(['Estate', 0]);
+});
+
 it.each([
   { ...KINDS[0], text: 'license-plate-textfield-testID', get: () => VehicleDAO().get('old')?.licensePlate },
   { ...KINDS[1], text: 'Address', get: () => OrganisationDAO().get('old')?.address },

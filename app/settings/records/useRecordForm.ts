@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { isRealmInitialized } from '../../database/userDatabase';
 import { getDifferences } from '../../edits/recordForms';
+import { clearBackgroundTimeout, setBackgroundTimeout } from '../../foundation/backgroundTimeouts';
 import { isAndroid } from '../../foundation/platformFacts';
 import { t } from '../../localization/translations';
 import { alerts } from '../../platform/alerts';
@@ -9,6 +10,8 @@ import type { AlertButton } from '../../platform/alerts.types';
 import { appState } from '../../platform/appState';
 import type { SheetHandle } from '../../ui/BottomSheet';
 import { useBackPress } from '../../ui/useBackPress';
+
+const PAUSE_MILLIS = 300;
 
 interface RecordFormOptions<Field extends string> {
   /** What the record holds now. */
@@ -23,9 +26,9 @@ interface RecordFormOptions<Field extends string> {
 }
 
 /**
- * Texts of a vehicle or workplace, stored as soon as the person leaves a field, and choices, stored at once. Only the new
- * name of a record with trips waits until the screen is left: then a question asks whether this is still the same vehicle
- * or workplace.
+ * Texts of a vehicle or workplace, stored as soon as the person pauses or leaves a field, and choices, stored at once.
+ * Only the new name of a record with trips waits until the screen is left: then a question asks whether this is still the
+ * same vehicle or workplace.
  */
 export function useRecordForm<Field extends string>({
   stored,
@@ -87,6 +90,15 @@ export function useRecordForm<Field extends string>({
   const saveUnasked = useEffectEvent(() => saveNow());
   // The phone may end the app at any time once it lies in the background.
   useEffect(() => appState().addListener((state) => state !== 'active' && saveUnasked()), []);
+
+  // Safari drops what is written while its page closes.
+  const written = JSON.stringify(edits);
+  useEffect(() => {
+    if (written !== '{}') {
+      const timeout = setBackgroundTimeout(saveUnasked, PAUSE_MILLIS);
+      return () => clearBackgroundTimeout(timeout);
+    }
+  }, [written]);
 
   const leave = useEffectEvent(() => {
     if (isAnswered.current || Object.keys(edits).length === 0 || !isRealmInitialized()) {
