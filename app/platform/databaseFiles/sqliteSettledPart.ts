@@ -1,3 +1,4 @@
+import { isSafari } from '../safari';
 import type { PagedFile } from './sqlitePagedFile';
 import { PAGE_SIZE } from './sqlitePageMemory';
 import { getPageSum } from './sqlitePageSum';
@@ -12,7 +13,8 @@ const SLICE_LIMIT_MILLIS = 2000;
  * and without the script thread. A page that is stored for itself too has changed since.
  */
 export interface SettledPart {
-  pages: Blob;
+  /** Safari refuses blobs in private windows, and now and then in others: it gets the bare bytes. */
+  pages: Blob | Uint8Array<ArrayBuffer>;
   /** Of each page, since nobody looks at most of them in a run of the app. */
   sums: Int32Array;
 }
@@ -24,17 +26,31 @@ export function createSettledPart(file: PagedFile, part: number): SettledPart {
   const pages = Array.from({ length }, (_, index) => file.pages.get(start + index) as Uint8Array<ArrayBuffer>);
   // A page that was not checked yet keeps its sum: a new one would make damage look sound.
   const sums = pages.map((page, index) => file.uncheckedSums.get(start + index) ?? getPageSum(page, start + index));
-  return { pages: new Blob(pages), sums: Int32Array.from(sums) };
+  return { pages: isSafari() ? join(pages) : new Blob(pages), sums: Int32Array.from(sums) };
+}
+
+function join(pages: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
+  const bytes = new Uint8Array(pages.length * PAGE_SIZE);
+  for (const [index, page] of pages.entries()) {
+    bytes.set(page, index * PAGE_SIZE);
+  }
+  return bytes;
 }
 
 export function isSettledPart(value: unknown): value is SettledPart {
   const { pages, sums } = (value ?? {}) as Partial<SettledPart>;
-  return pages instanceof Blob && sums instanceof Int32Array;
+  return (
+    sums instanceof Int32Array &&
+    (pages instanceof Blob || (pages instanceof Uint8Array && pages.length === sums.length * PAGE_SIZE))
+  );
 }
 
 /** `missing` are those of its pages that could not be read; their bytes are zeros. */
 export async function readPart({ pages, sums }: SettledPart): Promise<{ bytes: Uint8Array; missing: Set<number> }> {
   const size = sums.length * PAGE_SIZE;
+  if (pages instanceof Uint8Array) {
+    return { bytes: pages, missing: new Set() };
+  }
   try {
     // What fails once, as under a shortage of memory, may succeed a moment later.
     const bytes = new Uint8Array(await pages.arrayBuffer().catch(() => pages.arrayBuffer()));
