@@ -1,4 +1,5 @@
 import type { FileSystem } from './fileSystem.types';
+import { isConnectionLost, openIndexedDb } from './indexedDb';
 import { defineService } from './service';
 
 /** A part of a file's text, in the order in which the parts were written. */
@@ -12,7 +13,7 @@ export const fileSystem = defineService<FileSystem>(() => {
   let opened: Promise<IDBDatabase> | undefined;
 
   async function open(): Promise<IDBDatabase> {
-    opened ??= openDatabase(() => {
+    opened ??= openIndexedDb('jorvela-files', addStore, () => {
       opened = undefined;
     });
     try {
@@ -23,8 +24,22 @@ export const fileSystem = defineService<FileSystem>(() => {
     }
   }
 
+  type Work<T> = (parts: IDBObjectStore) => IDBRequest<T>;
+
   /** Runs `work` as one transaction and resolves with what its last request answered. */
-  async function run<T>(mode: IDBTransactionMode, work: (parts: IDBObjectStore) => IDBRequest<T>): Promise<T> {
+  async function run<T>(mode: IDBTransactionMode, work: Work<T>): Promise<T> {
+    try {
+      return await runOnce(mode, work);
+    } catch (error) {
+      if (!isConnectionLost(error)) {
+        throw error;
+      }
+      opened = undefined;
+      return runOnce(mode, work);
+    }
+  }
+
+  async function runOnce<T>(mode: IDBTransactionMode, work: Work<T>): Promise<T> {
     const transaction = (await open()).transaction('parts', mode);
     return new Promise((resolve, reject) => {
       const request = work(transaction.objectStore('parts'));
@@ -74,19 +89,8 @@ export const fileSystem = defineService<FileSystem>(() => {
   };
 });
 
-/** The browser may close the database at any time, as when a person clears the site's data. */
-function openDatabase(onClose: () => void): Promise<IDBDatabase> {
-  return new Promise((resolve, reject) => {
-    const request = indexedDB.open('jorvela-files', 1);
-    request.onupgradeneeded = () => {
-      request.result.createObjectStore('parts', { autoIncrement: true }).createIndex('path', 'path');
-    };
-    request.onsuccess = () => {
-      request.result.onclose = onClose;
-      resolve(request.result);
-    };
-    request.onerror = () => reject(request.error);
-  });
+function addStore(database: IDBDatabase): void {
+  database.createObjectStore('parts', { autoIncrement: true }).createIndex('path', 'path');
 }
 
 function deleteParts(parts: IDBObjectStore, path: string): IDBRequest<IDBValidKey[]> {

@@ -1,3 +1,4 @@
+import { isConnectionLost } from '../indexedDb';
 import type { StorageProblem } from '../sqlite.types';
 import type { PagedFile } from './sqlitePagedFile';
 import type { StorageProblems } from './sqliteProblems';
@@ -107,7 +108,7 @@ export class SqliteSaver {
     return this.getChanged().filter((file) => !file.isInTransaction());
   }
 
-  private async save(isLast = false): Promise<void> {
+  private async save(isLast = false, isSecondTry = false): Promise<void> {
     if (this.lostTo) {
       throw this.lostTo;
     }
@@ -127,6 +128,10 @@ export class SqliteSaver {
         this.problems.report({ kind: 'solved' });
       }
     } catch (error) {
+      if (!isSecondTry && isConnectionLost(error)) {
+        this.disconnect();
+        return this.save(isLast, true);
+      }
       this.fail(error);
       throw error;
     }
@@ -169,8 +174,7 @@ export class SqliteSaver {
 
   private fail(error: unknown): void {
     // The connection itself may be what failed.
-    this.storage?.close();
-    this.storage = undefined;
+    this.disconnect();
     if (error instanceof NotOwnerError) {
       this.lostTo = error;
     } else {
@@ -181,6 +185,11 @@ export class SqliteSaver {
       this.problem = kind;
       this.problems.report({ kind, error });
     }
+  }
+
+  private disconnect(): void {
+    this.storage?.close();
+    this.storage = undefined;
   }
 
   private retryAfter(millis: number): void {
@@ -196,7 +205,8 @@ function getKind(error: unknown, isLoaded: boolean): StorageProblem['kind'] {
   if (error instanceof NotOwnerError) {
     return 'openElsewhere';
   }
-  if (error instanceof DOMException && error.name === 'QuotaExceededError') {
+  // It can come from another document.
+  if ((error as Partial<Error> | undefined)?.name === 'QuotaExceededError') {
     return 'full';
   }
   return isLoaded ? 'failed' : 'blocked';

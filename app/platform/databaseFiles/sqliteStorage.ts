@@ -1,3 +1,4 @@
+import { openIndexedDb } from '../indexedDb';
 import type { PagedFile, StoredSchema } from './sqlitePagedFile';
 import { PAGE_SIZE, PageMemory } from './sqlitePageMemory';
 import { sealPage, unsealPage } from './sqlitePageSum';
@@ -62,17 +63,8 @@ export class SqliteStorage {
     private owner?: number,
   ) {}
 
-  /** `onClose`: the browser has closed it, as it does when a person clears the site's data. */
   static async open(onClose: () => void): Promise<SqliteStorage> {
-    const opening = indexedDB.open(DATABASE, 1);
-    opening.onupgradeneeded = () => {
-      for (const store of [FILES, PAGES, OWNERS]) {
-        opening.result.createObjectStore(store);
-      }
-    };
-    const connection = await getResult(opening);
-    connection.onclose = onClose;
-    return new SqliteStorage(connection);
+    return new SqliteStorage(await openIndexedDb(DATABASE, addStores, onClose));
   }
 
   /**
@@ -170,6 +162,12 @@ export class SqliteStorage {
 
   close(): void {
     this.connection.close();
+  }
+}
+
+function addStores(database: IDBDatabase): void {
+  for (const store of [FILES, PAGES, OWNERS]) {
+    database.createObjectStore(store);
   }
 }
 
