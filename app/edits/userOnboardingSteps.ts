@@ -5,6 +5,7 @@ import { isAutoTrackingEnabled } from '../domain/autoTracking/trackingSettings';
 import { getLatestManualTrip, getManualTripsNewestFirst } from '../domain/tripQueries';
 import { now } from '../foundation/clock';
 import { logError } from '../foundation/log';
+import { showsNotifications } from '../foundation/platformFacts';
 import { StorageKey } from '../foundation/storageKeys';
 import { getMotionTrackingPermissionsStatus, isNotificationPermissionEnabled } from '../permissions/permissions';
 
@@ -22,11 +23,14 @@ export type UserOnboardingStepKey = (typeof UserOnboardingStepKey)[keyof typeof 
 type Step = UserOnboardingStepRecord;
 type Steps = readonly Step[];
 
-const KNOWN_KEYS: readonly string[] = Object.values(UserOnboardingStepKey);
+const getShownKeys = (): readonly string[] =>
+  Object.values(UserOnboardingStepKey).filter(
+    (key) => key !== UserOnboardingStepKey.SETUP_NOTIFICATION_PERMISSION || showsNotifications(),
+  );
 
 /** As a live list, in their order. */
 export const getUserOnboardingStepsQuery = () =>
-  UserOnboardingStepDAO().getAll().filtered('key IN $0', KNOWN_KEYS).sorted('priority');
+  UserOnboardingStepDAO().getAll().filtered('key IN $0', getShownKeys()).sorted('priority');
 
 const getStep = (key: UserOnboardingStepKey) => getUserOnboardingStepsQuery().filtered('key == $0', key)[0];
 

@@ -9,6 +9,7 @@ export const isInsecurePage = (): boolean => runtime().isInsecurePage();
 /** One that senses motion and tells its settings. In a browser it is a simulated one, if any. */
 export const hasPhone = (): boolean => runtime().hasPhone();
 export const findsBeacons = (): boolean => runtime().findsBeacons();
+export const showsNotifications = (): boolean => runtime().showsNotifications();
 export const isIpad = (): boolean => isIos() && runtime().isPad();
 
 export const isAndroid10OrAbove = (): boolean => isAndroid() && isVersionAtLeast(29);

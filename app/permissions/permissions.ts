@@ -125,7 +125,7 @@ export async function getBluetoothPermissionStatus(): Promise<PermissionStatus> 
 }
 
 export async function isNotificationPermissionEnabled(): Promise<boolean> {
-  return grantedOrIrrelevant(await getNotificationPermissionStatus());
+  return (await getNotificationPermissionStatus()) === 'granted';
 }
 
 /** Nothing when the check fails: the permission is then not taken for granted. */

@@ -7,7 +7,7 @@ import { StoreEvents } from '../store/storeEvents';
 import { logButtonPressedEvent } from '../telemetry/analytics';
 import { useFreshLook } from '../ui/useFreshLook';
 import { showNotificationPermissionModal } from './permissionSheetActions';
-import { canAskForPermission, getNotificationPermissionStatus, grantedOrIrrelevant } from './permissions';
+import { canAskForPermission, getNotificationPermissionStatus } from './permissions';
 import { requestNotificationPermission } from './systemPrompts';
 
 /**
@@ -21,7 +21,7 @@ export function useNotificationPermission() {
   };
   useFreshLook(read);
 
-  const hasPermission = status !== undefined && grantedOrIrrelevant(status);
+  const hasPermission = status === 'granted';
   const onToggle = async (value: boolean) => {
     if (!value) {
       if (hasPermission) {

@@ -12,6 +12,7 @@ export const runtime = defineService<Runtime>(() => ({
   isInsecurePage: () => false,
   hasPhone: () => true,
   findsBeacons: () => Boolean(NativeModules.KontaktBeacons && (Platform.OS === 'ios' || NativeModules.AltBeacon)),
+  showsNotifications: () => true,
   getWindowWidth: () => Dimensions.get('window').width,
   getWindowHeight: () => Dimensions.get('window').height,
   getPixelRatio: () => PixelRatio.get(),

@@ -13,6 +13,8 @@ export interface Runtime {
   hasPhone(): boolean;
   /** On phones only with the modules for it, which each maker of an app brings along. */
   findsBeacons(): boolean;
+  /** A tab on an iPhone has none. */
+  showsNotifications(): boolean;
   /** In points, like the next one. */
   getWindowWidth(): number;
   getWindowHeight(): number;

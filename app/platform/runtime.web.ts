@@ -29,6 +29,7 @@ export const runtime = defineService<Runtime>(() => {
     isInsecurePage: () => globalThis.isSecureContext === false,
     hasPhone,
     findsBeacons: hasPhone,
+    showsNotifications: () => 'Notification' in globalThis,
     getWindowWidth: () => globalThis.innerWidth ?? 0,
     getWindowHeight: () => globalThis.innerHeight ?? 0,
     getPixelRatio: () => globalThis.devicePixelRatio ?? 1,

@@ -1,4 +1,5 @@
 import { DeviceDAO, LocationDAO, OdometerReadingDAO, OrganisationDAO, VehicleDAO } from '../database/userDatabase';
+import { showsNotifications } from '../foundation/platformFacts';
 import { Icon } from '../images/icons';
 import type { TranslationKey } from '../localization/translations';
 import { canContactSupport, openHelpCenterContact, openHelpCenterFrontPage } from '../navigation/helpCenterUtil';
@@ -122,6 +123,7 @@ const SECTIONS: readonly SettingsSection[] = [
         icon: Icon.notifications,
         target: SettingsItemType.NOTIFICATIONS,
         testID: 'settings-notifications-testID',
+        isShown: showsNotifications,
       },
       {
         text: 'settings.teams.title',

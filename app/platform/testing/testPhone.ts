@@ -6,6 +6,7 @@ import { fileSystem } from '../fileSystem';
 import { keyValueStore } from '../keyValueStore';
 import { network } from '../network';
 import { permissions } from '../permissions';
+import { runtime } from '../runtime';
 import { replaceService } from '../service';
 import { turns } from '../turns';
 import { createMemoryFileSystem } from './memoryFileSystem';
@@ -26,6 +27,7 @@ export function installTestPhone(): void {
     checkNotifications: async () => ({ status: 'granted' }),
     checkLocationAccuracy: async () => 'full',
   });
+  replaceService(runtime, { showsNotifications: () => true });
   replaceService(deviceInfo, {
     getBrand: () => 'google',
     getModel: () => 'Pixel 8',
