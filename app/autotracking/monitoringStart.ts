@@ -1,9 +1,11 @@
-import { isAutoTrackingGlobalSwitchOnOrPaused } from '../domain/autoTracking/trackingSettings';
+import { isAutoTrackingGlobalSwitchOnOrPaused, isMotionTrackingEnabled } from '../domain/autoTracking/trackingSettings';
+import { PermissionContext } from '../foundation/enumerations';
 import { initiateMotionMonitoring } from '../foundation/jvBridge';
 import { logError } from '../foundation/log';
-import { isBrowser, isIos } from '../foundation/platformFacts';
+import { isBrowser, isInsecurePage, isIos } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 import { sendAutoTrackingDisabledDueToInsufficientPermissionsNotification } from '../notifications/tripNotifications';
+import { showLocationPermissionModal } from '../permissions/permissionSheetActions';
 import {
   canAskForPermission,
   getBluetoothPermissionStatus,
@@ -13,9 +15,12 @@ import {
   isNotificationPermissionEnabled,
 } from '../permissions/permissions';
 import { alerts } from '../platform/alerts';
+import { processState } from '../platform/processState';
 import { beaconMonitoringIntent } from '../sensing/beaconRegions';
 import { GeoLibConfiguration } from '../sensing/geoLibConfiguration';
+import { StoreEvents } from '../store/storeEvents';
 import { logAutoTrackingDisabledOnAppStartup } from '../telemetry/events';
+import { openWhenFree } from '../ui/openWhenFree';
 import { getConfiguredMethods } from './autoTrackingSwitch';
 import { toggleAutoTrackingOff } from './autoTrackingToggle';
 
@@ -39,6 +44,7 @@ export async function enableAutoTrackingOnAppStartupIfNecessary(): Promise<void>
   }
   if (motion) {
     startMotionMonitoring();
+    await askForPositionAgainIfNecessary();
   }
   if (mayUseBluetooth) {
     beaconMonitoringIntent();
@@ -72,10 +78,34 @@ export async function recoverFromInactiveBeaconMonitoring(): Promise<void> {
   }
 }
 
-/** A browser that allowed the position for one visit asks again as soon as the app looks for drives. */
+/** A browser that keeps its answer for a visit or a day can ask again. */
 async function mayMonitor(): Promise<boolean> {
   const status = await getLocationPermissionStatus();
   return grantedOrIrrelevant(status) || (isBrowser() && canAskForPermission(status));
+}
+
+const memory = processState(() => ({ isPositionMissing: false }));
+
+/**
+ * Drives are looked for once a browser may tell the position without a question. That question comes after a press only,
+ * so the app explains first what it needs; whoever closes that is left in peace.
+ */
+export async function askForPositionAgainIfNecessary(): Promise<void> {
+  const isMissing = async () =>
+    isBrowser() &&
+    !isInsecurePage() &&
+    isMotionTrackingEnabled() &&
+    canAskForPermission(await getLocationPermissionStatus());
+  const wasMissing = memory.isPositionMissing;
+  memory.isPositionMissing = await isMissing();
+  if (memory.isPositionMissing && !wasMissing) {
+    openWhenFree('position', async () => {
+      // A trip that was started meanwhile has asked for it.
+      if (await isMissing()) {
+        StoreEvents.onDispatchAction(showLocationPermissionModal(PermissionContext.CONTEXT_ENABLE_MOTION_TRACKING));
+      }
+    });
+  }
 }
 
 function startMotionMonitoring(): void {

@@ -1,5 +1,8 @@
 import { turnOnAutoTrackingOnFirstLoginIfNecessary } from '../autotracking/autoTrackingSwitch';
-import { enableAutoTrackingOnAppStartupIfNecessary } from '../autotracking/monitoringStart';
+import {
+  askForPositionAgainIfNecessary,
+  enableAutoTrackingOnAppStartupIfNecessary,
+} from '../autotracking/monitoringStart';
 import {
   setTrackingHealthIndicatorSuppressed,
   updateTrackingHealthIndicatorSuppressedFromAutoTrackingMethod,
@@ -37,9 +40,10 @@ const EVENT_SIDE_EFFECTS: { [Event in ControlFlowEvent]?: () => void | Promise<v
   LOGIN_SUCCESS_EXISTING_USER: updateTrackingHealthIndicatorSuppressedFromGpsTrips,
   LOGIN_SUCCESS_NEW_USER: () => setTrackingHealthIndicatorSuppressed(true),
   SIGNUP_SUCCESS: updateTrackingHealthIndicatorSuppressedFromAutoTrackingMethod,
-  APP_STATE_CHANGED_TO_ACTIVE: () => {
+  APP_STATE_CHANGED_TO_ACTIVE: async () => {
     updateTranslationsIfAppropriate();
     syncMessagesThrottled();
+    await askForPositionAgainIfNecessary();
   },
   AUTO_LOGIN_SUCCESS: async () => {
     await startMonitoringDuringSetup();

@@ -12,6 +12,7 @@ import {
 } from '../database/userDatabase';
 import { UserState } from '../database/userState';
 import { permissions } from '../platform/permissions';
+import { runtime } from '../platform/runtime';
 import { replaceService } from '../platform/service';
 import {
   dismissUserOnboarding,
@@ -62,6 +63,15 @@ it('finds out by itself what was done elsewhere, and tells the server once', asy
   expect(getFinished()).not.toContain('setup_vehicle');
   saveVehicle('first', 'Volvo');
   expect(getFinished()).toContain('setup_vehicle');
+});
+
+it('leaves notifications out where there are none', async () => {
+  replaceService(runtime, { showsNotifications: () => false });
+  LocationDAO().update({ id: 'home', countryId: 'SE' });
+  await updateUserOnboardingSteps();
+  expect(getFinished()).toEqual(['first_location']);
+  expect(userOnboardingStepsFinishedPercent(getSteps())).toBeCloseTo(100 / 3);
+  expect(UserOnboardingStepDAO().get('n')?.finishedAt).toBeNull();
 });
 
 it('takes auto tracking for enabled only while it is on', async () => {

@@ -7,6 +7,7 @@ import {
 } from './permissions.types';
 import { runtime } from './runtime';
 import { defineService } from './service';
+import { getBrowserPosition, getPositionState, LocationError, queryPermission } from './simulation/browserPosition';
 import type { SimulatedPermission } from './simulation/phoneMemory';
 import { simulatedPhone } from './simulation/simulatedPhone';
 
@@ -29,8 +30,13 @@ export const permissions = defineService<Permissions>(() => {
     if (simulated) {
       return simulatedPhone().permissions.request(simulated);
     }
-    await askForPosition();
-    return check(permission);
+    // The browser has no other way to ask, and may refuse without a question.
+    const isRefused = await getBrowserPosition({}).then(
+      () => false,
+      (code) => code === LocationError.DENIED,
+    );
+    simulatedPhone().locationSdk.update();
+    return isRefused ? 'blocked' : check(permission);
   }
 
   return {
@@ -45,7 +51,7 @@ export const permissions = defineService<Permissions>(() => {
     },
     checkNotifications: async () => ({ status: await getStatus('notifications') }),
     async requestNotifications() {
-      if ('Notification' in globalThis) {
+      if (runtime().showsNotifications()) {
         await Notification.requestPermission();
       }
       return { status: await getStatus('notifications') };
@@ -65,20 +71,10 @@ const SIMULATED: Partial<Record<Permission, SimulatedPermission>> = {
 
 const isLocation = (permission: Permission): boolean => permission.includes('LOCATION');
 
-/** The browser has no other way to ask. */
-function askForPosition(): Promise<void> {
-  return new Promise((resolve) => {
-    navigator.geolocation.getCurrentPosition(
-      () => resolve(),
-      () => resolve(),
-    );
-  });
-}
-
-async function getStatus(name: PermissionName): Promise<PermissionStatus> {
-  if (!navigator.permissions) {
-    return 'denied';
+async function getStatus(name: 'geolocation' | 'notifications'): Promise<PermissionStatus> {
+  if (name === 'notifications' && !runtime().showsNotifications()) {
+    return 'unavailable';
   }
-  const { state } = await navigator.permissions.query({ name });
+  const state = name === 'geolocation' ? await getPositionState() : await queryPermission(name);
   return ({ granted: 'granted', prompt: 'denied', denied: 'blocked' } as const)[state];
 }

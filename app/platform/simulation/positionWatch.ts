@@ -1,7 +1,13 @@
 import { clock } from '../clock';
 import { getDistance, getDoubt } from '../drives/distance';
 import type { Position } from '../drives/position';
-import { getGeolocation, isPositionAllowed, LocationError, watchBrowserPosition } from './browserPosition';
+import {
+  getGeolocation,
+  getPositionState,
+  isAskedEachTime,
+  LocationError,
+  watchBrowserPosition,
+} from './browserPosition';
 import { isPageHidden, onPageVisibility } from './pageVisibility';
 import { createWakeLock } from './wakeLock';
 
@@ -52,7 +58,7 @@ export function createPositionWatch(
   /** Where the phone came to rest, and when. */
   let rest: Position | undefined;
   let restsSince = 0;
-  /** Asked anew, the browser would show its question again. */
+  /** Asked now, the browser would show its question: only a recording is worth that. */
   let isRefused = false;
   /** Rough positions are too vague where the phone rests. */
   let isTooRough = false;
@@ -61,19 +67,32 @@ export function createPositionWatch(
     if (needs.isRecording) {
       return 'precise';
     }
-    if (!needs.isDetecting || isPageHidden() || !isDriveWanted()) {
+    if (!needs.isDetecting || (isPageHidden() && !isAskedEachTime()) || !isDriveWanted()) {
       return 'off';
     }
     const isResting = mode !== 'off' && clock().currentTimeMillis() - restsSince >= REST_MILLIS;
     return isResting && !isTooRough ? 'rough' : 'precise';
   }
 
-  function watch(): void {
-    isRefused = false;
-    stopWatching?.();
-    latest = undefined;
-    stopWatching = mode === 'off' ? undefined : watchBrowserPosition(hear, fail, mode === 'precise');
+  async function watch(): Promise<void> {
     heardAt = clock().currentTimeMillis();
+    if (stopWatching && mode !== 'off' && !isRefused && isAskedEachTime()) {
+      return;
+    }
+    stop();
+    isRefused = false;
+    if (mode !== 'off' && !needs.isRecording && (await getPositionState()) !== 'granted') {
+      isRefused = true;
+    } else if (mode !== 'off') {
+      stop();
+      stopWatching = watchBrowserPosition(hear, fail, mode === 'precise');
+    }
+  }
+
+  function stop(): void {
+    stopWatching?.();
+    stopWatching = undefined;
+    latest = undefined;
   }
 
   function hear(position: Position): void {
@@ -119,10 +138,10 @@ export function createPositionWatch(
   /** A browser that stands still says nothing, as in a tunnel; one that is asked anew says where it stands. */
   function checkLater(): void {
     check = clock().setTimeout(
-      async () => {
+      () => {
         checkLater();
         const isSilent = !adapt() && mode === 'precise' && clock().currentTimeMillis() - heardAt >= CHECK_MILLIS;
-        if (isSilent && (!isRefused || needs.isRecording || (await isPositionAllowed()))) {
+        if (isSilent) {
           watch();
         }
       },
@@ -145,7 +164,10 @@ export function createPositionWatch(
       }
       needs = newNeeds;
       wakeLock.set(needs.isRecording);
-      adapt();
+      if (!adapt() && isRefused && !needs.isRecording) {
+        // It may be allowed by now.
+        watch();
+      }
       clock().clearTimeout(check ?? 0);
       if (needs.isRecording || needs.isDetecting) {
         checkLater();

@@ -1,0 +1,59 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { installFakeClock } from '../testing/fakeClock';
+import { restartProcess } from '../testing/restartProcess';
+import { getBrowserPosition, getPositionState } from './browserPosition';
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
+
+const ALWAYS_PROMPT = () => 'prompt';
+const ONCE_ASKED = (hasAsked: boolean) => (hasAsked ? 'granted' : 'prompt');
+
+it.each([
+  { browser: 'Safari up to iOS 18', vendor: 'Apple Computer, Inc.', tell: ALWAYS_PROMPT, later: 'granted' },
+  { browser: 'Safari since iOS 26', vendor: 'Apple Computer, Inc.', tell: ONCE_ASKED, later: 'granted' },
+  { browser: 'Firefox', vendor: '', tell: ALWAYS_PROMPT, later: 'prompt' },
+  { browser: 'Chromium, for one visit', vendor: 'Google Inc.', tell: ONCE_ASKED, later: 'prompt' },
+  { browser: 'a browser that tells nothing', vendor: '', later: 'prompt' },
+])('knows whether $browser will ask its person', async ({ vendor, tell, later }) => {
+  const time = installFakeClock('2024-03-05T08:00:00Z');
+  let hasAsked = false;
+  let isAllowed = true;
+  vi.stubGlobal('navigator', {
+    vendor,
+    permissions: tell && { query: async () => ({ state: tell(hasAsked) }) },
+    geolocation: {
+      getCurrentPosition(onPosition: PositionCallback, onError: PositionErrorCallback) {
+        hasAsked = isAllowed;
+        if (isAllowed) {
+          onPosition({ timestamp: time.now(), coords: { latitude: 55, longitude: 12 } } as GeolocationPosition);
+        } else {
+          onError({ code: 1, PERMISSION_DENIED: 1 } as GeolocationPositionError);
+        }
+      },
+    },
+  });
+  const loadAnew = async () => {
+    await restartProcess(time);
+    hasAsked = false;
+  };
+
+  const states = [await getPositionState()];
+  await getBrowserPosition({});
+  states.push(await getPositionState());
+  await loadAnew();
+  await time.advance(23 * 3_600_000);
+  states.push(await getPositionState());
+  await getBrowserPosition({});
+  await loadAnew();
+  // A day after the answer, however often the position came since.
+  await time.advance(3_600_000);
+  states.push(await getPositionState());
+  expect(states).toEqual(['prompt', 'granted', later, 'prompt']);
+
+  await getBrowserPosition({});
+  isAllowed = false;
+  await getBrowserPosition({}).catch(() => {});
+  expect(await getPositionState()).toBe('prompt');
+});
