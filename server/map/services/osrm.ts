@@ -15,7 +15,7 @@ interface Route {
 
 const MAX_ALTERNATIVES = 2;
 /** So far from a road, in metres, a stop may lie. Else one beyond the engine's map would move to the edge of that. */
-const MAX_DISTANCE = 2000;
+const MAX_DISTANCE = 500;
 /** On longer trips, in metres, the names of all roads and the other ways would take many megabytes. */
 const LONG_TRIP = 500_000;
 /** Enough for each bend, also on the way through a continent. */
