@@ -8,8 +8,8 @@ export interface SavedLocationEntity {
   distance?: number | null;
 }
 
-/** Tells a suggestion that names no street. */
-export type SuggestionContext = 'town' | '';
+/** Tells a suggestion of which the map knows only the town, or the street. */
+export type SuggestionContext = 'town' | 'street' | '';
 
 /** A place that the server suggests, in the form in which it is also sent back to ask for its details. */
 export interface LocationSuggestionEntity {
@@ -92,9 +92,9 @@ export function simplePlaceTypeToSuggestionEntity(place: SimplePlaceType): Locat
   };
 }
 
-/** Nothing for a town, whose middle is no address. */
+/** Nothing for a town or a street, whose middle is no address. */
 export const getAddressPosition = ({ lat, lon, sourceContext }: Partial<LocationSuggestionEntity>) =>
-  lat && lon && sourceContext !== 'town' ? { lat, lon } : undefined;
+  lat && lon && !sourceContext ? { lat, lon } : undefined;
 
 /** When it fails, the server is asked for the place's details. */
 export const locationSuggestionHasSufficientDetailData = (entity: LocationSuggestionEntity): boolean =>

@@ -12,6 +12,7 @@ const HERE = { lat: 55.494, lon: 9.766 };
 const END = { lat: 55.47, lon: 9.8 };
 const NEXT_TOWN = { lat: 55.565, lon: 9.753 };
 const HOUSE = { lat: 55.505, lon: 9.735 };
+const NEXT_DOOR = { lat: 55.508, lon: 9.735 };
 
 let phone: Coordinate;
 
@@ -43,6 +44,12 @@ it('opens the map where the trip ended or the phone is, if that may be the addre
   const house = { street: 'Skovvej', streetNumber: '3', coordinates: HOUSE };
   answerQueries(() => ({ geocodeAddress: house }));
   expect(await open(HERE)).toEqual([HOUSE.lat, false]);
+  // Of a street the house may be where the phone is, but no middle.
+  answerQueries(() => ({ geocodeAddress: { ...house, streetNumber: null } }));
+  expect(await open()).toEqual([HOUSE.lat, true]);
+  phone = NEXT_DOOR;
+  expect(await open()).toEqual([NEXT_DOOR.lat, false]);
+  phone = NEXT_TOWN;
   // It may be anywhere.
   answerQueries(() => ({ geocodeAddress: null }));
   expect(await open()).toEqual([NEXT_TOWN.lat, true]);

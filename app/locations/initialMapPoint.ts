@@ -10,7 +10,7 @@ import { lookForLocationNearby } from '../domain/savedLocations';
 import { getCurrentPosition } from '../locationSdk/geoLib';
 import { getLocationPermissionString } from '../permissions/permissions';
 import type { LocationFormState } from './locationFormState';
-import { locateAddress } from './locationPosition';
+import { isInReach, locateAddress } from './locationPosition';
 
 type MapUser = Pick<UserRecord, 'boundsCenterLat' | 'boundsCenterLon' | 'boundsRadiusKm'>;
 
@@ -30,8 +30,8 @@ export interface MapStart {
 
 /**
  * Where the map opens: at the place as far as it is known, else where the person is, if the app may know that already and
- * the address may be there, else where they usually are, else at their country. `known` is where the trip ended, or the
- * place stood before.
+ * the address may be there, else at its street or town, else where they usually are, else at their country. `known` is
+ * where the trip ended, or the place stood before.
  */
 export async function calculateInitialMapPoint(
   user: MapUser | undefined,
@@ -42,10 +42,14 @@ export async function calculateInitialMapPoint(
   const isTyped = Boolean(address || zipcity);
   const found = !coords && isTyped ? await locateAddress(formState, known) : undefined;
   const position = coords ?? found?.position ?? known;
-  if (position && !found?.isTown) {
+  if (position && (!found || found.kind === 'house')) {
     return showAround(position);
   }
   const here = await findOwnPosition();
+  if (found?.kind === 'street') {
+    const isHere = here && isInReach(here, found) && !lookForLocationNearby(here);
+    return isHere ? showAround(here) : showAround(found.position, true, PLACE_KM);
+  }
   if (here && (!found || (await isInTown(here, found.town)))) {
     // An address that nobody knows may be anywhere, and who is at a saved place looks for another one.
     const isElsewhere = (isTyped && !found) || lookForLocationNearby(here) !== undefined;

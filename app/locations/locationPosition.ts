@@ -7,8 +7,7 @@ import { isLocationWithinAllowedDistance } from '../domain/savedLocations';
 import type { LocationFormState } from './locationFormState';
 
 /** So far, in metres, an address may lie from the middle of its street, or of its town. */
-const STREET_REACH = 1000;
-const TOWN_REACH = 30_000;
+const REACHES = { house: 0, street: 1000, town: 30_000 };
 
 /** What else is known of a place holds only for the address with which the form began. */
 export const isSameAddress = ({ address, zipcity, country }: LocationFormState, initial: LocationFormState): boolean =>
@@ -28,8 +27,8 @@ const getNames = ({ address = '', zipcity = '' }: LocationFormState) =>
 
 /**
  * Where the place of a form is. An address that was typed anew no longer stands where the former one did, and is looked
- * up. Nothing where only its town is known: the middle of that is no address, so that the person has to show the place on
- * the map. `recordedEnd` is where a trip began or ended.
+ * up. Nothing where only its street or its town is known: the middle of that is no address, so that the person has to show
+ * the place on the map. `recordedEnd` is where a trip began or ended.
  */
 export async function findPosition(
   formState: LocationFormState,
@@ -42,13 +41,13 @@ export async function findPosition(
   }
   const known = recordedEnd ?? (isSameStreet(formState, initial) ? initial.coords : undefined);
   const found = await locateAddress(formState, known);
-  return found?.isTown ? undefined : found?.position;
+  return found?.kind === 'house' ? found.position : undefined;
 }
 
 interface FoundAddress {
   position: Coordinate;
-  /** It is the middle of the town. */
-  isTown: boolean;
+  /** What is known: of a street or a town the position is the middle. */
+  kind: keyof typeof REACHES;
   town?: string;
 }
 
@@ -61,14 +60,17 @@ export async function locateAddress(
   const { lat, lng } = place?.position ?? {};
   // A zero is what a place without a position has.
   if (!place || !lat || !lng) {
-    return known && { position: known, isTown: false };
+    return known && { position: known, kind: 'house' };
   }
   const position = { lat, lon: lng };
-  const reach = place.streetNumber ? 0 : place.streetName ? STREET_REACH : TOWN_REACH;
-  return known && getDistanceBetweenCoords(known, position) < reach
-    ? { position: known, isTown: false }
-    : { position, isTown: !place.streetName, town: place.locality };
+  const kind = place.streetNumber ? 'house' : place.streetName ? 'street' : 'town';
+  const found: FoundAddress = { position, kind, town: place.locality };
+  return known && isInReach(known, found) ? { position: known, kind: 'house' } : found;
 }
+
+/** Whether the address may be there. */
+export const isInReach = (position: Coordinate, found: FoundAddress): boolean =>
+  getDistanceBetweenCoords(position, found.position) < REACHES[found.kind];
 
 /**
  * Whether the address of a form still holds when its pin moves to a position at which the map found `place`: unless that is

@@ -166,7 +166,9 @@ describe('a new place for a trip', () => {
   beforeEach(() => {
     goBackToTrip.mockClear();
     vi.spyOn(navigation, 'navigate').mockImplementation(() => {});
-    answerAll = () => ({ geocodeAddress: { street: 'Avenyn', coordinates: { lat: 57.71, lon: 11.98 } } });
+    answerAll = () => ({
+      geocodeAddress: { street: 'Avenyn', streetNumber: '1', coordinates: { lat: 57.71, lon: 11.98 } },
+    });
   });
   const create = (props: object = {}) => (
     <CreateLocation

@@ -28,6 +28,8 @@ export interface Address {
   /** Says that the coordinates are those of the house. */
   streetNumber?: string;
   streetAddress?: string;
+  /** The coordinates are those of the street as a whole. */
+  isWholeStreet?: boolean;
   /** What was asked for, where no such street is known. The coordinates are those of its town. */
   asked?: { street: string; town: string };
 }
@@ -83,7 +85,7 @@ export class Geocoder {
     const street = hasStreets(place) ? this.streets.findByName(streetName, place) : undefined;
     const isUnknown = !street && /\p{L}/u.test(streetText);
     const asked = isUnknown ? { street: streetText, town: townText } : undefined;
-    return { ...this.describePlace(place, street, streetNumber), asked };
+    return { ...this.describePlace(place, street, streetNumber), isWholeStreet: street !== undefined, asked };
   }
 
   /** Addresses that a person may be about to type, the likeliest first. */

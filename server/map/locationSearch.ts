@@ -163,7 +163,7 @@ function toSuggestion(found: Address, language: string, position?: Coordinate | 
     ...coordinates,
     distance: position ? getWholeDistance(position, coordinates) : null,
     source: 'map',
-    sourceContext: (address.street ? '' : 'town') satisfies SuggestionContext,
+    sourceContext: (address.isWholeStreet ? 'street' : address.street ? '' : 'town') satisfies SuggestionContext,
   };
 }
 

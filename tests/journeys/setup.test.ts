@@ -49,6 +49,9 @@ test('a new person is led through the setup into the tabs', async () => {
   await search.fill('Vasagatan 12');
   await page.getByRole('button', { name: /Vasagatan 12/ }).click();
   await press(page, 'Create');
+  // The map knows the street, but not the house.
+  await pinOnMap(page);
+  await press(page, 'Create');
   // The home that was added is still known.
   await page.getByText('Göteborg').waitFor();
   await seeAlsoAfterReload(page, 'Add locations');

@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { View } from 'react-native';
+import { joinAddress } from '../../domain/addressTexts';
 import { getLocation } from '../../domain/savedLocations';
 import { Icon } from '../../images/icons';
 import { t } from '../../localization/translations';
@@ -102,7 +103,8 @@ function PlaceRow({
   const row = location
     ? {
         text: location.name || getSetupLocationAlternativeNameTitle(mode),
-        subText: location.formattedAddress || location.postalDistrictString || undefined,
+        subText:
+          location.formattedAddress || joinAddress([location.address, location.postalDistrictString]) || undefined,
         iconLeft: Icon.success,
       }
     : { text: getSetupLocationButtonText(mode), iconLeft: Icon.add, onPress };

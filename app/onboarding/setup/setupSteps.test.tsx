@@ -299,7 +299,7 @@ describe('a place', () => {
     isPinPosition: false,
   };
   const suggestion = { initialFormState, sourceId: 'x', source: 'map' };
-  const place = (lat: number) => ({ geocodeAddress: { coordinates: { lat, lon: 12 }, street: 'Avenyn' } });
+  const house = { coordinates: { lat: 58, lon: 12 }, street: 'Avenyn', streetNumber: '1' };
 
   it.each([
     { change: {}, isEdited: false, lat: 57.7, sourceDataId: 'x' },
@@ -307,7 +307,7 @@ describe('a place', () => {
     { change: { address: 'Avenyn 1' }, isEdited: true, lat: 58, sourceDataId: null },
     { change: { address: 'A field', isPinPosition: true }, isEdited: true, lat: 57.7, sourceDataId: null },
   ])('with $change is saved at $lat', async ({ change, isEdited, lat, sourceDataId }) => {
-    answers.GeocodeAddress = place(58);
+    answers.GeocodeAddress = { geocodeAddress: house };
     await saveSetupLocation({ ...initialFormState, ...change }, isEdited, suggestion);
     expect(LocationDAO().getAll()[0]).toMatchObject({ lat, sourceDataId });
   });
@@ -362,8 +362,11 @@ describe('a place', () => {
     expect((await prepareSetupLocation('home', place)).initialFormState).toMatchObject({ name: 'Home', ...expected });
   });
 
-  it('that nobody finds is not saved', async () => {
-    answers.GeocodeAddress = { geocodeAddress: null };
+  it.each([
+    ['nobody finds', null],
+    ['stands somewhere in a street', { ...house, streetNumber: null }],
+  ])('that %s is not saved', async (_, geocodeAddress) => {
+    answers.GeocodeAddress = { geocodeAddress };
     const formState = { ...initialFormState, coords: undefined };
     expect(await saveSetupLocation(formState, true, { initialFormState: formState })).toBeUndefined();
     expect(LocationDAO().getAll()).toHaveLength(0);

@@ -48,7 +48,7 @@ it.each<[string, string | undefined, string | undefined, string, boolean, object
   ['a new location needs more than a name', undefined, 'name', 'Mill', true, {}],
   ['a half entered one can be given up', undefined, 'address', 'Avenyn 1', false, {}],
 ])('back: %s', async (_, location, field, text, isLeft, expected) => {
-  const street = { street: 'Avenyn', coordinates: { lat: 58, lon: 12 } };
+  const street = { street: 'Avenyn', streetNumber: '1', coordinates: { lat: 58, lon: 12 } };
   answerQueries(() => ({ geocodeAddress: text === 'Vasagatan 21' ? { coordinates: { lat: 57.8, lon: 12 } } : street }));
   const { fill, tell } = await showScreen(
     <EditLocationContainer navigation={{ goBack }} route={{ params: { location } }} />,
@@ -114,7 +114,7 @@ it.each([
   ['corrects a place for the trips of its first weeks', 50, 20, ['Avenyn 1', 'Avenyn 1']],
   ['corrects a new place for older trips, which were entered since', 1, 40, ['Avenyn 1', 'Avenyn 1']],
 ])('%s', async (_, ageOfPlace, age, addresses) => {
-  answerQueries(() => ({ geocodeAddress: { street: 'Avenyn', coordinates: { lat: 58, lon: 12 } } }));
+  answerQueries(() => ({ geocodeAddress: { street: 'Avenyn', streetNumber: '1', coordinates: { lat: 58, lon: 12 } } }));
   LocationDAO().update({ id: 'home', createdAt: subtractDays(now(), ageOfPlace) });
   TripDAO().update({ id: 'trip', startLocationId: 'home', startAt: subtractDays(now(), age) });
   const { fill, press } = await showScreen(
@@ -134,7 +134,7 @@ it.each([
   ['name', 'Mill', { name: 'Mill', address: 'Vasagatan 21', lat: 57.8 }],
   ['address', 'Avenyn 1', { name: 'Work', address: 'Avenyn 1', lat: 58 }],
 ])('writes only a changed %s, and keeps what another phone did meanwhile', async (field, text, expected) => {
-  answerQueries(() => ({ geocodeAddress: { street: 'Avenyn', coordinates: { lat: 58, lon: 12 } } }));
+  answerQueries(() => ({ geocodeAddress: { street: 'Avenyn', streetNumber: '1', coordinates: { lat: 58, lon: 12 } } }));
   const { fill, press } = await showScreen(
     <EditLocationContainer navigation={{ goBack }} route={{ params: { location: 'home' } }} />,
   );
@@ -149,7 +149,7 @@ it('saves a place also for who goes on to another tab before its address is foun
   let isFocused = true;
   answerQueries(() => {
     isFocused = false;
-    return { geocodeAddress: { street: 'Avenyn', coordinates: { lat: 58, lon: 12 } } };
+    return { geocodeAddress: { street: 'Avenyn', streetNumber: '1', coordinates: { lat: 58, lon: 12 } } };
   });
   const { fill, press } = await showScreen(
     <EditLocationContainer navigation={{ goBack }} route={{ params: { location: 'home' } }} />,
@@ -169,7 +169,8 @@ it.each([
   ['Nowhere 1', ['Invalid address'], 'Vasagatan 12'],
 ])('saves "%s" when a press on the tab closes the screen, or tells why not', async (text, expected, address) => {
   answerQueries(() => ({
-    geocodeAddress: text === 'Nowhere 1' ? null : { street: 'Avenyn', coordinates: { lat: 58, lon: 12 } },
+    geocodeAddress:
+      text === 'Nowhere 1' ? null : { street: 'Avenyn', streetNumber: '1', coordinates: { lat: 58, lon: 12 } },
   }));
   const { fill, remove } = await showScreen(
     <EditLocationContainer navigation={{ goBack }} route={{ params: { location: 'home' } }} />,
