@@ -137,6 +137,16 @@ export class Records {
     return rows.map(({ id, attributes }) => ({ ...JSON.parse(attributes), id })).filter((record) => !record.deletedAt);
   }
 
+  /** The ids of those that changed last, the latest first. */
+  getLatestIds(userId: string, type: string, count: number): string[] {
+    return this.database
+      .prepare<[string, string, number], string>(
+        'SELECT id FROM record WHERE user_id = ? AND type = ? ORDER BY version DESC LIMIT ?',
+      )
+      .pluck()
+      .all(userId, type, count);
+  }
+
   /** Those that a vehicle drove, as far as its unit matters. Deleted ones may come back. */
   getTripsOf(
     userId: string,
@@ -163,14 +173,17 @@ export class Records {
     return id;
   }
 
-  /** A change that the server makes. It follows upon all that is stored. */
-  update(userId: string, type: string, id: string, attributes: Attributes): boolean {
+  /**
+   * A change that the server makes. It follows upon all that is stored. With an earlier `time`, what phones have changed
+   * since and have yet to send goes before it.
+   */
+  update(userId: string, type: string, id: string, attributes: Attributes, time = Date.now()): boolean {
     return this.database.transaction(() => {
       const record = this.find.get(type, id);
       if (record?.userId !== userId) {
         return false;
       }
-      const change = { type, id, attributes, time: Date.now() };
+      const change = { type, id, attributes, time };
       this.merge(record, [change], SERVER, this.startVersion(userId));
       this.consequences.settle(userId);
       return true;

@@ -10,6 +10,7 @@ import { logFailure } from '../failures';
 import type { PlaceThread } from '../map/placeThread';
 import type { TripAmounts } from '../reimbursement/tripAmounts';
 import { dropFormerWays } from '../trips/formerWays';
+import { Guesses } from '../trips/guesses';
 import { addMissingPlaceholders } from '../trips/placeholders';
 import { streamAnswer } from './answer';
 import { applyInTurns } from './applyInTurns';
@@ -64,6 +65,8 @@ export function serveSync(
 ) {
   const marks = new SyncMarks(database);
   const changeTimes = new ChangeTimes(database);
+  const guesses = new Guesses(records, places);
+  server.addHook('onClose', () => guesses.stop());
 
   server.register(async (routes) => {
     const getUserId = requireSession(routes, sessions);
@@ -109,7 +112,9 @@ export function serveSync(
         });
         const { received, isLogIncomplete } = applied;
 
-        addMissingPlaceholders(records, places, userId, tripIds).catch((error) => logFailure(request, error));
+        addMissingPlaceholders(records, places, userId, tripIds)
+          .then(() => guesses.replace(userId, tripIds))
+          .catch((error) => logFailure(request, error));
 
         const isAlone = await tripAmounts.refresh(userId);
         // What another phone has changed meanwhile comes with the next answer.

@@ -17,6 +17,9 @@ const REFUSALS = [401, 403, 429];
 /** They also ask who is asking. */
 const USER_AGENT = 'Jorvela';
 
+/** It gave no answer, or none in time. */
+export class SilentEngineError extends Error {}
+
 /** One of the other servers that this one asks for roads, addresses or pictures of the map. */
 export class Engine {
   private readonly pauseMillis: number;
@@ -34,17 +37,21 @@ export class Engine {
     this.turns = new FairTurns(this.pauseMillis > 0 ? 1 : questionsAtOnce);
   }
 
-  /** Does `work`, which fetches something, when it is the asker's turn. Nothing if that fails or takes too long. */
-  ask<T>(asker: string, work: () => Promise<T | undefined>): Promise<T | undefined> {
+  /** Does `work`, which fetches something, when it is the asker's turn. Rejects with a `SilentEngineError` alone. */
+  ask<T>(asker: string, work: () => Promise<T>): Promise<T> {
     const end = Date.now() + this.maxMillis;
-    return new Promise((resolve) => {
-      const timer = setTimeout(() => resolve(undefined), MAX_MILLIS);
+    return new Promise((resolve, reject) => {
+      const giveUp = () => reject(new SilentEngineError());
+      const timer = setTimeout(giveUp, MAX_MILLIS);
       this.turns
         .run(asker, false, async () => {
           const now = Date.now();
-          return now >= end || now < this.restsUntil ? undefined : this.attempt(work);
+          if (now >= end || now < this.restsUntil) {
+            throw new SilentEngineError();
+          }
+          return this.attempt(work);
         })
-        .then(resolve, () => resolve(undefined))
+        .then(resolve, giveUp)
         .finally(() => clearTimeout(timer));
     });
   }
@@ -73,7 +80,7 @@ export class Engine {
     return answer;
   }
 
-  private async attempt<T>(work: () => Promise<T | undefined>): Promise<T | undefined> {
+  private async attempt<T>(work: () => Promise<T>): Promise<T> {
     try {
       return await work();
     } catch (error) {
@@ -84,7 +91,7 @@ export class Engine {
         console.error(`${new URL(this.address).host} failed: ${cause instanceof Error ? cause.message : message}`);
       }
       this.restsUntil = Date.now() + REST_MILLIS;
-      return undefined;
+      throw error;
     }
   }
 }

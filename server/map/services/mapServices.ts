@@ -13,7 +13,10 @@ type Service<N extends keyof PlaceJobs> = (
   language: string,
 ) => Promise<PlaceAnswer<N> | undefined>;
 
-/** Jobs of the map that engines do which whoever runs the server has named. Nothing means that they don't know. */
+/**
+ * Jobs of the map that engines do which whoever runs the server has named. Nothing means that they don't know; those that
+ * are silent reject with a `SilentEngineError`.
+ */
 export type MapServices = { [N in keyof PlaceJobs]?: Service<N> };
 
 export function getMapServices({ osrmAddress, photonAddress }: EngineAddresses): MapServices | undefined {

@@ -52,7 +52,7 @@ export class StreetTiles {
     if (isFresh(stored) || !this.mayFetch(network)) {
       return stored;
     }
-    return (await this.engine.ask(url, () => this.fetch(url, id))) ?? stored;
+    return (await this.engine.ask(url, () => this.fetch(url, id)).catch(() => undefined)) ?? stored;
   }
 
   private async fetch(url: string, id: string): Promise<StoredTile | undefined> {

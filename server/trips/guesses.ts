@@ -1,0 +1,134 @@
+import { setTimeout as delay } from 'node:timers/promises';
+import { isEstimatedRoute } from '../../app/domain/estimatedRoute';
+import { RouteOrigin } from '../../app/domain/reviewStatus';
+import type { Coordinate } from '../map/geography';
+import { toRoute } from '../map/mapQueries';
+import type { PlaceThread } from '../map/placeThread';
+import type { RouteLine } from '../map/routes/routeLine';
+import { SilentEngineError } from '../map/services/engine';
+import type { Records } from '../sync/records';
+import { getWording } from '../wording/getWording';
+import { toPlaceholder } from './placeholders';
+import { type Attributes, getUnit } from './tripRoute';
+
+/** Of each person. Those that changed last go first. */
+const MOST_TRIPS = 50;
+/** After each trip for which an engine was asked: some are there for everybody, and whoever waits for one goes first. */
+const PAUSE_MILLIS = 2000;
+
+/**
+ * While an engine for maps is silent, the server's own data tell only the town where a trip ended, and guess how long its
+ * way is. Once the engine answers again, the next sync has both replaced, and phones learn it with the one after that.
+ */
+export class Guesses {
+  /** By person, the trips that may hold some; the latest comes last. */
+  private readonly open = new Map<string, Set<string>>();
+  private readonly busy = new Set<string>();
+  private readonly end = new AbortController();
+
+  constructor(
+    private readonly records: Records,
+    private readonly places: PlaceThread,
+  ) {}
+
+  stop(): void {
+    this.end.abort();
+  }
+
+  /** `changedIds` are those of trips that a phone has just sent. */
+  async replace(userId: string, changedIds: Iterable<string>): Promise<void> {
+    const known = this.open.get(userId) ?? this.records.getLatestIds(userId, 'trip', MOST_TRIPS).reverse();
+    const open = new Set([...new Set([...known, ...changedIds])].slice(-MOST_TRIPS));
+    this.open.set(userId, open);
+    if (this.busy.has(userId) || !this.places.hasEngines) {
+      return;
+    }
+    this.busy.add(userId);
+    try {
+      for (const id of [...open].reverse()) {
+        if (await this.replaceIn(userId, id)) {
+          await delay(PAUSE_MILLIS, undefined, { ref: false, signal: this.end.signal });
+        }
+      }
+    } catch (error) {
+      if (!this.end.signal.aborted) {
+        throw error;
+      }
+    } finally {
+      this.busy.delete(userId);
+    }
+  }
+
+  /** Tells whether an engine has answered. */
+  private async replaceIn(userId: string, id: string): Promise<boolean> {
+    const results = await Promise.allSettled([
+      this.nameEnd(userId, id, 'start'),
+      this.nameEnd(userId, id, 'stop'),
+      this.measureWay(userId, id),
+    ]);
+    const failures = results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));
+    const failure = failures.find((error) => !(error instanceof SilentEngineError));
+    if (failure) {
+      throw failure;
+    }
+    if (failures.length === 0) {
+      this.open.get(userId)?.delete(id);
+    }
+    return results.some((result) => result.status === 'fulfilled' && result.value);
+  }
+
+  /** A trip stays as its report has it. */
+  private getTrip(userId: string, id: string): Attributes | undefined {
+    const trip = this.records.get(userId, 'trip', id);
+    return trip?.stopAt && !trip.deletedAt && !trip.latestReportId ? trip : undefined;
+  }
+
+  private async nameEnd(userId: string, id: string, end: 'start' | 'stop'): Promise<boolean> {
+    const name = `${end}LocationPlaceholder`;
+    const trip = this.getTrip(userId, id);
+    const position = trip && getPosition(trip, end);
+    // The server's own data have neither house numbers nor postal codes.
+    if (!position || trip[`${end}LocationId`] || !trip[name] || /\d/.test(`${trip[name]}`)) {
+      return false;
+    }
+    const { language } = getWording(this.records, userId);
+    const address = await this.places.askEngine({ userId, language }, 'describePosition', position);
+    if (address?.street && this.getTrip(userId, id)?.[name] === trip[name]) {
+      this.records.update(userId, 'trip', id, { [name]: toPlaceholder(address) });
+    }
+    return true;
+  }
+
+  private async measureWay(userId: string, id: string): Promise<boolean> {
+    const trip = this.getTrip(userId, id);
+    const [start, stop] = trip ? [getPosition(trip, 'start'), getPosition(trip, 'stop')] : [];
+    const way = { polyline: `${trip?.routePolyline ?? ''}`, distance: Number(trip?.distance) };
+    const unit = trip && getUnit(this.records, userId, trip);
+    const isByHand = trip?.routeOrigin === RouteOrigin.DIRECTIONS_SERVICE && !trip.extensionVariant;
+    if (!isByHand || !unit || !start || !stop || !isEstimatedRoute(way, unit)) {
+      return false;
+    }
+    const wording = getWording(this.records, userId);
+    const toWay = (line: RouteLine) => toRoute(line, unit === 'mi' ? 'imperial' : 'metric', wording);
+    const question = { stops: [start, stop], withAlternatives: true, avoid: [] };
+    const [road] = (await this.places.askEngine({ userId, language: 'en' }, 'findRoutes', question)) ?? [];
+    if (road) {
+      // Anything else than the server's own guess was corrected by its person.
+      const guesses = (await this.places.run('findRoutes', question)).map(toWay);
+      const latest = this.getTrip(userId, id);
+      if (
+        guesses.some(({ polyline, distance }) => polyline === latest?.routePolyline && distance === latest.distance)
+      ) {
+        const { polyline, distance } = toWay(road);
+        // What a phone has corrected without a network goes before it.
+        this.records.update(userId, 'trip', id, { routePolyline: polyline, distance }, 0);
+      }
+    }
+    return true;
+  }
+}
+
+function getPosition(trip: Attributes, end: 'start' | 'stop'): Coordinate | undefined {
+  const [lat, lon] = [trip[`${end}Lat`], trip[`${end}Lon`]];
+  return typeof lat === 'number' && typeof lon === 'number' ? { lat, lon } : undefined;
+}
