@@ -4,16 +4,13 @@ import { LocationDAO } from '../database/userDatabase';
 import { type Coordinate, coordinateToLatLng } from '../domain/coordinates';
 import { RouteOrigin } from '../domain/reviewStatus';
 import { getLocation, isLocationWithinAllowedDistance } from '../domain/savedLocations';
+import { TOWN_MAP } from '../domain/townMap';
 import { getAllTripsWithStartOrStopLocation, type Trip } from '../domain/tripQueries';
 import { hasStreets } from '../platform/mapTiles';
 import { updateRecord } from './recordForms';
 import { isExtended } from './tripExtension';
 
-// Where the map shows no streets, a pin that looks right can stand half a kilometre off: the place is never recognised.
-
-/** The source of a pin that was set on such a map. */
-const TOWN_MAP = 'townMap';
-
+/** What the place of a pin gets besides its position. */
 export const getPinSource = (isPinPosition: boolean | null | undefined, coords: Coordinate) =>
   isPinPosition && !hasStreets(coordinateToLatLng(coords)) ? { dataSource: TOWN_MAP } : undefined;
 

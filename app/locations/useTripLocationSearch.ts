@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { Coordinate } from '../domain/coordinates';
 import { rankLocations } from '../domain/savedLocations';
+import { TOWN_MAP, TOWN_MAP_REACH } from '../domain/townMap';
 import { tripToTripData } from '../domain/tripData';
 import type { Trip } from '../domain/tripQueries';
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../foundation/backgroundTimeouts';
@@ -39,7 +40,11 @@ const NOTHING: FoundLocations = { savedLocations: [], suggestedLocations: [] };
 /** As the server answers without a text: the rows stand before it has answered, and then stay where they are. */
 const findAround = (position?: Coordinate): FoundLocations => ({
   ...NOTHING,
-  savedLocations: position ? getLocationsByDistanceFromPoint(position, NEAR_METRES) : [],
+  savedLocations: position
+    ? getLocationsByDistanceFromPoint(position, TOWN_MAP_REACH).filter(
+        ({ distance, dataSource }) => distance <= NEAR_METRES || dataSource === TOWN_MAP,
+      )
+    : [],
 });
 
 /** Places for one end of a trip, from the server where that is asked and answers, else from the phone. */

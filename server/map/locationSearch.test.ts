@@ -21,6 +21,9 @@ test('finds saved places, and addresses from their first letters on, those at ho
   await phone.sync([
     { id: 'mill', type: 'location', attributes: { name: 'The Old Mill', countryId: 'SE', lat: 57.7, lon: 11.97 } },
     { id: 'home', type: 'location', attributes: { name: 'Home', countryId: 'SE', lat: 59.33, lon: 18.07 } },
+    // Both 2 km from the mill, one of them on a map that can't tell.
+    { id: 'gym', type: 'location', attributes: { countryId: 'SE', lat: 57.72, lon: 11.97 } },
+    { id: 'farm', type: 'location', attributes: { countryId: 'SE', lat: 57.72, lon: 11.97, dataSource: 'townMap' } },
     {
       id: 'doctor',
       type: 'location',
@@ -60,7 +63,7 @@ test('finds saved places, and addresses from their first letters on, those at ho
   expect((await search('lin'))[1]?.[0]).toBe('Linköping, Sweden');
   expect((await search('Copenh'))[1]?.[0]).toMatch(/Denmark$/);
   expect(await search('', { lat: 57.7, lon: 11.971 })).toEqual([
-    ['mill'],
+    ['mill', 'farm'],
     [expect.stringMatching(/, Göteborg, Sweden$/)],
   ]);
   expect(await search('qqqqq')).toEqual([[], []]);

@@ -1,5 +1,6 @@
 import { GraphQLError } from 'graphql';
 import type { SuggestionContext } from '../../app/domain/placeSuggestions';
+import { TOWN_MAP, TOWN_MAP_REACH } from '../../app/domain/townMap';
 import { toConnection } from '../connection';
 import { type GraphqlContext, type GraphqlPart, requireUserId } from '../graphql';
 import type { Records } from '../sync/records';
@@ -46,10 +47,11 @@ export function locationSearch(thread: PlaceThread, records: Records): GraphqlPa
         country: location.countryId ? { id: location.countryId } : null,
         distance: position && getWholeDistance(position, location as Partial<Coordinate>),
       }))
-      .filter(({ name, address, postalDistrictString, distance }: Record<string, unknown>) =>
+      .filter(({ name, address, postalDistrictString, dataSource, distance }: Record<string, unknown>) =>
         text
           ? isMeant(foldName(`${name ?? ''} ${address ?? ''} ${postalDistrictString ?? ''}`))
-          : typeof distance === 'number' && distance <= (includeNearby ? NEARBY : NEAR),
+          : typeof distance === 'number' &&
+            distance <= (includeNearby ? NEARBY : dataSource === TOWN_MAP ? TOWN_MAP_REACH : NEAR),
       )
       .sort((a, b) => (a.distance ?? 0) - (b.distance ?? 0))
       .slice(0, MAX_SAVED);
