@@ -1,5 +1,12 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
-import { TextInput as PlatformTextInput, type TextInputProps } from 'react-native';
+import {
+  TextInput as PlatformTextInput,
+  type StyleProp,
+  StyleSheet,
+  type TextInputProps,
+  type TextStyle,
+} from 'react-native';
+import { isBrowser, isIos } from '../foundation/platformFacts';
 import { enlargeText, getFontScalingProps } from './fontScaling';
 
 export interface Focusable {
@@ -22,7 +29,15 @@ export function TextInput({ ref, style, ...others }: Omit<TextInputProps, 'ref'>
       onStartShouldSetResponder={() => true}
       {...others}
       ref={input}
-      style={enlargeText(style)}
+      style={keepReadable(enlargeText(style))}
     />
   );
+}
+
+/** An iPhone's browser zooms into a field with a smaller text, and leaves its person there. */
+const SMALLEST_TEXT = 16;
+
+function keepReadable(style: StyleProp<TextStyle>): StyleProp<TextStyle> {
+  const isSmall = isIos() && isBrowser() && (StyleSheet.flatten(style)?.fontSize ?? 0) < SMALLEST_TEXT;
+  return isSmall ? [style, { fontSize: SMALLEST_TEXT }] : style;
 }
