@@ -15,6 +15,8 @@ export const runtime = defineService<Runtime>(() => ({
   showsNotifications: () => true,
   getWindowWidth: () => Dimensions.get('window').width,
   getWindowHeight: () => Dimensions.get('window').height,
+  // The app may have a part of it only.
+  getScreenWidth: () => Dimensions.get('window').width,
   getPixelRatio: () => PixelRatio.get(),
   getLanguageTag: () => getStartSettings().languageTag ?? getLocales()[0]?.languageTag ?? 'en',
   getAppearance: () => Appearance.getColorScheme() ?? undefined,

@@ -18,6 +18,8 @@ export interface Runtime {
   /** In points, like the next one. */
   getWindowWidth(): number;
   getWindowHeight(): number;
+  /** Of the device, which sizes are made for: a browser's zoom makes the window narrower, but leaves the screen wide. */
+  getScreenWidth(): number;
   /** Physical pixels to a point. */
   getPixelRatio(): number;
   /** The person's first language, such as "da-DK" or "en". */

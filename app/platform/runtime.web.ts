@@ -32,6 +32,7 @@ export const runtime = defineService<Runtime>(() => {
     showsNotifications: () => 'Notification' in globalThis,
     getWindowWidth: () => globalThis.innerWidth ?? 0,
     getWindowHeight: () => globalThis.innerHeight ?? 0,
+    getScreenWidth: () => globalThis.screen?.width ?? 0,
     getPixelRatio: () => globalThis.devicePixelRatio ?? 1,
     getLanguageTag: () => getStartSettings().languageTag ?? browser?.language ?? 'en',
     getAppearance: () => (globalThis.matchMedia?.('(prefers-color-scheme: dark)').matches ? 'dark' : 'light'),

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Color } from '../ui/colors';
-import { getTextFactor } from '../ui/fontScaling';
+import { hasLargeText } from '../ui/fontScaling';
 import { CornerRadius, Spacing } from '../ui/sizes';
 import { DateAndTime } from './DateAndTime';
 import type { LocationBoxProps } from './LocationBox';
@@ -10,7 +10,7 @@ import { NameAndAddress } from './NameAndAddress';
 export function TripDetailLocationBox(props: LocationBoxProps) {
   const { isStart, location, placeholder, date, tripIsActive, onDateTimePress } = props;
   // Side by side, large texts would leave each other no room.
-  const isStacked = getTextFactor() > 1.3;
+  const isStacked = hasLargeText();
   return (
     <View style={styles.box}>
       <LocationIcon isStart={isStart} tripIsActive={tripIsActive} />

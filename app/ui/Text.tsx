@@ -6,7 +6,7 @@ import {
   StyleSheet,
   type TextStyle,
 } from 'react-native';
-import { enlargeText, getFontScalingProps, getTextFactor } from './fontScaling';
+import { enlargeText, getFontScalingProps, getTextTightness } from './fontScaling';
 import { FontWeight } from './fonts';
 import {
   type TextAlign,
@@ -56,7 +56,7 @@ export function Text({
 }: TextProps) {
   return (
     <PlatformText
-      {...(ellipsis && (getTextFactor() > 1 ? TWO_LINES : ONE_LINE))}
+      {...(ellipsis && (getTextTightness() > 1 ? TWO_LINES : ONE_LINE))}
       testID={setTestID}
       {...others}
       {...getFontScalingProps(max ?? undefined)}

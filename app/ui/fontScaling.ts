@@ -3,6 +3,7 @@ import { BooleanValueStorage } from '../database/singleValueStorage';
 import { getConfig, setAccessibilityConfigData } from '../foundation/config';
 import { StorageKey } from '../foundation/storageKeys';
 import { textScale } from '../platform/textScale';
+import { tightness } from './scale';
 import { Accessibility } from './sizes';
 
 const getStoredFlag = () =>
@@ -38,10 +39,13 @@ export function getTextFactor(max: number = Accessibility.maxFontSizeMultiplier)
   return isAllowed ? Math.min(textScale().get() * PixelRatio.getFontScale(), max) : 1;
 }
 
+/** How many times larger texts stand than usual for the width that they have. */
+export const getTextTightness = () => getTextFactor() * tightness;
+
 /** From this text size on, what stands side by side gets a line each. */
 const LARGE_TEXT = 1.3;
 
-export const hasLargeText = () => getTextFactor() >= LARGE_TEXT;
+export const hasLargeText = () => getTextTightness() >= LARGE_TEXT;
 
 /**
  * Enlarges a text where the system leaves that to the app. Any other keeps its styles as they are, which are drawn much

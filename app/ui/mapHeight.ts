@@ -6,6 +6,9 @@ import { scale } from './scale';
 import { getSafeAreaInsets } from './screenFacts';
 import { Spacing } from './sizes';
 
+/** Room for what lies over the map, also in the low window of a zoomed page. */
+const SMALLEST_HEIGHT = scale(160);
+
 /** The height of a trip's map: what the selectors below it leave. The counts are those of what can be chosen. */
 export function calculateMapHeight(
   tripTypeId: number | undefined,
@@ -25,7 +28,7 @@ export function calculateMapHeight(
   if (vehicleCount > 1) {
     height -= selectorHeight;
   }
-  return height;
+  return Math.max(height, SMALLEST_HEIGHT);
 }
 
 function getShareOfWindow(isLiveTracking: boolean, isModal: boolean): number {

@@ -1,14 +1,18 @@
 import { runtime } from '../platform/runtime';
 
-/** For this window width the sizes are drawn as they are written. */
+/** For this width of the screen the sizes are drawn as they are written. */
 const DESIGN_WIDTH = 375;
 const MAX_FACTOR = 1.2;
 
 /** Read once: sizes that changed with the window would take every style with them. */
 const pixelRatio = runtime().getPixelRatio();
-const factor = Math.min(runtime().getWindowWidth() / DESIGN_WIDTH || 1, MAX_FACTOR);
+const getFactor = (width: number) => Math.min(width / DESIGN_WIDTH || 1, MAX_FACTOR);
+const factor = getFactor(runtime().getScreenWidth());
 
-/** Fits a size to the phone's width. Gives whole points. */
+/** How many times larger sizes are than on a phone as narrow as this window, such as one whose page is zoomed. */
+export const tightness = factor / getFactor(runtime().getWindowWidth());
+
+/** Fits a size to the width of the device's screen. Gives whole points. */
 export function scale(size: number): number {
   return Math.round(Math.round(size * factor * pixelRatio) / pixelRatio);
 }

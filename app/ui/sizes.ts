@@ -1,20 +1,23 @@
 import { StyleSheet } from 'react-native';
-import { scale, scaleAll } from './scale';
+import { scale, scaleAll, tightness } from './scale';
 
 // In points, like every size here.
 
-export const Spacing = scaleAll({
-  s01: 2,
-  s02: 4,
-  s03: 8,
-  s04: 12,
-  s05: 16,
-  s06: 24,
-  s07: 32,
-  s08: 40,
-  s09: 48,
-  s10: 56,
-});
+/** A zoom is for what people read and press. In a narrow window it leaves that the room between. */
+const space = (size: number) => scale(size / tightness);
+
+export const Spacing = {
+  s01: space(2),
+  s02: space(4),
+  s03: space(8),
+  s04: space(12),
+  s05: space(16),
+  s06: space(24),
+  s07: space(32),
+  s08: space(40),
+  s09: space(48),
+  s10: space(56),
+} as const;
 
 export const LineHeight = scaleAll({
   h12: 12,

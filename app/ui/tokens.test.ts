@@ -12,9 +12,10 @@ it.each([
 });
 
 /** Sizes and fonts are chosen while modules load. */
-async function loadOn(phone: { os: 'android' | 'ios'; width: number; ratio: number }) {
+async function loadOn(phone: { os: 'android' | 'ios'; width: number; windowWidth?: number; ratio: number }) {
   vi.resetModules();
-  vi.stubGlobal('innerWidth', phone.width);
+  vi.stubGlobal('screen', { width: phone.width });
+  vi.stubGlobal('innerWidth', phone.windowWidth ?? phone.width);
   vi.stubGlobal('devicePixelRatio', phone.ratio);
   vi.stubGlobal('jorvelaSettings', { os: phone.os });
   return { ...(await import('./scale')), ...(await import('./fonts')) };
@@ -25,7 +26,9 @@ it.each([
   { width: 414, ratio: 3, expected: [18, 53, 2] },
   { width: 320, ratio: 2, expected: [14, 41, 2] },
   { width: 1280, ratio: 1, expected: [19, 58, 2] },
-])('fits sizes to a window $width wide', async ({ expected, ...phone }) => {
+  // As after a zoom, which has to enlarge what people read.
+  { width: 1280, windowWidth: 320, ratio: 2, expected: [19, 58, 2] },
+])('fits sizes to a screen $width wide', async ({ expected, ...phone }) => {
   const { scale } = await loadOn({ os: 'ios', ...phone });
   expect([16, 48, 1.5].map(scale)).toEqual(expected);
 });
