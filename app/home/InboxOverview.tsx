@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { t } from '../localization/translations';
 import { Button } from '../ui/Button';
 import { Color } from '../ui/colors';
-import { Headline } from '../ui/Headline';
+import { SheetTitle } from '../ui/SheetTitle';
 import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
 
@@ -33,7 +33,7 @@ export function InboxOverview(props: InboxOverviewProps) {
   ].filter(([, value]) => value);
   return (
     <View style={styles.sheet}>
-      <Headline size={4} text={t('trips.home_inbox.overview_header', { tripCount: props.tripCountTotal })} />
+      <SheetTitle size={4} text={t('trips.home_inbox.overview_header', { tripCount: props.tripCountTotal })} />
       <Text type="onSecondary" text={t('trips.home_inbox.overview_description')} style={styles.description} />
       {rows.map(([label, value], index) => (
         <View key={label} style={[styles.row, index > 0 && styles.divided]}>

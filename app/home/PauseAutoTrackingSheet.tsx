@@ -9,7 +9,7 @@ import { ActionSheetTypeStyle } from '../ui/actionSheetStyles';
 import { Button } from '../ui/Button';
 import { DEPRECATED_Opacity } from '../ui/colors';
 import { DateTimeInput } from '../ui/DateTimeInput';
-import { Headline } from '../ui/Headline';
+import { SheetTitle } from '../ui/SheetTitle';
 import { Status } from '../ui/Status';
 import { Spacing } from '../ui/sizes';
 import { useSheet } from '../ui/useSheet';
@@ -43,7 +43,7 @@ function Content({
   return (
     <View style={[ActionSheetTypeStyle.actionSheet, styles.content]}>
       <Status type="default" icon={Icon.check} text={t('auto_tracking_pause.sheet.status')} />
-      <Headline size={4} align="center" text={t('auto_tracking_pause.sheet.title')} />
+      <SheetTitle size={4} align="center" text={t('auto_tracking_pause.sheet.title')} />
       <DateTimeInput
         label={t('auto_tracking_pause.sheet.resume_on')}
         value={date}

@@ -95,6 +95,7 @@ function PlaceMap({ latitude, longitude }: LatLng) {
   );
   return (
     <MapView
+      label={t('accessibility.map')}
       initialArea={{ latitude, longitude, latitudeDelta: delta, longitudeDelta: delta }}
       isScrollable={false}
       {...layers}

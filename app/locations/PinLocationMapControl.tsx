@@ -46,6 +46,7 @@ export function PinLocationMapControl({
     <View style={StyleSheet.absoluteFill}>
       <MapView
         ref={map}
+        label={t('accessibility.map')}
         initialArea={initialMapRegion}
         hasSatellitePictures={isSatellite}
         lines={lines}

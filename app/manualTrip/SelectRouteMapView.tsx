@@ -3,6 +3,7 @@ import type { Coordinate } from '../domain/coordinates';
 import { coordinateToLatLng } from '../domain/coordinates';
 import type { DirectionsRoute } from '../domain/directions';
 import type { MapRegion } from '../domain/mapRegions';
+import { t } from '../localization/translations';
 import { MapView } from '../platform/MapView';
 import type { MapLine } from '../platform/mapView.types';
 import { getRouteLines, getTripMarkers } from '../tripViews/tripMapLayers';
@@ -42,5 +43,7 @@ export function SelectRouteMapView({
       onPress: () => selectRoute(route),
     }));
   const selected = selectedRoute ? getRouteLines(getRoutePoints(selectedRoute), { key: 'selected', width: 6 }) : [];
-  return <MapView area={focusRegion} lines={[...others, ...selected]} markers={markers} />;
+  return (
+    <MapView label={t('accessibility.map')} area={focusRegion} lines={[...others, ...selected]} markers={markers} />
+  );
 }

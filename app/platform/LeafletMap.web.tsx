@@ -88,6 +88,9 @@ export default function LeafletMap(props: MapViewProps) {
     <>
       <div
         ref={frame}
+        // The arrow keys move it.
+        role="application"
+        aria-label={props.label}
         style={{ position: 'absolute', inset: 0, zIndex: 0, background: 'none', font: 'inherit', userSelect: 'none' }}
         onPointerDownCapture={reportTouch('start')}
         onPointerMoveCapture={reportTouch('move')}

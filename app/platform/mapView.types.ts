@@ -57,6 +57,8 @@ export interface MapInsets {
 
 /** A map that fills the view around it. Of lines and markers, the last ones lie on top. */
 export interface MapViewProps {
+  /** What a browser's screen reader calls a map that people move. */
+  label: string;
   /** Where the map begins; afterwards it belongs to the person. */
   initialArea?: MapArea;
   /** What the map shows; it follows each change. */

@@ -4,7 +4,7 @@ import { ActionSheet } from '../ui/ActionSheet';
 import { ActionSheetTypeStyle } from '../ui/actionSheetStyles';
 import { Button } from '../ui/Button';
 import { DEPRECATED_Opacity } from '../ui/colors';
-import { Headline } from '../ui/Headline';
+import { SheetTitle } from '../ui/SheetTitle';
 import { Status } from '../ui/Status';
 import { Spacing } from '../ui/sizes';
 import { Text } from '../ui/Text';
@@ -41,7 +41,7 @@ export function WorkHoursPromotionSheet({
           icon={mode === 'tracking_pain' ? Icon.time : Icon.tag}
           text={getStatusTextForWorkHoursPromotionActionSheet(mode)}
         />
-        <Headline size={3} align="center" text={getTitleTextForWorkHoursPromotionActionSheet(mode)} />
+        <SheetTitle size={3} align="center" text={getTitleTextForWorkHoursPromotionActionSheet(mode)} />
         <Text align="center" text={getSubTitleTextForWorkHoursPromotionActionSheet(mode)} />
         <View style={styles.buttons}>
           <Button text={getButtonTextForWorkHoursPromotionActionSheet(true, mode)} onPress={onShowWorkHoursSettings} />

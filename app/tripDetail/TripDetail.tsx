@@ -4,6 +4,7 @@ import type { LocationRecord } from '../database/schemas/location';
 import type { TripRecord } from '../database/schemas/trip';
 import { TripTypeId } from '../database/tripCodes';
 import { FALLBACK_DISTANCE_UNIT } from '../domain/tripQueries';
+import { DateFormat, getDateFormatted } from '../localization/dateFormats';
 import { ChoiceMenu } from '../tripViews/ChoiceMenu';
 import { KeyboardAvoidWrapper } from '../tripViews/KeyboardAvoidWrapper';
 import { TagsInput } from '../tripViews/TagsInput';
@@ -49,6 +50,7 @@ export function TripDetail(props: TripDetailProps) {
         <View>
           <TripMap
             {...map}
+            day={trip.startAt ? getDateFormatted(trip.startAt, DateFormat.LongReadableDate) : undefined}
             mapHeight={calculateMapHeight(tripTypeId, vehicles.length, workplaces.length, false, true)}
             distanceUnit={vehicle?.distanceUnit || FALLBACK_DISTANCE_UNIT}
             showReportInaccuracy={!isManualTrip(trip)}

@@ -1,9 +1,9 @@
-import { type ReactNode, useContext } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { BottomSheet, SheetTitleId } from '../ui/BottomSheet';
+import { BottomSheet } from '../ui/BottomSheet';
 import { CloseButton } from '../ui/CloseButton';
 import { DEPRECATED_Opacity } from '../ui/colors';
-import { Headline } from '../ui/Headline';
+import { SheetTitle } from '../ui/SheetTitle';
 import { IconSize, Spacing } from '../ui/sizes';
 import { useSheet } from '../ui/useSheet';
 
@@ -36,7 +36,7 @@ export function ListSheet({ visible, title, onClose, isFull, children }: ListShe
 export function ActionSheetHeader({ title, onClose }: { title: string; onClose: () => void }) {
   return (
     <View style={styles.header}>
-      <Headline id={useContext(SheetTitleId)} size={4} text={title} style={styles.title} />
+      <SheetTitle size={4} text={title} style={styles.title} />
       <CloseButton iconSize={IconSize.S} sizeStyle={IconSize.L} onPress={onClose} />
     </View>
   );

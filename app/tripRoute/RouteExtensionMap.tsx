@@ -64,7 +64,13 @@ export function RouteExtensionMap({
         </View>
       )}
       <View style={styles.map}>
-        <MapView initialArea={region} isStatic={disableTouch} lines={lines} markers={markers} />
+        <MapView
+          label={t('accessibility.map')}
+          initialArea={region}
+          isStatic={disableTouch}
+          lines={lines}
+          markers={markers}
+        />
       </View>
       {onPress && (
         <View style={styles.select}>

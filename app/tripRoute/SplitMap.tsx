@@ -104,6 +104,7 @@ export function SplitMap({ tripId, tripRoute, distanceUnit, onClose, onSplitting
     <View style={styles.screen}>
       <MapView
         ref={map}
+        label={t('accessibility.map')}
         initialArea={initialRegion}
         isScrollable={!drag.isDragging}
         insets={{ top: 0, right: 0, bottom: panelHeight, left: 0 }}

@@ -20,6 +20,8 @@ import { getRouteLines, getTripMarkers } from './tripMapLayers';
 import { useRebuiltMap } from './useRebuiltMap';
 
 export interface TripMapProps extends Omit<SummaryBoxProps, 'showReimbursement'> {
+  /** Says which trip it is to those who don't see the map. */
+  day?: string;
   /**
    * Without it the map's place stays empty. The map of a running trip begins there; the one of a finished trip shows its
    * route, if there is any.
@@ -84,6 +86,9 @@ export const TripMap = memo(function TripMap(props: TripMapProps) {
 }, propsAreDeeplyEqual);
 
 function RouteMap({
+  day,
+  distance,
+  distanceUnit,
   mapRegion,
   polyline,
   mapHeight,
@@ -121,6 +126,7 @@ function RouteMap({
   return isActiveTrip ? (
     <MapView
       ref={map}
+      label={t('accessibility.map')}
       initialArea={mapRegion}
       hasCompass={showsCompass}
       maxZoom={15}
@@ -130,6 +136,7 @@ function RouteMap({
     />
   ) : (
     <MapView
+      label={[t('accessibility.map'), day, `${distance} ${distanceUnit}`].filter(Boolean).join(', ')}
       area={frame ?? mapRegion}
       insets={frame && { ...(isRegular ? INSETS : SMALL_INSETS), right: getSummaryBoxWidth() + 24 }}
       isStatic={!isRegular}

@@ -1,10 +1,9 @@
-import { Children, type ReactElement, type ReactNode, useContext } from 'react';
+import { Children, type ReactElement, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ActionSheetTypeStyle } from './actionSheetStyles';
-import { SheetTitleId } from './BottomSheet';
 import { CloseButton } from './CloseButton';
-import { Headline } from './Headline';
 import { Picture, type PictureSource } from './Picture';
+import { SheetTitle } from './SheetTitle';
 import { Spacer } from './Spacer';
 import { Text } from './Text';
 import type { HeadlineSizeStyles, TextAlign } from './textStyles';
@@ -38,7 +37,6 @@ export function ActionSheetContent({
   onClose,
   children,
 }: ActionSheetContentProps) {
-  const titleId = useContext(SheetTitleId);
   return (
     <View style={ActionSheetTypeStyle.actionSheet}>
       {onClose && (
@@ -63,13 +61,7 @@ export function ActionSheetContent({
         />
       )}
       {headline && (
-        <Headline
-          id={titleId}
-          size={headlineSize}
-          text={headline}
-          align={align}
-          marginStyle={ActionSheetTypeStyle.headline}
-        />
+        <SheetTitle size={headlineSize} text={headline} align={align} marginStyle={ActionSheetTypeStyle.headline} />
       )}
       {text && <Text text={text} align={align} marginStyle={ActionSheetTypeStyle.text} />}
       {children}

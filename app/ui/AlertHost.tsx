@@ -33,7 +33,13 @@ export function AlertHost() {
   };
   return (
     // A window of its own for each, which takes the focus.
-    <Overlay key={closedCount} visible={current !== undefined} animationType="none" label={current?.title}>
+    <Overlay
+      key={closedCount}
+      visible={current !== undefined}
+      animationType="none"
+      // Screen readers say it before the button that has the focus.
+      label={[current?.title, current?.message].filter(Boolean).join(' ')}
+    >
       {current && <AlertCard {...current} onPress={press} />}
     </Overlay>
   );

@@ -1,19 +1,11 @@
-import {
-  createContext,
-  type ReactNode,
-  type Ref,
-  useEffect,
-  useId,
-  useImperativeHandle,
-  useRef,
-  useState,
-} from 'react';
+import { type ReactNode, type Ref, useEffect, useId, useImperativeHandle, useRef, useState } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { motion } from '../platform/motion';
 import { Color } from './colors';
 import { Container } from './componentStyles';
 import { FittingScrollView } from './FittingScrollView';
 import { Backdrop } from './Overlay';
+import { SheetTitleId } from './SheetTitle';
 import { TopModal } from './TopModal';
 import { useSwipeDown } from './useSwipeDown';
 
@@ -37,9 +29,6 @@ interface BottomSheetProps {
 }
 
 const DURATION = 250;
-
-/** The `id` for the headline of a sheet, by which screen readers call it. */
-export const SheetTitleId = createContext<string | undefined>(undefined);
 
 /** Slides up from the bottom of the window. Its owner opens and closes it through the handle. */
 export function BottomSheet({

@@ -30,6 +30,8 @@ export function FormField({ errorText, infoText, hideErrorAndInfoText, ...field 
       {!hideErrorAndInfoText && (
         // A blank keeps the place, so that nothing moves when an error comes.
         <Text
+          // Screen readers tell of an alert that comes, not of a text that becomes one.
+          key={`${hasError}`}
           role={hasError ? 'alert' : undefined}
           text={hasError ? (errorText ?? t('validation.mandatory')) : infoText || ' '}
           marginStyle={styles.message}

@@ -63,11 +63,16 @@ export function createTripTable(report: ReportView, wording: Wording, isPreview 
   const texts = new ReportTexts(report, report.totals, wording);
   const createLines = (lines: readonly (string | Html)[]) =>
     lines.map((line, index) => (index > 0 ? html`<br>${line}` : line));
+  const createEditButton = (trip: ReportTrip) => {
+    const edit = wording.t('buttons.edit');
+    const name = [edit, wording.day(trip.startAt), texts.getTimes(trip)].join(', ');
+    return html`<button type="button" class="link in-app-only" data-event="trip-edit/start" data-trip-id="${trip.id}" aria-label="${name}">${edit}</button>`;
+  };
   const createRow = (trip: ReportTrip) => {
     const lines = listLines(trip);
     const { from, to, purpose } = trip.details ?? { from: '', to: '', purpose: '' };
     return html`<tr>
-      <td class="date">${wording.day(trip.startAt)} <small>${texts.getTimes(trip)}</small>${isPreview && html` <button type="button" class="link in-app-only" data-event="trip-edit/start" data-trip-id="${trip.id}">${wording.t('buttons.edit')}</button>`}</td>
+      <td class="date">${wording.day(trip.startAt)} <small>${texts.getTimes(trip)}</small>${isPreview && html` ${createEditButton(trip)}`}</td>
       <td class="places">${from || '–'}<br>→\u00a0${to || '–'}</td>
       <td class="purpose">${purpose} <small>${texts.getMarks(trip)}</small></td>
       <td class="number distance">${createLines(lines.map(({ distance }) => texts.getDistance(trip, distance, true)))}</td>

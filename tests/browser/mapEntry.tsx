@@ -33,6 +33,7 @@ export function show({ width, height, lines, markers, ...props }: Scene): void {
     <div style={{ position: 'fixed', top: 0, left: 0, width, height }}>
       <MapView
         {...props}
+        label="Map"
         ref={handle}
         lines={lines?.map((line) => ({ ...line, onPress: () => pressed.push(line.key) }))}
         markers={markers?.map((marker) => ({

@@ -124,6 +124,8 @@ export function StartupInput({
       </View>
       {/* A blank keeps the place, so that nothing moves when an error comes. */}
       <Text
+        // Screen readers tell of an alert that comes, not of a text that becomes one.
+        key={validationErrorText}
         role={validationErrorText ? 'alert' : undefined}
         size="caption"
         type="danger"

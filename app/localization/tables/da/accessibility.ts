@@ -18,6 +18,7 @@ export const accessibility = {
   help: 'Hjælp',
   hide_password: 'Skjul adgangskode',
   invite: 'Inviter',
+  map: 'Kort',
   more: 'Mere',
   search: 'Søg',
   send: 'Send',

@@ -18,6 +18,7 @@ export const accessibility = {
   help: 'Hilfe',
   hide_password: 'Passwort verbergen',
   invite: 'Einladen',
+  map: 'Karte',
   more: 'Mehr',
   search: 'Suchen',
   send: 'Senden',

@@ -16,6 +16,7 @@ export const accessibility = {
   help: 'Help',
   hide_password: 'Hide password',
   invite: 'Invite',
+  map: 'Map',
   more: 'More',
   search: 'Search',
   send: 'Send',

@@ -18,6 +18,7 @@ export const accessibility = {
   help: 'Ohje',
   hide_password: 'Piilota salasana',
   invite: 'Kutsu',
+  map: 'Kartta',
   more: 'Muut toiminnot',
   search: 'Hae',
   send: 'Lähetä',

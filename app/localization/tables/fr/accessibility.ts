@@ -18,6 +18,7 @@ export const accessibility = {
   help: 'Aide',
   hide_password: 'Masquer le mot de passe',
   invite: 'Inviter',
+  map: 'Carte',
   more: 'Plus d’options',
   search: 'Rechercher',
   send: 'Envoyer',

@@ -18,6 +18,7 @@ export const accessibility = {
   help: 'Hulp',
   hide_password: 'Verberg wachtwoord',
   invite: 'Nodig uit',
+  map: 'Kaart',
   more: 'Meer',
   search: 'Zoek',
   send: 'Verstuur',

@@ -18,6 +18,7 @@ export const accessibility = {
   help: 'Hjälp',
   hide_password: 'Dölj lösenord',
   invite: 'Bjud in',
+  map: 'Karta',
   more: 'Mer',
   search: 'Sök',
   send: 'Skicka',

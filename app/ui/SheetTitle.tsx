@@ -1,0 +1,9 @@
+import { type ComponentProps, createContext, useContext } from 'react';
+import { Headline } from './Headline';
+
+export const SheetTitleId = createContext<string | undefined>(undefined);
+
+/** The headline of a sheet, by which screen readers call it. */
+export const SheetTitle = (props: ComponentProps<typeof Headline>) => (
+  <Headline id={useContext(SheetTitleId)} {...props} />
+);
