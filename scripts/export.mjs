@@ -2,6 +2,8 @@ import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join, sep } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
+import { promisify } from 'node:util';
+import { brotliCompress } from 'node:zlib';
 import { getBuildInfo } from './buildInfo.mjs';
 import { writeFileList } from './fileList.mjs';
 import { root, run, runScript } from './run.mjs';
@@ -72,8 +74,9 @@ export async function exportApp(platform, folder, settings, options = []) {
   }
   if (result.code === 0) {
     if (platform === 'web') {
-      preloadFiles(unfinished);
+      nameFirstFiles(unfinished);
       writeFileList(unfinished);
+      await compressFiles(unfinished);
     }
     writeFileSync(join(unfinished, '.sources'), sources);
     rmSync(finished, { recursive: true, force: true, maxRetries: MOST_TRIES });
@@ -111,30 +114,45 @@ function compile(script) {
   return run(compiler, ['-w', '-O0', '-emit-binary', '-out', `${script}.hbc`, script], { quiet: true });
 }
 
-/**
- * Every start needs SQLite and the texts of the browser's language, but only the running app asks for them: the page has
- * the browser fetch them beside the app.
- */
-function preloadFiles(folder) {
-  const files = readdirSync(folder, { recursive: true }).map((name) => name.split(sep).join('/'));
+/** Tells the page which files every start needs, and leaves it to the page to start the app. */
+function nameFirstFiles(folder) {
+  const files = listFiles(folder);
   const find = (pattern) => {
-    const file = files.find((name) => pattern.test(name));
-    if (!file) {
+    const found = files.filter((name) => pattern.test(name)).map((name) => `/${name}`);
+    if (found.length === 0) {
       throw new Error(`The exported app has no file like ${pattern}`);
     }
-    return `/${file}`;
+    return found;
   };
-  const links = [
-    `<link rel="preload" as="script" href="${find(/\/sqliteFiles-[^/]+\.js$/)}" />`,
-    `<link rel="preload" as="fetch" type="application/wasm" crossorigin href="${find(/\/sqlite3\.[^/]+\.wasm$/)}" />`,
-  ];
-  const texts = LANGUAGES.map((language) => [language, find(new RegExp(`/${language}-[^/]+\\.js$`))]);
   const page = join(folder, 'index.html');
-  const html = readFileSync(page, 'utf8')
-    .replace('</head>', `${links.join('')}</head>`)
-    .replace('const textFiles = {}', `const textFiles = ${JSON.stringify(Object.fromEntries(texts))}`);
-  writeFileSync(page, html);
+  const app = [];
+  const html = readFileSync(page, 'utf8').replace(/<script src="([^"]+)" defer><\/script>/g, (_, path) => {
+    app.push(path);
+    return '';
+  });
+  const firstFiles = {
+    app,
+    texts: Object.fromEntries(LANGUAGES.map((language) => [language, ...find(new RegExp(`/${language}-[^/]+\\.js$`))])),
+    database: find(/\/(sqliteFiles-[^/]+\.js|sqlite3\.[^/]+\.wasm)$/),
+    fonts: find(/^fonts\//),
+  };
+  writeFileSync(page, html.replace(/const files = .*;/, `const files = ${JSON.stringify(firstFiles)};`));
 }
+
+/** Beside each file, so that no start of the server does it again: this takes seconds, and saves a fifth against gzip. */
+async function compressFiles(folder) {
+  const compress = async (name) => {
+    const path = join(folder, name);
+    writeFileSync(`${path}.br`, await promisify(brotliCompress)(readFileSync(path)));
+  };
+  await Promise.all(
+    listFiles(folder)
+      .filter((name) => /\.(css|js|wasm)$/.test(name))
+      .map(compress),
+  );
+}
+
+const listFiles = (folder) => readdirSync(folder, { recursive: true }).map((name) => name.split(sep).join('/'));
 
 /** Settings that the bundler writes into the app count as sources too. */
 function hashSources(settings) {

@@ -3,7 +3,7 @@ import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join, relative, sep } from 'node:path';
 
 /** Only the server and the bundler use these. */
-const LEFT_OUT = /^\/(files\.json|metadata\.json|service-worker\.js|\..*)$|\.map$/;
+const LEFT_OUT = /^\/(files\.json|metadata\.json|service-worker\.js|\..*)$|\.(br|map)$/;
 
 /** Lists the files of an exported web app, with their digests, for its service worker. */
 export function writeFileList(folder) {

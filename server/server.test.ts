@@ -3,6 +3,7 @@ import { once } from 'node:events';
 import { mkdirSync, statSync, writeFileSync } from 'node:fs';
 import { connect } from 'node:net';
 import { join } from 'node:path';
+import { brotliCompressSync } from 'node:zlib';
 import Database from 'better-sqlite3';
 import { describe, expect, test, vi } from 'vitest';
 import { startServer } from './server';
@@ -15,6 +16,7 @@ const server = runTestServer({ allowedOrigins: ['http://localhost:8081'], maxIdl
   mkdirSync(join(folder, 'data/translations'), { recursive: true });
   writeFileSync(join(folder, 'web/index.html'), '<title>Jorvela</title><script>start()</script>');
   writeFileSync(join(folder, `web/js/index-${HASH}.js`), 'start()');
+  writeFileSync(join(folder, `web/js/index-${HASH}.js.br`), brotliCompressSync('start()'));
   writeFileSync(join(folder, 'secret.txt'), 'secret');
 });
 
@@ -37,6 +39,17 @@ test('serves the web app: its page always fresh, hashed files kept for ever, not
   const mistyped = await fetch(`${server.address}/no-such-page`, { headers: { Accept: 'text/html' } });
   expect(mistyped.status).toBe(404);
   expect(await mistyped.text()).toContain('<a class="button" href="/">');
+});
+
+test.each([
+  { accepted: 'gzip, deflate, br', sent: 'br' },
+  { accepted: 'gzip, deflate', sent: 'gzip' },
+  { accepted: 'identity', sent: null },
+])('sends the app as small as a browser takes it: $accepted', async ({ accepted, sent }) => {
+  const headers = { 'Accept-Encoding': accepted };
+  const script = await fetch(`${server.address}/js/index-${HASH}.js`, { headers });
+  expect(script.headers.get('content-encoding')).toBe(sent);
+  expect(await script.text()).toBe('start()');
 });
 
 test('a page runs its own scripts only, and no other page frames it', async () => {

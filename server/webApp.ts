@@ -6,6 +6,7 @@ import { gzip } from 'node:zlib';
 import type { FastifyInstance } from 'fastify';
 import appPaths from '../public/app-paths.json';
 import { getContentPolicy } from './contentPolicy';
+import { chooseEncoding } from './encodings';
 import { sendFailure } from './failures';
 import { getBrowserWording } from './wording/browserWording';
 
@@ -34,7 +35,8 @@ const APP_PATH = new RegExp(appPaths.pattern);
 
 interface WebFile {
   content: Buffer;
-  zipped?: Promise<Buffer>;
+  /** The export has made the first of them, which takes seconds. */
+  compressed: { br?: Buffer; gzip?: Promise<Buffer> };
   type: string;
   etag: string;
   cacheControl: string;
@@ -66,10 +68,11 @@ export function serveWebApp(server: FastifyInstance, webFolder: string): void {
     if (request.headers['if-none-match'] === file.etag) {
       return reply.code(304).send();
     }
-    if (!file.zipped || !request.headers['accept-encoding']?.includes('gzip')) {
+    const encoding = chooseEncoding(request, file.compressed);
+    if (!encoding) {
       return reply.send(file.content);
     }
-    return reply.header('Content-Encoding', 'gzip').send(await file.zipped);
+    return reply.header('Content-Encoding', encoding).send(await file.compressed[encoding]);
   });
 }
 
@@ -79,15 +82,18 @@ function readWebFiles(folder: string): Map<string, WebFile> {
     return files;
   }
   for (const entry of readdirSync(folder, { recursive: true, withFileTypes: true })) {
-    if (!entry.isFile() || entry.name.startsWith('.')) {
+    const extension = extname(entry.name);
+    if (!entry.isFile() || entry.name.startsWith('.') || extension === '.br') {
       continue;
     }
     const fullPath = join(entry.parentPath, entry.name);
     const content = readFileSync(fullPath);
-    const extension = extname(entry.name);
     files.set(`/${relative(folder, fullPath).split(sep).join('/')}`, {
       content,
-      zipped: COMPRESSED_ALREADY.has(extension) ? undefined : promisify(gzip)(content),
+      compressed: {
+        br: existsSync(`${fullPath}.br`) ? readFileSync(`${fullPath}.br`) : undefined,
+        gzip: COMPRESSED_ALREADY.has(extension) ? undefined : promisify(gzip)(content),
+      },
       type: TYPES[extension] ?? 'application/octet-stream',
       etag: `W/"${createHash('sha1').update(content).digest('hex')}"`,
       cacheControl: HASHED.test(entry.name) ? 'public, max-age=31536000, immutable' : 'no-cache',

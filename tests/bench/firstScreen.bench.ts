@@ -16,15 +16,23 @@ const NOTE_FIRST_TEXT = `
   }).observe(document, { childList: true, subtree: true });
 `;
 
+/** As at the edge of a town: 1.6 Mbit/s. */
+const SLOW_NETWORK = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 94_000 };
+
 let journey: Journey;
 
-beforeAll(exportApp);
+beforeAll(async () => {
+  await exportApp();
+  journey = await startJourney();
+  // The server compresses the files while it starts.
+  await journey.open();
+});
 afterAll(() => journey.end());
 
-test('the first text of a cold load', async () => {
-  journey = await startJourney();
-  // The server compresses a file when it is first asked for it.
-  await journey.open();
+test.each([
+  { name: 'after a cold load', limit: 1000 },
+  { name: 'over a slow network', limit: 6500, network: SLOW_NETWORK },
+])('the first text $name', async ({ name, limit, network }) => {
   const browser = journey.context.browser();
   const times: number[] = [];
   for (let load = 0; load < LOADS; load++) {
@@ -32,10 +40,13 @@ test('the first text of a cold load', async () => {
     const context = await browser?.newContext({ viewport: { width: 390, height: 844 } });
     const page = await context?.newPage();
     await page?.addInitScript(NOTE_FIRST_TEXT);
+    if (network && page) {
+      await (await context?.newCDPSession(page))?.send('Network.emulateNetworkConditions', network);
+    }
     await page?.goto(journey.page.url());
     const time = await page?.waitForFunction(() => (globalThis as { firstTextAt?: number }).firstTextAt);
     times.push(Number(await time?.jsonValue()));
     await context?.close();
   }
-  reportFigure('first text on the screen after a cold load', getMedian(times), 1000, ' ms');
+  reportFigure(`first text on the screen ${name}`, getMedian(times), limit, ' ms');
 });
