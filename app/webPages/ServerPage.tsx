@@ -189,6 +189,7 @@ function LoadedPage(props: ServerPageProps) {
           reloadLost();
         }}
       />
+      {/* It takes touches: Chromium loses the end of one that a page doesn't outlive, and then no field gets the focus. */}
       {isLoading && (
         <View style={[styles.cover, !hasShownPage && styles.blank]}>
           <PatientLoader>
@@ -234,7 +235,7 @@ function PageElsewhere({ path }: { path: string }) {
 
 const styles = StyleSheet.create({
   page: { flex: 1, width: '100%', backgroundColor: Color.backgroundScreenPrimary },
-  cover: { ...StyleSheet.absoluteFill, justifyContent: 'center', pointerEvents: 'none' },
+  cover: { ...StyleSheet.absoluteFill, justifyContent: 'center' },
   veil: { backgroundColor: Color.backgroundScreenPrimary, opacity: 0.8 },
   blank: { backgroundColor: Color.backgroundScreenPrimary },
 });
