@@ -4,15 +4,16 @@ import type { View } from 'react-native';
 interface KeyEvent {
   key: string;
   repeat?: boolean;
+  shiftKey?: boolean;
   target: View;
   preventDefault(): void;
 }
 
 /**
  * Lets the arrow keys go through a list of controls. Each control takes `getItemProps(index)`, and the view around them
- * `listProps`.
+ * `listProps`. A menu over the screen holds the Tab key, too.
  */
-export function useArrowKeys() {
+export function useArrowKeys({ holdsTab = false } = {}) {
   const items = useRef<(View | null)[]>([]);
 
   const onKeyDown = (event: KeyEvent) => {
@@ -28,6 +29,7 @@ export function useArrowKeys() {
       ArrowLeft: previous,
       Home: 0,
       End: last,
+      Tab: holdsTab ? (event.shiftKey ? previous : next) : undefined,
     };
     const target = targets[event.key];
     // A field within the list has its own use for these keys.

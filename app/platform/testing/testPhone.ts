@@ -7,6 +7,7 @@ import { keyValueStore } from '../keyValueStore';
 import { network } from '../network';
 import { permissions } from '../permissions';
 import { runtime } from '../runtime';
+import { screenFocus } from '../screenFocus';
 import { replaceService } from '../service';
 import { turns } from '../turns';
 import { createMemoryFileSystem } from './memoryFileSystem';
@@ -21,6 +22,7 @@ export function installTestPhone(): void {
   replaceService(turns, { next: (callback) => setTimeout(callback, 0) });
   replaceService(network, { isReachable: async () => true, addListener: () => () => {} });
   replaceService(bluetooth, { getState: async () => 'PoweredOn', addListener: () => () => {} });
+  replaceService(screenFocus, { follow: () => {}, goOn: () => {} });
   replaceService(cookies, { removeSessionCookies: async () => false });
   replaceService(permissions, {
     check: async () => 'granted',
