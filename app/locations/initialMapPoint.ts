@@ -76,7 +76,8 @@ const showAround = ({ lat, lon }: Coordinate, isVague = false, radius = isVague 
   isVague,
 });
 
-async function findOwnPosition(): Promise<Coordinate | undefined> {
+/** Nothing if the app may not know it yet, or the phone doesn't tell it soon. */
+export async function findOwnPosition(): Promise<Coordinate | undefined> {
   if (!['always', 'when in use'].includes(await getLocationPermissionString())) {
     return undefined;
   }

@@ -88,22 +88,27 @@ export interface FoundLocations {
   hasFailed?: boolean;
 }
 
-/** The end of a trip for which a place is sought. */
-interface TripEnd {
+/** What is known of a place that is sought. */
+interface Surroundings {
+  /** What lies there is likelier meant. */
   position?: Coordinate;
-  tripPart: TripPart;
-  tripData: TripData;
+  /** The end of a trip that gets the place. */
+  tripPart?: TripPart;
+  tripData?: TripData;
   /** Also places that lie farther from the position. */
-  includeNearby: boolean;
+  includeNearby?: boolean;
 }
 
 /** Nothing when the server could not be asked. */
-export async function getLocations(query: string, end?: TripEnd): Promise<FoundLocations | undefined> {
+export async function getLocations(
+  query: string,
+  surroundings: Surroundings = {},
+): Promise<FoundLocations | undefined> {
   try {
     const { data, error } = await GraphqlClient.query<SearchAnswer>('locationSearchQuery', {
       ...REQUEST,
       query: SEARCH,
-      variables: { query, ...end },
+      variables: { query, ...surroundings },
     });
     if (error) {
       return undefined;

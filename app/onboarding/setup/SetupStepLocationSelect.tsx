@@ -5,6 +5,7 @@ import { getLocationListItemFromSimplePlaceType, type LocationListItem } from '.
 import { clearBackgroundTimeout, setBackgroundTimeout } from '../../foundation/backgroundTimeouts';
 import { SelectLocationType } from '../../foundation/enumerations';
 import { t } from '../../localization/translations';
+import { findOwnPosition } from '../../locations/initialMapPoint';
 import { LocationRow } from '../../locations/LocationRow';
 import { LocationRowButton } from '../../locations/LocationRowButton';
 import { LocationSearchNoSuggestions } from '../../locations/LocationSearchNoSuggestions';
@@ -116,12 +117,13 @@ function usePlaceSearch(text: string) {
   const [hasFailed, setFailed] = useState(false);
   const [results, setResults] = useState<LocationListItem[]>([]);
   const [isSearching, setSearching] = useState(false);
+  const [here] = useState(findOwnPosition);
   useEffect(() => {
     let isLatest = true;
     const timeout = setBackgroundTimeout(async () => {
       if (text.length >= MIN_QUERY_LENGTH) {
         setSearching(true);
-        const found = await getLocations(text);
+        const found = await getLocations(text, { position: await here });
         if (!isLatest) {
           return;
         }
@@ -136,7 +138,7 @@ function usePlaceSearch(text: string) {
       setSearching(false);
       clearBackgroundTimeout(timeout);
     };
-  }, [text]);
+  }, [text, here]);
   return { query, results, hasFailed, isSearching };
 }
 

@@ -223,6 +223,22 @@ test('addresses come from the engine in the order of their country, a shop by it
   ]);
 });
 
+test('an address for a trip by hand is sought near where that starts, or near any saved place', async () => {
+  const phone = await new Phone(server).signUp();
+  const place = (id: string, lat: number) => ({ id, type: 'location', attributes: { countryId: 'DK', lat, lon: 12 } });
+  await phone.sync([place('home', 55.6), place('mill', 56.2)]);
+  answer = () => ({ features: [] });
+  for (const startLocationId of ['mill', null]) {
+    await phone.ask(
+      `query ($start: String) {
+        locationSearch(query: "Hovedgaden", tripData: { startLocationId: $start }) { suggestedLocations { edges { node { id } } } }
+      }`,
+      { start: startLocationId },
+    );
+  }
+  expect(asked.map((path) => /lat=[\d.]+/.exec(path)?.[0])).toEqual(['lat=56.2', 'lat=55.6']);
+});
+
 test('a question that the engine refuses in any language changes that of no other', async () => {
   const phone = await new Phone(server).signUp();
   answer = (path) => (path.includes('q=&') ? { message: "missing search term 'q'" } : { features: [] });
