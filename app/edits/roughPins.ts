@@ -4,7 +4,7 @@ import { LocationDAO } from '../database/userDatabase';
 import { type Coordinate, coordinateToLatLng } from '../domain/coordinates';
 import { RouteOrigin } from '../domain/reviewStatus';
 import { getLocation, isLocationWithinAllowedDistance } from '../domain/savedLocations';
-import { TOWN_MAP } from '../domain/townMap';
+import { STREET, TOWN_MAP } from '../domain/townMap';
 import { getAllTripsWithStartOrStopLocation, type Trip } from '../domain/tripQueries';
 import { hasStreets } from '../platform/mapTiles';
 import { updateRecord } from './recordForms';
@@ -14,7 +14,7 @@ import { isExtended } from './tripExtension';
 export const getPinSource = (isPinPosition: boolean | null | undefined, coords: Coordinate) =>
   isPinPosition && !hasStreets(coordinateToLatLng(coords)) ? { dataSource: TOWN_MAP } : undefined;
 
-/** Whether a place may lie beside where it was pinned: no recorded trip has begun or ended at the pin yet. */
+/** Whether a place may lie beside where it stands: no recorded trip has begun or ended there yet. */
 export function isRoughPin({ id, lat, lon, dataSource }: Partial<LocationRecord>): boolean {
   const isAtPin = (endLat: number | null, endLon: number | null) =>
     isLocationWithinAllowedDistance({ lat: endLat ?? 0, lon: endLon ?? 0 }, { lat: lat ?? 0, lon: lon ?? 0 });
@@ -22,7 +22,7 @@ export function isRoughPin({ id, lat, lon, dataSource }: Partial<LocationRecord>
     (trip.startLocationId === id && !isExtended(trip, true) && isAtPin(trip.startLat, trip.startLon)) ||
     (trip.stopLocationId === id && !isExtended(trip, false) && isAtPin(trip.stopLat, trip.stopLon));
   return (
-    dataSource === TOWN_MAP &&
+    (dataSource === TOWN_MAP || dataSource === STREET) &&
     !getAllTripsWithStartOrStopLocation()
       .filtered('routeOrigin != $0', RouteOrigin.DIRECTIONS_SERVICE)
       .some(isConfirmedBy)

@@ -138,14 +138,14 @@ describe('the search for a place', () => {
   it.each([
     ['recorded, which ended elsewhere in it', 'android_gps', undefined],
     ['entered by hand', 'directions_service', HERE],
-  ])('takes the middle of a town for no end of a trip that was %s', async (_, routeOrigin, coords) => {
+  ])('takes the middle of a street for no end of a trip that was %s', async (_, routeOrigin, coords) => {
     const navigate = vi.spyOn(navigation, 'navigate').mockImplementation(() => {});
     TripDAO().update({ id: 'trip', routeOrigin });
-    const node = { ...PLACE, address: 'Göteborg', sourceContext: 'town' };
+    const node = { ...PLACE, sourceContext: 'street' };
     answerAll = () => ({ locationSearch: { suggestedLocations: { edges: [{ node }] } } });
     const { press } = await show(select());
     await press('location-row-item-p-testID');
-    expect(navigate.mock.lastCall?.[1]?.params).toMatchObject({ address: 'Göteborg', coords });
+    expect(navigate.mock.lastCall?.[1]?.params).toMatchObject({ coords, source: 'street' });
   });
 
   it('gives the trip the place, unless it is only handed on', async () => {

@@ -2,6 +2,7 @@ import { getUser } from '../database/user';
 import type { Coordinate } from '../domain/coordinates';
 import { getAddressPosition, type SimplePlaceType } from '../domain/placeSuggestions';
 import type { LocationListItem } from '../domain/selectLocationList';
+import { STREET } from '../domain/townMap';
 import { getTrip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
 import { saveTripLocation } from '../edits/tripEdits';
@@ -116,7 +117,7 @@ export function useLocationChoice({
         country: countryId,
         formattedAddress: formattedAddress ?? undefined,
         sourceId: id,
-        source: source ?? undefined,
+        source: suggestion.sourceContext === 'street' ? STREET : (source ?? undefined),
       });
     } else {
       showInvalidManualTripLocationAlert();

@@ -66,6 +66,10 @@ it('moves a pin to where its person stopped until a trip has ended there, unless
   expect(await arrive('second', office, -1500)).toBe(-1500);
   expect(await arrive('third', office, 700)).toBe(0);
 
+  const street = { address: 'Rydon Lane 21', zipcityStr: 'Exeter', countryId: 'GB', source: 'street' };
+  const client = (await saveManualLocation({ ...street, coords: { lat: 50.8, lon: -3.47 } }, false)) ?? '';
+  expect(await arrive('in its street', client, 700)).toBe(700);
+
   const inGothenburg = await pin(57.7, 11.97);
   expect(await arrive('fourth', inGothenburg, 700)).toBe(0);
 });

@@ -252,7 +252,7 @@ export const trips = {
     select_extension_summary_end_multiple_suggestions:
       'Dein neuer Zielort ist mindestens {{distance}} von der aufgezeichneten Route entfernt.',
     rough_pin:
-      'Die Markierung wurde auf einer Karte ohne Straßen gesetzt. Warst du dort, verlängere nicht: Sie rückt dann an den aufgezeichneten Punkt.',
+      'Wir wissen nur ungefähr, wo der Ort liegt. Warst du dort, verlängere nicht: Er rückt dann an den aufgezeichneten Punkt.',
     button_extend: 'Um {{distance}} verlängern',
     button_select: 'Ja, weiter',
     button_abort: 'Nicht verlängern',

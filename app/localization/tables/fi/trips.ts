@@ -244,7 +244,7 @@ export const trips = {
     select_extension_summary_end_multiple_suggestions:
       'Uusi määränpää on vähintään {{distance}} päässä siitä, missä ajoneuvosi sijainti viimeksi kirjattiin.',
     rough_pin:
-      'Merkki asetettiin kartalle, jossa ei ole katuja. Jos olit paikalla, älä pidennä: merkki siirtyy sinne, missä sijaintisi kirjattiin.',
+      'Tiedämme vain suunnilleen, missä paikka on. Jos olit siellä, älä pidennä: paikka siirtyy sinne, missä sijaintisi kirjattiin.',
     button_extend: 'Pidennä reittiä: {{distance}}',
     button_select: 'Kyllä, jatka',
     button_abort: 'Älä pidennä',

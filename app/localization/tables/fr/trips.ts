@@ -250,7 +250,7 @@ export const trips = {
     select_extension_summary_end_multiple_suggestions:
       'Votre nouveau lieu d’arrivée est à au moins {{distance}} de l’endroit où le suivi s’est arrêté.',
     rough_pin:
-      'Son repère a été placé sur une carte sans rues. Si vous y étiez, ne prolongez pas\u00a0: il sera déplacé là où votre position a été enregistrée.',
+      'Nous savons seulement à peu près où est ce lieu. Si vous y étiez, ne prolongez pas\u00a0: il sera déplacé là où votre position a été enregistrée.',
     button_extend: 'Prolonger de {{distance}}',
     button_select: 'Oui, continuer',
     button_abort: 'Ne pas prolonger',

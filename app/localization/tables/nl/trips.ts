@@ -248,7 +248,7 @@ export const trips = {
     select_extension_summary_end_multiple_suggestions:
       'Je nieuwe eindlocatie ligt minstens {{distance}} van je geregistreerde route.',
     rough_pin:
-      'De pin is op een kaart zonder straten gezet. Was je daar, verleng dan niet: de pin schuift naar de plek waar je bent geregistreerd.',
+      'We weten maar ongeveer waar de locatie is. Was je daar, verleng dan niet: de locatie schuift naar de plek waar je bent geregistreerd.',
     button_extend: 'Verleng route met {{distance}}',
     button_select: 'Ja, ga verder',
     button_abort: 'Verleng niet',
