@@ -134,7 +134,6 @@ function nameFirstFiles(folder) {
     app,
     texts: Object.fromEntries(LANGUAGES.map((language) => [language, ...find(new RegExp(`/${language}-[^/]+\\.js$`))])),
     database: find(/\/(sqliteFiles-[^/]+\.js|sqlite3\.[^/]+\.wasm)$/),
-    fonts: find(/^fonts\//),
   };
   writeFileSync(page, html.replace(/const files = .*;/, `const files = ${JSON.stringify(firstFiles)};`));
 }
