@@ -28,7 +28,7 @@ describe('distances', () => {
       { lat: 1, lon: 0, invalid: LocationInvalidType.TOO_FREQUENT },
       { lat: 0, lon: 1, invalid: LocationInvalidType.VALID },
     ];
-    expect(getDistanceFromRoute(route)).toBe(111194);
+    expect(getDistanceFromRoute(route)).toBeCloseTo(111194.93, 2);
   });
 
   it.each([

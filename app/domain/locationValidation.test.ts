@@ -26,7 +26,7 @@ describe('a new location', () => {
     ['near the last point of the route', fix(10, 60), undefined],
   ])('%s', (_, location, expected) => {
     const lastValid = { lat: 55, lon: 12, time: new Date(START) };
-    expect(getLocationInvalidType(location, undefined, lastValid)).toBe(expected);
+    expect(getLocationInvalidType(location, lastValid)).toBe(expected);
   });
 });
 

@@ -41,6 +41,8 @@ export interface LocationSdkConfig {
   desiredAccuracy: -2 | -1;
   /** In metres. */
   distanceFilter: number;
+  /** Else the filter grows with the speed, on a motorway to several times its size. */
+  disableElasticity: boolean;
   notification: SdkNotification;
   debug: boolean;
   /** Whether what the call leaves out goes back to its default. */

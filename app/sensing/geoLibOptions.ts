@@ -25,7 +25,9 @@ export function getNotification(isMonitoring: boolean): SdkNotification {
 export function getFullConfig(isMonitoring: boolean): Partial<LocationSdkConfig> {
   return {
     desiredAccuracy: isIos() ? -2 : -1,
-    distanceFilter: 25,
+    // Lines between fewer positions would cut the bends of the road.
+    distanceFilter: 10,
+    disableElasticity: true,
     notification: getNotification(isMonitoring),
     debug: false,
     reset: true,

@@ -7,7 +7,7 @@ import * as TripLog from '../sensing/tripLog';
 import { getCurrentTrip, getCurrentTripId } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { followBeaconOnTheWay, switchTripDevice } from './currentTripOperations';
-import { getGrowingRoute } from './growingRoute';
+import { getNewest } from './growingRoute';
 import { isLongSilence, mayDriveUnseen } from './missedLocations';
 import { Inactivity } from './tripInactivity';
 import { TripStopTimer } from './tripStopTimer';
@@ -24,7 +24,7 @@ export function onTripInactive(): void {
  */
 export function endForgottenTrip(): void {
   const trip = TrackingFlow.getCurrentState() === 'TRACKING' ? getCurrentTrip() : undefined;
-  const seenAt = trip && getGrowingRoute(trip).newest?.time;
+  const seenAt = trip && getNewest(trip)?.time;
   if (trip && TripStopTimer.isOverdue()) {
     onTripStoppedFromTimer();
   } else if (seenAt && isLongSilence(seenAt, now()) && !mayDriveUnseen(trip)) {

@@ -2,6 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { START_TYPE } from '../database/tripCodes';
 import { reviewTypes } from '../domain/reviewStatus';
 import { BrowserDay } from './testing/browserDay';
+import { DRIVES, getRoad } from './testing/roads';
 
 // Each seed failed once.
 const SEEDS = [18, 49, 61, 72, 162, 241, 505, 797, 953, 610133];
@@ -34,3 +35,15 @@ it.each(SEEDS)('logs each mile once that a browser saw on a day, and nothing els
     endOfLast = end;
   }
 });
+
+it.each(DRIVES)(
+  'logs with a browser that is accurate to %i m the length of a road through a %s',
+  async (accuracy, name, least) => {
+    const day = new BrowserDay(accuracy);
+    const driven = await day.liveOnRoad(getRoad(name), accuracy);
+    const { distance, route } = day.driver.getTrip();
+    expect(distance / driven).toBeGreaterThan(least);
+    expect(distance / driven).toBeLessThan(1.01);
+    expect(driven / route.length).toBeGreaterThan(30);
+  },
+);

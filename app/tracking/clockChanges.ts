@@ -9,7 +9,7 @@ import { StorageKey } from '../foundation/storageKeys';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { processState } from '../platform/processState';
 import { getCurrentTrip } from '../trackingState/currentTrip';
-import { getGrowingRoute, moveInTime } from './growingRoute';
+import { getNewest, moveInTime } from './growingRoute';
 
 // A person, or the network, may set the phone's clock during a drive. Positions follow the clock or go on with the time of
 // the satellites. What is stored of a trip is in the time of the clock as it is now.
@@ -72,7 +72,7 @@ function setLead(lead: number): void {
  */
 export function followClock(next?: SdkLocation): void {
   const trip = getCurrentTrip();
-  const newest = trip && getGrowingRoute(trip).newest;
+  const newest = trip && getNewest(trip);
   if (!trip || !newest?.time) {
     return;
   }

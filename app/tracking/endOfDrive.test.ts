@@ -158,7 +158,7 @@ it('records a drive that the phone notices while a trip still waits for its firs
   await simulatedPhone().startDriving({ start: [] });
   await driver.time.advance(5 * MINUTE);
   await driver.drive(1000);
-  expect(driver.getTrip().toJSON()).toMatchObject({ startedBy: START_TYPE.MANUAL, distance: 891 });
+  expect(driver.getTrip().toJSON()).toMatchObject({ startedBy: START_TYPE.MANUAL, distance: 900 });
 });
 
 it.each<[string, method: 'motion' | 'beacon', wakeUp: () => Promise<void>]>([
@@ -180,7 +180,7 @@ it.each<[string, method: 'motion' | 'beacon', wakeUp: () => Promise<void>]>([
     await wakeUp();
     await driver.drive(2000);
     const [forgotten, next] = driver.getTrips();
-    expect(forgotten?.toJSON()).toMatchObject({ stoppedBy: STOP_TYPE.INACTIVITY, stopAt: arrivedAt, distance: 990 });
+    expect(forgotten?.toJSON()).toMatchObject({ stoppedBy: STOP_TYPE.INACTIVITY, stopAt: arrivedAt, distance: 1000 });
     expect(next?.distance).toBeGreaterThan(1850);
     expect(TrackingFlow.getCurrentState()).toBe('TRACKING');
   },

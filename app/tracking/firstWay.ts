@@ -1,10 +1,11 @@
 import { getDistanceBetweenLatLngs } from '../domain/distances';
-import { isTooClose, latitudeOrLongitudeIsZero } from '../domain/locationValidation';
+import { latitudeOrLongitudeIsZero } from '../domain/locationValidation';
 import { getLatestGpsTrip } from '../domain/tripQueries';
 import { ELSEWHERE, isCarSpeed, reckonDeparture } from '../platform/drives/driveDetector';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { createUuid } from '../platform/uuid';
 import { isInCar } from './locationActivity';
+import { isTooClose } from './wayMarks';
 
 /** What was noticed of a drive before its trip could begin. Oldest first. */
 interface NoticedDrive {
@@ -39,9 +40,9 @@ function addDeparture(
   if (!isUnderWay || !stopAt || !(stopAt.getTime() < seenAt) || !stopLat || !stopLon) {
     return locations;
   }
-  const { latitude, longitude } = first.coords;
+  const { latitude, longitude, accuracy } = first.coords;
   const metres = getDistanceBetweenLatLngs(stopLat, stopLon, latitude, longitude);
-  if (metres > ELSEWHERE || isTooClose({ lat: stopLat, lon: stopLon }, first)) {
+  if (metres > ELSEWHERE || isTooClose({ lat: stopLat, lon: stopLon }, { lat: latitude, lon: longitude, accuracy })) {
     return locations;
   }
   const leftAt = reckonDeparture(stopAt.getTime(), seenAt, metres);

@@ -1,21 +1,13 @@
-import type { RecordValues } from '../database/recordTypes';
 import type { RoutePointRecord } from '../database/schemas/routePoint';
 import type { TripRecord } from '../database/schemas/trip';
 import { LocationInvalidType } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
-import { getDistanceBetweenCoords, getDistanceFromRoute } from '../domain/distances';
+import { getDistanceFromRoute, getLeg } from '../domain/distances';
 import { sortByTime } from '../domain/routePoints';
 import { isStray } from '../domain/speedChecks';
 import { addMilliseconds } from '../foundation/dates';
 import { processState } from '../platform/processState';
-
-export type NewPoint = RecordValues<RoutePointRecord> & Pick<RoutePointRecord, 'id' | 'lat' | 'lon'> & { time?: Date };
-
-/** A copy of what is asked of the latest points, since reading a stored one takes its time. */
-export type LatestPoint = Pick<RoutePointRecord, 'id' | 'lat' | 'lon'> & {
-  time?: Date | null;
-  speed?: number | null;
-};
+import type { KnownPoint, NewPoint, Way } from './wayMarks';
 
 /** What memory holds of the route that grows, so that a new point costs the same however long the drive is. */
 interface GrowingRoute {
@@ -23,17 +15,27 @@ interface GrowingRoute {
   /** How many points the stored route has. */
   count: number;
   ids: Set<string>;
-  newest?: LatestPoint;
-  newestValid?: LatestPoint;
+  newest?: KnownPoint;
+  newestValid?: KnownPoint;
   /** The valid point before it. */
-  beforeNewestValid?: LatestPoint;
+  beforeNewestValid?: KnownPoint;
   /** Over the valid points, in metres. */
   length: number;
   /** A valid point came late and is not in `length` yet. */
   hasUncounted: boolean;
 }
 
-const memory = processState(() => ({ route: undefined as GrowingRoute | undefined }));
+/** What the phone has told of a trip besides the points that are stored. */
+interface Unstored {
+  tripId: string;
+  ids: Set<string>;
+  open: Way['open'];
+}
+
+const memory = processState(() => ({
+  route: undefined as GrowingRoute | undefined,
+  unstored: undefined as Unstored | undefined,
+}));
 
 type Trip = TripRecord;
 
@@ -43,6 +45,35 @@ export function getGrowingRoute({ id, route }: Trip): Readonly<GrowingRoute> {
     memory.route = readRoute(id, [...route]);
   }
   return memory.route;
+}
+
+/** Where the trip has come to, also after the last point that is stored. */
+export function getWay(trip: Trip): Way {
+  const { newest, newestValid } = getGrowingRoute(trip);
+  return { from: newestValid, latest: newest, open: getUnstored(trip).open };
+}
+
+/** The last position of which the phone told, stored or not. */
+export const getNewest = (trip: Trip): KnownPoint | undefined =>
+  getUnstored(trip).open.at(-1) ?? getGrowingRoute(trip).newest;
+
+export const isTold = (trip: Trip, id: string): boolean =>
+  getGrowingRoute(trip).ids.has(id) || getUnstored(trip).ids.has(id);
+
+/** To be called when the stored points of the way are written: should that fail, they must come again. */
+export function setOpen(trip: Trip, open: Way['open'], ids: Iterable<string>): void {
+  const unstored = getUnstored(trip);
+  unstored.open = open;
+  for (const id of ids) {
+    unstored.ids.add(id);
+  }
+}
+
+function getUnstored({ id }: Pick<Trip, 'id'>): Unstored {
+  if (memory.unstored?.tripId !== id) {
+    memory.unstored = { tripId: id, ids: new Set(), open: [] };
+  }
+  return memory.unstored;
 }
 
 /** Inside a write: the drive was over by then. Tells whether the route has such points. */
@@ -58,9 +89,24 @@ export function invalidatePointsAfter(route: TripRecord['route'], date: Date): b
   return isChanged;
 }
 
+/** Inside a write: where a drive ended counts also near the point before. Tells whether that is new. */
+export function countArrival(route: TripRecord['route'], date: Date): boolean {
+  memory.route = undefined;
+  const last = route
+    .filter(({ time }) => time !== null && time <= date)
+    .findLast(({ invalid }) => !invalid || invalid === LocationInvalidType.TOO_FREQUENT);
+  if (last?.invalid) {
+    last.invalid = null;
+    return true;
+  }
+  return false;
+}
+
 /** All of the trip, when the clock turns out to have been wrong. */
 export function moveInTime(trip: Trip, millis: number): void {
   memory.route = undefined;
+  const unstored = getUnstored(trip);
+  unstored.open = unstored.open.map((point) => ({ ...point, time: point.time && addMilliseconds(point.time, millis) }));
   TripDAO().set(trip, () => {
     trip.startAt = trip.startAt && addMilliseconds(trip.startAt, millis);
     for (const point of trip.route) {
@@ -90,10 +136,10 @@ export function getLengthWith(trip: Trip, point: NewPoint): number {
   if (point.invalid || isOutOfOrder(trip, point)) {
     return hasUncounted ? getDistanceFromRoute(trip.route) : length;
   }
-  return length + (newestValid ? getDistanceBetweenCoords(newestValid, point) : 0);
+  return length + (newestValid ? getLeg(newestValid, point) : 0);
 }
 
-function isOutOfOrder(trip: Trip, { time }: { time?: Date | null }): boolean {
+export function isOutOfOrder(trip: Trip, { time }: { time?: Date | null }): boolean {
   const latest = getGrowingRoute(trip).newestValid?.time;
   return Boolean(latest && time && time < latest);
 }
@@ -148,8 +194,8 @@ function readRoute(tripId: string, points: readonly RoutePointRecord[]): Growing
     length: getDistanceFromRoute(points),
     hasUncounted: false,
   };
-  for (const { id, lat, lon, time, speed, invalid } of points) {
-    const point = { id, lat, lon, time, speed };
+  for (const { id, lat, lon, time, speed, accuracy, invalid } of points) {
+    const point = { id, lat, lon, time, speed, accuracy, invalid };
     if (isNewer(point, route.newest)) {
       route.newest = point;
     }
@@ -160,7 +206,7 @@ function readRoute(tripId: string, points: readonly RoutePointRecord[]): Growing
   return route;
 }
 
-function setNewestValid(route: GrowingRoute, point: LatestPoint): void {
+function setNewestValid(route: GrowingRoute, point: KnownPoint): void {
   // Between points of the same time there is no speed.
   if (point.time?.getTime() !== route.newestValid?.time?.getTime()) {
     route.beforeNewestValid = route.newestValid;
@@ -168,6 +214,6 @@ function setNewestValid(route: GrowingRoute, point: LatestPoint): void {
   route.newestValid = point;
 }
 
-function isNewer({ time }: LatestPoint, known?: LatestPoint): boolean {
+function isNewer({ time }: KnownPoint, known?: KnownPoint): boolean {
   return !known?.time || (time ? time >= known.time : false);
 }

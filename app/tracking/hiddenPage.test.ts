@@ -47,7 +47,7 @@ it.each(['asleep', 'closed'] as const)(
     const day = new BrowserDay(2);
     await day.begin();
     await day.driveFor(10);
-    const { distance } = day.driver.getTrip();
+    const seen = day.most;
     await day.lookAway(view);
     await day.driveFor(6);
     await day.stand(19 * 3600);
@@ -60,6 +60,7 @@ it.each(['asleep', 'closed'] as const)(
     });
     await day.lookAgain();
     await day.stand(60);
-    expect(day.driver.getTrips().map((trip) => [trip.distance, trip.stopAt !== null])).toEqual([[distance, true]]);
+    expect(day.driver.getTrips().map(({ stopAt }) => stopAt !== null)).toEqual([true]);
+    expect(day.driver.getTrip().distance / seen).toBeCloseTo(1, 1);
   },
 );

@@ -77,8 +77,7 @@ it('measures in the unit of the vehicle, and in none without a vehicle', () => {
   VehicleDAO().update({ id: 'car', distanceUnit: 'mi' });
   begin();
   receive(...Array.from({ length: 100 }, (_, index) => at((index + 1) * 100)));
-  // Each leg loses up to a metre.
-  expect(driver.getTrip().distance).toBeGreaterThan(9_900 / 1.609344);
+  expect(driver.getTrip().distance).toBeGreaterThan(9_990 / 1.609344);
   expect(driver.getTrip().distance).toBeLessThan(10_000 / 1.609344);
   TripDAO().setValue(driver.getTrip(), 'vehicleId', null);
   receive(at(10_100, { accuracy: 500 }));
@@ -120,18 +119,8 @@ it('takes what it missed as if it had come in time', () => {
   receive(first as SdkLocation);
   addMultipleLocations(missed.reverse(), driver.getTrip());
   expect(read()).toEqual(heard);
-  expect(heard.codes).toEqual([
-    null,
-    null,
-    TOO_FREQUENT,
-    ACCURACY_TOO_LOW,
-    null,
-    null,
-    UNREALISTIC_SPEED,
-    null,
-    null,
-    null,
-  ]);
+  // The line without the one at 130 m is as long.
+  expect(heard.codes).toEqual([null, null, ACCURACY_TOO_LOW, null, null, UNREALISTIC_SPEED, null, null, null]);
 });
 
 it('goes on after an hour without a position', async () => {

@@ -3,7 +3,7 @@ import type { TripRecord } from '../database/schemas/trip';
 import { LocationInvalidType } from '../database/tripCodes';
 import { TripDAO } from '../database/userDatabase';
 import { getConvertedDistance } from '../domain/distanceUnits';
-import { getLocationInvalidType, isLocationValid, isTooClose } from '../domain/locationValidation';
+import { getLocationInvalidType, isLocationValid } from '../domain/locationValidation';
 import { calculateReimbursement, getReimbursementRate } from '../domain/reimbursement';
 import type { Trip } from '../domain/tripQueries';
 import { getVehicle } from '../domain/vehicles';
@@ -12,11 +12,22 @@ import { ProcessingTracker } from '../foundation/processingTracker';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { processState } from '../platform/processState';
 import { getCurrentTrip } from '../trackingState/currentTrip';
-import { addPoint, getGrowingRoute, getLengthWith, leaveOutStray, type NewPoint } from './growingRoute';
+import {
+  addPoint,
+  getGrowingRoute,
+  getLengthWith,
+  getNewest,
+  getWay,
+  isOutOfOrder,
+  isTold,
+  leaveOutStray,
+  setOpen,
+} from './growingRoute';
 import { getActivityNote, isActivityKnown } from './locationActivity';
 import { setPlaceholder } from './placeholders';
 import { findStartLocationId } from './tripCreation';
 import { Inactivity } from './tripInactivity';
+import { finish, goOn, isTooClose, type NewPoint } from './wayMarks';
 import { countAsDriveIfFarEnough } from './whatCountsAsDrive';
 
 /** `invalid` tells why the location doesn't count. */
@@ -43,9 +54,9 @@ export function updateCurrentTripWithIncomingLocation(location: SdkLocation): vo
 
 /** A phone that has no new position tells the last one again, with whatever else is new. */
 function isKnown({ uuid, timestamp, coords }: SdkLocation, trip: Trip): boolean {
-  const { ids, newest } = getGrowingRoute(trip);
+  const newest = getNewest(trip);
   return (
-    ids.has(uuid) ||
+    isTold(trip, uuid) ||
     (newest !== undefined &&
       (newest.lat === roundDegrees(coords.latitude) ||
         newest.lon === roundDegrees(coords.longitude) ||
@@ -55,30 +66,61 @@ function isKnown({ uuid, timestamp, coords }: SdkLocation, trip: Trip): boolean 
 
 /** What was already found wrong with a location stays wrong. */
 function addLocation(location: Classified, trip: Trip): Classified {
-  const { newestValid } = getGrowingRoute(trip);
-  const classified: Classified = {
-    ...location,
-    note: getActivityNote(location),
-    invalid: newestValid && isTooClose(newestValid, location) ? LocationInvalidType.TOO_FREQUENT : location.invalid,
-  };
-  classified.invalid = getLocationInvalidType(classified, undefined, newestValid) ?? classified.invalid;
-  const point = routePoint(classified) as NewPoint;
+  const note = getActivityNote(location);
+  const invalid = getLocationInvalidType(location, getGrowingRoute(trip).newestValid) ?? location.invalid;
+  const point = routePoint({ ...location, note, invalid }) as NewPoint;
   leaveOutStray(trip, point);
-  const length = getLengthWith(trip, point);
-  const distance = getTripDistance(trip, length);
+  const { newestValid } = getGrowingRoute(trip);
+  const { way, stored } = decide(trip, point);
   const isStart = !newestValid && !point.invalid;
   const startLocationId = isStart
     ? (trip.startLocationId ?? findStartLocationId(location, trip.vehicleId) ?? null)
     : null;
-  TripDAO().set(trip, () => {
+  if (stored.length > 0) {
+    TripDAO().set(trip, () => {
+      grow(trip, stored);
+      if (isStart) {
+        Object.assign(trip, { startLat: point.lat, startLon: point.lon, startLocationId });
+      }
+    });
+  }
+  setOpen(trip, way.open, [point.id]);
+  const counts = stored.some(({ id, invalid }) => id === point.id && !invalid);
+  return { ...location, note, invalid: invalid ?? (counts ? undefined : LocationInvalidType.TOO_FREQUENT) };
+}
+
+/** Inside a write. */
+function grow(trip: Trip, points: readonly NewPoint[]): void {
+  let length = 0;
+  for (const point of points) {
+    length = getLengthWith(trip, point);
     addPoint(trip, point, length);
-    trip.reimbursementSubunit = getNewReimbursementFromDistance(trip, distance);
-    trip.distance = distance;
-    if (isStart) {
-      Object.assign(trip, { startLat: point.lat, startLon: point.lon, startLocationId });
-    }
-  });
-  return classified;
+  }
+  const distance = getTripDistance(trip, length);
+  trip.reimbursementSubunit = getNewReimbursementFromDistance(trip, distance);
+  trip.distance = distance;
+}
+
+/** To be called when no more positions will come. */
+export function finishRoute(trip: Trip): void {
+  const points = finish(getWay(trip));
+  if (points.length > 0) {
+    TripDAO().set(trip, () => grow(trip, points));
+    setOpen(trip, [], []);
+  }
+}
+
+/** What is stored of the trip with the point. A late one has no say about the others. */
+function decide(trip: Trip, point: NewPoint): ReturnType<typeof goOn> {
+  const way = getWay(trip);
+  if (point.invalid) {
+    return { way, stored: [point] };
+  }
+  if (way.from && isOutOfOrder(trip, point)) {
+    const invalid = isTooClose(way.from, point) ? LocationInvalidType.TOO_FREQUENT : undefined;
+    return { way, stored: [{ ...point, invalid }] };
+  }
+  return goOn(way, point);
 }
 
 /** `length` is in metres. A trip without a vehicle has no unit, and no distance until it has one. */

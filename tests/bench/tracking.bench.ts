@@ -7,12 +7,14 @@ import { onLocation } from '../../app/tracking/trackingEvents';
 import { reportFigure } from './figure';
 import { createTrip } from './madeUpLog';
 
-// Handling one position of a drive, in a log of many years. The phone tells a new one every few seconds, and must not be
-// kept awake by it.
+// Handling one position of a drive, in a log of many years. The phone tells a new one every second, and must not be kept
+// awake by it.
 const TRIPS = 20_000;
 const EARLY = 100;
 const LATE = 10_000;
 const MEASURED = 300;
+/** A few in a row are measured together: of most, nothing is stored. */
+const ROW = 10;
 
 let driver: TestDriver;
 
@@ -30,7 +32,7 @@ beforeEach(async () => {
 /** One position in four comes from a car in a queue: it is close to the last one, and the phone rests. */
 function createLocation(index: number): SdkLocation {
   const waits = index % 4 === 0;
-  driver.distance += waits ? 5 : 60;
+  driver.distance += waits ? 5 : 15;
   return {
     uuid: `00000000-0000-4000-8000-${String(index).padStart(12, '0')}`,
     timestamp: new Date(driver.time.now()).toISOString(),
@@ -41,16 +43,20 @@ function createLocation(index: number): SdkLocation {
   };
 }
 
-/** The time of each position, in milliseconds. */
+/** The time of a position in each row, in milliseconds. */
 async function drive(from: number, to: number): Promise<number[]> {
   const times: number[] = [];
-  for (let index = from; index < to; index++) {
-    await driver.time.advance(4 * SECOND);
-    const location = createLocation(index);
-    const start = performance.now();
-    onLocation(location);
-    await Promise.resolve();
-    times.push(performance.now() - start);
+  for (let index = from; index < to; index += ROW) {
+    let time = 0;
+    for (let next = index; next < index + ROW; next++) {
+      await driver.time.advance(SECOND);
+      const location = createLocation(next);
+      const start = performance.now();
+      onLocation(location);
+      await Promise.resolve();
+      time += performance.now() - start;
+    }
+    times.push(time / ROW);
   }
   return times;
 }
@@ -59,11 +65,12 @@ async function drive(from: number, to: number): Promise<number[]> {
 const getQuartile = (times: number[]) => [...times].sort((a, b) => a - b)[Math.floor(times.length / 4)] ?? Number.NaN;
 
 it('handles a position as quickly at the end of a long drive as at its start', { timeout: 300_000 }, async () => {
-  await drive(1, EARLY);
+  await drive(0, EARLY);
   const early = getQuartile(await drive(EARLY, EARLY + MEASURED));
   await drive(EARLY + MEASURED, LATE);
   const late = getQuartile(await drive(LATE, LATE + MEASURED));
-  expect(driver.getTrip().route).toHaveLength(LATE + MEASURED);
+  expect(driver.getTrip().distance / driver.distance).toBeCloseTo(1, 2);
+  expect(driver.getTrip().route.length).toBeGreaterThan(LATE / ROW);
   reportFigure(`a position at point ${LATE}, against point ${EARLY}`, late / early, 1.5);
   reportFigure(`a position at point ${LATE}`, late, 2, ' ms');
 });

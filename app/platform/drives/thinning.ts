@@ -3,18 +3,22 @@ import { getDistance, getDoubt } from './distance';
 import type { Position } from './position';
 
 /** In metres. */
-const DEFAULT_DISTANCE_FILTER = 25;
+const DEFAULT_DISTANCE_FILTER = 10;
 /** Where a phone is can be wrong by a few times what it says. */
 const CLEAR_WAY = 3;
+/** In metres per second, as fast as a car that rolls. */
+const ROLLING_SPEED = 3;
 
 type Recorded = Pick<SdkLocation, 'coords'>;
 
 /**
- * Whether the way from the last recorded position is worth another one. A vague position that jumps about would add to the
- * distance while the phone lies still.
+ * Whether the way from the last recorded position is worth another one. While the phone lies still, a vague position jumps
+ * about; on the way it is off in the same direction for a while.
  */
 export function isWorthRecording(from: Recorded, to: Recorded, distanceFilter = DEFAULT_DISTANCE_FILTER): boolean {
-  return getDistance(from.coords, to.coords) >= Math.max(distanceFilter, CLEAR_WAY * getDoubt(from, to));
+  const isRolling = (to.coords.speed ?? 0) >= ROLLING_SPEED;
+  const least = isRolling ? distanceFilter : Math.max(distanceFilter, CLEAR_WAY * getDoubt(from, to));
+  return getDistance(from.coords, to.coords) >= least;
 }
 
 /** As many as the SDK would have recorded. */

@@ -87,7 +87,7 @@ export function createSimulatedLocationSdk(
     record({ activity: detector.activity, ...position, coords }, async (current) => {
       const stored = await store.getLatest();
       const isNeeded = isFollowing(current) || isJustNoticed;
-      return isNeeded && (!stored || isWorthRecording(stored, position, current.config.distanceFilter));
+      return isNeeded && (!stored || isWorthRecording(stored, { coords }, current.config.distanceFilter));
     });
     if (change) {
       driveNoticedAt = position.time;

@@ -141,7 +141,10 @@ export class SdkModel {
 
   /** Grows with the speed, on both systems: `calculateDistanceFilter`. */
   private getDistanceFilter(): number {
-    const { distanceFilter = 25 } = this.config;
+    const { distanceFilter = 25, disableElasticity } = this.config;
+    if (disableElasticity) {
+      return distanceFilter;
+    }
     const speed = Math.max(0, this.latest?.coords.speed ?? 0);
     return distanceFilter * (1 + Math.floor(speed / 5 + 0.5));
   }

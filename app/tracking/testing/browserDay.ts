@@ -7,19 +7,14 @@ import { getCurrentTrip } from '../../trackingState/currentTrip';
 import { TrackingFlow } from '../../trackingState/trackingFlow';
 import { startManualTrip } from '../startRequests';
 import { TrackingModule } from '../trackingModule';
-import { DayOnTheRoad } from './dayOnTheRoad';
+import { DayOnTheRoad, type Place } from './dayOnTheRoad';
 import { METERS_PER_DEGREE, MINUTE, SECOND, TestDriver } from './testDriver';
 
 /** In metres. */
 const ACCURACIES = [4, 8, 15, 25, 35, 50, 65];
 const MASTS = 1200;
 const WALKING_SPEED = 1.4;
-
-/** In metres from home. */
-interface Place {
-  north: number;
-  east: number;
-}
+const TOWN_SPEED = 11;
 
 interface Watch {
   tell: PositionCallback;
@@ -80,6 +75,7 @@ export class BrowserDay extends DayOnTheRoad {
     replaceService(appState, { getState: () => (document.visibilityState === 'hidden' ? 'background' : 'active') });
     vi.stubGlobal('navigator', {
       userAgent: this.pick(['Android 14', 'iPhone OS 17_0 like Mac']),
+      permissions: { query: async () => ({ state: 'granted' }) },
       geolocation: {
         watchPosition: (tell: PositionCallback, _: unknown, { enableHighAccuracy = false }: PositionOptions) => {
           this.latestWatch += 1;
@@ -234,6 +230,15 @@ export class BrowserDay extends DayOnTheRoad {
     }
     await this.roll(0, 1);
     drive.end = this.driver.time.now();
+  }
+
+  /** Drives along a road and does nothing else. Gives its length in metres. */
+  async liveOnRoad(road: readonly Place[], accuracy: number): Promise<number> {
+    await this.begin();
+    this.accuracy = accuracy;
+    const metres = await this.follow(road, TOWN_SPEED);
+    await this.end();
+    return metres;
   }
 
   async driveFor(minutes: number): Promise<void> {

@@ -1,5 +1,11 @@
 import { createRandom } from '../../database/engine/testing/random';
 
+/** In metres from home. */
+export interface Place {
+  north: number;
+  east: number;
+}
+
 /** A day of somebody with a car. The seed chooses all that happens. */
 export abstract class DayOnTheRoad {
   protected heading = 0;
@@ -23,6 +29,36 @@ export abstract class DayOnTheRoad {
 
   protected isLikely(percent: number): boolean {
     return this.random(100) < percent;
+  }
+
+  /** Along a road, given by its corners, with a red light now and then. Gives its length in metres. */
+  protected async follow(road: readonly Place[], speed: number): Promise<number> {
+    let metres = 0;
+    let car = road[0] as Place;
+    /** How far the car comes in this second. */
+    let left = speed;
+    let place = car;
+    for (const corner of road) {
+      for (let leg = getWay(place, corner); leg >= left; leg = getWay(place, corner)) {
+        place = {
+          north: place.north + ((corner.north - place.north) * left) / leg,
+          east: place.east + ((corner.east - place.east) * left) / leg,
+        };
+        metres += left;
+        left = speed;
+        this.heading = Math.atan2(place.east - car.east, place.north - car.north);
+        await this.tick(getWay(car, place));
+        car = place;
+        for (let second = this.isLikely(2) ? 25 : 0; second > 0; second -= 1) {
+          await this.tick(0);
+        }
+      }
+      const rest = getWay(place, corner);
+      metres += rest;
+      left -= rest;
+      place = corner;
+    }
+    return metres;
   }
 
   protected async driveThroughTown(): Promise<void> {
@@ -51,3 +87,5 @@ export abstract class DayOnTheRoad {
     }
   }
 }
+
+const getWay = (from: Place, to: Place): number => Math.hypot(to.north - from.north, to.east - from.east);

@@ -1,6 +1,7 @@
 import { getLastValidRoutePoint } from '../../domain/routePoints';
 import type { Trip } from '../../domain/tripQueries';
-import { HOME, type PhoneDay, type Place, type Ride } from './phoneDay';
+import type { Place } from './dayOnTheRoad';
+import { HOME, type PhoneDay, type Ride } from './phoneDay';
 import { METERS_PER_DEGREE, MINUTE } from './testDriver';
 
 /** A drive that is as short as this may be missing. In metres, as all lengths. */

@@ -1,0 +1,141 @@
+import type { RecordValues } from '../database/recordTypes';
+import type { RoutePointRecord } from '../database/schemas/routePoint';
+import { LocationInvalidType } from '../database/tripCodes';
+import type { Coordinate } from '../domain/coordinates';
+import { getDetour, getDistanceBetweenCoords } from '../domain/distances';
+import { getTripLimits } from '../domain/tripLimits';
+import { ROLLING_SPEED } from '../platform/drives/driveDetector';
+
+// A phone tells its position every 10 m. The length of a drive is that over a few of them: one for each longer piece of the
+// road, those without which the line would cut a bend, and those where the car stood. The others needn't be stored.
+
+export type NewPoint = RecordValues<RoutePointRecord> & Pick<RoutePointRecord, 'id' | 'lat' | 'lon'> & { time?: Date };
+
+/** A copy of what is asked of a point, since reading a stored one takes its time. */
+export type KnownPoint = Pick<RoutePointRecord, 'id' | 'lat' | 'lon'> & {
+  time?: Date | null;
+  speed?: number | null;
+  accuracy?: number | null;
+  invalid?: number | null;
+};
+
+/** So many times their accuracy two positions of the same place are rarely apart. */
+const JUMP = 2.5;
+/** On a motorway fewer points tell the way. */
+const PIECE_SECONDS = 6;
+/** In metres per second. */
+const STANDING_SPEED = 1;
+
+type KnownPlace = Coordinate & Pick<KnownPoint, 'accuracy' | 'speed'>;
+
+/** Where a drive has come to. */
+export interface Way {
+  /** The latest point that counts. */
+  from?: KnownPoint;
+  /** The latest that is stored. */
+  latest?: KnownPoint;
+  /** What came since then, oldest first. The next points say whether the way needs any of it. */
+  open: readonly NewPoint[];
+}
+
+/** After a longer silence it matters when the car was last seen. */
+const SILENCE_SECONDS = 20;
+/** So often a car that stands is noted, or its person who walks. */
+const REST_SECONDS = 15;
+
+/**
+ * The way with the next point, and what is to be stored of it, oldest first. Stored points keep their mark. Whether the
+ * process lived on or learned of the points later makes no difference.
+ */
+export function goOn(way: Way, next: NewPoint): { way: Way; stored: NewPoint[] } {
+  const { from, latest, open } = way;
+  const previous = open.at(-1) ?? latest;
+  const counts = !from || !isTooClose(from, next, previous) || hasArrived(from, previous, next);
+  const isAfterSilence = getSeconds(previous, next) > SILENCE_SECONDS;
+  const tellsRest = isSlow(next) && getSeconds(latest, next) >= REST_SECONDS;
+  if (!counts && !isAfterSilence && !tellsRest) {
+    return { way: { ...way, open: [...open, next] }, stored: [] };
+  }
+  const bend = from && findFirstBend(from, next, open);
+  if (bend) {
+    const later = [...open.slice(open.indexOf(bend) + 1), next];
+    return goOnWith({ from: bend, latest: bend, open: [] }, later, [bend]);
+  }
+  const lastSeen = isAfterSilence ? open.slice(-1).map(leaveOut) : [];
+  const point = counts ? next : leaveOut(next);
+  return { way: { from: counts ? next : from, latest: next, open: [] }, stored: [...lastSeen, point] };
+}
+
+function goOnWith(way: Way, points: readonly NewPoint[], stored: NewPoint[] = []): ReturnType<typeof goOn> {
+  let current = way;
+  for (const point of points) {
+    const step = goOn(current, point);
+    current = step.way;
+    stored.push(...step.stored);
+  }
+  return { way: current, stored };
+}
+
+/** The same to a point that is stored already: what the way needs of the open ones. */
+export function goOnTo(way: Way, next: KnownPoint): { way: Way; stored: NewPoint[] } {
+  if (next.invalid && next.invalid !== LocationInvalidType.TOO_FREQUENT) {
+    return { way, stored: [] };
+  }
+  const stored = way.from ? findBends(way.from, next, way.open) : [];
+  const from = next.invalid ? (stored.at(-1) ?? way.from) : next;
+  return { way: { from, latest: next, open: [] }, stored };
+}
+
+/** What a way that ends here needs of the open ones. The last tells where the car was. */
+export const finish = (way: Way): NewPoint[] =>
+  way.open
+    .slice(-1)
+    .flatMap((last) => [...goOnTo({ ...way, open: way.open.slice(0, -1) }, last).stored, leaveOut(last)]);
+
+function findBends(from: KnownPoint, to: KnownPoint, open: readonly NewPoint[]): NewPoint[] {
+  const bend = findFirstBend(from, to, open);
+  return bend ? [bend, ...findBends(bend, to, open.slice(open.indexOf(bend) + 1))] : [];
+}
+
+const leaveOut = (point: NewPoint): NewPoint => ({ ...point, invalid: LocationInvalidType.TOO_FREQUENT });
+
+/** The position of a car that stands jumps about: at a red light that would add to the way. */
+export function isTooClose(from: KnownPlace, to: KnownPlace, previous?: KnownPlace): boolean {
+  const jump = (isStanding(previous) && isStanding(to) ? 2 * JUMP : JUMP) * (to.accuracy ?? 0);
+  const least = getTripLimits().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS;
+  return getDistanceBetweenCoords(from, to) < Math.max(least, jump, PIECE_SECONDS * (to.speed ?? 0));
+}
+
+/** Where it comes to stand a car counts also near the last point. Whoever walks on does not. */
+const hasArrived = (from: KnownPoint, previous: KnownPoint | undefined, next: KnownPoint): boolean =>
+  isSlow(next) && !isSlow(previous) && getDistanceBetweenCoords(from, next) > JUMP * (next.accuracy ?? 0);
+
+const isSlow = (point?: KnownPlace): boolean => !((point?.speed ?? 0) >= ROLLING_SPEED);
+
+const isStanding = (point?: KnownPlace): boolean =>
+  typeof point?.speed === 'number' && point.speed >= 0 && point.speed < STANDING_SPEED;
+
+const getSeconds = (from?: KnownPoint, to?: KnownPoint): number =>
+  from?.time && to?.time ? (to.time.getTime() - from.time.getTime()) / 1000 : 0;
+
+/**
+ * In metres: by so much the line between two points may miss another one that is on it. A few seconds apart, positions are
+ * off by nearly the same.
+ */
+const getDoubt = (seconds: number, { accuracy }: KnownPoint): number =>
+  1 + (accuracy ?? 0) * Math.max(0.3, Math.min(1.5, seconds / 40));
+
+/** The first one without which the line would miss the way by more than the positions may be off. */
+function findFirstBend(from: KnownPoint, to: KnownPoint, between: readonly NewPoint[]): NewPoint | undefined {
+  const seconds = getSeconds(from, to);
+  let farthest: NewPoint | undefined;
+  let most = 0;
+  for (const point of between) {
+    const excess = isSlow(point) ? 0 : getDetour(from, to, point) - getDoubt(seconds, point);
+    if (excess > most) {
+      farthest = point;
+      most = excess;
+    }
+  }
+  return farthest && (findFirstBend(from, farthest, between.slice(0, between.indexOf(farthest))) ?? farthest);
+}
