@@ -86,7 +86,7 @@ test('a mistake in a file that people edit is named, and what it said before goe
   expect(await read()).toBe(before);
   await read();
   const mistakes = [
-    /translations\/en\.json: welcome\.title must be a text/,
+    /translations.en\.json: welcome\.title must be a text/,
     /rollout\.json: .* in line 3$/,
     /messages\.json: message 2 needs a time .* as createdAt/,
   ].map((text) => [expect.stringMatching(text)]);

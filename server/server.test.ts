@@ -79,7 +79,10 @@ test('a port that is taken is reported', async () => {
   await expect(startServer({ ...settings, ...folders })).rejects.toMatchObject({ code: 'EADDRINUSE' });
 });
 
-test('a server in the background goes on when its terminal is closed', { timeout: 60_000 }, async () => {
+/** Windows can't ask a process to end, nor hide a file by its mode. */
+const unixTest = test.skipIf(process.platform === 'win32');
+
+unixTest('a server in the background goes on when its terminal is closed', { timeout: 60_000 }, async () => {
   const env = { ...process.env, JORVELA_PORT: '0', JORVELA_DATA: join(server.folder, 'other') };
   const started = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], { env });
   const address = /http:\S+/.exec(`${await once(started.stdout, 'data')}`)?.[0];
@@ -126,7 +129,7 @@ test.each([
   clearInterval(timer);
 });
 
-test('what the server keeps is for its owner only', () => {
+unixTest('what the server keeps is for its owner only', () => {
   const getRights = (path: string) => (statSync(join(server.folder, 'data', path)).mode & 0o777).toString(8);
   expect(['', 'server.sqlite', 'server.sqlite-wal'].map(getRights)).toEqual(['700', '600', '600']);
 });

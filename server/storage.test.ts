@@ -80,7 +80,7 @@ test('a file takes its room while it arrives, and loses it to newer ones', async
   await vi.waitFor(() => expect(readdirSync(folder)).toHaveLength(1));
   expect(await put(authorization, 'y'.repeat(9000))).toBe(204);
   await cut;
-  expect(readdirSync(folder, { recursive: true })).toEqual(['7', '7/tracking', '7/tracking/a.txt']);
+  expect(readdirSync(folder, { recursive: true })).toEqual(['7', join('7/tracking'), join('7/tracking/a.txt')]);
   expect(readLog()).toMatch(/^y+$/);
 });
 

@@ -30,11 +30,13 @@ const expo = (options: string[], env: Record<string, string> = {}) =>
 
 /** Makes the projects that Gradle and Xcode build, beside those that somebody may be working with. */
 beforeAll(async () => {
-  for (const name of ['app.json', 'app.config.js', 'app', 'assets', 'node_modules']) {
-    symlinkSync(resolve(name), join(project, name));
+  // Windows lets everybody link to folders only, and only so.
+  for (const name of ['app', 'assets', 'node_modules']) {
+    symlinkSync(resolve(name), join(project, name), 'junction');
   }
-  // The command may write into it.
-  copyFileSync('package.json', join(project, 'package.json'));
+  for (const name of ['app.json', 'app.config.js', 'package.json']) {
+    copyFileSync(name, join(project, name));
+  }
   await expo(['prebuild', '--no-install']);
 });
 

@@ -31,7 +31,7 @@ test('a copy of a running server is whole, and phones bring back what came after
     string,
   ];
   // Many have it on another disk.
-  symlinkSync(data, link);
+  symlinkSync(data, link, 'junction');
   const backup = promisify(execFile)(process.execPath, ['scripts/backup.mjs', copy], {
     env: { ...process.env, JORVELA_DATA: link },
   });
