@@ -8,7 +8,6 @@ import { STREET, TOWN_MAP } from '../domain/townMap';
 import { getAllTripsWithStartOrStopLocation, type Trip } from '../domain/tripQueries';
 import { hasStreets } from '../platform/mapTiles';
 import { updateRecord } from './recordForms';
-import { isExtended } from './tripExtension';
 
 /** What the place of a pin gets besides its position. */
 export const getPinSource = (isPinPosition: boolean | null | undefined, coords: Coordinate) =>
@@ -19,8 +18,8 @@ export function isRoughPin({ id, lat, lon, dataSource }: Partial<LocationRecord>
   const isAtPin = (endLat: number | null, endLon: number | null) =>
     isLocationWithinAllowedDistance({ lat: endLat ?? 0, lon: endLon ?? 0 }, { lat: lat ?? 0, lon: lon ?? 0 });
   const isConfirmedBy = (trip: Trip) =>
-    (trip.startLocationId === id && !isExtended(trip, true) && isAtPin(trip.startLat, trip.startLon)) ||
-    (trip.stopLocationId === id && !isExtended(trip, false) && isAtPin(trip.stopLat, trip.stopLon));
+    (trip.startLocationId === id && isAtPin(trip.startLat, trip.startLon)) ||
+    (trip.stopLocationId === id && isAtPin(trip.stopLat, trip.stopLon));
   return (
     (dataSource === TOWN_MAP || dataSource === STREET) &&
     !getAllTripsWithStartOrStopLocation()
