@@ -129,6 +129,7 @@ test('what was guessed while the engine was silent is replaced, unless it was co
   expect((await phone.open('/reports', { id: 'march', from: '2025-03-01', to: '2025-03-01' })).status).toBe(303);
   await phone.sync();
 
+  const before = new Date();
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
   const house = { type: 'house', street: 'Main Street', housenumber: '5', city: 'Destin', countrycode: 'US' };
   answer = (path) =>
@@ -147,6 +148,11 @@ test('what was guessed while the engine was silent is replaced, unless it was co
   await vi.waitFor(async () => expect(await hear()).toHaveProperty('guessed', guessed), { timeout: 20_000 });
   vi.useRealTimers();
   expect(Object.keys(news)).toEqual(['guessed']);
+
+  // Another phone had corrected it before, and had no network.
+  const attributes = { distance: 11_000, updated: before.toISOString() };
+  await phone.copy().sync([{ id: 'guessed', type: 'trip', attributes }]);
+  expect(await hear()).toHaveProperty('guessed.distance', 11_000);
 });
 
 test('whoever mistyped the address of an engine reads so where the server runs', async () => {
