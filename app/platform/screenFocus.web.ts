@@ -3,7 +3,7 @@ import { defineService } from './service';
 
 const TURN_MILLIS = 100;
 /** Who hears a screen has begun to go through it by then. */
-const TURNS = 20;
+const TURNS = 50;
 
 /**
  * What had the focus goes with its screen, and a browser then begins anew at the top of the page without a word. So the
