@@ -5,7 +5,8 @@ import { readEngines, type ServerSettings } from './settings';
 
 /** Lies in the data folder since somebody has chosen streets. */
 const CHOICE = 'streets.txt';
-const EXPLANATION = 'While this file is here, the server asks free public servers for maps, addresses and routes.\n';
+const EXPLANATION =
+  'If this file is here when the server starts, it asks free public servers for maps, addresses and routes.\n';
 
 /** Takes the public servers for maps if they were chosen before, and otherwise offers them. Settings go before both. */
 export function offerStreets(settings: ServerSettings): void {
@@ -30,6 +31,9 @@ export function offerStreets(settings: ServerSettings): void {
   onKey('s', () => {
     writeFileSync(choice, EXPLANATION);
     take();
-    console.log(`Streets are everywhere now; where Jorvela is open, reload it. To take that back, delete ${choice}.`);
+    console.log(
+      'Streets are everywhere now; where Jorvela is open, reload it. ' +
+        `To take that back, delete ${choice} and start Jorvela anew.`,
+    );
   });
 }
