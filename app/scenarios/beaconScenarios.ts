@@ -93,7 +93,7 @@ export function testBeaconStartThenInactive(): Promise<void> {
         {
           startedBy: START_TYPE.DEVICE,
           stoppedBy: STOP_TYPE.INACTIVITY,
-          routeLength: 27,
+          routeLength: 25,
           isDeleted: false,
         },
       ),
@@ -156,7 +156,7 @@ function getTrackWithLateEnd(): TrackPoint[] {
 
 const getDriveWithLateEnd = (track: TrackPoint[]): ExpectedTrip => ({
   ...getWholeDrive(track),
-  distance: [1390, 1395],
+  distance: [1444, 1448],
 });
 
 function checkLateEnd(test: TestResult, [trip]: Trip[]): void {
@@ -204,7 +204,12 @@ export function testLocationRecovery(): Promise<void> {
       beacon1Disappeared();
       await longWait();
     },
-    expected: getDriveWithLateEnd(track),
+    // What was near to others the route doesn't need.
+    expected: {
+      ...getDriveWithLateEnd(track),
+      routeLength: 22,
+      places: track.filter((_, index) => ![1, 2, 3, 13].includes(index)),
+    },
     check: checkLateEnd,
   });
 }

@@ -104,7 +104,7 @@ export function testBeaconSwap4(): Promise<void> {
       await inTurn(() => replayTrip(track, 22), beacon2Disappeared);
       await shortWait();
     },
-    expected: { ...getWholeDrive(track), routeLength: 22, places: track.slice(0, 22), distance: [1308, 1312] },
+    expected: { ...getWholeDrive(track), routeLength: 22, places: track.slice(0, 22), distance: [1313, 1317] },
   });
 }
 

@@ -5,7 +5,7 @@ import { runScenario } from './runScenario';
 import { longWait, mediumWait, shortWait } from './testDataHelper';
 import { getSuburbTrack, type TrackPoint } from './tracks';
 
-// Trips that begin and end with the phone's motion. Their routes begin with the two points of the drive's start.
+// Trips that begin and end with the phone's motion. Their routes begin where the car stood.
 
 async function driveStarted(locations: TrackPoint[]): Promise<void> {
   NativeTrackingModuleEvents.notifyListeners('driveStart', { locations, preStartLocations: [] });
@@ -48,9 +48,8 @@ export function testMotionStartMotionStop(): Promise<void> {
       hasStopped: true,
       startedBy: START_TYPE.MOTION,
       stoppedBy: STOP_TYPE.MOTION,
-      routeLength: 24,
-      places: [undefined, undefined, ...track.slice(2, 25)],
-      skippedPlaces: 1,
+      routeLength: 23,
+      places: [undefined, ...track.slice(3, 25)],
       isDeleted: false,
     },
   });
@@ -82,9 +81,8 @@ export function testMotionTripStopTimerCancellation(): Promise<void> {
       hasStopped: true,
       startedBy: START_TYPE.MOTION,
       stoppedBy: STOP_TYPE.MOTION,
-      routeLength: 25,
-      places: [undefined, undefined, ...track.slice(2)],
-      skippedPlaces: 1,
+      routeLength: 24,
+      places: [undefined, ...track.slice(3)],
       isDeleted: false,
     },
   });

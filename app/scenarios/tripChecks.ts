@@ -15,8 +15,6 @@ export interface ExpectedTrip {
   routeLength?: number;
   /** Where the route's points lie; those of a missing entry are not compared. */
   places?: readonly (Pick<SdkLocation, 'coords'> | undefined)[];
-  /** How many of the places come before the route's first point. */
-  skippedPlaces?: number;
   distance?: [min: number, max: number];
   isDeleted?: boolean;
 }
@@ -46,7 +44,6 @@ export function checkTrip(test: TestResult, trip: Trip | undefined, expected: Ex
     stoppedBy,
     routeLength,
     places,
-    skippedPlaces = 0,
     distance,
     isDeleted,
   } = expected;
@@ -83,7 +80,7 @@ export function checkTrip(test: TestResult, trip: Trip | undefined, expected: Ex
   places?.forEach((place, index) => {
     if (place) {
       const description = `Input coordinate index [${index}] match corresponding route coordinate`;
-      test.assertCoordsEqual(description, trip.route[index - skippedPlaces], place);
+      test.assertCoordsEqual(description, trip.route[index], place);
     }
   });
   if (distance) {

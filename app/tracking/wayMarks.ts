@@ -22,7 +22,7 @@ export type KnownPoint = Pick<RoutePointRecord, 'id' | 'lat' | 'lon'> & {
 /** So many times their accuracy two positions of the same place are rarely apart. */
 const JUMP = 2.5;
 /** On a motorway fewer points tell the way. */
-const PIECE_SECONDS = 6;
+const PIECE_SECONDS = 5;
 /** In metres per second. */
 const STANDING_SPEED = 1;
 
@@ -50,7 +50,8 @@ const REST_SECONDS = 15;
 export function goOn(way: Way, next: NewPoint): { way: Way; stored: NewPoint[] } {
   const { from, latest, open } = way;
   const previous = open.at(-1) ?? latest;
-  const counts = !from || !isTooClose(from, next, previous) || hasArrived(from, previous, next);
+  const isPiece = from && !isTooClose(from, next, previous) && !(getSeconds(from, next) < PIECE_SECONDS);
+  const counts = !from || isPiece || hasArrived(from, previous, next);
   const isAfterSilence = getSeconds(previous, next) > SILENCE_SECONDS;
   const tellsRest = isSlow(next) && getSeconds(latest, next) >= REST_SECONDS;
   if (!counts && !isAfterSilence && !tellsRest) {
@@ -61,7 +62,13 @@ export function goOn(way: Way, next: NewPoint): { way: Way; stored: NewPoint[] }
     const later = [...open.slice(open.indexOf(bend) + 1), next];
     return goOnWith({ from: bend, latest: bend, open: [] }, later, [bend]);
   }
-  const lastSeen = isAfterSilence ? open.slice(-1).map(leaveOut) : [];
+  const lastSeen =
+    isAfterSilence || isSlow(next)
+      ? open
+          .filter((point) => !isSlow(point))
+          .slice(-1)
+          .map(leaveOut)
+      : [];
   const point = counts ? next : leaveOut(next);
   return { way: { from: counts ? next : from, latest: next, open: [] }, stored: [...lastSeen, point] };
 }
@@ -103,7 +110,7 @@ const leaveOut = (point: NewPoint): NewPoint => ({ ...point, invalid: LocationIn
 export function isTooClose(from: KnownPlace, to: KnownPlace, previous?: KnownPlace): boolean {
   const jump = (isStanding(previous) && isStanding(to) ? 2 * JUMP : JUMP) * (to.accuracy ?? 0);
   const least = getTripLimits().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS;
-  return getDistanceBetweenCoords(from, to) < Math.max(least, jump, PIECE_SECONDS * (to.speed ?? 0));
+  return getDistanceBetweenCoords(from, to) < Math.max(least, jump);
 }
 
 /** Where it comes to stand a car counts also near the last point. Whoever walks on does not. */
@@ -116,14 +123,14 @@ const isStanding = (point?: KnownPlace): boolean =>
   typeof point?.speed === 'number' && point.speed >= 0 && point.speed < STANDING_SPEED;
 
 const getSeconds = (from?: KnownPoint, to?: KnownPoint): number =>
-  from?.time && to?.time ? (to.time.getTime() - from.time.getTime()) / 1000 : 0;
+  from?.time && to?.time ? (to.time.getTime() - from.time.getTime()) / 1000 : Number.NaN;
 
 /**
- * In metres: by so much the line between two points may miss another one that is on it. A few seconds apart, positions are
- * off by nearly the same.
+ * In metres: by so much the line between two points may miss another one that is on it. A few seconds apart, good positions
+ * are off by nearly the same.
  */
 const getDoubt = (seconds: number, { accuracy }: KnownPoint): number =>
-  1 + (accuracy ?? 0) * Math.max(0.3, Math.min(1.5, seconds / 40));
+  1 + (accuracy ?? 0) * Math.max(0.3, (accuracy ?? 0) / 70, Math.min(1.5, seconds / 40));
 
 /** The first one without which the line would miss the way by more than the positions may be off. */
 function findFirstBend(from: KnownPoint, to: KnownPoint, between: readonly NewPoint[]): NewPoint | undefined {

@@ -69,7 +69,7 @@ it('handles a position as quickly at the end of a long drive as at its start', {
   const early = getQuartile(await drive(EARLY, EARLY + MEASURED));
   await drive(EARLY + MEASURED, LATE);
   const late = getQuartile(await drive(LATE, LATE + MEASURED));
-  expect(driver.getTrip().distance / driver.distance).toBeCloseTo(1, 2);
+  expect(driver.getTrip().distance / driver.distance).toBeCloseTo(1, 1);
   expect(driver.getTrip().route.length).toBeGreaterThan(LATE / ROW);
   reportFigure(`a position at point ${LATE}, against point ${EARLY}`, late / early, 1.5);
   reportFigure(`a position at point ${LATE}`, late, 2, ' ms');

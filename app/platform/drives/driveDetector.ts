@@ -29,6 +29,8 @@ const SURE = 50;
 const UNKNOWN = 'unknown';
 
 const PACE_MILLIS = 10_000;
+/** In a jam a way shows only after a while. */
+const CREEP_MILLIS = 30_000;
 /** So long it has to drive before it counts. */
 const SHORTEST_DRIVE_MILLIS = 15_000;
 /** Nobody saw what the car did in a longer silence. */
@@ -116,7 +118,8 @@ export function createDriveDetector<Place extends Position>(): DriveDetector<Pla
 
   /** Also in a jam, of which only the phone's sensors can tell that it is no walk, unless it is faster than one. */
   function isUnderWay(index: number): boolean {
-    const [before, position] = track.slice(Math.max(0, index - 1), index + 1);
+    const position = track[index];
+    const before = track[Math.max(0, Math.min(index - 1, findHeld(getTime(index) - CREEP_MILLIS)))];
     const isCreeping = Boolean(before && position && isInCar(position) && getWay(before, position) > 0);
     return isRolling(index) || isCreeping || isNoWalk(getPace(index), position?.activity?.type);
   }
