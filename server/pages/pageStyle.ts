@@ -9,6 +9,8 @@ import { Color, GROUND_COLOR } from '../../app/ui/colors';
  * `figures`: the numbers that a page is for. `choices`: a few links, of which one is current. `fields`: form fields side by
  * side. `empty`: a list without anything in it. `pager`: the way through a long list.
  * `link`: a button that looks like a link.
+ *
+ * The room of a scroll bar is always kept: Chromium would else show a page from its top again that another screen hid.
  * `outside-app`: what the app's own header shows. `in-app-only`: what only the app can do. `scroll` around a wide table.
  */
 export const PAGE_STYLE = `
@@ -16,7 +18,7 @@ export const PAGE_STYLE = `
 @font-face { font-family: OpenSans; font-weight: 600; src: url(/fonts/OpenSans-Semibold.woff2); font-display: swap }
 
 * { box-sizing: border-box }
-html { background: ${Color.backgroundScreenPrimary}; color: ${Color.contentPrimary}; -webkit-text-size-adjust: 100% }
+html { background: ${Color.backgroundScreenPrimary}; color: ${Color.contentPrimary}; -webkit-text-size-adjust: 100%; scrollbar-gutter: stable }
 body { margin: 0; font: .875rem/1.43 OpenSans, sans-serif; overflow-wrap: break-word }
 :focus-visible { outline: 2px solid ${Color.interactiveAccent}; outline-offset: 2px }
 [hidden], .in-app .outside-app, :root:not(.in-app) .in-app-only { display: none !important }
