@@ -63,7 +63,11 @@ function PlusMenuAndButton({ activeTabIndex }: { activeTabIndex: number }) {
   return (
     <View
       style={styles.window}
-      {...({ onKeyDown: ({ key }: { key: string }) => key === 'Escape' && close() } as object)}
+      {...({
+        onKeyDown: ({ key }: { key: string }) => key === 'Escape' && close(),
+        // Somebody pressed beside the app, where Escape would no longer be heard.
+        onBlur: ({ relatedTarget }: { relatedTarget: unknown }) => relatedTarget === null && close(),
+      } as object)}
     >
       <PlusMenu
         visible={visible}

@@ -5,6 +5,7 @@ import { Provider } from 'react-redux';
 import { appInitialization } from '../launch/appInitialization';
 import { applicationStore } from '../launch/applicationStore';
 import { getLocaleOfTexts } from '../localization/translations';
+import { followWheel } from '../platform/wheel';
 import { appStartup } from '../store/launchActions';
 import { AlertHost } from '../ui/AlertHost';
 import { Color, GROUND_COLOR } from '../ui/colors';
@@ -22,6 +23,7 @@ export function App() {
     return applicationStore();
   });
   useConnectionChecks(store.dispatch);
+  useEffect(followWheel, []);
 
   // Browsers read the texts aloud in the language that `lang` names; phones leave it out of account.
   const [language, setLanguage] = useState(() => ({ lang: getLocaleOfTexts() }));

@@ -16,6 +16,8 @@ export interface JourneyOptions {
   /** The browser's language, such as "en-CA". */
   language?: string;
   viewport?: { width: number; height: number };
+  /** With a wide window, a mouse and keys, and nothing to touch. */
+  isComputer?: boolean;
   /** What the app takes for the phone it runs on. */
   phone?: StartSettings;
   /** Runs in each page before the app, as text of a script. */
@@ -71,8 +73,8 @@ export async function startJourney(options: JourneyOptions = {}): Promise<Journe
   const addContext = async (settings?: BrowserContextOptions) => {
     const all = {
       locale: options.language ?? 'en-US',
-      viewport: options.viewport ?? { width: 390, height: 844 },
-      hasTouch: true,
+      viewport: options.viewport ?? (options.isComputer ? { width: 1280, height: 800 } : { width: 390, height: 844 }),
+      hasTouch: !options.isComputer,
       ...settings,
     };
     const added = likeness

@@ -9,16 +9,16 @@ export const PASSWORD = 'a long secret';
 export const TUESDAY_EVENING = new Date('2025-06-03T18:00:00Z');
 
 /**
- * Gives Ann an account with so many trips, the newest of them at `now`, and signs her in on a phone that may do all.
- * `change` can make something else of the trips before she sees them.
+ * Gives Ann an account with so many trips, the newest of them at `now`, and opens the app where it may do all. `change` can
+ * make something else of the trips before she sees them.
  */
-export async function openMadeUpAccount(
+export async function makeUpAccount(
   journey: Journey,
   tripCount: number,
   now?: Date,
   change?: (database: ServerDatabase) => void,
 ): Promise<void> {
-  const { context, dataFolder, page } = journey;
+  const { context, dataFolder } = journey;
   const database = openDatabase(dataFolder);
   await fillAccount(database, { email: ANN, password: PASSWORD, tripCount, now });
   change?.(database);
@@ -26,6 +26,17 @@ export async function openMadeUpAccount(
   await context.grantPermissions(['geolocation', 'notifications']);
   await context.setGeolocation({ latitude: 57.7, longitude: 11.97 });
   await journey.open();
+}
+
+/** Signs her in as well. */
+export async function openMadeUpAccount(
+  journey: Journey,
+  tripCount: number,
+  now?: Date,
+  change?: (database: ServerDatabase) => void,
+): Promise<void> {
+  const { page } = journey;
+  await makeUpAccount(journey, tripCount, now, change);
   await signIn(page);
   if (!now) {
     // Who has driven lately is asked once how they like the app.

@@ -1,0 +1,82 @@
+import type { Page } from 'playwright-core';
+import { afterEach, expect, test } from 'vitest';
+import { type Journey, startJourney } from './driver';
+import { makeUpAccount, PASSWORD, TUESDAY_EVENING } from './madeUpAccount';
+import { ANN, write } from './steps';
+
+let journey: Journey;
+
+afterEach(() => journey.end());
+
+/** Goes on with the Tab key until the control of this name has the focus, and presses it. */
+async function enter(page: Page, name: string): Promise<void> {
+  const getFocused = () =>
+    page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent?.trim());
+  const pressTab = async () => {
+    await page.keyboard.press('Tab');
+    return getFocused();
+  };
+  await expect.poll(pressTab, { timeout: 20_000, interval: 20 }).toBe(name);
+  await page.keyboard.press('Enter');
+}
+
+test('at a computer, a person comes by mouse and keys alone from the login to the report', async () => {
+  journey = await startJourney({ isComputer: true });
+  await makeUpAccount(journey, 40, TUESDAY_EVENING);
+  const { page, errors } = journey;
+  const { keyboard, mouse } = page;
+  const field = page.getByRole('textbox').locator('visible=true');
+  /** In the wide ground, where no control stands. */
+  const besideApp = [100, 300] as const;
+
+  await enter(page, 'Log in');
+  await write(field, ANN);
+  await keyboard.press('Enter');
+  await write(page.getByLabel('Password', { exact: true }), PASSWORD);
+  await keyboard.press('Enter');
+  await enter(page, "LET'S GO!");
+  await enter(page, 'Skip');
+
+  // Of the first trip in the inbox.
+  await page.getByRole('radio', { name: 'Business' }).first().click();
+  await enter(page, 'Write a note');
+  await page.getByRole('dialog').getByRole('textbox').waitFor();
+  await keyboard.type('Measured the kitchen');
+  await enter(page, 'Done');
+  await page.getByText('Measured the kitchen').waitFor();
+  await page.getByTestId('trip-change-start-location-button-testID').first().click();
+  await write(field, 'Nowhere');
+  await page.getByRole('button', { name: 'Clear' }).click();
+  await keyboard.type('Workshop');
+  await page
+    .getByTestId(/^location-row-item/)
+    .filter({ hasText: 'Workshop' })
+    .click();
+  await enter(page, 'Do not extend');
+  await page.getByText('Workshop', { exact: true }).first().waitFor();
+
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  await page.getByRole('menuitem').first().waitFor();
+  await mouse.click(...besideApp);
+  await page.getByRole('menuitem').first().waitFor({ state: 'detached' });
+
+  await page.getByRole('tab', { name: 'Report' }).click();
+  const report = page.frameLocator('iframe');
+  await report.getByRole('link', { name: 'New report' }).click();
+  await report.getByRole('link', { name: '2025', exact: true }).click();
+  const make = report.getByRole('button', { name: 'Make report' });
+  await make.waitFor();
+  await mouse.move(...besideApp);
+  await expect
+    .poll(
+      async () => {
+        await mouse.wheel(0, 100);
+        return (await make.boundingBox())?.y;
+      },
+      { timeout: 20_000 },
+    )
+    .toBeLessThan(400);
+  await make.click();
+  await report.getByRole('link', { name: 'PDF' }).waitFor();
+  expect(errors).toEqual([]);
+});
