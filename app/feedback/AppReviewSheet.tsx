@@ -6,6 +6,7 @@ import { AnimatedCar } from '../ui/AnimatedCar';
 import { BottomSheet } from '../ui/BottomSheet';
 import { Button } from '../ui/Button';
 import { DEPRECATED_Opacity } from '../ui/colors';
+import { useShieldOnChange } from '../ui/DoublePressShield';
 import { FormField } from '../ui/FormField';
 import { useKeyboard } from '../ui/screenHooks';
 import { Spacing } from '../ui/sizes';
@@ -52,6 +53,7 @@ function Steps({
 }: Omit<AppReviewSheetProps, 'visible' | 'onDismiss'> & { onDone: () => void }) {
   const [step, setStep] = useState<'ask_like' | 'submit_feedback' | 'feedback_done'>('ask_like');
   const [text, setText] = useState('');
+  useShieldOnChange(step);
   const submit = useSingleRun(async () => {
     if (text && (await onSubmitFeedback(text))) {
       setStep('feedback_done');

@@ -15,6 +15,7 @@ import { showServerErrorAlert } from '../ui/alerts';
 import { Button } from '../ui/Button';
 import { ButtonRow } from '../ui/ButtonRow';
 import { Color } from '../ui/colors';
+import { useShieldOnChange } from '../ui/DoublePressShield';
 import { Headline } from '../ui/Headline';
 import { MapButton } from '../ui/MapButton';
 import { Picture } from '../ui/Picture';
@@ -57,6 +58,7 @@ export function SelectWaypointMap({
   /** Until the person has moved the map. */
   const [hasFailed, setFailed] = useState(false);
   const { bottom } = useInsets();
+  useShieldOnChange(isWaypointSet);
   const isNear = !hasStreets(region) || getZoomLevelFromMapRegion(region) >= STREET_ZOOM;
   const isEstimate = !hasFailed && isEstimatedRoute(currentRoute, distanceUnit);
 

@@ -3,6 +3,7 @@ import type { TagRecord } from '../database/schemas/tag';
 import type { CategoryEntry } from '../domain/tagQueries';
 import { Icon } from '../images/icons';
 import { t } from '../localization/translations';
+import { useShieldOnChange } from '../ui/DoublePressShield';
 import { PageModal } from '../ui/PageModal';
 import { SelectCategoryContent } from './SelectCategoryContent';
 import { SelectTagContent } from './SelectTagContent';
@@ -56,6 +57,7 @@ export function TagsModal({
 
   const canCreate = allowEditTags && canEditTags;
   const isCategoryMode = canCreate && isChoosingCategory;
+  useShieldOnChange(isCategoryMode);
   // The first tag of a workplace gives it copies of the shared groups, which take their place.
   const categories = categoriesAndTags.map(({ category }) => category);
   const category =

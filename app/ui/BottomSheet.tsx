@@ -3,6 +3,7 @@ import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'reac
 import { motion } from '../platform/motion';
 import { Color } from './colors';
 import { Container } from './componentStyles';
+import { useShieldBelow } from './DoublePressShield';
 import { FittingScrollView } from './FittingScrollView';
 import { Backdrop } from './Overlay';
 import { SheetTitleId } from './SheetTitle';
@@ -69,6 +70,9 @@ export function BottomSheet({
   };
   useImperativeHandle(ref, () => ({ show, hide, isOpen: () => wanted.current }));
   useEffect(() => () => position.stopAnimation(), [position]);
+
+  // One that slides away keeps its backdrop as long as a double press takes.
+  useShieldBelow(isShown && motion().isReduced());
 
   const close = closeOnTouchBackdrop ? hide : undefined;
   // One that slides away already goes on: nothing else would take it off the screen.

@@ -23,8 +23,14 @@ export function shieldBelow(): void {
   }
 }
 
-/** For windows. A sheet needs none: its backdrop stays as long as a double press takes. */
+/** For windows. */
 export const useShieldBelow = (isOpen: boolean): void => useEffect(() => (isOpen ? shieldBelow : undefined), [isOpen]);
+
+/** For a window whose content gives way to another, such as the next step. */
+export function useShieldOnChange(content: unknown): void {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change counts
+  useEffect(() => shieldBelow, [content]);
+}
 
 const getClosings = () => memory.closings;
 

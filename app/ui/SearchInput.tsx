@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import { type Ref, useImperativeHandle, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isAndroid } from '../foundation/platformFacts';
 import { Icon } from '../images/icons';
@@ -30,6 +30,7 @@ interface SearchInputProps {
 }
 
 export function SearchInput({
+  ref,
   value,
   clearable = false,
   loading = false,
@@ -41,11 +42,19 @@ export function SearchInput({
   onClear,
   ...others
 }: SearchInputProps) {
+  const field = useRef<Focusable>(null);
+  useImperativeHandle(ref, () => ({ focus: () => field.current?.focus() }), []);
   const isClearButtonShown = clearable && value !== '' && !loading;
+  const clear = () => {
+    (onClear ?? (() => onChangeText('')))();
+    // The press took the focus, and who clears a search writes another.
+    field.current?.focus();
+  };
   return (
     <View>
       <FormField
         {...others}
+        ref={field}
         value={value}
         autoFocus={autoFocus}
         autoCorrect={autoCorrect}
@@ -66,7 +75,7 @@ export function SearchInput({
             sizeStyle={IconSize.S}
             tintColor={Color.contentTertiary}
             hideBorder
-            onPress={onClear ?? (() => onChangeText(''))}
+            onPress={clear}
           />
         )}
         {loading && <Loader size="small" style={IconSize.S} />}
