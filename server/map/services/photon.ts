@@ -50,7 +50,8 @@ export class Photon {
 
   /** Addresses that a person may be about to type: those at home first, as they leave out the country. */
   async suggest({ text, homeCountryId, near }: AddressSearch, language: string): Promise<Address[] | undefined> {
-    const bias = near && { lat: near.lat, lon: near.lon };
+    // Within a kilometre: it may be where somebody is.
+    const bias = near && { lat: Number(near.lat.toFixed(2)), lon: Number(near.lon.toFixed(2)) };
     const found = (await this.search(text, language, bias)).map((place) => ({
       ...toAddress(addHouseNumber(text, place)),
       name: isNamed(text, place.properties) ? place.properties.name : undefined,
