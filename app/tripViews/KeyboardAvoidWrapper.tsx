@@ -3,6 +3,7 @@ import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
 import { getConfig } from '../foundation/config';
 import { isIos } from '../foundation/platformFacts';
 import { keyboard } from '../platform/keyboard';
+import { dismissKeyboardOnScrollProps } from '../ui/AutoEnableScrollView';
 import { useKeyboard, useKeyboardRoom } from '../ui/screenHooks';
 
 interface KeyboardAvoidWrapperProps {
@@ -39,7 +40,7 @@ function IosWrapper({ isActiveTrip = false, contentContainerStyle, children }: K
     <ScrollView
       ref={scrollView}
       bounces={false}
-      keyboardDismissMode="on-drag"
+      {...dismissKeyboardOnScrollProps}
       keyboardShouldPersistTaps="handled"
       automaticallyAdjustKeyboardInsets
       contentContainerStyle={contentContainerStyle}

@@ -1,11 +1,11 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { ScrollView, type ScrollViewProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { isIos } from '../foundation/platformFacts';
+import { isBrowser, isIos } from '../foundation/platformFacts';
 import { keyboard } from '../platform/keyboard';
 
-export const dismissKeyboardOnScrollProps: Pick<ScrollViewProps, 'keyboardDismissMode' | 'onScrollEndDrag'> = isIos()
-  ? { keyboardDismissMode: 'on-drag' }
-  : { onScrollEndDrag: () => keyboard().dismiss() };
+/** Browsers scroll by themselves to the field that gets the focus, which must not take it away again. */
+export const dismissKeyboardOnScrollProps: Pick<ScrollViewProps, 'keyboardDismissMode' | 'onScrollEndDrag'> =
+  isIos() && !isBrowser() ? { keyboardDismissMode: 'on-drag' } : { onScrollEndDrag: () => keyboard().dismiss() };
 
 export interface ScrollHandle {
   scrollToTop(): void;

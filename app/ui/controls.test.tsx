@@ -100,11 +100,12 @@ it.each([
   expect(find('Note').style.fontSize).toBe(`${shown}px`);
 });
 
-it('clears a search by reporting the empty text', async () => {
+it('clears a search by reporting the empty text, and takes the next one', async () => {
   const onChangeText = vi.fn();
-  const { press, update, page } = await draw(<SearchInput value="a" clearable onChangeText={onChangeText} />);
+  const { press, find, update, page } = await draw(<SearchInput value="a" clearable onChangeText={onChangeText} />);
   await press('Clear');
   expect(onChangeText.mock.calls).toEqual([['']]);
+  expect(document.activeElement).toBe(find('Search'));
   await update(<SearchInput value="" clearable onChangeText={onChangeText} />);
   expect(page.querySelector('[role=button]')).toBeNull();
 });

@@ -1,0 +1,24 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { expect, test, vi } from 'vitest';
+import { ScreenView } from './ScreenView';
+import { TextInput } from './TextInput';
+import { draw } from './testing/draw';
+
+vi.hoisted(() => {
+  globalThis.jorvelaSettings = { os: 'ios', languageTag: 'en' };
+});
+
+test('the browser of an iPhone may scroll to a field without taking the focus from it', async () => {
+  const { find } = await draw(
+    <ScreenView type="primary">
+      <TextInput aria-label="Note" />
+    </ScreenView>,
+  );
+  const field = find('Note');
+  await act(async () => field.focus());
+  for (let element = field.parentElement; element; element = element.parentElement) {
+    await act(async () => element.dispatchEvent(new Event('scroll')));
+  }
+  expect(document.activeElement).toBe(field);
+});
