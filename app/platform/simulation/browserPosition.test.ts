@@ -18,6 +18,11 @@ it.each([
   { browser: 'a browser that tells nothing', vendor: '', later: 'prompt' },
 ])('knows whether $browser will ask its person', async ({ vendor, tell, later }) => {
   const time = installFakeClock('2024-03-05T08:00:00Z');
+  const stored = new Map<string, string>();
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => stored.get(key) ?? null,
+    setItem: (key: string, value: string) => stored.set(key, value),
+  });
   let hasAsked = false;
   let isAllowed = true;
   vi.stubGlobal('navigator', {
