@@ -2,6 +2,7 @@ import { findChromium } from './chromium.mjs';
 import { exportTestedPhoneApp, exportTestedWebApp } from './export.mjs';
 import { installPackages } from './install.mjs';
 import { runNpm, runScript } from './run.mjs';
+import { findWebKit } from './webkit.mjs';
 
 const TYPESCRIPT = 'node_modules/typescript/bin/tsc';
 const VITEST = 'node_modules/vitest/vitest.mjs';
@@ -25,17 +26,13 @@ const groups = [
     ['unit tests', () => runScript(VITEST, ['run', '--silent=passed-only'], quiet)],
     ['phone app', () => runScript(VITEST, ['run', '-c', 'vitest.phone.mts'], quiet)],
   ],
-  [
-    [
-      'journeys in Chromium',
-      () =>
-        runScript(VITEST, ['run', '-c', 'vitest.journeys.mts'], {
-          ...quiet,
-          env: { ...quiet.env, JORVELA_CHROMIUM: chromium },
-        }),
-    ],
-  ],
+  [['journeys in Chromium', () => runJourneys({ JORVELA_CHROMIUM: chromium })]],
 ];
+if (findWebKit()) {
+  groups.push([['journeys in WebKit', () => runJourneys({ JORVELA_BROWSER: 'iphone18' }, ['lostStorage', 'report'])]]);
+} else {
+  console.log('No journeys in WebKit: it is missing (Debian: apt-get install libwebkit2gtk-4.1-0 xvfb locales)');
+}
 
 const failed = [];
 for (const group of groups) {
@@ -43,6 +40,11 @@ for (const group of groups) {
 }
 console.log(failed.length === 0 ? `All passed (${getSeconds(start)} s)` : `Failed: ${failed.join(', ')}`);
 process.exit(failed.length === 0 ? 0 : 1);
+
+function runJourneys(env, names = []) {
+  const args = ['run', '-c', 'vitest.journeys.mts', ...names];
+  return runScript(VITEST, args, { ...quiet, env: { ...quiet.env, ...env } });
+}
 
 async function report(name, check) {
   const checkStart = Date.now();

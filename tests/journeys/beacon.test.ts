@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { press, receiveMails, signInByCode, signUpWithGoogle, skipSetup } from './steps';
+import { enterApp, press, receiveMails, signInByCode, signUpWithGoogle, skipSetup } from './steps';
 
 let journey: Journey;
 
@@ -29,7 +29,7 @@ test('a person connects the beacon in their car and starts a trip with it, but n
 
   const otherPage = await journey.openOtherPhone();
   await signInByCode(otherPage, mails);
-  await press(otherPage, "LET'S GO!");
+  await enterApp(otherPage);
   await press(otherPage, 'Skip');
   await otherPage.getByText('A browser can’t find them').waitFor();
   expect(journey.errors).toEqual([]);

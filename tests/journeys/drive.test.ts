@@ -3,7 +3,16 @@ import { afterEach, expect, test } from 'vitest';
 import type { simulatedPhone } from '../../app/platform/simulation/simulatedPhone';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
-import { press, receiveMails, signInByCode, signUpWithGoogle, skipSetup, splitInTheMiddle } from './steps';
+import {
+  enterApp,
+  press,
+  receiveMails,
+  signInByCode,
+  signUpWithGoogle,
+  skipSetup,
+  splitInTheMiddle,
+  write,
+} from './steps';
 
 declare global {
   var phone: ReturnType<typeof simulatedPhone>;
@@ -75,7 +84,7 @@ test('a drive lands in the inbox, is sorted, explained and split, and is the sam
 
   await page.getByRole('radio', { name: 'Personal' }).locator('visible=true').click();
   await press(page, 'Write a note');
-  await page.getByTestId('trip-note-textinput-testID').fill('Two errands');
+  await write(page.getByTestId('trip-note-textinput-testID'), 'Two errands');
   await press(page, 'Done');
   await press(page, 'Mark as reviewed');
 
@@ -90,7 +99,7 @@ test('a drive lands in the inbox, is sorted, explained and split, and is the sam
 
   const otherPage = await journey.openOtherPhone();
   await signInByCode(otherPage, mails);
-  await press(otherPage, "LET'S GO!");
+  await enterApp(otherPage);
   await press(otherPage, 'Skip');
   await otherPage.getByRole('tab', { name: 'Trips' }).click();
   await expect.poll(() => getParts(otherPage).allTextContents(), { timeout: 20_000 }).toEqual(parts);

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
-import { press, signUpWithGoogle, skipSetup } from './steps';
+import { press, signUpWithGoogle, skipSetup, write } from './steps';
 
 let journey: Journey;
 
@@ -21,7 +21,7 @@ test('a checklist leads a new person to the first trip, and stays until it is di
   expect(await progress.getAttribute('aria-valuenow')).toBe('33');
   await card.click();
   await step('setup_vehicle').click();
-  await page.getByLabel('Vehicle name').fill('Blue van');
+  await write(page.getByLabel('Vehicle name'), 'Blue van');
   await press(page, 'Next');
   await step('setup_reimbursement').click();
   await press(page, 'Next');
@@ -31,7 +31,10 @@ test('a checklist leads a new person to the first trip, and stays until it is di
   await step('first_trip').click();
   await press(page, 'Create a manual trip');
   for (const address of ['Vasagatan 12', 'Linnégatan 10']) {
-    await page.getByTestId('select-location-filterinput-testID').filter({ visible: true }).fill(`${address}, Göteborg`);
+    await write(
+      page.getByTestId('select-location-filterinput-testID').filter({ visible: true }),
+      `${address}, Göteborg`,
+    );
     await page.getByRole('button', { name: address }).filter({ visible: true }).first().click();
     await press(page, 'Create');
   }

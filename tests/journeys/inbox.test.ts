@@ -4,7 +4,7 @@ import { openDatabase } from '../../server/database';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { openMadeUpAccount, signIn, TUESDAY_EVENING } from './madeUpAccount';
-import { press } from './steps';
+import { press, write } from './steps';
 
 let journey: Journey;
 
@@ -27,12 +27,12 @@ test('a person sorts, corrects and reviews new trips, and finds the same on the 
   await card.getByTestId('trip-type-chooser-personal-testID').click();
   await card.getByTestId('trip-type-chooser-business-testID').click();
   await card.getByRole('button', { name: 'Write a note' }).click();
-  await page.getByTestId('trip-note-textinput-testID').fill('Measured the kitchen');
+  await write(page.getByTestId('trip-note-textinput-testID'), 'Measured the kitchen');
   await press(page, 'Done');
   await card.getByText('Measured the kitchen').waitFor();
   await page.getByRole('heading', { name: 'Write a note' }).waitFor({ state: 'detached' });
   await card.getByTestId('trip-change-start-location-button-testID').click();
-  await page.getByPlaceholder(/^Search/).fill('Workshop');
+  await write(page.getByPlaceholder(/^Search/), 'Workshop');
   await page
     .getByTestId(/^location-row-item/)
     .filter({ hasText: 'Workshop' })

@@ -3,7 +3,7 @@ import { afterEach, expect, test } from 'vitest';
 import { MailServer } from '../../server/testing/mailServer';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
-import { ANN, press, see, signInByCode } from './steps';
+import { ANN, endTrackingStep, press, see, signInByCode, write } from './steps';
 
 const mails: string[] = [];
 const mailServer = new MailServer(({ text }) => mails.push(text));
@@ -16,24 +16,23 @@ afterEach(async () => {
 
 async function signUpByEmail(page: Page): Promise<void> {
   await press(page, 'Sign up with email');
-  await page.getByLabel("What's your name?").fill('Ann');
+  await write(page.getByLabel("What's your name?"), 'Ann');
   await press(page, 'Next');
-  await page.getByLabel("What's your email?").fill(ANN);
+  await write(page.getByLabel("What's your email?"), ANN);
   await press(page, 'Next');
 }
 
 async function setUp(page: Page): Promise<void> {
   await see(page, 'Your country');
   await press(page, 'Next');
-  await page.getByLabel('Password', { exact: true }).fill('a long secret');
+  await write(page.getByLabel('Password', { exact: true }), 'a long secret');
   await press(page, 'Next');
-  await page.getByLabel('Vehicle name').fill('Blue van');
+  await write(page.getByLabel('Vehicle name'), 'Blue van');
   await press(page, 'Next');
   await page.getByText('Standard rates for').waitFor();
   await press(page, 'Next');
   await press(page, 'Continue');
-  await see(page, 'You did it!');
-  await press(page, 'Done');
+  await endTrackingStep(page);
   await see(page, 'Add locations');
   // The second press meets the tabs, which have a button in the same place.
   await page.getByRole('button', { name: 'Skip' }).dblclick();

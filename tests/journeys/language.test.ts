@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { ANN, press as pressIn, see as seeIn } from './steps';
+import { ANN, press as pressIn, see as seeIn, write } from './steps';
 
 let journey: Journey;
 
@@ -38,9 +38,9 @@ it('leads a Finn in Finnish from the welcome over a first trip to the report', a
   await journey.open();
   await press('Luo tili Googlella');
   const dialog = page.getByRole('dialog');
-  await dialog.getByLabel('Sähköposti').fill(ANN);
-  await dialog.getByLabel('Nimi').fill('Aino');
-  await dialog.getByLabel('Salasana').fill('a long secret');
+  await write(dialog.getByLabel('Sähköposti'), ANN);
+  await write(dialog.getByLabel('Nimi'), 'Aino');
+  await write(dialog.getByLabel('Salasana'), 'a long secret');
   await dialog.getByRole('button', { name: 'Kirjaudu sisään' }).click();
 
   await see('Maa');
@@ -62,7 +62,10 @@ it('leads a Finn in Finnish from the welcome over a first trip to the report', a
     ['Valitse määränpää', 'Linnégatan 10'],
   ] as const) {
     await page.getByText(title).waitFor();
-    await page.getByTestId('select-location-filterinput-testID').filter({ visible: true }).fill(`${address}, Göteborg`);
+    await write(
+      page.getByTestId('select-location-filterinput-testID').filter({ visible: true }),
+      `${address}, Göteborg`,
+    );
     await page.getByRole('button', { name: address }).filter({ visible: true }).first().click();
     await press('Tallenna');
   }

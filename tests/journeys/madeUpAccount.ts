@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { openDatabase, type ServerDatabase } from '../../server/database';
 import { fillAccount } from '../../server/demo/fillAccount';
 import type { Journey } from './driver';
-import { ANN, enterEmail, openAllTabs, press } from './steps';
+import { ANN, enterApp, enterEmail, openAllTabs, press, write } from './steps';
 
 export const PASSWORD = 'a long secret';
 /** With it the latest trip of a short log leads home from the office. */
@@ -51,9 +51,9 @@ export async function openMadeUpAccount(
 /** On any phone. One that notices no drives yet offers to. */
 export async function signIn(page: Page, isAutoTracked = false): Promise<void> {
   await enterEmail(page);
-  await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
+  await write(page.getByLabel('Password', { exact: true }), PASSWORD);
   await press(page, 'Log in');
-  await press(page, "LET'S GO!");
+  await enterApp(page);
   if (!isAutoTracked) {
     await press(page, 'Skip');
   }

@@ -3,7 +3,7 @@ import { afterEach, expect, test } from 'vitest';
 import { openDatabase } from '../../server/database';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
-import { press as pressIn, signUpWithGoogle, skipSetup } from './steps';
+import { press as pressIn, signUpWithGoogle, skipSetup, write } from './steps';
 
 let journey: Journey;
 
@@ -30,7 +30,10 @@ test('a forgotten trip with two stops is entered by hand, each way once though a
   await page.getByRole('tab', { name: 'Trips' }).click();
   await press('Create a manual trip');
   const createPlace = async (address: string) => {
-    await page.getByTestId('select-location-filterinput-testID').filter({ visible: true }).fill(`${address}, Göteborg`);
+    await write(
+      page.getByTestId('select-location-filterinput-testID').filter({ visible: true }),
+      `${address}, Göteborg`,
+    );
     await page.getByRole('button', { name: address }).filter({ visible: true }).first().click();
     await press('Create');
   };

@@ -4,7 +4,7 @@ import { Phone } from '../../server/testing/phone';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { openMadeUpAccount, PASSWORD, signIn, TUESDAY_EVENING } from './madeUpAccount';
-import { ANN, pinOnMap, press } from './steps';
+import { ANN, pinOnMap, press, write } from './steps';
 
 let journey: Journey;
 
@@ -25,7 +25,7 @@ test('a day without a network is kept whole, and reaches the second phone when t
   const card = page.getByTestId(/^trip-card-[^-]+-[^-]+-[^-]+-[^-]+-[^-]+-testID$/).first();
   await card.getByTestId('trip-type-chooser-business-testID').click();
   await card.getByRole('button', { name: 'Write a note' }).click();
-  await page.getByTestId('trip-note-textinput-testID').fill('Written in a tunnel');
+  await write(page.getByTestId('trip-note-textinput-testID'), 'Written in a tunnel');
   await press(page, 'Done');
 
   await record(page);
@@ -34,9 +34,9 @@ test('a day without a network is kept whole, and reaches the second phone when t
   await openTab(page, /^Settings/);
   await page.getByTestId('settings-locations-testID').click();
   await page.getByTestId('nav-header-add').click();
-  await page.getByTestId('location-name-textfield-testID').fill('Client');
-  await page.getByTestId('location-address-textfield-testID').fill('Vasagatan 12');
-  await page.getByTestId('location-post-city-textfield-testID').fill('Göteborg');
+  await write(page.getByTestId('location-name-textfield-testID'), 'Client');
+  await write(page.getByTestId('location-address-textfield-testID'), 'Vasagatan 12');
+  await write(page.getByTestId('location-post-city-textfield-testID'), 'Göteborg');
   await page.getByTestId('location-save-button-testID').click();
   await page.getByText('No internet connection').waitFor();
   await press(page, 'OK');
@@ -89,7 +89,7 @@ test('the last edit is neither lost with the page, nor at a logout, nor when the
   journey = await startJourney();
   const { address, context } = journey;
   await openMadeUpAccount(journey, 8, TUESDAY_EVENING);
-  await write(journey.page, 'Written as the page closed');
+  await writeNote(journey.page, 'Written as the page closed');
   await journey.page.close({ runBeforeUnload: true });
   const otherPage = await journey.openOtherPhone();
   await signIn(otherPage);
@@ -98,7 +98,7 @@ test('the last edit is neither lost with the page, nor at a logout, nor when the
   const page = await context.newPage();
   await page.goto(address);
   await context.setOffline(true);
-  await write(page, 'Written in a tunnel');
+  await writeNote(page, 'Written in a tunnel');
   await openTab(page, /^Settings/);
   await press(page, 'Log out');
   await page.getByText('Changes not sent yet: 1.').waitFor();
@@ -117,10 +117,10 @@ test('the last edit is neither lost with the page, nor at a logout, nor when the
   expect(journey.errors).toEqual([]);
 });
 
-async function write(page: Page, note: string): Promise<void> {
+async function writeNote(page: Page, note: string): Promise<void> {
   const card = page.getByTestId(/^trip-card-[^-]+-[^-]+-[^-]+-[^-]+-[^-]+-testID$/).first();
   await card.getByRole('button', { name: /Write a note|Written/ }).click();
-  await page.getByTestId('trip-note-textinput-testID').fill(note);
+  await write(page.getByTestId('trip-note-textinput-testID'), note);
   await press(page, 'Done');
 }
 

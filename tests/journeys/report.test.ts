@@ -5,7 +5,7 @@ import { Phone } from '../../server/testing/phone';
 import { readPdf, readSpreadsheet } from '../../server/testing/readFiles';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
-import { ANN, press, receiveMails, signInByCode } from './steps';
+import { ANN, enterApp, press, receiveMails, signInByCode } from './steps';
 
 let journey: Journey;
 
@@ -58,7 +58,7 @@ test('a person sorts a month, hands in a report that says the same everywhere, a
   await journey.open();
   await drive();
   await signInByCode(page, mails);
-  await press(page, "LET'S GO!");
+  await enterApp(page);
   await press(page, 'Skip');
   await press(page, 'Skip');
 

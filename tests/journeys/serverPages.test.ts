@@ -14,6 +14,7 @@ import { html } from '../../server/pages/html';
 import { redirectAfterForm, sendPage } from '../../server/pages/page';
 import { servePageFiles } from '../../server/pages/pageFiles';
 import { bundle, call } from '../browser/chromium';
+import { write } from './steps';
 
 let folder: string;
 let server: FastifyInstance;
@@ -137,11 +138,11 @@ test('the app shows a page of the signed-in person, and both hear each other', a
   await arriveAtRates('other');
   await frame.getByText('New rate').click();
   await arriveAtNewRate();
-  await frame.getByLabel('Amount').fill('3,10');
+  await write(frame.getByLabel('Amount'), '3,10');
   await hear([tellUnsaved(true)]);
   await frame.getByText('Save').click();
   await hear([tellUnsaved(false), ...describeNewRate('formsubmit', tellUnsaved(true))]);
-  await frame.getByLabel('Amount').fill('3.10');
+  await write(frame.getByLabel('Amount'), '3.10');
   await frame.getByText('Save').click();
   await hear([tellUnsaved(false), ...describeRates('formsubmit', 'rate/created')]);
 });

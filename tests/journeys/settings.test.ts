@@ -3,7 +3,7 @@ import { afterEach, expect, test } from 'vitest';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { openMadeUpAccount, signIn, TUESDAY_EVENING } from './madeUpAccount';
-import { press } from './steps';
+import { press, write } from './steps';
 
 let journey: Journey;
 
@@ -27,7 +27,7 @@ const GROUPS: readonly { row: string; change: (page: Page) => Promise<void>; fin
     row: 'settings-vehicles-testID',
     async change(page) {
       await pressText(page, 'Van');
-      await page.getByTestId('license-plate-textfield-testID').fill('ABC 123');
+      await write(page.getByTestId('license-plate-textfield-testID'), 'ABC 123');
       await page.getByTestId('edit-vehicle-odometer-reminder-testID').click();
       await page.getByRole('menuitem', { name: 'Ask me weekly' }).click();
       await goBack(page);
@@ -59,7 +59,7 @@ const GROUPS: readonly { row: string; change: (page: Page) => Promise<void>; fin
         .getByRole('button', { name: /^Office/ })
         .last()
         .click();
-      await page.getByTestId('location-name-textfield-testID').fill('Headquarters');
+      await write(page.getByTestId('location-name-textfield-testID'), 'Headquarters');
       await press(page, 'Save');
       await page.getByTestId('location-name-textfield-testID').waitFor({ state: 'detached' });
     },
@@ -72,7 +72,7 @@ const GROUPS: readonly { row: string; change: (page: Page) => Promise<void>; fin
     async change(page) {
       await page.getByTestId('list-item-0').filter({ visible: true }).click();
       await press(page, 'Material');
-      await page.getByTestId('edit-tag-name-testID').fill('Samples');
+      await write(page.getByTestId('edit-tag-name-testID'), 'Samples');
       await press(page, 'Save');
       await press(page, 'Confirm');
       await goBack(page);

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
-import { pinOnMap, press, see, signUpWithGoogle } from './steps';
+import { endTrackingStep, pinOnMap, press, see, signUpWithGoogle, write } from './steps';
 
 let journey: Journey;
 
@@ -29,11 +29,11 @@ test('a new person is led through the setup into the tabs', async () => {
   const page = await signUp(['geolocation', 'notifications']);
   await seeAlsoAfterReload(page, 'Your country');
   await press(page, 'United States');
-  await page.getByPlaceholder('Search').fill('swed');
+  await write(page.getByPlaceholder('Search'), 'swed');
   await page.getByRole('option', { name: 'Sweden' }).click();
   await press(page, 'Next');
   await seeAlsoAfterReload(page, 'Your first vehicle');
-  await page.getByLabel('Vehicle name').fill('Blue van');
+  await write(page.getByLabel('Vehicle name'), 'Blue van');
   await press(page, 'Next');
   await seeAlsoAfterReload(page, 'Mileage rates');
   // The rates of the country that was chosen a moment ago.
@@ -41,12 +41,11 @@ test('a new person is led through the setup into the tabs', async () => {
   await press(page, 'Next');
   await seeAlsoAfterReload(page, 'Enable auto-tracking');
   await press(page, 'Continue');
-  await see(page, 'You did it!');
-  await press(page, 'Done');
+  await endTrackingStep(page);
 
   const search = page.getByTestId('select-location-filterinput-testID');
   await press(page, 'Your home');
-  await search.fill('Vasagatan 12');
+  await write(search, 'Vasagatan 12');
   await page.getByRole('button', { name: /Vasagatan 12/ }).click();
   await press(page, 'Create');
   // The map knows the street, but not the house.
@@ -57,7 +56,7 @@ test('a new person is led through the setup into the tabs', async () => {
   await seeAlsoAfterReload(page, 'Add locations');
   await page.getByText('Göteborg').waitFor();
   await press(page, 'Your office or a client');
-  await search.fill('Storgatan 5, 792 30 Mora');
+  await write(search, 'Storgatan 5, 792 30 Mora');
   await press(page, 'Create manually');
   await press(page, 'Create');
   // The map knows the town alone, whose middle is no address.

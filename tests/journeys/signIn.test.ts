@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { ANN, enterEmail, press, receiveMails, signInByCode, signUpWithGoogle, write } from './steps';
+import { ANN, enterApp, enterEmail, press, receiveMails, signInByCode, signUpWithGoogle, write } from './steps';
 
 const LINK = `users/one_time_sign_in_submit_link_token?user[email]=${ANN}&token=another`;
 
@@ -32,7 +32,7 @@ test('who came from Google signs in by a code on the next phone, and finds the l
   }
   await nextPage.goto(page.url());
   await signInByCode(nextPage, mails);
-  await press(nextPage, "LET'S GO!");
+  await enterApp(nextPage);
   await nextPage.getByText('Enable auto-tracking').waitFor();
 
   // Whose link it is does not matter: the person stays signed in, and in the middle of the setup.

@@ -4,7 +4,7 @@ import { afterEach, expect, test } from 'vitest';
 import { readPdf } from '../../server/testing/readFiles';
 import { type Journey, startJourney } from './driver';
 import { runMapEngines } from './mapEngines';
-import { pinOnMap, press, signUpWithGoogle, skipToPlaces } from './steps';
+import { pinOnMap, press, signUpWithGoogle, skipToPlaces, write } from './steps';
 
 let journey: Journey;
 
@@ -19,14 +19,14 @@ async function signUpInMonaco(): Promise<Page> {
   await journey.open();
   await signUpWithGoogle(page);
   await press(page, 'United States');
-  await page.getByPlaceholder('Search').fill('monaco');
+  await write(page.getByPlaceholder('Search'), 'monaco');
   await page.getByRole('option', { name: 'Monaco' }).click();
   await skipToPlaces(page);
   return page;
 }
 
 const search = (page: Page, text: string) =>
-  page.getByTestId('select-location-filterinput-testID').filter({ visible: true }).fill(text);
+  write(page.getByTestId('select-location-filterinput-testID').filter({ visible: true }), text);
 const choose = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name }).filter({ visible: true }).first().click();
 

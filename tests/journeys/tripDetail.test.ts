@@ -2,7 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { openListOfTrips } from './madeUpAccount';
-import { press } from './steps';
+import { press, write } from './steps';
 
 let journey: Journey;
 
@@ -22,7 +22,7 @@ test('a person sorts a trip, tags it, and closes the tab in the middle of its no
   await page.getByRole('checkbox', { name: 'Material' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Done' }).click();
   await page.getByTestId('trip-detail-tags-testID').getByText('Material').waitFor();
-  await page.getByTestId('trip-note-testID').fill('Samples for the kitchen');
+  await write(page.getByTestId('trip-note-testID'), 'Samples for the kitchen');
   const address = page.url();
   await page.close({ runBeforeUnload: true });
 

@@ -3,7 +3,7 @@ import { readTrips } from '../../server/testing/readTrips';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { openListOfTrips } from './madeUpAccount';
-import { see, splitInTheMiddle } from './steps';
+import { see, splitInTheMiddle, write } from './steps';
 
 let journey: Journey;
 
@@ -23,7 +23,7 @@ test('a person splits a recorded trip, and adds the way to where a part of it re
 
   await latest.click();
   await page.getByText('Home', { exact: true }).last().click();
-  await page.getByPlaceholder(/^Search/).fill('Workshop');
+  await write(page.getByPlaceholder(/^Search/), 'Workshop');
   await page
     .getByTestId(/^location-row-item/)
     .filter({ hasText: 'Workshop' })

@@ -1,0 +1,10 @@
+import { existsSync } from 'node:fs';
+import { findOnPath } from './run.mjs';
+
+/** The small browser that Debian's WebKit brings along, if all that its journeys need is there. */
+export function findWebKit() {
+  const hasTools = ['Xvfb', 'localedef'].every((name) => findOnPath([name]));
+  return hasTools
+    ? ['x86_64', 'aarch64'].map((type) => `/usr/lib/${type}-linux-gnu/webkit2gtk-4.1/MiniBrowser`).find(existsSync)
+    : undefined;
+}
