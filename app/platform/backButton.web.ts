@@ -24,18 +24,26 @@ export const backButton = defineService<BackButton>(() => {
   let { length } = history;
   let height = getHeight();
   let top = height;
+  /** A frame has put another page in the place of its last one, which the entry below would bring back. */
+  let hasOtherPage = false;
 
   const stepUp = () => {
     height = getHeight() + 1;
     top = height;
     history.pushState({ height }, '');
     length = history.length;
+    hasOtherPage = false;
   };
-  const onPress = () => getHeight() < SPARE_STEPS && stepUp();
+  const onPress = () => (hasOtherPage || getHeight() < SPARE_STEPS) && stepUp();
   const followFrames = ({ target }: Event) => {
-    if (target instanceof HTMLIFrameElement && (history.length > length || length >= LONGEST_HISTORY)) {
+    if (!(target instanceof HTMLIFrameElement)) {
+      return;
+    }
+    if (history.length > length || length >= LONGEST_HISTORY) {
       history.replaceState({ height: getHeight() + history.length - length }, '');
       stepUp();
+    } else {
+      hasOtherPage = true;
     }
   };
   const leave = () => {

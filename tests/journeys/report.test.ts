@@ -98,10 +98,16 @@ test('a person sorts a month, hands in a report that says the same everywhere, a
   const getStatuses = () =>
     Promise.all([address, `${address}/report.pdf`].map(async (url) => (await context.request.get(url)).status()));
   expect(await getStatuses()).toEqual([200, 200]);
+  await page.goBack();
+  await report.getByRole('link', { name: 'New report' }).waitFor();
   await page.getByRole('tab', { name: 'Settings' }).click();
   await press(page, 'Tracking health');
   // The pages of the report are steps of the browser's history too, but none of them is in sight.
-  await page.evaluate(() => history.back());
+  await page.goBack();
+  await page.getByText('Log out').waitFor();
+  // Nor does one come back that was left.
+  await page.waitForTimeout(500);
+  expect(page.frames().at(-1)?.url()).toMatch(/reports$/);
   await expectNothingOld(page);
   await page.getByRole('tab', { name: 'Settings' }).click();
   await press(page, 'Log out');
