@@ -207,8 +207,8 @@ export function testLocationRecovery(): Promise<void> {
     // What was near to others the route doesn't need.
     expected: {
       ...getDriveWithLateEnd(track),
-      routeLength: 22,
-      places: track.filter((_, index) => ![1, 2, 3, 13].includes(index)),
+      routeLength: 23,
+      places: track.filter((_, index) => ![1, 2, 3].includes(index)),
     },
     check: checkLateEnd,
   });

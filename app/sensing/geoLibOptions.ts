@@ -25,14 +25,14 @@ export function getNotification(isMonitoring: boolean): SdkNotification {
 export function getFullConfig(isMonitoring: boolean): Partial<LocationSdkConfig> {
   return {
     desiredAccuracy: isIos() ? -2 : -1,
-    // Lines between fewer positions would cut the bends of the road.
+    // Lines between fewer positions would cut the bends of the road. Android also keeps to the interval below.
     distanceFilter: 10,
     disableElasticity: true,
     notification: getNotification(isMonitoring),
     debug: false,
     reset: true,
     showsBackgroundLocationIndicator: false,
-    locationUpdateInterval: 5000,
+    locationUpdateInterval: 1000,
     stopDetectionDelay: 5,
     stopTimeout: 10,
     foregroundService: true,

@@ -101,12 +101,16 @@ function grow(trip: Trip, points: readonly NewPoint[]): void {
   trip.distance = distance;
 }
 
-/** To be called when no more positions will come. */
+/** To be called when no more positions will come. Never throws: a trip must end. */
 export function finishRoute(trip: Trip): void {
-  const points = finish(getWay(trip));
-  if (points.length > 0) {
-    TripDAO().set(trip, () => grow(trip, points));
-    setOpen(trip, [], []);
+  try {
+    const points = finish(getWay(trip));
+    if (points.length > 0) {
+      TripDAO().set(trip, () => grow(trip, points));
+      setOpen(trip, [], []);
+    }
+  } catch (error) {
+    logError(error, 'routeGrowth # finishRoute');
   }
 }
 

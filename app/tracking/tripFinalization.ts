@@ -51,7 +51,7 @@ export async function prepareToStopTrip(stopType: number = STOP_TYPE.MANUAL, int
   if (TrackingFlow.getCurrentState() !== 'FINALIZING' || getCurrentTrip()?.id !== tripId) {
     return;
   }
-  await attempt('last position', () => finishRoute(trip));
+  finishRoute(trip);
   log(keys.TripEnded, { stopType, tripId, distance: trip.distance });
   keyValueStorage.remove(StorageKey.DID_SEND_INACTIVITY_NOTIFICATION);
   TripLog.write(tripId, LogItemType.BACKGROUND_GEOLOCATION, { message: 'Stop' });

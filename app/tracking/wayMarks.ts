@@ -19,14 +19,10 @@ export type KnownPoint = Pick<RoutePointRecord, 'id' | 'lat' | 'lon'> & {
   invalid?: number | null;
 };
 
-/** So many times their accuracy two positions of the same place are rarely apart. */
-const JUMP = 2.5;
+/** So many times their accuracy two positions of the same place are never apart. */
+const JUMP = 5;
 /** On a motorway fewer points tell the way. */
 const PIECE_SECONDS = 5;
-/** In metres per second. */
-const STANDING_SPEED = 1;
-
-type KnownPlace = Coordinate & Pick<KnownPoint, 'accuracy' | 'speed'>;
 
 /** Where a drive has come to. */
 export interface Way {
@@ -50,7 +46,7 @@ const REST_SECONDS = 15;
 export function goOn(way: Way, next: NewPoint): { way: Way; stored: NewPoint[] } {
   const { from, latest, open } = way;
   const previous = open.at(-1) ?? latest;
-  const isPiece = from && !isTooClose(from, next, previous) && !(getSeconds(from, next) < PIECE_SECONDS);
+  const isPiece = from && !isTooClose(from, next) && !(getSeconds(from, next) < PIECE_SECONDS);
   const counts = !from || isPiece || hasArrived(from, previous, next);
   const isAfterSilence = getSeconds(previous, next) > SILENCE_SECONDS;
   const tellsRest = isSlow(next) && getSeconds(latest, next) >= REST_SECONDS;
@@ -62,15 +58,11 @@ export function goOn(way: Way, next: NewPoint): { way: Way; stored: NewPoint[] }
     const later = [...open.slice(open.indexOf(bend) + 1), next];
     return goOnWith({ from: bend, latest: bend, open: [] }, later, [bend]);
   }
-  const lastSeen =
-    isAfterSilence || isSlow(next)
-      ? open
-          .filter((point) => !isSlow(point))
-          .slice(-1)
-          .map(leaveOut)
-      : [];
-  const point = counts ? next : leaveOut(next);
-  return { way: { from: counts ? next : from, latest: next, open: [] }, stored: [...lastSeen, point] };
+  const lastSeen = isAfterSilence || isSlow(next) ? open.findLast((point) => !isSlow(point)) : undefined;
+  return {
+    way: { from: counts ? next : from, latest: next, open: [] },
+    stored: [...(lastSeen ? [leaveOut(lastSeen)] : []), counts ? next : leaveOut(next)],
+  };
 }
 
 function goOnWith(way: Way, points: readonly NewPoint[], stored: NewPoint[] = []): ReturnType<typeof goOn> {
@@ -107,20 +99,16 @@ function findBends(from: KnownPoint, to: KnownPoint, open: readonly NewPoint[]):
 const leaveOut = (point: NewPoint): NewPoint => ({ ...point, invalid: LocationInvalidType.TOO_FREQUENT });
 
 /** The position of a car that stands jumps about: at a red light that would add to the way. */
-export function isTooClose(from: KnownPlace, to: KnownPlace, previous?: KnownPlace): boolean {
-  const jump = (isStanding(previous) && isStanding(to) ? 2 * JUMP : JUMP) * (to.accuracy ?? 0);
+export function isTooClose(from: Coordinate, to: Coordinate & Pick<KnownPoint, 'accuracy'>): boolean {
   const least = getTripLimits().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS;
-  return getDistanceBetweenCoords(from, to) < Math.max(least, jump);
+  return getDistanceBetweenCoords(from, to) < Math.max(least, JUMP * (to.accuracy ?? 0));
 }
 
 /** Where it comes to stand a car counts also near the last point. Whoever walks on does not. */
 const hasArrived = (from: KnownPoint, previous: KnownPoint | undefined, next: KnownPoint): boolean =>
   isSlow(next) && !isSlow(previous) && getDistanceBetweenCoords(from, next) > JUMP * (next.accuracy ?? 0);
 
-const isSlow = (point?: KnownPlace): boolean => !((point?.speed ?? 0) >= ROLLING_SPEED);
-
-const isStanding = (point?: KnownPlace): boolean =>
-  typeof point?.speed === 'number' && point.speed >= 0 && point.speed < STANDING_SPEED;
+const isSlow = (point?: KnownPoint): boolean => !((point?.speed ?? 0) >= ROLLING_SPEED);
 
 const getSeconds = (from?: KnownPoint, to?: KnownPoint): number =>
   from?.time && to?.time ? (to.time.getTime() - from.time.getTime()) / 1000 : Number.NaN;
@@ -130,7 +118,7 @@ const getSeconds = (from?: KnownPoint, to?: KnownPoint): number =>
  * are off by nearly the same.
  */
 const getDoubt = (seconds: number, { accuracy }: KnownPoint): number =>
-  1 + (accuracy ?? 0) * Math.max(0.3, (accuracy ?? 0) / 70, Math.min(1.5, seconds / 40));
+  1 + (accuracy ?? 0) * Math.max(0.3, ((accuracy ?? 0) - 10) / 35, Math.min(1.5, seconds / 40));
 
 /** The first one without which the line would miss the way by more than the positions may be off. */
 function findFirstBend(from: KnownPoint, to: KnownPoint, between: readonly NewPoint[]): NewPoint | undefined {

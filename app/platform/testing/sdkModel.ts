@@ -131,12 +131,18 @@ export class SdkModel {
 
   private record(): void {
     const { coords } = this.sight;
-    if (coords && (!this.latest || getDistance(this.latest.coords, coords) >= this.getDistanceFilter())) {
+    const isSoon = this.latest !== undefined && this.now() - Date.parse(this.latest.timestamp) < this.getLeastMillis();
+    if (coords && !isSoon && (!this.latest || getDistance(this.latest.coords, coords) >= this.getDistanceFilter())) {
       const location = this.locate();
       if (location) {
         this.keep(location);
       }
     }
+  }
+
+  /** An iPhone knows no interval. */
+  private getLeastMillis(): number {
+    return this.traits.os === 'android' ? (this.config.locationUpdateInterval ?? 1000) : 0;
   }
 
   /** Grows with the speed, on both systems: `calculateDistanceFilter`. */
