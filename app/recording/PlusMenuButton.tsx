@@ -37,6 +37,8 @@ export function PlusMenuButton({ visible, bottomOffset, onPress }: PlusMenuButto
       aria-expanded={visible}
       testID="plus-menu-button-testID"
       onPress={onPress}
+      // Safari gives a pressed button no focus: the menu would lose it, close, and open again at this press.
+      {...({ onMouseDown: (event: Event) => visible && event.preventDefault() } as object)}
       style={({ pressed }) => [styles.button, { bottom: bottomOffset }, pressed && styles.pressed]}
     >
       <Animated.View style={{ transform: [{ rotate }] }}>

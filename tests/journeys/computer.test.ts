@@ -2,11 +2,19 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './driver';
 import { makeUpAccount, PASSWORD, TUESDAY_EVENING } from './madeUpAccount';
-import { ANN, write } from './steps';
+import { ANN, press, write } from './steps';
 
 let journey: Journey;
 
 afterEach(() => journey.end());
+
+/** A press on a button takes the focus from where it was, and gives it to nothing. */
+const SAFARI_FOCUS = `addEventListener('mousedown', (event) => {
+  if (!event.defaultPrevented && event.target.closest('button')) {
+    event.preventDefault();
+    document.activeElement.blur();
+  }
+})`;
 
 /** Goes on with the Tab key until the control of this name has the focus, and presses it. */
 async function enter(page: Page, name: string): Promise<void> {
@@ -21,7 +29,7 @@ async function enter(page: Page, name: string): Promise<void> {
 }
 
 test('at a computer, a person comes by mouse and keys alone from the login to the report', async () => {
-  journey = await startJourney({ isComputer: true });
+  journey = await startJourney({ isComputer: true, beforeApp: SAFARI_FOCUS });
   await makeUpAccount(journey, 40, TUESDAY_EVENING);
   const { page, errors } = journey;
   const { keyboard, mouse } = page;
@@ -55,10 +63,12 @@ test('at a computer, a person comes by mouse and keys alone from the login to th
   await enter(page, 'Do not extend');
   await page.getByText('Workshop', { exact: true }).first().waitFor();
 
-  await page.getByRole('button', { name: 'Add', exact: true }).click();
-  await page.getByRole('menuitem').first().waitFor();
-  await mouse.click(...besideApp);
-  await page.getByRole('menuitem').first().waitFor({ state: 'detached' });
+  for (const close of [() => press(page, 'Close'), () => mouse.click(...besideApp)]) {
+    await press(page, 'Add');
+    await page.getByRole('menuitem').first().waitFor();
+    await close();
+    await page.getByRole('menuitem').first().waitFor({ state: 'detached' });
+  }
 
   await page.getByRole('tab', { name: 'Report' }).click();
   const report = page.frameLocator('iframe');
