@@ -56,6 +56,6 @@ test.each(['android', 'ios'] as const)('whoever has only %s hands in the drives 
   await person.answer('.pdf', 'Back');
   const folder = join(phone.folder, 'files/downloads');
   const [name = ''] = readdirSync(folder);
-  expect(readPdf(readFileSync(join(folder, name)))).toContain('6.703 mi');
+  expect(readPdf(readFileSync(join(folder, name)))).toContain('6.711 mi');
   expect(phone.errors).toEqual([]);
 });
