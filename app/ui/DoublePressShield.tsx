@@ -52,7 +52,17 @@ function Shield() {
     }, TURN_MILLIS);
     return () => clearInterval(interval);
   }, []);
-  return isNeeded && <View aria-hidden testID="shield-testID" style={styles.shield} />;
+  return (
+    isNeeded && (
+      <View
+        aria-hidden
+        testID="shield-testID"
+        // Else such a press takes the focus away, and with it a menu that has just opened.
+        {...({ onMouseDown: (event: Event) => event.preventDefault() } as object)}
+        style={styles.shield}
+      />
+    )
+  );
 }
 
 /** Also after a screen above it was closed. */

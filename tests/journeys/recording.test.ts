@@ -35,7 +35,7 @@ test('a trip is recorded with the position of the browser, found again after the
   await page.getByRole('button', { name: 'Add', exact: true }).dblclick();
   await page.getByRole('menuitem', { name: /Start tracking a trip/ }).click();
   await page.getByRole('button', { name: 'Stop' }).waitFor();
-  await driveTo(page, 0, 6);
+  await driveTo(page, 0, 10);
   await expect.poll(() => readDistance(page)).toBeGreaterThan(0.15);
   const driven = await readDistance(page);
 
@@ -44,7 +44,7 @@ test('a trip is recorded with the position of the browser, found again after the
   await page.goto(journey.address);
   await page.getByRole('button', { name: 'Stop' }).waitFor();
   expect(await readDistance(page)).toBeGreaterThanOrEqual(driven);
-  await driveTo(page, 6, 16);
+  await driveTo(page, 10, 20);
   await expect.poll(() => readDistance(page)).toBeGreaterThan(driven + 0.2);
   await page.getByRole('radio', { name: 'Personal' }).click();
   await press(page, 'Stop');
