@@ -45,7 +45,8 @@ test.runIf(process.platform === 'linux')(
   async () => {
     const { dataFolder } = getFolders();
     const env = { ...process.env, JORVELA_PORT: '0', JORVELA_DATA: dataFolder };
-    const terminal = spawn('script', ['-qefc', `'${process.execPath}' --import tsx server/main.ts`, '/dev/null'], {
+    // A shell that waited for the server would end by Ctrl-C itself, and tell that in its place.
+    const terminal = spawn('script', ['-qefc', `exec '${process.execPath}' --import tsx server/main.ts`, '/dev/null'], {
       env,
     });
     let output = '';
