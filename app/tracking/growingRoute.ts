@@ -7,7 +7,7 @@ import { sortByTime } from '../domain/routePoints';
 import { isStray } from '../domain/speedChecks';
 import { addMilliseconds } from '../foundation/dates';
 import { processState } from '../platform/processState';
-import type { KnownPoint, NewPoint, Way } from './wayMarks';
+import { type KnownPoint, type NewPoint, toKnownPoint, type Way } from './wayMarks';
 
 /** What memory holds of the route that grows, so that a new point costs the same however long the drive is. */
 interface GrowingRoute {
@@ -194,12 +194,11 @@ function readRoute(tripId: string, points: readonly RoutePointRecord[]): Growing
     length: getDistanceFromRoute(points),
     hasUncounted: false,
   };
-  for (const { id, lat, lon, time, speed, accuracy, invalid } of points) {
-    const point = { id, lat, lon, time, speed, accuracy, invalid };
+  for (const point of points.map(toKnownPoint)) {
     if (isNewer(point, route.newest)) {
       route.newest = point;
     }
-    if (!invalid && isNewer(point, route.newestValid)) {
+    if (!point.invalid && isNewer(point, route.newestValid)) {
       setNewestValid(route, point);
     }
   }

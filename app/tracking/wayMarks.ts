@@ -19,6 +19,16 @@ export type KnownPoint = Pick<RoutePointRecord, 'id' | 'lat' | 'lon'> & {
   invalid?: number | null;
 };
 
+export const toKnownPoint = ({ id, lat, lon, time, speed, accuracy, invalid }: KnownPoint): KnownPoint => ({
+  id,
+  lat,
+  lon,
+  time,
+  speed,
+  accuracy,
+  invalid,
+});
+
 /** So many times their accuracy two positions of the same place are never apart. */
 const JUMP = 5;
 /** On a motorway fewer points tell the way. */
