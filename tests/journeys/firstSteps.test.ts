@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
-import { press, signUpWithGoogle, skipSetup, write } from './steps';
+import { isIPhone, press, signUpWithGoogle, skipSetup, write } from './steps';
 
 let journey: Journey;
 
@@ -16,16 +16,21 @@ test('a checklist leads a new person to the first trip, and stays until it is di
   await signUpWithGoogle(page);
   await skipSetup(page);
 
-  await card.getByText('2 of 6').waitFor();
-  const progress = card.getByRole('progressbar', { name: '2 of 6 steps completed', includeHidden: true });
-  expect(await progress.getAttribute('aria-valuenow')).toBe('33');
+  const all = isIPhone ? 5 : 6;
+  const done = all - 4;
+  await card.getByText(`${done} of ${all}`).waitFor();
+  const progress = card.getByRole('progressbar', { name: `${done} of ${all} steps completed`, includeHidden: true });
+  expect(await progress.getAttribute('aria-valuenow')).toBe(isIPhone ? '20' : '33');
   await card.click();
   await step('setup_vehicle').click();
   await write(page.getByLabel('Vehicle name'), 'Blue van');
   await press(page, 'Next');
   await step('setup_reimbursement').click();
   await press(page, 'Next');
-  await page.getByText('4 of 6').filter({ visible: true }).waitFor();
+  await page
+    .getByText(`${done + 2} of ${all}`)
+    .filter({ visible: true })
+    .waitFor();
   await page.getByRole('button', { name: 'Set your mileage rate, Done' }).waitFor();
 
   await step('first_trip').click();

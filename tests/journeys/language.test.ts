@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { ANN, press as pressIn, see as seeIn, write } from './steps';
+import { ANN, isIPhone, press as pressIn, see as seeIn, write } from './steps';
 
 let journey: Journey;
 
@@ -51,6 +51,10 @@ it('leads a Finn in Finnish from the welcome over a first trip to the report', a
   await page.getByText('Verovapaat kilometrikorvaukset: Suomi').waitFor();
   await press('Seuraava');
   await press('Jatka');
+  if (isIPhone) {
+    await see('Sijaintilupa');
+    await press('Jatka');
+  }
   await see('Kaikki valmista!');
   await press('Valmis');
   await press('Ohita');

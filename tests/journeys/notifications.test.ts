@@ -1,11 +1,14 @@
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './driver';
+import { isIPhone } from './steps';
 
 let journey: Journey;
 
 afterEach(() => journey.end());
 
-test.each(['/', '/work_hours'])('hears in the page of %s of a notification that was pressed', async (path) => {
+const testOn = test.skipIf(isIPhone).each(['/', '/work_hours']);
+
+testOn('hears in the page of %s of a notification that was pressed', async (path) => {
   journey = await startJourney();
   await journey.page.goto(journey.address + path);
   await journey.waitUntilStoredOffline();

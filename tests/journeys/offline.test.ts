@@ -128,7 +128,7 @@ async function writeNote(page: Page, note: string): Promise<void> {
 async function record(page: Page): Promise<void> {
   await press(page, 'Add');
   await page.getByRole('menuitem', { name: /Start tracking a trip/ }).click();
-  await page.getByRole('button', { name: 'Stop' }).waitFor();
+  await page.getByRole('button', { name: 'Stop', exact: true }).waitFor();
   for (let step = 1; step <= 8; step++) {
     const [latitude, longitude] = [57.7 + step * 0.00054, 11.97 + step * 0.0002];
     await page.context().setGeolocation({ latitude, longitude, accuracy: 5 });

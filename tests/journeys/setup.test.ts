@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
-import { endTrackingStep, pinOnMap, press, see, signUpWithGoogle, write } from './steps';
+import { endTrackingStep, isIPhone, pinOnMap, press, see, signUpWithGoogle, write } from './steps';
 
 let journey: Journey;
 
@@ -83,7 +83,9 @@ test('who refuses a permission learns what is missing, and can still allow it', 
   await press(page, 'Continue');
   await see(page, 'Location access');
   await press(page, 'Continue');
-  await press(page, 'Continue anyway');
+  if (!isIPhone) {
+    await press(page, 'Continue anyway');
+  }
   await see(page, 'Almost there!');
   await press(page, 'Continue');
   await page.getByText('1 issue found').waitFor();

@@ -1,11 +1,28 @@
+import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { ANN, enterApp, enterEmail, press, receiveMails, signInByCode, signUpWithGoogle, write } from './steps';
-
-const LINK = `users/one_time_sign_in_submit_link_token?user[email]=${ANN}&token=another`;
+import {
+  ANN,
+  enterApp,
+  enterEmail,
+  isIPhone,
+  press,
+  receiveMails,
+  signInByCode,
+  signUpWithGoogle,
+  write,
+} from './steps';
 
 let journey: Journey;
 let mails: string[];
+
+async function openLink(page: Page): Promise<void> {
+  const path = `users/one_time_sign_in_submit_link_token?user[email]=${ANN}&token=another`;
+  await page.goto(new URL(path, page.url()).href);
+  if (isIPhone) {
+    await press(page, 'In this browser');
+  }
+}
 
 beforeEach(async () => {
   mails = receiveMails();
@@ -36,7 +53,7 @@ test('who came from Google signs in by a code on the next phone, and finds the l
   await nextPage.getByText('Enable auto-tracking').waitFor();
 
   // Whose link it is does not matter: the person stays signed in, and in the middle of the setup.
-  await nextPage.goto(new URL(LINK, page.url()).href);
+  await openLink(nextPage);
   await nextPage.getByText('Enable auto-tracking').waitFor();
   expect(await nextPage.getByText('Invalid link').count()).toBe(0);
   await nextPhone?.close();
@@ -67,7 +84,7 @@ test('a person learns whether the password or the server is at fault, and goes o
   await page.reload();
   await page.getByText('Forgot your password?').waitFor();
 
-  await page.goto(new URL(LINK, page.url()).href);
+  await openLink(page);
   await page.getByText('The login link you used is invalid.').waitFor();
   expect(journey.errors).toEqual([]);
 });

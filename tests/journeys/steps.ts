@@ -5,6 +5,9 @@ import { expect, vi } from 'vitest';
 
 export const ANN = 'ann@example.com';
 
+/** There a tab shows no notifications, and the permissions are others. */
+export const isIPhone = /^iphone/.test(process.env.JORVELA_BROWSER ?? '');
+
 export const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
 /** In place of what stands there, as people do: `fill` would reach a field that loses the focus at a press. */
