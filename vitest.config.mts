@@ -23,6 +23,8 @@ export default defineConfig({
     environment: 'node',
     include: ['app/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'tests/server/**/*.test.ts'],
     setupFiles: ['./tests/setup.ts'],
+    // Days and work hours are those of the phone's zone.
+    env: { TZ: 'UTC' },
     // Packages whose files leave the choice between phone and browser to the bundler.
     server: { deps: { inline: ['react-native-svg', /@react-navigation/, /react-native-safe-area-context/] } },
     // Far more than a test needs, also on a busy machine.
