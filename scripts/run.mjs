@@ -8,8 +8,9 @@ export const root = fileURLToPath(new URL('..', import.meta.url));
 
 /** Adds the settings of a file to those of the environment, which go before it. Builds of the phone app read it too. */
 export function loadSettings(file = join(root, '.env.local')) {
-  // Some editors put a mark before the text.
-  const text = existsSync(file) ? readFileSync(file, 'utf8').replace(/^\uFEFF/, '') : '';
+  const bytes = existsSync(file) ? readFileSync(file) : Buffer.of();
+  // Some editors put a mark before the text, which this drops, and PowerShell writes two bytes for each letter.
+  const text = new TextDecoder(bytes[0] === 0xff ? 'utf-16le' : 'utf-8').decode(bytes);
   // Not imported by its name: a Node that is too old for Jorvela lacks it, and has yet to say so.
   for (const [name, value] of Object.entries(util.parseEnv(text))) {
     process.env[name] ??= value;

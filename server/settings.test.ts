@@ -5,13 +5,13 @@ import { expect, test, vi } from 'vitest';
 import { loadSettings } from '../scripts/run.mjs';
 import { readSettings } from './settings';
 
-test('a file adds settings, whatever the editor makes of it, and the environment goes before it', () => {
+test.each(['utf8', 'utf16le'] as const)('a file in %s adds settings that the environment lacks', (encoding) => {
   const folder = mkdtempSync(join(tmpdir(), 'jorvela-settings-'));
   const file = join(folder, '.env.local');
   vi.stubEnv('JORVELA_PORT', undefined);
   vi.stubEnv('JORVELA_MAPS', '');
   loadSettings(file);
-  writeFileSync(file, '\uFEFFJORVELA_PORT=8081\r\nJORVELA_MAPS=openstreetmap\r\n');
+  writeFileSync(file, '\uFEFFJORVELA_PORT=8081\r\nJORVELA_MAPS=openstreetmap\r\n', encoding);
   loadSettings(file);
   const { JORVELA_PORT, JORVELA_MAPS } = process.env;
   vi.unstubAllEnvs();
