@@ -73,6 +73,21 @@ export function restoreTrip(trip: Attributes, route: PackedRoute | undefined, en
   };
 }
 
+/** The way with which an end was extended. */
+export function readExtension(trip: Attributes, end: End, unit: string): Way | undefined {
+  const extension = (trip.extensions as Extensions | null | undefined)?.[end];
+  if (!extension) {
+    return undefined;
+  }
+  const { pointCount, metres } = extension;
+  const line = readLine(trip.routePolyline);
+  return {
+    points: end === 'start' ? line.slice(0, pointCount) : line.slice(line.length - pointCount),
+    distance: convertDistance(metres, 'km', unit),
+    locationId: (trip[`${end}LocationId`] as string | null) ?? null,
+  };
+}
+
 /** Whether a phone has given the end another place since it was extended. */
 export function leadsToFormerPlace(trip: Attributes, end: End): boolean {
   const placeId = (trip.extensions as Extensions | null | undefined)?.[end]?.placeId;

@@ -1,4 +1,6 @@
 import { setTimeout as delay } from 'node:timers/promises';
+import { isDeepStrictEqual } from 'node:util';
+import { convertDistance } from '../../app/domain/convertDistance';
 import { isEstimatedRoute } from '../../app/domain/estimatedRoute';
 import { RouteOrigin } from '../../app/domain/reviewStatus';
 import type { Coordinate } from '../map/geography';
@@ -8,8 +10,9 @@ import type { RouteLine } from '../map/routes/routeLine';
 import { SilentEngineError } from '../map/services/engine';
 import type { Records } from '../sync/records';
 import { getWording } from '../wording/getWording';
+import { type End, extendTrip, readExtension } from './extendTrip';
 import { toPlaceholder } from './placeholders';
-import { type Attributes, getUnit } from './tripRoute';
+import { type Attributes, getUnit, writeLine } from './tripRoute';
 
 /** Of each person. Those that changed last go first. */
 const MOST_TRIPS = 50;
@@ -65,6 +68,8 @@ export class Guesses {
       this.nameEnd(userId, id, 'start'),
       this.nameEnd(userId, id, 'stop'),
       this.measureWay(userId, id),
+      this.measureExtension(userId, id, 'start'),
+      this.measureExtension(userId, id, 'stop'),
     ]);
     const failures = results.flatMap((result) => (result.status === 'rejected' ? [result.reason] : []));
     const failure = failures.find((error) => !(error instanceof SilentEngineError));
@@ -83,7 +88,7 @@ export class Guesses {
     return trip?.stopAt && !trip.deletedAt && !trip.latestReportId ? trip : undefined;
   }
 
-  private async nameEnd(userId: string, id: string, end: 'start' | 'stop'): Promise<boolean> {
+  private async nameEnd(userId: string, id: string, end: End): Promise<boolean> {
     const name = `${end}LocationPlaceholder`;
     const trip = this.getTrip(userId, id);
     const position = trip && getPosition(trip, end);
@@ -126,9 +131,34 @@ export class Guesses {
     }
     return true;
   }
+
+  private async measureExtension(userId: string, id: string, end: End): Promise<boolean> {
+    const read = () => {
+      const trip = this.getTrip(userId, id);
+      const unit = trip && getUnit(this.records, userId, trip);
+      const way = trip && unit && readExtension(trip, end, unit);
+      const isGuess = way && isEstimatedRoute({ polyline: writeLine(way.points), distance: way.distance }, unit);
+      return isGuess ? { trip, unit, way, stops: [way.points[0], way.points.at(-1)] as Coordinate[] } : undefined;
+    };
+    const guess = read();
+    if (!guess) {
+      return false;
+    }
+    const question = { stops: guess.stops, withAlternatives: true, avoid: [] };
+    const [road] = (await this.places.askEngine({ userId, language: 'en' }, 'findRoutes', question)) ?? [];
+    const latest = road && read();
+    if (latest && isDeepStrictEqual(latest.stops, guess.stops)) {
+      const { trip, unit, way } = latest;
+      const distance = convertDistance(road.metres, 'km', unit);
+      const route = this.records.getRoute(userId, id);
+      const longer = extendTrip(trip, route, end, unit, { ...way, points: road.points, distance });
+      this.records.update(userId, 'trip', id, longer, 0);
+    }
+    return true;
+  }
 }
 
-function getPosition(trip: Attributes, end: 'start' | 'stop'): Coordinate | undefined {
+function getPosition(trip: Attributes, end: End): Coordinate | undefined {
   const [lat, lon] = [trip[`${end}Lat`], trip[`${end}Lon`]];
   return typeof lat === 'number' && typeof lon === 'number' ? { lat, lon } : undefined;
 }

@@ -124,7 +124,18 @@ test('what was guessed while the engine was silent is replaced, unless it was co
       guessed: guess,
       corrected: { ...guess, distance: guess.distance + 1000, stopLocationPlaceholder: 'Main Street 5' },
       reported: { ...guess, startAt: '20250301T080000Z', tripTypeId: 1 },
+      extended: {
+        ...guess,
+        ...{ stopLocationPlaceholder: 'Pier 1', routeOrigin: 'ios_gps', distance: 1000, routePolyline: '' },
+      },
     }).map(([id, attributes]) => ({ id, type: 'trip', attributes })),
+  );
+  const way = { tripPart: 'stop', distance: guess.distance, routeCoordinates: [FORT_WALTON, DESTIN] };
+  await phone.ask(
+    `mutation ($way: IncomingExtendedRoute!) {
+      tripApplyExtension(input: { tripId: "extended", extension: $way, locationId: null }) { trip { id } }
+    }`,
+    { way },
   );
   expect((await phone.open('/reports', { id: 'march', from: '2025-03-01', to: '2025-03-01' })).status).toBe(303);
   await phone.sync();
@@ -147,7 +158,8 @@ test('what was guessed while the engine was silent is replaced, unless it was co
   const guessed = expect.objectContaining({ distance: 12_000, stopLocationPlaceholder: '5 Main Street, Destin' });
   await vi.waitFor(async () => expect(await hear()).toHaveProperty('guessed', guessed), { timeout: 20_000 });
   vi.useRealTimers();
-  expect(Object.keys(news)).toEqual(['guessed']);
+  expect(Object.keys(news).sort()).toEqual(['extended', 'guessed']);
+  expect(news).toHaveProperty('extended.distance', 13_000);
 
   // Another phone had corrected it before, and had no network.
   const attributes = { distance: 11_000, updated: before.toISOString() };
