@@ -52,6 +52,12 @@ it.each<[string, locations: () => SdkLocation[], route: string[], distance: numb
   expect(Math.abs(driver.getTrip().distance - distance)).toBeLessThanOrEqual(2);
 });
 
+it('measures no way to a position far off the road that came between near ones', () => {
+  begin();
+  receive(...Array.from({ length: 50 }, (_, index) => at((index + 1) * 10, index === 14 ? { latitude: 55.004 } : {})));
+  expect(driver.getTrip().distance).toBeLessThan(510);
+});
+
 it('counts the way that the car drove before the trip had a record', () => {
   begin(START_TYPE.MOTION, [at(0), at(400), at(800)]);
   receive(at(1000));

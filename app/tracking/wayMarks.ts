@@ -3,6 +3,7 @@ import type { RoutePointRecord } from '../database/schemas/routePoint';
 import { LocationInvalidType } from '../database/tripCodes';
 import type { Coordinate } from '../domain/coordinates';
 import { getDetour, getDistanceBetweenCoords } from '../domain/distances';
+import { isStray } from '../domain/speedChecks';
 import { getTripLimits } from '../domain/tripLimits';
 import { ROLLING_SPEED } from '../platform/drives/driveDetector';
 
@@ -137,7 +138,7 @@ function findFirstBend(from: KnownPoint, to: KnownPoint, between: readonly NewPo
   let most = 0;
   for (const point of between) {
     const excess = isSlow(point) ? 0 : getDetour(from, to, point) - getDoubt(seconds, point);
-    if (excess > most) {
+    if (excess > most && !isStray(from, point, to)) {
       farthest = point;
       most = excess;
     }
