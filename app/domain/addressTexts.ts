@@ -10,7 +10,10 @@ export function getAddressPartFromFormattedAddress(text: string): string {
  * district, and is told once; not at all below a first line that says the same.
  */
 export function joinAddress(parts: readonly (string | null | undefined)[], firstLine?: string | null): string {
-  const text = [...new Set(parts.filter(Boolean))].join(', ');
+  const text = [...new Set(parts.filter(Boolean))]
+    // In some countries the town's state follows it: "Boise, Idaho".
+    .filter((part, i, all) => !all[i + 1]?.startsWith(`${part}, `))
+    .join(', ');
   return text === firstLine ? '' : text;
 }
 

@@ -1,5 +1,6 @@
 import type { TripRecord } from '../../app/database/schemas/trip';
 import { TripTypeId } from '../../app/database/tripCodes';
+import { joinAddress } from '../../app/domain/addressTexts';
 import { isEstimatedTrip } from '../../app/domain/estimatedRoute';
 import { reviewTypes } from '../../app/domain/reviewStatus';
 import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
@@ -179,9 +180,8 @@ class ReportRecords {
 
   private describePlace(locationId: unknown, placeholder: unknown): string {
     const { name, address, postalDistrictString } = this.get('location').get(toText(locationId)) ?? {};
-    const parts = [name, address, postalDistrictString].map((part) => toText(part).trim()).filter(Boolean);
     return (
-      [...new Set(parts)].join(', ') ||
+      joinAddress([name, address, postalDistrictString].map((part) => toText(part).trim())) ||
       toText(placeholder)
         .split('\n')
         .map((line) => line.trim())
