@@ -235,7 +235,8 @@ function PageElsewhere({ path }: { path: string }) {
 
 const styles = StyleSheet.create({
   page: { flex: 1, width: '100%', backgroundColor: Color.backgroundScreenPrimary },
-  cover: { ...StyleSheet.absoluteFill, justifyContent: 'center' },
+  // A double click would else mark the whole page.
+  cover: { ...StyleSheet.absoluteFill, justifyContent: 'center', userSelect: 'none' },
   veil: { backgroundColor: Color.backgroundScreenPrimary, opacity: 0.8 },
   blank: { backgroundColor: Color.backgroundScreenPrimary },
 });

@@ -73,9 +73,10 @@ test('at a computer, a person comes by mouse and keys alone from the login to th
   await page.getByRole('tab', { name: 'Report' }).click();
   const report = page.frameLocator('iframe');
   await report.getByRole('link', { name: 'New report' }).click();
-  await report.getByRole('link', { name: '2025', exact: true }).click();
+  await report.getByRole('link', { name: '2025', exact: true }).dblclick({ delay: 50 });
   const make = report.getByRole('button', { name: 'Make report' });
   await make.waitFor();
+  expect(await page.evaluate(() => getSelection()?.type)).not.toBe('Range');
   await mouse.move(...besideApp);
   await expect
     .poll(
