@@ -84,7 +84,7 @@ export function getAllResourceIdsForSyncConsistencyCheck(): ResourceIds[] {
     list(
       'trip',
       TripDAO().getAll(
-        'deletedAt == null AND startAt != null AND stopAt != null AND startLat != null AND startLon != null AND stopLat != null AND stopLon != null AND id != $0',
+        'startAt != null AND stopAt != null AND startLat != null AND startLon != null AND stopLat != null AND stopLon != null AND id != $0',
         TrackingState.get().currentTripId ?? '',
       ),
     ),
