@@ -12,6 +12,7 @@ import { logButtonPressedEvent } from '../../telemetry/analytics';
 import type { TrackingHealthSettings } from '../../telemetry/deviceStateEvents';
 import { TrackingHealthConfigurationContainer } from '../../trackingHealth/TrackingHealthConfigurationContainer';
 import { ArrivalAnimation } from '../../ui/ArrivalAnimation';
+import { useShieldOnChange } from '../../ui/DoublePressShield';
 import { PageModal } from '../../ui/PageModal';
 import { PicturePage } from '../../ui/setup/PicturePage';
 import { SetupScreen } from '../../ui/setup/SetupScreen';
@@ -43,6 +44,7 @@ export function SetupStepMotionTracking({
   const [isHealthPageOpen, setHealthPageOpen] = useState(false);
   const wasAsked = didEnableMotionTracking !== undefined;
   const hasProblems = settings !== undefined && getMotionTrackingSpecificProblemCount(settings) > 0;
+  useShieldOnChange(wasAsked);
 
   const hasSettings = useRef(false);
   const refresh = async (): Promise<TrackingHealthSettings | undefined> => {
