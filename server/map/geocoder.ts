@@ -57,7 +57,9 @@ export class Geocoder {
 
   /** The address at a position; nothing far out at sea. */
   describe(position: Coordinate): Address | undefined {
-    const countryId = feature([position.lon, position.lat], { level: 'territory' })?.properties.iso1A2;
+    const territory = feature([position.lon, position.lat], { level: 'territory' })?.properties;
+    // Scotland and Alaska have no code of their own.
+    const countryId = territory?.iso1A2 ?? territory?.country;
     const near = this.findNear(position).filter((place) => !countryId || place.countryId === countryId);
     const nearest = findLeast(near, (place) => getDistance(place, position));
     if (!countryId && !nearest) {

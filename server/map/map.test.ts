@@ -109,6 +109,7 @@ test.each([
   ['in a district', { lat: 55.684, lon: 12.49 }, 'Vanløse, Copenhagen, Denmark'],
   // Nearer to a town of the other country.
   ['beside a border', { lat: 54.8, lon: 9.43 }, 'Flensburg, Germany'],
+  ['far from any town, in a part of a country', { lat: 57.556, lon: -6.63 }, 'United Kingdom'],
   ['far out at sea', { lat: 30, lon: -45 }, undefined],
 ])('a position %s', async (_, coordinate, formattedAddress) => {
   const { data } = await ask(GEOCODE_COORDINATE, { coordinate });
