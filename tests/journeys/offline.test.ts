@@ -4,7 +4,7 @@ import { Phone } from '../../server/testing/phone';
 import { expectNothingOld } from './afresh';
 import { type Journey, startJourney } from './driver';
 import { openMadeUpAccount, PASSWORD, signIn, TUESDAY_EVENING } from './madeUpAccount';
-import { ANN, pinOnMap, press, write } from './steps';
+import { ANN, isIPhone, pinOnMap, press, write } from './steps';
 
 let journey: Journey;
 
@@ -128,6 +128,9 @@ async function writeNote(page: Page, note: string): Promise<void> {
 async function record(page: Page): Promise<void> {
   await press(page, 'Add');
   await page.getByRole('menuitem', { name: /Start tracking a trip/ }).click();
+  if (isIPhone) {
+    await press(page, 'Continue');
+  }
   await page.getByRole('button', { name: 'Stop', exact: true }).waitFor();
   for (let step = 1; step <= 8; step++) {
     const [latitude, longitude] = [57.7 + step * 0.00054, 11.97 + step * 0.0002];

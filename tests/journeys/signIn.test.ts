@@ -20,7 +20,7 @@ async function openLink(page: Page): Promise<void> {
   const path = `users/one_time_sign_in_submit_link_token?user[email]=${ANN}&token=another`;
   await page.goto(new URL(path, page.url()).href);
   if (isIPhone) {
-    await press(page, 'In this browser');
+    await page.getByText('In this browser').click();
   }
 }
 
