@@ -164,6 +164,10 @@ test.each([
   expect(best.distance / 1000 / kilometres).toBeLessThan(1.15);
 });
 
+test('across a bay from the only place that is known near both ends, there is one way to choose', async () => {
+  expect(await findRoutes({ lat: 57.51, lon: -6.57 }, { lat: 57.556, lon: -6.63 })).toHaveLength(1);
+});
+
 test('a route passes its stops', async () => {
   const [direct] = await findRoutes(AVENUE, HISINGEN);
   const roundabout = await findRoutes(AVENUE, HISINGEN, { waypoints: [{ lat: 57.655, lon: 12.0138 }] });

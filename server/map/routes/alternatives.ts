@@ -3,7 +3,10 @@ import type { Path, RoadGraph } from './roadGraph';
 /** How much dearer the roads of the paths found so far become, so that the next search looks for others. */
 const PENALTY = 1.5;
 const MAX_SEARCHES = 6;
-/** An alternative takes at most so much more than the best path, and shares at most so much of another one. */
+/**
+ * An alternative takes at most so much more than the best path, and shares less than so much of another one: where no road
+ * lies between start and end, there is none.
+ */
 const MAX_DETOUR = 1.4;
 const MAX_SHARED = 0.7;
 
@@ -18,7 +21,7 @@ export function findAlternatives(graph: RoadGraph, start: number, end: number, c
     }
     const isWorthwhile =
       path.cost <= (paths[0]?.cost ?? path.cost) * MAX_DETOUR &&
-      paths.every((other) => getSharedCost(graph, path, other) <= path.cost * MAX_SHARED);
+      paths.every((other) => getSharedCost(graph, path, other) < path.cost * MAX_SHARED);
     if (isWorthwhile) {
       paths.push(path);
     }
