@@ -17,9 +17,10 @@ const LEAVING: readonly string[] = ['GO_BACK', 'POP'];
 
 /**
  * For a form of something new: who leaves it half filled in, be it with a button or by a press on its tab, is asked before.
- * Gives a function to call when the screen itself has saved or dropped what it holds.
+ * Gives a function to call when the screen itself has saved or dropped what it holds. With `saveAndLeave` the screen closes
+ * itself in place of the question.
  */
-export function useDiscardQuestion(isUnsaved: boolean): () => void {
+export function useDiscardQuestion(isUnsaved: boolean, saveAndLeave?: () => void): () => void {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   const isSettled = useRef(false);
   const ask = useEffectEvent((removal: Removal) => {
@@ -28,6 +29,10 @@ export function useDiscardQuestion(isUnsaved: boolean): () => void {
       return;
     }
     removal.preventDefault();
+    if (saveAndLeave) {
+      saveAndLeave();
+      return;
+    }
     showAlertWithActions(
       t('settings.work_hours.drop_changes'),
       t('settings.work_hours.drop_changes_warning'),

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { NavigationContext } from '@react-navigation/native';
 import { act } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { initRealm, LocationDAO, TripDAO } from '../../database/userDatabase';
@@ -86,6 +87,26 @@ it.each([
   expect(questions).toEqual(['Discard changes?']);
 });
 
+it('asks for the place of a new address also before a press on the tab closes the screen', async () => {
+  answerQueries(() => ({ geocodeAddress: { city: 'Göteborg', coordinates: { lat: 58, lon: 12 } } }));
+  let leave = (_removal: object) => {};
+  const addListener = (event: string, listener: typeof leave) => {
+    leave = event === 'beforeRemove' ? listener : leave;
+    return () => {};
+  };
+  const { fill } = await showScreen(
+    <NavigationContext.Provider value={{ isFocused: () => true, addListener } as never}>
+      <EditLocationContainer navigation={{ goBack }} route={{ params: { location: 'home' } }} />
+    </NavigationContext.Provider>,
+  );
+  await fill('location-address-textfield-testID', 'Nygatan 21');
+  const preventDefault = vi.fn();
+  leave({ data: { action: { type: 'POP' } }, preventDefault });
+  await settle();
+  expect(preventDefault).toHaveBeenCalledOnce();
+  expect(document.body.textContent).toContain("We don't know exactly where this address is.");
+});
+
 it.each([
   ['Close', { lat: 57.7, countryId: 'SE' }],
   ['Select position', { lat: 47, countryId: 'AT' }],
@@ -167,7 +188,7 @@ it('saves a place also for who goes on to another tab before its address is foun
 it.each([
   ['Avenyn 1', [], 'Avenyn 1'],
   ['Nowhere 1', ['Invalid address'], 'Vasagatan 12'],
-])('saves "%s" when a press on the tab closes the screen, or tells why not', async (text, expected, address) => {
+])('saves "%s" when the screen is closed from outside, or tells why not', async (text, expected, address) => {
   answerQueries(() => ({
     geocodeAddress:
       text === 'Nowhere 1' ? null : { street: 'Avenyn', streetNumber: '1', coordinates: { lat: 58, lon: 12 } },

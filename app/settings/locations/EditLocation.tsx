@@ -66,8 +66,9 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
   };
   const showNotFound = () => (isConnected ? showInvalidAddressAlert() : showNoInternetAlert('locations.search'));
 
+  const isEdited = location !== undefined && isDirty && isFormValid(formState);
   const settle = useSaveWhenLeft(async () => {
-    if (location && isDirty && isFormValid(formState)) {
+    if (isEdited) {
       const coords = await findPosition(formState, initial);
       if (!coords) {
         showNotFound();
@@ -78,7 +79,9 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
   });
   const hasAddress = Boolean(formState.address?.trim() || formState.zipcity?.trim());
   const isHalfEntered = !location && isDirty && hasAddress;
-  const dropNew = useDiscardQuestion(isHalfEntered);
+  /** The map may have to ask where that is. */
+  const hasNewAddress = isEdited && !isSameAddress(formState, initial);
+  const dropNew = useDiscardQuestion(isHalfEntered || hasNewAddress, hasNewAddress ? () => save.run(true) : undefined);
   const close = () => {
     settle();
     dropNew();
@@ -128,7 +131,7 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
   });
 
   useBackPress(() => {
-    if (location && isDirty && isFormValid(formState)) {
+    if (isEdited) {
       save.run(true);
     } else if (isHalfEntered) {
       askToDropChanges();
