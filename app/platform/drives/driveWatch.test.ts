@@ -19,15 +19,17 @@ function createPhone(isRecording = false) {
     async () => {},
   );
   const told: { name: string; data?: unknown }[] = [];
-  const watch = createDriveWatch(memory, async (name, data) => {
-    if (name.startsWith('drive')) {
-      told.push({ name, data });
-    }
-  });
+  const start = () =>
+    createDriveWatch(memory, async (name, data) => {
+      if (name.startsWith('drive')) {
+        told.push({ name, data });
+      }
+    });
   const phone = {
     time,
     memory,
-    watch,
+    start,
+    watch: start(),
     told,
     /** From home. */
     metres: 0,
@@ -43,7 +45,7 @@ function createPhone(isRecording = false) {
     }),
     async drive(): Promise<void> {
       for (const end = phone.metres + 1400; phone.metres < end; phone.metres += 10 * SPEED) {
-        await watch.hear('location', phone.locate(SPEED));
+        await phone.watch.hear('location', phone.locate(SPEED));
         await time.advance(10 * SECOND);
       }
     },
@@ -88,6 +90,18 @@ it.each([0, 6, 14])('counts the way to where it first knows its place, at %i m/s
   phone.metres = 3000;
   await phone.watch.hear('location', phone.locate(speed));
   await phone.time.advance(10 * SECOND);
+  await phone.drive();
+  const drive = phone.told[0]?.data as { start: SdkLocation[] } | undefined;
+  expect(drive?.start[0]?.coords.latitude).toBe(55);
+});
+
+it('counts a jam at the beginning in which its process died', async () => {
+  const phone = createPhone();
+  for (; phone.metres < 300; phone.metres += 10) {
+    await phone.watch.hear('location', phone.locate(1.5));
+    await phone.time.advance(7 * SECOND);
+  }
+  phone.watch = phone.start();
   await phone.drive();
   const drive = phone.told[0]?.data as { start: SdkLocation[] } | undefined;
   expect(drive?.start[0]?.coords.latitude).toBe(55);

@@ -23,7 +23,7 @@ const TOO_VAGUE = 100;
 /** The SDK tells each location a few times at most, and soon. */
 const REMEMBERED_IDS = 50;
 /** So many places show that a drive began, and where. */
-const REMEMBERED_PLACES = 20;
+const REMEMBERED_PLACES = 50;
 
 export type Place = SdkLocation & Position;
 
