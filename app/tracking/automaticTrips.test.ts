@@ -108,6 +108,7 @@ describe.each(['android', 'ios'] as const)('on %s', (os) => {
 
   it.each<[string, noticed: Partial<Place>[], metres: number]>([
     ['where the last one ended when its phone slept until it was on its way', [{}], 1000],
+    ['where the last one ended when its phone hardly knows its place', [{ accuracy: 70 }], 1000],
     ['where it stood when its phone felt a rest there', [{ speed: 0 }, { activity: STILL }], 1300],
   ])('begins a drive %s', async (_case, noticed, metres) => {
     await signIn('motion');

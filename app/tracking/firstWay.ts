@@ -1,11 +1,14 @@
 import { getDistanceBetweenLatLngs } from '../domain/distances';
 import { latitudeOrLongitudeIsZero } from '../domain/locationValidation';
+import { getTripLimits } from '../domain/tripLimits';
 import { getLatestGpsTrip } from '../domain/tripQueries';
 import { ELSEWHERE, isCarSpeed, reckonDeparture } from '../platform/drives/driveDetector';
 import type { SdkLocation } from '../platform/locationSdk.types';
 import { createUuid } from '../platform/uuid';
 import { isInCar } from './locationActivity';
-import { isTooClose } from './wayMarks';
+
+/** So many times its accuracy a position is rarely off. */
+const JUMP = 2.5;
 
 /** What was noticed of a drive before its trip could begin. Oldest first. */
 interface NoticedDrive {
@@ -42,7 +45,8 @@ function addDeparture(
   }
   const { latitude, longitude, accuracy } = first.coords;
   const metres = getDistanceBetweenLatLngs(stopLat, stopLon, latitude, longitude);
-  if (metres > ELSEWHERE || isTooClose({ lat: stopLat, lon: stopLon }, { lat: latitude, lon: longitude, accuracy })) {
+  const least = Math.max(getTripLimits().MIN_DISTANCE_BETWEEN_TRIP_ROUTE_POINTS, JUMP * accuracy);
+  if (metres > ELSEWHERE || metres < least) {
     return locations;
   }
   const leftAt = reckonDeparture(stopAt.getTime(), seenAt, metres);
