@@ -10,7 +10,7 @@ import { motion } from '../platform/motion';
 import { replaceService } from '../platform/service';
 import { setTagsModalTripId } from '../store/controlActions';
 import { rootReducer } from '../store/rootReducer';
-import { draw } from '../ui/testing/draw';
+import { draw, settle } from '../ui/testing/draw';
 import { OrganisationTagsModal } from './OrganisationTagsModal';
 import { TripTagsModalContainer } from './TripTagsModal';
 
@@ -23,7 +23,6 @@ beforeEach(() => {
   TagDAO().update({ id: 'shared fair', name: 'Fair', tagCategoryId: 'shared' });
 });
 
-const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 5)));
 const getTags = () => getTagsFromTripTags(getTripTags('7')).map(({ name }) => name);
 
 it('makes new tags in the group that was chosen, which stays chosen when the workplace gets groups of its own', async () => {

@@ -9,10 +9,8 @@ import type { AppStateText } from '../platform/appState.types';
 import { interactions } from '../platform/interactions';
 import { permissions } from '../platform/permissions';
 import { replaceService } from '../platform/service';
-import { draw } from '../ui/testing/draw';
+import { draw, settle } from '../ui/testing/draw';
 import { TrackingHealthIndicatorContainer } from './TrackingHealthIndicatorContainer';
-
-const wait = () => act(() => new Promise((resolve) => setTimeout(resolve, 20)));
 
 beforeEach(() => {
   initRealm('anna');
@@ -59,19 +57,19 @@ it('counts the problems anew when the person comes back to the app or from anoth
     </NavigationContext.Provider>
   );
   const { page, update } = await draw(create());
-  await wait();
+  await settle();
   expect(page.textContent).toMatch(/^\d issues found/);
 
   refuse('ACTIVITY');
   await act(async () => tell('active'));
-  await wait();
+  await settle();
   expect(page.textContent).toContain('1 issue found');
   expect(page.querySelector('[role=button]')?.ariaDisabled).not.toBe('true');
 
   await moveFocus(false);
   refuse('nothing');
   await moveFocus(true);
-  await wait();
+  await settle();
   expect(page.querySelector('[role=button]')?.getAttribute('aria-disabled')).toBe('true');
 
   setTrackingHealthIndicatorSuppressed(true);

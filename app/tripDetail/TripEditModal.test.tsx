@@ -27,7 +27,7 @@ import { replaceService } from '../platform/service';
 import { installFakeClock } from '../platform/testing/fakeClock';
 import { rootReducer } from '../store/rootReducer';
 import { AlertHost } from '../ui/AlertHost';
-import { draw } from '../ui/testing/draw';
+import { draw, settle } from '../ui/testing/draw';
 import { TripEditModal } from './TripEditModal';
 
 vi.mock('../platform/MapView', () => ({ MapView: () => null }));
@@ -73,9 +73,6 @@ beforeEach(async () => {
 
 const getTrip = () => TripDAO().get('recorded');
 const countTags = () => TripTagDAO().getAllActive().length;
-
-/** Screens hear of a change in the next turn. */
-const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 5)));
 
 async function openTrip(tripId: string, context: string) {
   const goBack = vi.fn();

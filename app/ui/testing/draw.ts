@@ -15,6 +15,17 @@ export interface Drawn {
   remove(): Promise<void>;
 }
 
+/**
+ * Until the screens have heard of a change: that takes some turns, each of which begins after what waited before it. On a
+ * busy machine, a pause of some milliseconds can be over sooner.
+ */
+export const settle = () =>
+  act(async () => {
+    for (let turns = 0; turns < 5; turns++) {
+      await new Promise((resolve) => setTimeout(resolve, 0));
+    }
+  });
+
 /** Draws components as a browser does. For tests that start with `// @vitest-environment jsdom`. */
 export async function draw(element: ReactElement): Promise<Drawn> {
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
