@@ -18,7 +18,8 @@ export async function installPackages({ forTests = false } = {}) {
   console.log('Installing packages (a minute or two, once) ...');
   const options = ['--no-audit', '--no-fund', ...(forTests ? ['--include=dev'] : [])];
   const { code, output } = await runNpm(['ci', ...options], { quiet: true });
-  if (code !== 0) {
+  // Without a network, the npm of Node 20 and 22 can end as if all were well.
+  if (code !== 0 || !areInstalled(forTests)) {
     console.error(output);
     console.error('The packages could not be installed. Check the network, then try again.');
     process.exit(1);
