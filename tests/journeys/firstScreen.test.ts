@@ -37,6 +37,14 @@ test.each([
   expect(await journey.page.title()).toBe('Jorvela');
   expect(await getLanguage()).toBe(shown);
   await waitForText(JSON.parse(readFileSync('package.json', 'utf8')).version);
+
+  // That of a laptop.
+  await journey.page.setViewportSize({ width: 1366, height: 625 });
+  const isInSight = () =>
+    journey.page
+      .getByRole('button', { name: 'Log in' })
+      .evaluate((button) => button.getBoundingClientRect().bottom < innerHeight);
+  await expect.poll(isInSight, { timeout: 10_000 }).toBe(true);
   expect(journey.errors).toEqual([]);
 });
 

@@ -35,10 +35,9 @@ export function ClassicWelcome(actions: WelcomeActions) {
           <Headline size={5} align="center" text={t('welcome.subtitle')} />
         </View>
       </View>
-      <View>
-        <Landscape />
+      <Landscape>
         <Text size="caption" type="onPrimary" text={getVersionName()} style={styles.version} />
-      </View>
+      </Landscape>
       <WelcomeButtonGroup {...actions} />
     </ScrollView>
   );

@@ -1,24 +1,31 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
 import { getTextFactor } from '../../ui/fontScaling';
 
-/** Hills as wide as the screen, and a road that keeps its shape in their middle. */
-export function Landscape() {
+/**
+ * Hills as wide as the screen, and a road that keeps its shape in their middle. In a low window, such as that of a laptop,
+ * they leave the room to the buttons.
+ */
+export function Landscape({ children }: { children: ReactNode }) {
   const { height } = useWindowDimensions();
   return (
     // Lower by as much as the texts are larger, so that the buttons stay in sight.
-    <View style={{ height: Math.min(320, 0.36 * height) / getTextFactor() }} aria-hidden>
-      <Svg style={[styles.layer]} viewBox="0 0 390 320" preserveAspectRatio="none">
-        {HILLS.map(({ color, path }) => (
-          <Path key={color} d={path} fill={color} />
-        ))}
-      </Svg>
-      <Svg style={[styles.layer]} viewBox="0 0 390 320" preserveAspectRatio="xMidYMax meet">
-        <Path d={ROAD} fill="#fff" />
-        <Path d={LANE_MARK} fill="none" stroke="#8FD3BA" strokeWidth={2.5} strokeDasharray="9 8" />
-        <Path d={PIN} fill="#003328" />
-        <Circle cx={226} cy={126} r={8.5} fill="#5fe0b0" />
-      </Svg>
+    <View style={[styles.landscape, { maxHeight: Math.min(320, 0.36 * height) / getTextFactor() }]}>
+      <View style={styles.layer} aria-hidden>
+        <Svg style={[styles.layer]} viewBox="0 0 390 320" preserveAspectRatio="none">
+          {HILLS.map(({ color, path }) => (
+            <Path key={color} d={path} fill={color} />
+          ))}
+        </Svg>
+        <Svg style={[styles.layer]} viewBox="0 0 390 320" preserveAspectRatio="xMidYMax meet">
+          <Path d={ROAD} fill="#fff" />
+          <Path d={LANE_MARK} fill="none" stroke="#8FD3BA" strokeWidth={2.5} strokeDasharray="9 8" />
+          <Path d={PIN} fill="#003328" />
+          <Circle cx={226} cy={126} r={8.5} fill="#5fe0b0" />
+        </Svg>
+      </View>
+      {children}
     </View>
   );
 }
@@ -36,5 +43,7 @@ const LANE_MARK = 'M172 322c24-32 108-34 108-70 0-30-118-20-118-44';
 const PIN = 'M226 103a23 23 0 0 1 23 23c0 15-13 25-23 42-10-17-23-27-23-42a23 23 0 0 1 23-23z';
 
 const styles = StyleSheet.create({
+  // Before the texts above get more room.
+  landscape: { flexGrow: 1000, flexBasis: 96 },
   layer: { position: 'absolute', width: '100%', height: '100%' },
 });
