@@ -53,7 +53,10 @@ export function* controlFlowSaga({ event, data }: ActionOf<'CONTROL_FLOW_EVENT'>
   const action = step?.action;
   // A press that leads nowhere must not make the setup forget at which step it is.
   const isForgotten = !action && (event === 'NOTIFICATION_CLICKED' || event === 'DEEPLINK_CLICKED');
-  if (!isForgotten && (event !== currentEvent || action !== currentAction)) {
+  // Not what it was before: the same event may have come twice at once.
+  const latest = yield* select((state: StoreState) => state.controlFlow);
+  const isNew = event !== latest.controlFlowCurrentEvent || action !== latest.controlFlowCurrentAction;
+  if (!isForgotten && isNew) {
     yield* put(setControlFlowEvent(event));
     yield* put(setControlFlowAction(action));
   }
