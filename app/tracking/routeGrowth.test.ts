@@ -93,6 +93,7 @@ it('measures in the unit of the vehicle, and in none without a vehicle', () => {
 it.each<[string, () => SdkLocation[], boolean]>([
   ['300 m from its start', () => [at(301)], true],
   ['not at 299 m', () => [at(299)], false],
+  ['by a position that its length can do without', () => [at(250), at(301, { accuracy: 40 })], true],
   ['not by a vague position', () => [at(400, { accuracy: 100 })], false],
 ])('counts a trip that began by itself %s', async (_case, locations, validated) => {
   begin(START_TYPE.MOTION);

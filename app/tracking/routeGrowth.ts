@@ -85,8 +85,7 @@ function addLocation(location: Classified, trip: Trip): Classified {
     });
   }
   setOpen(trip, way.open, [point.id]);
-  const counts = stored.some(({ id, invalid }) => id === point.id && !invalid);
-  return { ...location, note, invalid: invalid ?? (counts ? undefined : LocationInvalidType.TOO_FREQUENT) };
+  return { ...location, note, invalid };
 }
 
 /** Inside a write. */
