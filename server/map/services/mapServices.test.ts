@@ -160,6 +160,8 @@ test('what was guessed while the engine was silent is replaced, unless it was co
   vi.useRealTimers();
   expect(Object.keys(news).sort()).toEqual(['extended', 'guessed']);
   expect(news).toHaveProperty('extended.distance', 13_000);
+  await phone.ask('mutation { tripRemoveExtension(input: { tripId: "extended", tripPart: stop }) { status } }');
+  expect(await hear()).toHaveProperty('extended.distance', 1000);
 
   // Another phone had corrected it before, and had no network.
   const attributes = { distance: 11_000, updated: before.toISOString() };
