@@ -55,7 +55,7 @@ export function readSettings(env: Record<string, string | undefined>): ServerSet
     host: env.JORVELA_HOST || '127.0.0.1',
     dataFolder: env.JORVELA_DATA || join(root, 'data'),
     webFolder: join(root, 'dist/web'),
-    publicAddress: env.JORVELA_ADDRESS?.replace(/\/$/, ''),
+    publicAddress: env.JORVELA_ADDRESS?.replace(/\/$/, '') || undefined,
     allowedOrigins: readList(env.JORVELA_ORIGINS)?.map((origin) => origin.replace(/\/$/, '')),
     internalAccounts: readList(env.JORVELA_SUPPORT_ACCOUNTS),
     supportEmail: env.JORVELA_SUPPORT_EMAIL?.trim() || undefined,
