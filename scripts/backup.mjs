@@ -13,7 +13,7 @@ process.umask(0o077);
 loadSettings();
 const source = process.env.JORVELA_DATA || join(root, 'data');
 const database = new Database(join(source, 'server.sqlite'), { fileMustExist: true });
-mkdirSync(target);
+mkdirSync(target, { recursive: true });
 // As it is at one moment: the server goes on writing, and a plain copy would mix earlier and later parts.
 database.prepare('VACUUM INTO ?').run(join(target, 'server.sqlite'));
 // Links too: the folder may be one to another disk.
