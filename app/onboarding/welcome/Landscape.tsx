@@ -44,6 +44,6 @@ const PIN = 'M226 103a23 23 0 0 1 23 23c0 15-13 25-23 42-10-17-23-27-23-42a23 23
 
 const styles = StyleSheet.create({
   // Before the texts above get more room.
-  landscape: { flexGrow: 1000, flexBasis: 96 },
+  landscape: { flexGrow: 1000, flexBasis: 64 },
   layer: { position: 'absolute', width: '100%', height: '100%' },
 });
