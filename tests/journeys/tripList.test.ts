@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { openMadeUpAccount, TUESDAY_EVENING } from './madeUpAccount';
-import { press as pressIn } from './steps';
+import { makeUpAccount, openMadeUpAccount, signIn, TUESDAY_EVENING } from './madeUpAccount';
+import { press as pressIn, write } from './steps';
 
 const PATIENT = { timeout: 10_000 };
 
@@ -66,5 +66,29 @@ test('a person finds trips by month, week and vehicle, and comes back to where t
     await press(getMonth(ago));
     await expect.poll(() => isInView(getMonth(ago)), PATIENT).toBe(true);
   }
+  expect(journey.errors).toEqual([]);
+});
+
+test('a list that was drawn behind another tab knows what a place is called by now', async () => {
+  journey = await startJourney();
+  const { page } = journey;
+  await makeUpAccount(journey, 8, TUESDAY_EVENING);
+  await signIn(page);
+  // In a hurry, before the list is there.
+  await page.getByRole('tab', { name: /Trips|Settings/ }).evaluateAll(async ([trips, settings]) => {
+    (trips as HTMLElement).click();
+    await new Promise((resolve) => setTimeout(resolve, 30));
+    (settings as HTMLElement).click();
+  });
+  await page.getByTestId('settings-locations-testID').click();
+  await page.getByRole('button', { name: /^Office/ }).click();
+  await write(page.getByTestId('location-name-textfield-testID'), 'Headquarters');
+  await pressIn(page, 'Save');
+  await page.getByRole('button', { name: /^Headquarters/ }).waitFor();
+  await page.getByRole('tab', { name: 'Trips' }).click();
+  await page
+    .getByRole('button', { name: / km.*Headquarters/ })
+    .first()
+    .waitFor();
   expect(journey.errors).toEqual([]);
 });
