@@ -14,6 +14,8 @@ import * as featureFlags from '../rollout/featureFlags';
 import { CreateLocation } from './CreateLocation';
 import { SelectLocation } from './SelectLocation';
 
+vi.mock('../platform/MapView', () => ({ offersSatellitePictures: () => false, MapView: () => null }));
+
 const HERE = { lat: 57.7, lon: 11.97 };
 const PLACE = { id: 'p', address: 'Vasagatan 12', postalDistrictString: 'Göteborg', countryId: 'SE', ...HERE };
 
