@@ -150,11 +150,10 @@ test('shows corrected texts from the next start on', async () => {
   await start({ language: 'en-CA' });
   writeTable('en', { welcome: { title: 'Wrong', subtitle: 'Drive. We write.' } });
   writeTable('en-CA', { welcome: { title: 'Every kilometre counts.' } });
-  const downloaded = journey.page.waitForFunction(
+  await journey.open();
+  await journey.page.waitForFunction(
     () => Object.keys(localStorage).filter((key) => key.includes('CACHE_KEY_META')).length === 2,
   );
-  await journey.open();
-  await downloaded;
   await journey.open();
   await waitForText('Every kilometre counts.');
   await waitForText('Drive. We write.');
