@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { NavigationContext } from '@react-navigation/native';
 import { act } from 'react';
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { setTrackingHealthIndicatorSuppressed } from '../autotracking/trackingHealth';
 import { initRealm } from '../database/userDatabase';
 import { appState } from '../platform/appState';
@@ -57,20 +57,23 @@ it('counts the problems anew when the person comes back to the app or from anoth
     </NavigationContext.Provider>
   );
   const { page, update } = await draw(create());
-  await settle();
-  expect(page.textContent).toMatch(/^\d issues found/);
+  /** The phone is asked for one thing after the other. */
+  const waitUntil = (check: () => void) =>
+    vi.waitFor(async () => {
+      await settle();
+      check();
+    }, 10_000);
+  await waitUntil(() => expect(page.textContent).toMatch(/^\d issues found/));
 
   refuse('ACTIVITY');
   await act(async () => tell('active'));
-  await settle();
-  expect(page.textContent).toContain('1 issue found');
+  await waitUntil(() => expect(page.textContent).toContain('1 issue found'));
   expect(page.querySelector('[role=button]')?.ariaDisabled).not.toBe('true');
 
   await moveFocus(false);
   refuse('nothing');
   await moveFocus(true);
-  await settle();
-  expect(page.querySelector('[role=button]')?.getAttribute('aria-disabled')).toBe('true');
+  await waitUntil(() => expect(page.querySelector('[role=button]')?.getAttribute('aria-disabled')).toBe('true'));
 
   setTrackingHealthIndicatorSuppressed(true);
   await update(create(false));
