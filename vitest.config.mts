@@ -31,7 +31,7 @@ export default defineConfig({
     testTimeout: 30_000,
     hookTimeout: 30_000,
     // Some tests meet a real server or file on a clock that runs ahead: nobody should wait for a new run for that.
-    retry: process.env.CI ? 1 : 0,
+    retry: 1,
     // Who runs tests beside other work keeps a quick machine.
     maxWorkers: process.env.CI ? undefined : 3,
     minWorkers: 1,
