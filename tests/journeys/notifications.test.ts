@@ -1,12 +1,12 @@
 import { afterEach, expect, test } from 'vitest';
 import { type Journey, startJourney } from './driver';
-import { isIPhone } from './steps';
 
 let journey: Journey;
 
 afterEach(() => journey.end());
 
-const testOn = test.skipIf(isIPhone).each(['/', '/work_hours']);
+// Playwright knows the service workers of Chromium only.
+const testOn = test.skipIf(process.env.JORVELA_BROWSER).each(['/', '/work_hours']);
 
 testOn('hears in the page of %s of a notification that was pressed', async (path) => {
   journey = await startJourney();
