@@ -90,9 +90,13 @@ test('who refuses a permission learns what is missing, and can still allow it', 
   await press(page, 'Continue');
   await page.getByText('1 issue found').waitFor();
 
-  await press(page, 'Go to settings');
+  // Safari up to iOS 18 can be asked again; the others send people to their settings.
+  const canAsk = process.env.JORVELA_BROWSER === 'iphone18';
+  if (!canAsk) {
+    await press(page, 'Go to settings');
+  }
   await journey.context.grantPermissions(['geolocation']);
-  await press(page, 'Back to the app');
+  await press(page, canAsk ? 'Change setting' : 'Back to the app');
   await page.getByText('Everything is up and running').waitFor();
   await press(page, 'Done');
   await see(page, 'You did it!');
