@@ -336,7 +336,7 @@ export const settings = {
   },
   support: {
     'contact-us': 'Contact us',
-    'help-center': 'Help centre',
+    'help-center': 'Help pages',
     update_your_app_cta: 'Update the app',
     update_your_app_title: 'A new version is ready',
     update_your_app_text: 'Update now to get the latest improvements.',

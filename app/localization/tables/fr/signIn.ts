@@ -47,7 +47,7 @@ export const login = {
   },
   session_over: {
     title: 'Reconnectez-vous',
-    text: 'Vous n’êtes plus connecté, peut-être parce que vous avez choisi un nouveau mot de passe ou utilisé un code de connexion sur un autre appareil. Vos trajets et vos modifications depuis sont conservés ici et seront envoyés après la connexion. Si votre mot de passe ne fonctionne plus, utilisez un code de connexion.',
+    text: 'Votre connexion a pris fin, peut-être parce que vous avez choisi un nouveau mot de passe ou utilisé un code de connexion sur un autre appareil. Vos trajets et modifications effectués depuis sont conservés ici et seront envoyés quand vous vous reconnecterez. Si votre mot de passe ne fonctionne plus, utilisez un code de connexion.',
   },
   one_time_sign_in: {
     send_code_button: 'Recevoir un code par e-mail',

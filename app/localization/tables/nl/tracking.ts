@@ -34,7 +34,7 @@ export const autoTrackingPause = {
   sheet: {
     title: 'Vanzelf weer aanzetten?',
     subtitle: 'Kies wanneer automatisch registreren weer aangaat.',
-    resume_on: 'Weer aan op',
+    resume_on: 'Weer aan',
     button_positive: 'Ja, zet weer aan',
     button_negative: 'Nee, laat uit',
     invalid_date: 'Kies een tijdstip in de toekomst',

@@ -86,7 +86,7 @@ export const signup = {
   by_continuing: 'Genom att fortsätta godkänner du våra',
   and_our: 'och vår',
   terms_and_conditions: 'Användarvillkor',
-  terms_of_use: 'Användarvillkor',
+  terms_of_use: 'Licensavtal',
   privacy_policy: 'Integritetspolicy',
   // One sentence with "Användarvillkor", "och" and "Integritetspolicy".
   terms_of_service_accept_by_proceeding: 'Genom att fortsätta godkänner du följande:',

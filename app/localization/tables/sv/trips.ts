@@ -247,7 +247,7 @@ export const trips = {
     select_extension_summary_end_multiple_suggestions:
       'Den nya slutplatsen ligger minst {{distance}} från den registrerade rutten.',
     rough_pin:
-      'Vi vet bara ungefär var platsen ligger. Var du där, förläng inte: platsen flyttas dit där vi registrerade dig.',
+      'Vi vet bara ungefär var platsen ligger. Om resan verkligen började eller slutade där ska du inte förlänga den. Då flyttar vi platsen till punkten där vi registrerade dig.',
     button_extend: 'Förläng rutten med {{distance}}',
     button_select: 'Ja, fortsätt',
     button_abort: 'Förläng inte',
