@@ -6,6 +6,7 @@ import { isRealmInitialized } from '../../database/userDatabase';
 import type { Coordinate } from '../../domain/coordinates';
 import { hasMovedAway } from '../../domain/savedLocations';
 import type { LocationValues } from '../../edits/locationEdits';
+import { isRoughPin } from '../../edits/roughPins';
 import { t } from '../../localization/translations';
 import type { LocationFormHandle } from '../../locations/LocationFormContainer';
 import { LocationFormScreen } from '../../locations/LocationFormScreen';
@@ -45,8 +46,10 @@ export function EditLocation({ location, user, isConnected, saveLocation, delete
     // Another phone may have changed what this person left alone.
     const stored = getInitialLocationFormData(location, user);
     const place = isMoved ? { ...formState, coords } : stored;
+    // A rough pin was only set more exactly, unless its address changed as well.
+    const isCorrected = location && isRoughPin(location) && isSameAddress(formState, initial);
     // Its trips keep a deleted place.
-    const former = location && isMoved && hasMovedAway(location, coords) ? location : undefined;
+    const former = location && isMoved && !isCorrected && hasMovedAway(location, coords) ? location : undefined;
     saveLocation(
       former ? undefined : location?.id,
       {
