@@ -15,10 +15,11 @@ let answer: { status?: number; type?: string; control?: string; body?: string; d
 let asked: string[];
 
 const source = createServer(async ({ url, headers }, response) => {
-  asked.push(`${url} ${headers['user-agent']} ${headers['if-none-match'] ?? ''}`.trim());
-  const { status = 200, type = 'image/png', control = 'max-age=3600', body, delay = 0 } = answer;
+  const { 'user-agent': agent, 'if-none-match': etag = '', 'cache-control': control = '' } = headers;
+  asked.push(`${url} ${agent} ${etag}${control}`.trim());
+  const { status = 200, type = 'image/png', control: lifetime = 'max-age=3600', body, delay = 0 } = answer;
   await setTimeout(delay);
-  response.writeHead(status, { 'Content-Type': type, 'Cache-Control': control, ETag: '"red"' });
+  response.writeHead(status, { 'Content-Type': type, 'Cache-Control': lifetime, ETag: '"red"' });
   response.end(status === 304 ? undefined : (body ?? RED));
 });
 await new Promise<void>((resolve) => source.listen(0, '127.0.0.1', resolve));
