@@ -27,7 +27,8 @@ export function onKey(letter: string, act: () => void): void {
     stdin.pause();
   };
   const read = (data: Buffer) => {
-    const keys = data.toString().toLowerCase();
+    // Who presses Enter too may send both at once.
+    const keys = data.toString().toLowerCase().trim();
     if (keys.includes(CTRL_C)) {
       stop();
       process.emit('SIGINT', 'SIGINT');

@@ -41,7 +41,7 @@ test('map engines that are named while the server runs count at once', async () 
 
 // Other systems have no such program, or another one of that name.
 test.runIf(process.platform === 'linux')(
-  'in a terminal, one key takes public ones, and Ctrl-C still stops',
+  'in a terminal, one key takes public ones, also with Enter, and Ctrl-C still stops',
   async () => {
     const { dataFolder } = getFolders();
     const env = { ...process.env, JORVELA_PORT: '0', JORVELA_DATA: dataFolder };
@@ -57,7 +57,7 @@ test.runIf(process.platform === 'linux')(
       await expect.poll(() => output, { timeout: 20_000 }).toContain(text);
       terminal.stdin.write(key);
     };
-    await press('s', 'Press Ctrl-C to stop.');
+    await press('s\r', 'Press Ctrl-C to stop.');
     await press('\x03', 'Streets are everywhere now');
     expect(await once(terminal, 'exit')).toEqual([0, null]);
     expect(existsSync(join(dataFolder, 'streets.txt'))).toBe(true);
