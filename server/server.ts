@@ -22,6 +22,7 @@ import { startPlaceThread } from './map/placeThread';
 import { serveTiles } from './map/tileRoutes';
 import { openPages } from './pages/openPages';
 import { servePageFiles } from './pages/pageFiles';
+import { tellWhatProxyLacks } from './proxyHeaders';
 import { readOfficialRates } from './reimbursement/officialRates';
 import { rateOperations } from './reimbursement/rateOperations';
 import { TripAmounts } from './reimbursement/tripAmounts';
@@ -63,6 +64,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
 
   answerFailures(server);
   cutSlowBodies(server, maxIdleMillis);
+  tellWhatProxyLacks(server);
   checkOrigins(server, settings.allowedOrigins ?? []);
   if (faults) {
     simulateFaults(server, faults);

@@ -278,7 +278,12 @@ test('bad input is refused with a clear text, and what is good beside it is kept
   });
 });
 
-test.each(['br', 'gzip'])('a phone elsewhere gets the whole log as %s', async (encoding) => {
+test.each([
+  { protocol: 'https:', accepted: 'gzip, br', sent: 'br' },
+  { protocol: 'https:', accepted: 'gzip', sent: 'gzip' },
+  // A page from this machine.
+  { protocol: 'http:', accepted: 'gzip, br', sent: null },
+])('through a forgetful proxy, $protocol with $accepted gets the whole log as $sent', async (row) => {
   const phone = await new Phone(server).signUp();
   await phone.sync([trip('t1')]);
   const answer = await fetch(`${server.address}/api/v2/sync/`, {
@@ -286,12 +291,12 @@ test.each(['br', 'gzip'])('a phone elsewhere gets the whole log as %s', async (e
     headers: {
       'Content-Type': 'application/json',
       Authorization: `${phone.credentials?.userId}:${phone.credentials?.authenticationToken}`,
-      'Accept-Encoding': encoding,
-      'X-Forwarded-For': '203.0.113.7',
+      Origin: server.address.replace('http:', row.protocol),
+      'Accept-Encoding': row.accepted,
     },
     body: '{"data":[]}',
   });
-  expect(answer.headers.get('content-encoding')).toBe(encoding);
+  expect(answer.headers.get('content-encoding')).toBe(row.sent);
   expect(find(await answer.json(), 't1')).toMatchObject({ route: ROUTE });
 });
 

@@ -142,8 +142,8 @@ export function serveSync(
           }
         });
         reply.type('application/json; charset=utf-8');
-        // Within one machine, compressing takes longer than sending.
-        const isNear = ['127.0.0.1', '::1', '::ffff:127.0.0.1'].includes(request.ip);
+        // Within one machine, compressing takes longer than sending. The address says it only where no proxy stands between.
+        const isNear = /^http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:|$)/.test(request.headers.origin ?? '');
         const encoding = isNear ? undefined : chooseEncoding(request, COMPRESSORS);
         if (!encoding) {
           return reply.send(answer);

@@ -1,0 +1,27 @@
+import type { FastifyInstance } from 'fastify';
+
+/**
+ * Says once what a proxy with a certificate lacks. Without it all people count as one visitor, and older browsers, which
+ * don't tell whose page asks, are refused.
+ */
+export function tellWhatProxyLacks(server: FastifyInstance): void {
+  const told = new Set<string>();
+  server.addHook('onRequest', async ({ headers, protocol, host, socket }) => {
+    const { origin, 'sec-fetch-site': site = 'same-origin' } = headers;
+    const [scheme, page] = origin?.split('://') ?? [];
+    if (scheme !== 'https' || site !== 'same-origin' || (protocol === 'https' && host === page)) {
+      return;
+    }
+    const hasPassedOn = {
+      'X-Forwarded-For': headers['x-forwarded-for'],
+      'X-Forwarded-Proto': headers['x-forwarded-proto'] === 'https',
+      'X-Forwarded-Host': [host, headers['x-forwarded-host']].includes(page),
+    };
+    const missing = Object.entries(hasPassedOn).flatMap(([name, isThere]) => (isThere ? [] : [name]));
+    const lack = missing.length > 0 ? `passes on no ${missing.join(', no ')}` : 'is not named in JORVELA_PROXIES';
+    if (!told.has(lack)) {
+      told.add(lack);
+      console.log(`The proxy at ${socket.remoteAddress} ${lack}. “Behind a reverse proxy” in README.md shows how.`);
+    }
+  });
+}
