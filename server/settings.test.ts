@@ -34,6 +34,9 @@ test.each([
   // The log would show it with each failure.
   { JORVELA_PHOTON: 'http://ann:secret@localhost:2322' },
   { JORVELA_TILES: 'http://localhost:8088/tile.png' },
+  // The links of its e-mails would lead nowhere.
+  { JORVELA_ADDRESS: 'log.example.com' },
+  { JORVELA_PROXIES: '127.0.0.1, localhost' },
 ])('a start says what is wrong with %j', (env) => {
   expect(() => readSettings(env)).toThrow(Object.keys(env)[0]);
 });
