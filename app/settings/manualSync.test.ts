@@ -11,6 +11,13 @@ const SYNC_ID = '22222222-2222-4222-8222-222222222222';
 it.each([
   ['of success', true, () => Response.json({ data: [], syncId: SYNC_ID, errors: [] }), 'Synchronisation done'],
   ['of a server that fails', true, () => new Response('{}', { status: 503 }), 'An error occurred'],
+  // By a proxy before it.
+  [
+    'of a server that takes no such length',
+    true,
+    () => new Response('<html>', { status: 413 }),
+    'too large for the server',
+  ],
   ['of a lost connection', false, () => Response.error(), 'No internet connection'],
 ])('tells %s', async (_, isConnected, answer, text) => {
   UserState.set({ userId: 'anna' });

@@ -3,9 +3,10 @@ import { createTrackingLogAndUpload } from '../diagnostics/diagnostics';
 import { isTrackingDiagnosticsLogEnabled } from '../diagnostics/trackingLog';
 import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
-import { t } from '../localization/translations';
+import { type TranslationKey, t } from '../localization/translations';
 import { alerts } from '../platform/alerts';
 import { isSyncErrorLogEnabled } from '../rollout/featureFlags';
+import { SyncModule } from '../sync/syncModule';
 import { trySyncWhenIdle } from '../sync/syncUtils';
 
 /** Tells how it ended. A sync that fails leaves the time of the last one as it was. */
@@ -19,9 +20,15 @@ export async function syncByHand(isConnected: boolean): Promise<void> {
     keyValueStorage.remove(StorageKey.SYNC_ERROR_LOG_UPLOAD_THROTTLE_KEY);
   }
   const former = getUser()?.lastSyncTime?.getTime();
+  let reason: TranslationKey = 'settings.sync_error';
+  const hearOfSize = () => {
+    reason = 'syncing.too_large';
+  };
+  SyncModule.addListener('tooLarge', hearOfSize);
   await trySyncWhenIdle();
+  SyncModule.removeListener('tooLarge', hearOfSize);
   if (getUser()?.lastSyncTime?.getTime() === former) {
-    alerts().show(t('settings.sync_error'));
+    alerts().show(t(reason));
     return;
   }
   const isLogSent = isTrackingDiagnosticsLogEnabled() && (await createTrackingLogAndUpload());

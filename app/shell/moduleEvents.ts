@@ -32,7 +32,7 @@ import { leadWhenFree, openWhenFree } from '../ui/openWhenFree';
 type Handlers<Events> = { [Name in keyof Events]?: (payload: Events[Name]) => void };
 type TrackingEvents = typeof TrackingModuleEvents extends EventEmitter<infer Events> ? Events : never;
 
-const memory = processState(() => ({ isAskingToSignIn: false }));
+const memory = processState(() => ({ isAskingToSignIn: false, hasToldOfSize: false }));
 
 /** They lead to what the recording is about. */
 const LEADING_HANDLERS: Handlers<TrackingEvents> = {
@@ -91,6 +91,7 @@ export function listenToModules(dispatch: Dispatch): () => void {
   });
   const stopSync = listen<SyncModuleEvents>(SyncModule, {
     doLogout: onSessionOver,
+    tooLarge: () => openWhenFree('tooLarge', tellOfSize),
     userUpdate() {
       dispatch(setUser(getUser()));
       // A person who moves to another country takes the vehicle along.
@@ -139,6 +140,14 @@ function onSessionOver(): void {
       { text: t('login.sign_in'), onPress: logOut },
     ]);
   });
+}
+
+/** Once in a process: each edit leads to another sync, which fails likewise. */
+function tellOfSize(): void {
+  if (!memory.hasToldOfSize && mayAskToSignIn()) {
+    memory.hasToldOfSize = true;
+    alerts().show(t('syncing.sync_error_title'), t('syncing.too_large'));
+  }
 }
 
 const mayAskToSignIn = () =>

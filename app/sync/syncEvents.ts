@@ -7,6 +7,8 @@ export interface SyncModuleEvents {
   syncCompleted: undefined;
   /** The server no longer knows the person's token. */
   doLogout: undefined;
+  /** The server took nothing, and won't take it next time either. */
+  tooLarge: undefined;
   userUpdate: UserRecord;
   deviceUpdate: undefined;
   setCurrentVehicle: string | undefined;

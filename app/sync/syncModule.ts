@@ -219,6 +219,9 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
       this.notifyListeners('doLogout');
       throw new Error('SyncModule # synchronize - 401');
     }
+    if (response.status === 413) {
+      this.notifyListeners('tooLarge');
+    }
     await onSyncError(request, response, lastSync);
   }
 
@@ -255,6 +258,7 @@ class SyncModuleEmitter extends EventEmitter<SyncModuleEvents> {
 export const SyncModule = new SyncModuleEmitter([
   'syncCompleted',
   'doLogout',
+  'tooLarge',
   'userUpdate',
   'deviceUpdate',
   'setCurrentVehicle',

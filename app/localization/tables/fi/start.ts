@@ -45,6 +45,8 @@ export const syncing = {
   sync_error_text:
     'Tilisi tietojen synkronoinnissa palvelimelta tapahtui virhe.\n\nVanhat matkasi ovat tallessa, mutta voit kirjata uusia vasta, kun synkronointi on valmis.',
   sync_error_alert_text: 'Tilisi tietojen synkronoinnissa palvelimelta tapahtui virhe.',
+  too_large:
+    'Viimeisimmät matkasi ja muutoksesi ovat palvelimelle liian suuria, joten ne ovat tallessa vain täällä. Kerro siitä palvelimen ylläpitäjälle: välityspalvelimen on päästettävä läpi suurempia pyyntöjä.',
   no_internet_alert_headline: 'Ei internetyhteyttä',
   no_internet_alert: 'Matkoja ei voi ladata ilman internetyhteyttä.',
   restart_sync_after_error: 'Yritä uudelleen',

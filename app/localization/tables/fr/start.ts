@@ -45,6 +45,8 @@ export const syncing = {
   sync_error_text:
     'Un problème est survenu pendant la synchronisation de votre compte avec nos serveurs.\n\nVos anciens trajets sont en sécurité, mais vous ne pourrez pas en enregistrer de nouveaux avant la fin de la synchronisation.',
   sync_error_alert_text: 'Un problème est survenu pendant la synchronisation de votre compte avec nos serveurs.',
+  too_large:
+    'Vos derniers trajets et vos dernières modifications sont trop volumineux pour le serveur et ne sont conservés qu’ici. Prévenez la personne qui le gère : son proxy doit laisser passer des requêtes plus grandes.',
   no_internet_alert_headline: 'Pas de connexion Internet',
   no_internet_alert: 'Sans connexion Internet, impossible de charger vos trajets.',
   restart_sync_after_error: 'Réessayer',
