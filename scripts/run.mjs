@@ -33,7 +33,7 @@ export function run(command, args, { quiet = false, env = {} } = {}) {
       output += data;
     });
     child.on('error', (error) => resolve({ code: 1, output: `${output}${error.message}\n` }));
-    child.on('close', (code) => resolve({ code: code ?? 1, output }));
+    child.on('close', (code, signal) => resolve({ code: code ?? 1, output: signal ? `${output}${signal}\n` : output }));
   });
 }
 
