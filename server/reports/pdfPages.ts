@@ -5,6 +5,7 @@ import { isRightToLeft, listRuns, RIGHT_TO_LEFT, type Run, splitLetters } from '
 
 /** Where A4 is unknown. */
 const LETTER_COUNTRIES = ['CA', 'CL', 'CO', 'CR', 'DO', 'GT', 'MX', 'NI', 'PA', 'PH', 'PR', 'SV', 'US', 'VE'];
+export const hasLetterPaper = (countryId: string): boolean => LETTER_COUNTRIES.includes(countryId);
 
 // In points, as everything here.
 export const MARGIN = 44;
@@ -26,7 +27,7 @@ export class PdfPages {
 
   constructor(countryId: string, info: { title: string; author: string; language: string }) {
     this.document = new PDFDocument({
-      size: LETTER_COUNTRIES.includes(countryId) ? 'LETTER' : 'A4',
+      size: hasLetterPaper(countryId) ? 'LETTER' : 'A4',
       margin: 0,
       bufferPages: true,
       displayTitle: true,

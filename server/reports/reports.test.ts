@@ -190,7 +190,11 @@ test('a report says which distances are estimates', async () => {
   await open(phone, 'reports', { id: 'r1', ...YEAR });
   expect((await read(phone, 'reports/r1')).match(/Estimated distance/g)).toHaveLength(1);
   const [, trips] = readSpreadsheet(await download(phone, 'reports/r1/report.xlsx'));
-  expect(trips?.slice(1).map(({ J }) => J)).toEqual([10, 20]);
+  expect(trips?.map(({ J, O }) => [J, O])).toEqual([
+    ['Distance', 'Estimated distance'],
+    [10, '≈'],
+    [20, undefined],
+  ]);
 });
 
 test('a report of one workplace warns of unsorted trips that are not in it yet', async () => {

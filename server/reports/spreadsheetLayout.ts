@@ -1,0 +1,78 @@
+import type { CellObject } from 'write-excel-file/node';
+import { hasLetterPaper, PdfPages } from './pdfPages';
+
+/** In points, for Arial of 10 points. Widths of columns count such letters. */
+const LETTER = 5;
+const LINE = 13;
+/** Excel shows no row that is higher. */
+const MAX_HEIGHT = 409;
+/** The numbers by which spreadsheets name them. */
+const PAPER = { letter: 1, A4: 9 };
+
+/** Breaks texts into lines, in rows that are high enough: what opens the file takes their heights from it. */
+export function showWhole(
+  rows: readonly (readonly (CellObject | null)[])[],
+  widths: readonly number[],
+  countryId: string,
+): (CellObject | null)[][] {
+  // Its letters of 9 points are as wide as those of the spreadsheet.
+  const pages = new PdfPages(countryId, { title: '', author: '', language: '' });
+  // Most places and purposes come again and again.
+  const known = new Map<string, number>();
+  const countLines = (text: string, width: number, isBold: boolean): number => {
+    const key = `${width} ${isBold} ${text}`;
+    const count =
+      known.get(key) ??
+      text.split('\n').reduce((sum, line) => sum + (pages.wrap(line, (width - 1) * LETTER, { isBold }).length || 1), 0);
+    known.set(key, count);
+    return count;
+  };
+  return rows.map((row) =>
+    row.map((cell, index) => {
+      if (!cell) {
+        return null;
+      }
+      const { type, value, columnSpan = 1, fontWeight, fontSize = 10 } = cell;
+      const wrap = type === String;
+      const width = widths.slice(index, index + columnSpan).reduce((sum, each) => sum + each, 0);
+      const lines = wrap ? countLines(`${value}`, width, fontWeight === 'bold') : 1;
+      return { ...cell, wrap, alignVertical: 'top', height: Math.min(lines * LINE * (fontSize / 10), MAX_HEIGHT) };
+    }),
+  );
+}
+
+/** All columns stand on one page, and the rows on as many as they need, each below the heads of the columns. */
+export const createPrinting = (countryId: string) => ({
+  files: {
+    transform: {
+      'xl/workbook.xml': {
+        transform: (xml: string, sheets: readonly { sheet?: string; stickyRowsCount?: number }[]) => {
+          const heads = sheets.map(({ sheet, stickyRowsCount: count }, index) =>
+            count
+              ? `<definedName name="_xlnm.Print_Titles" localSheetId="${index}">'${sheet}'!$1:$${count}</definedName>`
+              : '',
+          );
+          return xml.replace('<definedNames/>', () => `<definedNames>${heads.join('')}</definedNames>`);
+        },
+      },
+      'xl/worksheets/sheet{id}.xml': {
+        transformElementAttributes: (element: string, attributes: Record<string, string | number>) => {
+          if (element === 'row') {
+            // Else it keeps its height when another trip is sorted into it.
+            delete attributes.customHeight;
+          } else if (element === 'pageSetup') {
+            const paperSize = hasLetterPaper(countryId) ? PAPER.letter : PAPER.A4;
+            return { ...attributes, paperSize, fitToWidth: 1, fitToHeight: 0 };
+          }
+          return attributes;
+        },
+        transform: (xml: string) =>
+          xml
+            .replace(/<worksheet [^>]*>/, '$&<sheetPr><pageSetUpPr fitToPage="1"/></sheetPr>')
+            // The library also names panes at the right where only rows are fixed: such files count as damaged.
+            .replace('xSplit="0" ', '')
+            .replace('"bottomRight"', '"bottomLeft"'),
+      },
+    },
+  },
+});
