@@ -45,7 +45,7 @@ function AlwaysStep({ onPressAccept }: Pick<PermissionContentProps, 'onPressAcce
             <Text type="primary" size="inherit" text={t(`${TEXTS}.partial.title_always.all_trips`)} />
           </Text>
         }
-        subtitle={t(`${TEXTS}.partial.subtitle_always`)}
+        subtitle={t('permission.location.permission_screen.body')}
         picture={shieldPicture}
         buttonText={t('buttons.continue')}
         onPress={() => instructions.current?.show()}

@@ -14,6 +14,10 @@ test.each(['android', 'ios'] as const)(
     await signUp(person);
     await person.press('Continue');
     await person.answer(os === 'android' ? 'ACTIVITY_RECOGNITION' : 'MOTION', 'Allow');
+    if (os === 'android') {
+      // Google Play looks for these words before the question of the system.
+      await person.see(/collects your location to .* even when the app is closed or not in use/);
+    }
     await person.press('Continue');
     await person.answer('LOCATION', 'Don’t allow');
     if (os === 'android') {

@@ -103,6 +103,7 @@ test.each([
     'ios/Jorvela/AppDelegate.swift',
     /^import TSBackgroundFetch$[\s\S]*TSBackgroundFetch\.sharedInstance\(\)\.didFinishLaunching\(\)\s*return super/m,
   ],
+  ['Apple asks nothing about encryption at each upload', INFO, /NonExemptEncryption<\/key>\s*<false\/>/],
   ['a free account at Apple can sign the app', 'ios/Jorvela/Jorvela.entitlements', /<dict\/>/],
 ])('%s', (_need, file, text) => {
   expect(read(file)).toMatch(text);

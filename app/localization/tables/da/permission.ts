@@ -36,6 +36,9 @@ const notification = {
   },
 } satisfies PartOf<typeof en.permission.notification>;
 
+const LOCATION_USE =
+  'Jorvela indsamler oplysninger om din placering for at registrere dine ture, også når appen er lukket eller ikke er i brug.';
+
 const location = {
   titleWhenNotEnabled: 'Ingen adgang til din placering',
   titleWhenOff: 'Placering er slået fra',
@@ -66,11 +69,11 @@ const location = {
     headline: 'Giv adgang til din placering',
     headline_always: 'Giv altid adgang til din placering',
     headline_add_beacon: 'Adgang til din placering',
-    body: 'Jorvela skal altid have adgang til din placering for at registrere dine ture, også når skærmen er låst, eller du bruger andre apps.',
+    body: LOCATION_USE,
     body_browser:
       'Jorvela skal bruge din placering for at registrere dine ture. Hold appen åben på skærmen, mens du kører.',
     body_add_beacon:
-      'Jorvela skal altid have adgang til din placering for at finde din iBeacon, også når skærmen er låst, eller du bruger andre apps.',
+      'Jorvela indsamler oplysninger om din placering for at finde din iBeacon og registrere dine ture, også når appen er lukket eller ikke er i brug.',
     note: 'Jorvela bruger kun din placering til at registrere dine ture.',
     subheadline: 'Jorvela skal bruge din placering for at registrere dine ture',
     button_accept: 'Fortsæt',
@@ -79,7 +82,7 @@ const location = {
       title_always: 'I næste trin skal du trykke på\n"Skift til Tillad altid"',
     },
     title_direct: 'Adgang til din placering',
-    subtitle_direct: 'Jorvela virker kun rigtigt, når appen altid har adgang til din placering.',
+    subtitle_direct: `${LOCATION_USE} Giv altid adgang.`,
   },
 } satisfies PartOf<typeof en.permission.location>;
 

@@ -36,6 +36,9 @@ const notification = {
   },
 };
 
+const LOCATION_USE =
+  'Jorvela kerää sijaintitietojasi matkojen kirjaamista varten, myös kun sovellus on suljettu tai se ei ole käytössä.';
+
 const location = {
   titleWhenNotEnabled: 'Sijaintilupa puuttuu',
   titleWhenOff: 'Sijainti on pois päältä',
@@ -63,10 +66,10 @@ const location = {
     headline: 'Salli sijainnin käyttö',
     headline_always: 'Salli sijainnin käyttö aina',
     headline_add_beacon: 'Lupa käyttää sijaintia',
-    body: 'Jorvela tarvitsee sijaintisi koko ajan, jotta matkat kirjataan myös näytön ollessa lukittu tai käyttäessäsi muita sovelluksia.',
+    body: LOCATION_USE,
     body_browser: 'Jorvela tarvitsee sijaintisi matkojen kirjaamiseen. Pidä sovellus auki näytöllä, kun ajat.',
     body_add_beacon:
-      'Jorvela tarvitsee sijaintisi koko ajan, jotta iBeacon huomataan myös näytön ollessa lukittu tai käyttäessäsi muita sovelluksia.',
+      'Jorvela kerää sijaintitietojasi, jotta se huomaa iBeaconin ja kirjaa matkasi, myös kun sovellus on suljettu tai se ei ole käytössä.',
     note: 'Jorvela käyttää sijaintiasi vain matkojen kirjaamiseen.',
     subheadline: 'Jorvela tarvitsee sijaintisi matkojen kirjaamiseen',
     button_accept: 'Jatka',
@@ -75,7 +78,7 @@ const location = {
       title_always: 'Napauta seuraavaksi\n”Vaihda: Salli aina”',
     },
     title_direct: 'Sijaintilupa',
-    subtitle_direct: 'Jorvela toimii oikein vain, kun sijainti on sallittu aina.',
+    subtitle_direct: `${LOCATION_USE} Salli sijainti aina.`,
   },
 };
 

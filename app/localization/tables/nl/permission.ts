@@ -36,6 +36,9 @@ const notification = {
   },
 };
 
+const LOCATION_USE =
+  'Jorvela verzamelt je locatiegegevens om je ritten te registreren, ook als de app is gesloten of niet wordt gebruikt.';
+
 const location = {
   titleWhenNotEnabled: 'Geen toegang tot je locatie',
   titleWhenOff: 'Locatie staat uit',
@@ -65,11 +68,11 @@ const location = {
     headline: 'Geef toegang tot je locatie',
     headline_always: 'Geef altijd toegang tot je locatie',
     headline_add_beacon: 'Toegang tot je locatie',
-    body: 'Geef Jorvela altijd toegang tot je locatie. Dan registreert de app je ritten ook als je scherm is vergrendeld of je een andere app gebruikt.',
+    body: LOCATION_USE,
     body_browser:
       'Jorvela heeft je locatie nodig om je ritten te registreren. Houd de app tijdens het rijden open en in beeld.',
     body_add_beacon:
-      'Geef Jorvela altijd toegang tot je locatie. Dan herkent de app je iBeacon ook als je scherm is vergrendeld of je een andere app gebruikt.',
+      'Jorvela verzamelt je locatiegegevens om je iBeacon te herkennen en je ritten te registreren, ook als de app is gesloten of niet wordt gebruikt.',
     note: 'Jorvela gebruikt je locatie alleen om je ritten te registreren.',
     subheadline: 'Jorvela heeft je locatie nodig om je ritten te registreren',
     button_accept: 'Ga verder',
@@ -78,7 +81,7 @@ const location = {
       title_always: 'Tik in de volgende stap op\nWijzig in ‘Sta altijd toe’',
     },
     title_direct: 'Toegang tot locatie',
-    subtitle_direct: 'Jorvela werkt alleen goed als je toegang tot je locatie op ‘Altijd’ zet.',
+    subtitle_direct: `${LOCATION_USE} Geef altijd toegang.`,
   },
 };
 

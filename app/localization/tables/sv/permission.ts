@@ -36,6 +36,9 @@ const notification = {
   },
 };
 
+const LOCATION_USE =
+  'Jorvela samlar in platsdata för att registrera dina resor, även när appen är stängd eller inte används.';
+
 const location = {
   titleWhenNotEnabled: 'Appen har inte tillgång till din plats',
   titleWhenOff: 'Platstjänster är av',
@@ -65,10 +68,10 @@ const location = {
     headline: 'Tillåt åtkomst till plats',
     headline_always: 'Tillåt alltid åtkomst till plats',
     headline_add_beacon: 'Behörighet för plats',
-    body: 'Jorvela behöver alltid ha tillgång till din plats för att registrera resor när skärmen är låst eller du använder andra appar.',
+    body: LOCATION_USE,
     body_browser: 'Jorvela behöver din plats för att registrera resor. Ha appen öppen på skärmen när du kör.',
     body_add_beacon:
-      'Jorvela behöver alltid ha tillgång till din plats för att känna av din iBeacon när skärmen är låst eller du använder andra appar.',
+      'Jorvela samlar in platsdata för att känna av din iBeacon och registrera dina resor, även när appen är stängd eller inte används.',
     note: 'Jorvela använder bara din plats för att registrera resor.',
     subheadline: 'Jorvela behöver din plats för att registrera resor',
     button_accept: 'Fortsätt',
@@ -77,7 +80,7 @@ const location = {
       title_always: 'I nästa steg trycker du på\n”Ändra till Tillåt alltid”',
     },
     title_direct: 'Åtkomst till plats',
-    subtitle_direct: 'Jorvela fungerar bara som den ska när den alltid har tillgång till din plats.',
+    subtitle_direct: `${LOCATION_USE} Tillåt alltid åtkomst.`,
   },
 };
 
