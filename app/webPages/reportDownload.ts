@@ -47,7 +47,8 @@ export async function downloadLinkPressed(
     }
     showFile(file, answer);
     if (fileName) {
-      logFileDownload(fileType, fileName);
+      // Analytics don't hear the name itself, as it can hold that of a workplace.
+      logFileDownload(fileType, url.split('/').at(-1) ?? '');
     } else {
       logReportDownload(fileType);
     }

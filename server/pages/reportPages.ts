@@ -69,7 +69,7 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
           ${report.changeCount > 0 && createChangeNotice(report, report.changeCount, wording)}
           ${createFacts(report, wording)}
           ${createFigures(report, wording)}
-          ${createDownloads(id, report, wording)}
+          ${createDownloads(id, getFileName(id, reports.list(userId)), wording)}
           ${createTotals(report, wording)}
           <h2 id="trips">${countTrips(report.tripCount, wording)}</h2>
           ${createTripTable(report, wording)}
@@ -110,7 +110,7 @@ export function serveReportPages(routes: FastifyInstance, getVisitor: GetVisitor
       return reply
         .headers({
           'Content-Type': FORMATS[format],
-          'Content-Disposition': `attachment; filename="Jorvela.${format}"`,
+          'Content-Disposition': `attachment; filename*=UTF-8''${encodeURIComponent(getFileName(id, reports.list(userId)))}.${format}`,
           'Cache-Control': 'no-store',
           'X-Content-Type-Options': 'nosniff',
         })
@@ -190,12 +190,19 @@ function createFacts(report: ReportView, wording: Wording): Html {
   return html`<p class="quiet">${facts.filter(Boolean).join(' · ')}</p>`;
 }
 
-function createDownloads(id: string, { from, to }: ReportView, wording: Wording): Html {
+/** Says what the report is of: else one workplace easily gets that of another. */
+function getFileName(id: string, list: readonly ReportSummary[]): string {
+  const { from, to, organisationName, tagNames = [], vehicleName } = list.find((report) => report.id === id) ?? {};
+  // File systems refuse other signs, and longer names.
+  const subject = [organisationName, ...tagNames, vehicleName].join(' ').replace(/[^\p{L}\p{M}\p{N}.&-]+/gu, ' ');
+  return ['Jorvela', [...subject].slice(0, 50).join('').trim(), from, to].filter(Boolean).join('-');
+}
+
+function createDownloads(id: string, fileName: string, wording: Wording): Html {
   const createLink = (format: ReportFormat, text: string, style: string) => {
     const address = `/reports/${id}/report.${format}`;
-    const name = `Jorvela-${from}-${to}.${format}`;
-    return html`<a class="button ${style}" href="${address}" download="${name}" data-event="report/downloaded"
-      data-url="${address}" data-file-type="${format}" data-file-name="${name}">${text}</a>`;
+    return html`<a class="button ${style}" href="${address}" data-event="report/downloaded"
+      data-url="${address}" data-file-type="${format}" data-file-name="${fileName}.${format}">${text}</a>`;
   };
   return html`<p class="actions">
     ${createLink('pdf', wording.t('pages.reports.pdf'), '')}

@@ -182,6 +182,27 @@ test('a report of several workplaces tells in each row which one is to pay', asy
   expect(totals).toContainEqual(expect.objectContaining({ D: 20, F: 75.8, H: 'Acme' }));
 });
 
+test('the files of two workplaces have names of their own', async () => {
+  const phone = await drive();
+  for (const [id, name] of [
+    ['acme', 'Acme A/S: "Ørsted"'],
+    ['nord', '诺德'.repeat(500)],
+  ] as const) {
+    await phone.sync([
+      { id, type: 'organisation', attributes: { name } },
+      { id: 't1', type: 'trip', attributes: { organisationId: id } },
+    ]);
+    await open(phone, 'reports', { id, ...YEAR, organisationId: id });
+  }
+  const acme = 'Jorvela-Acme A S Ørsted-2024-01-01-2024-12-31.pdf';
+  expect(await read(phone, 'reports/acme')).toContain(`data-file-name="${acme}"`);
+  const getHeader = async (id: string) =>
+    (await open(phone, `reports/${id}/report.pdf`)).headers.get('Content-Disposition') ?? '';
+  expect(await getHeader('acme')).toBe(`attachment; filename*=UTF-8''${encodeURIComponent(acme)}`);
+  // File systems take 255 bytes.
+  expect(Buffer.byteLength(decodeURIComponent(await getHeader('nord')))).toBeLessThan(255);
+});
+
 test('a report says which distances are estimates', async () => {
   const phone = await drive();
   // Straight over 7.8 km.
