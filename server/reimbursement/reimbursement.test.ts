@@ -1,11 +1,14 @@
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { Phone } from '../testing/phone';
 import { runTestServer } from '../testing/testServer';
 import { getStandardRates } from './standardRates';
 
 const server = runTestServer();
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 /** With a first vehicle and a workplace that pays the standard rates. */
 async function signUp(countryId: string) {
@@ -110,10 +113,9 @@ test('a person chooses between the rates of the country and one of their own', a
 });
 
 test.each([
-  ['DK', '2026-12-31T12:00:00Z', ['2026-01-01', '2026-01-01']],
-  ['DK', '2027-01-02T12:00:00Z', ['2026-01-01', '2026-01-01']],
-  ['NZ', '2027-01-02T12:00:00Z', ['2026-01-01', '2026-01-01']],
-  ['SE', '2030-01-02T12:00:00Z', ['2029-01-01']],
+  ['DK', '2025-12-31T12:00:00Z', ['2025-01-01', '2025-01-01']],
+  ['CA', '2021-01-02T12:00:00Z', ['2020-01-01', '2020-01-01']],
+  ['ES', '2025-01-02T12:00:00Z', ['2024-01-01']],
 ])('phones call the rates of %s on %s those of the year for which they were published', async (...row) => {
   const [countryId, now, firstDays] = row;
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(now) });
@@ -121,7 +123,6 @@ test.each([
   const { data } = await phone.ask('{ organisations { edges { node { rates { edges { node { dateMin } } } } } } }');
   const edges = firstDays.map((dateMin) => ({ node: { dateMin } }));
   expect(data?.organisations).toEqual({ edges: [{ node: { rates: { edges } } }] });
-  vi.useRealTimers();
 });
 
 test('odd dates and types are refused', async () => {
@@ -141,11 +142,11 @@ test('rates of the data folder add to the built-in ones, and the start names tho
     writeFileSync(
       join(server.folder, 'data/rates.json'),
       `[
-        {"country": "DK", "from": "2030-01-01", "bands": [[5, 20000], [3.3333]]},
-        {"country": "DK", "from": "2030-02-31", "bands": [[9]]},
-        {"country": "DK", "from": "2031-01-01", "bands": [[9, 20000], [8, 10000], [7]]},
-        {"country": "US", "from": "2030-01-01", "bands": [[0.3]], "for": "medical"},
-        {"country": "US", "from": "2030-01-01", "bands": [["0.9"]]}
+        {"country": "DK", "from": "2019-07-01", "bands": [[5, 20000], [3.3333]]},
+        {"country": "DK", "from": "2019-02-31", "bands": [[9]]},
+        {"country": "DK", "from": "2019-08-01", "bands": [[9, 20000], [8, 10000], [7]]},
+        {"country": "US", "from": "2019-07-01", "bands": [[0.3]], "for": "medical"},
+        {"country": "US", "from": "2019-07-01", "bands": [["0.9"]]}
       ]`,
     ),
   );
@@ -153,9 +154,9 @@ test('rates of the data folder add to the built-in ones, and the start names tho
   errors.mockRestore();
   const getAmounts = (countryId: string, tripTypeId: number, day: string) =>
     getStandardRates(countryId, tripTypeId, day).map(({ amount }) => amount);
-  expect(getAmounts('DK', 1, '2029-12-31')).toEqual([3.94, 2.28]);
-  expect(getAmounts('DK', 1, '2031-05-01')).toEqual([5, 3.3333]);
-  expect([getAmounts('US', 1, '2030-05-01'), getAmounts('US', 3, '2030-05-01')]).toEqual([[0.76], [0.3]]);
+  expect(getAmounts('DK', 1, '2019-06-30')).toEqual([3.56, 1.98]);
+  expect(getAmounts('DK', 1, '2019-12-31')).toEqual([5, 3.3333]);
+  expect([getAmounts('US', 1, '2019-12-31'), getAmounts('US', 3, '2019-12-31')]).toEqual([[0.58], [0.3]]);
 
   // Two jobs share the new bands as before, and reports know the exact rate.
   const { phone, ...choice } = await signUp('DK');
@@ -169,11 +170,11 @@ test('rates of the data folder add to the built-in ones, and the start names tho
   };
   await phone.sync([
     { id: 'second', type: 'organisation', attributes: { name: 'Second' } },
-    trip('first', '2030-01-05', 20_000_000),
-    trip('other', '2030-01-06', 10_000, { organisationId: 'second' }),
-    trip('last', '2030-01-07', 10_000),
+    trip('first', '2019-07-05', 20_000_000),
+    trip('other', '2019-07-06', 10_000, { organisationId: 'second' }),
+    trip('last', '2019-07-07', 10_000),
   ]);
-  const page = await (await phone.open('/reports/preview?from=2030-01-06&to=2030-01-07')).text();
+  const page = await (await phone.open('/reports/preview?from=2019-07-06&to=2019-07-07')).text();
   expect([...page.matchAll(/number (?:rate|amount)">([^<]*)/g)].map(([, text]) => text)).toEqual([
     '5.00',
     '50.00',

@@ -13,7 +13,8 @@ test.each([
   ['GB', 1, '2024-04-05', ['2023-04-06', '2024-04-05'], [0.45, 0.25]],
   ['GB', 1, '2024-04-06', ['2024-04-06', '2025-04-05'], [0.45, 0.25]],
   ['AU', 1, '2026-07-01', ['2026-07-01', '2027-06-30'], [0.91, 0]],
-  ['SE', 1, '2031-01-01', ['2031-01-01', '2031-12-31'], [2.5]],
+  // Nothing was published for that year.
+  ['CA', 1, '2021-12-31', ['2021-01-01', '2021-12-31'], [0.59, 0.53]],
 ])('%s, trip type %i, on %s', (countryId, tripTypeId, date, period, amounts) => {
   const rates = getStandardRates(countryId, tripTypeId, date);
   expect(rates.map((rate) => rate.amount)).toEqual(amounts);
