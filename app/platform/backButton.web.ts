@@ -59,7 +59,7 @@ export const backButton = defineService<BackButton>(() => {
     if (height >= former) {
       return;
     }
-    if (closeDialog() || listeners.toReversed().some((listener) => listener())) {
+    if (closeDialog() || [...listeners].reverse().some((listener) => listener())) {
       history.go(top - height);
     } else {
       leave();

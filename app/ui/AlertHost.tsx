@@ -76,7 +76,7 @@ function AlertCard({ title, message, buttons, onPress }: AlertContent & { onPres
 /** Two stand side by side, and the second one goes on. More stand below each other, and the first one goes on. */
 function arrange(buttons: readonly AlertButton[]): readonly AlertButton[] {
   // Android phones take the button that goes on as the last one.
-  return buttons.length > 2 && isAndroid() ? buttons.toReversed() : buttons;
+  return buttons.length > 2 && isAndroid() ? [...buttons].reverse() : buttons;
 }
 
 function getButtonType({ style }: AlertButton, isMain: boolean) {

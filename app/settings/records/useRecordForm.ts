@@ -112,7 +112,7 @@ export function useRecordForm<Field extends string>({
         { text: question.create, onPress: create },
         { text: t('buttons.cancel'), style: 'cancel', onPress: putBack },
       ];
-      alerts().show(question.title, question.text, isAndroid() ? buttons.toReversed() : buttons);
+      alerts().show(question.title, question.text, isAndroid() ? [...buttons].reverse() : buttons);
     }
   });
   const isFocused = useIsFocused();
