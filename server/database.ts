@@ -208,6 +208,11 @@ const MIGRATIONS = [
   'CREATE TABLE former_account (deleted_at INTEGER NOT NULL)',
   // People typed these in the former currency, which the page named.
   `UPDATE custom_rate SET amount = round(amount / 1.95583, 4) WHERE country_id = 'BG' AND date_min >= '2026-01-01'`,
+  // Whoever signed up with a made-up identity logs in with its password on other devices.
+  `UPDATE account SET password_hash = (
+     SELECT simulated_identity.password_hash FROM identity JOIN simulated_identity USING (provider, subject)
+     WHERE user_id = account.id
+   ) WHERE password_hash IS NULL`,
 ];
 
 export function openDatabase(dataFolder: string): ServerDatabase {

@@ -24,6 +24,8 @@ export interface IdentityFacts {
   name?: string;
   /** Whether the provider has seen that. */
   isProven: boolean;
+  /** Only of a made-up identity. With its password, the person logs in on other devices, which take no such identities. */
+  passwordHash?: string;
 }
 
 /** Tells whose token it is; nothing when it is not valid. */
