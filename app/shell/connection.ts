@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { AppStateName, currentAppState } from '../foundation/appState';
-import { repeat, setScreenTimeout } from '../foundation/backgroundTimeouts';
+import { clearBackgroundTimeout, setScreenTimeout } from '../foundation/backgroundTimeouts';
 import { logRecoverableException } from '../foundation/log';
 import { network } from '../platform/network';
 import { isServerReachable } from '../requests/serverReachability';
@@ -8,30 +8,35 @@ import type { Dispatch } from '../store/dispatch';
 import { connectionChange } from '../store/slices/networkSlice';
 
 const CHECK_INTERVAL_MILLIS = 30_000;
+/** People wait for the network, and press "Try again". */
+const RETRY_INTERVAL_MILLIS = 5000;
 
 /** Keeps the store's mark of the connection right. A phone may report one that leads nowhere, so the server is asked. */
 export function useConnectionChecks(dispatch: Dispatch): void {
   useEffect(() => {
     /** A check that is overtaken by a newer report, be it by seconds, says nothing any more. */
     let reports = 0;
+    const report = (isReachable: boolean) => {
+      reports += 1;
+      dispatch(connectionChange(isReachable));
+      checkIn(isReachable ? CHECK_INTERVAL_MILLIS : RETRY_INTERVAL_MILLIS);
+    };
     const check = async () => {
+      checkIn(CHECK_INTERVAL_MILLIS);
       if (currentAppState() !== AppStateName.BACKGROUND) {
-        const report = ++reports;
+        const number = ++reports;
         const isReachable = await isServerReachable();
-        if (report === reports) {
-          dispatch(connectionChange(isReachable));
+        if (number === reports) {
+          report(isReachable);
         }
       }
     };
-    const hear = (isReachable: boolean | undefined) => {
-      if (isReachable === undefined) {
-        check();
-      } else {
-        reports += 1;
-        dispatch(connectionChange(isReachable));
-      }
+    let timer = setScreenTimeout(check, CHECK_INTERVAL_MILLIS);
+    const checkIn = (millis: number) => {
+      clearBackgroundTimeout(timer);
+      timer = setScreenTimeout(check, millis);
     };
-    const stopRepeating = repeat(check, CHECK_INTERVAL_MILLIS, setScreenTimeout);
+    const hear = (isReachable: boolean | undefined) => (isReachable === undefined ? check() : report(isReachable));
     const stopListening = network().addListener(hear);
     // The listener hears only of changes. A browser without a network may still reach a server on the same machine.
     network()
@@ -39,7 +44,8 @@ export function useConnectionChecks(dispatch: Dispatch): void {
       .then((isReachable) => reports === 0 && hear(isReachable || undefined))
       .catch((error) => logRecoverableException(error, 'connection # isReachable'));
     return () => {
-      stopRepeating();
+      reports += 1;
+      clearBackgroundTimeout(timer);
       stopListening();
     };
   }, [dispatch]);
