@@ -54,7 +54,7 @@ it.each([
       { name: 'Android', currentVersion: { version: latest } },
     ],
   }));
-  expect(await getUpdateUrl()).toBe(isOutdated ? 'market://details?id=app.jorvela' : '');
+  expect(await getUpdateUrl()).toBe(isOutdated ? '/' : '');
 });
 
 it('asks for a newer version once a day, and again after a failure or an unreadable answer', async () => {
