@@ -37,15 +37,22 @@ test.each([
   expect(await journey.page.title()).toBe('Jorvela');
   expect(await getLanguage()).toBe(shown);
   await waitForText(JSON.parse(readFileSync('package.json', 'utf8')).version);
+  expect(journey.errors).toEqual([]);
+});
 
-  // That of a laptop.
-  await journey.page.setViewportSize({ width: 1366, height: 625 });
+test.each([
+  { language: 'en', name: 'Log in' },
+  { language: 'fr', name: 'Se connecter' },
+  { language: 'nl', name: 'Log in' },
+  { language: 'sv', name: 'Logga in' },
+])('keeps "$name" in sight on a small laptop ($language)', async ({ language, name }) => {
+  await start({ language, isComputer: true, viewport: { width: 1280, height: 559 } });
+  await journey.open();
   const isInSight = () =>
     journey.page
-      .getByRole('button', { name: 'Log in' })
+      .getByRole('button', { name })
       .evaluate((button) => button.getBoundingClientRect().bottom < innerHeight);
   await expect.poll(isInSight, { timeout: 10_000 }).toBe(true);
-  expect(journey.errors).toEqual([]);
 });
 
 test('opens without a network once it has been seen', async () => {

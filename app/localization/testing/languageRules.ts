@@ -111,7 +111,6 @@ export const languageRules: Record<TranslatedLanguage, LanguageRules> = {
     productNameDiffers: [BLUETOOTH],
     addresses: { 'jorvela.example': 'nl.example' },
     words: {
-      'welcome.title': '-\n',
       'welcome_v2.subtitle': 'de Belastingdienst',
       [ANDROID_BATTERY]: 'Geen beperkingen',
     },

@@ -82,7 +82,7 @@ const styles = StyleSheet.create({
   brand: { flexDirection: 'row', alignItems: 'center', gap: Spacing.s04 },
   name: { ...Font.headline3, lineHeight: LineHeight.h34, color: Color.interactivePrimary },
   title: { alignItems: 'center', gap: Spacing.s05 },
-  titleText: { ...Font.displayTitle, lineHeight: LineHeight.h48, maxWidth: 400 },
+  titleText: { ...Font.displayTitle, lineHeight: LineHeight.h48 },
   version: { position: 'absolute', right: Spacing.s05, bottom: Spacing.s04 },
   buttons: {
     paddingHorizontal: Spacing.s07,

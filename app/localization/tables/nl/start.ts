@@ -3,8 +3,7 @@ import type { PartOf } from '../../translationTable';
 import type * as en from '../en/start';
 
 export const welcome = {
-  // The first word is too long for the line of a small phone.
-  title: 'Ritten-\nregistratie zonder gedoe.',
+  title: 'Ritten bijhouden zonder gedoe.',
   subtitle: 'Registreren. Indelen. Rapporteren.',
 } satisfies PartOf<typeof en.welcome>;
 
