@@ -138,6 +138,15 @@ it('who corrects an address in a hurry need not wait until the server has looked
   expect(isDisabled()).toBe(true);
 });
 
+it('who presses Enter right after the last letter of the address is led on', async () => {
+  replaceService(http, { fetch: () => new Promise(() => {}) });
+  replaceService(recaptchaSimulation, { createToken: async () => 'a' });
+  const { page } = await show(<SignupStepEmailContainer />, { type: 'SIGNUP_SET_EMAIL', email: 'ann@example.com' });
+  const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true });
+  await act(async () => page.querySelector('input')?.dispatchEvent(enter));
+  expect(getTokens()).toEqual(['invisible a']);
+});
+
 it('who has an account already goes on to log in, with the address that was typed', async () => {
   const errors = [{ id: 'email_exists' }];
   replaceService(http, { fetch: async () => Response.json({ data: { userEmailValidate: { valid: false, errors } } }) });
