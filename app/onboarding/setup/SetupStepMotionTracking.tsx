@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { getTrackingSettings } from '../../autotracking/trackingHealth';
 import { getMotionTrackingSpecificProblemCount } from '../../autotracking/trackingHealthRules';
 import { AutoTrackingSetupEvents } from '../../controlFlow/autoTrackingSetupEvents';
-import { hasPhone, isBrowser } from '../../foundation/platformFacts';
+import { hasPhone, isBrowser, isInsecurePage } from '../../foundation/platformFacts';
 import { motionPicture } from '../../images/pictures';
 import { hindrancePicture } from '../../images/setupPictures';
 import { t } from '../../localization/translations';
@@ -14,6 +14,7 @@ import { TrackingHealthConfigurationContainer } from '../../trackingHealth/Track
 import { ArrivalAnimation } from '../../ui/ArrivalAnimation';
 import { useShieldOnChange } from '../../ui/DoublePressShield';
 import { PageModal } from '../../ui/PageModal';
+import { getLocationRefusalText } from '../../ui/permissionTexts';
 import { PicturePage } from '../../ui/setup/PicturePage';
 import { SetupScreen } from '../../ui/setup/SetupScreen';
 import { Text } from '../../ui/Text';
@@ -134,16 +135,22 @@ export function SetupStepMotionTracking({
   }
 
   const isSuccess = setupSucceeded === undefined ? didEnableMotionTracking : setupSucceeded && !hasProblems;
+  // Nothing on this page mends its own address.
+  const isStuck = !isSuccess && isInsecurePage();
   const texts = `setup.motion_tracking.${isSuccess ? 'success' : 'failure'}` as const;
+  const subtitle = t(isSuccess && isBrowser() ? 'setup.motion_tracking.success.subtitle_browser' : `${texts}.subtitle`);
   return (
-    <SetupScreen scrollable={false} onSkipPress={setupSucceeded === undefined || isSuccess ? undefined : skip}>
+    <SetupScreen
+      scrollable={false}
+      onSkipPress={setupSucceeded === undefined || isSuccess || isStuck ? undefined : skip}
+    >
       <PicturePage
         title={t(`${texts}.title`)}
-        subtitle={t(isSuccess && isBrowser() ? 'setup.motion_tracking.success.subtitle_browser' : `${texts}.subtitle`)}
+        subtitle={isStuck ? getLocationRefusalText() : subtitle}
         picture={isSuccess ? undefined : hindrancePicture}
         buttonText={t(isSuccess ? 'buttons.done' : 'buttons.continue')}
         isLoading={finish.isRunning}
-        onPress={finish.run}
+        onPress={isStuck ? skip : finish.run}
       >
         {isSuccess && <ArrivalAnimation />}
       </PicturePage>

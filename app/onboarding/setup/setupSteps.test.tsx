@@ -7,6 +7,7 @@ import { cacheCountryData } from '../../domain/countryPicker';
 import { UserOnboardingStepReimbursementContainer } from '../../firstSteps/setupScreens';
 import { alerts } from '../../platform/alerts';
 import { http } from '../../platform/http';
+import { runtime } from '../../platform/runtime';
 import { replaceService } from '../../platform/service';
 import { type FakeClock, installFakeClock } from '../../platform/testing/fakeClock';
 import { installFakeKeyboard } from '../../platform/testing/fakeKeyboard';
@@ -17,6 +18,7 @@ import { SyncModule } from '../../sync/syncModule';
 import { showScreen } from '../testing/showScreen';
 import { SetupStepCountryContainer } from './SetupStepCountry';
 import { SetupStepLocationSelect } from './SetupStepLocationSelect';
+import { SetupStepMotionTrackingContainer } from './SetupStepMotionTrackingContainer';
 import { SetupStepPasswordContainer } from './SetupStepPassword';
 import { SetupStepReimbursementContainer } from './SetupStepReimbursementContainer';
 import { SetupStepVehicleContainer } from './SetupStepVehicleContainer';
@@ -165,6 +167,16 @@ it('names the first vehicle here and on the server', async () => {
   expect(VehicleDAO().get('car')).toMatchObject({ name: 'Blue van', vehicleTypeId: 2 });
   expect(UserOnboardingStepDAO().get('s')?.finishedAt).toEqual(expect.any(Date));
   expect(events).toEqual(['SETUP_STEP_DONE']);
+});
+
+it('goes on without the location where the address of the page rules it out', async () => {
+  replaceService(runtime, { isInsecurePage: () => true });
+  const { page, press } = await show(
+    <SetupStepMotionTrackingContainer route={{ params: { didEnableMotionTracking: false } }} />,
+  );
+  expect(page.textContent).toContain('https');
+  await press('Continue');
+  expect(events).toEqual(['SETUP_STEP_MOTION_TRACKING_SKIPPED']);
 });
 
 describe('an answer for which the person did not wait', () => {
