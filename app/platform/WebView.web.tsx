@@ -1,5 +1,6 @@
 import { useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { http } from './http';
+import { printWholePage } from './printedPage.web';
 import { followPages, runInFrame } from './serverFrame.web';
 import type { WebViewProps } from './webView.types';
 
@@ -62,6 +63,8 @@ function Frame(props: WebViewProps) {
     const element = frame.current;
     return element ? followPages(element, () => latest.current) : undefined;
   }, []);
+
+  useEffect(() => (frame.current ? printWholePage(frame.current) : undefined), []);
 
   return <iframe ref={frame} title="Jorvela" src={source.uri} style={{ flex: 1, width: '100%', border: 'none' }} />;
 }

@@ -154,6 +154,7 @@ label ~ button, .fields + button { margin-top: 8px }
 }
 @media print {
   html, .card, .rows, table { background: none }
-  header, .back, .actions { display: none }
+  header, .back, .actions, .danger-zone, .pager a { display: none }
+  tr { break-inside: avoid }
 }
 `;

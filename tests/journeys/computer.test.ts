@@ -89,5 +89,8 @@ test('at a computer, a person comes by mouse and keys alone from the login to th
     .toBeLessThan(400);
   await make.click();
   await report.getByRole('link', { name: 'PDF' }).waitFor();
+  // By the browser's own menu, more than what is in sight.
+  const printed = (await page.pdf()).toString('latin1');
+  expect(printed.match(/\/Type \/Page\b/g)?.length).toBeGreaterThan(1);
   expect(errors).toEqual([]);
 });
