@@ -13,7 +13,6 @@ import {
 } from '../domain/autoTracking/trackingSettings';
 import { HomeCardEvents } from '../domain/homeCardEvents';
 import { isAutoTrackingEnabledOutsideWorkhours, saveDefaultWorkHourConfig } from '../domain/workHours/workHours';
-import { trySync } from '../sync/syncUtils';
 
 /** What is sent together: of two phones that choose without knowing of each other, the later choice counts as a whole. */
 const CHOICES = [
@@ -91,6 +90,5 @@ export function saveAutoTrackingSettings(settings: AutoTrackingSettings): void {
       }
     }
   });
-  trySync();
   HomeCardEvents.onHomeCardsConditionUpdated();
 }

@@ -17,10 +17,7 @@ const WHOLE_RECORD = 'all';
 /** Nobody restores an older copy of the server's data. */
 const KEPT_DAYS = 30;
 
-/**
- * Notes that the server has to learn these attributes of a record, or without a list the whole record. Asks for no sync:
- * callers do that when they have written everything.
- */
+/** Notes that the server has to learn these attributes of a record, or without a list the whole record. */
 export function saveChanges(
   type: keyof RecordTypes,
   objectId: string,

@@ -15,7 +15,7 @@ import { getBatteryLevel, isSameBeacon } from './beaconUtil';
 import { HomeCardEvents } from './homeCardEvents';
 import { getDeviceFromRegion, getDeviceOfRunningTrip, removeDeletedDevicesFromNearbyDevices } from './nearbyDevices';
 
-// The person's registered beacons, each of which belongs to a vehicle. Callers ask for a sync themselves.
+// The person's registered beacons, each of which belongs to a vehicle.
 
 /**
  * Puts a known beacon into a vehicle, or registers a new one with it. Known is the beacon of `deviceId`, else the one

@@ -6,10 +6,9 @@ import { getCountryIdFromCoordWithGeocoding } from '../domain/placeLookup';
 import { logError } from '../foundation/log';
 import { notify } from '../foundation/logUtil';
 import { createUuid } from '../platform/uuid';
-import { trySyncWhenIdle } from '../sync/syncUtils';
 import { logCRUDEvent } from '../telemetry/analytics';
 import { CREATE, DELETE } from '../telemetry/eventNames';
-import { createRecord, deleteRecord, finishEdit, getDifferences, type RecordThunk, updateRecord } from './recordForms';
+import { createRecord, deleteRecord, getDifferences, type RecordThunk, updateRecord } from './recordForms';
 import { getPinSource } from './roughPins';
 
 export interface LocationValues {
@@ -71,9 +70,9 @@ export function saveLocation(
   return undefined;
 }
 
-export const deleteLocation: RecordThunk = (id) => async (dispatch) => {
+export const deleteLocation: RecordThunk = (id) => async () => {
   if (deleteRecord(LocationDAO(), id)) {
-    dispatch(finishEdit('location', DELETE));
+    logCRUDEvent('location', DELETE);
   }
 };
 
@@ -129,7 +128,7 @@ export async function createCustomLocationForTrip(values: CustomLocation): Promi
 export async function saveManualLocation(form: LocationFormState, isPinPosition: boolean): Promise<string | undefined> {
   const { coords, countryId } = form;
   try {
-    const id = await createCustomLocationForTrip({
+    return await createCustomLocationForTrip({
       name: form.name,
       coords,
       address: form.address,
@@ -140,9 +139,6 @@ export async function saveManualLocation(form: LocationFormState, isPinPosition:
       sourceDataId: form.sourceId,
       dataSource: form.source,
     });
-    // Nobody waits for it: a slow server would hold up the next step.
-    trySyncWhenIdle();
-    return id;
   } catch (error) {
     logError(error, 'manualTripUtils # saveManualLocation');
     // Where the person goes stays out of the report.

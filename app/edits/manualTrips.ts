@@ -20,8 +20,6 @@ import { now } from '../foundation/clock';
 import { addSeconds, subtractSeconds } from '../foundation/dates';
 import { logError } from '../foundation/log';
 import { createUuid } from '../platform/uuid';
-import { StoreEvents } from '../store/storeEvents';
-import { startDebouncedSync } from '../store/syncActions';
 import { log, logCRUDEvent } from '../telemetry/analytics';
 import { CREATE, keys } from '../telemetry/eventNames';
 import { isManualTripInCreationProgress, saveTripLocation, wasManualTripLocationEdited } from './tripEdits';
@@ -80,7 +78,6 @@ export async function finalizeManualTripCreation(
       publish(trip, changed);
     });
     log(keys.TripLogged, { type: 'Created', tripId: id });
-    StoreEvents.onDispatchAction(startDebouncedSync());
     HomeCardEvents.onHomeCardsConditionUpdated();
     return true;
   } catch (error) {

@@ -1,7 +1,8 @@
 import { ODOMETER_READING_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import { OdometerReadingDAO } from '../database/userDatabase';
+import { logCRUDEvent } from '../telemetry/analytics';
 import { DELETE } from '../telemetry/eventNames';
-import { createRecord, deleteRecord, finishEdit, getDifferences, type RecordThunk, updateRecord } from './recordForms';
+import { createRecord, deleteRecord, getDifferences, type RecordThunk, updateRecord } from './recordForms';
 
 /** `value` is in thousandths of the vehicle's unit. A coordinate of 0 counts as none. */
 export function saveOdometerReading(
@@ -34,8 +35,8 @@ export function saveOdometerReading(
   }
 }
 
-export const deleteOdometerReading: RecordThunk = (id) => async (dispatch) => {
+export const deleteOdometerReading: RecordThunk = (id) => async () => {
   if (deleteRecord(OdometerReadingDAO(), id)) {
-    dispatch(finishEdit('odometer_reading', DELETE));
+    logCRUDEvent('odometer_reading', DELETE);
   }
 };

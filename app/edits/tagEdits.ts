@@ -6,7 +6,6 @@ import { TagCategoryDAO, TagDAO, TripTagDAO, toArray, writeTogether } from '../d
 import * as queries from '../domain/tagQueries';
 import { log } from '../foundation/log';
 import { createUuid } from '../platform/uuid';
-import { trySync } from '../sync/syncUtils';
 import * as defaults from './defaultTags';
 
 /**
@@ -46,7 +45,6 @@ function addTagToTrip(tripId: string, tagId: string): void {
       saveChanges(TRIP_TAG_SCHEMA_NAME, id);
     }
   });
-  trySync();
 }
 
 function removeTagFromTrip(tripId: string, tagId: string): void {
@@ -72,7 +70,6 @@ function removeLinks(links: Iterable<LiveRecord<TripTagRecord>>): void {
         TripTagDAO().delete(link);
       }
     });
-    trySync();
   }
 }
 
@@ -87,7 +84,6 @@ function createTagCategory(name: string, organisationId: string): string | undef
     TagCategoryDAO().update({ id, name, organisationId });
     saveChanges(TAG_CATEGORY_SCHEMA_NAME, id);
   });
-  trySync();
   return id;
 }
 
@@ -95,7 +91,6 @@ function updateTagCategory(categoryId: string, name: string, organisationId: str
   const category = TagCategoryDAO().get(getOwnCategoryId(categoryId, organisationId));
   if (category) {
     TagCategoryDAO().setValueAndChange(category, 'name', name);
-    trySync();
   }
 }
 
@@ -104,11 +99,10 @@ function deleteTagCategoryAndAssociations(categoryId: string, organisationId: st
   if (category) {
     writeTogether(() => {
       for (const tag of toArray(queries.getAllTags([category.id]))) {
-        deleteTagAndAssociations(tag.id, organisationId, false);
+        deleteTagAndAssociations(tag.id, organisationId);
       }
       TagCategoryDAO().delete(category);
     });
-    trySync();
   }
 }
 
@@ -123,7 +117,6 @@ function createTag(name: string, categoryId: string, organisationId: string): st
     TagDAO().update({ id, name, tagCategoryId });
     saveChanges(TAG_SCHEMA_NAME, id);
   });
-  trySync();
   return id;
 }
 
@@ -147,11 +140,10 @@ function updateTag(
       TagDAO().setValueAndChange(tag, 'tagCategoryId', tagCategoryId);
     }
   });
-  trySync();
   return tag.id;
 }
 
-function deleteTagAndAssociations(tagId: string, organisationId: string, requestSync = true): void {
+function deleteTagAndAssociations(tagId: string, organisationId: string): void {
   const tag = TagDAO().get(getOwnTagId(tagId, organisationId));
   if (!tag) {
     log(`TagUtil # deleteTagAndAssociations: Tag with id ${tagId} not found.`);
@@ -163,9 +155,6 @@ function deleteTagAndAssociations(tagId: string, organisationId: string, request
     }
     TagDAO().delete(tag);
   });
-  if (requestSync) {
-    trySync();
-  }
 }
 
 function getLinks(tripId: string, tagId: string) {

@@ -16,15 +16,7 @@ import { keyValueStorage } from '../foundation/keyValueStorage';
 import { StorageKey } from '../foundation/storageKeys';
 import { ActionTypes } from '../store/actionTypes';
 import { StoreEvents } from '../store/storeEvents';
-import {
-  askServerForRate,
-  requestSync,
-  setTripAttributeValues,
-  setTripType,
-  type TripValues,
-  wasTripTypeChosen,
-  writeTrip,
-} from './tripEdits';
+import { askServerForRate, setTripAttributeValues, setTripType, type TripValues, wasTripTypeChosen } from './tripEdits';
 
 // What the person chooses for a trip, with all that follows from the choice.
 
@@ -46,7 +38,7 @@ export function setTripVehicle(tripId: string, vehicle: Vehicle): void {
   if (rate || !isPaidAlike(trip.vehicleId, vehicle.id)) {
     Object.assign(values, getReimbursementValues(distance, rate ?? 0));
   }
-  writeTrip(tripId, values, changed);
+  setTripAttributeValues(tripId, values, changed);
   if (rate === 0 && trip.organisationId) {
     askServerForRate(trip);
   }
@@ -54,7 +46,6 @@ export function setTripVehicle(tripId: string, vehicle: Vehicle): void {
 
 export function setTripVehicleValue(tripId: string, vehicle: Vehicle): void {
   setTripVehicle(tripId, vehicle);
-  requestSync();
   // An old trip doesn't tell which car is driven now, one that is being recorded does.
   if (!getTrip(tripId)?.stopAt || getLatestTrip()?.id === tripId) {
     keyValueStorage.set(StorageKey.DEFAULT_VEHICLE, vehicle.id);
@@ -74,15 +65,10 @@ export function setTripOrganisation(tripId: string, organisation?: Organisation 
     // Until the server has told its rate, the former one is the best guess.
     ...(rate !== 0 && getReimbursementValues(trip.distance, rate ?? 0)),
   };
-  writeTrip(tripId, values, ['organisationId']);
+  setTripAttributeValues(tripId, values, ['organisationId']);
   if (rate === 0) {
     askServerForRate(trip);
   }
-}
-
-export function setTripOrganisationValue(tripId: string, organisation?: Organisation | null): void {
-  setTripOrganisation(tripId, organisation);
-  requestSync();
 }
 
 /** A trip that starts at another time takes as long as before. */
@@ -118,13 +104,13 @@ const isSortedByItsDay = ({ id, routeOrigin, startAt, tripTypeId }: Trip): boole
 
 export function updateStartLocations(tripIds: readonly string[], startLocationId: string): void {
   for (const tripId of tripIds) {
-    writeTrip(tripId, { startLocationId });
+    setTripAttributeValues(tripId, { startLocationId });
   }
 }
 
 export function updateStopLocations(tripIds: readonly string[], stopLocationId: string): void {
   for (const tripId of tripIds) {
-    writeTrip(tripId, { stopLocationId });
+    setTripAttributeValues(tripId, { stopLocationId });
   }
 }
 

@@ -14,9 +14,6 @@ import { getTrip, type Trip } from '../domain/tripQueries';
 import { logError, logRecoverableException } from '../foundation/log';
 import { removeTripStopNotification } from '../notifications/localNotifications';
 import { processState } from '../platform/processState';
-import { StoreEvents } from '../store/storeEvents';
-import { startDebouncedSync } from '../store/syncActions';
-import { trySync } from '../sync/syncUtils';
 import { logTripUpdatedEvent } from '../telemetry/events';
 import { TagUtil } from './tagEdits';
 import { WebBulkEditPromotion } from './webBulkEditPromotion';
@@ -29,13 +26,6 @@ export type TripValues = Partial<TripRecord>;
 
 const memory = processState(() => ({ typedIds: new Set<string>() }));
 
-export function setTripAttributeValues(tripId: string, values: TripValues, requestsSync = true): void {
-  writeTrip(tripId, values);
-  if (requestsSync) {
-    requestSync();
-  }
-}
-
 /** A failed write is logged and goes no further. */
 export function setTripAttribute<Name extends keyof TripRecord & string>(
   tripId: string,
@@ -43,7 +33,7 @@ export function setTripAttribute<Name extends keyof TripRecord & string>(
   value: TripRecord[Name],
 ): void {
   try {
-    writeTrip(tripId, { [attribute]: value });
+    setTripAttributeValues(tripId, { [attribute]: value });
   } catch (error) {
     logError(error, 'tracking#setTripAttribute');
   }
@@ -51,10 +41,6 @@ export function setTripAttribute<Name extends keyof TripRecord & string>(
 
 export function saveTripLocation(tripId: string, isStart: boolean, locationId: string): void {
   setTripAttribute(tripId, isStart ? 'startLocationId' : 'stopLocationId', locationId);
-  const trip = getTrip(tripId);
-  if (trip && isSent(trip)) {
-    requestSync();
-  }
 }
 
 /** One that is being recorded or entered goes to the server as a whole once it has its end. */
@@ -86,7 +72,7 @@ export function setTripType(
     }
   }
   const attributes = values.organisationId ? ['tripTypeId', 'organisationId'] : ['tripTypeId'];
-  writeTrip(tripId, values, attributes);
+  setTripAttributeValues(tripId, values, attributes);
   if (rate === 0 && organisation) {
     askServerForRate(trip);
   }
@@ -111,7 +97,6 @@ export function setTripTypeValue(
   setTripType(tripId, tripTypeId, organisation);
   // It names the former type.
   removeTripStopNotification(tripId);
-  requestSync();
   // In this order: whoever is shown the first is spared the second.
   WebBulkEditPromotion.tripTypeEdited(tripId);
   WorkHoursPromotion.tripTypeEdited(tripId);
@@ -130,7 +115,6 @@ export function deleteTrip(tripId: string): void {
     TripDAO().delete(trip, Boolean(trip.stopAt));
     TripDAO().set(trip, () => {});
   });
-  trySync();
   WebBulkEditPromotion.tripDeleted(tripId);
   WorkHoursPromotion.tripDeleted(tripId);
 }
@@ -152,7 +136,11 @@ export function wasManualTripLocationEdited(
 }
 
 /** Also tells analytics. Tags belong to a workplace: they go when the trip gets another one, or becomes private. */
-export function writeTrip(tripId: string, values: TripValues, changedAttributes = Object.keys(values)): void {
+export function setTripAttributeValues(
+  tripId: string,
+  values: TripValues,
+  changedAttributes = Object.keys(values),
+): void {
   const trip = getTrip(tripId);
   if (!trip) {
     return;
@@ -168,9 +156,4 @@ export function writeTrip(tripId: string, values: TripValues, changedAttributes 
     }
   });
   logTripUpdatedEvent(trip);
-}
-
-/** Waits for further edits. */
-export function requestSync(): void {
-  StoreEvents.onDispatchAction(startDebouncedSync());
 }

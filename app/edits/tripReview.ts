@@ -8,7 +8,6 @@ import { now } from '../foundation/clock';
 import { subtractMinutes } from '../foundation/dates';
 import { removeTripStopNotification } from '../notifications/localNotifications';
 import { processState } from '../platform/processState';
-import { trySync } from '../sync/syncUtils';
 import { logDeleteTrip, logTripReviewDone, logTripReviewUndo } from '../telemetry/events';
 import { TagUtil } from './tagEdits';
 import { deleteTrip, setTripAttributeValues, setTripTypeValue } from './tripEdits';
@@ -103,15 +102,11 @@ export function deleteTripAndSetReviewDone(tripId: string): void {
 
 /** Returns the trips to the inbox as they were. What a classification did to workplace and amount stays. */
 export function undoTripReviews(tripIds: readonly string[]): void {
-  const isSingle = tripIds.length === 1;
   writeTogether(() => {
     for (const tripId of tripIds) {
-      undoTripReview(tripId, isSingle);
+      undoTripReview(tripId);
     }
   });
-  if (tripIds.length > 1) {
-    trySync();
-  }
 }
 
 /** The person can no longer undo the review. */
@@ -119,13 +114,7 @@ export function undoTimerLapsed(tripId: string): void {
   journal.changes.delete(tripId);
 }
 
-/** Those of other trips can still be undone. */
-export function undoAllTripsTimerLapsed(tripIds: readonly string[]): void {
-  tripIds.forEach(undoTimerLapsed);
-  trySync();
-}
-
-function undoTripReview(tripId: string, requestsSync: boolean): void {
+function undoTripReview(tripId: string): void {
   const trip = getTrip(tripId);
   if (!trip) {
     return;
@@ -139,7 +128,7 @@ function undoTripReview(tripId: string, requestsSync: boolean): void {
     // Before the type comes back: a trip that was private keeps none.
     TagUtil.returnTagsToTrip(tripId, typeChange.date);
   }
-  setTripAttributeValues(tripId, values, requestsSync);
+  setTripAttributeValues(tripId, values);
   journal.changes.delete(tripId);
   logTripReviewUndo(tripId, undone.at(-1)?.attribute === 'deletedAt');
 }

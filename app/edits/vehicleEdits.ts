@@ -21,7 +21,6 @@ import { CREATE, DELETE, UPDATE } from '../telemetry/eventNames';
 import {
   type ArchiveThunk,
   deleteRecord,
-  finishEdit,
   getDifferences,
   type RecordThunk,
   setArchivedAt,
@@ -129,7 +128,7 @@ export const archiveVehicle: ArchiveThunk = (id) => async (dispatch, getState) =
   const { currentVehicleId, currentMonth } = getState().selection;
   if (setArchivedAt(VehicleDAO(), id, archivedAt)) {
     dispatch(leaveVehicle(id));
-    dispatch(finishEdit('vehicle', UPDATE));
+    logCRUDEvent('vehicle', UPDATE);
   }
   return async () => {
     await dispatch(restoreVehicle(id));
@@ -143,28 +142,28 @@ export const archiveVehicle: ArchiveThunk = (id) => async (dispatch, getState) =
 };
 
 /** The vehicle alone: its beacon may lie elsewhere by now. */
-export const restoreVehicle: RecordThunk = (id) => async (dispatch) => {
+export const restoreVehicle: RecordThunk = (id) => async () => {
   if (setArchivedAt(VehicleDAO(), id, null)) {
-    dispatch(finishEdit('vehicle', UPDATE));
+    logCRUDEvent('vehicle', UPDATE);
   }
 };
 
 export const deleteVehicle: RecordThunk = (id) => async (dispatch) => {
   if (deleteRecord(VehicleDAO(), id)) {
     dispatch(leaveVehicle(id));
-    dispatch(finishEdit('vehicle', DELETE));
+    logCRUDEvent('vehicle', DELETE);
   }
 };
 
 /** The vehicle that every person has from the beginning. */
 export const setFirstVehicleNameAndType =
   (name: string, vehicleTypeId: number): Thunk<Promise<void>> =>
-  async (dispatch) => {
+  async () => {
     const vehicle = VehicleDAO().getAllActiveNotArchived()[0];
     if (vehicle) {
       VehicleDAO().setValueAndChange(vehicle, 'name', name);
       VehicleDAO().setValueAndChange(vehicle, 'vehicleTypeId', vehicleTypeId);
-      dispatch(finishEdit('vehicle', UPDATE));
+      logCRUDEvent('vehicle', UPDATE);
     }
   };
 

@@ -2,12 +2,12 @@ import { organisationArchived } from '../autotracking/autoTrackingSwitch';
 import { ORGANISATION_SCHEMA_NAME } from '../database/schemas/schemaNames';
 import { OrganisationDAO } from '../database/userDatabase';
 import { now } from '../foundation/clock';
+import { logCRUDEvent } from '../telemetry/analytics';
 import { DELETE, UPDATE } from '../telemetry/eventNames';
 import {
   type ArchiveThunk,
   createRecord,
   deleteRecord,
-  finishEdit,
   getDifferences,
   type RecordThunk,
   setArchivedAt,
@@ -30,19 +30,19 @@ export function saveOrganisation(organisationId: string | null | undefined, name
 export const archiveOrganisation: ArchiveThunk = (id) => async (dispatch) => {
   if (setArchivedAt(OrganisationDAO(), id, now())) {
     organisationArchived(id);
-    dispatch(finishEdit('organisation', UPDATE));
+    logCRUDEvent('organisation', UPDATE);
   }
   return () => dispatch(restoreOrganisation(id));
 };
 
-export const restoreOrganisation: RecordThunk = (id) => async (dispatch) => {
+export const restoreOrganisation: RecordThunk = (id) => async () => {
   if (setArchivedAt(OrganisationDAO(), id, null)) {
-    dispatch(finishEdit('organisation', UPDATE));
+    logCRUDEvent('organisation', UPDATE);
   }
 };
 
-export const deleteOrganisation: RecordThunk = (id) => async (dispatch) => {
+export const deleteOrganisation: RecordThunk = (id) => async () => {
   if (deleteRecord(OrganisationDAO(), id)) {
-    dispatch(finishEdit('organisation', DELETE));
+    logCRUDEvent('organisation', DELETE);
   }
 };

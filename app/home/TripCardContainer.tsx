@@ -11,7 +11,7 @@ import { TagUtil } from '../edits/tagEdits';
 import {
   getOrganisationForTrip,
   setTripDateTime,
-  setTripOrganisationValue,
+  setTripOrganisation,
   setTripVehicleValue,
 } from '../edits/tripChoices';
 import { setTripAttribute, setTripTypeValue } from '../edits/tripEdits';
@@ -119,7 +119,7 @@ function ExistingTrip({
         }}
         setOrganisation={(chosen: OrganisationRecord) => {
           if (chosen.id !== trip.organisationId) {
-            showAtOnce(() => setTripOrganisationValue(id, chosen));
+            showAtOnce(() => setTripOrganisation(id, chosen));
           }
         }}
         setNote={(text) => setTripAttribute(id, 'comment', text)}

@@ -6,7 +6,6 @@ import {
   deleteTripAndSetReviewDone,
   getUnreviewedTrips,
   setReviewDoneForAll,
-  undoAllTripsTimerLapsed,
   undoTimerLapsed,
   undoTripReviews,
 } from '../edits/tripReview';
@@ -51,7 +50,7 @@ export function useInboxReview(topHeight: number) {
       placement: 'top',
       clearance: topHeight,
       duration: UNDO_MILLIS,
-      onClose: () => (kind === 'delete' ? tripIds.forEach(undoTimerLapsed) : undoAllTripsTimerLapsed(tripIds)),
+      onClose: () => tripIds.forEach(undoTimerLapsed),
       data: {
         icon: kind === 'delete' ? Icon.delete : Icon.check,
         buttonVisible: true,

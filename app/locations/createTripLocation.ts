@@ -4,7 +4,7 @@ import { getTrip } from '../domain/tripQueries';
 import { createCustomLocationForTrip } from '../edits/locationEdits';
 import { getPinSource } from '../edits/roughPins';
 import { updateStartLocations, updateStopLocations } from '../edits/tripChoices';
-import { requestSync, saveTripLocation } from '../edits/tripEdits';
+import { saveTripLocation } from '../edits/tripEdits';
 import {
   getTripExtensionSuggestions,
   isExtended,
@@ -103,5 +103,4 @@ export function applyLocationToTrips(locationId: string, trips: TripsAtPlace): v
     updateStartLocations(trips.startLocationTripIds, locationId);
     updateStopLocations(trips.stopLocationTripIds, locationId);
   });
-  requestSync();
 }

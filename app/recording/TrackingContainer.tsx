@@ -8,7 +8,7 @@ import { getMapRegionAroundPoint, getMapRegionFromCountryId } from '../domain/ma
 import { shouldReturnZeroReimbursementRate } from '../domain/reimbursement';
 import { getTripAmount } from '../domain/reimbursementTexts';
 import { getLocation } from '../domain/savedLocations';
-import { getOrganisationForTrip, setTripOrganisationValue } from '../edits/tripChoices';
+import { getOrganisationForTrip, setTripOrganisation } from '../edits/tripChoices';
 import { setTripAttributeValues, setTripTypeValue } from '../edits/tripEdits';
 import { LogItemType } from '../foundation/logItem';
 import { leaveBreadcrumb } from '../foundation/logUtil';
@@ -95,7 +95,7 @@ export function TrackingContainer() {
         setVehicle={(vehicle) => trip && switchTripVehicle(trip.id, vehicle)}
         setOrganisation={(chosen) => {
           if (trip && chosen.id !== trip.organisationId) {
-            setTripOrganisationValue(trip.id, chosen);
+            setTripOrganisation(trip.id, chosen);
             TripLog.write(trip.id, LogItemType.EDIT_ORGANISATION, { organisation: chosen.id });
           }
         }}

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest';
 import { DeviceDAO, initRealm } from '../database/userDatabase';
+import { addDevice } from '../domain/beaconDevices';
 import { delay } from '../foundation/asyncHelpers';
 import { applicationStore } from '../launch/applicationStore';
 import { beaconScanning } from '../platform/beaconScanning';
@@ -7,7 +8,7 @@ import { bluetooth } from '../platform/bluetooth';
 import { replaceService } from '../platform/service';
 import { simulatedPhone } from '../platform/simulation/simulatedPhone';
 import { type FakeClock, installFakeClock } from '../platform/testing/fakeClock';
-import { activateBeacon, beaconDiscoveryIntent, beaconDiscoveryStop } from '../store/beaconActions';
+import { beaconDiscoveryIntent, beaconDiscoveryStop } from '../store/beaconActions';
 import { bluetoothChanged, initUserAndPermissionsDone } from '../store/controlActions';
 
 let time: FakeClock;
@@ -83,6 +84,6 @@ it('looks anew when Bluetooth comes on while a beacon is being added', async () 
 });
 
 it('registers the beacon that was chosen', () => {
-  applicationStore().dispatch(activateBeacon({ uniqueId: 'x', major: 7, minor: 1 }, 'car'));
+  addDevice(undefined, 'car', { uniqueId: 'x', major: 7, minor: 1 });
   expect(DeviceDAO().getAll()[0]).toMatchObject({ alias: 'x', vehicleId: 'car' });
 });

@@ -29,12 +29,17 @@ import { getCurrentTripId } from '../trackingState/currentTrip';
 import { TrackingFlow } from '../trackingState/trackingFlow';
 import { listenToModules } from './moduleEvents';
 import { openUrl } from './openUrl';
+import { useEdits } from './useEdits';
 
 /** What the app does while it has screens, whichever of them is shown. */
 export function useShell(): void {
   const dispatch = useDispatch<Dispatch>();
   useOutsideEvents(dispatch);
   useSignedInPerson(dispatch);
+  useEdits(
+    dispatch,
+    useSelector(({ auth }: StoreState) => auth.user?.id),
+  );
   useConnection(dispatch);
   useMostRecentTrip(dispatch);
 }

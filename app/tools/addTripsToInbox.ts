@@ -1,6 +1,5 @@
 import { TripDAO, writeTogether } from '../database/userDatabase';
 import { RouteOrigin, reviewTypes } from '../domain/reviewStatus';
-import { trySync } from '../sync/syncUtils';
 
 /** The latest recorded trips wait for a review again. Those in a report stay there, or they would be paid twice. */
 export function setMostRecentTripsForReview(count: number): void {
@@ -15,6 +14,5 @@ export function setMostRecentTripsForReview(count: number): void {
         TripDAO().setValueAndChange(trip, 'reviewStatus', reviewTypes.FOR_REVIEW);
       }
     });
-    trySync();
   }
 }

@@ -9,7 +9,7 @@ import { OrganisationDAO, VehicleDAO } from '../database/userDatabase';
 import {
   getOrganisationForTrip,
   setTripDateTime,
-  setTripOrganisationValue,
+  setTripOrganisation,
   setTripVehicleValue,
 } from '../edits/tripChoices';
 import { setTripAttributeValues, setTripTypeValue } from '../edits/tripEdits';
@@ -111,7 +111,7 @@ function ExistingTrip({ trip, navigationContext, onEdit, onClose }: TripDetailCo
         }}
         setOrganisation={(chosen: OrganisationRecord) => {
           if (chosen.id !== trip.organisationId) {
-            setTripOrganisationValue(id, chosen);
+            setTripOrganisation(id, chosen);
             onEdit('edit_organisation');
           }
         }}

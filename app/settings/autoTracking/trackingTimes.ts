@@ -7,8 +7,6 @@ import {
   saveWorkHourConfig,
 } from '../../domain/workHours/workHours';
 import { t } from '../../localization/translations';
-import { StoreEvents } from '../../store/storeEvents';
-import { startDebouncedSync } from '../../store/syncActions';
 import { showCancelOrOkAlert } from '../../ui/alerts';
 import { isSameSchedule } from '../workHours/scheduleEdits';
 
@@ -16,7 +14,6 @@ import { isSameSchedule } from '../workHours/scheduleEdits';
 export function trackOnlyInsideWorkHours(isOnlyInside: boolean, onChanged: () => void): void {
   const change = () => {
     saveWorkHourConfig({ enableAutoTrackingOutsideHours: !isOnlyInside });
-    StoreEvents.onDispatchAction(startDebouncedSync());
     onChanged();
   };
   if (isOnlyInside) {

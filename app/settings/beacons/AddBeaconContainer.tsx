@@ -2,6 +2,7 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { VehicleDAO } from '../../database/userDatabase';
 import { isBeaconTrackingEnabled } from '../../domain/autoTracking/trackingSettings';
+import { addDevice } from '../../domain/beaconDevices';
 import { addNearbyDeviceRegion, getDeviceFromRegion } from '../../domain/nearbyDevices';
 import { logError } from '../../foundation/log';
 import { t } from '../../localization/translations';
@@ -14,12 +15,7 @@ import { getBaseUrl } from '../../requests/httpClient';
 import { BeaconEvents } from '../../sensing/beaconEvents';
 import { isBeaconOfSomebodyElse } from '../../sensing/beaconIdentity';
 import { syncMonitoredRegions } from '../../sensing/beaconRegions';
-import {
-  activateBeacon,
-  beaconDiscoveryIntent,
-  beaconDiscoveryStop,
-  clearBeaconDiscoveryError,
-} from '../../store/beaconActions';
+import { beaconDiscoveryIntent, beaconDiscoveryStop, clearBeaconDiscoveryError } from '../../store/beaconActions';
 import { controlFlowEvent } from '../../store/controlActions';
 import type { Dispatch } from '../../store/dispatch';
 import type { StoreState } from '../../store/rootReducer';
@@ -82,7 +78,7 @@ export function AddBeaconContainer({ navigation, route }: AddBeaconContainerProp
   const connect = (beacon: DiscoveredBeacon, vehicleId: string) => {
     const { major = 0, minor = 0 } = beacon;
     dispatch(beaconDiscoveryStop());
-    dispatch(activateBeacon(beacon, vehicleId));
+    addDevice(undefined, vehicleId, beacon);
     if (isBeaconTrackingEnabled()) {
       if (major && minor) {
         addNearbyDeviceRegion({ major, minor });
