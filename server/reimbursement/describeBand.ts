@@ -3,9 +3,13 @@ import type { Wording } from '../wording/wording';
 import type { StandardRate } from './standardRates';
 
 /** Which cars and which part of the year's distance the rate is for; nothing where it is for all. */
-export function describeBand({ name, band, distanceMin, distanceMax }: StandardRate, wording: Wording): string | null {
+export function describeBand(
+  { name, fuel, band, distanceMin, distanceMax }: StandardRate,
+  wording: Wording,
+): string | null {
+  const cars = fuel ? wording.t(`bands.${fuel}`) : name;
   if (!band) {
-    return name ?? null;
+    return cars ?? null;
   }
   const from = wording.distance(distanceMin ?? 0, 0);
   const write = (distance: string) => `${distance} ${getDistanceUnit(band.countryId)}`;
@@ -16,5 +20,5 @@ export function describeBand({ name, band, distanceMin, distanceMax }: StandardR
       : distanceMin === null
         ? wording.t('bands.first', { distance: to })
         : wording.t('bands.between', { from, to });
-  return [name, part].filter(Boolean).join(' · ');
+  return [cars, part].filter(Boolean).join(' · ');
 }

@@ -31,7 +31,7 @@ export function findRates(rows: readonly RateRow[], countryId: string, tripTypeI
 
 /**
  * Adds the rates of the file `rates.json` of the data folder, such as
- * [{"country":"DK","from":"2027-01-01","bands":[[3.99,20000],[2.31]]}]. They count from the server's start on, so that its
+ * [{"country":"DK","from":"2028-01-01","bands":[[4.25,20000],[2.5]]}]. They count from the server's start on, so that its
  * threads, which get them too, never reckon with others.
  */
 export function readOfficialRates(dataFolder: string): void {

@@ -1,21 +1,19 @@
 import { TripTypeId } from '../../app/database/tripCodes';
 import { findRates, getOfficialRates } from './officialRates';
-import { CAR, type RateScope, TAX_YEAR_STARTS } from './ratesByCountry';
+import { CAR, RATE_YEAR_STARTS, type RateScope, TAX_YEAR_STARTS } from './ratesByCountry';
 
-export interface StandardRate {
+export interface StandardRate extends Pick<RateScope, 'name' | 'fuel'> {
   id: string;
   tripTypeId: number;
   vehicleTypeId: number;
   /** The first and the last day, such as "2024-01-01". */
   dateMin: string;
   dateMax: string;
-  /** The day of the country's decision: before `dateMin` where nothing was published for the tax year yet. */
+  /** The day of the country's decision: before `dateMin` where nothing was published for the year yet. */
   since?: string;
   /** The distance within the period at which the rate begins and ends, in thousandths of the distance unit. */
   distanceMin: number | null;
   distanceMax: number | null;
-  /** Which of several rates for such vehicles it is. */
-  name?: string;
   /** Per distance unit. */
   amount: number;
   /** Where there are bands: what uses them up. */
@@ -46,11 +44,12 @@ export function getStandardRates(
   if (!row) {
     return [];
   }
-  const [, from, bands, { name, vehicleTypes = [CAR], countedBy, alsoUsedBy, isLastForAll } = {}] = row;
+  const [, from, bands, { name, fuel, vehicleTypes = [CAR], countedBy, alsoUsedBy, isLastForAll } = {}] = row;
   const taxYear = getTaxYear(countryId, date);
-  const [dateMin = from] = [from, taxYear.start].sort().reverse();
+  const rateYear = getYear(RATE_YEAR_STARTS[countryId], date);
+  const [dateMin = from] = [from, rateYear.start].sort().reverse();
   const nextRow = rows[rows.indexOf(row) + 1]?.[1];
-  const dateMax = nextRow && nextRow <= taxYear.end ? getDayBefore(nextRow) : taxYear.end;
+  const dateMax = nextRow && nextRow <= rateYear.end ? getDayBefore(nextRow) : rateYear.end;
 
   const key = [countryId, taxYear.start, tripTypeId, ...vehicleTypes].join(' ');
   const band = bands.length > 1 ? { key, countryId, ...taxYear, countedBy, alsoUsedBy, isLastForAll } : undefined;
@@ -67,6 +66,7 @@ export function getStandardRates(
       distanceMin: above === undefined ? null : above * 1000,
       distanceMax: upTo === undefined ? null : upTo * 1000,
       name,
+      fuel,
       amount,
       band,
     };
@@ -88,7 +88,10 @@ export function getOtherwiseUsedBand(
 
 /** The first and the last day of the tax year that holds the day. */
 export function getTaxYear(countryId: string, date: string): { start: string; end: string } {
-  const day = TAX_YEAR_STARTS[countryId] ?? '01-01';
+  return getYear(TAX_YEAR_STARTS[countryId], date);
+}
+
+function getYear(day = '01-01', date: string): { start: string; end: string } {
   const year = Number(date.slice(0, 4)) - (date.slice(5) < day ? 1 : 0);
   return { start: `${year}-${day}`, end: getDayBefore(`${year + 1}-${day}`) };
 }

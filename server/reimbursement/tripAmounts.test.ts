@@ -132,6 +132,7 @@ test.each([
   ],
   ['Britain does, too', 'GB', '2025-05-01 10000 1, 2025-06-01 100 2, 2025-07-01 100 1', [4500, 45, 25]],
   ['Canada counts the person', 'CA', '2026-02-01 5000 1, 2026-03-01 100 2', [3650, 67]],
+  ['Austria pays for 30,000 km', 'AT', '2025-02-01 29999 1, 2025-03-01 100 2', [14_999.5, 0.5]],
   ['France pays by bands up to the last', 'FR', '2025-02-01 5000 1, 2025-03-01 15000 2', [3180, 5355]],
   [
     'the last is for all of its year',

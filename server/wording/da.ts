@@ -248,6 +248,7 @@ export const serverTexts = {
     first: 'Første {{distance}}',
     between: '{{from}} til {{to}}',
     above: 'Over {{distance}}',
+    petrol: 'Benzinbiler',
   },
   records: {
     motorcycle: 'Motorcykel',

@@ -252,6 +252,7 @@ export const serverTexts = {
     first: 'Bis {{distance}}',
     between: '{{from}} bis {{to}}',
     above: 'Über {{distance}}',
+    petrol: 'Benziner',
   },
   records: {
     motorcycle: 'Motorrad',

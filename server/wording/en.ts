@@ -248,6 +248,7 @@ export const serverTexts = {
     first: 'First {{distance}}',
     between: '{{from}} to {{to}}',
     above: 'Above {{distance}}',
+    petrol: 'Petrol cars',
   },
   records: {
     motorcycle: 'Motorcycle',

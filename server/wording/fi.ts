@@ -245,6 +245,7 @@ export const serverTexts = {
     first: 'Ensimmäiset {{distance}}',
     between: '{{from}} – {{to}}',
     above: 'Yli {{distance}}',
+    petrol: 'Bensiiniautot',
   },
   records: {
     motorcycle: 'Moottoripyörä',

@@ -252,6 +252,7 @@ export const serverTexts = {
     first: 'Jusqu’à {{distance}}',
     between: 'De {{from}} à {{to}}',
     above: 'Au-delà de {{distance}}',
+    petrol: 'Voitures à essence',
   },
   records: {
     motorcycle: 'Moto',

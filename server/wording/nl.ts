@@ -252,6 +252,7 @@ export const serverTexts = {
     first: 'Eerste {{distance}}',
     between: '{{from}} tot {{to}}',
     above: 'Boven {{distance}}',
+    petrol: 'Benzineauto’s',
   },
   records: {
     motorcycle: 'Motor',

@@ -248,6 +248,7 @@ export const serverTexts = {
     first: 'Upp till {{distance}}',
     between: '{{from}}–{{to}}',
     above: 'Över {{distance}}',
+    petrol: 'Bensinbilar',
   },
   records: {
     motorcycle: 'Motorcykel',
