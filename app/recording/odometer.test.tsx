@@ -25,14 +25,16 @@ beforeEach(async () => {
   await keyValueStorage.initialize();
   initRealm('ann');
   VehicleDAO().update(CAR);
-  OdometerReadingDAO().update({ id: 'morning', vehicleId: 'car', readAt: at('08:00'), reading: 12_000_000 });
+  OdometerReadingDAO().update({ id: 'morning', vehicleId: 'car', readAt: at('08:00'), reading: 12_000_040 });
 });
 
 it.each([
   ['nothing', '18:00', 0, 'refused'],
   ['the time of another one', '08:00', 13_000_000, 'refused'],
-  ['no more than before', '18:00', 12_000_000, 'refused'],
-  ['no less than later', '07:00', 12_000_000, 'refused'],
+  ['less than before', '08:30', 11_999_900, 'refused'],
+  ['more than later', '07:00', 12_000_100, 'refused'],
+  ['the same as before, as the car stood still', '08:30', 12_000_000, 'good'],
+  ['the same as later', '07:00', 12_000_000, 'good'],
   ['much less than was driven', '18:00', 12_044_700, 'suspicious'],
   ['about what was driven', '18:00', 12_044_900, 'good'],
   ['what was driven later', '08:30', 12_001_000, 'good'],
@@ -82,7 +84,7 @@ it('offers what the odometer should show, takes a number as it is typed or digit
   expect(readWheels()).toEqual([...'0125070']);
   await press('Save');
   const stored = [...OdometerReadingDAO().getAll()].map(({ reading }) => reading);
-  expect(stored.sort()).toEqual([12_000_000, 12_507_000]);
+  expect(stored.sort()).toEqual([12_000_040, 12_507_000]);
   expect(store.getState().sheets.openSheet).toBeUndefined();
 });
 

@@ -27,15 +27,18 @@ export function checkOdometerReading(draft: OdometerReadingDraft): 'good' | 'sus
     return refuse('reading_vehicle_date_not_unique', 'reading_vehicle_date_not_unique_warning');
   }
   const previous = getLatestOdometerReadingBeforeDate(vehicle.id, readAt, id);
-  if (previous && value <= previous.reading) {
+  if (previous && toTenths(value) < toTenths(previous.reading)) {
     return refuse('reading_too_small', 'reading_too_small_warning');
   }
   const next = getFirstOdometerReadingAfterDate(vehicle.id, readAt, id);
-  if (next && value >= next.reading) {
+  if (next && toTenths(value) > toTenths(next.reading)) {
     return refuse('reading_too_big', 'reading_too_big_warning');
   }
   return isOdometerReadingOverlapping(value, vehicle, readAt, id) ? 'suspicious' : 'good';
 }
+
+/** What an odometer shows. A reading that the app proposed is more exact. */
+const toTenths = (reading: number) => Math.round(reading / 100);
 
 type Text<Key = TranslationKey> = Key extends `settings.odometer.odometer_readings.${infer Name}` ? Name : never;
 

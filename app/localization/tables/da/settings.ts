@@ -191,9 +191,9 @@ export const settings = {
       reading_vehicle_date_not_unique: 'Ugyldig kilometerstand',
       reading_vehicle_date_not_unique_warning: 'Der findes allerede en kilometerstand for dette køretøj på samme dato.',
       reading_too_big: 'Ugyldig kilometerstand',
-      reading_too_big_warning: 'Kilometerstanden skal være lavere end den næste.',
+      reading_too_big_warning: 'Kilometerstanden kan ikke være højere end den næste.',
       reading_too_small: 'Ugyldig kilometerstand',
-      reading_too_small_warning: 'Kilometerstanden skal være højere end den forrige.',
+      reading_too_small_warning: 'Kilometerstanden kan ikke være lavere end den forrige.',
     },
     odometer_usage: {
       question: 'Hvor tit vil du notere kilometerstanden?',

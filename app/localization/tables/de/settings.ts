@@ -198,9 +198,9 @@ export const settings = {
       reading_vehicle_date_not_unique_warning:
         'Für dieses Fahrzeug gibt es an diesem Datum schon einen Kilometerstand.',
       reading_too_big: 'Ungültiger Kilometerstand',
-      reading_too_big_warning: 'Der Kilometerstand muss niedriger sein als der nächste.',
+      reading_too_big_warning: 'Der Kilometerstand darf nicht höher sein als der nächste.',
       reading_too_small: 'Ungültiger Kilometerstand',
-      reading_too_small_warning: 'Der Kilometerstand muss höher sein als der vorige.',
+      reading_too_small_warning: 'Der Kilometerstand darf nicht niedriger sein als der vorige.',
     },
     odometer_usage: {
       question: 'Wie oft möchtest du den Kilometerstand eintragen?',

@@ -191,9 +191,9 @@ export const settings = {
       reading_vehicle_date_not_unique: 'Invalid odometer reading',
       reading_vehicle_date_not_unique_warning: 'A reading already exists with the same vehicle and date.',
       reading_too_big: 'Invalid odometer reading',
-      reading_too_big_warning: 'Reading cannot be greater than or equal to a later reading.',
+      reading_too_big_warning: 'Reading cannot be greater than a later reading.',
       reading_too_small: 'Invalid odometer reading',
-      reading_too_small_warning: 'Reading must be greater than previous reading.',
+      reading_too_small_warning: 'Reading cannot be lower than the previous reading.',
     },
     odometer_usage: {
       question: 'How often do you want to record your odometer?',

@@ -192,9 +192,9 @@ export const settings = {
       reading_vehicle_date_not_unique: 'Virheellinen mittarilukema',
       reading_vehicle_date_not_unique_warning: 'Ajoneuvolla on jo lukema samalle päivälle.',
       reading_too_big: 'Virheellinen mittarilukema',
-      reading_too_big_warning: 'Lukeman on oltava pienempi kuin myöhemmät lukemat.',
+      reading_too_big_warning: 'Lukema ei voi olla suurempi kuin myöhemmät lukemat.',
       reading_too_small: 'Virheellinen mittarilukema',
-      reading_too_small_warning: 'Lukeman on oltava suurempi kuin edellinen lukema.',
+      reading_too_small_warning: 'Lukema ei voi olla pienempi kuin edellinen lukema.',
     },
     odometer_usage: {
       question: 'Kuinka usein haluat kirjata matkamittarin lukeman?',

@@ -196,9 +196,9 @@ export const settings = {
       reading_vehicle_date_not_unique: 'Relevé non valide',
       reading_vehicle_date_not_unique_warning: 'Il existe déjà un relevé à cette date pour ce véhicule.',
       reading_too_big: 'Relevé non valide',
-      reading_too_big_warning: 'Le chiffre doit être inférieur à celui des relevés plus récents.',
+      reading_too_big_warning: 'Le chiffre ne peut pas être supérieur à celui des relevés plus récents.',
       reading_too_small: 'Relevé non valide',
-      reading_too_small_warning: 'Le chiffre doit être supérieur à celui du relevé précédent.',
+      reading_too_small_warning: 'Le chiffre ne peut pas être inférieur à celui du relevé précédent.',
     },
     odometer_usage: {
       question: 'À quelle fréquence voulez-vous relever le compteur ?',

@@ -195,9 +195,9 @@ export const settings = {
       reading_vehicle_date_not_unique: 'Ongeldige kilometerstand',
       reading_vehicle_date_not_unique_warning: 'Er is al een stand voor dit voertuig op deze datum.',
       reading_too_big: 'Ongeldige kilometerstand',
-      reading_too_big_warning: 'De stand moet lager zijn dan een latere stand.',
+      reading_too_big_warning: 'De stand kan niet hoger zijn dan een latere stand.',
       reading_too_small: 'Ongeldige kilometerstand',
-      reading_too_small_warning: 'De stand moet hoger zijn dan de vorige stand.',
+      reading_too_small_warning: 'De stand kan niet lager zijn dan de vorige stand.',
     },
     odometer_usage: {
       question: 'Hoe vaak wil je je kilometerstand noteren?',

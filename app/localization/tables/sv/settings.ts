@@ -192,9 +192,9 @@ export const settings = {
       reading_vehicle_date_not_unique: 'Ogiltig mätarställning',
       reading_vehicle_date_not_unique_warning: 'Det finns redan en mätarställning för fordonet den dagen.',
       reading_too_big: 'Ogiltig mätarställning',
-      reading_too_big_warning: 'Mätarställningen måste vara lägre än nästa mätarställning.',
+      reading_too_big_warning: 'Mätarställningen kan inte vara högre än nästa mätarställning.',
       reading_too_small: 'Ogiltig mätarställning',
-      reading_too_small_warning: 'Mätarställningen måste vara högre än den förra.',
+      reading_too_small_warning: 'Mätarställningen kan inte vara lägre än den förra.',
     },
     odometer_usage: {
       question: 'Hur ofta vill du ange mätarställningen?',
