@@ -8,10 +8,17 @@ test.each([
   ['none of another month', ['01-01'], []],
   ['none of a quarter', ['01-01', '04-15'], []],
   ['no kilometres of the months around it', ['02-15', '03-15', '04-15'], ['03-15']],
-  ['both of a single day', ['03-12', '03-12'], ['03-12', '03-12']],
+  ['both of a single day', ['03-12T08', '03-12T19'], ['03-12', '03-12']],
+  ['what is read each evening', ['02-28T21', '03-01T21', '03-31T21', '04-01T21'], ['02-28', '03-31']],
+  ['what is read each morning', ['02-28T07', '03-01T07', '03-31T07', '04-01T07'], ['03-01', '04-01']],
   ['none', [], []],
 ])('a month has %s', (_, days, edges) => {
-  const readings = days.map((day, index) => ({ day: `2026-${day}`, reading: index })).reverse();
+  const readings = days
+    .map((day, index) => ({
+      at: `2026-${day.padEnd(8, 'T08')}:00`,
+      reading: index,
+    }))
+    .reverse();
   const found = getEdgeReadings(readings, { from: '2026-03-01', to: '2026-03-31' });
   expect(found.map(({ day }) => day.slice(5))).toEqual(edges);
 });
@@ -34,7 +41,7 @@ test('who reads monthly finds each kilometre in one report or the next', () => {
   ] as const;
   for (let day = 1; day <= 28; day++) {
     const readings = Array.from({ length: 36 }, (_, month) => ({
-      day: new Date(Date.UTC(2025, 3 + month, day)).toISOString().slice(0, 10),
+      at: new Date(Date.UTC(2025, 3 + month, day, 8)).toISOString().slice(0, 16),
       reading: month,
     }));
     const [autumn, winter, spring, year, nextYear] = periods.map(([from, to]) =>
