@@ -114,6 +114,7 @@ test('what people write goes to the support, or to the log when it can’t be se
   await vi.waitFor(() => expect(mails).toHaveLength(1));
   expect(mails[0]).toMatchObject({
     recipients: ['help@example.com'],
+    headers: { 'reply-to': ANN },
     text: expect.stringContaining('More colours'),
   });
   expect(readLog()).toBe('');
