@@ -115,7 +115,7 @@ export async function startServer(settings: ServerSettings, faults?: readonly Fa
     operations,
     getPublicAddress,
   });
-  serveWebApp(server, settings.webFolder);
+  serveWebApp(server, settings);
 
   try {
     const address = await server.listen({ port: settings.port, host: settings.host });

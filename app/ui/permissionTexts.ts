@@ -2,14 +2,14 @@ import { PermissionContext, PermissionKind } from '../foundation/enumerations';
 import { getPlatform, hasPhone, isBrowser, isInsecurePage } from '../foundation/platformFacts';
 import { t } from '../localization/translations';
 
-type Context = 'default' | 'motion_or_beacon' | 'report' | 'settings' | 'trip';
+type Context = 'default' | 'motion_or_beacon' | 'settings' | 'trip';
 
 /** The name under which the texts for a context stand. */
 const NOTIFICATION_CONTEXTS: Partial<Record<string, Context>> = {
   [PermissionContext.CONTEXT_ENABLE_MOTION_TRACKING]: 'motion_or_beacon',
   [PermissionContext.CONTEXT_ENABLE_BEACON_TRACKING]: 'motion_or_beacon',
   [PermissionContext.CONTEXT_ADD_BEACON]: 'motion_or_beacon',
-  [PermissionContext.CONTEXT_REPORT]: 'report',
+  [PermissionContext.CONTEXT_REPORT]: 'motion_or_beacon',
   [PermissionContext.CONTEXT_SETTINGS]: 'settings',
   [PermissionContext.CONTEXT_TRIP]: 'trip',
 };

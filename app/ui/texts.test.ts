@@ -21,7 +21,7 @@ it.each<[chosen: unknown, expected: unknown]>([
   [permissions.getDoNotStartTrackingToastText('OTHER'), undefined],
   [trips.getTripStartingStatusTextByStartType(0), { headline: t('trips.tracking.recording') }],
   [trips.getTripStoppingStatusTextByStartType(6), { headline: t('trips.tracking.status.stopping.headline') }],
-  [trips.getTripInactivityStatusTextByStartType(6).text, t('trips.tracking.status.inactivity.manual.text')],
+  [trips.getTripInactivityStatusTextByStartType(6), { headline: 'Have you arrived?', text: t('trips.tracking.status.inactivity.manual.text') }], // biome-ignore format: one row
   [trips.getHomeTripInboxEmptyStateCardString('ready', 'button'), undefined],
   [trips.getTripExtensionSummaryText(true, 0, '2 km'), t('trips.extension.select_extension_summary_start_multiple_suggestions', { distance: '2 km' })], // biome-ignore format: one row
   [trips.getInaccuracyFeedbackTitle('like'), ''],

@@ -32,9 +32,11 @@ export function getTripStoppingStatusTextByStartType(startType?: number): Status
 }
 
 export function getTripInactivityStatusTextByStartType(startType?: number): StatusText {
+  const name = getAutomaticStartName(startType);
   return {
-    headline: t('trips.tracking.status.inactivity.headline'),
-    text: t(`trips.tracking.status.inactivity.${getAutomaticStartName(startType) ?? 'manual'}.text`),
+    // A trip by hand goes on for two hours: nothing is being wrapped up.
+    headline: t(name ? 'trips.tracking.status.inactivity.headline' : 'trips.tracking.inactive_notification.title'),
+    text: t(`trips.tracking.status.inactivity.${name ?? 'manual'}.text`),
   };
 }
 

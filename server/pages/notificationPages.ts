@@ -30,19 +30,18 @@ export function serveNotificationPages(routes: FastifyInstance, getVisitor: GetV
         title: wording.t(`settings.odometer.odometer_usage.options.${value}`),
       }));
       return sendPage(reply, {
-        title: wording.t('settings.notifications.title'),
+        title: wording.t('attributes.vehicle.odometer_usage'),
         content: html`
           ${createSavedNotice(request.query, wording)}
           <form method="post" class="card">
             ${createFormerFields(Object.fromEntries(listVehicles(userId).map(({ id, odometerUsage }) => [id, `${odometerUsage ?? 'none'}`])))}
-            <h2>${wording.t('attributes.vehicle.odometer_usage')}</h2>
             ${listVehicles(userId).map(
               ({ id, name, odometerUsage }) => html`<label>${`${name}`}
               <select name="${id}">${createOptions(choices, `${odometerUsage ?? 'none'}`)}</select></label>`,
             )}
             <button>${wording.t('buttons.save')}</button>
           </form>
-          <p class="quiet">${wording.t('pages.notifications.mails')}</p>`,
+          <p class="quiet">${wording.t('pages.notifications.odometer')}</p>`,
         wording,
       });
     },

@@ -71,7 +71,7 @@ export const serverTexts = {
       no_email: 'Det er ikke en gyldig e-mailadresse.',
       taken: 'En anden konto bruger denne e-mailadresse.',
       country_help:
-        'Hvis du flytter til et andet land, så opret dine køretøjer igen: De hidtidige beholder satsen og valutaen fra deres land.',
+        'Hvis du flytter til et andet land, så opret dine køretøjer igen: De hidtidige beholder satsen og valutaen fra deres land. I den første måned følger de det nye land.',
       delete: 'Slet konto',
       delete_warning:
         'Dine ture, steder, køretøjer og rapporter slettes fra serveren, og du logges ud på alle telefoner. Ingen kan gendanne dem. Hent dine rapporter først.',
@@ -82,7 +82,7 @@ export const serverTexts = {
         'Serveren har ikke længere noget om dig. Kørebogen bliver på din telefon, indtil du fjerner appen eller sletter sidens data i browseren.',
     },
     notifications: {
-      mails: 'Serveren sender dig kun loginkoder og links til en ny adgangskode.',
+      odometer: 'Vi minder dig om det, når du selv starter en tur, eller når en iBeacon starter en.',
     },
     workplace: {
       created: 'Arbejdspladsen er oprettet. Du kan vælge den til dine ture.',

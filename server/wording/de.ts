@@ -71,7 +71,7 @@ export const serverTexts = {
       no_email: 'Das ist keine gültige E-Mail-Adresse.',
       taken: 'Diese E-Mail-Adresse gehört zu einem anderen Konto.',
       country_help:
-        'Wenn du in ein anderes Land ziehst, füge deine Fahrzeuge neu hinzu: Die bisherigen behalten Kilometersatz und Währung ihres Landes.',
+        'Wenn du in ein anderes Land ziehst, füge deine Fahrzeuge neu hinzu: Die bisherigen behalten Kilometersatz und Währung ihres Landes. Im ersten Monat richten sie sich noch nach dem neuen Land.',
       delete: 'Konto löschen',
       delete_warning:
         'Deine Fahrten, Orte, Fahrzeuge und Berichte werden von diesem Server gelöscht, und du wirst auf allen Handys abgemeldet. Niemand kann sie wiederherstellen. Lade vorher deine Berichte herunter.',
@@ -82,7 +82,7 @@ export const serverTexts = {
         'Auf dem Server ist nichts mehr von dir gespeichert. Auf deinem Handy bleibt das Fahrtenbuch, bis du die App entfernst oder im Browser die Daten dieser Website löschst.',
     },
     notifications: {
-      mails: 'Der Server selbst schickt dir nur Anmeldecodes und Links für neue Passwörter.',
+      odometer: 'Wir erinnern dich, wenn du selbst eine Fahrt startest oder ein iBeacon eine startet.',
     },
     workplace: {
       created: 'Die Firma wurde hinzugefügt. Du kannst sie jetzt bei deinen Fahrten wählen.',

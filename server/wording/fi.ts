@@ -71,7 +71,7 @@ export const serverTexts = {
       no_email: 'Sähköpostiosoite ei kelpaa.',
       taken: 'Sähköpostiosoite on käytössä toisella tilillä.',
       country_help:
-        'Jos muutat toiseen maahan, lisää ajoneuvosi uudelleen: vanhoissa säilyvät entisen maan kilometrikorvaus ja valuutta.',
+        'Jos muutat toiseen maahan, lisää ajoneuvosi uudelleen: vanhoissa säilyvät entisen maan kilometrikorvaus ja valuutta. Ensimmäisen kuukauden aikana niihin vaihtuvat uuden maan korvaus ja valuutta.',
       delete: 'Poista tili',
       delete_warning:
         'Matkasi, paikkasi, ajoneuvosi ja raporttisi poistetaan tältä palvelimelta, ja sinut kirjataan ulos kaikista puhelimista. Tietoja ei voi palauttaa. Lataa raporttisi ensin.',
@@ -82,7 +82,7 @@ export const serverTexts = {
         'Palvelimella ei ole enää tietojasi. Ajopäiväkirja säilyy puhelimessasi, kunnes poistat sovelluksen tai tyhjennät tämän sivuston tiedot selaimesta.',
     },
     notifications: {
-      mails: 'Palvelin lähettää sinulle vain kirjautumiskoodeja ja linkkejä salasanan vaihtamiseen.',
+      odometer: 'Muistutamme, kun aloitat matkan itse tai kun iBeacon aloittaa sen.',
     },
     workplace: {
       created: 'Työpaikka lisättiin. Voit valita sen matkoillesi.',

@@ -72,7 +72,7 @@ export const serverTexts = {
       no_email: 'Dit is geen e-mailadres.',
       taken: 'Een ander account heeft dit e-mailadres al.',
       country_help:
-        'Verhuis je naar een ander land, voeg je voertuigen dan opnieuw toe: de bestaande houden het tarief en de valuta van hun land.',
+        'Verhuis je naar een ander land, voeg je voertuigen dan opnieuw toe: de bestaande houden het tarief en de valuta van hun land. In de eerste maand volgen ze nog het nieuwe land.',
       delete: 'Verwijder account',
       delete_warning:
         'Je ritten, locaties, voertuigen en rapporten worden van deze server verwijderd en je wordt op al je telefoons uitgelogd. Niemand kan ze terughalen. Download eerst je rapporten.',
@@ -83,7 +83,7 @@ export const serverTexts = {
         'Op de server staat niets meer van je. Je rittenregistratie blijft op je telefoon staan tot je de app verwijdert of in je browser de gegevens van deze site wist.',
     },
     notifications: {
-      mails: 'De server zelf stuurt je alleen inlogcodes en links voor een nieuw wachtwoord.',
+      odometer: 'We herinneren je eraan als je zelf een rit start of als een iBeacon er een start.',
     },
     workplace: {
       created: 'Het bedrijf is toegevoegd. Je kunt het bij je ritten kiezen.',

@@ -71,7 +71,7 @@ export const serverTexts = {
       no_email: 'Det är ingen giltig e-postadress.',
       taken: 'E-postadressen används av ett annat konto.',
       country_help:
-        'Om du flyttar till ett annat land, lägg till dina fordon igen: de gamla behåller milersättningen och valutan från sitt land.',
+        'Om du flyttar till ett annat land, lägg till dina fordon igen: de gamla behåller milersättningen och valutan från sitt land. Under den första månaden följer de det nya landet.',
       delete: 'Ta bort kontot',
       delete_warning:
         'Dina resor, platser, fordon och rapporter raderas från servern, och du loggas ut på alla telefoner. Ingen kan få tillbaka dem. Ladda ned dina rapporter först.',
@@ -82,7 +82,7 @@ export const serverTexts = {
         'Servern har inte kvar några uppgifter om dig. Körjournalen finns kvar i telefonen tills du tar bort appen eller rensar webbplatsens data i webbläsaren.',
     },
     notifications: {
-      mails: 'Servern mejlar dig bara koder för att logga in och länkar för att byta lösenord.',
+      odometer: 'Vi påminner dig när du själv startar en resa eller när en iBeacon startar en.',
     },
     workplace: {
       created: 'Arbetsplatsen har lagts till. Du kan välja den för dina resor.',

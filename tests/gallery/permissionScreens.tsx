@@ -40,6 +40,7 @@ export const permissionScreens: Record<string, ReactElement> = {
   'permission-bluetooth': screen(PermissionKind.BLUETOOTH),
   'permission-notification': screen(PermissionKind.NOTIFICATION),
   'permission-battery': screen(PermissionKind.BATTERY_OPTIMIZATION),
+  'permission-location-android': location({ isMotionTrackingSetup2025Q2Enabled: false }),
   'permission-location-new': location({}),
   'permission-location-new-always': location({ mode: PermissionKind.LOCATION_ALWAYS }),
   'permission-location-iphone': location(iphone),

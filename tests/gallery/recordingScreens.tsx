@@ -61,7 +61,7 @@ export const recordingScreens = {
   'tracking-resting': (
     <Tracking
       {...MOVING}
-      trip={{ ...(TRIP as object), startedBy: 5 } as never}
+      trip={{ ...(TRIP as object), startedBy: 0 } as never}
       status={{ ...EMPTY.status, tripStatus: 'STOPPING_INACTIVITY' }}
     />
   ),

@@ -1,6 +1,7 @@
 import { INFO_EMAIL, SUPPORT_EMAIL } from '../../foundation/addresses';
 import type { PartOf } from '../translationTable';
 import type { en } from './en';
+import { writeTo } from './en/writeTo';
 import { enCA } from './enCA';
 
 /** Takes single texts from the Canadian table, never its groups: newer texts are merged into each table in place. */
@@ -19,12 +20,12 @@ export const enUS = {
   settings: {
     latest_sync: enCA.settings.latest_sync,
     sync_done: enCA.settings.sync_done,
-    sync_error: `An error ocurred with the synchronization, please let us know at ${INFO_EMAIL}`,
+    sync_error: `An error occurred with the synchronization.${writeTo(INFO_EMAIL)}`,
     auto_tracking: {
       work_hours_body: 'Auto-track and categorize your trips during specific timeslots throughout the week.',
     },
     devices: {
-      unknown_device_text: `We're sorry, but we don't recognize the iBeacon that you are trying to connect. Please write to ${SUPPORT_EMAIL} if this is an iBeacon that we have sent you.`,
+      unknown_device_text: `We're sorry, but we don't recognize the iBeacon that you are trying to connect.${SUPPORT_EMAIL && ` Please write to ${SUPPORT_EMAIL} if this is an iBeacon that we have sent you.`}`,
     },
     work_hours: {
       description: enCA.settings.work_hours.description,

@@ -25,6 +25,7 @@ import { nl } from './nl';
 import { sv } from './sv';
 
 vi.hoisted(() => {
+  process.env.EXPO_PUBLIC_JORVELA_SUPPORT_EMAIL = 'support@jorvela.example';
   // Else most of these are one and the same address.
   for (const [language, part] of [
     ['DANISH', 'da'],
@@ -79,6 +80,20 @@ it.each(Object.entries({ en, 'en-US': enUS, 'en-CA': enCA, 'en-NZ': enNZ, 'en-ZA
     expect(misfits).toEqual([]);
   },
 );
+
+it('names no address where the support has none', async () => {
+  const names = Object.keys(process.env).filter((name) => /^EXPO_PUBLIC_JORVELA_.*EMAIL$/.test(name));
+  for (const name of names) {
+    vi.stubEnv(name, '');
+  }
+  vi.resetModules();
+  const tables = await Promise.all(
+    ['en', 'enUS', 'enCA', 'da', 'nl', 'sv', 'fi', 'fr', 'de'].map((name) => import(`../tables/${name}.ts`)),
+  );
+  vi.unstubAllEnvs();
+  const texts = tables.flatMap((table) => listTexts(table));
+  expect(texts.filter(([, text]) => text.includes('@'))).toEqual([]);
+});
 
 /** These have the whole width of a screen. */
 const BROKEN_HEADINGS = /^(setup\.locations|permission)\..*title|^welcome\.title$/;

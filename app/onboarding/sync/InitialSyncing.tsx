@@ -21,7 +21,8 @@ interface InitialSyncingProps {
   isFinishing: boolean;
   finish: () => void;
   restart: () => void;
-  contactSupport: () => void;
+  /** Missing where nobody answers. */
+  contactSupport?: () => void;
 }
 
 /** Of the window's height: what lies above the road, so that no state moves the one before. */
@@ -64,7 +65,9 @@ export function InitialSyncing({
           {status === 'sync_error' && (
             <>
               <Button size="large" text={t('syncing.restart_sync_after_error').toUpperCase()} onPress={restart} />
-              <LinkButton size="body" align="center" text={t('syncing.notify_us')} onPress={contactSupport} />
+              {contactSupport && (
+                <LinkButton size="body" align="center" text={t('syncing.notify_us')} onPress={contactSupport} />
+              )}
             </>
           )}
         </View>

@@ -24,9 +24,10 @@ export function InitialSyncingContainer() {
     setFinishing(true);
     setBackgroundTimeout(() => dispatch(controlFlowEvent('INITIAL_SYNC_DONE')), FINISH_DELAY_MILLIS);
   };
+  const { SUPPORT_EMAIL } = getConfig();
   const contactSupport = () => {
     const subject = `Sync error, ${UserState.get().userId || '[undefined]'}`;
-    openExternalLink(`mailto:${getConfig().SUPPORT_EMAIL}?subject=${encodeURIComponent(subject)}`);
+    openExternalLink(`mailto:${SUPPORT_EMAIL}?subject=${encodeURIComponent(subject)}`);
   };
   return (
     <InitialSyncing
@@ -35,7 +36,7 @@ export function InitialSyncingContainer() {
       isFinishing={isFinishing}
       finish={finish}
       restart={start}
-      contactSupport={contactSupport}
+      contactSupport={SUPPORT_EMAIL ? contactSupport : undefined}
     />
   );
 }

@@ -26,8 +26,8 @@ export function NotificationsContainer() {
       </SectionView.Section>
       <SectionView.Section title={t('settings.notifications.settings_headline')}>
         <ListItem
-          text={t('settings.notifications.link_button_header')}
-          subText={t('settings.notifications.link_button_subtext')}
+          text={t('attributes.vehicle.odometer_usage')}
+          subText={t('settings.odometer.odometer_usage.question')}
           iconRight={Icon.chevronRight}
           onPress={() => navigate(RouteNames.SettingsNotificationWebSettings)}
         />

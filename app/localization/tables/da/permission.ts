@@ -16,10 +16,6 @@ const notification = {
         headline: 'Gennemgå ture fra låseskærmen',
         body: 'Tillad notifikationer, så giver vi besked, så snart en tur er klar til gennemgang.',
       },
-      report: {
-        headline: 'Opret rapporter til tiden',
-        body: 'Tillad notifikationer, så giver vi besked, når det er tid til din næste rapport.',
-      },
       settings: {
         headline: 'Hold dig orienteret om dine ture',
         body: 'Notifikationer er slået fra for denne app. Du kan slå dem til i telefonens indstillinger.',

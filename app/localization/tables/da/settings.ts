@@ -1,13 +1,14 @@
 import { DANISH_SUPPORT_EMAIL } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/settings';
+import { writeTo } from './writeTo';
 
 export const settings = {
   header: 'Indstillinger',
   logout: 'Log ud',
   latest_sync: 'Seneste synkronisering',
   sync_done: 'Synkroniseringen er færdig',
-  sync_error: `Der opstod en fejl under synkroniseringen. Skriv til os på ${DANISH_SUPPORT_EMAIL}`,
+  sync_error: `Der opstod en fejl under synkroniseringen.${writeTo(DANISH_SUPPORT_EMAIL)}`,
   manage_resources: 'Administrer din kørebog',
   archived: 'Arkiverede',
   active: 'Aktive',
@@ -74,7 +75,7 @@ export const settings = {
       no_internet_text:
         'Du skal have forbindelse til internettet for at oprette et nyt køretøj. Prøv at genstarte appen, hvis du mener, at du har forbindelse.',
       server_error_headline: 'Serverfejl',
-      server_error_text: `Vi kan ikke få forbindelse til serveren. Prøv igen, eller skriv til ${DANISH_SUPPORT_EMAIL}.`,
+      server_error_text: `Vi kan ikke få forbindelse til serveren. Prøv igen.${writeTo(DANISH_SUPPORT_EMAIL)}`,
       missing_name_headline: 'Navn mangler',
       missing_name_text: 'Vi kan ikke oprette dit køretøj uden et navn.',
     },
@@ -251,7 +252,7 @@ export const settings = {
     connection_error: 'Vi fandt ingen nye iBeacons. Prøv igen, eller genstart appen, hvis problemet fortsætter.',
     no_beacons_found_header: 'Ingen iBeacons fundet',
     unknown_device_title: 'Ukendt iBeacon',
-    unknown_device_text: `Vi kender ikke den iBeacon, du prøver at tilslutte. Skriv til ${DANISH_SUPPORT_EMAIL}, hvis du har fået den af os.`,
+    unknown_device_text: `Vi kender ikke den iBeacon, du prøver at tilslutte.${DANISH_SUPPORT_EMAIL && ` Skriv til ${DANISH_SUPPORT_EMAIL}, hvis du har fået den af os.`}`,
     no_internet_alert_headline: 'Ingen internetforbindelse',
     no_internet_alert_text: 'Du har ikke forbindelse til internettet, så vi kan ikke tilslutte din iBeacon.',
     empty_state_header: 'Kun ture i dit eget køretøj',
@@ -260,7 +261,7 @@ export const settings = {
     error_activating_beacon_alert_headline: 'Din iBeacon blev ikke aktiveret',
     error_title_general: 'Ingen iBeacons fundet',
     error_title_config: 'Vi kan ikke søge endnu',
-    error_activating_beacon_alert_text: `Vi kunne ikke aktivere din iBeacon. Prøv at genstarte appen.\n\nVirker det stadig ikke, så skriv til os på ${DANISH_SUPPORT_EMAIL}`,
+    error_activating_beacon_alert_text: `Vi kunne ikke aktivere din iBeacon. Prøv at genstarte appen.${writeTo(DANISH_SUPPORT_EMAIL)}`,
     error_bluetooth_permission_subtitle: 'Giv adgang til Bluetooth',
     error_bluetooth_permission_text: 'Jorvela skal have adgang til Bluetooth for at finde din iBeacon.',
     error_bluetooth_off_subtitle: 'Slå Bluetooth til',
@@ -356,7 +357,5 @@ export const settings = {
     title: 'Notifikationer',
     allow_switch: 'Tillad notifikationer',
     settings_headline: 'Indstillinger for notifikationer',
-    link_button_header: 'Vælg dine notifikationer',
-    link_button_subtext: 'Bestem, hvad vi giver besked om, og hvordan',
   },
 } satisfies PartOf<typeof en.settings>;

@@ -22,7 +22,7 @@ export const login = {
   reset_button: 'Nulstil min adgangskode',
   reset_done: 'Om få minutter får du en e-mail, der fortæller, hvordan du nulstiller din adgangskode.',
   reset_done_title: 'Der er mail til dig',
-  reset_error: `Vi kan ikke finde en konto med e-mailadressen "{{email}}". Har du stavet den rigtigt?\nSkriv til vores support på ${DANISH_SUPPORT_EMAIL}, hvis du har brug for hjælp.`,
+  reset_error: `Vi kan ikke finde en konto med e-mailadressen "{{email}}". Har du stavet den rigtigt?${DANISH_SUPPORT_EMAIL && `\nSkriv til vores support på ${DANISH_SUPPORT_EMAIL}, hvis du har brug for hjælp.`}`,
   reset_error_title: 'Ukendt e-mailadresse',
   sign_up_email: 'Opret konto med e-mail',
   continue_email: 'Fortsæt med e-mail',

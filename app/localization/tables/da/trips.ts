@@ -1,6 +1,7 @@
 import { DANISH_SUPPORT_EMAIL, DANISH_WEB_SITE } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/trips';
+import { writeTo } from './writeTo';
 
 const TRIP_ENDS_UNLESS_DRIVING = 'Turen slutter om lidt, hvis du ikke kører videre.';
 
@@ -97,7 +98,7 @@ export const trips = {
         headline: 'Afslutter din tur',
         beacon: { text: 'Du har holdt stille et stykke tid, så turen slutter snart automatisk.' },
         motion: { text: TRIP_ENDS_UNLESS_DRIVING },
-        manual: { text: 'Turen slutter, så snart vi er sikre på, at du ikke længere kører.' },
+        manual: { text: 'Tryk på "Stop". Ellers slutter turen efter to timer uden kørsel.' },
       },
     },
     trip_ended_notification: {
@@ -131,7 +132,7 @@ export const trips = {
   },
   manual: {
     invalid_location_title: 'Stedet kunne ikke tilføjes',
-    invalid_location_text: `Vi kunne ikke gemme stedet. Prøv igen, eller skriv til ${DANISH_SUPPORT_EMAIL}, og fortæl, hvilket sted du prøver at vælge.`,
+    invalid_location_text: `Vi kunne ikke gemme stedet. Prøv igen.${writeTo(DANISH_SUPPORT_EMAIL)}`,
     no_internet_title: 'Intet internet',
     no_internet_text_locations: 'Vi kan ikke søge efter steder, mens du er offline.',
     no_internet_text_routes: 'Vi kan ikke foreslå ruter, mens du er offline.',

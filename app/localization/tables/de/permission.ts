@@ -16,10 +16,6 @@ const notification = {
         headline: 'Fahrten direkt vom Sperrbildschirm prüfen',
         body: 'Erlaube Benachrichtigungen, und wir melden uns, sobald du eine Fahrt prüfen kannst.',
       },
-      report: {
-        headline: 'Berichte pünktlich erstellen',
-        body: 'Erlaube Benachrichtigungen, und wir melden uns, wenn dein nächster Bericht ansteht.',
-      },
       settings: {
         headline: 'Bleib bei deinen Fahrten auf dem Laufenden',
         body: 'Benachrichtigungen sind für diese App aus. Du kannst sie in den Einstellungen deines Handys einschalten.',

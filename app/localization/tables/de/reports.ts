@@ -1,6 +1,7 @@
 import { SUPPORT_EMAIL } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/reports';
+import { writeTo } from './writeTo';
 
 export const reports = {
   empty_state: {
@@ -14,7 +15,7 @@ export const reports = {
   file_downloaded: 'Bericht heruntergeladen',
   email_subject: 'Fahrtenbericht',
   send_mail_error_alert_title: 'E-Mail nicht gesendet',
-  send_mail_error_alert_text: `Die E-Mail konnte nicht gesendet werden. Bitte schreib an ${SUPPORT_EMAIL}`,
+  send_mail_error_alert_text: `Die E-Mail konnte nicht gesendet werden.${writeTo(SUPPORT_EMAIL)}`,
   no_internet: 'Keine Internetverbindung',
   view_error:
     '{{fileType}}-Dateien können nicht angezeigt werden. Installiere eine App, die diesen Dateityp öffnen kann.',

@@ -23,7 +23,7 @@ export const login = {
   reset_button: 'Passwort zurücksetzen',
   reset_done: 'In ein paar Minuten bekommst du eine E-Mail. Darin steht, wie du ein neues Passwort festlegst.',
   reset_done_title: 'Du hast Post!',
-  reset_error: `Zur E-Mail-Adresse „{{email}}“ gibt es kein Konto. Hast du sie richtig geschrieben?\nWenn du Hilfe brauchst, schreib unserem Support an ${SUPPORT_EMAIL}.`,
+  reset_error: `Zur E-Mail-Adresse „{{email}}“ gibt es kein Konto. Hast du sie richtig geschrieben?${SUPPORT_EMAIL && `\nWenn du Hilfe brauchst, schreib unserem Support an ${SUPPORT_EMAIL}.`}`,
   reset_error_title: 'Unbekannte E-Mail-Adresse',
   sign_up_email: 'Mit E-Mail registrieren',
   continue_email: 'Weiter mit E-Mail',

@@ -1,6 +1,7 @@
 import { SUPPORT_EMAIL, WEB_SITE } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/trips';
+import { writeTo } from './writeTo';
 
 const TRIP_ENDS_UNLESS_DRIVING = 'Deine Fahrt wird gleich beendet, wenn du nicht weiterfährst.';
 
@@ -101,7 +102,7 @@ export const trips = {
         headline: 'Fahrt wird gleich beendet',
         beacon: { text: 'Du hast dich eine Weile nicht bewegt, daher wird deine Fahrt bald automatisch beendet.' },
         motion: { text: TRIP_ENDS_UNLESS_DRIVING },
-        manual: { text: 'Deine Fahrt wird beendet, sobald feststeht, dass du nicht mehr fährst.' },
+        manual: { text: 'Tippe auf „Beenden“. Sonst endet deine Fahrt, wenn du zwei Stunden lang nicht fährst.' },
       },
     },
     trip_ended_notification: {
@@ -137,7 +138,7 @@ export const trips = {
   },
   manual: {
     invalid_location_title: 'Ort nicht gespeichert',
-    invalid_location_text: `Beim Speichern des Ortes ist ein Fehler aufgetreten. Bitte versuche es noch einmal, oder schreib uns an ${SUPPORT_EMAIL}, welchen Ort du wählen möchtest.`,
+    invalid_location_text: `Beim Speichern des Ortes ist ein Fehler aufgetreten. Bitte versuche es noch einmal.${writeTo(SUPPORT_EMAIL)}`,
     no_internet_title: 'Kein Internet',
     no_internet_text_locations: 'Solange du offline bist, können wir keine Orte suchen.',
     no_internet_text_routes: 'Solange du offline bist, können wir keine Routen vorschlagen.',

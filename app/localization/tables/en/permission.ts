@@ -19,10 +19,6 @@ const notification = {
         headline: 'Review trips from your lock screen',
         body: "Allow notifications, and we'll tell you as soon as a trip is ready for review.",
       },
-      report: {
-        headline: 'Create reports on time',
-        body: "Allow notifications, and we'll tell you when it's time for your next report.",
-      },
       settings: {
         headline: 'Stay informed about your trips',
         body: 'Notifications are off for this app. You can enable them in your phone settings.',

@@ -1,4 +1,5 @@
 import { SUPPORT_EMAIL } from '../../../foundation/addresses';
+import { writeTo } from './writeTo';
 
 export const reports = {
   empty_state: {
@@ -12,7 +13,7 @@ export const reports = {
   file_downloaded: 'Your report has been downloaded',
   email_subject: 'Mileage report',
   send_mail_error_alert_title: 'Email not sent',
-  send_mail_error_alert_text: `We could not send the email. Please contact ${SUPPORT_EMAIL}`,
+  send_mail_error_alert_text: `We could not send the email.${writeTo(SUPPORT_EMAIL)}`,
   no_internet: 'No internet connection',
   view_error: 'Unable to view {{fileType}} files. Make sure you have a viewer installed for this file type.',
 };

@@ -1,11 +1,12 @@
 import { SUPPORT_EMAIL } from '../../../foundation/addresses';
+import { writeTo } from './writeTo';
 
 export const settings = {
   header: 'Settings',
   logout: 'Log out',
   latest_sync: 'Latest synchronisation',
   sync_done: 'Synchronisation done',
-  sync_error: `An error occurred with the synchronisation, please let us know at ${SUPPORT_EMAIL}`,
+  sync_error: `An error occurred with the synchronisation.${writeTo(SUPPORT_EMAIL)}`,
   manage_resources: 'Manage your log',
   archived: 'Archived',
   active: 'Active',
@@ -73,7 +74,7 @@ export const settings = {
       no_internet_text:
         "It looks like you're not connected to the internet. You need a connection to create a new vehicle. If you think you already have a connection, try restarting the app.",
       server_error_headline: 'Server error',
-      server_error_text: `We're having troubles contacting our server, please try again or report the problem to ${SUPPORT_EMAIL}.`,
+      server_error_text: `We're having trouble contacting our server. Please try again.${writeTo(SUPPORT_EMAIL)}`,
       missing_name_headline: 'Missing name',
       missing_name_text: 'We can’t create your vehicle without a name.',
     },
@@ -253,7 +254,7 @@ export const settings = {
       'We could not find any new iBeacons. Please try again or restart the app if the problem persists.',
     no_beacons_found_header: 'No iBeacons found',
     unknown_device_title: 'Unknown iBeacon',
-    unknown_device_text: `We're sorry, but we don't recognise the iBeacon that you are trying to connect. Please write to ${SUPPORT_EMAIL} if this is an iBeacon that we have sent you.`,
+    unknown_device_text: `We're sorry, but we don't recognise the iBeacon that you are trying to connect.${SUPPORT_EMAIL && ` Please write to ${SUPPORT_EMAIL} if this is an iBeacon that we have sent you.`}`,
     no_internet_alert_headline: 'No internet connection',
     no_internet_alert_text: "You don't seem to be connected to the internet, so we can't connect your iBeacon.",
     empty_state_header: 'Track only your own vehicle',
@@ -262,7 +263,7 @@ export const settings = {
     error_activating_beacon_alert_headline: 'iBeacon not activated',
     error_title_general: 'No iBeacons found',
     error_title_config: "We can't search yet",
-    error_activating_beacon_alert_text: `There was an error activating your iBeacon. Please try restarting the app.\n\nIf it still does not work, please contact us on ${SUPPORT_EMAIL}`,
+    error_activating_beacon_alert_text: `There was an error activating your iBeacon. Please try restarting the app.${writeTo(SUPPORT_EMAIL)}`,
     error_bluetooth_permission_subtitle: 'Allow Bluetooth',
     error_bluetooth_permission_text: 'The app needs access to Bluetooth to find your iBeacon.',
     error_bluetooth_off_subtitle: 'Turn on Bluetooth',
@@ -362,7 +363,5 @@ export const settings = {
     title: 'Notifications',
     allow_switch: 'Allow notifications',
     settings_headline: 'Notification settings',
-    link_button_header: 'Choose your notifications',
-    link_button_subtext: 'Decide what we tell you about, and how',
   },
 };

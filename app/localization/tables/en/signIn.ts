@@ -22,7 +22,7 @@ export const login = {
   reset_button: 'Reset my password',
   reset_done: "Great! In a few minutes, you'll receive an email with instructions on how to reset your password.",
   reset_done_title: "You've got mail!",
-  reset_error: `Sorry, but we couldn't find any users with the email '{{email}}'. Are you sure you spelled it right?\nContact our support at ${SUPPORT_EMAIL} if you need help.`,
+  reset_error: `Sorry, but we couldn't find any users with the email '{{email}}'. Are you sure you spelled it right?${SUPPORT_EMAIL && `\nContact our support at ${SUPPORT_EMAIL} if you need help.`}`,
   reset_error_title: 'Unknown email',
   sign_up_email: 'Sign up with email',
   continue_email: 'Continue with email',

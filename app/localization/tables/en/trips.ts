@@ -1,4 +1,5 @@
 import { SUPPORT_EMAIL, WEB_SITE } from '../../../foundation/addresses';
+import { writeTo } from './writeTo';
 
 const TRIP_ENDS_UNLESS_DRIVING = 'Your trip ends shortly, unless you start driving again.';
 
@@ -100,7 +101,7 @@ export const trips = {
         headline: 'Wrapping up your trip',
         beacon: { text: "You haven't moved for a while, so your trip will soon end automatically." },
         motion: { text: TRIP_ENDS_UNLESS_DRIVING },
-        manual: { text: "Your trip ends as soon as we're sure that you're no longer driving." },
+        manual: { text: 'Press Stop. Otherwise your trip ends after two hours without driving.' },
       },
     },
     trip_ended_notification: {
@@ -135,7 +136,7 @@ export const trips = {
   },
   manual: {
     invalid_location_title: 'Problem adding location',
-    invalid_location_text: `There was an error while trying to save the location, please try again or email us at ${SUPPORT_EMAIL} with info about the location you're trying to choose.`,
+    invalid_location_text: `There was an error while trying to save the location. Please try again.${writeTo(SUPPORT_EMAIL)}`,
     no_internet_title: 'No internet',
     no_internet_text_locations: "We can't search for locations while you're offline.",
     no_internet_text_routes: "We can't suggest routes while you're offline.",

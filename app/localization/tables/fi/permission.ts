@@ -16,10 +16,6 @@ const notification = {
         headline: 'Tarkista matkat lukitulta näytöltä',
         body: 'Salli ilmoitukset, niin saat tiedon heti, kun matka odottaa tarkistusta.',
       },
-      report: {
-        headline: 'Raportit ajoissa',
-        body: 'Salli ilmoitukset, niin saat tiedon, kun on seuraavan raportin aika.',
-      },
       settings: {
         headline: 'Pysy ajan tasalla matkoistasi',
         body: 'Sovelluksen ilmoitukset ovat pois päältä. Voit sallia ne puhelimen asetuksissa.',

@@ -1,6 +1,7 @@
 import { SUPPORT_EMAIL } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/reports';
+import { writeTo } from './writeTo';
 
 export const reports = {
   empty_state: {
@@ -14,7 +15,7 @@ export const reports = {
   file_downloaded: 'Raportti on ladattu',
   email_subject: 'Ajoraportti',
   send_mail_error_alert_title: 'Sähköpostia ei lähetetty',
-  send_mail_error_alert_text: `Sähköpostin lähettäminen ei onnistunut. Ota yhteyttä: ${SUPPORT_EMAIL}`,
+  send_mail_error_alert_text: `Sähköpostin lähettäminen ei onnistunut.${writeTo(SUPPORT_EMAIL)}`,
   no_internet: 'Ei internetyhteyttä',
   view_error: 'Tiedostoa ei voi avata. Asenna sovellus, joka avaa tämän tiedostotyypin: {{fileType}}.',
 } satisfies PartOf<typeof en.reports>;

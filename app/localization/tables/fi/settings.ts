@@ -1,13 +1,14 @@
 import { SUPPORT_EMAIL } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/settings';
+import { writeTo } from './writeTo';
 
 export const settings = {
   header: 'Asetukset',
   logout: 'Kirjaudu ulos',
   latest_sync: 'Viimeisin synkronointi',
   sync_done: 'Synkronointi valmis',
-  sync_error: `Synkronoinnissa tapahtui virhe. Kerro siitä meille: ${SUPPORT_EMAIL}`,
+  sync_error: `Synkronoinnissa tapahtui virhe.${writeTo(SUPPORT_EMAIL)}`,
   manage_resources: 'Hallitse ajopäiväkirjaa',
   archived: 'Arkistoidut',
   active: 'Käytössä',
@@ -75,7 +76,7 @@ export const settings = {
       no_internet_text:
         'Uuden ajoneuvon lisääminen vaatii internetyhteyden. Jos yhteytesi toimii, käynnistä sovellus uudelleen.',
       server_error_headline: 'Palvelinvirhe',
-      server_error_text: `Palvelimeen ei saatu yhteyttä. Yritä uudelleen tai ilmoita ongelmasta: ${SUPPORT_EMAIL}`,
+      server_error_text: `Palvelimeen ei saatu yhteyttä. Yritä uudelleen.${writeTo(SUPPORT_EMAIL)}`,
       missing_name_headline: 'Nimi puuttuu',
       missing_name_text: 'Ajoneuvoa ei voi lisätä ilman nimeä.',
     },
@@ -253,7 +254,7 @@ export const settings = {
       'Uusia iBeaconeja ei löytynyt. Yritä uudelleen. Jos ongelma jatkuu, käynnistä sovellus uudelleen.',
     no_beacons_found_header: 'iBeaconeja ei löytynyt',
     unknown_device_title: 'Tuntematon iBeacon',
-    unknown_device_text: `Emme tunnista iBeaconia, jota yrität yhdistää. Jos olet saanut sen meiltä, kirjoita meille: ${SUPPORT_EMAIL}`,
+    unknown_device_text: `Emme tunnista iBeaconia, jota yrität yhdistää.${SUPPORT_EMAIL && ` Jos olet saanut sen meiltä, kirjoita meille: ${SUPPORT_EMAIL}`}`,
     no_internet_alert_headline: 'Ei internetyhteyttä',
     no_internet_alert_text: 'iBeaconia ei voi yhdistää ilman internetyhteyttä.',
     empty_state_header: 'Vain oman ajoneuvon matkat',
@@ -262,7 +263,7 @@ export const settings = {
     error_activating_beacon_alert_headline: 'iBeaconia ei otettu käyttöön',
     error_title_general: 'iBeaconeja ei löytynyt',
     error_title_config: 'Haku ei vielä onnistu',
-    error_activating_beacon_alert_text: `iBeaconin käyttöönotossa tapahtui virhe. Käynnistä sovellus uudelleen.\n\nJos se ei auta, ota meihin yhteyttä: ${SUPPORT_EMAIL}`,
+    error_activating_beacon_alert_text: `iBeaconin käyttöönotossa tapahtui virhe. Käynnistä sovellus uudelleen.${writeTo(SUPPORT_EMAIL)}`,
     error_bluetooth_permission_subtitle: 'Salli Bluetooth',
     error_bluetooth_permission_text: 'Sovellus tarvitsee Bluetooth-luvan, jotta se löytää iBeaconisi.',
     error_bluetooth_off_subtitle: 'Laita Bluetooth päälle',
@@ -358,7 +359,5 @@ export const settings = {
     title: 'Ilmoitukset',
     allow_switch: 'Salli ilmoitukset',
     settings_headline: 'Ilmoitusasetukset',
-    link_button_header: 'Valitse ilmoitukset',
-    link_button_subtext: 'Päätä, mistä haluat tiedon ja miten',
   },
 } satisfies PartOf<typeof en.settings>;

@@ -23,7 +23,7 @@ export const login = {
   reset_button: 'Vaihda salasana',
   reset_done: 'Saat muutaman minuutin kuluttua sähköpostin, jossa on ohjeet salasanan vaihtamiseen.',
   reset_done_title: 'Tarkista sähköpostisi',
-  reset_error: `Sähköpostiosoitteella ”{{email}}” ei löytynyt käyttäjää. Tarkista, että kirjoitit sen oikein.\nJos tarvitset apua, ota yhteyttä tukeen: ${SUPPORT_EMAIL}`,
+  reset_error: `Sähköpostiosoitteella ”{{email}}” ei löytynyt käyttäjää. Tarkista, että kirjoitit sen oikein.${SUPPORT_EMAIL && `\nJos tarvitset apua, ota yhteyttä tukeen: ${SUPPORT_EMAIL}`}`,
   reset_error_title: 'Tuntematon sähköpostiosoite',
   sign_up_email: 'Luo tili sähköpostilla',
   continue_email: 'Jatka sähköpostilla',

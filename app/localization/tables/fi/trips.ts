@@ -1,6 +1,7 @@
 import { FINNISH_WEB_SITE, SUPPORT_EMAIL, WEB_SITE } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/trips';
+import { writeTo } from './writeTo';
 
 const TRIP_ENDS_UNLESS_DRIVING = 'Matka päättyy pian, ellet jatka ajamista.';
 
@@ -97,7 +98,7 @@ export const trips = {
         headline: 'Matka on päättymässä',
         beacon: { text: 'Et ole liikkunut hetkeen, joten matka päättyy pian automaattisesti.' },
         motion: { text: TRIP_ENDS_UNLESS_DRIVING },
-        manual: { text: 'Matka päättyy, kun on varmaa, ettet enää aja.' },
+        manual: { text: 'Napauta ”Lopeta”. Muuten matka päättyy, kun et ole ajanut kahteen tuntiin.' },
       },
     },
     trip_ended_notification: {
@@ -131,7 +132,7 @@ export const trips = {
   },
   manual: {
     invalid_location_title: 'Paikan lisääminen epäonnistui',
-    invalid_location_text: `Paikan tallentamisessa tapahtui virhe. Yritä uudelleen tai kerro sähköpostitse, minkä paikan yritit valita: ${SUPPORT_EMAIL}`,
+    invalid_location_text: `Paikan tallentamisessa tapahtui virhe. Yritä uudelleen.${writeTo(SUPPORT_EMAIL)}`,
     no_internet_title: 'Ei internetyhteyttä',
     no_internet_text_locations: 'Paikkoja ei voi hakea ilman internetyhteyttä.',
     no_internet_text_routes: 'Reittejä ei voi ehdottaa ilman internetyhteyttä.',

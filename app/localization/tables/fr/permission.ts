@@ -17,10 +17,6 @@ const notification = {
         headline: 'Vérifiez vos trajets depuis l’écran verrouillé',
         body: 'Autorisez les notifications : nous vous prévenons dès qu’un trajet est à vérifier.',
       },
-      report: {
-        headline: 'Créez vos rapports à temps',
-        body: 'Autorisez les notifications : nous vous prévenons quand vient le moment du prochain rapport.',
-      },
       settings: {
         headline: 'Restez au courant de vos trajets',
         body: 'Les notifications de cette appli sont désactivées. Vous pouvez les activer dans les réglages du téléphone.',

@@ -1,13 +1,14 @@
 import { FRENCH_SUPPORT_EMAIL } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/settings';
+import { writeTo } from './writeTo';
 
 export const settings = {
   header: 'Paramètres',
   logout: 'Se déconnecter',
   latest_sync: 'Dernière synchronisation ',
   sync_done: 'Synchronisation terminée',
-  sync_error: `La synchronisation a échoué. Écrivez-nous à ${FRENCH_SUPPORT_EMAIL}`,
+  sync_error: `La synchronisation a échoué.${writeTo(FRENCH_SUPPORT_EMAIL)}`,
   manage_resources: 'Gérer votre carnet de bord',
   archived: 'Archives',
   active: 'Disponibles',
@@ -76,7 +77,7 @@ export const settings = {
       no_internet_text:
         'Il faut une connexion Internet pour ajouter un véhicule. Si votre téléphone est bien connecté, redémarrez l’appli.',
       server_error_headline: 'Erreur du serveur',
-      server_error_text: `Notre serveur ne répond pas. Réessayez ou signalez le problème à ${FRENCH_SUPPORT_EMAIL}.`,
+      server_error_text: `Notre serveur ne répond pas. Réessayez.${writeTo(FRENCH_SUPPORT_EMAIL)}`,
       missing_name_headline: 'Nom manquant',
       missing_name_text: 'Donnez un nom à votre véhicule pour l’ajouter.',
     },
@@ -257,7 +258,7 @@ export const settings = {
     connection_error: 'Aucun nouvel iBeacon trouvé. Réessayez, ou redémarrez l’appli si le problème persiste.',
     no_beacons_found_header: 'Aucun iBeacon trouvé',
     unknown_device_title: 'iBeacon inconnu',
-    unknown_device_text: `Nous ne reconnaissons pas cet iBeacon. Si c’est nous qui vous l’avez envoyé, écrivez-nous à ${FRENCH_SUPPORT_EMAIL}.`,
+    unknown_device_text: `Nous ne reconnaissons pas cet iBeacon.${FRENCH_SUPPORT_EMAIL && ` Si c’est nous qui vous l’avez envoyé, écrivez-nous à ${FRENCH_SUPPORT_EMAIL}.`}`,
     no_internet_alert_headline: 'Pas de connexion Internet',
     no_internet_alert_text: 'Sans connexion Internet, impossible d’associer votre iBeacon.',
     empty_state_header: 'Votre véhicule, et lui seul',
@@ -267,7 +268,7 @@ export const settings = {
     error_activating_beacon_alert_headline: 'iBeacon non activé',
     error_title_general: 'Aucun iBeacon trouvé',
     error_title_config: 'Recherche impossible pour l’instant',
-    error_activating_beacon_alert_text: `Votre iBeacon n’a pas pu être activé. Redémarrez l’appli.\n\nSi cela ne suffit pas, écrivez-nous à ${FRENCH_SUPPORT_EMAIL}`,
+    error_activating_beacon_alert_text: `Votre iBeacon n’a pas pu être activé. Redémarrez l’appli.${writeTo(FRENCH_SUPPORT_EMAIL)}`,
     error_bluetooth_permission_subtitle: 'Autorisez le Bluetooth',
     error_bluetooth_permission_text: 'L’appli a besoin d’accéder au Bluetooth pour trouver votre iBeacon.',
     error_bluetooth_off_subtitle: 'Activez le Bluetooth',
@@ -363,7 +364,5 @@ export const settings = {
     title: 'Notifications',
     allow_switch: 'Autoriser les notifications',
     settings_headline: 'Réglage des notifications',
-    link_button_header: 'Choisir vos notifications',
-    link_button_subtext: 'Décidez de quoi nous vous prévenons, et comment',
   },
 } satisfies PartOf<typeof en.settings>;

@@ -24,7 +24,7 @@ export const login = {
   reset_done:
     'Dans quelques minutes, vous recevrez un e-mail qui vous explique comment réinitialiser votre mot de passe.',
   reset_done_title: 'Consultez vos e-mails',
-  reset_error: `Aucun compte n’utilise l’e-mail « {{email}} ». L’avez-vous bien écrit ?\nBesoin d’aide ? Écrivez-nous à ${FRENCH_SUPPORT_EMAIL}.`,
+  reset_error: `Aucun compte n’utilise l’e-mail « {{email}} ». L’avez-vous bien écrit ?${FRENCH_SUPPORT_EMAIL && `\nBesoin d’aide ? Écrivez-nous à ${FRENCH_SUPPORT_EMAIL}.`}`,
   reset_error_title: 'E-mail inconnu',
   sign_up_email: 'S’inscrire avec un e-mail',
   continue_email: 'Continuer avec un e-mail',

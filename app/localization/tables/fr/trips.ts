@@ -1,6 +1,7 @@
 import { FRENCH_SUPPORT_EMAIL, FRENCH_WEB_SITE } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/trips';
+import { writeTo } from './writeTo';
 
 const TRIP_ENDS_UNLESS_DRIVING = 'Votre trajet se termine bientôt, sauf si vous reprenez la route.';
 
@@ -99,7 +100,7 @@ export const trips = {
         headline: 'Trajet bientôt terminé',
         beacon: { text: 'Vous ne bougez plus depuis un moment : votre trajet se terminera bientôt tout seul.' },
         motion: { text: TRIP_ENDS_UNLESS_DRIVING },
-        manual: { text: 'Votre trajet se termine dès qu’il est certain que vous ne roulez plus.' },
+        manual: { text: 'Touchez « Arrêter ». Sinon, il prendra fin après deux heures sans rouler.' },
       },
     },
     trip_ended_notification: {
@@ -134,7 +135,7 @@ export const trips = {
   },
   manual: {
     invalid_location_title: 'Lieu non ajouté',
-    invalid_location_text: `Le lieu n’a pas pu être enregistré. Réessayez, ou écrivez-nous à ${FRENCH_SUPPORT_EMAIL} en précisant le lieu que vous voulez choisir.`,
+    invalid_location_text: `Le lieu n’a pas pu être enregistré. Réessayez.${writeTo(FRENCH_SUPPORT_EMAIL)}`,
     no_internet_title: 'Pas de connexion Internet',
     no_internet_text_locations: 'Sans connexion Internet, impossible de rechercher des lieux.',
     no_internet_text_routes: 'Sans connexion Internet, impossible de proposer des itinéraires.',

@@ -16,10 +16,6 @@ const notification = {
         headline: 'Controleer ritten op je vergrendelscherm',
         body: 'Sta meldingen toe, dan hoor je het zodra je een rit kunt controleren.',
       },
-      report: {
-        headline: 'Maak je rapporten op tijd',
-        body: 'Sta meldingen toe, dan hoor je wanneer het tijd is voor je volgende rapport.',
-      },
       settings: {
         headline: 'Blijf op de hoogte van je ritten',
         body: 'Meldingen staan uit voor deze app. Zet ze aan in de instellingen van je telefoon.',

@@ -1,6 +1,7 @@
 import { SUPPORT_EMAIL } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/reports';
+import { writeTo } from './writeTo';
 
 export const reports = {
   empty_state: {
@@ -14,7 +15,7 @@ export const reports = {
   file_downloaded: 'Je rapport is gedownload',
   email_subject: 'Rittenrapport',
   send_mail_error_alert_title: 'E-mail niet verstuurd',
-  send_mail_error_alert_text: `De e-mail kan niet worden verstuurd. Neem contact op via ${SUPPORT_EMAIL}`,
+  send_mail_error_alert_text: `De e-mail kan niet worden verstuurd.${writeTo(SUPPORT_EMAIL)}`,
   no_internet: 'Geen internetverbinding',
   view_error: 'Bestanden van het type {{fileType}} openen lukt niet. Controleer of je daar een app voor hebt.',
 } satisfies PartOf<typeof en.reports>;

@@ -1,13 +1,14 @@
 import { SUPPORT_EMAIL } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/settings';
+import { writeTo } from './writeTo';
 
 export const settings = {
   header: 'Instellingen',
   logout: 'Log uit',
   latest_sync: 'Laatste synchronisatie',
   sync_done: 'Synchronisatie klaar',
-  sync_error: `Er ging iets mis bij de synchronisatie. Laat het ons weten via ${SUPPORT_EMAIL}`,
+  sync_error: `Er ging iets mis bij de synchronisatie.${writeTo(SUPPORT_EMAIL)}`,
   manage_resources: 'Beheer je registratie',
   archived: 'Gearchiveerd',
   active: 'Actief',
@@ -76,7 +77,7 @@ export const settings = {
       no_internet_text:
         'Je lijkt geen internetverbinding te hebben. Die heb je nodig om een voertuig toe te voegen. Heb je wel verbinding? Start de app dan opnieuw.',
       server_error_headline: 'Serverfout',
-      server_error_text: `We kunnen onze server niet goed bereiken. Probeer het opnieuw of meld het probleem via ${SUPPORT_EMAIL}.`,
+      server_error_text: `We kunnen onze server niet goed bereiken. Probeer het opnieuw.${writeTo(SUPPORT_EMAIL)}`,
       missing_name_headline: 'Naam ontbreekt',
       missing_name_text: 'Geef je voertuig een naam om het toe te voegen.',
     },
@@ -258,7 +259,7 @@ export const settings = {
       'We vinden geen nieuwe iBeacons. Probeer het opnieuw. Lukt het nog niet? Start dan de app opnieuw.',
     no_beacons_found_header: 'Geen iBeacons gevonden',
     unknown_device_title: 'Onbekende iBeacon',
-    unknown_device_text: `We herkennen de iBeacon niet die je wilt verbinden. Heb je hem van ons gekregen? Mail ons dan via ${SUPPORT_EMAIL}.`,
+    unknown_device_text: `We herkennen de iBeacon niet die je wilt verbinden.${SUPPORT_EMAIL && ` Heb je hem van ons gekregen? Mail ons dan via ${SUPPORT_EMAIL}.`}`,
     no_internet_alert_headline: 'Geen internetverbinding',
     no_internet_alert_text: 'Je lijkt geen internetverbinding te hebben. Daardoor kunnen we je iBeacon niet verbinden.',
     empty_state_header: 'Alleen ritten in je eigen voertuig',
@@ -267,7 +268,7 @@ export const settings = {
     error_activating_beacon_alert_headline: 'iBeacon niet geactiveerd',
     error_title_general: 'Geen iBeacons gevonden',
     error_title_config: 'We kunnen nog niet zoeken',
-    error_activating_beacon_alert_text: `Je iBeacon activeren lukt niet. Start de app opnieuw.\n\nWerkt het dan nog niet? Neem contact op via ${SUPPORT_EMAIL}`,
+    error_activating_beacon_alert_text: `Je iBeacon activeren lukt niet. Start de app opnieuw.${writeTo(SUPPORT_EMAIL)}`,
     error_bluetooth_permission_subtitle: 'Geef toegang tot Bluetooth',
     error_bluetooth_permission_text: 'De app heeft toegang tot Bluetooth nodig om je iBeacon te vinden.',
     error_bluetooth_off_subtitle: 'Zet Bluetooth aan',
@@ -365,7 +366,5 @@ export const settings = {
     title: 'Meldingen',
     allow_switch: 'Sta meldingen toe',
     settings_headline: 'Instellingen voor meldingen',
-    link_button_header: 'Kies je meldingen',
-    link_button_subtext: 'Bepaal wat we je melden en hoe',
   },
 } satisfies PartOf<typeof en.settings>;

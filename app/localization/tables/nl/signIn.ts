@@ -24,7 +24,7 @@ export const login = {
   reset_button: 'Stel nieuw wachtwoord in',
   reset_done: 'Binnen een paar minuten krijg je een e-mail waarin staat hoe je een nieuw wachtwoord instelt.',
   reset_done_title: 'Je hebt mail!',
-  reset_error: `We vinden geen gebruiker met het e-mailadres ‘{{email}}’. Heb je het goed gespeld?\nHulp nodig? Mail ons via ${SUPPORT_EMAIL}`,
+  reset_error: `We vinden geen gebruiker met het e-mailadres ‘{{email}}’. Heb je het goed gespeld?${SUPPORT_EMAIL && `\nHulp nodig? Mail ons via ${SUPPORT_EMAIL}.`}`,
   reset_error_title: 'Onbekend e-mailadres',
   sign_up_email: 'Maak account met e-mail',
   continue_email: 'Ga verder met e-mail',

@@ -1,6 +1,7 @@
 import { DUTCH_WEB_SITE, SUPPORT_EMAIL } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/trips';
+import { writeTo } from './writeTo';
 
 const TRIP_ENDS_UNLESS_DRIVING = 'Je rit stopt zo, tenzij je weer gaat rijden.';
 
@@ -99,7 +100,7 @@ export const trips = {
         headline: 'Je rit wordt afgerond',
         beacon: { text: 'Je staat al een tijdje stil. Je rit stopt zo automatisch.' },
         motion: { text: TRIP_ENDS_UNLESS_DRIVING },
-        manual: { text: 'Je rit stopt zodra we zeker weten dat je niet meer rijdt.' },
+        manual: { text: 'Tik op ‘Stop’. Anders eindigt je rit als je twee uur niet hebt gereden.' },
       },
     },
     trip_ended_notification: {
@@ -133,7 +134,7 @@ export const trips = {
   },
   manual: {
     invalid_location_title: 'Locatie toevoegen mislukt',
-    invalid_location_text: `De locatie kan niet worden bewaard. Probeer het opnieuw of mail ons via ${SUPPORT_EMAIL} en vertel welke locatie je wilt kiezen.`,
+    invalid_location_text: `De locatie kan niet worden bewaard. Probeer het opnieuw.${writeTo(SUPPORT_EMAIL)}`,
     no_internet_title: 'Geen internet',
     no_internet_text_locations: 'Je bent offline. Daardoor kunnen we geen locaties zoeken.',
     no_internet_text_routes: 'Je bent offline. Daardoor kunnen we geen routes voorstellen.',

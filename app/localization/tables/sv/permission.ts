@@ -16,10 +16,6 @@ const notification = {
         headline: 'Granska resor från låsskärmen',
         body: 'Tillåt notiser, så får du veta direkt när en resa är klar att granska.',
       },
-      report: {
-        headline: 'Skapa rapporter i tid',
-        body: 'Tillåt notiser, så får du veta när det är dags för nästa rapport.',
-      },
       settings: {
         headline: 'Håll koll på dina resor',
         body: 'Notiser är av för appen. Du kan slå på dem i telefonens inställningar.',

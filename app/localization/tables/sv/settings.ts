@@ -1,13 +1,14 @@
 import { SWEDISH_SUPPORT_EMAIL } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/settings';
+import { writeTo } from './writeTo';
 
 export const settings = {
   header: 'Inställningar',
   logout: 'Logga ut',
   latest_sync: 'Senast synkroniserat',
   sync_done: 'Synkroniseringen är klar',
-  sync_error: `Ett fel uppstod vid synkroniseringen. Mejla oss gärna på ${SWEDISH_SUPPORT_EMAIL}`,
+  sync_error: `Ett fel uppstod vid synkroniseringen.${writeTo(SWEDISH_SUPPORT_EMAIL)}`,
   manage_resources: 'Hantera din körjournal',
   archived: 'Arkiverade',
   active: 'Aktiva',
@@ -75,7 +76,7 @@ export const settings = {
       no_internet_text:
         'Du verkar inte vara ansluten till internet, och det krävs för att lägga till ett fordon. Starta om appen om du tror att du redan är ansluten.',
       server_error_headline: 'Serverfel',
-      server_error_text: `Det går inte att nå servern. Försök igen eller mejla oss på ${SWEDISH_SUPPORT_EMAIL}.`,
+      server_error_text: `Det går inte att nå servern. Försök igen.${writeTo(SWEDISH_SUPPORT_EMAIL)}`,
       missing_name_headline: 'Namn saknas',
       missing_name_text: 'Fordonet måste ha ett namn.',
     },
@@ -252,7 +253,7 @@ export const settings = {
     connection_error: 'Inga nya iBeacons hittades. Försök igen, eller starta om appen om det inte hjälper.',
     no_beacons_found_header: 'Inga iBeacons hittades',
     unknown_device_title: 'Okänd iBeacon',
-    unknown_device_text: `Vi känner inte igen den iBeacon som du försöker ansluta. Mejla ${SWEDISH_SUPPORT_EMAIL} om du har fått den av oss.`,
+    unknown_device_text: `Vi känner inte igen den iBeacon som du försöker ansluta.${SWEDISH_SUPPORT_EMAIL && ` Mejla ${SWEDISH_SUPPORT_EMAIL} om du har fått den av oss.`}`,
     no_internet_alert_headline: 'Ingen internetanslutning',
     no_internet_alert_text: 'Du verkar inte vara ansluten till internet, så vi kan inte ansluta din iBeacon.',
     empty_state_header: 'Bara resor med ditt eget fordon',
@@ -261,7 +262,7 @@ export const settings = {
     error_activating_beacon_alert_headline: 'Din iBeacon aktiverades inte',
     error_title_general: 'Inga iBeacons hittades',
     error_title_config: 'Det går inte att söka än',
-    error_activating_beacon_alert_text: `Ett fel uppstod när din iBeacon skulle aktiveras. Starta om appen och försök igen.\n\nMejla oss på ${SWEDISH_SUPPORT_EMAIL} om det inte hjälper.`,
+    error_activating_beacon_alert_text: `Ett fel uppstod när din iBeacon skulle aktiveras. Starta om appen och försök igen.${writeTo(SWEDISH_SUPPORT_EMAIL)}`,
     error_bluetooth_permission_subtitle: 'Tillåt Bluetooth',
     error_bluetooth_permission_text: 'Appen behöver tillgång till Bluetooth för att hitta din iBeacon.',
     error_bluetooth_off_subtitle: 'Slå på Bluetooth',
@@ -359,7 +360,5 @@ export const settings = {
     title: 'Notiser',
     allow_switch: 'Tillåt notiser',
     settings_headline: 'Inställningar för notiser',
-    link_button_header: 'Välj dina notiser',
-    link_button_subtext: 'Bestäm vad du vill få veta och hur',
   },
 } satisfies PartOf<typeof en.settings>;

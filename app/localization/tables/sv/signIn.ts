@@ -23,7 +23,7 @@ export const login = {
   reset_button: 'Återställ lösenordet',
   reset_done: 'Om några minuter får du ett mejl som beskriver hur du återställer lösenordet.',
   reset_done_title: 'Kolla mejlen!',
-  reset_error: `Det finns inget konto med e-postadressen ”{{email}}”. Är den rättstavad?\nMejla vår support på ${SWEDISH_SUPPORT_EMAIL} om du behöver hjälp.`,
+  reset_error: `Det finns inget konto med e-postadressen ”{{email}}”. Är den rättstavad?${SWEDISH_SUPPORT_EMAIL && `\nMejla vår support på ${SWEDISH_SUPPORT_EMAIL} om du behöver hjälp.`}`,
   reset_error_title: 'Okänd e-postadress',
   sign_up_email: 'Skapa konto med e-post',
   continue_email: 'Fortsätt med e-post',

@@ -1,6 +1,7 @@
 import { SWEDISH_SUPPORT_EMAIL, SWEDISH_WEB_SITE } from '../../../foundation/addresses';
 import type { PartOf } from '../../translationTable';
 import type * as en from '../en/trips';
+import { writeTo } from './writeTo';
 
 const TRIP_ENDS_UNLESS_DRIVING = 'Resan avslutas snart om du inte kör vidare.';
 
@@ -99,7 +100,7 @@ export const trips = {
         headline: 'Avslutar resan',
         beacon: { text: 'Du har stått stilla ett tag, så resan avslutas snart av sig själv.' },
         motion: { text: TRIP_ENDS_UNLESS_DRIVING },
-        manual: { text: 'Resan avslutas så snart det är säkert att du inte kör längre.' },
+        manual: { text: 'Tryck på ”Stoppa”. Annars avslutas resan efter två timmar utan körning.' },
       },
     },
     trip_ended_notification: {
@@ -133,7 +134,7 @@ export const trips = {
   },
   manual: {
     invalid_location_title: 'Platsen kunde inte läggas till',
-    invalid_location_text: `Ett fel uppstod när platsen skulle sparas. Försök igen eller mejla oss på ${SWEDISH_SUPPORT_EMAIL} och berätta vilken plats det gäller.`,
+    invalid_location_text: `Ett fel uppstod när platsen skulle sparas. Försök igen.${writeTo(SWEDISH_SUPPORT_EMAIL)}`,
     no_internet_title: 'Inget internet',
     no_internet_text_locations: 'Det går inte att söka efter platser utan internet.',
     no_internet_text_routes: 'Det går inte att få förslag på rutter utan internet.',

@@ -1,0 +1,1 @@
+export const writeTo = (address: string) => address && ` Sker det igen, så skriv til ${address}.`;

@@ -1,0 +1,1 @@
+export const writeTo = (address: string) => address && ` Wenn das wieder passiert, schreib uns an ${address}.`;

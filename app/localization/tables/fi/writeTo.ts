@@ -1,0 +1,1 @@
+export const writeTo = (address: string) => address && ` Jos tämä toistuu, kirjoita meille: ${address}`;

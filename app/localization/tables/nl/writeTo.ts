@@ -1,0 +1,1 @@
+export const writeTo = (address: string) => address && ` Blijft dit gebeuren? Mail ons via ${address}.`;

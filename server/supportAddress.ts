@@ -1,0 +1,24 @@
+import { createHash } from 'node:crypto';
+import { existsSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { html } from './pages/html';
+
+/**
+ * Writes into the page of the web app where people get help, for the texts that name it. Browsers store the app by a list
+ * with the digest of each file: so that changes too, and its version, which lets them fetch the page anew.
+ */
+export function addSupportAddress(webFolder: string, email: string | undefined): Record<string, Buffer | undefined> {
+  const [page, list] = ['index.html', 'files.json'].map((name) => join(webFolder, name));
+  if (!email || !page || !list || !existsSync(page) || !existsSync(list)) {
+    return {};
+  }
+  const named = readFileSync(page, 'utf8').replace(
+    /(?<= name="support-email" content=)""/,
+    () => html`"${email}"`.text,
+  );
+  const { version, files } = JSON.parse(readFileSync(list, 'utf8'));
+  const newList = { version: getDigest(version + named), files: { ...files, '/': getDigest(named) } };
+  return { '/index.html': Buffer.from(named), '/files.json': Buffer.from(JSON.stringify(newList)) };
+}
+
+const getDigest = (text: string) => createHash('sha256').update(text).digest('hex');
