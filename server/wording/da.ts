@@ -71,7 +71,7 @@ export const serverTexts = {
       no_email: 'Det er ikke en gyldig e-mailadresse.',
       taken: 'En anden konto bruger denne e-mailadresse.',
       country_help:
-        'Hvis du flytter til et andet land, så opret dine køretøjer igen: De hidtidige beholder satsen og valutaen fra deres land. I den første måned følger de det nye land.',
+        'Hvis du flytter til et andet land, så opret dine køretøjer igen: De hidtidige beholder satsen og valutaen fra deres land. Kun køretøjer, du har kørt i under en måned, følger det nye land.',
       delete: 'Slet konto',
       delete_warning:
         'Dine ture, steder, køretøjer og rapporter slettes fra serveren, og du logges ud på alle telefoner. Ingen kan gendanne dem. Hent dine rapporter først.',

@@ -71,7 +71,7 @@ export const serverTexts = {
       no_email: 'Das ist keine gültige E-Mail-Adresse.',
       taken: 'Diese E-Mail-Adresse gehört zu einem anderen Konto.',
       country_help:
-        'Wenn du in ein anderes Land ziehst, füge deine Fahrzeuge neu hinzu: Die bisherigen behalten Kilometersatz und Währung ihres Landes. Im ersten Monat richten sie sich noch nach dem neuen Land.',
+        'Wenn du in ein anderes Land ziehst, füge deine Fahrzeuge neu hinzu: Die bisherigen behalten Kilometersatz und Währung ihres Landes. Nur Fahrzeuge, die du seit weniger als einem Monat fährst, folgen dem neuen Land.',
       delete: 'Konto löschen',
       delete_warning:
         'Deine Fahrten, Orte, Fahrzeuge und Berichte werden von diesem Server gelöscht, und du wirst auf allen Handys abgemeldet. Niemand kann sie wiederherstellen. Lade vorher deine Berichte herunter.',

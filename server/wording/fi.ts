@@ -71,7 +71,7 @@ export const serverTexts = {
       no_email: 'Sähköpostiosoite ei kelpaa.',
       taken: 'Sähköpostiosoite on käytössä toisella tilillä.',
       country_help:
-        'Jos muutat toiseen maahan, lisää ajoneuvosi uudelleen: vanhoissa säilyvät entisen maan kilometrikorvaus ja valuutta. Ensimmäisen kuukauden aikana niihin vaihtuvat uuden maan korvaus ja valuutta.',
+        'Jos muutat toiseen maahan, lisää ajoneuvosi uudelleen: vanhoissa säilyvät entisen maan kilometrikorvaus ja valuutta. Vain alle kuukauden ajetut ajoneuvot siirtyvät uuden maan korvaukseen ja valuuttaan.',
       delete: 'Poista tili',
       delete_warning:
         'Matkasi, paikkasi, ajoneuvosi ja raporttisi poistetaan tältä palvelimelta, ja sinut kirjataan ulos kaikista puhelimista. Tietoja ei voi palauttaa. Lataa raporttisi ensin.',

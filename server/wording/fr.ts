@@ -71,7 +71,7 @@ export const serverTexts = {
       no_email: 'Cet e-mail n’est pas valide.',
       taken: 'Un autre compte utilise déjà cet e-mail.',
       country_help:
-        'Si vous changez de pays, ajoutez à nouveau vos véhicules : les anciens gardent le taux et la devise de leur pays. Le premier mois, ils prennent ceux du nouveau pays.',
+        'Si vous changez de pays, ajoutez à nouveau vos véhicules : les anciens gardent le taux et la devise de leur pays. Seuls ceux que vous conduisez depuis moins d’un mois suivent le nouveau pays.',
       delete: 'Supprimer le compte',
       delete_warning:
         'Vos trajets, lieux, véhicules et rapports seront supprimés de ce serveur, et votre compte sera déconnecté de tous vos téléphones. Personne ne pourra les récupérer. Téléchargez d’abord vos rapports.',

@@ -72,7 +72,7 @@ export const serverTexts = {
       no_email: 'Dit is geen e-mailadres.',
       taken: 'Een ander account heeft dit e-mailadres al.',
       country_help:
-        'Verhuis je naar een ander land, voeg je voertuigen dan opnieuw toe: de bestaande houden het tarief en de valuta van hun land. In de eerste maand volgen ze nog het nieuwe land.',
+        'Verhuis je naar een ander land, voeg je voertuigen dan opnieuw toe: de bestaande houden het tarief en de valuta van hun land. Alleen voertuigen waarmee je nog geen maand rijdt, volgen het nieuwe land.',
       delete: 'Verwijder account',
       delete_warning:
         'Je ritten, locaties, voertuigen en rapporten worden van deze server verwijderd en je wordt op al je telefoons uitgelogd. Niemand kan ze terughalen. Download eerst je rapporten.',

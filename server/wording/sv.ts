@@ -71,7 +71,7 @@ export const serverTexts = {
       no_email: 'Det är ingen giltig e-postadress.',
       taken: 'E-postadressen används av ett annat konto.',
       country_help:
-        'Om du flyttar till ett annat land, lägg till dina fordon igen: de gamla behåller milersättningen och valutan från sitt land. Under den första månaden följer de det nya landet.',
+        'Om du flyttar till ett annat land, lägg till dina fordon igen: de gamla behåller milersättningen och valutan från sitt land. Bara fordon som du har kört i mindre än en månad följer det nya landet.',
       delete: 'Ta bort kontot',
       delete_warning:
         'Dina resor, platser, fordon och rapporter raderas från servern, och du loggas ut på alla telefoner. Ingen kan få tillbaka dem. Ladda ned dina rapporter först.',
