@@ -3,7 +3,7 @@ import { getStandardRates } from './standardRates';
 import { createLines, getTripLines } from './tripLines';
 
 test('a trip across bands tells each rate exactly, and pays each part to the cent', () => {
-  const rates = getStandardRates('IE', 1, '2024-05-01');
+  const rates = getStandardRates('IE', 1, '2022-10-01');
   const reimbursementLines = createLines(rates, 5_499_900, 19_500_250);
   const lines = getTripLines({ reimbursementLines }, () => ({ rates }));
   expect(lines).toEqual([

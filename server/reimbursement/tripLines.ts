@@ -30,13 +30,12 @@ export function createLines(rates: readonly StandardRate[], before: number, dist
 
 /** The lines of a trip as the log holds it, each with its exact rate, such as 0.4449. Use one chooser for many trips. */
 export function getTripLines(trip: RateQuestion & { reimbursementLines?: unknown }, choose: RateChooser): RateLine[] {
-  const rates = new Map(choose(trip).rates.map(({ id, amount }) => [toNumber(id), amount]));
+  const rates = new Map(choose(trip).rates.map((rate) => [toNumber(rate.id), rate]));
   return ((trip.reimbursementLines ?? []) as StoredLine[]).map(
-    ({ rateId, rateAmountSubunit, distance, amountSubunit }) => ({
-      rate: rates.get(rateId) ?? rateAmountSubunit / 1000,
-      distance,
-      amount: amountSubunit,
-    }),
+    ({ rateId, rateAmountSubunit, distance, amountSubunit }) => {
+      const { amount = rateAmountSubunit / 1000, since, dateMin = '' } = rates.get(rateId) ?? {};
+      return { rate: amount, ...(since && since < dateMin && { since }), distance, amount: amountSubunit };
+    },
   );
 }
 

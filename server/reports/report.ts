@@ -84,6 +84,8 @@ export interface TripDetails {
 export interface RateLine {
   /** In the currency, for each unit of distance. */
   rate: number;
+  /** The first day of an official rate that was not renewed for the year of the trip. */
+  since?: string;
   distance: number;
   amount: number;
 }

@@ -8,6 +8,10 @@ export function describeVehicle({ name, licensePlate }: ReportVehicle, wording: 
   return [name || wording.t('report.unknown_vehicle'), licensePlate].filter(Boolean).join(' ');
 }
 
+/** Tells of a rate that is older than the year. */
+export const describeSince = (since: string, wording: Wording) =>
+  wording.t('pages.rates.since', { day: wording.day(since) });
+
 interface ShownReading {
   text: string;
   day: string;

@@ -15,6 +15,8 @@ interface RateGroup {
   /** Only where the report has several: each pays the first miles of a year at its better rate. */
   workplaceName?: string;
   rate: number;
+  /** As in the last of its trips. */
+  since?: string;
 }
 
 export interface ReportTotals {
@@ -52,9 +54,9 @@ export function addUp(report: Pick<Report, 'trips' | 'vehicles' | 'workplaces'>)
     all.add(measures, '', {}, distance, amount);
     const workplaceName = workplaceNames.get(trip.organisationId);
     for (const line of listLines(trip)) {
-      const { rate } = line;
+      const { rate, since } = line;
       const key = `${vehicle.id} ${tripTypeId} ${rate} ${workplaceName}`;
-      byRate.add(measures, key, { vehicle, tripTypeId, workplaceName, rate }, line.distance, line.amount);
+      byRate.add(measures, key, { vehicle, tripTypeId, workplaceName, rate, since }, line.distance, line.amount);
     }
   }
   const order = vehicles.map(({ id }) => id);
@@ -98,6 +100,7 @@ class Sums<Group extends object> {
       total = { ...group, distanceUnit, currency, count: 0, distance: 0, amount: 0 };
       this.totals.set(wholeKey, total);
     }
+    Object.assign(total, group);
     total.count += 1;
     total.distance += distance;
     total.amount += amount;

@@ -167,6 +167,25 @@ test('a car whose country changed its currency is paid in the one of the day, at
   expect(await read(phone, 'rates')).toMatch(/1 Jan 2026.*0.409.*1 Jan 2025.*0.80\sлв./s);
 });
 
+test('a report says since when a rate holds that was not renewed for its year', async () => {
+  const phone = await new Phone(server).signUp('ann@example.com', 'CA');
+  const { data } = await phone.sync();
+  const find = (type: string) => data.find((record) => record.type === type)?.id;
+  const choices = { vehicleId: find('vehicle'), organisationId: find('organisation'), tripTypeId: 1, distance: 10_000 };
+  const trip = (id: string, startAt: string) => ({
+    id,
+    type: 'trip',
+    attributes: { ...choices, startAt, stopAt: startAt },
+  });
+  await phone.sync([trip('t1', '2020-12-30T18:00:00Z'), trip('t2', '2021-01-04T18:00:00Z')]);
+  expect(await read(phone, 'reports/preview?from=2020-12-01&to=2020-12-31')).not.toContain('Since');
+  await open(phone, 'reports', { id: 'r1', from: '2020-12-01', to: '2021-01-31' });
+  expect(await read(phone, 'reports/r1')).toContain('0.59 / km · Since Jan 1, 2020');
+  expect(readPdf(await download(phone, 'reports/r1/report.pdf'))).toContain('Since Jan 1, 2020');
+  const [totals] = readSpreadsheet(await download(phone, 'reports/r1/report.xlsx'));
+  expect(totals).toContainEqual(expect.objectContaining({ B: 'Business · Since Jan 1, 2020', C: 0.59, D: 20 }));
+});
+
 test('a report of several workplaces tells in each row which one is to pay', async () => {
   const phone = await drive();
   await phone.sync([

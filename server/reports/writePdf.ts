@@ -3,7 +3,7 @@ import { Color } from '../../app/ui/colors';
 import { Wording } from '../wording/wording';
 import { MARGIN, PdfPages, type TextStyle } from './pdfPages';
 import type { Report, ReportTrip } from './report';
-import { ReportTexts } from './reportTexts';
+import { describeSince, ReportTexts } from './reportTexts';
 import { addUp, listLines, type ReportTotals, type Total } from './reportTotals';
 
 const GREY = { color: Color.contentTertiary, size: 8 } as const;
@@ -132,18 +132,21 @@ function writeTotals(
   }
   pages.y += 14;
   const rates = new Table(pages, [
-    { title: wording.t('report.by_rate'), x: MARGIN, width: x(0.45) - MARGIN },
+    { title: wording.t('report.by_rate'), x: MARGIN, width: x(0.43) - MARGIN },
     { title: wording.t('report.rate'), x: x(0.6), width: 70, align: 'right' },
     ...numbers(),
   ]);
   for (const total of byRate) {
-    const { vehicle, tripTypeId, workplaceName, rate } = total;
+    const { vehicle, tripTypeId, workplaceName, rate, since } = total;
     const name = [vehicle.name || wording.t('report.unknown_vehicle'), wording.tripType(tripTypeId), workplaceName]
       .filter(Boolean)
       .join(', ');
     rates.add([
-      pages.wrap(name, x(0.45) - MARGIN).map((text) => ({ text })),
-      [rate ? { text: wording.rate(rate) } : { text: wording.t('report.unpaid'), color: GREY.color }],
+      pages.wrap(name, x(0.43) - MARGIN).map((text) => ({ text })),
+      [
+        rate ? { text: wording.rate(rate) } : { text: wording.t('report.unpaid'), color: GREY.color },
+        ...(since ? [{ text: describeSince(since, wording), ...GREY }] : []),
+      ],
       ...write(total),
     ]);
   }

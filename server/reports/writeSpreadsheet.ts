@@ -3,7 +3,7 @@ import { TripTypeId } from '../../app/database/tripCodes';
 import { Wording } from '../wording/wording';
 import { type OdometerReading, placeAtEdges } from './odometer';
 import type { RateLine, Report, ReportTrip, ReportVehicle } from './report';
-import { describeVehicle } from './reportTexts';
+import { describeSince, describeVehicle } from './reportTexts';
 import { addUp, getListedVehicles, getWorkplaceNames, listLines, type Total } from './reportTotals';
 import { createPrinting, showWhole } from './spreadsheetLayout';
 
@@ -159,9 +159,9 @@ function createTotals(report: Report, wording: Wording): Cell[][] {
       ...measures,
       ...(getWorkplaceNames(report).size > 0 ? [wording.t('report.workplace')] : []),
     ]),
-    ...byRate.map((total) => [
+    ...byRate.map(({ since, ...total }) => [
       text(total.vehicle.name || wording.t('report.unknown_vehicle')),
-      text(wording.tripType(total.tripTypeId)),
+      text([wording.tripType(total.tripTypeId), since && describeSince(since, wording)].filter(Boolean).join(' · ')),
       { type: Number, value: total.rate, format: RATE },
       ...toCells(total),
       ...(total.workplaceName ? [text(total.workplaceName)] : []),
