@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { totalmem } from 'node:os';
 import { join, sep } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { promisify } from 'node:util';
@@ -23,6 +24,10 @@ const SOURCES = [
 
 /** With pauses that grow by 100 ms each time: five seconds in all. */
 const MOST_TRIES = 10;
+
+/** The bundler takes a worker for nearly each core, with 100 to 200 MB: too much for small computers and containers. */
+const MEMORY = Math.min(totalmem(), process.constrainedMemory() || Number.POSITIVE_INFINITY);
+const WORKERS = MEMORY < 2 * 1024 ** 3 ? ['--max-workers', '1'] : [];
 
 /** Those that have texts of their own, beside English, which is part of the app. */
 const LANGUAGES = readdirSync(join(root, 'app/localization/tables'))
@@ -65,7 +70,7 @@ export async function exportApp(platform, folder, settings, options = []) {
   const unfinished = `${finished}-${process.pid}`;
   let result = await runScript(
     'node_modules/expo/bin/cli',
-    ['export', '--platform', platform, '--output-dir', unfinished, ...options],
+    ['export', '--platform', platform, '--output-dir', unfinished, ...WORKERS, ...options],
     // Files with settings are for the phone apps that people build.
     { quiet: true, env: { ...buildSettings, EXPO_NO_DOTENV: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' } },
   );
