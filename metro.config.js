@@ -1,3 +1,4 @@
+const { request: ask } = require('node:http');
 const { getDefaultConfig } = require('expo/metro-config');
 const { getBuildInfo } = require('./scripts/buildInfo.mjs');
 
@@ -29,5 +30,26 @@ config.cacheVersion = JSON.stringify(
     .filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
     .sort(),
 );
+
+// While somebody develops: what the bundler doesn't know comes from the server, so that the page has one address for all.
+if (process.env.JORVELA_BUNDLER) {
+  config.server.enhanceMiddleware = (bundler) => (request, response, next) =>
+    bundler(request, response, () => askServer(request, response, next));
+}
+
+function askServer(request, response, next) {
+  const { method, url: path, headers } = request;
+  const question = ask({ port: process.env.JORVELA_PORT, method, path, headers }, (answer) => {
+    if (answer.statusCode === 404) {
+      answer.resume();
+      next();
+    } else {
+      response.writeHead(answer.statusCode, answer.headers);
+      answer.pipe(response);
+    }
+  });
+  question.on('error', next);
+  request.pipe(question);
+}
 
 module.exports = config;

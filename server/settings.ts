@@ -55,7 +55,8 @@ export function readSettings(env: Record<string, string | undefined>): ServerSet
     // Other devices reach the server only when somebody asks for it, with JORVELA_HOST=0.0.0.0.
     host: env.JORVELA_HOST || '127.0.0.1',
     dataFolder: env.JORVELA_DATA || join(root, 'data'),
-    webFolder: join(root, 'dist/web'),
+    // While somebody develops the app, it comes from the bundler.
+    webFolder: join(root, env.JORVELA_BUNDLER ? 'dist/none' : 'dist/web'),
     publicAddress: readAddress(env, 'JORVELA_ADDRESS'),
     allowedOrigins: readList(env.JORVELA_ORIGINS)?.map((origin) => origin.replace(/\/$/, '')),
     internalAccounts: readList(env.JORVELA_SUPPORT_ACCOUNTS),
