@@ -1,4 +1,5 @@
 import findTimeZone from '@photostructure/tz-lookup';
+import timeZones from 'moment-timezone';
 import { getBounds } from '../app/localization/countries';
 
 const DAY_MILLIS = 86_400_000;
@@ -9,67 +10,23 @@ interface Whereabouts {
   countryId: string;
 }
 
-/** When trips happened by the clocks of the place where they began. */
-export class LocalTimes {
-  private readonly zones = new Map<string, Zone>();
-
-  /** Such as "2026-05-31T14:05". */
-  get(moment: string, whereabouts: Whereabouts): string {
-    const time = Date.parse(moment);
-    return new Date(time + this.getZone(whereabouts).getOffset(time)).toISOString().slice(0, 16);
-  }
-
-  /** What the clocks showed beside those of Greenwich, such as "UTC+2". */
-  getOffsetName(moment: string, whereabouts: Whereabouts): string {
-    const minutes = this.getZone(whereabouts).getOffset(Date.parse(moment)) / 60_000;
-    const hours = Math.floor(Math.abs(minutes) / 60);
-    const rest = Math.abs(minutes) % 60;
-    return minutes ? `UTC${minutes < 0 ? '-' : '+'}${hours}${rest ? `:${rest}` : ''}` : 'UTC';
-  }
-
-  private getZone(whereabouts: Whereabouts): Zone {
-    const name = getTimeZone(whereabouts);
-    let zone = this.zones.get(name);
-    if (!zone) {
-      zone = new Zone(name);
-      this.zones.set(name, zone);
-    }
-    return zone;
-  }
+/** What the clocks of the place showed, such as "2026-05-31T14:05". */
+export function getLocalTime(moment: string, whereabouts: Whereabouts): string {
+  const time = Date.parse(moment);
+  return new Date(time + getOffset(time, whereabouts) * 60_000).toISOString().slice(0, 16);
 }
 
-class Zone {
-  private readonly format: Intl.DateTimeFormat;
-  /** By the number of the UTC day, unless the clocks change within it. */
-  private readonly offsets = new Map<number, number | undefined>();
-
-  constructor(timeZone: string) {
-    this.format = createFormat(timeZone);
-  }
-
-  getOffset(time: number): number {
-    const day = Math.floor(time / DAY_MILLIS);
-    if (!this.offsets.has(day)) {
-      const offset = this.readOffset(day * DAY_MILLIS);
-      this.offsets.set(day, offset === this.readOffset((day + 1) * DAY_MILLIS) ? offset : undefined);
-    }
-    return this.offsets.get(day) ?? this.readOffset(time);
-  }
-
-  /** Asking the platform takes many times longer than remembering. */
-  private readOffset(time: number): number {
-    const [, sign, hours = 0, minutes = 0] = /GMT([+-])(\d+):(\d+)/.exec(this.format.format(time)) ?? [];
-    return (sign === '-' ? -1 : 1) * (Number(hours) * 60 + Number(minutes)) * 60_000;
-  }
+/** What they showed beside those of Greenwich, such as "UTC+2". */
+export function getOffsetName(moment: string, whereabouts: Whereabouts): string {
+  const minutes = getOffset(Date.parse(moment), whereabouts);
+  const hours = Math.floor(Math.abs(minutes) / 60);
+  const rest = Math.abs(minutes) % 60;
+  return minutes ? `UTC${minutes < 0 ? '-' : '+'}${hours}${rest ? `:${rest}` : ''}` : 'UTC';
 }
 
-function createFormat(timeZone: string): Intl.DateTimeFormat {
-  try {
-    return new Intl.DateTimeFormat('en', { timeZone, timeZoneName: 'longOffset' });
-  } catch {
-    // A zone that is younger than this version of Node.
-    return createFormat('UTC');
-  }
+/** In minutes. The rules of the package are newer than those of many a Node. */
+function getOffset(time: number, whereabouts: Whereabouts): number {
+  return -(timeZones.tz.zone(getTimeZone(whereabouts))?.utcOffset(time) ?? 0);
 }
 
 function getTimeZone({ lat, lon, countryId }: Whereabouts): string {
@@ -86,10 +43,8 @@ function getTimeZone({ lat, lon, countryId }: Whereabouts): string {
   return findTimeZone((ne.lat + sw.lat) / 2, middle > 180 ? middle - 360 : middle);
 }
 
-const times = new LocalTimes();
-
 export function getToday(countryId: string): string {
-  return times.get(new Date().toISOString(), { countryId }).slice(0, 10);
+  return getLocalTime(new Date().toISOString(), { countryId }).slice(0, 10);
 }
 
 export function addDays(day: string, count: number): string {

@@ -1,5 +1,5 @@
 import { TripTypeId } from '../../app/database/tripCodes';
-import { LocalTimes } from '../localTimes';
+import { getLocalTime } from '../localTimes';
 import type { Records } from '../sync/records';
 import type { CustomRates } from './customRates';
 import { CAR } from './ratesByCountry';
@@ -30,7 +30,6 @@ interface Payment {
 export type RateChooser = (trip: RateQuestion) => Payment;
 
 export function createRateChooser(records: Records, customRates: CustomRates) {
-  const times = new LocalTimes();
   return (userId: string): RateChooser => {
     const attributes = new Map<string, Record<string, unknown> | undefined>();
     const read = (type: string, id: unknown) =>
@@ -44,7 +43,7 @@ export function createRateChooser(records: Records, customRates: CustomRates) {
       const vehicle = vehicleId ? read('vehicle', vehicleId) : undefined;
       const countryId = `${(vehicle ?? read('user', userId))?.countryId}`;
       const whereabouts = { lat: startLat, lon: startLon, countryId };
-      const day = startAt.length === 10 ? startAt : times.get(startAt, whereabouts).slice(0, 10);
+      const day = startAt.length === 10 ? startAt : getLocalTime(startAt, whereabouts).slice(0, 10);
       const vehicleTypeId = Number(vehicle?.vehicleTypeId ?? CAR);
       const type = Number(tripTypeId ?? TripTypeId.BUSINESS);
       return remember(found, JSON.stringify([organisationId, countryId, vehicleTypeId, type, day]), () => {

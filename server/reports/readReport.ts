@@ -5,7 +5,7 @@ import { isEstimatedTrip } from '../../app/domain/estimatedRoute';
 import { reviewTypes } from '../../app/domain/reviewStatus';
 import { getCurrencyId, getDistanceUnit } from '../../app/localization/countries';
 import type { ServerDatabase } from '../database';
-import { addDays, LocalTimes } from '../localTimes';
+import { addDays, getLocalTime, getOffsetName } from '../localTimes';
 import { createRateChooser } from '../reimbursement/chooseRates';
 import { CustomRates } from '../reimbursement/customRates';
 import { getTripLines } from '../reimbursement/tripLines';
@@ -31,7 +31,6 @@ export function readReport(
     // Else all trips of an earlier version's report would count as changed.
     const namesWorkplaces = !former || former.workplaces;
     const organisation = records.get('organisation').get(question.organisationId ?? '');
-    const times = new LocalTimes();
     const chooseRates = createRateChooser(new Records(database), new CustomRates(database))(userId);
     const ownCountryId = toText(user.countryId);
     const vehicles = new Map<string, ReportVehicle>();
@@ -50,14 +49,14 @@ export function readReport(
       const isListed = tripTypeId !== TripTypeId.PRIVATE || listsPersonalTrips;
       const details = records.describeTrip(id, attributes);
       const moments = [toText(attributes.startAt), toText(attributes.stopAt)] as const;
-      const offsets = moments.map((moment) => times.getOffsetName(moment, whereabouts));
+      const offsets = moments.map((moment) => getOffsetName(moment, whereabouts));
       const isEstimate = isEstimatedTrip(attributes as TripRecord, vehicle.distanceUnit);
-      const startAt = times.get(moments[0], whereabouts);
+      const startAt = getLocalTime(moments[0], whereabouts);
       const currency = getCurrencyId(countryId, startAt) ?? vehicle.currency;
       return {
         id,
         startAt,
-        stopAt: times.get(moments[1], whereabouts),
+        stopAt: getLocalTime(moments[1], whereabouts),
         ...(offsets[0] !== offsets[1] && { offsets }),
         tripTypeId,
         vehicleId,
@@ -76,7 +75,7 @@ export function readReport(
       [...records.get('odometerReading').values()]
         .filter((reading) => reading.vehicleId === vehicleId && !reading.deletedAt)
         .map(({ readAt, lat, lon, reading }) => ({
-          at: times.get(toText(readAt), { lat, lon, countryId: ownCountryId }),
+          at: getLocalTime(toText(readAt), { lat, lon, countryId: ownCountryId }),
           // An odometer shows tenths. What the app proposed, and somebody saved, is more exact.
           reading: Math.round(Number(reading) / 100) * 100,
         }));
