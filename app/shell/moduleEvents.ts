@@ -92,6 +92,7 @@ export function listenToModules(dispatch: Dispatch): () => void {
   const stopSync = listen<SyncModuleEvents>(SyncModule, {
     doLogout: onSessionOver,
     tooLarge: () => openWhenFree('tooLarge', tellOfSize),
+    accountDeleted: onAccountDeleted,
     userUpdate() {
       dispatch(setUser(getUser()));
       // A person who moves to another country takes the vehicle along.
@@ -147,6 +148,16 @@ function tellOfSize(): void {
   if (!memory.hasToldOfSize && mayAskToSignIn()) {
     memory.hasToldOfSize = true;
     alerts().show(t('syncing.sync_error_title'), t('syncing.too_large'));
+  }
+}
+
+/** Nobody is asked: until then, the app would go on following where they are. */
+function onAccountDeleted(): void {
+  if (isCurrentRoute(RouteNames.Launch)) {
+    openWhenFree('signIn', onAccountDeleted);
+  } else if (!isCurrentRoute(RouteNames.Logout)) {
+    navigateReset(RouteNames.Logout);
+    alerts().show(t('login.account_deleted.title'), t('login.account_deleted.text'));
   }
 }
 

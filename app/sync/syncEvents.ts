@@ -9,6 +9,8 @@ export interface SyncModuleEvents {
   doLogout: undefined;
   /** The server took nothing, and won't take it next time either. */
   tooLarge: undefined;
+  /** Nothing can be sent to it any more. */
+  accountDeleted: undefined;
   userUpdate: UserRecord;
   deviceUpdate: undefined;
   setCurrentVehicle: string | undefined;

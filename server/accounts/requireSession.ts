@@ -6,7 +6,10 @@ export function requireSession(routes: FastifyInstance, sessions: Sessions): (re
   return requireUser(
     routes,
     (request) => sessions.find(request.headers.authorization)?.userId,
-    (reply) => reply.code(401).send({ error: 'Sign in first.' }),
+    (reply) => {
+      const isAccountDeleted = sessions.isAccountDeleted(reply.request.headers.authorization);
+      return reply.code(401).send({ error: 'Sign in first.', ...(isAccountDeleted && { isAccountDeleted }) });
+    },
   );
 }
 

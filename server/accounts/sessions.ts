@@ -46,6 +46,12 @@ export class Sessions {
     return session && { userId, authenticationToken };
   }
 
+  /** Whether these credentials were of an account that its person deleted. A backup from before it knows nothing of that. */
+  isAccountDeleted(authorization = ''): boolean {
+    const [userId = ''] = authorization.split(':');
+    return this.database.prepare('SELECT 1 FROM former_account WHERE id_hash = ?').get(hashToken(userId)) !== undefined;
+  }
+
   /** Ends the session of these credentials only. */
   close(authorization: string | undefined): void {
     const token = authorization?.split(':')[1] ?? '';

@@ -129,8 +129,10 @@ export function serveAccountPages(routes: FastifyInstance, getVisitor: GetVisito
     }
     await deletion.delete(userId);
     return sendPage(reply, {
-      title: wording.t('pages.account.deleted'),
-      content: html`<p>${wording.t('pages.account.deleted_text')}</p>`,
+      title: wording.t('login.account_deleted.title'),
+      content: html`<p>${wording.t('login.account_deleted.text')}</p>`,
+      // So that the app asks the server at once, and logs out.
+      needsSignIn: true,
       wording,
     });
   });

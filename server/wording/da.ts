@@ -77,9 +77,6 @@ export const serverTexts = {
         'Dine ture, steder, køretøjer og rapporter slettes fra serveren, og du logges ud på alle telefoner. Ingen kan gendanne dem. Hent dine rapporter først.',
       confirm: 'Skriv din e-mailadresse for at bekræfte',
       other_email: 'Det er ikke e-mailadressen på din konto. Intet er slettet.',
-      deleted: 'Din konto er slettet',
-      deleted_text:
-        'Serveren har ikke længere noget om dig. Kørebogen bliver på din telefon, indtil du fjerner appen eller sletter sidens data i browseren.',
     },
     notifications: {
       odometer: 'Vi minder dig om det, når du selv starter en tur, eller når en iBeacon starter en.',

@@ -77,9 +77,6 @@ export const serverTexts = {
         'Deine Fahrten, Orte, Fahrzeuge und Berichte werden von diesem Server gelöscht, und du wirst auf allen Handys abgemeldet. Niemand kann sie wiederherstellen. Lade vorher deine Berichte herunter.',
       confirm: 'Gib zur Bestätigung deine E-Mail-Adresse ein',
       other_email: 'Das ist nicht die E-Mail-Adresse deines Kontos. Es wurde nichts gelöscht.',
-      deleted: 'Dein Konto wurde gelöscht',
-      deleted_text:
-        'Auf dem Server ist nichts mehr von dir gespeichert. Auf deinem Handy bleibt das Fahrtenbuch, bis du die App entfernst oder im Browser die Daten dieser Website löschst.',
     },
     notifications: {
       odometer: 'Wir erinnern dich, wenn du selbst eine Fahrt startest oder ein iBeacon eine startet.',

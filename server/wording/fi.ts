@@ -77,9 +77,6 @@ export const serverTexts = {
         'Matkasi, paikkasi, ajoneuvosi ja raporttisi poistetaan tältä palvelimelta, ja sinut kirjataan ulos kaikista puhelimista. Tietoja ei voi palauttaa. Lataa raporttisi ensin.',
       confirm: 'Vahvista antamalla sähköpostiosoitteesi',
       other_email: 'Tämä ei ole tilisi sähköpostiosoite. Mitään ei poistettu.',
-      deleted: 'Tilisi on poistettu',
-      deleted_text:
-        'Palvelimella ei ole enää tietojasi. Ajopäiväkirja säilyy puhelimessasi, kunnes poistat sovelluksen tai tyhjennät tämän sivuston tiedot selaimesta.',
     },
     notifications: {
       odometer: 'Muistutamme, kun aloitat matkan itse tai kun iBeacon aloittaa sen.',

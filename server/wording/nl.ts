@@ -78,9 +78,6 @@ export const serverTexts = {
         'Je ritten, locaties, voertuigen en rapporten worden van deze server verwijderd en je wordt op al je telefoons uitgelogd. Niemand kan ze terughalen. Download eerst je rapporten.',
       confirm: 'Vul ter bevestiging je e-mailadres in',
       other_email: 'Dit is niet het e-mailadres van je account. Er is niets verwijderd.',
-      deleted: 'Je account is verwijderd',
-      deleted_text:
-        'Op de server staat niets meer van je. Je rittenregistratie blijft op je telefoon staan tot je de app verwijdert of in je browser de gegevens van deze site wist.',
     },
     notifications: {
       odometer: 'We herinneren je eraan als je zelf een rit start of als een iBeacon er een start.',

@@ -77,9 +77,6 @@ export const serverTexts = {
         'Dina resor, platser, fordon och rapporter raderas från servern, och du loggas ut på alla telefoner. Ingen kan få tillbaka dem. Ladda ned dina rapporter först.',
       confirm: 'Skriv din e-postadress för att bekräfta',
       other_email: 'Det är inte kontots e-postadress. Ingenting har tagits bort.',
-      deleted: 'Ditt konto har tagits bort',
-      deleted_text:
-        'Servern har inte kvar några uppgifter om dig. Körjournalen finns kvar i telefonen tills du tar bort appen eller rensar webbplatsens data i webbläsaren.',
     },
     notifications: {
       odometer: 'Vi påminner dig när du själv startar en resa eller när en iBeacon startar en.',

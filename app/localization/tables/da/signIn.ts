@@ -47,6 +47,10 @@ export const login = {
     title: 'Log ind igen',
     text: 'Du er ikke længere logget ind, måske fordi du har valgt en ny adgangskode eller brugt en loginkode på en anden enhed. Det, du har kørt og ændret siden, er gemt her og sendes, når du har logget ind. Virker din adgangskode ikke længere, så brug en loginkode.',
   },
+  account_deleted: {
+    title: 'Din konto er slettet',
+    text: 'Serveren har ikke længere noget om dig. Kørebogen bliver på din telefon, indtil du fjerner appen eller sletter sidens data i browseren.',
+  },
   one_time_sign_in: {
     send_code_button: 'Send mig en loginkode',
     header: 'Tjek din e-mail',

@@ -48,6 +48,10 @@ export const login = {
     title: 'Melde dich neu an',
     text: 'Deine Anmeldung gilt nicht mehr, vielleicht weil du auf einem anderen Gerät ein neues Passwort gewählt oder einen Anmeldecode benutzt hast. Was du seitdem gefahren bist und geändert hast, bleibt hier und wird nach der Anmeldung gesendet. Gilt dein Passwort nicht mehr, nimm einen Anmeldecode.',
   },
+  account_deleted: {
+    title: 'Dein Konto wurde gelöscht',
+    text: 'Auf dem Server ist nichts mehr von dir gespeichert. Auf deinem Handy bleibt das Fahrtenbuch, bis du die App entfernst oder im Browser die Daten dieser Website löschst.',
+  },
   one_time_sign_in: {
     send_code_button: 'Anmeldecode per E-Mail',
     header: 'Schau in dein Postfach',

@@ -47,6 +47,10 @@ export const login = {
     title: 'Please log in again',
     text: 'Your login has ended, perhaps because you chose a new password or used a login code on another device. What you drove and changed since then is kept here, and is sent once you have logged in. If your password no longer works, use a login code.',
   },
+  account_deleted: {
+    title: 'Your account was deleted',
+    text: 'The server no longer has any of your data. Your log stays on your phone until you remove the app or, in a browser, clear the data of this site.',
+  },
   one_time_sign_in: {
     send_code_button: 'Email me a login code',
     header: 'Check your email',

@@ -49,6 +49,10 @@ export const login = {
     title: 'Reconnectez-vous',
     text: 'Votre connexion a pris fin, peut-être parce que vous avez choisi un nouveau mot de passe ou utilisé un code de connexion sur un autre appareil. Vos trajets et modifications effectués depuis sont conservés ici et seront envoyés quand vous vous reconnecterez. Si votre mot de passe ne fonctionne plus, utilisez un code de connexion.',
   },
+  account_deleted: {
+    title: 'Votre compte est supprimé',
+    text: 'Le serveur ne conserve plus aucune donnée sur vous. Le carnet de bord reste sur votre téléphone jusqu’à ce que vous supprimiez l’appli ou, dans un navigateur, les données de ce site.',
+  },
   one_time_sign_in: {
     send_code_button: 'Recevoir un code par e-mail',
     header: 'Consultez vos e-mails',

@@ -49,6 +49,10 @@ export const login = {
     title: 'Log opnieuw in',
     text: 'Je bent niet meer ingelogd, misschien omdat je op een ander apparaat een nieuw wachtwoord hebt gekozen of een inlogcode hebt gebruikt. Wat je sindsdien hebt gereden en gewijzigd, blijft hier bewaard en wordt verstuurd zodra je bent ingelogd. Werkt je wachtwoord niet meer, gebruik dan een inlogcode.',
   },
+  account_deleted: {
+    title: 'Je account is verwijderd',
+    text: 'Op de server staat niets meer van je. Je rittenregistratie blijft op je telefoon staan tot je de app verwijdert of in je browser de gegevens van deze site wist.',
+  },
   one_time_sign_in: {
     send_code_button: 'Mail mij een inlogcode',
     header: 'Bekijk je e-mail',

@@ -48,6 +48,10 @@ export const login = {
     title: 'Logga in igen',
     text: 'Du är inte längre inloggad, kanske för att du har valt ett nytt lösenord eller loggat in med en kod på en annan enhet. Det du har kört och ändrat sedan dess finns kvar här och skickas när du har loggat in. Om ditt lösenord inte längre fungerar kan du logga in med en kod.',
   },
+  account_deleted: {
+    title: 'Ditt konto har tagits bort',
+    text: 'Servern har inte kvar några uppgifter om dig. Körjournalen finns kvar i telefonen tills du tar bort appen eller rensar webbplatsens data i webbläsaren.',
+  },
   one_time_sign_in: {
     send_code_button: 'Mejla mig en kod',
     header: 'Kolla mejlen',
