@@ -5,6 +5,7 @@ import type { ServerDatabase } from '../database';
 import { RefusedError } from '../failures';
 import { getUnit } from '../trips/tripRoute';
 import { isObject } from './attributeKinds';
+import { isForgotten } from './deletedTrips';
 import { type Change, completeAttributes } from './readChange';
 import { recordTypes } from './recordTypes';
 import { getInheritedNames, getPartIds, keepDeleted, toPartChange } from './splitTrips';
@@ -349,7 +350,8 @@ export class Records {
     if (!partIds) {
       return this.merge(record, changes, sender, version, received);
     }
-    let isChanged = this.merge(record, changes.map(keepDeleted), sender, version, received);
+    let isChanged =
+      !isForgotten(record.attributes) && this.merge(record, changes.map(keepDeleted), sender, version, received);
     if (changes.some((change) => keepDeleted(change) !== change)) {
       // So that the phone learns that it is deleted still.
       this.database.prepare('UPDATE record SET version = ? WHERE row_id = ?').run(version, record.rowId);
