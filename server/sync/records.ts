@@ -8,7 +8,7 @@ import { isObject } from './attributeKinds';
 import { isForgotten } from './deletedTrips';
 import { type Change, completeAttributes } from './readChange';
 import { recordTypes } from './recordTypes';
-import { getInheritedNames, getPartIds, keepDeleted, toPartChange } from './splitTrips';
+import { getFollowedNames, getPartIds, keepDeleted, toPartChange } from './splitTrips';
 import { convertDistances } from './tripDistances';
 
 export type Attributes = Record<string, unknown>;
@@ -364,7 +364,7 @@ export class Records {
     );
     for (const [position, id] of partIds.entries()) {
       const part = changes[0] && this.find.get(changes[0].type, id);
-      const names = getInheritedNames(position, partIds.length);
+      const names = getFollowedNames(position, partIds.length);
       const partChanges = inherited.map((change) => toPartChange(change, id, names));
       isChanged = (part && this.mergeWithParts(part, partChanges, sender, version, received)) || isChanged;
     }

@@ -4,7 +4,7 @@ import type { Coordinate } from '../map/geography';
 import { checkPosition } from '../map/mapQueries';
 import type { PlaceThread } from '../map/placeThread';
 import type { Records } from '../sync/records';
-import { getInheritedNames } from '../sync/splitTrips';
+import { getCopiedNames, getFollowedNames } from '../sync/splitTrips';
 import { getPlaceholder } from './placeholders';
 import { requireFinishedTrip, requireLocation } from './requireRecord';
 import { splitTrip } from './splitTrip';
@@ -13,9 +13,6 @@ import type { Attributes } from './tripRoute';
 interface Split {
   input: Coordinate & { tripId: string; preview?: boolean | null; locationId?: string | null };
 }
-
-/** Each part gets its own, or has none. */
-const NOT_TAKEN_OVER = ['createdAt', 'extensions', 'extensionVariant'];
 
 /**
  * Makes two trips of one, which is deleted. The phones learn of it with their next sync. A request that comes again after a
@@ -42,23 +39,23 @@ export function splitOperations(database: ServerDatabase, records: Records, plac
     place: { locationId?: string; placeholder?: string | null },
   ) => {
     const { trip, parts } = read(userId, input);
-    const inherited = Object.fromEntries(Object.entries(trip).filter(([name]) => !NOT_TAKEN_OVER.includes(name)));
     const trips = parts.map((part, index) => {
       const end = index === 0 ? 'stop' : 'start';
+      const copied = getCopiedNames(index, parts.length);
       const id = records.create(userId, 'trip', {
-        ...inherited,
+        ...Object.fromEntries(Object.entries(trip).filter(([name]) => copied.includes(name))),
         ...part,
         [`${end}LocationId`]: place.locationId ?? null,
         [`${end}LocationPlaceholder`]: place.placeholder ?? null,
         splitFromTripId: input.tripId,
       });
-      records.copyStamps('trip', input.tripId, id, getInheritedNames(index, parts.length));
+      records.copyStamps('trip', input.tripId, id, getFollowedNames(index, parts.length));
       return { ...part, id };
     });
     for (const { id, tagId } of records.getAll(userId, 'tripTag').filter(({ tripId }) => tripId === input.tripId)) {
       const partIds = trips.map((part, index) => {
         const copyId = records.create(userId, 'tripTag', { tagId, tripId: part.id, deletedAt: null });
-        records.copyStamps('tripTag', id, copyId, getInheritedNames(index, trips.length));
+        records.copyStamps('tripTag', id, copyId, getFollowedNames(index, trips.length));
         return copyId;
       });
       records.update(userId, 'tripTag', id, { partIds });
@@ -80,19 +77,13 @@ export function splitOperations(database: ServerDatabase, records: Records, plac
       tripSplit: async ({ input }: Split, context: GraphqlContext) => {
         const userId = requireUserId(context);
         checkPosition(input);
-        const { trip, parts } = read(userId, input);
+        const { parts } = read(userId, input);
         const trips: Attributes[] = input.preview
           ? parts
           : await describePlace(userId, input).then((place) =>
               database.transaction(() => store(userId, input, place))(),
             );
-        const [first, second] = trips;
-        return {
-          trips: [
-            { startAt: trip.startAt, ...first },
-            { stopAt: trip.stopAt, ...second },
-          ],
-        };
+        return { trips };
       },
     },
   };

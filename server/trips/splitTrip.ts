@@ -47,6 +47,7 @@ export function splitTrip(
     {
       routePolyline: writeLine(line.slice(0, index + 1)),
       distance,
+      startAt: trip.startAt,
       startLat: first.lat,
       startLon: first.lon,
       stopAt: time,
@@ -60,6 +61,7 @@ export function splitTrip(
       startAt: time,
       startLat: place.lat,
       startLon: place.lon,
+      stopAt: trip.stopAt,
       stopLat: last.lat,
       stopLon: last.lon,
       ...cut(recordedPoint?.place ?? 0),
