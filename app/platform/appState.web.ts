@@ -1,6 +1,7 @@
 import type { AppState } from './appState.types';
 import { defineService } from './service';
-import { isSystemPageOpen, tellVisibility } from './simulation/permissionDialogs';
+import { tellVisibility } from './simulation/pageVisibility';
+import { isSystemPageOpen } from './simulation/permissionDialogs';
 
 /** A page in a hidden tab or a minimised window is in the background, also one behind a simulated page of the system. */
 export const appState = defineService<AppState>(() => {

@@ -7,8 +7,9 @@ import {
 } from './permissions.types';
 import { runtime } from './runtime';
 import { defineService } from './service';
-import { getBrowserPosition, getPositionState, LocationError, queryPermission } from './simulation/browserPosition';
+import { getBrowserPosition, LocationError } from './simulation/browserPosition';
 import type { SimulatedPermission } from './simulation/phoneMemory';
+import { getPositionState, queryPermission } from './simulation/positionPermission';
 import { simulatedPhone } from './simulation/simulatedPhone';
 
 /** A browser asks for the position and for notifications; for the rest of a phone the simulated one does. */
@@ -35,7 +36,6 @@ export const permissions = defineService<Permissions>(() => {
       () => false,
       (code) => code === LocationError.DENIED,
     );
-    simulatedPhone().locationSdk.update();
     return isRefused ? 'blocked' : check(permission);
   }
 

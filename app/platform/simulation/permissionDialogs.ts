@@ -1,6 +1,7 @@
 import { runtime } from '../runtime';
 import { create, createButton, openDialog } from './dialogElements';
 import { getDialogTexts } from './dialogTexts';
+import { tellVisibility } from './pageVisibility';
 import type { SimulatedPermission } from './phoneMemory';
 
 /** Stands in for the system's question, before which the app leaves; `tellVisibility` once the answer counts. */
@@ -53,6 +54,3 @@ function openSystemPage(title: string, content: HTMLElement[]): HTMLDialogElemen
 }
 
 export const isSystemPageOpen = (): boolean => document.querySelector('dialog[data-system]') !== null;
-
-/** The app looks at its state when it leaves and when it comes back. */
-export const tellVisibility = () => void document.dispatchEvent(new Event('visibilitychange'));

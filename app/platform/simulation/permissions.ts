@@ -1,5 +1,6 @@
 import type { PermissionStatus } from '../permissions.types';
-import { askForPermission, showSettingsPage, tellVisibility } from './permissionDialogs';
+import { tellVisibility } from './pageVisibility';
+import { askForPermission, showSettingsPage } from './permissionDialogs';
 import type { PhoneMemoryAccess, SimulatedPermission } from './phoneMemory';
 
 /** Permissions that browsers don't know. The system asks once; from then on only its settings change the answer. */

@@ -1,14 +1,9 @@
 import { clock } from '../clock';
 import { getDistance, getDoubt } from '../drives/distance';
 import type { Position } from '../drives/position';
-import {
-  getGeolocation,
-  getPositionState,
-  isAskedEachTime,
-  LocationError,
-  watchBrowserPosition,
-} from './browserPosition';
+import { getGeolocation, LocationError, watchBrowserPosition } from './browserPosition';
 import { isPageHidden, onPageVisibility } from './pageVisibility';
+import { getPositionState, isAskedEachTime } from './positionPermission';
 import { createWakeLock } from './wakeLock';
 
 const CHECK_MILLIS = 60_000;
@@ -58,8 +53,6 @@ export function createPositionWatch(
   /** Where the phone came to rest, and when. */
   let rest: Position | undefined;
   let restsSince = 0;
-  /** Asked now, the browser would show its question: only a recording is worth that. */
-  let isRefused = false;
   /** Rough positions are too vague where the phone rests. */
   let isTooRough = false;
 
@@ -76,15 +69,14 @@ export function createPositionWatch(
 
   async function watch(): Promise<void> {
     heardAt = clock().currentTimeMillis();
-    if (stopWatching && mode !== 'off' && !isRefused && isAskedEachTime()) {
+    if (stopWatching && mode !== 'off' && isAskedEachTime()) {
       return;
     }
     stop();
-    isRefused = false;
-    if (mode !== 'off' && !needs.isRecording && (await getPositionState()) !== 'granted') {
-      isRefused = true;
-    } else if (mode !== 'off') {
-      stop();
+    // Only a recording is worth the browser's question.
+    const isAllowed = needs.isRecording || (await getPositionState()) === 'granted';
+    // It may have been asked again meanwhile.
+    if (isAllowed && mode !== 'off' && !stopWatching) {
       stopWatching = watchBrowserPosition(hear, fail, mode === 'precise');
     }
   }
@@ -113,8 +105,10 @@ export function createPositionWatch(
   }
 
   function fail(code: number): void {
+    if (code === LocationError.DENIED) {
+      stop();
+    }
     latest = undefined;
-    isRefused = code === LocationError.DENIED;
     onError(code);
   }
 
@@ -150,7 +144,7 @@ export function createPositionWatch(
   }
 
   onPageVisibility(() => {
-    if (!adapt() && mode === 'precise' && !isPageHidden()) {
+    if (!adapt() && !isPageHidden()) {
       watch();
     }
   });
@@ -164,10 +158,7 @@ export function createPositionWatch(
       }
       needs = newNeeds;
       wakeLock.set(needs.isRecording);
-      if (!adapt() && isRefused && !needs.isRecording) {
-        // It may be allowed by now.
-        watch();
-      }
+      adapt();
       clock().clearTimeout(check ?? 0);
       if (needs.isRecording || needs.isDetecting) {
         checkLater();

@@ -1,7 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { installFakeClock } from '../testing/fakeClock';
 import { restartProcess } from '../testing/restartProcess';
-import { getBrowserPosition, getPositionState } from './browserPosition';
+import { getBrowserPosition } from './browserPosition';
+import { getPositionState } from './positionPermission';
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -58,6 +59,9 @@ it.each([
   expect(states).toEqual(['prompt', 'granted', later, 'prompt']);
 
   await getBrowserPosition({});
+  // Nobody is asked again while the page stays open.
+  await time.advance(25 * 3_600_000);
+  expect(await getPositionState()).toBe('granted');
   isAllowed = false;
   await getBrowserPosition({}).catch(() => {});
   expect(await getPositionState()).toBe('prompt');
