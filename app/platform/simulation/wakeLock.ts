@@ -30,8 +30,9 @@ export function createWakeLock(): WakeLock {
       }
       isWanted = wanted;
       if (!lock) {
-        // The browser takes it back from a page that was hidden.
+        // The browser takes it back from a page that was hidden, and Safari gives none before somebody has pressed there.
         onPageVisibility(update);
+        globalThis.document?.addEventListener('click', update, true);
       }
       update();
     },

@@ -1,0 +1,31 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { createWakeLock } from './wakeLock';
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
+
+it('keeps the screen on from the first press on where Safari refuses it before', async () => {
+  const page = Object.assign(new EventTarget(), { visibilityState: 'visible' });
+  let isPressed = false;
+  let requests = 0;
+  let isLit = false;
+  vi.stubGlobal('document', page);
+  vi.stubGlobal('navigator', {
+    wakeLock: {
+      async request() {
+        requests += 1;
+        if (!isPressed) {
+          throw new DOMException('Permission was denied', 'NotAllowedError');
+        }
+        isLit = true;
+        return { released: false };
+      },
+    },
+  });
+  createWakeLock().set(true);
+  await vi.waitFor(() => expect(requests).toBe(1));
+  isPressed = true;
+  page.dispatchEvent(new Event('click'));
+  await vi.waitFor(() => expect(isLit).toBe(true));
+});
