@@ -45,7 +45,7 @@ test.each([
   { language: 'fr', name: 'Se connecter' },
   { language: 'nl', name: 'Log in' },
   { language: 'sv', name: 'Logga in' },
-])('keeps "$name" in sight on a small laptop ($language)', async ({ language, name }) => {
+])('keeps $name in sight on a small laptop, in $language', async ({ language, name }) => {
   await start({ language, isComputer: true, viewport: { width: 1280, height: 559 } });
   await journey.open();
   const isInSight = () =>

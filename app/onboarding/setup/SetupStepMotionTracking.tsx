@@ -145,7 +145,7 @@ export function SetupStepMotionTracking({
       onSkipPress={setupSucceeded === undefined || isSuccess || isStuck ? undefined : skip}
     >
       <PicturePage
-        title={t(`${texts}.title`)}
+        title={t(isStuck ? 'permission.location.decline_title' : `${texts}.title`)}
         subtitle={isStuck ? getLocationRefusalText() : subtitle}
         picture={isSuccess ? undefined : hindrancePicture}
         buttonText={t(isSuccess ? 'buttons.done' : 'buttons.continue')}
