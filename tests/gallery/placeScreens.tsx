@@ -5,6 +5,7 @@ import { parseLocationSuggestionEntity } from '../../app/domain/placeSuggestions
 import { LocationList } from '../../app/locations/LocationList';
 import { SelectRouteBottomContainer } from '../../app/manualTrip/SelectRouteBottomContainer';
 import { SelectRouteHeader } from '../../app/manualTrip/SelectRouteHeader';
+import { SelectExtension } from '../../app/tripRoute/SelectExtension';
 
 const ignore = () => {};
 const wait = async () => {};
@@ -65,6 +66,22 @@ const routes = (props: Partial<ComponentProps<typeof SelectRouteBottomContainer>
 );
 
 export const placeScreens: Record<string, ReactElement> = {
+  'extend-to-a-rough-place': (
+    <SelectExtension
+      isStart={false}
+      title="12.4 km"
+      summary="Your new stop location is 1.2 km from where we last tracked your vehicle."
+      baseRoute={{ coordinates: [], distanceFormatted: '12.4 km' }}
+      suggestedRoute={{ coordinates: [], distanceFormatted: '1.2 km' }}
+      suggestionCount={1}
+      isPinRough
+      isExtending={false}
+      isSaving={false}
+      onExtendPress={ignore}
+      onShowAllPress={ignore}
+      onDoNotExtendPress={ignore}
+    />
+  ),
   'places-found': list({
     query: 'Mill',
     result: { savedLocations: [MILL, HOME], suggestedLocations: [SHELL] },

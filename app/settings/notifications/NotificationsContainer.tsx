@@ -27,7 +27,6 @@ export function NotificationsContainer() {
       <SectionView.Section title={t('settings.notifications.settings_headline')}>
         <ListItem
           text={t('attributes.vehicle.odometer_usage')}
-          subText={t('settings.odometer.odometer_usage.question')}
           iconRight={Icon.chevronRight}
           onPress={() => navigate(RouteNames.SettingsNotificationWebSettings)}
         />
