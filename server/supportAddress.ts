@@ -8,8 +8,9 @@ import { html } from './pages/html';
  * with the digest of each file: so that changes too, and its version, which lets them fetch the page anew.
  */
 export function addSupportAddress(webFolder: string, email: string | undefined): Record<string, Buffer | undefined> {
-  const [page, list] = ['index.html', 'files.json'].map((name) => join(webFolder, name));
-  if (!email || !page || !list || !existsSync(page) || !existsSync(list)) {
+  const page = join(webFolder, 'index.html');
+  const list = join(webFolder, 'files.json');
+  if (!email || !existsSync(page) || !existsSync(list)) {
     return {};
   }
   const named = readFileSync(page, 'utf8').replace(
