@@ -11,8 +11,10 @@ export function getConvertedDistance(distance: number, unit?: string | null, rou
   if (!isDistanceUnit(unit)) {
     return 0;
   }
-  const converted = unit === 'mi' ? convertKilometersToMiles(distance) : distance;
-  return round ? Math.round(converted) : converted;
+  if (round) {
+    return convertDistance(distance, 'km', unit);
+  }
+  return unit === 'mi' ? convertKilometersToMiles(distance) : distance;
 }
 
 /** What the trip's distance is in the unit of another vehicle. Without a vehicle it had none, and its way is measured. */

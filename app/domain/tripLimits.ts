@@ -7,6 +7,7 @@ const memory = processState(() => ({ limits: undefined as TripLimits | undefined
 /**
  * How long, how far and how fast: the figures by which trips start, count, grow and stop. Times are in milliseconds and
  * distances in metres unless the name says otherwise. Read one when it is needed, since tracking scenarios change some.
+ * How long a car may stand on its way stands in `platform/drives/driveDetector.ts`: a trip stops only after its drive has.
  */
 export function getTripLimits(): TripLimits {
   memory.limits ??= createTripLimits();

@@ -5,5 +5,6 @@ import { defineService } from './service';
 export const nativeTracking = defineService<NativeTracking>(() => ({
   ...phoneTracking().events,
   watchesInBackground: () => true,
+  tellsSpeed: () => true,
   setDriveCondition: () => {},
 }));

@@ -31,6 +31,8 @@ export interface NativeTracking {
   tripStopped(): Promise<void>;
   /** Whether it goes on in the background. Where not, the end of a drive may be noticed long after it. */
   watchesInBackground(): boolean;
+  /** Not every browser does. Without, the speed of a location is worked out from the positions before it. */
+  tellsSpeed(): boolean;
   /**
    * Only a browser needs it, which has to follow the position to notice drives: it does so while the condition holds.
    */

@@ -5,5 +5,6 @@ import { simulatedPhone } from './simulation/simulatedPhone';
 export const nativeTracking = defineService<NativeTracking>(() => ({
   ...simulatedPhone().tracking,
   watchesInBackground: simulatedPhone().locationSdk.watchesInBackground,
+  tellsSpeed: simulatedPhone().locationSdk.tellsSpeed,
   setDriveCondition: simulatedPhone().locationSdk.setDriveCondition,
 }));

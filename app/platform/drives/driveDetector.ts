@@ -1,3 +1,4 @@
+import { FASTEST_BICYCLE, FASTEST_WALK, HIGHEST_SPEED, ROLLING_SPEED, TOWN_SPEED } from './carSpeeds';
 import { getDistance, getDoubt } from './distance';
 import type { Position } from './position';
 import { thinOut } from './thinning';
@@ -11,15 +12,6 @@ const PROOF = { speed: 7, clearWay: 5, longestMillis: 60_000 };
 const VAGUE_PROOF = { speed: 5, clearWay: 10, longestMillis: 300_000 };
 /** What a satellite tells of the speed is no jump: one such position proves a drive, with a way that nobody walks. */
 const TOLD_PROOF = { speed: 3, clearWay: 5, longestMillis: 300_000 };
-/** In metres per second, as all speeds. */
-const FASTEST_WALK = 2;
-/** Faster than walking, as a car does when it pulls out. */
-export const ROLLING_SPEED = 3;
-const FASTEST_BICYCLE = 8;
-/** What seems faster is a jump of the position. */
-const HIGHEST_SPEED = 70;
-/** By default what a car makes in a town. */
-export const TOWN_SPEED = 14;
 /** In metres: indoors the position jumps about by as much. */
 const VAGUE = 30;
 

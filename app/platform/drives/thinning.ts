@@ -1,4 +1,5 @@
 import type { SdkLocation } from '../locationSdk.types';
+import { ROLLING_SPEED } from './carSpeeds';
 import { getDistance, getDoubt } from './distance';
 import type { Position } from './position';
 
@@ -6,8 +7,6 @@ import type { Position } from './position';
 const DEFAULT_DISTANCE_FILTER = 10;
 /** Where a phone is can be wrong by a few times what it says. */
 const CLEAR_WAY = 3;
-/** In metres per second, as fast as a car that rolls. */
-const ROLLING_SPEED = 3;
 
 type Recorded = Pick<SdkLocation, 'coords'>;
 
