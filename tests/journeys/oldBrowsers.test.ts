@@ -39,7 +39,10 @@ test('the app asks for nothing that the oldest browsers of the README lack', asy
 test('says so where the browser is too old', async () => {
   const journey = await startJourney({ language: 'de-DE', beforeApp: 'delete AbortSignal.timeout' });
   await journey.open();
-  await journey.page.getByText('Dein Browser ist zu alt für Jorvela.').waitFor();
+  const text = journey.page.getByText('Dein Browser ist zu alt für Jorvela.');
+  await text.waitFor();
+  // In the looks of the app, not of the browser.
+  expect(await text.evaluate((element) => getComputedStyle(element).margin)).toBe('24px');
   expect(await journey.page.locator('p:visible').count()).toBe(1);
   await journey.end();
 });
