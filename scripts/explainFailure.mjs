@@ -8,8 +8,8 @@ const REASONS = [
   [/EACCES|EROFS/, 'Let the owner of this folder run “npm run build” first.'],
   [
     /gyp ERR!/,
-    `Nobody offers its database ready-made for Node ${process.versions.node} on this system. Take Node 22 or 24, or install ` +
-      'what compiles it (Debian: apt-get install g++ make python3), then try again.',
+    `Its database can’t be had ready-made for Node ${process.versions.node}, nor compiled here. Take Node 22 or 24, or ` +
+      'install what compiles it (Debian: apt-get install g++ make python3), then try again.',
   ],
 ];
 
