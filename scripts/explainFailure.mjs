@@ -2,7 +2,7 @@
 const REASONS = [
   [
     /SIGKILL|Killed|out of memory/,
-    'This machine has too little free memory: until Jorvela is ready once, it needs 1 GB, or as much swap.',
+    'This machine has too little free memory: until Jorvela is ready once, it needs 700 MB, or as much swap.',
   ],
   [/ENOSPC/, 'The disk is full.'],
   [/EACCES|EROFS/, 'Let the owner of this folder run “npm run build” first.'],
