@@ -12,3 +12,12 @@ test('a trip across bands tells each rate exactly, and pays each part to the cen
     { rate: 0.2385, distance: 150, amount: 40 },
   ]);
 });
+
+test('a rate that was not renewed tells its age, but not what lies beyond the last band', () => {
+  const rates = getStandardRates('AU', 1, '2025-08-01');
+  const reimbursementLines = createLines(rates, 4_990_000, 20_000);
+  expect(getTripLines({ reimbursementLines }, () => ({ rates }))).toEqual([
+    { rate: 0.88, since: '2024-07-01', distance: 10_000, amount: 8800 },
+    { rate: 0, distance: 10_000, amount: 0 },
+  ]);
+});

@@ -34,7 +34,9 @@ export function getTripLines(trip: RateQuestion & { reimbursementLines?: unknown
   return ((trip.reimbursementLines ?? []) as StoredLine[]).map(
     ({ rateId, rateAmountSubunit, distance, amountSubunit }) => {
       const { amount = rateAmountSubunit / 1000, since, dateMin = '' } = rates.get(rateId) ?? {};
-      return { rate: amount, ...(since && since < dateMin && { since }), distance, amount: amountSubunit };
+      // Beyond the last band there is no rate that could be an old one.
+      const isOld = amount > 0 && since && since < dateMin;
+      return { rate: amount, ...(isOld && { since }), distance, amount: amountSubunit };
     },
   );
 }
