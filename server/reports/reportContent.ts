@@ -25,8 +25,8 @@ export const getMark = (report: Report): string =>
  * split from, and so on: the parts of a trip are one change.
  */
 export function countChanges(
-  report: Report,
-  current: Report,
+  report: Pick<Report, 'trips'>,
+  current: Pick<Report, 'trips'>,
   getAncestorIds: (id: string) => readonly string[],
 ): number {
   const before = new Map(report.trips.map((trip) => [trip.id, toText(trip)]));
@@ -40,7 +40,7 @@ export function countChanges(
 
 /**
  * Amounts follow from rates and distances, and earlier versions rounded them in another way. These knew no offsets, no
- * estimates and no change of a currency.
+ * estimates and no change of a currency. What else they didn't know counts only where it isn't empty.
  */
 const toText = ({ notice, amount, lines, offsets, isEstimate, currency, ...trip }: ReportTrip) =>
-  JSON.stringify([trip, lines.map(({ rate, distance }) => [rate, distance])]);
+  JSON.stringify([trip, lines.map(({ rate, distance }) => [rate, distance])], (_, value) => value || undefined);

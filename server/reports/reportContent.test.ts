@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import type { ReportTrip } from './report';
+import { countChanges } from './reportContent';
+
+const TRIP: ReportTrip = {
+  id: 'trip',
+  startAt: '2026-11-02T08:00',
+  stopAt: '2026-11-02T08:30',
+  tripTypeId: 1,
+  vehicleId: 'car',
+  distance: 10_000,
+  amount: 0,
+  lines: [],
+};
+
+test.each([
+  ['', 0],
+  ['office', 1],
+])('a field that an earlier version did not know, "%s" by now, makes %d changes', (organisationId, count) => {
+  expect(countChanges({ trips: [TRIP] }, { trips: [{ ...TRIP, organisationId }] }, () => [])).toBe(count);
+});
