@@ -130,6 +130,16 @@ it('takes what it missed as if it had come in time', () => {
   expect(heard.codes).toEqual([null, null, ACCURACY_TOO_LOW, null, null, UNREALISTIC_SPEED, null, null, null]);
 });
 
+it('leaves out two wrong positions in a row, also of those that it missed', () => {
+  const drive = [at(330), at(430, { latitude: 55.006 }), at(530, { latitude: 54.9998 }), at(630), at(1000)];
+  begin();
+  receive(...drive);
+  expect(driver.getTrip().distance).toBeLessThan(1002);
+  begin();
+  addMultipleLocations(drive, driver.getTrip());
+  expect(driver.getTrip().distance).toBeLessThan(1002);
+});
+
 it('goes on after an hour without a position', async () => {
   begin();
   receive(at(500, { activity: STILL }));
