@@ -1,11 +1,23 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useEffect, useState } from 'react';
+import { getChangeCount } from '../database/changeLog';
+import { sendBeforeLeaving } from '../sync/syncUtils';
 import type { LoadScreen } from '../ui/LazyScreen';
+import { PatientLoader } from '../ui/PatientLoader';
 import { DynamicWebView } from '../webPages/DynamicWebView';
 
-type Navigation = ComponentProps<typeof DynamicWebView>['navigation'];
+type PageProps = Pick<ComponentProps<typeof DynamicWebView>, 'page' | 'navigation'>;
 
 /** A setting that the server keeps, and shows itself. */
 export const loadServerPage =
   (path: string): LoadScreen =>
   async () =>
-  ({ navigation }: { navigation: Navigation }) => <DynamicWebView page={path} navigation={navigation} />;
+  ({ navigation }: Pick<PageProps, 'navigation'>) => <ServerSetting page={path} navigation={navigation} />;
+
+/** It names vehicles and workplaces, which somebody may have added just before. */
+export function ServerSetting(props: PageProps) {
+  const [isSent, setSent] = useState(() => getChangeCount() === 0);
+  useEffect(() => {
+    sendBeforeLeaving().then(() => setSent(true));
+  }, []);
+  return isSent ? <DynamicWebView {...props} /> : <PatientLoader />;
+}

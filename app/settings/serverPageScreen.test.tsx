@@ -1,0 +1,31 @@
+// @vitest-environment jsdom
+import { act } from 'react';
+import { expect, it, vi } from 'vitest';
+import { saveChanges } from '../database/changeLog';
+import { initRealm } from '../database/userDatabase';
+import { draw } from '../ui/testing/draw';
+import { ServerSetting } from './serverPageScreen';
+
+let finishSync = () => {};
+
+vi.mock('../webPages/DynamicWebView', () => ({ DynamicWebView: () => 'The page' }));
+vi.mock('../sync/syncUtils', () => ({
+  sendBeforeLeaving: () =>
+    new Promise<void>((resolve) => {
+      finishSync = resolve;
+    }),
+}));
+
+it('opens a page of the server once it knows what was added just before', async () => {
+  initRealm('ann');
+  const navigation = { goBack() {}, setParams() {} };
+  const open = () => draw(<ServerSetting page="rates" navigation={navigation} />);
+  const former = await open();
+  expect(former.page.textContent).toBe('The page');
+  await former.remove();
+  saveChanges('Organisation', 'mill');
+  const { page } = await open();
+  expect(page.textContent).toBe('');
+  await act(async () => finishSync());
+  expect(page.textContent).toBe('The page');
+});
