@@ -42,6 +42,10 @@ export class AccountDeletion {
       for (const table of ['session', 'identity', 'one_time_key', 'password_reset']) {
         this.database.prepare(`DELETE FROM ${table} WHERE user_id = ?`).run(userId);
       }
+      // Now, since a long log takes its time: until then, phones would ask their person to log in again.
+      this.database
+        .prepare('INSERT INTO former_account (deleted_at, id_hash) VALUES (?, ?)')
+        .run(Date.now(), hashToken(userId));
     })();
     await this.finish(userId);
   }
@@ -74,9 +78,6 @@ export class AccountDeletion {
       await rm(join(this.dataFolder, 'diagnostics', path), { recursive: true, force: true });
     }
     this.database.prepare('DELETE FROM diagnostics_log WHERE path GLOB ?').run(`${userId}[/.]*`);
-    this.database
-      .prepare('INSERT INTO former_account (deleted_at, id_hash) VALUES (?, ?)')
-      .run(Date.now(), hashToken(userId));
     this.database.prepare('DELETE FROM account WHERE id = ?').run(userId);
     clearLatestWrites(this.database);
   }

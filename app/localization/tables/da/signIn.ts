@@ -49,7 +49,7 @@ export const login = {
   },
   account_deleted: {
     title: 'Din konto er slettet',
-    text: 'Serveren har ikke længere noget om dig. Kørebogen bliver på din telefon, indtil du fjerner appen eller sletter sidens data i browseren.',
+    text: 'Serveren har ikke længere noget om dig. Kørebogen bliver på din telefon, hvor den ikke længere kan åbnes, indtil du fjerner appen eller sletter sidens data i browseren.',
   },
   one_time_sign_in: {
     send_code_button: 'Send mig en loginkode',

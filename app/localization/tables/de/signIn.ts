@@ -50,7 +50,7 @@ export const login = {
   },
   account_deleted: {
     title: 'Dein Konto wurde gelöscht',
-    text: 'Auf dem Server ist nichts mehr von dir gespeichert. Auf deinem Handy bleibt das Fahrtenbuch, bis du die App entfernst oder im Browser die Daten dieser Website löschst.',
+    text: 'Auf dem Server ist nichts mehr von dir gespeichert. Das Fahrtenbuch bleibt auf deinem Handy, wo es sich nicht mehr öffnen lässt, bis du die App entfernst oder im Browser die Daten dieser Website löschst.',
   },
   one_time_sign_in: {
     send_code_button: 'Anmeldecode per E-Mail',

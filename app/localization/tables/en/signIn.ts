@@ -49,7 +49,7 @@ export const login = {
   },
   account_deleted: {
     title: 'Your account was deleted',
-    text: 'The server no longer has any of your data. Your log stays on your phone until you remove the app or, in a browser, clear the data of this site.',
+    text: 'The server no longer has any of your data. Your log stays on your phone, where it can no longer be opened, until you remove the app or, in a browser, clear the data of this site.',
   },
   one_time_sign_in: {
     send_code_button: 'Email me a login code',

@@ -50,7 +50,7 @@ export const login = {
   },
   account_deleted: {
     title: 'Tilisi on poistettu',
-    text: 'Palvelimella ei ole enää tietojasi. Ajopäiväkirja säilyy puhelimessasi, kunnes poistat sovelluksen tai tyhjennät tämän sivuston tiedot selaimesta.',
+    text: 'Palvelimella ei ole enää tietojasi. Ajopäiväkirja säilyy puhelimessasi, mutta sitä ei voi enää avata. Se poistuu, kun poistat sovelluksen tai tyhjennät tämän sivuston tiedot selaimesta.',
   },
   one_time_sign_in: {
     send_code_button: 'Lähetä koodi sähköpostiin',

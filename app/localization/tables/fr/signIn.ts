@@ -51,7 +51,7 @@ export const login = {
   },
   account_deleted: {
     title: 'Votre compte est supprimé',
-    text: 'Le serveur ne conserve plus aucune donnée sur vous. Le carnet de bord reste sur votre téléphone jusqu’à ce que vous supprimiez l’appli ou, dans un navigateur, les données de ce site.',
+    text: 'Le serveur ne conserve plus aucune donnée sur vous. Le carnet de bord reste sur votre téléphone, où il ne peut plus être ouvert, jusqu’à ce que vous supprimiez l’appli ou, dans un navigateur, les données de ce site.',
   },
   one_time_sign_in: {
     send_code_button: 'Recevoir un code par e-mail',

@@ -51,7 +51,7 @@ export const login = {
   },
   account_deleted: {
     title: 'Je account is verwijderd',
-    text: 'Op de server staat niets meer van je. Je rittenregistratie blijft op je telefoon staan tot je de app verwijdert of in je browser de gegevens van deze site wist.',
+    text: 'Op de server staat niets meer van je. Je rittenregistratie blijft op je telefoon staan, waar je die niet meer kunt openen, tot je de app verwijdert of in je browser de gegevens van deze site wist.',
   },
   one_time_sign_in: {
     send_code_button: 'Mail mij een inlogcode',

@@ -50,7 +50,7 @@ export const login = {
   },
   account_deleted: {
     title: 'Ditt konto har tagits bort',
-    text: 'Servern har inte kvar några uppgifter om dig. Körjournalen finns kvar i telefonen tills du tar bort appen eller rensar webbplatsens data i webbläsaren.',
+    text: 'Servern har inte kvar några uppgifter om dig. Körjournalen finns kvar i telefonen, där den inte längre kan öppnas, tills du tar bort appen eller rensar webbplatsens data i webbläsaren.',
   },
   one_time_sign_in: {
     send_code_button: 'Mejla mig en kod',
