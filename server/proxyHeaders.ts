@@ -9,7 +9,8 @@ export function tellWhatProxyLacks(server: FastifyInstance): void {
   server.addHook('onRequest', async ({ headers, protocol, host, socket }) => {
     const { origin, 'sec-fetch-site': site = 'same-origin' } = headers;
     const [scheme, page] = origin?.split('://') ?? [];
-    if (scheme !== 'https' || site !== 'same-origin' || (protocol === 'https' && host === page)) {
+    const isComplete = protocol === 'https' && host === page && headers['x-forwarded-for'];
+    if (scheme !== 'https' || site !== 'same-origin' || isComplete) {
       return;
     }
     const hasPassedOn = {

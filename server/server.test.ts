@@ -191,6 +191,17 @@ test('a proxy that is trusted tells who asks, and that they came by https', asyn
   expect(await askThrough([])).toEqual(['diagnostics 127.0.0.1', expect.stringContaining('http://127.0.0.1')]);
 });
 
+test('the log also names a trusted proxy that only keeps to itself who asks', async () => {
+  const log = vi.spyOn(console, 'log').mockImplementation(() => {});
+  const folders = { dataFolder: join(server.folder, 'other'), webFolder: join(server.folder, 'web') };
+  const proxied = await startServer({ port: 0, host: '127.0.0.1', ...folders, trustedProxies: ['127.0.0.1'] });
+  const headers = { Origin: 'https://log.example', 'X-Forwarded-Proto': 'https', 'X-Forwarded-Host': 'log.example' };
+  await fetch(`${proxied.address}/storage/diagnostics/sign-in`, { method: 'POST', headers });
+  await proxied.stop();
+  expect(log.mock.calls.flat()).toEqual([expect.stringContaining('passes on no X-Forwarded-For. ')]);
+  log.mockRestore();
+});
+
 describe('translations', () => {
   const QUERY = `query LatestTranslationsQuery($manifest: [MobileAppTranslationsState!]!) {
     latestTranslations(manifest: $manifest) { locale uri revisionHash }
