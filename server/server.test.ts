@@ -71,6 +71,8 @@ test('pages of the addresses that were named may send the headers of the app, ot
   expect(await server.getStatus('POST', signIn, { origin: 'https://elsewhere.example' })).toBe(403);
   expect(await server.getStatus('POST', signIn, { origin: 'null' })).toBe(403);
   expect(await server.getStatus('POST', signIn, { origin: server.address })).toBe(200);
+  // Somebody in the visitor's network made up a page over http under the name of a server with a certificate.
+  expect(await server.getStatus('POST', signIn, { origin: server.address, 'sec-fetch-site': 'cross-site' })).toBe(403);
 });
 
 test('behind a proxy that passes nothing on, pages of its address are answered, and the log names what is missing', async () => {
